@@ -1,0 +1,158 @@
+#pragma once
+
+#include "platform/database/Blocks.h"
+
+// A measured distance: extension lines from two points, a dimension line between arrows, and a text in
+// which "<>" stands for the measure.
+class AcDbDimension : public AcDbEntity {
+public:
+    static const AcRxClass* desc();
+
+    const AcGePoint3d& xLine1Point() const { return m_first; }
+    const AcGePoint3d& xLine2Point() const { return m_second; }
+    const AcGePoint3d& dimLinePoint() const { return m_linePoint; }
+    const std::string& dimensionText() const { return m_text; }
+    const AcDbObjectId& dimensionStyle() const { return m_style; }
+    void setDimensionStyle(const AcDbObjectId& style);
+    // The direction in which the distance is measured.
+    virtual double measuredAngle() const = 0;
+    double measurement() const;
+
+    void draw(PlanPainter& painter) const override;
+    void move(const AcGeVector3d& by) override;
+
+protected:
+    AcDbDimension() = default;
+    AcDbDimension(const AcGePoint3d& first, const AcGePoint3d& second, const AcGePoint3d& linePoint,
+                  std::string_view text, const AcDbObjectId& style)
+        : m_first(first), m_second(second), m_linePoint(linePoint), m_text(text), m_style(style) {}
+
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+    AcGePoint3d m_first;
+    AcGePoint3d m_second;
+    AcGePoint3d m_linePoint;
+    std::string m_text = "<>";
+    AcDbObjectId m_style;  // null is the drawing's current one
+};
+
+// Measures along the line between its points.
+class AcDbAlignedDimension : public AcDbDimension {
+public:
+    AcDbAlignedDimension() = default;
+    AcDbAlignedDimension(const AcGePoint3d& first, const AcGePoint3d& second, const AcGePoint3d& linePoint,
+                         std::string_view text, const AcDbObjectId& style)
+        : AcDbDimension(first, second, linePoint, text, style) {}
+
+    static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
+    double measuredAngle() const override;
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+};
+
+// Measures in a given direction.
+class AcDbRotatedDimension : public AcDbDimension {
+public:
+    AcDbRotatedDimension() = default;
+    AcDbRotatedDimension(double rotation, const AcGePoint3d& first, const AcGePoint3d& second,
+                         const AcGePoint3d& linePoint, std::string_view text, const AcDbObjectId& style)
+        : AcDbDimension(first, second, linePoint, text, style), m_rotation(rotation) {}
+
+    static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
+    double measuredAngle() const override { return m_rotation; }
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+protected:
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+private:
+    double m_rotation = 0;
+};
+
+// An area filled with colour. Where loops lie in one another, every second is a hole.
+class AcDbHatch : public AcDbEntity {
+public:
+    static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
+
+    const std::vector<BulgePath>& loops() const { return m_loops; }
+    // The loop is closed by itself; a last vertex equal to the first is dropped.
+    void appendLoop(BulgePath loop);
+
+    void draw(PlanPainter& painter) const override;
+    void move(const AcGeVector3d& by) override;
+    ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+private:
+    std::vector<BulgePath> m_loops;
+    std::string m_pattern = "SOLID";
+};
+
+// How tables of one kind look. Lies in the drawing's dictionary of table styles.
+class AcDbTableStyle : public AcDbObject {
+public:
+    static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
+
+    int textColour = 256;
+    int gridColour = 256;
+    double textHeight = 0.18;
+    double horizontalMargin = 0.06;
+    double verticalMargin = 0.06;
+    AcDbObjectId textStyle;  // null is "STANDARD"
+
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+protected:
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+};
+
+// Rows and columns of texts, from its position to the right and down. A table that grows beyond its break
+// height goes on beside itself.
+class AcDbTable : public AcDbEntity {
+public:
+    static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
+
+    const AcGePoint3d& position() const { return m_position; }
+    void setPosition(const AcGePoint3d& position);
+    const AcDbObjectId& tableStyle() const { return m_style; }
+    void setTableStyle(const AcDbObjectId& style);
+
+    int numRows() const { return m_rows; }
+    int numColumns() const { return static_cast<int>(m_columnWidths.size()); }
+    // Texts that stay within the new size are kept.
+    void setSize(int rows, int columns);
+    std::string textString(int row, int column) const;
+    void setTextString(int row, int column, std::string_view text);
+    double columnWidth(int column) const { return m_columnWidths[column]; }
+    void setColumnWidth(int column, double width);
+    double rowHeight(int row) const;
+    // Of the style, unless the cell has its own.
+    double textHeight(int row, int column) const;
+
+    struct Breaks {
+        bool enabled = false;
+        double height = 0;       // of a part, 0 for no break
+        double spacing = 0;      // between two parts
+        bool repeatTop = false;  // title and heading row stand over every part
+        bool repeatBottom = false;
+    };
+    const Breaks& breaks() const { return m_breaks; }
+    void setBreaks(const Breaks& breaks);
+
+    void draw(PlanPainter& painter) const override;
+    void move(const AcGeVector3d& by) override;
+    ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+private:
+    AcGePoint3d m_position;
+    AcDbObjectId m_style;
+    Breaks m_breaks;
+    int m_rows = 0;
+    std::vector<double> m_columnWidths;
+    std::vector<std::string> m_texts;  // row after row
+};

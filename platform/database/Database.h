@@ -1,0 +1,104 @@
+#pragma once
+
+#include "platform/database/Dictionary.h"
+#include "platform/database/SymbolTables.h"
+
+// Hears what happens in one drawing. All calls come after the fact, but for databaseClosing.
+class AcDbDatabaseReactor {
+public:
+    virtual ~AcDbDatabaseReactor() = default;
+    virtual void objectAppended(const AcDbObjectId&) {}
+    virtual void objectModified(const AcDbObjectId&) {}
+    virtual void objectErased(const AcDbObjectId&, bool /*erased*/) {}
+    virtual void databaseClosing(AcDbDatabase&) {}
+};
+
+// One drawing in memory: all its objects, and the tables and dictionaries through which they are found.
+// Several can stand side by side; one of them may be the current one.
+class AcDbDatabase {
+public:
+    // A new drawing: layer "0", the common linetypes, the styles "STANDARD", an empty model space.
+    AcDbDatabase();
+    ~AcDbDatabase();
+    AcDbDatabase(const AcDbDatabase&) = delete;
+    AcDbDatabase& operator=(const AcDbDatabase&) = delete;
+
+    AcDbSymbolTable& layers() { return m_layers; }
+    AcDbSymbolTable& linetypes() { return m_linetypes; }
+    AcDbSymbolTable& textStyles() { return m_textStyles; }
+    AcDbSymbolTable& dimStyles() { return m_dimStyles; }
+    AcDbSymbolTable& regApps() { return m_regApps; }
+    AcDbSymbolTable& blocks() { return m_blocks; }
+
+    AcDbObjectId modelSpace() const { return m_modelSpace; }
+    AcDbObjectId namedObjectsDictionary() const { return m_namedObjects; }
+    AcDbObjectId tableStyleDictionary();
+
+    // What new entities get that name nothing else.
+    AcDbObjectId currentLayer() const { return m_currentLayer; }
+    void setCurrentLayer(const AcDbObjectId& layer);
+    AcDbObjectId currentTextStyle() const { return m_currentTextStyle; }
+    AcDbObjectId currentDimStyle() const { return m_currentDimStyle; }
+
+    // Null when no object of this drawing has the handle.
+    AcDbObjectId getObjectId(AcDbHandle handle) const;
+
+    // Registers an application name for extended data. Doing it again is harmless.
+    void registerApplication(std::string_view name);
+
+    // The stored box around model space, at first that of the entities read. Empty for an empty drawing.
+    const AcDbExtents& extents() const { return m_extents; }
+    void setExtents(const AcDbExtents& extents) { m_extents = extents; }
+    // Measures the entities anew.
+    void updateExtents();
+
+    // Makes a block of that name from another drawing's model space, with all that it needs. The source
+    // stays as it is. Null when the name is taken or can't be one.
+    AcDbObjectId insertAsBlock(std::string_view name, AcDbDatabase& source);
+
+    // Changed since it was made, read or saved.
+    bool isModified() const { return m_modified; }
+    void setModified(bool modified) { m_modified = modified; }
+
+    void addReactor(AcDbDatabaseReactor* reactor);
+    void removeReactor(AcDbDatabaseReactor* reactor);
+
+    // For the classes that hold objects. The drawing takes the object over and gives it an id and a handle
+    // (the given one when it isn't 0 and still free).
+    AcDbObjectId addObject(std::unique_ptr<AcDbObject> object, const AcDbObjectId& owner,
+                           AcDbHandle handle = 0);
+
+private:
+    friend class AcDbObject;
+    friend class AcDbObjectId;
+    friend class DrawingReader;
+    friend class DrawingWriter;
+    friend AcDbObject* acdbOpenObject(const AcDbObjectId& id, OpenMode mode);
+    friend void acdbCloseObject(AcDbObject* object);
+
+    struct Slot {
+        std::unique_ptr<AcDbObject> object;
+        AcDbHandle handle = 0;
+    };
+
+    std::uint32_t m_number;
+    std::vector<Slot> m_slots;
+    AcDbSymbolTable m_layers{*this};
+    AcDbSymbolTable m_linetypes{*this};
+    AcDbSymbolTable m_textStyles{*this};
+    AcDbSymbolTable m_dimStyles{*this};
+    AcDbSymbolTable m_regApps{*this};
+    AcDbSymbolTable m_blocks{*this};
+    AcDbObjectId m_modelSpace;
+    AcDbObjectId m_namedObjects;
+    AcDbObjectId m_currentLayer;
+    AcDbObjectId m_currentTextStyle;
+    AcDbObjectId m_currentDimStyle;
+    AcDbExtents m_extents;
+    std::vector<AcDbDatabaseReactor*> m_reactors;
+    bool m_modified = false;
+};
+
+// The drawing that commands work on; null when none is open.
+AcDbDatabase* GetCurrentDatabase();
+void SetCurrentDatabase(AcDbDatabase* database);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "platform/database/Object.h"
+
+// Named objects in a drawing, other dictionaries among them. Keys compare without regard to case and keep
+// the order in which they were set.
+class AcDbDictionary : public AcDbObject {
+public:
+    static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
+
+    // Null when nothing, or only an erased object, lies under the key.
+    AcDbObjectId getAt(std::string_view key) const;
+    // The dictionary takes the object over; what lay under the key before is erased. On failure (the
+    // dictionary stands in no drawing) the id is null and the caller keeps the object.
+    AcDbObjectId setAt(std::string_view key, std::unique_ptr<AcDbObject>& object);
+    // Without erased ones.
+    int numEntries() const;
+    std::vector<std::pair<std::string, AcDbObjectId>> entries() const;
+
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+protected:
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+private:
+    std::vector<std::pair<std::string, AcDbObjectId>> m_entries;
+    std::string m_readKey;  // the key of the entry whose id comes next in a drawing file
+};

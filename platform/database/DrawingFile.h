@@ -1,0 +1,19 @@
+#pragma once
+
+#include "platform/database/Database.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+// The host keeps drawings as DXF files with UTF-8 text. Modules speak of ".dwg" files and mean a drawing
+// file of the host, whatever that is: this is the one place that knows the ending.
+std::string DrawingPath(std::string_view path);
+
+// The drawing of a file, or null and in `error` a sentence for the user that names the file and, where the
+// file is damaged, the line.
+std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& error);
+
+// Saves a drawing so that the old file stands until the new one is whole. False, with the reason for the
+// user in `error`, when it can't be saved; the drawing then still counts as changed.
+bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& error);

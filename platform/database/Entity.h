@@ -1,0 +1,69 @@
+#pragma once
+
+#include "platform/database/Object.h"
+#include "platform/database/Painter.h"
+
+#include <optional>
+
+// Colour numbers beside the index 1 to 255.
+inline constexpr int ColourByBlock = 0;
+inline constexpr int ColourByLayer = 256;
+
+// Anything that is drawn. Its layer and linetype are those of the drawing it belongs to; for one outside
+// any drawing, of the current drawing. Adding it to another drawing finds or makes the same names there.
+class AcDbEntity : public AcDbObject {
+public:
+    static const AcRxClass* desc();
+
+    // A null layer or linetype, as a new entity has, becomes the drawing's current one when it is added.
+    const AcDbObjectId& layerId() const { return m_layer; }
+    std::string layer() const;
+    void setLayer(const AcDbObjectId& layer);
+    // A name that the drawing lacks makes the layer. False for a name that no layer can have.
+    bool setLayer(std::string_view name);
+
+    const AcDbObjectId& linetypeId() const { return m_linetype; }
+    void setLinetype(const AcDbObjectId& linetype);
+    // False, and nothing changed, when the drawing lacks it.
+    bool setLinetype(std::string_view name);
+    double linetypeScale() const { return m_linetypeScale; }
+    void setLinetypeScale(double scale);
+
+    int colour() const { return m_colour; }
+    void setColour(int colour);
+
+    // Layer, linetype, linetype scale and colour that the drawing gives to new entities.
+    void setDatabaseDefaults(AcDbDatabase* database = nullptr);
+
+    // The exact box around the entity as it is drawn; none for one without a place (an unbounded line, a
+    // reference to an empty block).
+    virtual std::optional<AcDbExtents> geometricExtents() const;
+
+    virtual void draw(PlanPainter& painter) const = 0;
+    virtual void move(const AcGeVector3d& by) = 0;
+
+    // The entity seen from above as a plane curve, for questions of distance and crossing; null for one
+    // that is no curve.
+    virtual std::unique_ptr<AcGeCurve2d> planCurve() const { return nullptr; }
+
+    // A copy outside any drawing, extended data included.
+    std::unique_ptr<AcDbEntity> clone() const;
+
+protected:
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+private:
+    friend class AcDbDatabase;
+
+    AcDbObjectId m_layer;
+    AcDbObjectId m_linetype;
+    double m_linetypeScale = 1;
+    std::int16_t m_colour = ColourByLayer;
+};
+
+// Which of two entities may go on beyond its ends to meet the other. A polyline goes on as its first and
+// last pieces do.
+enum class Extend { None, First, Second, Both };
+
+// Where two curves of a drawing cross seen from above, in order along the first, each place once.
+AcGePoint2dArray IntersectEntities(const AcDbEntity& first, const AcDbEntity& second, Extend extend);

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "platform/database/ObjectId.h"
+#include "platform/geometry/Points.h"
+#include "platform/os/Record.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the database answers. Numbers are given where modules store, compare or print them.
+enum class ErrorStatus {
+    eOk = 0,
+    eFailed = 1,
+    eNotFound = 2,
+    eWasErased = 3,
+    eWrongDatabase = 4,
+    eDuplicateName = 5,
+    eInvalidInput = 6,
+    eInvalidDxfCode = 50,
+    eBadDxfSequence = 52,
+    eWasOpenForWrite = 83,
+    eDamagedRecord = 90,
+};
+
+// Files an object's binary record, for a drawing file, a copy or an undo step. Which way it goes is up to
+// the object's operation that holds it: dwgOutFields writes, dwgInFields reads.
+class AcDbDwgFiler {
+public:
+    enum class Type { File, Copy, Undo };
+
+    AcDbDwgFiler(Type type, AcDbDatabase& database, RecordWriter& out);
+    AcDbDwgFiler(Type type, AcDbDatabase& database, RecordReader& in);
+
+    Type filerType() const { return m_type; }
+    AcDbDatabase& database() const { return m_database; }
+
+    // The record itself, for fields without references.
+    RecordWriter& out() const { return *m_out; }
+    RecordReader& in() const { return *m_in; }
+
+    // A reference that doesn't keep its object alive. Read back it names the same object, though that may
+    // not be read yet, or be gone.
+    void writeSoftPointerId(const AcDbObjectId& id);
+    AcDbObjectId readSoftPointerId();
+
+    ErrorStatus filerStatus() const;
+
+private:
+    Type m_type;
+    AcDbDatabase& m_database;
+    RecordWriter* m_out = nullptr;
+    RecordReader* m_in = nullptr;
+};
+
+// One group of a drawing file: a code, which also says what kind of value it has, and the value's text.
+struct DxfItem {
+    int code = 0;
+    std::string_view text;
+
+    double real() const;
+    std::int32_t integer() const;
+    AcDbHandle handle() const;
+};
+
+// Files an object's groups in a drawing file. An object reads no further than its own record.
+class AcDbDxfFiler {
+public:
+    virtual ~AcDbDxfFiler() = default;
+
+    virtual AcDbDatabase& database() const = 0;
+
+    // Reading. readItem gives false at the end of the record; the text is good until the next call.
+    virtual bool readItem(DxfItem& item) = 0;
+    virtual void pushBackItem() = 0;
+    // True, and the marker taken, when the next item begins the subclass of that name.
+    virtual bool atSubclassData(std::string_view name) = 0;
+    virtual AcDbObjectId readObjectId(const DxfItem& item) = 0;
+
+    // Writing. Reals come back to the last bit.
+    virtual void writeItem(int code, std::string_view text) = 0;
+    virtual void writeItem(int code, std::int32_t value) = 0;
+    virtual void writeItem(int code, double value) = 0;
+    virtual void writeItem(int code, const AcDbObjectId& id) = 0;
+    void writeItem(int code, const char* text) { writeItem(code, std::string_view(text)); }
+    // The two or three groups of a point: code, code + 10, code + 20.
+    void writePoint(int code, const AcGePoint2d& point);
+    void writePoint(int code, const AcGePoint3d& point);
+
+    // The first error counts; its message is shown to the user with the line of the file.
+    virtual void setError(ErrorStatus status, std::string_view message) = 0;
+    virtual ErrorStatus filerStatus() const = 0;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "platform/geometry/CurveOperations.h"
+
+#include <string_view>
+
+// Takes what an entity looks like from above. The drawing view, the picture of a script and the search for
+// the entity under the cursor are painters.
+class PlanPainter {
+public:
+    virtual ~PlanPainter() = default;
+
+    // A line through vertices with bulges. Arcs stay exact, so that a painter can draw them at its own scale.
+    virtual void path(const BulgePath& vertices, bool closed) = 0;
+    // The inside of rings, each closed by itself; where rings lie in one another, every second is a hole.
+    virtual void fill(const std::vector<BulgePath>& rings) = 0;
+    // A mark of one size whatever the scale.
+    virtual void point(const AcGePoint2d& position) = 0;
+
+    // Colour index for what follows: 1 to 255, 0 that of the block it stands in, 256 that of its layer.
+    virtual void setColour(int colour) = 0;
+    // The layer for what follows, and its linetype's dashes and gaps (gaps negative, 0 a dot) in drawing
+    // units; none for a full line.
+    virtual void setLayer(const class AcDbObjectId& layer) = 0;
+    virtual void setDashes(const std::vector<double>& dashes) = 0;
+};

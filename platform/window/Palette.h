@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QDockWidget>
+#include <QTabWidget>
+
+#include <string>
+
+// A window of tools that docks at a side of the host's window or floats. Closing it only hides it. Each of
+// its tabs is a palette, any widget; with one palette there are no tabs.
+class PaletteSet : public QDockWidget {
+    Q_OBJECT
+
+public:
+    // Belongs to the host's main window when there is one.
+    explicit PaletteSet(const QString& title);
+
+    void addPalette(const QString& name, QWidget* palette);
+    int activePalette() const;
+    void setActivePalette(int index);
+    int paletteCount() const;
+
+    // Where it stands. The numbers are stored in files: 59419 top, 59420 left, 59421 right, 59422 bottom,
+    // 59423 floating.
+    int dockBar() const;
+    void dockAt(int dockBar, const QSize& size);
+    void floatAt(const QRect& rectangle);
+    // Remembered while it is docked, so that it floats again where it did.
+    QRect floatingRectangle() const;
+
+signals:
+    // Before the set is destroyed, while it still can say where it stands.
+    void closing();
+
+private:
+    QTabWidget* m_tabs;
+    QRect m_floating;
+};
+
+// The host's main window; null when there is none.
+class QMainWindow;
+QMainWindow* GetMainWindow();
