@@ -39,6 +39,7 @@ public:
     // reference to an empty block).
     virtual std::optional<AcDbExtents> geometricExtents() const;
 
+    // Gives the painter the entity's layer, colour and dashes, then what it looks like.
     virtual void draw(PlanPainter& painter) const = 0;
     virtual void move(const AcGeVector3d& by) = 0;
 

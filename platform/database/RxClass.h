@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 class AcDbObject;
@@ -21,6 +22,21 @@ struct AcRxClass {
 
     bool isDerivedFrom(const AcRxClass* other) const;
 };
+
+// The description of a class that the host brings itself, for the class's desc():
+//
+//     static const AcRxClass description = HostClass<AcDbLine>("AcDbLine", AcDbEntity::desc(), "LINE");
+//     return &description;
+template <typename T>
+AcRxClass HostClass(std::string_view name, const AcRxClass* parent, std::string_view dxfName) {
+    AcRxClass description;
+    description.name = name;
+    description.parent = parent;
+    description.dxfName = dxfName;
+    if constexpr (!std::is_abstract_v<T>)
+        description.create = []() -> std::unique_ptr<AcDbObject> { return std::make_unique<T>(); };
+    return description;
+}
 
 // Things that the host offers to modules by name: "ClassDictionary", "ACAD_REGISTERED_COMMANDS",
 // "AcEditor", "DynamicLinker".
