@@ -1,0 +1,38 @@
+#include "host/geometry/Angles.h"
+
+#include <cmath>
+#include <numbers>
+
+using std::numbers::pi;
+
+double GetVectorAngle(double dy, double dx) {
+    if (dx == 0 && dy == 0) return 0;
+    const double angle = std::atan2(dy, dx);
+    if (angle >= 0) return angle;
+    // A hair below the x axis the sum rounds up to the whole turn, which is direction 0.
+    const double turned = angle + 2 * pi;
+    return turned >= 2 * pi ? 0 : turned;
+}
+
+double GetMeanAngle(double a1, double a2) {
+    const double x = (std::cos(a1) + std::cos(a2)) / 2;
+    const double y = (std::sin(a1) + std::sin(a2)) / 2;
+    if (x == 0) return y > 0 ? pi / 2 : -pi / 2;
+    return std::atan2(y, x);
+}
+
+double GetAngleDifference(double from, double to) {
+    const double difference = to - from;
+    if (difference < 0) return difference + 2 * pi * std::ceil(-difference / (2 * pi));
+    if (difference > 2 * pi) return difference - 2 * pi * std::ceil(difference / (2 * pi) - 1);
+    return difference;
+}
+
+double PercentToAngle(double grade) { return std::atan(grade / 100); }
+
+double PerMilleToAngle(double grade) { return std::atan(grade / 1000); }
+
+double GetReadableTextAngle(double angle) {
+    if (angle <= pi / 2) return angle;
+    return angle > 3 * pi / 2 ? angle - 2 * pi : angle - pi;
+}
