@@ -28,9 +28,13 @@ double GetAngleDifference(double from, double to) {
     return difference;
 }
 
-double PercentToAngle(double grade) { return std::atan(grade / 100); }
+double PercentToAngle(double grade) {
+    return std::atan(grade / 100);
+}
 
-double PerMilleToAngle(double grade) { return std::atan(grade / 1000); }
+double PerMilleToAngle(double grade) {
+    return std::atan(grade / 1000);
+}
 
 double GetReadableTextAngle(double angle) {
     if (angle <= pi / 2) return angle;

@@ -7,7 +7,9 @@
 
 using std::numbers::pi;
 
-double c_Point2d::GetAngleTo(const c_Point2d& p) const { return GetVectorAngle(p.y - y, p.x - x); }
+double c_Point2d::GetAngleTo(const c_Point2d& p) const {
+    return GetVectorAngle(p.y - y, p.x - x);
+}
 
 double c_Point2d::GetAngleBetween(const c_Point2d& a, const c_Point2d& b) const {
     const double difference = std::abs(GetAngleTo(a) - GetAngleTo(b));
