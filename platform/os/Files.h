@@ -44,8 +44,11 @@ public:
     FileCause Commit();
 
 private:
+    void Flush();
+
     std::string m_target;
     std::string m_temporary;
+    std::string m_buffer;
     int m_file = -1;
     FileCause m_cause = FileCause::None;
 };

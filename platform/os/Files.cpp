@@ -1,0 +1,276 @@
+#include "platform/os/Files.h"
+
+#include "platform/os/Text.h"
+
+#include <fcntl.h>
+#include <pwd.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <algorithm>
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <vector>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr std::size_t kBlock = 1 << 20;
+
+FileCause CauseOf(int error) {
+    switch (error) {
+        case 0:
+            return FileCause::None;
+        case ENOENT:
+            return FileCause::NotFound;
+        case ENOTDIR:
+        case EISDIR:
+        case ENAMETOOLONG:
+        case EINVAL:
+        case ELOOP:
+            return FileCause::BadPath;
+        case EACCES:
+        case EPERM:
+        case EROFS:
+        case ETXTBSY:
+            return FileCause::AccessDenied;
+        case ENOSPC:
+        case EDQUOT:
+        case EFBIG:
+            return FileCause::DiskFull;
+        default:
+            return FileCause::Other;
+    }
+}
+
+bool Exists(const std::string& path) {
+    struct stat status;
+    return lstat(path.c_str(), &status) == 0;
+}
+
+// The parts of a path without empty ones, "." and what a ".." takes back.
+std::vector<std::string_view> PartsOf(std::string_view path, bool absolute) {
+    std::vector<std::string_view> parts;
+    while (!path.empty()) {
+        const std::size_t end = std::min(path.find('/'), path.size());
+        const std::string_view part = path.substr(0, end);
+        path.remove_prefix(std::min(end + 1, path.size()));
+        if (part.empty() || part == ".") continue;
+        if (part != "..")
+            parts.push_back(part);
+        else if (!parts.empty() && parts.back() != "..")
+            parts.pop_back();
+        else if (!absolute)
+            parts.push_back(part);
+    }
+    return parts;
+}
+
+// The name under which a folder holds a file; the name itself when it holds none.
+std::string NameOnDisk(const std::string& folder, std::string_view name) {
+    if (Exists(folder + std::string(name))) return std::string(name);
+    std::string found;
+    std::error_code error;
+    for (fs::directory_iterator it(folder.empty() ? "." : folder, error), end; !error && it != end;
+         it.increment(error)) {
+        const std::string other = it->path().filename().string();
+        if (EqualsNoCase(other, name) && (found.empty() || other < found)) found = other;
+    }
+    return found.empty() ? std::string(name) : found;
+}
+
+// Where a chain of links leads, the last of which may name a file that isn't there yet.
+std::string FollowLinks(std::string path) {
+    std::error_code error;
+    for (int i = 0; i < 40 && fs::is_symlink(path, error); ++i)
+        path = (fs::path(path).parent_path() / fs::read_symlink(path, error)).string();
+    return path;
+}
+
+std::string FolderOf(const std::string& path) {
+    return path.substr(0, path.rfind('/') + 1);
+}
+
+// A file that wasn't there before, made in the folder. -1 when it can't be.
+int MakeTemporary(const std::string& folder, std::string& path) {
+    static unsigned counter = 0;
+    for (int tries = 0; tries < 100; ++tries) {
+        path = folder + ".save-" + std::to_string(getpid()) + "-" + std::to_string(++counter);
+        const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+        if (file >= 0 || errno != EEXIST) return file;
+    }
+    return -1;
+}
+
+}  // namespace
+
+std::string NativePath(std::string_view path) {
+    std::string slashed(path);
+    std::replace(slashed.begin(), slashed.end(), '\\', '/');
+    const bool absolute = slashed.starts_with('/');
+    const bool isFolder = slashed.ends_with('/');
+
+    std::string result = absolute ? "/" : "";
+    for (const std::string_view part : PartsOf(slashed, absolute)) {
+        if (!result.empty() && result.back() != '/') result += '/';
+        result += NameOnDisk(result, part);
+    }
+    if (result.empty() && !slashed.empty()) result = ".";
+    if (isFolder && result.back() != '/') result += '/';
+    return result;
+}
+
+std::string JoinPath(std::string_view folder, std::string_view name) {
+    if (folder.empty() || name.starts_with('/') || name.starts_with('\\')) return std::string(name);
+    const bool parted = folder.ends_with('/') || folder.ends_with('\\');
+    return std::string(folder) + (parted ? "" : "/") + std::string(name);
+}
+
+bool FileExists(std::string_view path) {
+    std::error_code error;
+    const fs::file_status status = fs::status(NativePath(path), error);
+    return fs::exists(status) && !fs::is_directory(status);
+}
+
+FileCause ReadFile(std::string_view path, std::string& content) {
+    content.clear();
+    const int file = open(NativePath(path).c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return CauseOf(errno);
+
+    struct stat status;
+    if (fstat(file, &status) == 0 && status.st_size > 0)
+        content.reserve(static_cast<std::size_t>(status.st_size) + 1);
+    int error = 0;
+    for (;;) {
+        const std::size_t before = content.size();
+        content.resize(std::max(content.capacity(), before + 4096));
+        const ssize_t count = read(file, content.data() + before, content.size() - before);
+        error = count < 0 ? errno : 0;
+        content.resize(before + static_cast<std::size_t>(std::max<ssize_t>(count, 0)));
+        if (count == 0 || (error != 0 && error != EINTR)) break;
+    }
+    close(file);
+    if (error != 0) content.clear();
+    return CauseOf(error);
+}
+
+FileCause SaveFile(std::string_view path, std::string_view content) {
+    FileSaver saver(path);
+    saver.Write(content);
+    return saver.Commit();
+}
+
+FileSaver::FileSaver(std::string_view path) : m_target(FollowLinks(NativePath(path))) {
+    struct stat old;
+    const bool replaces = stat(m_target.c_str(), &old) == 0;
+    if (m_target.empty() || m_target.ends_with('/') || (replaces && !S_ISREG(old.st_mode))) {
+        m_cause = FileCause::BadPath;
+        return;
+    }
+    if (replaces && access(m_target.c_str(), W_OK) != 0) {
+        m_cause = FileCause::AccessDenied;
+        return;
+    }
+    m_file = MakeTemporary(FolderOf(m_target), m_temporary);
+    if (m_file < 0) {
+        m_cause = errno == ENOENT ? FileCause::BadPath : CauseOf(errno);
+        return;
+    }
+    if (replaces) {
+        // Only the owner may be refused, to users who don't own the file; the rights matter more.
+        [[maybe_unused]] const int ignored = fchown(m_file, old.st_uid, old.st_gid);
+        fchmod(m_file, old.st_mode & 07777);
+    }
+}
+
+FileSaver::~FileSaver() {
+    if (m_file < 0) return;
+    close(m_file);
+    unlink(m_temporary.c_str());
+}
+
+void FileSaver::Write(std::string_view bytes) {
+    m_buffer.append(bytes);
+    if (m_buffer.size() >= kBlock) Flush();
+}
+
+void FileSaver::Flush() {
+    std::string_view rest = m_buffer;
+    while (m_cause == FileCause::None && !rest.empty()) {
+        const ssize_t count = write(m_file, rest.data(), rest.size());
+        if (count >= 0)
+            rest.remove_prefix(static_cast<std::size_t>(count));
+        else if (errno != EINTR)
+            m_cause = CauseOf(errno);
+    }
+    m_buffer.clear();
+}
+
+FileCause FileSaver::Commit() {
+    if (m_file < 0) return m_cause == FileCause::None ? FileCause::Other : m_cause;
+    Flush();
+    const auto check = [this](int result) {
+        if (result != 0 && m_cause == FileCause::None) m_cause = CauseOf(errno);
+    };
+    check(fsync(m_file));
+    check(close(m_file));
+    m_file = -1;
+    if (m_cause == FileCause::None) check(rename(m_temporary.c_str(), m_target.c_str()));
+    if (m_cause != FileCause::None) unlink(m_temporary.c_str());
+
+    // The new name must be on the disk too, or a power cut brings the old content back.
+    const std::string folder = FolderOf(m_target);
+    const int folderFile = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folderFile >= 0) {
+        fsync(folderFile);
+        close(folderFile);
+    }
+    return m_cause;
+}
+
+FileCause CopyFile(std::string_view from, std::string_view to) {
+    const int file = open(NativePath(from).c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return CauseOf(errno);
+    FileSaver saver(to);
+    std::string block(kBlock, '\0');
+    ssize_t count = 0;
+    int error = 0;
+    do {
+        count = read(file, block.data(), block.size());
+        error = count < 0 ? errno : 0;
+        if (count > 0) saver.Write(std::string_view(block).substr(0, static_cast<std::size_t>(count)));
+    } while (count > 0 || error == EINTR);
+    close(file);
+    return error == 0 ? saver.Commit() : CauseOf(error);
+}
+
+FileCause RenameFile(std::string_view from, std::string_view to) {
+    const std::string source = NativePath(from);
+    std::string target = NativePath(to);
+    if (target == source) {
+        // Only the letter case of the name changes.
+        const std::size_t nameAt = std::min(to.find_last_of("/\\") + 1, to.size());
+        target = FolderOf(source) + std::string(to.substr(nameAt));
+    }
+    return rename(source.c_str(), target.c_str()) == 0 ? FileCause::None : CauseOf(errno);
+}
+
+FileCause RemoveFile(std::string_view path) {
+    return unlink(NativePath(path).c_str()) == 0 ? FileCause::None : CauseOf(errno);
+}
+
+std::string UserFolder() {
+    const char* config = std::getenv("XDG_CONFIG_HOME");
+    std::string folder = config && *config == '/' ? config : "";
+    if (folder.empty()) {
+        const char* home = std::getenv("HOME");
+        const passwd* user = home && *home ? nullptr : getpwuid(getuid());
+        folder = std::string(home && *home ? home : user ? user->pw_dir : "") + "/.config";
+    }
+    folder += "/cadhost/";
+    std::error_code error;
+    fs::create_directories(folder, error);
+    return error ? std::string() : folder;
+}

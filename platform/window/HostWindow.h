@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+// Makes the application's Qt side: language libraries, clipboard, dialogs and the display of drawings.
+// Without `visible` nothing needs a screen. Numbers keep their decimal point whatever the user's language.
+// Takes the options that are Qt's own out of the arguments. False when there is no screen to show a window
+// on.
+bool StartWindowLayer(int& argc, char** argv, bool visible);
+
+// Shows the main window and runs commands until the user leaves. Gives the exit status.
+int RunWindow();
+
+// The current view of the drawing as a PNG file. False, with the reason in `error`, when it can't be written.
+bool SavePicture(const std::string& path, std::string& error);
