@@ -2,7 +2,7 @@
 
 #include "platform/geometry/CurveOperations.h"
 
-#include <string_view>
+#include <array>
 
 // Takes what an entity looks like from above. The drawing view, the picture of a script and the search for
 // the entity under the cursor are painters.
@@ -16,6 +16,10 @@ public:
     virtual void fill(const std::vector<BulgePath>& rings) = 0;
     // A mark of one size whatever the scale.
     virtual void point(const AcGePoint2d& position) = 0;
+    // The letters of a text come next, as paths within the box with these corners, lower left one first and
+    // counter-clockwise. A painter that answers false gets no letters: it marks the place in its own way,
+    // since at its scale nobody could read them.
+    virtual bool beginText(const std::array<AcGePoint2d, 4>& /*corners*/) { return true; }
 
     // Colour index for what follows: 1 to 255, 0 that of the block it stands in, 256 that of its layer.
     virtual void setColour(int colour) = 0;
