@@ -13,6 +13,7 @@ public:
     const AcGePoint3d& position() const { return m_position; }
     void setPosition(const AcGePoint3d& position);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -37,6 +38,7 @@ public:
     void setStartPoint(const AcGePoint3d& point);
     void setEndPoint(const AcGePoint3d& point);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
@@ -63,6 +65,7 @@ public:
     const AcGeVector3d& direction() const { return m_direction; }
 
     std::optional<AcDbExtents> geometricExtents() const override { return {}; }
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
@@ -98,6 +101,7 @@ public:
     void setCenter(const AcGePoint3d& center);
     void setRadius(double radius);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
@@ -127,6 +131,7 @@ public:
     double endAngle() const { return m_endAngle; }
     void set(const AcGePoint3d& center, double radius, double startAngle, double endAngle);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
@@ -164,6 +169,7 @@ public:
     double startAngle() const { return m_startAngle; }
     double endAngle() const { return m_endAngle; }
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -192,6 +198,7 @@ public:
 
     const AcGePoint3d& corner(int index) const { return m_corners[index]; }
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;

@@ -38,6 +38,8 @@ public:
     // The exact box around the entity as it is drawn; none for one without a place (an unbounded line, a
     // reference to an empty block).
     virtual std::optional<AcDbExtents> geometricExtents() const;
+    // The lowest and the highest place of the entity.
+    virtual AcGeInterval heights() const { return {0, 0}; }
 
     // Gives the painter the entity's layer, colour and dashes, then what it looks like.
     virtual void draw(PlanPainter& painter) const = 0;
@@ -52,6 +54,9 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+    // What each draw begins with: layer, colour and dashes.
+    void startDrawing(PlanPainter& painter) const;
 
 private:
     friend class AcDbDatabase;

@@ -5,6 +5,7 @@
 #include "platform/os/Record.h"
 
 #include <cstdint>
+#include <numbers>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -62,7 +63,20 @@ struct DxfItem {
     double real() const;
     std::int32_t integer() const;
     AcDbHandle handle() const;
+    // Radians; files hold degrees.
+    double angle() const { return real() * (std::numbers::pi / 180); }
+    // True, and the coordinate set, when the item is one of the point whose groups begin with that code.
+    bool isOfPoint(int pointCode, AcGePoint3d& point) const;
 };
+
+inline bool DxfItem::isOfPoint(int pointCode, AcGePoint3d& point) const {
+    double* const coordinate = code == pointCode        ? &point.x
+                               : code == pointCode + 10 ? &point.y
+                               : code == pointCode + 20 ? &point.z
+                                                        : nullptr;
+    if (coordinate) *coordinate = real();
+    return coordinate != nullptr;
+}
 
 // Files an object's groups in a drawing file. An object reads no further than its own record.
 class AcDbDxfFiler {
@@ -87,6 +101,7 @@ public:
     // The two or three groups of a point: code, code + 10, code + 20.
     void writePoint(int code, const AcGePoint2d& point);
     void writePoint(int code, const AcGePoint3d& point);
+    void writeAngle(int code, double radians) { writeItem(code, radians * (180 / std::numbers::pi)); }
 
     // The first error counts; its message is shown to the user with the line of the file.
     virtual void setError(ErrorStatus status, std::string_view message) = 0;

@@ -14,6 +14,9 @@ public:
     virtual void path(const BulgePath& vertices, bool closed) = 0;
     // The inside of rings, each closed by itself; where rings lie in one another, every second is a hole.
     virtual void fill(const std::vector<BulgePath>& rings) = 0;
+    // A line without an end: it goes on from its base in the direction, or both ways. A painter that doesn't
+    // care gets a path longer than any drawing.
+    virtual void unbounded(const AcGePoint2d& base, const AcGeVector2d& direction, bool bothWays);
     // A mark of one size whatever the scale.
     virtual void point(const AcGePoint2d& position) = 0;
     // The letters of a text come next, as paths within the box with these corners, lower left one first and
@@ -27,4 +30,21 @@ public:
     // units; none for a full line.
     virtual void setLayer(const class AcDbObjectId& layer) = 0;
     virtual void setDashes(const std::vector<double>& dashes) = 0;
+};
+
+// Finds the exact box around what it is given. Lines without an end and layers don't count.
+class MeasuringPainter final : public PlanPainter {
+public:
+    const AcGeBoundBlock2d& box() const { return m_box; }
+
+    void path(const BulgePath& vertices, bool closed) override;
+    void fill(const std::vector<BulgePath>& rings) override;
+    void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
+    void point(const AcGePoint2d& position) override { m_box.extend(position); }
+    void setColour(int) override {}
+    void setLayer(const AcDbObjectId&) override {}
+    void setDashes(const std::vector<double>&) override {}
+
+private:
+    AcGeBoundBlock2d m_box;
 };
