@@ -1,0 +1,26 @@
+#pragma once
+
+#include <stdlib.h>
+#include <filesystem>
+#include <string>
+
+// An empty folder for one test, gone with it. The path ends with a slash.
+class TemporaryFolder {
+public:
+    TemporaryFolder() {
+        std::string pattern = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
+        m_path = std::string(mkdtemp(pattern.data())) + "/";
+    }
+    ~TemporaryFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(m_path, ignored);
+    }
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+
+    const std::string& path() const { return m_path; }
+    std::string operator/(const std::string& name) const { return m_path + name; }
+
+private:
+    std::string m_path;
+};

@@ -1,0 +1,127 @@
+#include "platform/os/Files.h"
+
+#include "tests/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <sys/resource.h>
+#include <csignal>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string Content(const std::string& path) {
+    std::string content;
+    EXPECT_EQ(ReadFile(path, content), FileCause::None) << path;
+    return content;
+}
+
+std::size_t FilesIn(const TemporaryFolder& folder) {
+    return static_cast<std::size_t>(std::distance(fs::directory_iterator(folder.path()), {}));
+}
+
+TEST(Files, FindsNamesInAnyFormAndLetterCase) {
+    const TemporaryFolder folder;
+    fs::create_directories(folder / "Dwg");
+    fs::create_directories(folder / "bin");
+    ASSERT_EQ(SaveFile(folder / "Dwg/Sttočka.dwg", "x"), FileCause::None);
+
+    EXPECT_EQ(NativePath(folder / "bin\\..\\DWG\\STTOČKA.dwg"), folder / "Dwg/Sttočka.dwg");
+    EXPECT_EQ(NativePath(folder / "missing\\..\\dwg\\New.dwg"), folder / "Dwg/New.dwg");
+    EXPECT_EQ(NativePath(folder / "dwg\\"), folder / "Dwg/");
+    EXPECT_TRUE(FileExists(folder / "dwg//sttočka.DWG"));
+    EXPECT_FALSE(FileExists(folder / "Dwg"));
+
+    // Two names that differ in case alone stay two files.
+    ASSERT_EQ(SaveFile(folder / "Dwg/b", "1"), FileCause::None);
+    fs::copy_file(folder / "Dwg/b", folder / "Dwg/B");
+    EXPECT_EQ(NativePath(folder / "Dwg/b"), folder / "Dwg/b");
+    EXPECT_EQ(NativePath(folder / "Dwg/B"), folder / "Dwg/B");
+}
+
+TEST(Files, KeepsRelativePathsRelative) {
+    EXPECT_EQ(NativePath("..\\..\\No Such\\a.txt"), "../../No Such/a.txt");
+    EXPECT_EQ(NativePath("a/b/../c"), "a/c");
+    EXPECT_EQ(NativePath("/../x1"), "/x1");
+    EXPECT_EQ(NativePath("a/.."), ".");
+    EXPECT_EQ(NativePath(""), "");
+    EXPECT_EQ(JoinPath("a\\", "b"), "a\\b");
+    EXPECT_EQ(JoinPath("a", "b"), "a/b");
+    EXPECT_EQ(JoinPath("a", "/b"), "/b");
+}
+
+TEST(Files, SavingFollowsLinksAndKeepsRights) {
+    const TemporaryFolder folder;
+    ASSERT_EQ(SaveFile(folder / "real", "old"), FileCause::None);
+    fs::permissions(folder / "real", fs::perms::owner_read | fs::perms::owner_write);
+    fs::create_symlink("real", folder / "link");
+    ASSERT_EQ(SaveFile(folder / "link", "new"), FileCause::None);
+    EXPECT_TRUE(fs::is_symlink(folder / "link"));
+    EXPECT_EQ(Content(folder / "real"), "new");
+    EXPECT_EQ(fs::status(folder / "real").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(FilesIn(folder), 2u);
+}
+
+TEST(Files, TheOldFileStandsUntilTheNewOneIsWhole) {
+    const TemporaryFolder folder;
+    ASSERT_EQ(SaveFile(folder / "a", "old"), FileCause::None);
+    {
+        FileSaver saver(folder / "a");
+        saver.Write(std::string(3'000'000, 'n'));
+        EXPECT_EQ(Content(folder / "a"), "old");
+    }
+    EXPECT_EQ(Content(folder / "a"), "old");
+    EXPECT_EQ(FilesIn(folder), 1u);
+}
+
+// A limit on the size of files stands for a disk that fills up while the file is written.
+TEST(Files, AFullDiskLeavesTheOldFile) {
+    const TemporaryFolder folder;
+    ASSERT_EQ(SaveFile(folder / "a", "old"), FileCause::None);
+
+    const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small{100'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    const FileCause cause = SaveFile(folder / "a", std::string(200'000, 'n'));
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, oldHandler);
+
+    EXPECT_EQ(cause, FileCause::DiskFull);
+    EXPECT_EQ(Content(folder / "a"), "old");
+    EXPECT_EQ(FilesIn(folder), 1u);
+}
+
+TEST(Files, SaysWhatIsWrong) {
+    const TemporaryFolder folder;
+    std::string content = "before";
+    EXPECT_EQ(ReadFile(folder / "none", content), FileCause::NotFound);
+    EXPECT_EQ(content, "");
+    EXPECT_EQ(ReadFile(folder.path(), content), FileCause::BadPath);
+    EXPECT_EQ(SaveFile(folder / "none/a", "x"), FileCause::BadPath);
+    EXPECT_EQ(SaveFile(folder.path(), "x"), FileCause::BadPath);
+    EXPECT_EQ(SaveFile("", "x"), FileCause::BadPath);
+    EXPECT_EQ(SaveFile("/dev/null", "x"), FileCause::BadPath);  // would be replaced by a file
+    EXPECT_EQ(CopyFile(folder / "none", folder / "b"), FileCause::NotFound);
+    EXPECT_EQ(RemoveFile(folder / "none"), FileCause::NotFound);
+    EXPECT_EQ(FilesIn(folder), 0u);
+}
+
+TEST(Files, CopiesRenamesAndRemoves) {
+    const TemporaryFolder folder;
+    const std::string content(2'500'000, 'c');
+    ASSERT_EQ(SaveFile(folder / "a.txt", content), FileCause::None);
+    ASSERT_EQ(CopyFile(folder / "A.TXT", folder / "b.txt"), FileCause::None);
+    ASSERT_EQ(CopyFile(folder / "a.txt", folder / "a.txt"), FileCause::None);
+    EXPECT_EQ(Content(folder / "a.txt"), content);
+    ASSERT_EQ(RenameFile(folder / "b.txt", folder / "a.bak"), FileCause::None);
+    EXPECT_EQ(Content(folder / "a.bak"), content);
+    ASSERT_EQ(RenameFile(folder / "a.bak", folder / "A.bak"), FileCause::None);
+    EXPECT_TRUE(fs::exists(folder / "A.bak"));
+    ASSERT_EQ(RemoveFile(folder / "a.BAK"), FileCause::None);
+    EXPECT_EQ(FilesIn(folder), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "platform/os/Text.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+TEST(Text, ConvertsCodePagesBothWays) {
+    struct Case {
+        const char* utf8;
+        const char* bytes;
+    };
+    for (const auto& [utf8, bytes] : {Case{"Črta šivanja", "\xC8rta \x9Aivanja"}, Case{"Đurđevac €",
+                                                                                       "\xD0ur\xF0"
+                                                                                       "evac \x80"}}) {
+        EXPECT_EQ(FromUtf8(utf8, CodePage::System), bytes);
+        EXPECT_EQ(ToUtf8(bytes, CodePage::System), utf8);
+    }
+    // Longer than the converter's buffer, with characters across its end.
+    std::string longText, longBytes;
+    for (int i = 0; i < 5000; ++i) longText += "ač", longBytes += "a\xE8";
+    EXPECT_EQ(ToUtf8(longBytes, CodePage::System), longText);
+    EXPECT_EQ(FromUtf8(longText, CodePage::System), longBytes);
+}
+
+TEST(Text, MarksWhatCannotBeConverted) {
+    EXPECT_EQ(ToUtf8("a\x81z", CodePage::System), "a\uFFFDz");
+    EXPECT_EQ(ToUtf8("a\xFFz", CodePage::Utf8), "a\uFFFDz");
+    EXPECT_EQ(ToUtf8("cut \xC4", CodePage::Utf8), "cut \uFFFD");
+    EXPECT_EQ(FromUtf8("ž中😀z", CodePage::System), "\x9E??z");
+}
+
+TEST(Text, ChangesTheSystemCodePageOnlyToAKnownOne) {
+    EXPECT_FALSE(SetSystemCodePage("no such page"));
+    EXPECT_EQ(ToUtf8("\xE8", CodePage::System), "č");
+    EXPECT_TRUE(SetSystemCodePage("CP1252"));
+    EXPECT_EQ(ToUtf8("\xE8", CodePage::System), "è");
+    EXPECT_TRUE(SetSystemCodePage("CP1250"));
+    EXPECT_EQ(FromUtf8("č", CodePage::System), "\xE8");
+}
+
+TEST(Text, CutsBetweenCharacters) {
+    EXPECT_EQ(CutText("točka", 5), "točk");
+    EXPECT_EQ(CutText("točka", 3), "to");
+    EXPECT_EQ(CutText("točka", 99), "točka");
+    EXPECT_EQ(CutText("😀", 3), "");
+    EXPECT_EQ(CutText("\x80\x80\x80\x80\x80\x80", 5).size(), 2u);  // no text at all: not cut to nothing
+}
+
+TEST(Text, ComparesNamesWithoutCase) {
+    EXPECT_EQ(UpperCase("Os ceste š-1"), "OS CESTE Š-1");
+    EXPECT_EQ(LowerCase("ČRTA"), "črta");
+    EXPECT_TRUE(EqualsNoCase("Žabnica", "žABNICA"));
+    EXPECT_FALSE(EqualsNoCase("Žabnica", "Žabnic"));
+    EXPECT_FALSE(EqualsNoCase("\xFF", "\xFE"));
+
+    std::map<std::string, int, LessNoCase> names{{"Zemin", 1}, {"Črta", 2}};
+    EXPECT_EQ(names.count(std::string_view("ZEMIN")), 1u);
+    EXPECT_FALSE(names.emplace("čRTA", 3).second);
+}
+
+TEST(Text, TrimsBlanksAndControls) {
+    EXPECT_EQ(Trim(" \t a b\r\n"), "a b");
+    EXPECT_EQ(Trim(" \n "), "");
+    EXPECT_EQ(Trim("č"), "č");
+}
