@@ -52,6 +52,28 @@ public:
     // A copy outside any drawing, extended data included.
     std::unique_ptr<AcDbEntity> clone() const;
 
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+    // In a drawing file some entities go on in records of their own: the vertices of the older polylines, the
+    // attributes of a block reference. readFollower reads one of them whole, and gives false, with nothing
+    // read, when the entity has none of that name:
+    //
+    //     if (dxfName != "VERTEX") return false;
+    //     PolylineVertex vertex;
+    //     for (DxfItem item; filer.readItem(item);) ...
+    //
+    //     if (dxfName != "ATTRIB") return false;
+    //     filer.readObject(*m_attributes.emplace_back(std::make_unique<AcDbAttribute>()));
+    virtual bool readFollower(std::string_view /*dxfName*/, AcDbDxfFiler& /*filer*/) { return false; }
+    // Writes them all. The record that ends them (SEQEND) is the drawing writer's.
+    //
+    //     filer.beginFollower("VERTEX");
+    //     AcDbEntity::dxfOutFields(filer);  // a vertex lies on its polyline's layer
+    //     filer.writeItem(100, "AcDbVertex"); ...
+    //
+    //     for (const auto& attribute : m_attributes) filer.writeFollower(*attribute);
+    virtual void writeFollowers(AcDbDxfFiler& /*filer*/) const {}
+
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 

@@ -10,6 +10,9 @@
 #include <string_view>
 #include <vector>
 
+class AcDbEntity;
+class AcDbObject;
+
 // What the database answers. Numbers are given where modules store, compare or print them.
 enum class ErrorStatus {
     eOk = 0,
@@ -79,6 +82,10 @@ inline bool DxfItem::isOfPoint(int pointCode, AcGePoint3d& point) const {
 }
 
 // Files an object's groups in a drawing file. An object reads no further than its own record.
+//
+// Some groups name an entry of a table where others hold a handle: 2 a block, 3 a dimension style, 6 a
+// linetype, 7 a text style, 8 a layer. Objects hold ids for them all: readObjectId and writeItem know which
+// code stands for what.
 class AcDbDxfFiler {
 public:
     virtual ~AcDbDxfFiler() = default;
@@ -90,7 +97,10 @@ public:
     virtual void pushBackItem() = 0;
     // True, and the marker taken, when the next item begins the subclass of that name.
     virtual bool atSubclassData(std::string_view name) = 0;
+    // A name that the drawing lacks makes the entry.
     virtual AcDbObjectId readObjectId(const DxfItem& item) = 0;
+    // Reads the whole record into an object: what its dxfInFields leaves goes through its takeItem.
+    virtual ErrorStatus readObject(AcDbObject& object) = 0;
 
     // Writing. Reals come back to the last bit.
     virtual void writeItem(int code, std::string_view text) = 0;
@@ -98,6 +108,12 @@ public:
     virtual void writeItem(int code, double value) = 0;
     virtual void writeItem(int code, const AcDbObjectId& id) = 0;
     void writeItem(int code, const char* text) { writeItem(code, std::string_view(text)); }
+    // What every record begins with: its handle and its owner.
+    virtual void writeOwnership(const AcDbObject& object) = 0;
+    // For AcDbEntity::writeFollowers: begins a record after the entity's own, or writes a whole object as
+    // one.
+    virtual void beginFollower(std::string_view dxfName) = 0;
+    virtual void writeFollower(const AcDbEntity& follower) = 0;
     // The two or three groups of a point: code, code + 10, code + 20.
     void writePoint(int code, const AcGePoint2d& point);
     void writePoint(int code, const AcGePoint3d& point);
