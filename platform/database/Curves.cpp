@@ -153,7 +153,7 @@ ErrorStatus AcDbRay::dxfOutFields(AcDbDxfFiler& filer) const {
 }
 
 const AcRxClass* AcDbXline::desc() {
-    static const AcRxClass description = HostClass<AcDbXline>("AcDbXline", AcDbRay::desc(), "XLINE");
+    static const AcRxClass description = HostClass<AcDbXline>("AcDbXline", AcDbEntity::desc(), "XLINE");
     return &description;
 }
 
@@ -246,9 +246,15 @@ std::unique_ptr<AcGeCurve2d> AcDbArc::planCurve() const {
 
 bool AcDbArc::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     switch (item.code) {
-        case 40: m_radius = item.real(); return true;
-        case 50: m_startAngle = item.angle(); return true;
-        case 51: m_endAngle = item.angle(); return true;
+        case 40:
+            m_radius = item.real();
+            return true;
+        case 50:
+            m_startAngle = item.angle();
+            return true;
+        case 51:
+            m_endAngle = item.angle();
+            return true;
     }
     return item.isOfPoint(10, m_center) || AcDbEntity::takeItem(item, filer);
 }
@@ -265,8 +271,7 @@ ErrorStatus AcDbArc::dxfOutFields(AcDbDxfFiler& filer) const {
 }
 
 const AcRxClass* AcDbEllipse::desc() {
-    static const AcRxClass description =
-        HostClass<AcDbEllipse>("AcDbEllipse", AcDbEntity::desc(), "ELLIPSE");
+    static const AcRxClass description = HostClass<AcDbEllipse>("AcDbEllipse", AcDbEntity::desc(), "ELLIPSE");
     return &description;
 }
 
@@ -291,9 +296,15 @@ void AcDbEllipse::move(const AcGeVector3d& by) {
 
 bool AcDbEllipse::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     switch (item.code) {
-        case 40: m_ratio = item.real(); return true;
-        case 41: m_startAngle = item.real(); return true;
-        case 42: m_endAngle = item.real(); return true;
+        case 40:
+            m_ratio = item.real();
+            return true;
+        case 41:
+            m_startAngle = item.real();
+            return true;
+        case 42:
+            m_endAngle = item.real();
+            return true;
     }
     AcGePoint3d majorAxis{m_majorAxis.x, m_majorAxis.y, m_majorAxis.z};
     if (item.isOfPoint(11, majorAxis)) {
@@ -351,7 +362,7 @@ ErrorStatus AcDbSolid::dxfOutFields(AcDbDxfFiler& filer) const {
 }
 
 const AcRxClass* AcDbFace::desc() {
-    static const AcRxClass description = HostClass<AcDbFace>("AcDbFace", AcDbSolid::desc(), "3DFACE");
+    static const AcRxClass description = HostClass<AcDbFace>("AcDbFace", AcDbEntity::desc(), "3DFACE");
     return &description;
 }
 

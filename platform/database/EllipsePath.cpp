@@ -24,9 +24,8 @@ void AppendTwoArcs(const Touch& start, const Touch& end, BulgePath& path) {
     const AcGeVector2d sum = start.direction + end.direction;
     const double along = chord.dot(sum);
     const double turn = 2 * (1 - start.direction.dot(end.direction));
-    const double reach = turn < 1e-12
-                             ? chord.dot(chord) / (2 * along)
-                             : (std::sqrt(along * along + turn * chord.dot(chord)) - along) / turn;
+    const double reach = turn < 1e-12 ? chord.dot(chord) / (2 * along)
+                                      : (std::sqrt(along * along + turn * chord.dot(chord)) - along) / turn;
     const AcGePoint2d first = start.point + start.direction * reach;
     const AcGePoint2d second = end.point - end.direction * reach;
     const AcGePoint2d meeting{(first.x + second.x) / 2, (first.y + second.y) / 2};

@@ -4,6 +4,9 @@
 
 #include <array>
 
+// The colour number by which a painter is asked to hide what lies behind: that of the empty drawing.
+inline constexpr int ColourOfBackground = 257;
+
 // Takes what an entity looks like from above. The drawing view, the picture of a script and the search for
 // the entity under the cursor are painters.
 class PlanPainter {
@@ -24,7 +27,8 @@ public:
     // since at its scale nobody could read them.
     virtual bool beginText(const std::array<AcGePoint2d, 4>& /*corners*/) { return true; }
 
-    // Colour index for what follows: 1 to 255, 0 that of the block it stands in, 256 that of its layer.
+    // Colour index for what follows: 1 to 255, 0 that of the block it stands in, 256 that of its layer,
+    // 257 that of the background.
     virtual void setColour(int colour) = 0;
     // The layer for what follows, and its linetype's dashes and gaps (gaps negative, 0 a dot) in drawing
     // units; none for a full line.

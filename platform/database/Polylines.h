@@ -44,6 +44,7 @@ public:
     // An open polyline counts as closed by a straight.
     double area() const;
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -52,7 +53,14 @@ protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
 private:
+    struct Widths {
+        double start = 0;
+        double end = 0;
+    };
+
     BulgePath m_vertices;
+    std::vector<Widths>
+        m_widths;  // of the piece that begins at each vertex, as other programs set them; or none
     double m_elevation = 0;
     double m_thickness = 0;
     bool m_closed = false;
@@ -81,6 +89,7 @@ public:
     double elevation() const { return m_elevation; }
     void setElevation(double elevation);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
@@ -88,6 +97,9 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+    // What is drawn: all vertices but the frame of a spline.
+    void drawnPath(BulgePath& path) const;
 
     std::vector<PolylineVertex> m_vertices;
     double m_elevation = 0;
@@ -102,4 +114,5 @@ public:
 
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
+    AcGeInterval heights() const override;
 };
