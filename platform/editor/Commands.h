@@ -61,5 +61,10 @@ private:
 };
 
 // Runs the next command that is queued or typed, and all it brings with it. This is the one loop in which
-// commands run, for the window and for a script. False when the input has ended.
+// commands run, for the window and for a script. False when the input has ended or the user has left with
+// "quit".
 bool RunNextCommand();
+
+// How the last command ended. One that was cancelled ended at a question that got no answer.
+enum class CommandEnd { Done, Cancelled, Unknown, Failed };
+CommandEnd GetLastCommandEnd();

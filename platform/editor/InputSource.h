@@ -8,7 +8,8 @@
 #include <string>
 #include <string_view>
 
-// What a prompt wants to know. The window shows it with a fitting cursor and rubber band.
+// What a prompt wants to know. The window shows it with a fitting cursor and rubber band. While no command
+// runs the question is Command: entities and windows that answer it are selected, and Esc selects nothing.
 struct InputRequest {
     enum class Kind { Command, Point, Corner, Distance, Angle, Number, Text, Keyword, Entity, Selection };
 
@@ -21,11 +22,12 @@ struct InputRequest {
 // What came back. A window answers with what was picked, where a typed answer would name it.
 struct InputAnswer {
     enum class Kind {
-        Typed,      // text, possibly empty
-        Point,      // a point picked in the drawing
-        Entity,     // an entity and the point at which it was picked; a null id for a miss
-        Window,     // two corners: what lies inside, or also what they cross
-        Cancelled,  // Esc, or the end of the input
+        Typed,        // text, possibly empty
+        Point,        // a point picked in the drawing
+        Entity,       // an entity and the point at which it was picked; a null id for a miss
+        Window,       // two corners: what lies inside, or also what they cross
+        Cancelled,    // Esc, or the end of the input
+        Interrupted,  // see InputSource::interrupt
     };
 
     Kind kind = Kind::Cancelled;
@@ -44,6 +46,8 @@ public:
 
     // Waits for the answer.
     virtual InputAnswer ask(const InputRequest& request) = 0;
+    // Text was queued while `ask` waits, as by a button of a palette: `ask` returns Interrupted at once.
+    virtual void interrupt() {}
     // True when nothing will ever come again.
     virtual bool hasEnded() const = 0;
     // True once after the user pressed Esc while a command was busy. Also the moment to repaint.
@@ -53,7 +57,8 @@ public:
 };
 
 // Reads a script: each line is what a user would type at the next prompt, an empty one is Enter. When the
-// lines end, every prompt is cancelled. Prompts and answers go to standard output.
+// lines end, every prompt is cancelled. Esc is a line of its own with the character of code 3. Prompts and
+// answers go to standard output.
 std::unique_ptr<InputSource> NewScriptSource(std::string script);
 
 InputSource& GetInputSource();

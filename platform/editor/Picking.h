@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/database/Database.h"
+
+// Finds entities of the current drawing by where they are seen from above. Entities on layers that are off
+// or frozen aren't seen.
+
+// The entity at a point, or at most `reach` from it; of several the one drawn last. Null where there is none.
+AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach);
+
+// Those that lie wholly inside a rectangle, or that it also cuts, in the order in which they are drawn.
+AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing);
