@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/database/Dictionary.h"
+#include "platform/database/HandleIndex.h"
 #include "platform/database/SymbolTables.h"
 
 // Hears what happens in one drawing. All calls come after the fact, but for databaseClosing.
@@ -37,11 +38,16 @@ public:
     // What new entities get that name nothing else.
     AcDbObjectId currentLayer() const { return m_currentLayer; }
     void setCurrentLayer(const AcDbObjectId& layer);
+    AcDbObjectId byLayerLinetype() const { return m_byLayerLinetype; }
     AcDbObjectId currentTextStyle() const { return m_currentTextStyle; }
     AcDbObjectId currentDimStyle() const { return m_currentDimStyle; }
 
     // Null when no object of this drawing has the handle.
     AcDbObjectId getObjectId(AcDbHandle handle) const;
+
+    // The entry of the same name in this drawing's table, for an entry of another drawing. What is missing
+    // is copied.
+    AcDbObjectId sameEntry(const AcDbObjectId& entry);
 
     // Registers an application name for extended data. Doing it again is harmless.
     void registerApplication(std::string_view name);
@@ -69,6 +75,7 @@ public:
                            AcDbHandle handle = 0);
 
 private:
+    friend class AcDbDwgFiler;
     friend class AcDbObject;
     friend class AcDbObjectId;
     friend class DrawingReader;
@@ -76,13 +83,29 @@ private:
     friend AcDbObject* acdbOpenObject(const AcDbObjectId& id, OpenMode mode);
     friend void acdbCloseObject(AcDbObject* object);
 
+    struct Empty {};
+    explicit AcDbDatabase(Empty);  // a drawing without anything, to be read into
+
     struct Slot {
         std::unique_ptr<AcDbObject> object;
         AcDbHandle handle = 0;
     };
 
+    // The id of a handle, also when its object isn't read yet or will never be.
+    AcDbObjectId idOf(AcDbHandle handle);
+    AcDbObjectId newId() { return idOf(m_nextHandle); }
+    // Adds what every drawing has and this one lacks.
+    void complete();
+
+    template <typename Tell>
+    void tellReactors(Tell tell);
+    void objectWasErased(const AcDbObjectId& id, bool erased);
+    void objectWasClosed(const AcDbObjectId& id);
+
     std::uint32_t m_number;
     std::vector<Slot> m_slots;
+    HandleIndex m_slotOfHandle;
+    AcDbHandle m_nextHandle = 1;
     AcDbSymbolTable m_layers{*this};
     AcDbSymbolTable m_linetypes{*this};
     AcDbSymbolTable m_textStyles{*this};
@@ -92,6 +115,7 @@ private:
     AcDbObjectId m_modelSpace;
     AcDbObjectId m_namedObjects;
     AcDbObjectId m_currentLayer;
+    AcDbObjectId m_byLayerLinetype;
     AcDbObjectId m_currentTextStyle;
     AcDbObjectId m_currentDimStyle;
     AcDbExtents m_extents;

@@ -25,5 +25,7 @@ protected:
 
 private:
     std::vector<std::pair<std::string, AcDbObjectId>> m_entries;
+    bool m_isHardOwner = false;
+    int m_cloning = 1;      // what other programs do with an entry that both drawings of a copy have
     std::string m_readKey;  // the key of the entry whose id comes next in a drawing file
 };

@@ -81,7 +81,9 @@ protected:
     void startDrawing(PlanPainter& painter) const;
 
 private:
-    friend class AcDbDatabase;
+    friend class AcDbBlockTableRecord;
+    // Finds or makes layer and linetype in the drawing to which the entity goes.
+    void adoptNames(AcDbDatabase& database);
 
     AcDbObjectId m_layer;
     AcDbObjectId m_linetype;

@@ -101,6 +101,8 @@ public:
     virtual AcDbObjectId readObjectId(const DxfItem& item) = 0;
     // Reads the whole record into an object: what its dxfInFields leaves goes through its takeItem.
     virtual ErrorStatus readObject(AcDbObject& object) = 0;
+    // Keeps an item that the class doesn't know, to be written back in the same subclass.
+    virtual void keepItem(AcDbObject& object, const DxfItem& item) = 0;
 
     // Writing. Reals come back to the last bit.
     virtual void writeItem(int code, std::string_view text) = 0;

@@ -62,8 +62,12 @@ protected:
 
 private:
     friend class AcDbDatabase;
+    friend void acdbCloseObject(AcDbObject* object);
+    friend class DxfInFiler;
+    friend class DxfOutFiler;
 
     struct Extras;  // extended data and groups that nobody knew: most objects have none
+    Extras& extras();
 
     AcDbObjectId m_id;
     AcDbObjectId m_owner;

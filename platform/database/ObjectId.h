@@ -6,6 +6,8 @@
 #include <vector>
 
 class AcDbDatabase;
+class AcDbObject;
+enum class OpenMode;
 
 // The number by which a drawing file knows an object. It never changes and is never given twice in one
 // drawing; 0 names nothing.
@@ -28,6 +30,7 @@ public:
 
 private:
     friend class AcDbDatabase;
+    friend AcDbObject* acdbOpenObject(const AcDbObjectId& id, OpenMode mode);
     friend struct std::hash<AcDbObjectId>;
     AcDbObjectId(std::uint32_t database, std::uint32_t slot) : m_database(database), m_slot(slot) {}
 

@@ -61,7 +61,11 @@ public:
     void rebuildHierarchy();
 
 private:
-    std::vector<std::unique_ptr<AcRxClass>> m_classes;
+    template <typename Matches>
+    const AcRxClass* find(Matches matches) const;
+
+    std::vector<std::unique_ptr<AcRxClass>> m_classes;  // of modules; the host's stand in RxClass.cpp
+    std::vector<std::unique_ptr<AcRxClass>> m_removed;  // until no object is of them any more
 };
 
 class AcRxRegistry {

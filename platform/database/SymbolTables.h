@@ -13,10 +13,14 @@ public:
     const std::string& name() const { return m_name; }
     void setName(std::string_view name);
 
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
 private:
+    friend class AcDbDatabase;
+
     std::string m_name;
 };
 
@@ -87,6 +91,8 @@ protected:
 private:
     std::string m_description;
     std::vector<double> m_dashes;
+    // The dashes as they were read, with the letters and shapes that other programs put between them.
+    std::vector<std::pair<int, std::string>> m_elements;
 };
 
 class AcDbTextStyleTableRecord : public AcDbSymbolTableRecord {
@@ -105,6 +111,7 @@ protected:
 
 private:
     std::string m_font = "txt";
+    int m_flags = 0;
     double m_xScale = 1;
     double m_fixedHeight = 0;
 };
@@ -131,8 +138,14 @@ protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
 private:
+    friend class AcDbDatabase;
+    // Finds the names of the blocks that a drawing file gave, once these are read.
+    void nameArrows();
+
     std::string m_firstArrow;
     std::string m_secondArrow;
+    AcDbObjectId m_arrowBlocks[3];  // for both, for the first, for the second
+    bool m_hasTwoArrows = false;
     double m_textHeight = 2.5;
     double m_arrowSize = 2.5;
     int m_decimals = 2;
@@ -187,8 +200,12 @@ public:
 
 private:
     friend class AcDbDatabase;
+    friend class DrawingReader;
+
+    AcDbObjectId insert(const AcDbObjectId& id);
 
     AcDbDatabase& m_database;
+    AcDbObjectId m_id;  // the owner of the entries; it names no object
     AcDbObjectIdArray m_ids;
     std::map<std::string, AcDbObjectId, LessNoCase> m_byName;
 };

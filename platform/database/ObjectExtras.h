@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/database/Object.h"
+
+// Groups of an object's record that its class doesn't know, as text of a drawing file. They are written
+// back at the end of the subclass in which they stood.
+struct KeptGroups {
+    std::string subclass;
+    std::string groups;
+};
+
+struct AcDbObject::Extras {
+    std::string ownership;  // reactors and extension dictionary, which stand before the owner
+    std::vector<KeptGroups> groups;
+    ResultBuffer xdata;
+};

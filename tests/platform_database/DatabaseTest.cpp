@@ -1,0 +1,78 @@
+#include "platform/database/Curves.h"
+#include "platform/database/Database.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+AcDbObjectId AddLine(AcDbDatabase& drawing, const AcGePoint3d& start, const AcGePoint3d& end) {
+    std::unique_ptr<AcDbEntity> line = std::make_unique<AcDbLine>(start, end);
+    return Opened<AcDbBlockTableRecord>(drawing.modelSpace())->appendEntity(line);
+}
+
+TEST(Database, GivesANewEntityWhatTheDrawingGivesAll) {
+    AcDbDatabase drawing;
+    const Opened<AcDbLine> line(AddLine(drawing, {0, 0, 0}, {1, 1, 0}));
+    EXPECT_EQ(line->layer(), "0");
+    EXPECT_EQ(line->linetypeId(), drawing.linetypes().find("bylayer"));
+    EXPECT_EQ(drawing.getObjectId(line->handle()), line->objectId());
+    EXPECT_EQ(line->ownerId(), drawing.modelSpace());
+}
+
+TEST(Database, AnErasedObjectDoesNotOpenUntilItIsBroughtBack) {
+    AcDbDatabase drawing;
+    const AcDbObjectId id = AddLine(drawing, {0, 0, 0}, {1, 1, 0});
+    AcDbObject* const line = acdbOpenObject(id, OpenMode::Write);
+    EXPECT_EQ(line->erase(), ErrorStatus::eOk);
+    EXPECT_EQ(line->erase(), ErrorStatus::eWasErased);
+    EXPECT_FALSE(Opened<AcDbLine>(id));
+    line->erase(false);
+    EXPECT_TRUE(Opened<AcDbLine>(id));
+}
+
+TEST(Database, AnIdOutlivesItsDrawing) {
+    auto drawing = std::make_unique<AcDbDatabase>();
+    const AcDbObjectId id = AddLine(*drawing, {0, 0, 0}, {1, 1, 0});
+    drawing.reset();
+    const AcDbDatabase next;
+    EXPECT_FALSE(Opened<AcDbLine>(id));
+    EXPECT_EQ(id.database(), nullptr);
+    EXPECT_EQ(id.handle(), 0u);
+}
+
+TEST(Database, ReplacesExtendedDataOfTheApplicationsNamedOnly) {
+    AcDbDatabase drawing;
+    const Opened<AcDbLine> line(AddLine(drawing, {0, 0, 0}, {1, 1, 0}), OpenMode::Write);
+    line->setXData(ResultBuffer().add(1001, "First").add(1070, 1).add(1001, "Second").add(1071, 2));
+    line->setXData(ResultBuffer().add(1001, "first").add(1040, 0.5));
+    EXPECT_EQ(line->xData("FIRST"), ResultBuffer().add(1001, "first").add(1040, 0.5));
+    EXPECT_EQ(line->xData("Second"), ResultBuffer().add(1001, "Second").add(1071, 2));
+    line->setXData(ResultBuffer().add(1001, "Second"));
+    EXPECT_EQ(line->xData("Second"), ResultBuffer());
+    EXPECT_TRUE(drawing.regApps().has("Second"));
+}
+
+TEST(Database, ADictionaryReplacesWhatLiesUnderAKey) {
+    AcDbDatabase drawing;
+    const Opened<AcDbDictionary> root(drawing.namedObjectsDictionary(), OpenMode::Write);
+    const int before = root->numEntries();
+    std::unique_ptr<AcDbObject> first = std::make_unique<AcDbDictionary>();
+    std::unique_ptr<AcDbObject> second = std::make_unique<AcDbDictionary>();
+    const AcDbObjectId old = root->setAt("PROJECT", first);
+    const AcDbObjectId now = root->setAt("project", second);
+    EXPECT_EQ(root->getAt("Project"), now);
+    EXPECT_FALSE(Opened<AcDbDictionary>(old));
+    EXPECT_EQ(root->numEntries(), before + 1);
+}
+
+TEST(Database, RefusesNamesThatNoFileCanHold) {
+    AcDbDatabase drawing;
+    AcDbLine line;
+    SetCurrentDatabase(&drawing);
+    for (const char* name : {"", "a/b", "a<b", "*U1", "line\nfeed"})
+        EXPECT_FALSE(line.setLayer(name)) << name;
+    EXPECT_TRUE(line.setLayer("Šipka 1"));
+    EXPECT_TRUE(drawing.layers().has("šIPKA 1"));
+}
+
+}  // namespace
