@@ -1,6 +1,8 @@
 #include "platform/database/RxClass.h"
 
+#include "platform/database/Curves.h"
 #include "platform/database/Database.h"
+#include "platform/database/Polylines.h"
 
 #include <algorithm>
 #include <utility>
@@ -20,6 +22,18 @@ const std::vector<const AcRxClass*>& HostClasses() {
         AcDbRegAppTableRecord::desc(),
         AcDbBlockTableRecord::desc(),
         AcDbDictionary::desc(),
+        AcDbPoint::desc(),
+        AcDbLine::desc(),
+        AcDbRay::desc(),
+        AcDbXline::desc(),
+        AcDbCircle::desc(),
+        AcDbArc::desc(),
+        AcDbEllipse::desc(),
+        AcDbSolid::desc(),
+        AcDbFace::desc(),
+        AcDbPolyline::desc(),
+        AcDb2dPolyline::desc(),
+        AcDb3dPolyline::desc(),
     };
     return classes;
 }
