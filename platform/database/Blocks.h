@@ -13,18 +13,24 @@ public:
     void setTag(std::string_view tag);
     const std::string& prompt() const { return m_prompt; }
     void setPrompt(std::string_view prompt);
-    // The text of a constant one is the same in every reference.
+    // The text of a constant one is the same in every reference, which has no attribute for it.
     bool isConstant() const { return m_flags & 2; }
     void setConstant(bool constant);
+    bool isInvisible() const { return m_flags & Invisible; }
     int fieldLength() const { return m_fieldLength; }
     void setFieldLength(int length);
 
+    // Shows the tag, as long as no reference stands there instead.
     void draw(PlanPainter& painter) const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
+    // The groups that attributes and their definitions have in common.
+    void writeAttribute(AcDbDxfFiler& filer) const;
+
+    static constexpr int Invisible = 1;
     std::string m_tag;
     std::string m_prompt;
     int m_flags = 0;
@@ -37,7 +43,7 @@ public:
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
 
-    // Look and place of the definition, turned, scaled and moved with the reference; the text stays.
+    // Tag, look and place of the definition, turned, scaled and moved with the reference; the text stays.
     void setPropertiesFrom(const AcDbAttributeDefinition& definition, const AcGeMatrix2d& blockTransform);
 
     void draw(PlanPainter& painter) const override;
@@ -69,11 +75,12 @@ public:
     const std::vector<std::unique_ptr<AcDbAttribute>>& attributes() const { return m_attributes; }
     void appendAttribute(std::unique_ptr<AcDbAttribute> attribute);
 
-    // The block's contents and the attributes as they are drawn.
-    std::optional<AcDbExtents> geometricExtents() const override;
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+    bool readFollower(std::string_view dxfName, AcDbDxfFiler& filer) override;
+    void writeFollowers(AcDbDxfFiler& filer) const override;
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;

@@ -79,6 +79,8 @@ protected:
 
     // What each draw begins with: layer, colour and dashes.
     void startDrawing(PlanPainter& painter) const;
+    // The same as they are within a block; null for an entity of the drawing itself.
+    BlockLook lookIn(const BlockLook* block) const;
 
 private:
     friend class AcDbBlockTableRecord;

@@ -1,6 +1,7 @@
 #include "platform/database/Painter.h"
 
-#include "platform/database/SymbolTables.h"
+#include "platform/database/Database.h"
+#include "platform/os/Text.h"
 
 void PlanPainter::unbounded(const AcGePoint2d& base, const AcGeVector2d& direction, bool bothWays) {
     const AcGeVector2d way = direction.normal() * 1e8;
@@ -33,23 +34,33 @@ std::optional<AcDbExtents> AcDbEntity::geometricExtents() const {
     return AcDbExtents{{minX, minY, low}, {maxX, maxY, high}};
 }
 
-void AcDbEntity::startDrawing(PlanPainter& painter) const {
-    painter.setLayer(m_layer);
-    painter.setColour(m_colour);
-
-    // Most entities take the linetype of their layer.
+BlockLook AcDbEntity::lookIn(const BlockLook* block) const {
     static const std::vector<double> fullLine;
-    const std::vector<double>* dashes = &fullLine;
-    Opened<AcDbLinetypeTableRecord> linetype(m_linetype);
-    if (linetype && EqualsNoCase(linetype->name(), "ByLayer")) {
-        const Opened<AcDbLayerTableRecord> layer(m_layer);
-        linetype = Opened<AcDbLinetypeTableRecord>(layer ? layer->linetype() : AcDbObjectId());
+    BlockLook look{{}, m_layer, m_colour, &fullLine};
+    if (block && m_layer == block->ownLayer) look.layer = block->layer;
+    if (block && m_colour == ColourByBlock) look.colour = block->colour;
+
+    AcDbObjectId linetype = m_linetype;
+    const AcDbDatabase* const drawing = linetype.database();
+    if (drawing && linetype == drawing->byLayerLinetype()) {
+        const Opened<AcDbLayerTableRecord> layer(look.layer);
+        linetype = layer ? layer->linetype() : AcDbObjectId();
     }
-    if (linetype) dashes = &linetype->dashes();
-    if (m_linetypeScale == 1 || dashes->empty()) return painter.setDashes(*dashes);
+    const Opened<AcDbLinetypeTableRecord> opened(linetype);
+    if (!opened) return look;
+    const bool isOfBlock = block && EqualsNoCase(opened->name(), "ByBlock");
+    look.dashes = isOfBlock ? block->dashes : &opened->dashes();
+    return look;
+}
+
+void AcDbEntity::startDrawing(PlanPainter& painter) const {
+    const BlockLook look = lookIn(painter.block());
+    painter.setLayer(look.layer);
+    painter.setColour(look.colour);
+    if (m_linetypeScale == 1 || look.dashes->empty()) return painter.setDashes(*look.dashes);
 
     static std::vector<double> scaled;
-    scaled = *dashes;
+    scaled = *look.dashes;
     for (double& dash : scaled) dash *= m_linetypeScale;
     painter.setDashes(scaled);
 }

@@ -1,11 +1,20 @@
 #pragma once
 
+#include "platform/database/ObjectId.h"
 #include "platform/geometry/CurveOperations.h"
 
 #include <array>
 
 // The colour number by which a painter is asked to hide what lies behind: that of the empty drawing.
 inline constexpr int ColourOfBackground = 257;
+
+// What the entities of a block take from the reference that shows it.
+struct BlockLook {
+    AcDbObjectId ownLayer;  // "0" of the drawing: what lies there goes to the reference's layer
+    AcDbObjectId layer;
+    int colour = 0;
+    const std::vector<double>* dashes = nullptr;
+};
 
 // Takes what an entity looks like from above. The drawing view, the picture of a script and the search for
 // the entity under the cursor are painters.
@@ -27,12 +36,15 @@ public:
     // since at its scale nobody could read them.
     virtual bool beginText(const std::array<AcGePoint2d, 4>& /*corners*/) { return true; }
 
+    // The reference in which entities are being drawn; null for those of the drawing itself.
+    virtual const BlockLook* block() const { return nullptr; }
+
     // Colour index for what follows: 1 to 255, 0 that of the block it stands in, 256 that of its layer,
     // 257 that of the background.
     virtual void setColour(int colour) = 0;
     // The layer for what follows, and its linetype's dashes and gaps (gaps negative, 0 a dot) in drawing
     // units; none for a full line.
-    virtual void setLayer(const class AcDbObjectId& layer) = 0;
+    virtual void setLayer(const AcDbObjectId& layer) = 0;
     virtual void setDashes(const std::vector<double>& dashes) = 0;
 };
 

@@ -2,6 +2,29 @@
 
 #include <algorithm>
 
+namespace {
+
+int FlagsOfKind(VertexKind kind) {
+    switch (kind) {
+        case VertexKind::CurveFit:
+            return 1;
+        case VertexKind::SplineFit:
+            return 8;
+        case VertexKind::SplineControl:
+            return 16;
+        default:
+            return 0;
+    }
+}
+
+VertexKind KindOfFlags(int flags) {
+    for (const VertexKind kind : {VertexKind::CurveFit, VertexKind::SplineFit, VertexKind::SplineControl})
+        if (flags & FlagsOfKind(kind)) return kind;
+    return VertexKind::Simple;
+}
+
+}  // namespace
+
 const AcRxClass* AcDbPolyline::desc() {
     static const AcRxClass description =
         HostClass<AcDbPolyline>("AcDbPolyline", AcDbEntity::desc(), "LWPOLYLINE");
@@ -216,13 +239,43 @@ bool AcDb2dPolyline::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     return AcDbEntity::takeItem(item, filer);
 }
 
+bool AcDb2dPolyline::readFollower(std::string_view dxfName, AcDbDxfFiler& filer) {
+    if (dxfName != "VERTEX") return false;
+    PolylineVertex vertex;
+    for (DxfItem item; filer.readItem(item);) {
+        if (item.isOfPoint(10, vertex.position)) continue;
+        if (item.code == 42) vertex.bulge = item.real();
+        if (item.code == 70) vertex.kind = KindOfFlags(item.integer());
+    }
+    m_vertices.push_back(vertex);
+    return true;
+}
+
 ErrorStatus AcDb2dPolyline::dxfOutFields(AcDbDxfFiler& filer) const {
     AcDbEntity::dxfOutFields(filer);
     const bool inSpace = isA() == AcDb3dPolyline::desc();
+    const auto has = [&](VertexKind kind) {
+        return std::any_of(m_vertices.begin(), m_vertices.end(),
+                           [&](const PolylineVertex& vertex) { return vertex.kind == kind; });
+    };
     filer.writeItem(100, isA()->name);
     filer.writePoint(10, AcGePoint3d{0, 0, inSpace ? 0 : m_elevation});
-    filer.writeItem(70, (m_closed ? 1 : 0) | (inSpace ? 8 : 0));
+    filer.writeItem(70, (m_closed ? 1 : 0) | (has(VertexKind::CurveFit) ? 2 : 0) |
+                            (has(VertexKind::SplineFit) ? 4 : 0) | (inSpace ? 8 : 0));
     return filer.filerStatus();
+}
+
+void AcDb2dPolyline::writeFollowers(AcDbDxfFiler& filer) const {
+    const bool inSpace = isA() == AcDb3dPolyline::desc();
+    for (const PolylineVertex& vertex : m_vertices) {
+        filer.beginFollower("VERTEX");
+        AcDbEntity::dxfOutFields(filer);
+        filer.writeItem(100, "AcDbVertex");
+        filer.writeItem(100, inSpace ? "AcDb3dPolylineVertex" : "AcDb2dVertex");
+        filer.writePoint(10, vertex.position);
+        if (vertex.bulge != 0) filer.writeItem(42, vertex.bulge);
+        filer.writeItem(70, FlagsOfKind(vertex.kind) | (inSpace ? 32 : 0));
+    }
 }
 
 AcDb3dPolyline::AcDb3dPolyline(const AcGePoint3dArray& points, bool closed) {

@@ -94,6 +94,8 @@ public:
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+    bool readFollower(std::string_view dxfName, AcDbDxfFiler& filer) override;
+    void writeFollowers(AcDbDxfFiler& filer) const override;
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;

@@ -1,5 +1,6 @@
 #include "platform/database/RxClass.h"
 
+#include "platform/database/Blocks.h"
 #include "platform/database/Curves.h"
 #include "platform/database/Database.h"
 #include "platform/database/Polylines.h"
@@ -34,6 +35,11 @@ const std::vector<const AcRxClass*>& HostClasses() {
         AcDbPolyline::desc(),
         AcDb2dPolyline::desc(),
         AcDb3dPolyline::desc(),
+        AcDbText::desc(),
+        AcDbMText::desc(),
+        AcDbAttributeDefinition::desc(),
+        AcDbAttribute::desc(),
+        AcDbBlockReference::desc(),
     };
     return classes;
 }

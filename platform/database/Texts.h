@@ -2,6 +2,9 @@
 
 #include "platform/database/Entity.h"
 
+struct TextLine;
+struct TextSize;
+
 // Where a text stands to its alignment point.
 enum class TextHorizontal { Left = 0, Centre = 1, Right = 2, Aligned = 3, Middle = 4, Fit = 5 };
 enum class TextVertical { Baseline = 0, Bottom = 1, Middle = 2, Top = 3 };
@@ -37,6 +40,7 @@ public:
     double thickness() const { return m_thickness; }
     void setThickness(double thickness);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     // Turns, stretches and shifts the text as a whole.
@@ -46,7 +50,18 @@ public:
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
+    void drawText(std::string_view text, PlanPainter& painter) const;
+    // All but the text.
+    void takeLookOf(const AcDbText& other);
+    // The groups that texts, attributes and their definitions have in common.
+    void writeText(AcDbDxfFiler& filer) const;
+    TextVertical m_vertical = TextVertical::Baseline;
+
 private:
+    bool standsOnPosition() const;
+    TextLine line(const TextSize& size) const;
+    void placeAgain();
+
     std::string m_text;
     AcGePoint3d m_position;
     AcGePoint3d m_alignment;
@@ -57,7 +72,7 @@ private:
     double m_oblique = 0;
     double m_thickness = 0;
     TextHorizontal m_horizontal = TextHorizontal::Left;
-    TextVertical m_vertical = TextVertical::Baseline;
+    std::int8_t m_mirrored = 0;  // as in files: 2 runs backwards, 4 stands on its head
 };
 
 // A text of several lines ("\P" between them). The location is the point of its box that the attachment
@@ -83,6 +98,7 @@ public:
     bool hasBackgroundFill() const { return m_background; }
     void setBackgroundFill(bool fill, int colour = 1, bool useDrawingBackground = true);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -91,12 +107,15 @@ protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
 private:
+    double widthFactor() const;
+
     std::string m_contents;
     AcGePoint3d m_location;
     AcDbObjectId m_style;
     double m_height = 0.2;
     double m_rotation = 0;
-    double m_width = 0;  // lines break at this width; 0 never
+    double m_width = 0;        // lines break at this width; 0 never
+    double m_lineSpacing = 1;  // 1 is five thirds of the height from line to line
     std::int16_t m_attachment = 1;
     std::int16_t m_backgroundColour = 1;
     bool m_background = false;
