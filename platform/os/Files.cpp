@@ -176,6 +176,7 @@ FileSaver::FileSaver(std::string_view path) : m_target(FollowLinks(NativePath(pa
     m_file = MakeTemporary(FolderOf(m_target), m_temporary);
     if (m_file < 0) {
         m_cause = errno == ENOENT ? FileCause::BadPath : CauseOf(errno);
+        m_temporary.clear();
         return;
     }
     if (replaces) {
@@ -186,9 +187,8 @@ FileSaver::FileSaver(std::string_view path) : m_target(FollowLinks(NativePath(pa
 }
 
 FileSaver::~FileSaver() {
-    if (m_file < 0) return;
-    close(m_file);
-    unlink(m_temporary.c_str());
+    if (m_file >= 0) close(m_file);
+    if (!m_temporary.empty()) unlink(m_temporary.c_str());
 }
 
 void FileSaver::Write(std::string_view bytes) {
@@ -208,17 +208,24 @@ void FileSaver::Flush() {
     m_buffer.clear();
 }
 
-FileCause FileSaver::Commit() {
-    if (m_file < 0) return m_cause == FileCause::None ? FileCause::Other : m_cause;
+void FileSaver::Check(int result) {
+    if (result != 0 && m_cause == FileCause::None) m_cause = CauseOf(errno);
+}
+
+FileCause FileSaver::Finish() {
+    if (m_file < 0) return m_cause;
     Flush();
-    const auto check = [this](int result) {
-        if (result != 0 && m_cause == FileCause::None) m_cause = CauseOf(errno);
-    };
-    check(fsync(m_file));
-    check(close(m_file));
+    Check(fsync(m_file));
+    Check(close(m_file));
     m_file = -1;
-    if (m_cause == FileCause::None) check(rename(m_temporary.c_str(), m_target.c_str()));
-    if (m_cause != FileCause::None) unlink(m_temporary.c_str());
+    return m_cause;
+}
+
+FileCause FileSaver::Commit() {
+    if (m_temporary.empty()) return m_cause == FileCause::None ? FileCause::Other : m_cause;
+    if (Finish() == FileCause::None) Check(rename(m_temporary.c_str(), m_target.c_str()));
+    if (m_cause != FileCause::None) return m_cause;
+    m_temporary.clear();
 
     // The new name must be on the disk too, or a power cut brings the old content back.
     const std::string folder = FolderOf(m_target);

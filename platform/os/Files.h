@@ -32,7 +32,8 @@ FileCause ReadFile(std::string_view path, std::string& content);
 FileCause SaveFile(std::string_view path, std::string_view content);
 
 // For files too large to build in memory first: Write as often as needed, then Commit swaps. Without a
-// Commit the old file stays.
+// Commit the old file stays. Who has something to do in between calls Finish first: the new file is then
+// whole on the disk, or the result says why it can't be, and the old one still has its name.
 class FileSaver {
 public:
     explicit FileSaver(std::string_view path);
@@ -41,13 +42,15 @@ public:
     FileSaver& operator=(const FileSaver&) = delete;
 
     void Write(std::string_view bytes);
+    FileCause Finish();
     FileCause Commit();
 
 private:
     void Flush();
+    void Check(int result);
 
     std::string m_target;
-    std::string m_temporary;
+    std::string m_temporary;  // empty when there is no such file
     std::string m_buffer;
     int m_file = -1;
     FileCause m_cause = FileCause::None;
