@@ -2,9 +2,38 @@
 
 #include "platform/database/Blocks.h"
 
+// An entity that other programs can't draw by themselves. Its picture stands beside it in the drawing: an
+// anonymous block of plain entities, made when the drawing is saved. Until then, and after a change, the
+// entity is drawn from the same parts.
+class AcDbPicturedEntity : public AcDbEntity {
+public:
+    static const AcRxClass* desc();
+
+    // Makes the picture unless it is there.
+    virtual void makePicture(AcDbDatabase& drawing);
+
+    void draw(PlanPainter& painter) const override;
+    void erased(bool erasing) override;
+
+protected:
+    using Parts = std::vector<std::unique_ptr<AcDbEntity>>;
+
+    // In the picture's own coordinates; what is coloured by block looks as the entity does.
+    virtual Parts parts() const = 0;
+    // Where the picture's origin lies in the drawing.
+    virtual AcGePoint3d pictureOrigin() const { return {}; }
+    // Called by each operation that changes what is seen.
+    void dropPicture();
+
+    AcDbObjectId m_picture;
+};
+
+// Completes a drawing for other programs, before it is saved: pictures, and the blocks of arrows.
+void UpdatePictures(AcDbDatabase& drawing);
+
 // A measured distance: extension lines from two points, a dimension line between arrows, and a text in
 // which "<>" stands for the measure.
-class AcDbDimension : public AcDbEntity {
+class AcDbDimension : public AcDbPicturedEntity {
 public:
     static const AcRxClass* desc();
 
@@ -18,7 +47,7 @@ public:
     virtual double measuredAngle() const = 0;
     double measurement() const;
 
-    void draw(PlanPainter& painter) const override;
+    AcGeInterval heights() const override;
     void move(const AcGeVector3d& by) override;
 
 protected:
@@ -27,7 +56,14 @@ protected:
                   std::string_view text, const AcDbObjectId& style)
         : m_first(first), m_second(second), m_linePoint(linePoint), m_text(text), m_style(style) {}
 
+    Parts parts() const override;
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    // The groups that all dimensions have in common.
+    void writeDimension(AcDbDxfFiler& filer, int kind) const;
+
+private:
+    // The text as it is read, the measure in its place.
+    std::string shownText(int decimals) const;
 
     AcGePoint3d m_first;
     AcGePoint3d m_second;
@@ -70,7 +106,8 @@ private:
     double m_rotation = 0;
 };
 
-// An area filled with colour. Where loops lie in one another, every second is a hole.
+// An area filled with colour. Where loops lie in one another, every second is a hole. Of one with a pattern,
+// as other programs make them, the outline is drawn.
 class AcDbHatch : public AcDbEntity {
 public:
     static const AcRxClass* desc();
@@ -80,14 +117,18 @@ public:
     // The loop is closed by itself; a last vertex equal to the first is dropped.
     void appendLoop(BulgePath loop);
 
+    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
 private:
+    bool isSolid() const { return m_pattern == "SOLID"; }
+
     std::vector<BulgePath> m_loops;
     std::string m_pattern = "SOLID";
+    double m_elevation = 0;
 };
 
 // How tables of one kind look. Lies in the drawing's dictionary of table styles.
@@ -111,7 +152,7 @@ protected:
 
 // Rows and columns of texts, from its position to the right and down. A table that grows beyond its break
 // height goes on beside itself.
-class AcDbTable : public AcDbEntity {
+class AcDbTable : public AcDbPicturedEntity {
 public:
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
@@ -143,16 +184,30 @@ public:
     const Breaks& breaks() const { return m_breaks; }
     void setBreaks(const Breaks& breaks);
 
-    void draw(PlanPainter& painter) const override;
+    AcGeInterval heights() const override;
     void move(const AcGeVector3d& by) override;
-    ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
+    void makePicture(AcDbDatabase& drawing) override;
+    void erased(bool erasing) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
+protected:
+    Parts parts() const override;
+    AcGePoint3d pictureOrigin() const override { return m_position; }
+    // In a drawing file a table is a reference to its picture, with its sizes as extended data; the texts of
+    // the picture know their cells.
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
 private:
+    void assertLayoutEnabled();
+    void fetchTexts() const;
+    // The rows of each part, from top to bottom.
+    std::vector<std::vector<int>> partsOfRows() const;
+
     AcGePoint3d m_position;
     AcDbObjectId m_style;
     Breaks m_breaks;
     int m_rows = 0;
     std::vector<double> m_columnWidths;
-    std::vector<std::string> m_texts;  // row after row
+    mutable std::vector<std::string> m_texts;  // row after row; none until somebody asks for those of a file
+    bool m_readsOwnData = false;
 };

@@ -1,6 +1,6 @@
 #include "platform/database/RxClass.h"
 
-#include "platform/database/Blocks.h"
+#include "platform/database/Annotations.h"
 #include "platform/database/Curves.h"
 #include "platform/database/Database.h"
 #include "platform/database/Polylines.h"
@@ -40,6 +40,11 @@ const std::vector<const AcRxClass*>& HostClasses() {
         AcDbAttributeDefinition::desc(),
         AcDbAttribute::desc(),
         AcDbBlockReference::desc(),
+        AcDbAlignedDimension::desc(),
+        AcDbRotatedDimension::desc(),
+        AcDbHatch::desc(),
+        AcDbTableStyle::desc(),
+        AcDbTable::desc(),
     };
     return classes;
 }

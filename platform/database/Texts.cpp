@@ -493,11 +493,12 @@ bool AcDbMText::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             return true;
         case 11: {  // the direction of the lines, in place of their angle
             const double x = item.real();
-            DxfItem next;
-            if (filer.readItem(next) && next.code == 21)
-                m_rotation = std::atan2(next.real(), x);
-            else
-                filer.pushBackItem();
+            if (DxfItem next; filer.readItem(next)) {
+                if (next.code == 21)
+                    m_rotation = std::atan2(next.real(), x);
+                else
+                    filer.pushBackItem();
+            }
             return true;
         }
         case 31:
