@@ -26,6 +26,11 @@ struct CurveCrossing2d {
 // another count with their two ends.
 std::vector<CurveCrossing2d> Intersect(const AcGeCurve2d& first, const AcGeCurve2d& second,
                                        const AcGeTol& tol = {1e-6, 1e-6});
+// The same for curves that may go on beyond their ends as their first and last pieces do: straights without
+// end, arcs as whole circles. A closed curve has no ends to go on from.
+std::vector<CurveCrossing2d> IntersectExtended(const AcGeCurve2d& first, bool extendFirst,
+                                               const AcGeCurve2d& second, bool extendSecond,
+                                               const AcGeTol& tol = {1e-6, 1e-6});
 
 // The parallels of a path. A positive distance lies to the right of the direction of travel. Pieces that
 // the distance swallows are left out and what crosses itself is cut away, so there may be none or several.

@@ -70,6 +70,7 @@ public:
 
     AcGePoint2d pointAt(double parameter) const override;
     AcGeVector2d derivativeAt(double parameter) const override;
+    using AcGeCurve2d::length;
     double length(double from, double to) const override;
     double parameterAtLength(double from, double length) const override;
     AcGePointOnCurve2d closestPoint(const AcGePoint2d& p) const override;
@@ -113,8 +114,7 @@ public:
 // An arc or a full circle. The sweep is signed: positive counter-clockwise, at most 2 pi either way.
 class AcGeCircArc2d : public AcGeCurve2d {
 public:
-    AcGeCircArc2d(const AcGePoint2d& centre, double radius, double startAngle, double sweep)
-        : m_centre(centre), m_radius(radius), m_startAngle(startAngle), m_sweep(sweep) {}
+    AcGeCircArc2d(const AcGePoint2d& centre, double radius, double startAngle, double sweep);
 
     // The arc from start through middle to end; none for points on one line.
     static std::optional<AcGeCircArc2d> through(const AcGePoint2d& start, const AcGePoint2d& middle,
@@ -136,6 +136,7 @@ public:
     AcGeInterval interval() const override { return {0, std::abs(m_sweep)}; }
     AcGePoint2d pointAt(double parameter) const override;
     AcGeVector2d derivativeAt(double parameter) const override;
+    using AcGeCurve2d::length;
     double length(double from, double to) const override;
     double parameterAtLength(double from, double length) const override;
     AcGePointOnCurve2d closestPoint(const AcGePoint2d& p) const override;
@@ -147,6 +148,9 @@ private:
     double m_radius;
     double m_startAngle;
     double m_sweep;
+    // Kept as they were given: the centre of a very flat arc is too far away to find them again.
+    AcGePoint2d m_start;
+    AcGePoint2d m_end;
 };
 
 // Straight pieces through points.
@@ -161,6 +165,7 @@ public:
     AcGeInterval interval() const override;
     AcGePoint2d pointAt(double parameter) const override;
     AcGeVector2d derivativeAt(double parameter) const override;
+    using AcGeCurve2d::length;
     double length(double from, double to) const override;
     double parameterAtLength(double from, double length) const override;
     AcGePointOnCurve2d closestPoint(const AcGePoint2d& p) const override;
@@ -168,7 +173,12 @@ public:
     AcGeBoundBlock2d boundBlock() const override;
 
 private:
+    std::size_t segmentAt(double parameter) const;
+    AcGeLineSeg2d segment(std::size_t index) const;
+    double lengthTo(double parameter) const;
+
     AcGePoint2dArray m_points;
+    std::vector<double> m_lengths;  // travelled from the first point to each
 };
 
 // Curves one after the other, composite ones among them too.
@@ -190,6 +200,7 @@ public:
     AcGeInterval interval() const override;
     AcGePoint2d pointAt(double parameter) const override;
     AcGeVector2d derivativeAt(double parameter) const override;
+    using AcGeCurve2d::length;
     double length(double from, double to) const override;
     double parameterAtLength(double from, double length) const override;
     AcGePointOnCurve2d closestPoint(const AcGePoint2d& p) const override;
@@ -197,8 +208,16 @@ public:
     AcGeBoundBlock2d boundBlock() const override;
 
 private:
+    std::size_t pieceAt(double parameter) const;
+    // The parameter that a piece has where the composite has this one.
+    double toPiece(std::size_t piece, double parameter) const;
+    double lengthTo(double parameter) const;
+
     Pieces m_pieces;
-    std::vector<double> m_starts;  // the composite's parameter at the start of each piece, and at the end
+    // At the start of each piece, and at the end of the last: the composite's parameter, and the length
+    // travelled from the start.
+    std::vector<double> m_starts;
+    std::vector<double> m_lengths;
 };
 
 // Straight pieces in space. Only the plan decides what is near.

@@ -1,0 +1,30 @@
+#include "platform/geometry/PathPiece.h"
+
+#include <algorithm>
+
+std::vector<AcGePointOnCurve2d> SamplePoints(const AcGeCurve2d& curve, double from, double to,
+                                             double deviation) {
+    if (from > to) {
+        std::vector<AcGePointOnCurve2d> samples = SamplePoints(curve, to, from, deviation);
+        std::reverse(samples.begin(), samples.end());
+        return samples;
+    }
+    // Nobody sees a micrometre, but it would make a wide arc endless.
+    const double bow = std::max(deviation, 1e-6);
+    std::vector<AcGePointOnCurve2d> samples{{curve.pointAt(from), from}};
+    for (const CurvePiece& each : PiecesOf(curve)) {
+        const double begin = std::max(each.alongAt(from), each.piece.reach.lower);
+        const double end = std::min(each.alongAt(to), each.piece.reach.upper);
+        if (begin >= end) continue;
+        // A chord over an angle a is 1 - cos(a / 2) radii away from its arc.
+        const double curvature = std::abs(each.piece.curvature);
+        const double widest = 4 * std::asin(std::sqrt(std::min(1.0, bow * curvature / 2)));
+        const double steps = curvature > 0 ? std::ceil((end - begin) * curvature / widest) : 1;
+        for (double step = 1; step <= steps; ++step) {
+            const double along = step == steps ? end : begin + (end - begin) * step / steps;
+            samples.push_back({each.piece.pointAt(along), each.parameterAt(along)});
+        }
+    }
+    if (to > from) samples.back() = {curve.pointAt(to), to};
+    return samples;
+}
