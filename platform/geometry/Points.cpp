@@ -45,8 +45,9 @@ bool AcGeBoundBlock2d::contains(const AcGePoint2d& p) const {
 }
 
 bool AcGeBoundBlock2d::isDisjoint(const AcGeBoundBlock2d& block) const {
-    return m_min.x > block.m_max.x || block.m_min.x > m_max.x || m_min.y > block.m_max.y ||
-           block.m_min.y > m_max.y;
+    // An unbounded block reaches as far as the sides of an empty one lie.
+    return isEmpty() || block.isEmpty() || m_min.x > block.m_max.x || block.m_min.x > m_max.x ||
+           m_min.y > block.m_max.y || block.m_min.y > m_max.y;
 }
 
 void AcDbExtents::add(const AcGePoint3d& p) {
