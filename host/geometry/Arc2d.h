@@ -10,8 +10,8 @@ struct c_Line2d;
 
 // A circular arc in the plan. Angles are directions from the centre in radians, counter-clockwise from the
 // x axis. A clockwise arc keeps the start and end it was given, so that walking along it follows the road.
-// A full circle runs from 0 to 2 pi; equal angles are an arc without length. A new arc is the
-// counter-clockwise unit circle. Lengths are measured along the arc from its start.
+// A full circle runs counter-clockwise from 0 to 2 pi; equal angles are an arc without length. A new arc is
+// the counter-clockwise unit circle. Lengths are measured along the arc from its start.
 //
 // A construction that can't be had gives false and leaves the arc alone, but for three points on one line:
 // they leave it invalid. Questions to an invalid arc are answered with false or 0 and leave the output
@@ -34,8 +34,8 @@ struct c_Arc2d {
     bool SetBy3Points(const c_Point2d& p1, const c_Point2d& p2, const c_Point2d& p3);
     // The arc of at most half a circle; false when the radius is too short for it.
     bool SetBy2PointsRadius(const c_Point2d& start, const c_Point2d& end, double radius, int direction);
-    // The arc between two vertices of a polyline. The bulge is tan(sweep / 4), positive counter-clockwise; 0
-    // is a straight and leaves the arc invalid.
+    // The arc between two vertices of a polyline. The bulge is tan(sweep / 4), positive counter-clockwise.
+    // Below 0.0001 the segment is a straight, which leaves the arc invalid.
     bool SetByBulge(const c_Point2d& start, const c_Point2d& end, double bulge);
     // Rounds the corner that the legs from `vertex` to a and to b form, from the first leg to the second.
     bool SetFillet(const c_Point2d& vertex, const c_Point2d& a, const c_Point2d& b, double radius);
@@ -70,7 +70,7 @@ struct c_Arc2d {
     // The bulge of an arc of this radius and turn between two other points.
     double GetBulgeForChord(const c_Point2d& a, const c_Point2d& b) const;
 
-    // Where the tangents at start and end meet; the centre for radius 0.
+    // Where the tangents at start and end meet; the centre for radius 0, the start for half a circle.
     bool GetTangentVertex(c_Point2d& out) const;
     // The rectangle around both ends and, up to half a circle, the middle: such an arc may bow out of it a
     // little. Beyond half a circle it is exact.

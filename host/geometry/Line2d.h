@@ -28,8 +28,8 @@ struct c_Line2d {
     // The same with the ray that leaves `origin` in the given direction.
     int IntersectRay(const c_Point2d& origin, double angle, c_Point2d& out) const;
 
-    // Whether p lies on the line, within 1 mm to its sides for drawings in metres. Beyond an end of a segment
-    // it doesn't; on a ray it must lie on p1's side of p2 in x and in y, exactly.
+    // Whether p lies on the line, within 0.001 to its sides. On a ray, p must also lie from p1 where p2 does,
+    // by the exact signs in x and y: a ray along an axis takes only points exactly on that axis.
     bool IsPointOn(const c_Point2d& p) const;
 
     // Moves the line sideways: side 1 to the right of its direction, 2 to the left. Gives 1.

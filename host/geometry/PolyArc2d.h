@@ -22,7 +22,8 @@ struct c_PolyArcPoint2d {
 // A plan polyline of straights and arcs.
 class c_PolyArc2d : public std::vector<c_PolyArcPoint2d> {
 public:
-    explicit c_PolyArc2d(int reserve = 0);
+    // Empty, with room for so many vertices.
+    explicit c_PolyArc2d(int count = 0);
 
     bool AddVertex(double x, double y, double bulge);
 

@@ -1,0 +1,141 @@
+#include "host/geometry/Line2d.h"
+
+#include "host/geometry/Arc2d.h"
+#include "platform/geometry/CurveOperations.h"
+
+#include <algorithm>
+#include <numbers>
+
+using std::numbers::pi;
+
+namespace {
+
+double Cross(const c_Point2d& a, const c_Point2d& b) {
+    return a.x * b.y - a.y * b.x;
+}
+
+c_Point2d Difference(const c_Point2d& to, const c_Point2d& from) {
+    return {to.x - from.x, to.y - from.y};
+}
+
+c_Point2d MovedBy(const c_Point2d& p, double angle, double distance) {
+    return {p.x + distance * std::cos(angle), p.y + distance * std::sin(angle)};
+}
+
+int SignOf(double value) {
+    return (value > 0) - (value < 0);
+}
+
+bool AreNear(const c_Point2d& a, const c_Point2d& b, double tolerance) {
+    return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) < tolerance;
+}
+
+// Looks at one coordinate of a point that lies on the line's continuation: y on a vertical, else x.
+bool IsBeyondEnds(const c_Line2d& line, const c_Point2d& p, double tolerance) {
+    if (line.kind == c_Line2d::Unbounded) return false;
+    const bool vertical = std::abs(line.p1.x - line.p2.x) < tolerance;
+    const double from = vertical ? line.p1.y : line.p1.x;
+    const double to = vertical ? line.p2.y : line.p2.x;
+    const double at = vertical ? p.y : p.x;
+    if (line.kind == c_Line2d::Ray) return to >= from ? at < from - tolerance : at > from + tolerance;
+    return at < std::min(from, to) - tolerance || at > std::max(from, to) + tolerance;
+}
+
+}  // namespace
+
+bool c_Line2d::SetPoint(const c_Point2d& point, int which) {
+    if (which == 1) p1 = point;
+    if (which == 2) p2 = point;
+    return true;
+}
+
+int c_Line2d::Intersect(const c_Line2d& other, c_Point2d& out, double tolerance) const {
+    if (tolerance < 0) tolerance = PointTolerance;
+    for (const c_Point2d& end : {p1, p2}) {
+        if (AreNear(end, other.p1, tolerance) || AreNear(end, other.p2, tolerance)) {
+            out = end;
+            return 1;
+        }
+    }
+
+    // Everything is taken relative to p1, since coordinates of a country's grid would eat up the digits.
+    const c_Point2d along = Difference(p2, p1);
+    const c_Point2d otherAlong = Difference(other.p2, other.p1);
+    const double determinant = Cross(along, otherAlong);
+    if (determinant == 0) return 0;
+    const double share = Cross(Difference(other.p1, p1), otherAlong) / determinant;
+    out = {p1.x + along.x * share, p1.y + along.y * share};
+    return IsBeyondEnds(*this, out, tolerance) || IsBeyondEnds(other, out, tolerance) ? -1 : 1;
+}
+
+int c_Line2d::IntersectRay(const c_Point2d& origin, double angle, c_Point2d& out) const {
+    return Intersect({origin, MovedBy(origin, angle, 100), Ray}, out);
+}
+
+bool c_Line2d::IsPointOn(const c_Point2d& p) const {
+    constexpr double sideways = 0.001, lengthwise = 0.000001;
+    const c_Point2d along = Difference(p2, p1);
+    const c_Point2d toPoint = Difference(p, p1);
+    const double length = p1.GetDistanceTo(p2);
+    const double distance = length == 0 ? p1.GetDistanceTo(p) : std::abs(Cross(along, toPoint)) / length;
+    if (distance > sideways) return false;
+
+    if (kind == Unbounded) return true;
+    if (kind == Ray) return SignOf(along.x) == SignOf(toPoint.x) && SignOf(along.y) == SignOf(toPoint.y);
+    const auto isBetween = [](double value, double end1, double end2) {
+        return value >= std::min(end1, end2) - lengthwise && value <= std::max(end1, end2) + lengthwise;
+    };
+    return isBetween(p.x, p1.x, p2.x) && isBetween(p.y, p1.y, p2.y);
+}
+
+int c_Line2d::Offset(double distance, int side) {
+    const double turn = side == 1 ? -pi / 2 : side == 2 ? pi / 2 : 0;
+    const double angle = GetAngle() + turn;
+    p1 = MovedBy(p1, angle, distance);
+    p2 = MovedBy(p2, angle, distance);
+    return 1;
+}
+
+int c_Line2d::GetPerpendicularFoot(const c_Point2d& p, c_Point2d& out, bool clampToEnds,
+                                   double tolerance) const {
+    if (p.IsEqual(p1) || p.IsEqual(p2)) {
+        out = p;
+        return 1;
+    }
+    const c_Point2d along = Difference(p2, p1);
+    const c_Point2d toPoint = Difference(p, p1);
+    const double square = along.x * along.x + along.y * along.y;
+    if (square > 0) {
+        const double share = (along.x * toPoint.x + along.y * toPoint.y) / square;
+        out = {p1.x + along.x * share, p1.y + along.y * share};
+        if (!IsBeyondEnds(*this, out, tolerance < 0 ? PointTolerance : tolerance)) return 1;
+    }
+    if (clampToEnds) out = p2.GetDistanceTo(p) < p1.GetDistanceTo(p) ? p2 : p1;
+    return 0;
+}
+
+bool c_Line2d::SetCommonTangent(const c_Arc2d& a, const c_Arc2d& b) {
+    p1 = a.centre;
+    p2 = b.centre;
+    const auto tangent = CommonTangent(a.ToAcGeCircArc2d(), b.ToAcGeCircArc2d());
+    if (!tangent) return false;
+    p1 = tangent->p1();
+    p2 = tangent->p2();
+    // Circles that touch share one point; the direction of travel there is the tangent's.
+    if (p1.IsEqual(p2)) {
+        const double turn = a.direction == c_Arc2d::Clockwise ? -pi / 2 : pi / 2;
+        p2 = MovedBy(p1, a.centre.GetAngleTo(p1) + turn, a.radius);
+    }
+    return true;
+}
+
+bool c_Line2d::SetTangentFromPoint(const c_Point2d& p, const c_Arc2d& circle, int side) {
+    const double distance = p.GetDistanceTo(circle.centre);
+    if (circle.radius > distance) return false;
+    const double turn = distance == 0 ? 0 : std::asin(circle.radius / distance);
+    const double angle = p.GetAngleTo(circle.centre) + (side == 1 ? turn : -turn);
+    p1 = p;
+    p2 = MovedBy(p, angle, std::hypot(circle.radius, distance));
+    kind = Unbounded;
+    return true;
+}
