@@ -5,20 +5,21 @@
 
 namespace {
 
-// The standard library rounds a value that lies exactly halfway between two texts to the even digit, so such a
-// value is moved a hair away from zero. It is an odd multiple of 1 / (2 * 10^decimals), which binary digits
+// The standard library rounds a value that lies exactly halfway between two texts to the even digit, so such
+// a value is moved a hair away from zero. It is an odd multiple of 1 / (2 * 10^decimals), which binary digits
 // hold only as an odd multiple of 1 / 2^(decimals + 1).
 double AwayFromHalf(double value, int decimals) {
     const double halves = std::ldexp(value, decimals + 1);
-    return std::abs(std::fmod(halves, 2)) == 1 ? std::nextafter(value, std::copysign(INFINITY, value)) : value;
+    return std::abs(std::fmod(halves, 2)) == 1 ? std::nextafter(value, std::copysign(INFINITY, value))
+                                               : value;
 }
 
 }  // namespace
 
 std::string& FormatDouble(double value, int decimals, bool trimZeros, bool trimPoint, std::string& out) {
     char digits[400];
-    const auto end =
-        std::to_chars(digits, digits + sizeof digits, AwayFromHalf(value, decimals), std::chars_format::fixed, decimals);
+    const auto end = std::to_chars(digits, digits + sizeof digits, AwayFromHalf(value, decimals),
+                                   std::chars_format::fixed, decimals);
     out.assign(digits, end.ptr);
     const bool isZero = out.find_first_not_of("-0.") == std::string::npos;
     if (isZero && out.front() == '-') out.erase(0, 1);
@@ -40,4 +41,6 @@ std::string& TrimTrailingZeros(std::string& text) {
     return cut < end ? text.erase(cut) : text;
 }
 
-double RoundToFactor(double value, double factor) { return std::round(value * factor) / factor; }
+double RoundToFactor(double value, double factor) {
+    return std::round(value * factor) / factor;
+}

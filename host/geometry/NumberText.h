@@ -9,7 +9,8 @@
 // well drops the decimals whole when all are zeros (2). Gives `out`.
 std::string& FormatDouble(double value, int decimals, bool trimZeros, bool trimPoint, std::string& out);
 
-// Drops the zeros that end the decimals, but for the first one, and whatever follows those zeros. Gives `text`.
+// Drops the zeros that end the decimals, but for the first one, and whatever follows those zeros. Gives
+// `text`.
 std::string& TrimTrailingZeros(std::string& text);
 
 // The nearest multiple of 1 / factor, halves away from zero: factor 100 rounds to hundredths.

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Builds a path in which every part that is given takes the place of the path's own; an empty part removes it,
-// null keeps it. The same file with another extension:
+// Builds a path in which every part that is given takes the place of the path's own; an empty part removes
+// it, null keeps it. The same file with another extension:
 //
 //     ReplacePathParts(path, backup, nullptr, nullptr, nullptr, ".bak");
 //

@@ -3,11 +3,17 @@
 #include "host/geometry/PolyLine2d.h"
 #include "platform/database/Polylines.h"
 
-void c_Transform2d::ApplyToPoint(c_Point2d& p) const { p = {GetX(p.x), GetY(p.y)}; }
+void c_Transform2d::ApplyToPoint(c_Point2d& p) const {
+    p = {GetX(p.x), GetY(p.y)};
+}
 
-void c_Transform2d::ApplyToAcGePoint2d(AcGePoint2d& p) const { p = {GetX(p.x), GetY(p.y)}; }
+void c_Transform2d::ApplyToAcGePoint2d(AcGePoint2d& p) const {
+    p = {GetX(p.x), GetY(p.y)};
+}
 
-void c_Transform2d::ApplyToAcGePoint3d(AcGePoint3d& p) const { p = {GetX(p.x), GetY(p.y), p.z}; }
+void c_Transform2d::ApplyToAcGePoint3d(AcGePoint3d& p) const {
+    p = {GetX(p.x), GetY(p.y), p.z};
+}
 
 void c_Transform2d::ApplyToPoint25d(const c_Point25d& in, c_Point25d& out) const {
     out = {GetX(in.x), GetY(in.y), in.z};
@@ -29,7 +35,9 @@ void c_Transform2d::ApplyToAcDbPolyline(AcDbPolyline& polyline) const {
     }
 }
 
-void c_Transform2d::InvertPoint(c_Point2d& p) const { p = {(p.x - originX) / scaleX, InvertY(p.y)}; }
+void c_Transform2d::InvertPoint(c_Point2d& p) const {
+    p = {(p.x - originX) / scaleX, InvertY(p.y)};
+}
 
 void c_Transform2d::InvertPoint25d(const c_Point25d& in, c_Point25d& out) const {
     out = {(in.x - originX) / scaleX, InvertY(in.y), in.z};

@@ -4,8 +4,12 @@
 
 namespace {
 
-bool IsSeparator(char c) { return static_cast<unsigned char>(c) <= ' ' || c == ';'; }
-bool IsQuote(char c) { return c == '"' || c == '\''; }
+bool IsSeparator(char c) {
+    return static_cast<unsigned char>(c) <= ' ' || c == ';';
+}
+bool IsQuote(char c) {
+    return c == '"' || c == '\'';
+}
 
 std::vector<std::size_t> WordStarts(std::string_view text) {
     std::vector<std::size_t> starts;
@@ -28,7 +32,9 @@ std::vector<std::size_t> WordStarts(std::string_view text) {
 
 }  // namespace
 
-int CountWords(std::string_view text) { return static_cast<int>(WordStarts(text).size()); }
+int CountWords(std::string_view text) {
+    return static_cast<int>(WordStarts(text).size());
+}
 
 bool GetNthWord(std::string_view text, int n, std::string& word) {
     std::string found;

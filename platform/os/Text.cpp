@@ -186,6 +186,13 @@ std::string FromUtf8(std::string_view text, CodePage to) {
     });
 }
 
+std::string TextOfFile(std::string_view content) {
+    constexpr std::string_view byteOrderMark = "\uFEFF";
+    if (content.starts_with(byteOrderMark)) content.remove_prefix(byteOrderMark.size());
+    std::string text = ToUtf8(content, CodePage::Utf8);
+    return text == content ? text : ToUtf8(content, CodePage::System);
+}
+
 std::string_view CutText(std::string_view text, std::size_t maxBytes) {
     if (text.size() <= maxBytes) return text;
     std::size_t end = maxBytes;

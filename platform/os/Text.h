@@ -21,6 +21,9 @@ std::string ToUtf8(std::string_view bytes, CodePage from);
 // Characters that the code page lacks become '?'.
 std::string FromUtf8(std::string_view text, CodePage to);
 
+// The content of a text file that doesn't tell its code page: UTF-8 when all of it is, else the system's.
+std::string TextOfFile(std::string_view content);
+
 // The longest beginning of a text that fits into so many bytes and ends between two characters.
 std::string_view CutText(std::string_view text, std::size_t maxBytes);
 

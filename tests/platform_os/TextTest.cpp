@@ -22,6 +22,10 @@ TEST(Text, ConvertsCodePagesBothWays) {
     EXPECT_EQ(FromUtf8(longText, CodePage::System), longBytes);
 }
 
+TEST(Text, TellsTheCodePageOfATextFile) {
+    for (const char* content : {"\xC8rta", "Črta", "\uFEFFČrta"}) EXPECT_EQ(TextOfFile(content), "Črta");
+}
+
 TEST(Text, MarksWhatCannotBeConverted) {
     EXPECT_EQ(ToUtf8("a\x81z", CodePage::System), "a\uFFFDz");
     EXPECT_EQ(ToUtf8("a\xFFz", CodePage::Utf8), "a\uFFFDz");
