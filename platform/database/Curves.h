@@ -65,7 +65,6 @@ public:
     const AcGeVector3d& direction() const { return m_direction; }
 
     std::optional<AcDbExtents> geometricExtents() const override { return {}; }
-    AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;

@@ -9,7 +9,7 @@ namespace {
 constexpr char32_t Unknown = 0xFFFD;
 
 // The blank beside letters, which doesn't belong to a text at its ends.
-constexpr double Margin = 3.0 / 21;
+constexpr double Margin = 3 * LetterUnit;
 
 const Letter& LetterOf(char32_t character) {
     if (character < 127) return Letters[std::max(character, U' ') - ' '];
@@ -86,12 +86,14 @@ TextSize MeasureLine(std::string_view text) {
     while (const auto character = characters.next()) {
         const Letter& letter = LetterOf(*character);
         if (letter.begin != letter.end) {
-            if (size.isBlank) size = {0, x + letter.minX, letter.minY, 0, letter.maxY, false};
-            size.maxX = std::max(size.maxX, x + letter.maxX);
-            size.minY = std::min<double>(size.minY, letter.minY);
-            size.maxY = std::max<double>(size.maxY, letter.maxY);
+            const double bottom = letter.minY * LetterUnit;
+            const double top = letter.maxY * LetterUnit;
+            if (size.isBlank) size = {0, x + letter.minX * LetterUnit, bottom, 0, top, false};
+            size.maxX = std::max(size.maxX, x + letter.maxX * LetterUnit);
+            size.minY = std::min(size.minY, bottom);
+            size.maxY = std::max(size.maxY, top);
         }
-        x += letter.advance;
+        x += letter.advance * LetterUnit;
     }
     size.length = std::max(0.0, x - Margin);
     if (size.isBlank) size.maxX = size.length;
@@ -117,12 +119,12 @@ void DrawLetters(std::string_view text, const TextLine& line, PlanPainter& paint
         for (int i = letter.begin; i < letter.end; ++i) {
             const LetterPoint& point = LetterPoints[i];
             if (point.x != PenUp.x) {
-                stroke.push_back({line.at(x + point.x, point.y), 0});
+                stroke.push_back({line.at(x + point.x * LetterUnit, point.y * LetterUnit), 0});
                 continue;
             }
             painter.path(stroke, false);
             stroke.clear();
         }
-        x += letter.advance;
+        x += letter.advance * LetterUnit;
     }
 }

@@ -4,8 +4,10 @@
 
 #include <string_view>
 
-// The one stroke face in which all texts are drawn and measured. Everything is in heights of a capital
-// letter, from the left end of the baseline.
+// The one stroke face in which all texts are drawn and measured.
+
+// Letters are in units of their own, from the left end of their place on the baseline.
+inline constexpr double LetterUnit = 1.0 / 21;  // in heights of a capital letter
 
 struct LetterPoint {
     float x;
@@ -29,7 +31,7 @@ extern const int LetterCount;
 // How far letters go below the baseline.
 inline constexpr double LetterDepth = 1.0 / 3;
 
-// One line of text on its place in the drawing.
+// One line of text on its place in the drawing. Lengths along it are in heights of a capital letter.
 struct TextLine {
     AcGePoint2d origin;  // the left end of the baseline
     AcGeVector2d right;  // as long as a capital letter is high, times the width factor
