@@ -45,7 +45,10 @@ private:
         bool unlocked = false;
         bool knowsSeveralDrawings = false;
     };
-    std::vector<std::unique_ptr<Loaded>> m_modules;
+    using Modules = std::vector<std::unique_ptr<Loaded>>;
+    Modules::iterator find(std::string_view name);
+
+    Modules m_modules;
 };
 
 // The host's release, by which modules choose what fits it.
@@ -58,4 +61,5 @@ HostRelease GetHostRelease();
 // Puts the host's services into the system registry and registers its own commands (new, open, save,
 // saveas, zoom, erase, quit). Called once, before any module is loaded.
 void StartHost();
+// Closes the drawing, without a question, and unloads the modules.
 void StopHost();

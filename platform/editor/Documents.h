@@ -2,7 +2,6 @@
 
 #include "platform/database/Database.h"
 
-#include <deque>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -55,6 +54,8 @@ public:
                                     bool wrapUpInactive = true, bool echo = true);
 
 private:
+    void show(std::unique_ptr<AcApDocument> document);
+
     std::unique_ptr<AcApDocument> m_document;
 };
 

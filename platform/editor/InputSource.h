@@ -15,8 +15,9 @@ struct InputRequest {
 
     Kind kind = Kind::Command;
     std::string prompt;
-    std::optional<AcGePoint3d> base;  // a line (Corner: a rectangle) runs from here to the cursor
-    bool spacesAllowed = false;       // a blank is part of the answer and doesn't end it
+    std::optional<AcGePoint3d> base = {};  // a line (Corner: a rectangle) runs from here to the cursor
+    bool spacesAllowed = false;            // a blank is part of the answer and doesn't end it
+    AcDbObjectIdArray selected = {};       // Selection: what was chosen so far, to be marked
 };
 
 // What came back. A window answers with what was picked, where a typed answer would name it.

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/database/ObjectId.h"
+#include "platform/editor/KeywordList.h"
+
+#include <string>
+#include <utility>
+
+// What the questions of one command share. Only the editor itself uses it.
+struct CommandContext {
+    // What acedInitGet set for the next question, which takes it.
+    struct Rules {
+        int flags = 0;
+        KeywordList keywords;
+    };
+    Rules takeRules() { return std::exchange(rules, {}); }
+
+    Rules rules;
+    std::string input;                 // what acedGetInput gives
+    AcDbObjectIdArray selectedBefore;  // the answer to the first selection, when the command takes it
+    bool cancelled = false;            // the last question got no answer
+};
+
+CommandContext& GetCommandContext();
+
+// Runs the transparent command that a typed answer names ("'zoom"). False when it names none.
+bool RunTransparentCommand(std::string_view typed);
+
+// Ends the loop of commands.
+void LeaveHost();
+void ForgetCommands();

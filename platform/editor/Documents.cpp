@@ -1,0 +1,81 @@
+#include "platform/editor/Documents.h"
+
+#include "platform/database/DrawingFile.h"
+#include "platform/editor/Application.h"
+#include "platform/editor/EditorEvents.h"
+#include "platform/editor/InputQueue.h"
+#include "platform/editor/Prompts.h"
+#include "platform/editor/View.h"
+#include "platform/os/Files.h"
+
+AcApDocument::AcApDocument(std::unique_ptr<AcDbDatabase> database, std::string_view path)
+    : m_database(std::move(database)), m_path(path) {}
+
+AcApDocument::~AcApDocument() = default;
+
+void AcApDocument::unlock() {
+    if (m_locks > 0) --m_locks;
+}
+
+void AcApDocumentManager::newDrawing() {
+    show(std::make_unique<AcApDocument>(std::make_unique<AcDbDatabase>()));
+}
+
+bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error) {
+    const std::string file = NativePath(DrawingPath(path));
+    std::unique_ptr<AcDbDatabase> database = ReadDrawing(file, error);
+    if (!database) return false;
+    show(std::make_unique<AcApDocument>(std::move(database), file));
+    return true;
+}
+
+bool AcApDocumentManager::saveDrawing(std::string_view path, std::string& error) {
+    if (!m_document) {
+        error = "No drawing is open.";
+        return false;
+    }
+    const std::string file = NativePath(DrawingPath(path));
+    if (!WriteDrawing(m_document->database(), file, error)) return false;
+    m_document->setPath(file);
+    TellReactors(&AcEditorReactor::drawingSaved);
+    return true;
+}
+
+void AcApDocumentManager::closeDrawing() {
+    if (!m_document) return;
+    TellReactors(&AcEditorReactor::drawingClosing);
+    SetPickFirst({});
+    SetCurrentDatabase(nullptr);
+    m_document.reset();
+}
+
+void AcApDocumentManager::show(std::unique_ptr<AcApDocument> document) {
+    closeDrawing();
+    m_document = std::move(document);
+    SetCurrentDatabase(&m_document->database());
+    ZoomToBox(m_document->database().extents().plan());
+    TellReactors(&AcEditorReactor::drawingOpened);
+    if (auto* modules = FindHostService<AcRxDynamicLinker>("DynamicLinker"))
+        modules->sendMessage(AcRx::kLoadDwgMsg);
+}
+
+ErrorStatus AcApDocumentManager::sendStringToExecute(AcApDocument* document, std::string_view text, bool,
+                                                     bool, bool) {
+    if (!document || document != m_document.get()) return ErrorStatus::eNotFound;
+    GetInputQueue().queue(text);
+    return ErrorStatus::eOk;
+}
+
+AcApDocumentManager& GetDocumentManager() {
+    static AcApDocumentManager manager;
+    return manager;
+}
+
+DocumentLock::DocumentLock() : m_document(GetDocumentManager().curDocument()) {
+    if (m_document) m_document->lock();
+}
+
+DocumentLock::~DocumentLock() {
+    // The command may have opened another drawing.
+    if (m_document && m_document == GetDocumentManager().curDocument()) m_document->unlock();
+}

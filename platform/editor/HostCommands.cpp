@@ -1,0 +1,128 @@
+#include "platform/editor/HostCommands.h"
+
+#include "platform/database/DrawingFile.h"
+#include "platform/editor/CommandContext.h"
+#include "platform/editor/Documents.h"
+#include "platform/editor/Prompts.h"
+#include "platform/editor/UserDialogs.h"
+#include "platform/editor/View.h"
+#include "platform/os/Files.h"
+
+namespace {
+
+constexpr std::string_view kCaption = "Drawing";
+
+std::string NameForUser(const AcApDocument& document) {
+    const std::string& path = document.path();
+    return path.empty() ? "the new drawing" : path.substr(path.rfind('/') + 1);
+}
+
+FileQuestion DrawingQuestion(bool save) {
+    FileQuestion question;
+    question.save = save;
+    const std::string mask = DrawingPath("*.dwg");
+    question.filter = FormatText("Drawings (%s)|%s|All files (*.*)|*.*||", mask, mask);
+    question.defaultExtension = mask;
+    if (const AcApDocument* document = GetDocumentManager().curDocument())
+        question.fileName = document->path();
+    return question;
+}
+
+bool ShowError(const std::string& error) {
+    GetUserDialogs().showMessage(error, kCaption, MessageButtons::Ok, MessageIcon::Error);
+    return false;
+}
+
+// False when the drawing wasn't saved, for whatever reason.
+bool SaveAs() {
+    const std::optional<std::string> path = GetUserDialogs().chooseFile(DrawingQuestion(true));
+    if (!path) return false;
+    std::string error;
+    return GetDocumentManager().saveDrawing(*path, error) || ShowError(error);
+}
+
+bool Save() {
+    const AcApDocument* document = GetDocumentManager().curDocument();
+    if (!document) return false;
+    if (document->path().empty()) return SaveAs();
+    std::string error;
+    return GetDocumentManager().saveDrawing(document->path(), error) || ShowError(error);
+}
+
+// Asks what to do with unsaved changes; false when the drawing has to stay.
+bool MayCloseDrawing() {
+    const AcApDocument* document = GetDocumentManager().curDocument();
+    if (!document || !document->database().isModified()) return true;
+    const std::string question = FormatText("Save the changes to %s?", NameForUser(*document));
+    switch (GetUserDialogs().showMessage(question, kCaption, MessageButtons::YesNoCancel,
+                                         MessageIcon::Question)) {
+        case MessageAnswer::Yes:
+            return Save();
+        case MessageAnswer::No:
+            return true;
+        default:
+            return false;
+    }
+}
+
+void NewCommand() {
+    if (MayCloseDrawing()) GetDocumentManager().newDrawing();
+}
+
+void OpenCommand() {
+    if (!MayCloseDrawing()) return;
+    const std::optional<std::string> path = GetUserDialogs().chooseFile(DrawingQuestion(false));
+    if (!path) return;
+    std::string error;
+    if (!GetDocumentManager().openDrawing(*path, error)) ShowError(error);
+}
+
+void SaveCommand() {
+    Save();
+}
+void SaveAsCommand() {
+    SaveAs();
+}
+
+void QuitCommand() {
+    if (MayCloseDrawing()) LeaveHost();
+}
+
+void ZoomExtents() {
+    AcDbDatabase* database = GetCurrentDatabase();
+    if (!database) return;
+    database->updateExtents();
+    ZoomToBox(database->extents().plan());
+}
+
+void ZoomCommand() {
+    acedInitGet(InitGetNoEmpty, "Extents");
+    AcGePoint3d first, second;
+    const int status = acedGetPoint(nullptr, "\nFirst corner or [Extents]: ", first);
+    if (status == RTKWORD) return ZoomExtents();
+    if (status != RTNORM || acedGetCorner(first, "\nOpposite corner: ", second) != RTNORM) return;
+    ZoomToBox({first.plan(), second.plan()});
+}
+
+void EraseCommand() {
+    AcDbObjectIdArray selection;
+    if (acedSSGet("", nullptr, selection) != RTNORM) return;
+    for (const AcDbObjectId& id : selection)
+        if (Opened<AcDbEntity> entity{id, OpenMode::Write}) entity->erase();
+}
+
+}  // namespace
+
+void RegisterHostCommands(AcEdCommandStack& commands) {
+    struct Entry {
+        const char* name;
+        int flags;
+        CommandFunction function;
+    };
+    for (const auto& [name, flags, function] :
+         {Entry{"new", CommandModal, NewCommand}, Entry{"open", CommandModal, OpenCommand},
+          Entry{"save", CommandModal, SaveCommand}, Entry{"saveas", CommandModal, SaveAsCommand},
+          Entry{"zoom", CommandTransparent, ZoomCommand}, Entry{"erase", CommandUsePickSet, EraseCommand},
+          Entry{"quit", CommandModal, QuitCommand}})
+        commands.addCommand("CADHOST", name, name, flags, function);
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "platform/editor/Commands.h"
+
+// new, open, save, saveas, zoom, erase and quit.
+void RegisterHostCommands(AcEdCommandStack& commands);

@@ -1,0 +1,67 @@
+#include "platform/editor/InputSource.h"
+
+#include "platform/os/Text.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+namespace {
+
+class ScriptSource : public InputSource {
+public:
+    explicit ScriptSource(std::string script) : m_script(std::move(script)) {
+        if (m_script.starts_with("\uFEFF")) m_next = 3;
+    }
+    ~ScriptSource() override {
+        if (!m_atLineStart) print("\n");
+    }
+
+    InputAnswer ask(const InputRequest& request) override {
+        print(request.prompt);
+        if (hasEnded()) return {};
+        const std::size_t end = std::min(m_script.find('\n', m_next), m_script.size());
+        InputAnswer answer;
+        answer.kind = InputAnswer::Kind::Typed;
+        answer.text = m_script.substr(m_next, end - m_next);
+        if (answer.text.ends_with('\r')) answer.text.pop_back();
+        m_next = end + 1;
+        print(answer.text + "\n");
+        return answer;
+    }
+
+    bool hasEnded() const override { return m_next >= m_script.size(); }
+
+    void print(std::string_view text) override {
+        // Enter has begun a new line already, as on a screen.
+        if (m_atLineStart && text.starts_with('\n')) text.remove_prefix(1);
+        if (text.empty()) return;
+        std::fwrite(text.data(), 1, text.size(), stdout);
+        std::fflush(stdout);
+        m_atLineStart = text.ends_with('\n');
+    }
+
+private:
+    std::string m_script;
+    std::size_t m_next = 0;
+    bool m_atLineStart = true;
+};
+
+std::unique_ptr<InputSource>& Current() {
+    static std::unique_ptr<InputSource> source = NewScriptSource({});
+    return source;
+}
+
+}  // namespace
+
+std::unique_ptr<InputSource> NewScriptSource(std::string script) {
+    return std::make_unique<ScriptSource>(std::move(script));
+}
+
+InputSource& GetInputSource() {
+    return *Current();
+}
+
+std::unique_ptr<InputSource> SetInputSource(std::unique_ptr<InputSource> source) {
+    return std::exchange(Current(), source ? std::move(source) : NewScriptSource({}));
+}

@@ -1,0 +1,151 @@
+#include "platform/editor/Picking.h"
+
+#include <unordered_map>
+
+namespace {
+
+// Tells whether what it is given lies inside a box or touches it.
+class BoxPainter : public PlanPainter {
+public:
+    explicit BoxPainter(const AcGeBoundBlock2d& box) : m_box(box) {
+        const AcGePoint2d &a = box.minPoint(), &c = box.maxPoint();
+        const AcGePoint2d b{c.x, a.y}, d{a.x, c.y};
+        for (const auto& [from, to] : {std::pair{a, b}, {b, c}, {c, d}, {d, a}})
+            m_sides.emplace_back(from, to);
+    }
+
+    // For the next entity.
+    void start() { m_touches = m_leaves = m_isSeen = false; }
+    bool touches() const { return m_touches; }
+    bool liesInside() const { return m_isSeen && !m_leaves; }
+
+    void path(const BulgePath& vertices, bool closed) override {
+        if (!m_isVisible || vertices.empty()) return;
+        if (vertices.size() == 1) return point(vertices[0].point);
+        for (std::size_t i = closed ? 0 : 1; i < vertices.size(); ++i) {
+            const BulgeVertex& from = vertices[i == 0 ? vertices.size() - 1 : i - 1];
+            if (const auto arc = AcGeCircArc2d::ofBulge(from.point, vertices[i].point, from.bulge))
+                piece(*arc);
+            else
+                piece(AcGeLineSeg2d(from.point, vertices[i].point));
+        }
+    }
+
+    void fill(const std::vector<BulgePath>& rings) override {
+        if (!m_isVisible) return;
+        for (const BulgePath& ring : rings) path(ring, true);
+        if (!m_touches) m_touches = isWithin(rings);
+    }
+
+    void unbounded(const AcGePoint2d& base, const AcGeVector2d& direction, bool bothWays) override {
+        if (!m_isVisible) return;
+        if (bothWays)
+            piece(AcGeLine2d(base, base + direction));
+        else
+            piece(AcGeRay2d(base, base + direction));
+    }
+
+    void point(const AcGePoint2d& position) override {
+        if (!m_isVisible) return;
+        m_isSeen = true;
+        (m_box.contains(position) ? m_touches : m_leaves) = true;
+    }
+
+    // A text is picked anywhere in its box.
+    bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
+        fill({{{corners[0]}, {corners[1]}, {corners[2]}, {corners[3]}}});
+        return false;
+    }
+
+    void setLayer(const AcDbObjectId& id) override {
+        const auto [found, isNew] = m_visibleLayers.try_emplace(id, true);
+        if (isNew) {
+            const Opened<AcDbLayerTableRecord> layer(id);
+            found->second = !layer || (!layer->isOff() && !layer->isFrozen());
+        }
+        m_isVisible = found->second;
+    }
+    void setColour(int) override {}
+    void setDashes(const std::vector<double>&) override {}
+
+private:
+    void piece(const AcGeCurve2d& curve) {
+        m_isSeen = true;
+        const AcGeBoundBlock2d bounds = curve.boundBlock();
+        if (!bounds.isEmpty() && bounds.isDisjoint(m_box)) {
+            m_leaves = true;
+            return;
+        }
+        if (!bounds.isEmpty() && m_box.contains(bounds.minPoint()) && m_box.contains(bounds.maxPoint())) {
+            m_touches = true;
+            return;
+        }
+        m_leaves = true;
+        for (const AcGeLineSeg2d& side : m_sides) m_touches = m_touches || !Intersect(curve, side).empty();
+    }
+
+    // Whether the box, which no ring touches, lies in the filled part: a ray from it then crosses the rings
+    // an odd number of times.
+    bool isWithin(const std::vector<BulgePath>& rings) const {
+        const AcGePoint2d& from = m_box.minPoint();
+        bool within = false;
+        for (const BulgePath& ring : rings) {
+            const auto curve = CurveOfPath(ring, true);
+            const std::vector<AcGePointOnCurve2d> points =
+                SamplePoints(*curve, curve->interval().lower, curve->interval().upper, kRingDeviation);
+            for (std::size_t i = 1; i < points.size(); ++i) {
+                const AcGePoint2d &a = points[i - 1].point, &b = points[i].point;
+                if ((a.y > from.y) != (b.y > from.y) &&
+                    from.x < a.x + (from.y - a.y) / (b.y - a.y) * (b.x - a.x))
+                    within = !within;
+            }
+        }
+        return within;
+    }
+
+    static constexpr double kRingDeviation = 0.001;  // drawing units, far below what a hand can aim at
+
+    AcGeBoundBlock2d m_box;
+    std::vector<AcGeLineSeg2d> m_sides;
+    std::unordered_map<AcDbObjectId, bool> m_visibleLayers;
+    bool m_isVisible = true;
+    bool m_isSeen = false;
+    bool m_touches = false;
+    bool m_leaves = false;
+};
+
+AcDbObjectIdArray EntitiesInDrawingOrder() {
+    const AcDbDatabase* database = GetCurrentDatabase();
+    const Opened<AcDbBlockTableRecord> space(database ? database->modelSpace() : AcDbObjectId());
+    return space ? space->entities() : AcDbObjectIdArray();
+}
+
+}  // namespace
+
+AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
+    AcGeBoundBlock2d box(point, point);
+    box.grow(reach);
+    BoxPainter painter(box);
+    const AcDbObjectIdArray entities = EntitiesInDrawingOrder();
+    for (auto id = entities.rbegin(); id != entities.rend(); ++id) {
+        const Opened<AcDbEntity> entity(*id);
+        if (!entity) continue;
+        painter.start();
+        entity->draw(painter);
+        if (painter.touches()) return *id;
+    }
+    return {};
+}
+
+AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing) {
+    BoxPainter painter(area);
+    AcDbObjectIdArray found;
+    for (const AcDbObjectId& id : EntitiesInDrawingOrder()) {
+        const Opened<AcDbEntity> entity(id);
+        if (!entity) continue;
+        painter.start();
+        entity->draw(painter);
+        if (painter.liesInside() || (crossing && painter.touches())) found.push_back(id);
+    }
+    return found;
+}

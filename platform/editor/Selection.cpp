@@ -1,0 +1,162 @@
+#include "platform/editor/Selection.h"
+
+#include "platform/editor/CommandContext.h"
+#include "platform/editor/EditorEvents.h"
+#include "platform/editor/InputQueue.h"
+#include "platform/editor/Picking.h"
+#include "platform/editor/Prompts.h"
+#include "platform/editor/TypedValues.h"
+#include "platform/editor/View.h"
+
+#include <unordered_set>
+
+namespace {
+
+AcDbObjectIdArray pickFirst;
+
+// Half the side of the box around the cursor in which an entity is picked, in drawing units.
+double PickReach() {
+    constexpr double kPixels = 5;
+    return kPixels * GetView().height / GetView().pixelHeight;
+}
+
+// A typed point means what lies exactly there before it means what is near.
+AcDbObjectId FindTyped(const AcGePoint2d& point) {
+    constexpr double kExactly = 1e-4;
+    const AcDbObjectId exact = FindEntityAt(point, kExactly);
+    return exact ? exact : FindEntityAt(point, PickReach());
+}
+
+// Everything on layers that aren't frozen.
+AcDbObjectIdArray AllEntities() {
+    AcDbObjectIdArray all;
+    const AcDbDatabase* database = GetCurrentDatabase();
+    const Opened<AcDbBlockTableRecord> space(database ? database->modelSpace() : AcDbObjectId());
+    if (!space) return all;
+    for (const AcDbObjectId& id : space->entities()) {
+        const Opened<AcDbEntity> entity(id);
+        const Opened<AcDbLayerTableRecord> layer(entity ? entity->layerId() : AcDbObjectId());
+        if (entity && !(layer && layer->isFrozen())) all.push_back(id);
+    }
+    return all;
+}
+
+// The dialogue in which entities are chosen one after the other.
+class SelectionDialogue {
+public:
+    SelectionDialogue(std::string select, std::string remove, bool single)
+        : m_select(std::move(select)), m_remove(std::move(remove)), m_single(single) {}
+
+    // RTNORM when the user has ended it, whatever was chosen.
+    int run() {
+        for (;;) {
+            InputRequest request;
+            request.kind = InputRequest::Kind::Selection;
+            request.prompt = m_removes ? m_remove : m_select;
+            request.selected = m_chosen;
+            const InputAnswer answer = GetInputQueue().ask(request);
+            if (answer.kind == InputAnswer::Kind::Cancelled) return RTCAN;
+            if (answer.kind == InputAnswer::Kind::Typed && answer.text.empty()) return RTNORM;
+            if (const auto found = find(answer)) {
+                take(*found);
+                if (m_single) return RTNORM;
+            }
+        }
+    }
+
+    const AcDbObjectIdArray& chosen() const { return m_chosen; }
+
+private:
+    // The entities that an answer names; none when it only changes how the dialogue goes on.
+    std::optional<AcDbObjectIdArray> find(const InputAnswer& answer) {
+        if (answer.kind == InputAnswer::Kind::Window)
+            return FindEntitiesIn({answer.point.plan(), answer.corner.plan()}, answer.crossing);
+        if (const auto picked = PickOf(answer))
+            return picked->entity ? AcDbObjectIdArray{picked->entity} : AcDbObjectIdArray{};
+
+        static const KeywordList words("Window Crossing ALL Last Remove Add");
+        const std::string word = words.match(answer.text).value_or("");
+        if (word == "Window" || word == "Crossing") return findInWindow(word == "Crossing");
+        if (word == "ALL") return AllEntities();
+        if (word == "Last") {
+            const AcDbObjectIdArray all = AllEntities();
+            return all.empty() ? all : AcDbObjectIdArray{all.back()};
+        }
+        if (word == "Remove" || word == "Add")
+            m_removes = word == "Remove";
+        else if (!RunTransparentCommand(answer.text))
+            acedPrompt("\nPick entities, or type w, c, all, last, r to remove or a to add. Enter ends.");
+        return std::nullopt;
+    }
+
+    std::optional<AcDbObjectIdArray> findInWindow(bool crossing) {
+        AcGePoint3d first, second;
+        if (acedGetPoint(nullptr, "\nFirst corner: ", first) != RTNORM) return std::nullopt;
+        if (acedGetCorner(first, "\nOpposite corner: ", second) != RTNORM) return std::nullopt;
+        return FindEntitiesIn({first.plan(), second.plan()}, crossing);
+    }
+
+    void take(const AcDbObjectIdArray& found) {
+        std::unordered_set<AcDbObjectId> chosen(m_chosen.begin(), m_chosen.end());
+        const std::size_t before = m_chosen.size();
+        if (m_removes) {
+            const std::unordered_set<AcDbObjectId> leaving(found.begin(), found.end());
+            std::erase_if(m_chosen, [&](const AcDbObjectId& id) { return leaving.count(id) > 0; });
+            acutPrintf("\n%d removed, %d selected", before - m_chosen.size(), m_chosen.size());
+        } else {
+            for (const AcDbObjectId& id : found)
+                if (chosen.insert(id).second) m_chosen.push_back(id);
+            acutPrintf("\n%d found, %d selected", found.size(), m_chosen.size());
+        }
+    }
+
+    std::string m_select;
+    std::string m_remove;
+    bool m_single;
+    bool m_removes = false;
+    AcDbObjectIdArray m_chosen;
+};
+
+}  // namespace
+
+std::optional<PickedEntity> PickOf(const InputAnswer& answer) {
+    switch (answer.kind) {
+        case InputAnswer::Kind::Entity:
+            return PickedEntity{answer.entity, answer.point};
+        case InputAnswer::Kind::Point:
+            return PickedEntity{FindEntityAt(answer.point.plan(), PickReach()), answer.point};
+        case InputAnswer::Kind::Typed:
+            if (const auto point = ReadPoint(answer.text, {}))
+                return PickedEntity{FindTyped(point->plan()), *point};
+            return std::nullopt;
+        default:
+            return std::nullopt;
+    }
+}
+
+int acedSSGet(std::string_view mode, const SelectionPrompts* prompts, AcDbObjectIdArray& selection) {
+    CommandContext& context = GetCommandContext();
+    context.takeRules();
+    selection = std::exchange(context.selectedBefore, {});
+    if (!selection.empty()) return RTNORM;
+
+    const bool ownPrompts = prompts && mode.find(":$") != std::string_view::npos;
+    SelectionDialogue dialogue(
+        ownPrompts ? prompts->select : "\nSelect entities: ",
+        ownPrompts ? prompts->remove : "\nRemove entities: ", mode.find(":S") != std::string_view::npos);
+    const int status = dialogue.run();
+    GetCommandContext().cancelled = status == RTCAN;
+    if (status != RTNORM) return status;
+    selection = dialogue.chosen();
+    return selection.empty() ? RTERROR : RTNORM;
+}
+
+const AcDbObjectIdArray& GetPickFirst() {
+    return pickFirst;
+}
+
+void SetPickFirst(AcDbObjectIdArray entities) {
+    if (entities == pickFirst) return;
+    pickFirst = std::move(entities);
+    TellReactors(&AcEditorReactor::pickFirstModified);
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "platform/editor/InputSource.h"
+
+// What an answer picks in the drawing. Null entity: a place where there is none.
+struct PickedEntity {
+    AcDbObjectId entity;
+    AcGePoint3d point;
+};
+
+// None for an answer that names no place.
+std::optional<PickedEntity> PickOf(const InputAnswer& answer);

@@ -1,0 +1,98 @@
+#include "platform/editor/UserDialogs.h"
+
+#include "platform/editor/InputQueue.h"
+#include "platform/editor/KeywordList.h"
+#include "platform/editor/Prompts.h"
+#include "platform/os/Files.h"
+
+#include <filesystem>
+#include <utility>
+
+namespace {
+
+// None when the user gave up or the input has ended.
+std::optional<std::string> AskLine(std::string_view question) {
+    InputRequest request;
+    request.kind = InputRequest::Kind::Text;
+    request.prompt = question;
+    request.spacesAllowed = true;
+    const InputAnswer answer = GetInputQueue().ask(request);
+    if (answer.kind != InputAnswer::Kind::Typed) return std::nullopt;
+    return answer.text;
+}
+
+// "*.txt", ".txt" and "txt" give ".txt".
+std::string EndingOf(std::string_view extension) {
+    const std::size_t start = extension.find_last_of("*.") + 1;
+    return start < extension.size() ? "." + std::string(extension.substr(start)) : std::string();
+}
+
+class ScriptDialogs : public UserDialogs {
+public:
+    std::optional<std::string> chooseFile(const FileQuestion& question) override {
+        const std::string title =
+            question.title.empty() ? (question.save ? "Save as" : "Open") : question.title;
+        const auto typed = AskLine(FormatText("\n%s <%s>: ", title, question.fileName));
+        const std::string name = typed.value_or("").empty() ? question.fileName : *typed;
+        if (!typed || name.empty()) return std::nullopt;
+
+        std::string path = JoinPath(question.folder, name);
+        if (!std::filesystem::path(NativePath(path)).has_extension())
+            path += EndingOf(question.defaultExtension);
+        path = NativePath(path);
+        if (question.save || FileExists(path)) return path;
+        acutPrintf("\n%s: no such file.", path);
+        return std::nullopt;
+    }
+
+    MessageAnswer showMessage(std::string_view text, std::string_view, MessageButtons buttons,
+                              MessageIcon) override {
+        struct Choice {
+            std::string_view words;
+            MessageAnswer byDefault;
+            MessageAnswer atEnd;
+        };
+        static const Choice choices[] = {{"Ok", MessageAnswer::Ok, MessageAnswer::Ok},
+                                         {"Ok Cancel", MessageAnswer::Ok, MessageAnswer::Cancel},
+                                         {"Yes No", MessageAnswer::Yes, MessageAnswer::No},
+                                         {"Yes No Cancel", MessageAnswer::Yes, MessageAnswer::Cancel}};
+        const Choice& choice = choices[static_cast<int>(buttons)];
+        acutPrintf("\n%s", text);
+        if (buttons == MessageButtons::Ok) return MessageAnswer::Ok;
+
+        while (const auto typed = AskLine(FormatText("\n[%s]: ", choice.words))) {
+            if (typed->empty()) return choice.byDefault;
+            const std::string word = KeywordList(choice.words).match(*typed).value_or("");
+            if (word == "Ok") return MessageAnswer::Ok;
+            if (word == "Cancel") return MessageAnswer::Cancel;
+            if (word == "Yes") return MessageAnswer::Yes;
+            if (word == "No") return MessageAnswer::No;
+        }
+        return choice.atEnd;
+    }
+
+    std::optional<int> chooseColour(const ColourQuestion& question) override {
+        while (const auto typed = AskLine(FormatText("\nColour number <%d>: ", question.colour))) {
+            if (typed->empty()) return question.colour;
+            const auto colour = ParseInteger(*typed);
+            const int first = question.allowByLayerAndBlock ? 0 : 1;
+            if (colour && *colour >= first && *colour <= 256 - first) return static_cast<int>(*colour);
+        }
+        return std::nullopt;
+    }
+};
+
+std::unique_ptr<UserDialogs>& Current() {
+    static std::unique_ptr<UserDialogs> dialogs = std::make_unique<ScriptDialogs>();
+    return dialogs;
+}
+
+}  // namespace
+
+UserDialogs& GetUserDialogs() {
+    return *Current();
+}
+
+std::unique_ptr<UserDialogs> SetUserDialogs(std::unique_ptr<UserDialogs> dialogs) {
+    return std::exchange(Current(), dialogs ? std::move(dialogs) : std::make_unique<ScriptDialogs>());
+}
