@@ -8,9 +8,10 @@
 // order. It suits pieces of a path, whose neighbours in the list lie near each other.
 class BoxTree {
 public:
-    explicit BoxTree(const std::vector<AcGeBoundBlock2d>& boxes)
-        : m_leaves(std::bit_ceil(boxes.size() + 1)), m_boxes(2 * m_leaves) {
-        std::copy(boxes.begin(), boxes.end(), m_boxes.begin() + m_leaves);
+    template <class Thing, class BoxOf>
+    BoxTree(const std::vector<Thing>& things, BoxOf boxOf)
+        : m_leaves(std::bit_ceil(things.size() + 1)), m_boxes(2 * m_leaves) {
+        for (std::size_t i = 0; i < things.size(); ++i) m_boxes[m_leaves + i] = boxOf(things[i]);
         for (std::size_t node = m_leaves - 1; node > 0; --node) {
             m_boxes[node] = m_boxes[2 * node];
             m_boxes[node].extend(m_boxes[2 * node + 1]);

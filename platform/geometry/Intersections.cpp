@@ -21,13 +21,7 @@ struct Stretch {
 std::vector<Contact> AllContacts(const std::vector<CurvePiece>& first, const std::vector<CurvePiece>& second,
                                  double tolerance) {
     const auto treeOf = [](const std::vector<CurvePiece>& pieces, double margin) {
-        std::vector<AcGeBoundBlock2d> boxes;
-        boxes.reserve(pieces.size());
-        for (const CurvePiece& each : pieces) {
-            boxes.push_back(each.piece.box());
-            boxes.back().grow(margin);
-        }
-        return BoxTree(boxes);
+        return BoxTree(pieces, [&](const CurvePiece& each) { return each.piece.box(margin); });
     };
 
     std::vector<Contact> contacts;

@@ -1,5 +1,5 @@
 #include "platform/geometry/BoxTree.h"
-#include "platform/geometry/PieceContacts.h"
+#include "platform/geometry/ParallelStrands.h"
 
 #include <algorithm>
 #include <numbers>
@@ -14,8 +14,6 @@
 
 namespace {
 
-// Shorter pieces have no direction worth following, and places nearer to each other are one.
-constexpr double SamePlace = 1e-6;
 // What comes nearer to the path than the distance by no more than this still belongs to the parallel.
 constexpr double Nearness = 1e-8;
 
@@ -28,137 +26,6 @@ std::vector<PathPiece> PiecesToFollow(const BulgePath& path, bool closed) {
         if (piece.length() > SamePlace) pieces.push_back(piece);
     }
     return pieces;
-}
-
-// The parallel of one piece; none when an arc is turned so tightly that nothing is left of it.
-std::optional<PathPiece> MovedAside(const PathPiece& piece, double distance) {
-    const double scale = 1 + piece.curvature * distance;
-    if (scale * piece.length() <= CoordinateNoise) return {};
-    return PathPiece{piece.start + piece.direction.right() * distance,
-                     piece.end + piece.directionAt(piece.length()).right() * distance,
-                     piece.direction,
-                     piece.curvature / scale,
-                     {0, scale * piece.length()}};
-}
-
-// Where the parallels of two neighbouring pieces meet, told by what each must be extended: the first beyond
-// its end, the second before its start. Trimming is negative.
-struct Meeting {
-    AcGePoint2d point;
-    double beyond = 0;
-    double before = 0;
-};
-
-// The meeting that needs the least extending, or trimming, on both sides.
-std::optional<Meeting> MeetingOf(const PathPiece& first, const PathPiece& second, double distance,
-                                 bool byExtending) {
-    // Seen from the corner, so that a slight bend is as precise as a sharp one.
-    const AcGePoint2d corner = first.end;
-    const auto lineAt = [&](const PathPiece& piece, double along) {
-        const AcGeVector2d direction = piece.directionAt(along);
-        PathPiece line;
-        line.start = AcGePoint2d{} + (piece.pointAt(along) - corner) + direction.right() * distance;
-        line.direction = direction;
-        line.curvature = piece.curvature / (1 + piece.curvature * distance);
-        const double half = line.circumference() / 2;
-        line.reach = {-half, half};
-        return line;
-    };
-    const PathPiece firstLine = lineAt(first, first.length());
-    const PathPiece secondLine = lineAt(second, 0);
-
-    std::optional<Meeting> best;
-    const Crossings crossings = CrossingsOf(firstLine, secondLine);
-    for (int i = 0; i < crossings.count && !crossings.touches; ++i) {
-        const AcGePoint2d& point = crossings.points[i];
-        const Meeting meeting{corner + (point - AcGePoint2d{}), firstLine.footOf(point),
-                              -secondLine.footOf(point)};
-        const bool isExtending = meeting.beyond + meeting.before > 0;
-        if (meeting.beyond * meeting.before < 0 || isExtending != byExtending) continue;
-        if (!best || std::abs(meeting.beyond + meeting.before) < std::abs(best->beyond + best->before))
-            best = meeting;
-    }
-    return best;
-}
-
-// A piece of the untrimmed parallel: of a piece of the path, or an arc around the corner where that ends.
-struct Strand {
-    PathPiece piece;
-    std::size_t source;
-    bool isCorner;
-};
-
-// How the parallels of a piece and the next are connected.
-struct Corner {
-    enum Kind { Apart, Trimmed, Round } kind = Apart;
-    Meeting meeting = {};
-    double turn = 0;  // of the path, positive to the left
-};
-
-Corner CornerBetween(const PathPiece& first, const PathPiece& second, double distance) {
-    const AcGeVector2d before = first.directionAt(first.length());
-    const AcGePoint2d end = first.end + before.right() * distance;
-    const AcGePoint2d start = second.start + second.direction.right() * distance;
-    if (end.isEqualTo(start, {SamePlace})) return {Corner::Trimmed, {end + (start - end) * 0.5}};
-
-    const double turn = std::atan2(before.cross(second.direction), before.dot(second.direction));
-    // A path that turns back has the whole way round its tip on either side.
-    const bool turnsBack = std::abs(turn) > std::numbers::pi - 1e-9;
-    if (turn * distance > 0 || turnsBack) return {Corner::Round, {}, std::copysign(turn, distance)};
-    if (const auto meeting = MeetingOf(first, second, distance, false)) return {Corner::Trimmed, *meeting};
-    return {};
-}
-
-std::vector<Strand> StrandsOf(const std::vector<PathPiece>& source, bool closed, double distance) {
-    const std::size_t count = source.size();
-    std::vector<std::optional<PathPiece>> sides;
-    for (const PathPiece& piece : source) sides.push_back(MovedAside(piece, distance));
-    std::vector<Corner> corners(count);
-    for (std::size_t i = 0; i < (closed ? count : count - 1); ++i)
-        corners[i] = CornerBetween(source[i], source[(i + 1) % count], distance);
-
-    // Neighbours can't be trimmed to meet a piece of which nothing remains between them.
-    std::vector<bool> isSwallowed(count);
-    for (std::size_t i = 0; i < count; ++i) {
-        const double extended = corners[(i + count - 1) % count].meeting.before + corners[i].meeting.beyond;
-        isSwallowed[i] = !sides[i] || sides[i]->length() + extended < -CoordinateNoise;
-    }
-    for (std::size_t i = 0; i < count; ++i)
-        if (corners[i].kind == Corner::Trimmed && (isSwallowed[i] || isSwallowed[(i + 1) % count]))
-            corners[i] = {};
-
-    std::vector<Strand> strands;
-    for (std::size_t i = 0; i < count; ++i) {
-        const Corner& before = corners[(i + count - 1) % count];
-        const Corner& behind = corners[i];
-        if (sides[i]) {
-            PathPiece side =
-                sides[i]->part(-before.meeting.before, sides[i]->length() + behind.meeting.beyond);
-            if (before.kind == Corner::Trimmed) side.start = before.meeting.point;
-            if (behind.kind == Corner::Trimmed) side.end = behind.meeting.point;
-            if (side.length() > CoordinateNoise) strands.push_back({side, i, false});
-        }
-        if (behind.kind == Corner::Round) {
-            const PathPiece& next = source[(i + 1) % count];
-            const AcGeVector2d direction = source[i].directionAt(source[i].length());
-            const PathPiece arc{source[i].end + direction.right() * distance,
-                                next.start + next.direction.right() * distance,
-                                direction,
-                                1 / distance,
-                                {0, behind.turn * distance}};
-            strands.push_back({arc, i, true});
-        }
-    }
-    return strands;
-}
-
-BoxTree TreeOf(const std::vector<Strand>& strands) {
-    std::vector<AcGeBoundBlock2d> boxes;
-    for (const Strand& strand : strands) {
-        boxes.push_back(strand.piece.box());
-        boxes.back().grow(Nearness);
-    }
-    return BoxTree(boxes);
 }
 
 // A part of a strand, by the length travelled on it.
@@ -224,21 +91,49 @@ std::vector<Run> Joined(const std::vector<Run>& runs) {
     return joined;
 }
 
+// A corner where two parts are extended until they meet, in place of the arcs between them.
+struct SharpCorner {
+    std::size_t run;
+    std::size_t before;  // the parts, by their index in the run
+    std::size_t behind;
+    AcGePoint2d point;
+    double to;  // where the part before ends then, and the one behind begins
+    double from;
+    double extended;
+    std::vector<PathPiece> extensions = {};
+};
+
+// Whether one piece passes through the other, ends aside. Touching doesn't count.
+bool CrossInside(const PathPiece& first, const PathPiece& second) {
+    for (const PieceContact& contact : ContactsOf(first, second, CoordinateNoise)) {
+        const bool isInside = contact.first > SamePlace && contact.first < first.length() - SamePlace;
+        const double slant = first.directionAt(contact.first).cross(second.directionAt(contact.second));
+        if (contact.isSharp && isInside && std::abs(slant) > 1e-4) return true;
+    }
+    return false;
+}
+
 class Parallel {
 public:
-    Parallel(const BulgePath& path, bool closed, double distance)
-        : m_closed(closed), m_distance(distance), m_source(PiecesToFollow(path, closed)) {
-        if (!m_source.empty()) m_strands = StrandsOf(m_source, closed, distance);
-    }
+    Parallel(const std::vector<PathPiece>& source, bool closed, double distance)
+        : m_closed(closed),
+          m_distance(distance),
+          m_source(source),
+          m_strands(StrandsOf(source, closed, distance)),
+          m_borders(BordersOf()),
+          m_tree(TreeOf(m_strands)),
+          m_borderTree(TreeOf(m_borders)) {}
 
     std::vector<BulgePath> Paths() const {
+        std::vector<Run> runs = Joined(ValidRuns());
+        for (Run& run : runs) MendCuts(run);
+        SharpenCorners(runs);
+
         std::vector<BulgePath> paths;
-        for (Run& run : Joined(ValidRuns())) {
-            const bool isLoop = StartOf(run).isEqualTo(EndOf(run), {SamePlace});
-            MendCuts(run, isLoop);
-            SharpenCorners(run, isLoop);
-            const BulgePath path = PathOf(run, m_closed && isLoop);
-            if (!isLoop || AreaOfPath(path) > SamePlace) paths.push_back(path);
+        for (const Run& run : runs) {
+            const BulgePath path = PathOf(run);
+            // A loop without area is what remains when two sides fall into one.
+            if (!IsLoop(run) || AreaOfPath(path) > SamePlace) paths.push_back(path);
         }
         return paths;
     }
@@ -249,6 +144,23 @@ private:
         AcGePoint2d point;
     };
 
+    static BoxTree TreeOf(const std::vector<Strand>& strands) {
+        return BoxTree(strands, [](const Strand& strand) { return strand.piece.box(Nearness); });
+    }
+
+    static bool IsLoop(const Run& run) { return StartOf(run).isEqualTo(EndOf(run), {SamePlace}); }
+
+    // Around the ends of an open path the parallel may get to its other side. There it comes too near behind
+    // the parallel of that side or a circle around an end.
+    std::vector<Strand> BordersOf() const {
+        if (m_closed) return {};
+        std::vector<Strand> borders = StrandsOf(m_source, false, -m_distance);
+        for (const AcGePoint2d& end : {m_source.front().start, m_source.back().end})
+            borders.push_back(
+                {PathPiece::arc({end, std::abs(m_distance), 0, 2 * std::numbers::pi}), 0, true});
+        return borders;
+    }
+
     // Whether these places are where a strand goes over into the next.
     bool AreJoined(std::size_t i, double along, std::size_t next, double alongNext) const {
         return next == (i + 1) % m_strands.size() && along > m_strands[i].piece.length() - SamePlace &&
@@ -258,8 +170,7 @@ private:
     // For each strand the places where it may come too near to the path, in order.
     std::vector<std::vector<Cut>> Cuts() const {
         std::vector<std::vector<Cut>> cuts(m_strands.size());
-        const BoxTree tree = TreeOf(m_strands);
-        tree.forEachPair(tree, [&](std::size_t i, std::size_t j) {
+        m_tree.forEachPair(m_tree, [&](std::size_t i, std::size_t j) {
             if (i >= j) return;
             for (const PieceContact& contact : ContactsOf(m_strands[i].piece, m_strands[j].piece, Nearness)) {
                 if (AreJoined(i, contact.first, j, contact.second)) continue;
@@ -268,21 +179,13 @@ private:
                 cuts[j].push_back({contact.second, contact.point});
             }
         });
-        if (!m_closed) AddCutsAroundEnds(tree, cuts);
+        m_tree.forEachPair(m_borderTree, [&](std::size_t i, std::size_t j) {
+            for (const PieceContact& contact : ContactsOf(m_strands[i].piece, m_borders[j].piece, Nearness))
+                cuts[i].push_back({contact.first, contact.point});
+        });
         for (std::vector<Cut>& each : cuts)
             std::sort(each.begin(), each.end(), [](const Cut& a, const Cut& b) { return a.along < b.along; });
         return cuts;
-    }
-
-    // Around the ends of an open path the parallel may get to the other side of it.
-    void AddCutsAroundEnds(const BoxTree& tree, std::vector<std::vector<Cut>>& cuts) const {
-        std::vector<Strand> others = StrandsOf(m_source, false, -m_distance);
-        for (const AcGePoint2d& end : {m_source.front().start, m_source.back().end})
-            others.push_back({PathPiece::arc({end, std::abs(m_distance), 0, 2 * std::numbers::pi}), 0, true});
-        tree.forEachPair(TreeOf(others), [&](std::size_t i, std::size_t j) {
-            for (const PieceContact& contact : ContactsOf(m_strands[i].piece, others[j].piece, Nearness))
-                cuts[i].push_back({contact.first, contact.point});
-        });
     }
 
     std::vector<Run> AllRuns() const {
@@ -293,8 +196,7 @@ private:
             if (i > 0 && !m_strands[i - 1].piece.end.isEqualTo(piece.start, {Nearness})) runs.emplace_back();
             Part rest{i, 0, piece.length(), piece.start, piece.end};
             for (const Cut& cut : cuts[i]) {
-                const bool isAtEnd = cut.along > piece.length() - Nearness;
-                if (isAtEnd) break;
+                if (cut.along > piece.length() - Nearness) break;
                 if (cut.along > rest.from + Nearness) {
                     runs.back().push_back({i, rest.from, cut.along, rest.start, cut.point});
                     rest.from = cut.along;
@@ -310,11 +212,8 @@ private:
     }
 
     std::vector<Run> ValidRuns() const {
-        std::vector<AcGeBoundBlock2d> boxes;
-        for (const PathPiece& piece : m_source) boxes.push_back(piece.box());
-        const BoxTree tree(boxes);
+        const BoxTree source(m_source, [](const PathPiece& piece) { return piece.box(); });
         const double least = std::abs(m_distance) - Nearness;
-
         std::vector<Run> runs = AllRuns();
         std::erase_if(runs, [&](const Run& run) {
             // The middle of the longest part is far from the cuts, where the path is as near as it may be.
@@ -323,17 +222,18 @@ private:
             const AcGePoint2d middle = m_strands[part.strand].piece.pointAt((part.from + part.to) / 2);
             AcGeBoundBlock2d around(middle, middle);
             around.grow(least);
-            return tree.anyNear(around,
-                                [&](std::size_t i) { return m_source[i].distanceTo(middle) < least; });
+            return source.anyNear(around,
+                                  [&](std::size_t i) { return m_source[i].distanceTo(middle) < least; });
         });
         return runs;
     }
 
     // Cuts that turned out to be none leave no vertex.
-    static void MendCuts(Run& run, bool isLoop) {
+    static void MendCuts(Run& run) {
         const auto goesOn = [](const Part& a, const Part& b) {
             return a.strand == b.strand && a.to == b.from;
         };
+        const bool isLoop = IsLoop(run);
         Run mended;
         for (const Part& part : run) {
             if (!mended.empty() && goesOn(mended.back(), part)) {
@@ -351,52 +251,108 @@ private:
         run = std::move(mended);
     }
 
-    // Extends the neighbours of arcs around corners until they meet, and leaves the arcs out.
-    void SharpenCorners(Run& run, bool isLoop) const {
-        const std::size_t count = run.size();
-        for (std::size_t i = 0; i < count; ++i) {
-            if (!isLoop && (i == 0 || i + 1 == count)) continue;
-            Part& before = run[(i + count - 1) % count];
-            Part& corner = run[i];
-            Part& behind = run[(i + 1) % count];
-            if (!m_strands[corner.strand].isCorner || !IsWhole(corner) || !IsSideUpTo(before, corner) ||
-                !IsSideFrom(behind, corner))
-                continue;
-            const PathPiece& first = m_source[m_strands[before.strand].source];
-            const PathPiece& second = m_source[m_strands[behind.strand].source];
-            const auto meeting = MeetingOf(first, second, m_distance, true);
-            if (!meeting) continue;
-            before.to += meeting->beyond;
-            before.end = meeting->point;
-            behind.from -= meeting->before;
-            behind.start = meeting->point;
-            corner.to = corner.from;
+    // Lets sides with nothing but arcs around corners between them meet by extending them, where there is
+    // room for it.
+    void SharpenCorners(std::vector<Run>& runs) const {
+        std::vector<SharpCorner> corners;
+        for (std::size_t run = 0; run < runs.size(); ++run) {
+            for (std::size_t i = 0; i < runs[run].size(); ++i) {
+                auto corner = SharpCornerBehind(run, runs[run], i);
+                if (corner && HasRoom(*corner)) corners.push_back(std::move(*corner));
+            }
         }
-        std::erase_if(run, [](const Part& part) { return part.length() <= CoordinateNoise; });
+        LeaveOutCrossing(corners);
+        for (const SharpCorner& corner : corners) {
+            Run& run = runs[corner.run];
+            run[corner.before].to = corner.to;
+            run[corner.before].end = corner.point;
+            run[corner.behind].from = corner.from;
+            run[corner.behind].start = corner.point;
+            for (std::size_t i = (corner.before + 1) % run.size(); i != corner.behind;
+                 i = (i + 1) % run.size())
+                run[i].to = run[i].from;
+        }
+        for (Run& run : runs)
+            std::erase_if(run, [](const Part& part) { return part.length() <= CoordinateNoise; });
     }
 
-    bool IsWhole(const Part& part) const {
-        return part.from == 0 && part.to == m_strands[part.strand].piece.length();
-    }
-    // Whether a part is the end of the side that leads to a corner.
-    bool IsSideUpTo(const Part& part, const Part& corner) const {
-        const Strand& strand = m_strands[part.strand];
-        return !strand.isCorner && strand.source == m_strands[corner.strand].source &&
-               part.to == strand.piece.length();
-    }
-    // Whether a part is the beginning of the side that leaves a corner.
-    bool IsSideFrom(const Part& part, const Part& corner) const {
-        const Strand& strand = m_strands[part.strand];
-        return !strand.isCorner && strand.source == (m_strands[corner.strand].source + 1) % m_source.size() &&
-               part.from <= 0;
+    bool IsCorner(const Part& part) const { return m_strands[part.strand].isCorner; }
+
+    std::optional<SharpCorner> SharpCornerBehind(std::size_t runIndex, const Run& run,
+                                                 std::size_t index) const {
+        const std::size_t count = run.size();
+        const bool isLoop = IsLoop(run);
+        std::size_t next = index + 1;
+        while (next < index + count && (isLoop || next < count) && IsCorner(run[next % count])) ++next;
+        if (IsCorner(run[index]) || next == index + 1 || next == index + count || (!isLoop && next >= count))
+            return {};
+
+        const Part& before = run[index];
+        const Part& behind = run[next % count];
+        const Strand& side = m_strands[before.strand];
+        const Strand& nextSide = m_strands[behind.strand];
+        // A side that another part cut short can't be extended.
+        if (before.to != side.piece.length() || behind.from != 0) return {};
+
+        std::vector<AcGePoint2d> meetings =
+            MeetingsOf(m_source[side.source], m_source[nextSide.source], m_distance);
+        // Sides of one line go over into each other.
+        meetings.push_back(behind.start);
+        std::optional<SharpCorner> best;
+        for (const AcGePoint2d& point : meetings) {
+            const double to = side.piece.footOf(point);
+            const double from = nextSide.piece.footOf(point);
+            const double extended = to - before.to - from;
+            if (to < before.to || from > 0 || point.distanceTo(side.piece.pointAt(to)) > CoordinateNoise)
+                continue;
+            if (!best || extended < best->extended)
+                best = {runIndex, index, next % count, point, to, from, extended};
+        }
+        if (!best) return {};
+        if (best->to > before.to) best->extensions.push_back(side.piece.part(before.to, best->to));
+        if (best->from < behind.from)
+            best->extensions.push_back(nextSide.piece.part(best->from, behind.from));
+        return best;
     }
 
-    BulgePath PathOf(const Run& run, bool closed) const {
+    // Whether the extensions keep the distance from the path: else they would cross its parallel.
+    bool HasRoom(const SharpCorner& corner) const {
+        for (const PathPiece& extension : corner.extensions) {
+            const AcGeBoundBlock2d box = extension.box();
+            const auto meets = [&](const std::vector<Strand>& strands) {
+                return [&](std::size_t i) { return CrossInside(extension, strands[i].piece); };
+            };
+            if (m_tree.anyNear(box, meets(m_strands)) || m_borderTree.anyNear(box, meets(m_borders)))
+                return false;
+        }
+        return true;
+    }
+
+    // Corners that point at each other over a narrow gap stay round.
+    static void LeaveOutCrossing(std::vector<SharpCorner>& corners) {
+        const BoxTree tree(corners, [](const SharpCorner& corner) {
+            AcGeBoundBlock2d box;
+            for (const PathPiece& extension : corner.extensions) box.extend(extension.box());
+            return box;
+        });
+        std::vector<bool> isCrossing(corners.size());
+        tree.forEachPair(tree, [&](std::size_t i, std::size_t j) {
+            if (i >= j) return;
+            for (const PathPiece& a : corners[i].extensions)
+                for (const PathPiece& b : corners[j].extensions)
+                    if (CrossInside(a, b)) isCrossing[i] = isCrossing[j] = true;
+        });
+        std::size_t index = 0;
+        std::erase_if(corners, [&](const SharpCorner&) { return isCrossing[index++]; });
+    }
+
+    BulgePath PathOf(const Run& run) const {
         BulgePath path;
-        for (const Part& part : run)
-            path.push_back(
-                {part.start, std::tan(m_strands[part.strand].piece.curvature * part.length() / 4)});
-        if (!closed) path.push_back({EndOf(run)});
+        for (const Part& part : run) {
+            const double turn = m_strands[part.strand].piece.curvature * part.length();
+            path.push_back({part.start, std::tan(turn / 4)});
+        }
+        if (!m_closed || !IsLoop(run)) path.push_back({EndOf(run)});
         return path;
     }
 
@@ -404,6 +360,9 @@ private:
     double m_distance;
     std::vector<PathPiece> m_source;
     std::vector<Strand> m_strands;
+    std::vector<Strand> m_borders;
+    BoxTree m_tree;
+    BoxTree m_borderTree;
 };
 
 // The path along a curve; none along one without both ends.
@@ -422,7 +381,8 @@ std::optional<BulgePath> PathAlong(const std::vector<CurvePiece>& pieces) {
 std::vector<BulgePath> OffsetPath(const BulgePath& path, bool closed, double distance) {
     if (path.size() < 2) return {};
     if (distance == 0) return {path};
-    return Parallel(path, closed, distance).Paths();
+    const std::vector<PathPiece> pieces = PiecesToFollow(path, closed);
+    return pieces.empty() ? std::vector<BulgePath>() : Parallel(pieces, closed, distance).Paths();
 }
 
 std::vector<std::unique_ptr<AcGeCurve2d>> OffsetCurve(const AcGeCurve2d& curve, double distance) {

@@ -68,10 +68,12 @@ PathPiece PathPiece::part(double from, double to) const {
     return {pointAt(from), pointAt(to), directionAt(from), curvature, {0, to - from}};
 }
 
-AcGeBoundBlock2d PathPiece::box() const {
+AcGeBoundBlock2d PathPiece::box(double margin) const {
     if (!std::isfinite(length())) return {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
     AcGeBoundBlock2d block(pointAt(reach.lower), end);
-    if (curvature != 0) block.grow(std::min(length() / 2, length() * length() * std::abs(curvature) / 8));
+    // No bow stands out farther than this, nor than half its length.
+    const double bow = length() * length() * std::abs(curvature) / 8;
+    block.grow(margin + std::min(length() / 2, bow));
     return block;
 }
 
@@ -100,12 +102,14 @@ void AddPieces(std::vector<CurvePiece>& pieces, const AcGeCurve2d& curve, double
         }
         case AcGeCurve2d::Kind::Polyline: {
             const auto& points = static_cast<const AcGePolyline2d&>(curve).points();
+            if (pieces.empty()) pieces.reserve(points.size());
             for (std::size_t i = 1; i < points.size(); ++i)
                 AddStraight(pieces, AcGeLineSeg2d(points[i - 1], points[i]), shift + (i - 1));
             return;
         }
         case AcGeCurve2d::Kind::Composite: {
             const auto& composite = static_cast<const AcGeCompositeCurve2d&>(curve);
+            if (pieces.empty()) pieces.reserve(composite.pieces().size());
             for (std::size_t i = 0; i < composite.pieces().size(); ++i)
                 AddPieces(pieces, *composite.pieces()[i], shift + composite.fromPiece(i, 0));
             return;

@@ -38,8 +38,8 @@ struct PathPiece {
     PathPiece extended(bool before, bool beyond) const;
     PathPiece part(double from, double to) const;
 
-    // Holds the whole piece, with some room around an arc.
-    AcGeBoundBlock2d box() const;
+    // Holds all that is no farther than the margin from the piece, and some room around an arc.
+    AcGeBoundBlock2d box(double margin = 0) const;
 };
 
 // A piece of a curve, with the curve's parameter where the piece starts and for each unit travelled.

@@ -65,10 +65,12 @@ Crossings CrossingsOf(const PathPiece& first, const PathPiece& second) {
     const auto pointAt = [&](double t) { return round.start + across * height + along * t; };
 
     // Curves that meet in two points so near to each other that rounding decides about them touch.
-    PathPiece circle = round.extended(true, true);
-    const AcGePoint2d nearest = circle.pointAt(circle.footOf(pointAt(slope / round.curvature)));
-    const double gap = DistanceToLine(flat, nearest);
-    if (gap <= CoordinateNoise || discriminant <= 0) return {1, {nearest}, gap > CoordinateNoise};
+    if (std::abs(excess) > 0.5) {
+        const PathPiece circle = round.extended(true, true);
+        const AcGePoint2d nearest = circle.pointAt(circle.footOf(pointAt(slope / round.curvature)));
+        const double gap = DistanceToLine(flat, nearest);
+        if (gap <= CoordinateNoise || discriminant <= 0) return {1, {nearest}, gap > CoordinateNoise};
+    }
 
     const double sum = slope + std::copysign(std::sqrt(discriminant), slope);
     const double constant = round.curvature * height * height - 2 * normal.dot(across) * height;

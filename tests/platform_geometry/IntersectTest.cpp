@@ -135,12 +135,9 @@ TEST(Intersect, TellsCrossingFromTouching) {
             const double along = (d * d + r * r - 4 * r * r) / (2 * d);
             const double half = std::sqrt((r - along) * (r + along));
             EXPECT_NEAR(crossings[0].point.distanceTo(crossings[1].point), 2 * half, 1e-3 * half);
-            EXPECT_EQ(Intersect(first, other(3 * r - 1e-10)).size(),
-                      1u);
-            EXPECT_EQ(Intersect(first, other(3 * r + 9e-7)).size(),
-                      1u);
-            EXPECT_EQ(Intersect(first, other(3 * r + 2e-6)).size(),
-                      0u);
+            EXPECT_EQ(Intersect(first, other(3 * r - 1e-10)).size(), 1u);
+            EXPECT_EQ(Intersect(first, other(3 * r + 9e-7)).size(), 1u);
+            EXPECT_EQ(Intersect(first, other(3 * r + 2e-6)).size(), 0u);
         }
     }
 }
