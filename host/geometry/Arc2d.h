@@ -35,7 +35,7 @@ struct c_Arc2d {
     // The arc of at most half a circle; false when the radius is too short for it.
     bool SetBy2PointsRadius(const c_Point2d& start, const c_Point2d& end, double radius, int direction);
     // The arc between two vertices of a polyline. The bulge is tan(sweep / 4), positive counter-clockwise.
-    // Below 0.0001 the segment is a straight, which leaves the arc invalid.
+    // False, and the arc invalid, below 0.0001: take the segment as a straight then.
     bool SetByBulge(const c_Point2d& start, const c_Point2d& end, double bulge);
     // Rounds the corner that the legs from `vertex` to a and to b form, from the first leg to the second.
     bool SetFillet(const c_Point2d& vertex, const c_Point2d& a, const c_Point2d& b, double radius);
