@@ -14,6 +14,7 @@ public:
 
     void draw(PlanPainter& painter) const override;
     void erased(bool erasing) override;
+    void wasCopied() override { m_picture = {}; }
 
 protected:
     using Parts = std::vector<std::unique_ptr<AcDbEntity>>;
@@ -150,6 +151,9 @@ protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 };
 
+// The application whose extended data tell a table from a reference to a block.
+inline constexpr const char* TableApplication = "CADHOST_TABLE";
+
 // Rows and columns of texts, from its position to the right and down. A table that grows beyond its break
 // height goes on beside itself.
 class AcDbTable : public AcDbPicturedEntity {
@@ -188,6 +192,7 @@ public:
     void move(const AcGeVector3d& by) override;
     void makePicture(AcDbDatabase& drawing) override;
     void erased(bool erasing) override;
+    void wasCopied() override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
 protected:

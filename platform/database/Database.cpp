@@ -1,11 +1,10 @@
 #include "platform/database/Database.h"
 
+#include "platform/database/ObjectCopier.h"
+
 #include <algorithm>
 
 namespace {
-
-// So many handles are never given out; a file that claims one is damaged.
-constexpr AcDbHandle LastHandle = AcDbHandle(1) << 62;
 
 // By their numbers; null for those that are closed.
 std::vector<AcDbDatabase*>& Databases() {
@@ -57,11 +56,14 @@ AcDbDatabase::~AcDbDatabase() {
 }
 
 AcDbObjectId AcDbDatabase::tableStyleDictionary() {
+    return dictionary("ACAD_TABLESTYLE");
+}
+
+AcDbObjectId AcDbDatabase::dictionary(std::string_view key) {
     const Opened<AcDbDictionary> root(m_namedObjects);
-    constexpr std::string_view key = "ACAD_TABLESTYLE";
     if (const AcDbObjectId found = root->getAt(key)) return found;
-    std::unique_ptr<AcDbObject> dictionary = std::make_unique<AcDbDictionary>();
-    return root->setAt(key, dictionary);
+    std::unique_ptr<AcDbObject> added = std::make_unique<AcDbDictionary>();
+    return root->setAt(key, added);
 }
 
 void AcDbDatabase::setCurrentLayer(const AcDbObjectId& layer) {
@@ -75,15 +77,36 @@ AcDbObjectId AcDbDatabase::getObjectId(AcDbHandle handle) const {
 }
 
 AcDbObjectId AcDbDatabase::idOf(AcDbHandle handle) {
-    if (handle == 0 || handle > LastHandle) return {};
-    std::uint32_t slot = m_slotOfHandle.at(handle);
-    if (slot == HandleIndex::None) {
-        slot = static_cast<std::uint32_t>(m_slots.size());
-        m_slots.push_back({nullptr, handle});
-        m_slotOfHandle.put(handle, slot);
-        m_nextHandle = std::max(m_nextHandle, handle + 1);
-    }
-    return AcDbObjectId(m_number, slot);
+    if (handle == 0 || handle > HighestHandle) return {};
+    const std::uint32_t slot = m_slotOfHandle.at(handle);
+    return slot == HandleIndex::None ? addSlot(handle) : AcDbObjectId(m_number, slot);
+}
+
+AcDbObjectId AcDbDatabase::newId() {
+    return addSlot(m_isReading ? 0 : m_nextHandle);
+}
+
+AcDbObjectId AcDbDatabase::addSlot(AcDbHandle handle) {
+    const AcDbObjectId id(m_number, static_cast<std::uint32_t>(m_slots.size()));
+    m_slots.emplace_back();
+    if (handle) giveHandle(id, handle);
+    return id;
+}
+
+bool AcDbDatabase::giveHandle(const AcDbObjectId& id, AcDbHandle handle) {
+    if (handle == 0 || m_slotOfHandle.at(handle) != HandleIndex::None) return false;
+    Slot& slot = m_slots[id.m_slot];
+    slot.handle = handle;
+    if (slot.object) slot.object->m_handle = handle;
+    m_slotOfHandle.put(handle, id.m_slot);
+    m_nextHandle = std::max(m_nextHandle, handle + 1);
+    return true;
+}
+
+void AcDbDatabase::giveMissingHandles() {
+    m_isReading = false;
+    for (std::uint32_t slot = 0; slot < m_slots.size(); ++slot)
+        if (!m_slots[slot].handle) giveHandle(AcDbObjectId(m_number, slot), m_nextHandle);
 }
 
 void AcDbDatabase::registerApplication(std::string_view name) {
@@ -145,18 +168,38 @@ void AcDbDatabase::objectWasClosed(const AcDbObjectId& id) {
 }
 
 AcDbObjectId AcDbDatabase::sameEntry(const AcDbObjectId& entry) {
-    if (entry.database() == this) return entry;
-    const Opened<AcDbSymbolTableRecord> foreign(entry);
-    if (!foreign) return {};
-    for (AcDbSymbolTable* const table :
-         {&m_linetypes, &m_layers, &m_textStyles, &m_regApps, &m_dimStyles, &m_blocks}) {
-        const AcDbObjectIdArray known = table->ids();
-        if (known.empty() || Opened<AcDbObject>(known.front())->isA() != foreign->isA()) continue;
-        if (const AcDbObjectId found = table->find(foreign->name())) return found;
-        std::unique_ptr<AcDbSymbolTableRecord> copy(
-            static_cast<AcDbSymbolTableRecord*>(foreign->isA()->create().release()));
-        copy->setName(foreign->name());
-        return table->add(std::move(copy));
+    AcDbDatabase* const source = entry.database();
+    return !source || source == this ? entry : ObjectCopier(*source, *this).copyOf(entry.handle());
+}
+
+AcDbObjectId AcDbDatabase::insertAsBlock(std::string_view name, AcDbDatabase& source) {
+    auto record = std::make_unique<AcDbBlockTableRecord>();
+    record->setName(name);
+    const AcDbObjectId id = m_blocks.add(std::move(record));
+    if (id) ObjectCopier(source, *this).copyContents(source.modelSpace(), id);
+    return id;
+}
+
+AcDbObject* AcDbDatabase::objectOf(const AcDbObjectId& id) const {
+    return id.database() == this ? m_slots[id.m_slot].object.get() : nullptr;
+}
+
+std::array<AcDbSymbolTable*, 6> AcDbDatabase::tables() {
+    return {&m_linetypes, &m_layers, &m_textStyles, &m_regApps, &m_dimStyles, &m_blocks};
+}
+
+AcDbSymbolTable* AcDbDatabase::tableNamedBy(int code) {
+    switch (code) {
+        case 2:
+            return &m_blocks;
+        case 3:
+            return &m_dimStyles;
+        case 6:
+            return &m_linetypes;
+        case 7:
+            return &m_textStyles;
+        case 8:
+            return &m_layers;
     }
-    return {};
+    return nullptr;
 }

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "platform/database/Dictionary.h"
+#include "platform/database/FileRemainder.h"
 #include "platform/database/HandleIndex.h"
 #include "platform/database/SymbolTables.h"
+
+#include <array>
 
 // Hears what happens in one drawing. All calls come after the fact, but for databaseClosing.
 class AcDbDatabaseReactor {
@@ -76,6 +79,9 @@ public:
 
 private:
     friend class AcDbDwgFiler;
+    friend class DxfInFiler;
+    friend class DxfOutFiler;
+    friend class ObjectCopier;
     friend class AcDbObject;
     friend class AcDbObjectId;
     friend class DrawingReader;
@@ -93,9 +99,23 @@ private:
 
     // The id of a handle, also when its object isn't read yet or will never be.
     AcDbObjectId idOf(AcDbHandle handle);
-    AcDbObjectId newId() { return idOf(m_nextHandle); }
+    AcDbObjectId newId();
+    AcDbObjectId addSlot(AcDbHandle handle);
+    // False when the handle is taken.
+    bool giveHandle(const AcDbObjectId& id, AcDbHandle handle);
+    // While a file is read, objects without a handle wait until all handles of the file are known.
+    void giveMissingHandles();
+    // Also an erased one.
+    AcDbObject* objectOf(const AcDbObjectId& id) const;
+    std::array<AcDbSymbolTable*, 6> tables();
+    // The table whose entries a group with that code names; null for codes that hold other things.
+    AcDbSymbolTable* tableNamedBy(int code);
     // Adds what every drawing has and this one lacks.
     void complete();
+    void completeLayers();
+    void completeBlocks();
+    AcDbObjectId dictionary(std::string_view key);
+    AcDbObjectId addUnknown(AcDbDictionary& dictionary, std::string_view key, const std::string& record);
 
     template <typename Tell>
     void tellReactors(Tell tell);
@@ -106,12 +126,13 @@ private:
     std::vector<Slot> m_slots;
     HandleIndex m_slotOfHandle;
     AcDbHandle m_nextHandle = 1;
-    AcDbSymbolTable m_layers{*this};
-    AcDbSymbolTable m_linetypes{*this};
-    AcDbSymbolTable m_textStyles{*this};
-    AcDbSymbolTable m_dimStyles{*this};
-    AcDbSymbolTable m_regApps{*this};
-    AcDbSymbolTable m_blocks{*this};
+    bool m_isReading = false;
+    AcDbSymbolTable m_layers{*this, AcDbLayerTableRecord::desc()};
+    AcDbSymbolTable m_linetypes{*this, AcDbLinetypeTableRecord::desc()};
+    AcDbSymbolTable m_textStyles{*this, AcDbTextStyleTableRecord::desc()};
+    AcDbSymbolTable m_dimStyles{*this, AcDbDimStyleTableRecord::desc()};
+    AcDbSymbolTable m_regApps{*this, AcDbRegAppTableRecord::desc()};
+    AcDbSymbolTable m_blocks{*this, AcDbBlockTableRecord::desc()};
     AcDbObjectId m_modelSpace;
     AcDbObjectId m_namedObjects;
     AcDbObjectId m_currentLayer;
@@ -119,6 +140,7 @@ private:
     AcDbObjectId m_currentTextStyle;
     AcDbObjectId m_currentDimStyle;
     AcDbExtents m_extents;
+    FileRemainder m_remainder;
     std::vector<AcDbDatabaseReactor*> m_reactors;
     bool m_modified = false;
 };

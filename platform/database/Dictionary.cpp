@@ -73,3 +73,27 @@ ErrorStatus AcDbDictionary::dxfOutFields(AcDbDxfFiler& filer) const {
     }
     return filer.filerStatus();
 }
+
+const AcRxClass* AcDbDictionaryWithDefault::desc() {
+    static const AcRxClass description = HostClass<AcDbDictionaryWithDefault>(
+        "AcDbDictionaryWithDefault", AcDbDictionary::desc(), "ACDBDICTIONARYWDFLT", LateClass);
+    return &description;
+}
+
+void AcDbDictionaryWithDefault::setDefaultId(const AcDbObjectId& id) {
+    assertWriteEnabled();
+    m_default = id;
+}
+
+bool AcDbDictionaryWithDefault::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
+    if (item.code != 340) return AcDbDictionary::takeItem(item, filer);
+    m_default = filer.readObjectId(item);
+    return true;
+}
+
+ErrorStatus AcDbDictionaryWithDefault::dxfOutFields(AcDbDxfFiler& filer) const {
+    AcDbDictionary::dxfOutFields(filer);
+    filer.writeItem(100, "AcDbDictionaryWithDefault");
+    filer.writeItem(340, m_default);
+    return filer.filerStatus();
+}

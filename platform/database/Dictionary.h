@@ -29,3 +29,22 @@ private:
     int m_cloning = 1;      // what other programs do with an entry that both drawings of a copy have
     std::string m_readKey;  // the key of the entry whose id comes next in a drawing file
 };
+
+// A dictionary that names one of its entries for whoever asks in vain. Other programs keep the plot styles
+// in one.
+class AcDbDictionaryWithDefault : public AcDbDictionary {
+public:
+    static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
+
+    const AcDbObjectId& defaultId() const { return m_default; }
+    void setDefaultId(const AcDbObjectId& id);
+
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+protected:
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+private:
+    AcDbObjectId m_default;
+};

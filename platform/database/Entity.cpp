@@ -1,6 +1,7 @@
 #include "platform/database/Entity.h"
 
 #include "platform/database/Database.h"
+#include "platform/database/ObjectCopier.h"
 
 namespace {
 
@@ -77,6 +78,14 @@ void AcDbEntity::setDatabaseDefaults(AcDbDatabase* database) {
 void AcDbEntity::adoptNames(AcDbDatabase& database) {
     m_layer = m_layer ? database.sameEntry(m_layer) : database.currentLayer();
     m_linetype = m_linetype ? database.sameEntry(m_linetype) : database.byLayerLinetype();
+}
+
+std::unique_ptr<AcDbEntity> AcDbEntity::clone() const {
+    static AcDbDatabase none;  // for an entity that knows no drawing and so refers to nothing
+    AcDbDatabase* drawing = m_layer.database();
+    if (!drawing) drawing = DrawingOf(*this);
+    ObjectCopier copier(drawing ? *drawing : none, drawing ? *drawing : none);
+    return std::unique_ptr<AcDbEntity>(static_cast<AcDbEntity*>(copier.copy(*this).release()));
 }
 
 bool AcDbEntity::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {

@@ -14,6 +14,7 @@ inline constexpr int ColourByLayer = 256;
 class AcDbEntity : public AcDbObject {
 public:
     static const AcRxClass* desc();
+    const AcRxClass* isA() const override { return desc(); }
 
     // A null layer or linetype, as a new entity has, becomes the drawing's current one when it is added.
     const AcDbObjectId& layerId() const { return m_layer; }
@@ -51,6 +52,8 @@ public:
 
     // A copy outside any drawing, extended data included.
     std::unique_ptr<AcDbEntity> clone() const;
+    // Told to a copy in the same drawing, which must let go of what belongs to the original alone.
+    virtual void wasCopied() {}
 
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
@@ -84,6 +87,7 @@ protected:
 
 private:
     friend class AcDbBlockTableRecord;
+    friend class DrawingReader;
     // Finds or makes layer and linetype in the drawing to which the entity goes.
     void adoptNames(AcDbDatabase& database);
 

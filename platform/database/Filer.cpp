@@ -51,7 +51,7 @@ AcDbHandle DxfItem::handle() const {
     const std::string_view number = NumberIn(text);
     AcDbHandle value = 0;
     std::from_chars(number.data(), number.data() + number.size(), value, 16);
-    return value;
+    return value > HighestHandle ? 0 : value;
 }
 
 void AcDbDxfFiler::writePoint(int code, const AcGePoint2d& point) {

@@ -19,6 +19,13 @@ auto FindApplication(Items& data, std::string_view name) {
     return std::pair(first, last);
 }
 
+// Nobody can tell what it looks like.
+class UnknownEntity final : public AcDbEntity {
+public:
+    void draw(PlanPainter&) const override {}
+    void move(const AcGeVector3d&) override {}
+};
+
 }  // namespace
 
 AcDbObject::AcDbObject() = default;
@@ -36,6 +43,24 @@ const AcRxClass* AcDbObject::isA() const {
 AcDbObject::Extras& AcDbObject::extras() {
     if (!m_extras) m_extras = std::make_unique<Extras>();
     return *m_extras;
+}
+
+std::unique_ptr<AcDbObject> AcDbObject::makeUnknown(std::string_view dxfName, bool isEntity) {
+    std::unique_ptr<AcDbObject> object;
+    if (isEntity)
+        object = std::make_unique<UnknownEntity>();
+    else
+        object = std::make_unique<AcDbObject>();
+    object->extras().recordName = dxfName;
+    return object;
+}
+
+bool AcDbObject::isUnknown() const {
+    return m_extras && !m_extras->recordName.empty();
+}
+
+std::string_view AcDbObject::dxfName() const {
+    return isUnknown() ? m_extras->recordName : isA()->dxfName;
 }
 
 ErrorStatus AcDbObject::erase(bool erasing) {
@@ -104,7 +129,9 @@ ErrorStatus AcDbObject::dxfOutFields(AcDbDxfFiler& filer) const {
 }
 
 bool AcDbObject::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
-    if (item.code < 1000) return false;
+    // Elsewhere these codes belong to the record itself.
+    if (item.code < 1000 || (item.code != 1001 && (!m_extras || m_extras->xdata.empty()))) return false;
+    if (item.code == 1001) filer.database().registerApplication(item.text);
     ResultBuffer& data = extras().xdata;
     if (item.code < 1010)
         data.add(item.code, item.text);

@@ -63,11 +63,20 @@ protected:
 private:
     friend class AcDbDatabase;
     friend void acdbCloseObject(AcDbObject* object);
+    friend class DrawingReader;
+    friend class DrawingWriter;
     friend class DxfInFiler;
     friend class DxfOutFiler;
+    friend class ObjectCopier;
 
     struct Extras;  // extended data and groups that nobody knew: most objects have none
     Extras& extras();
+
+    // An object of a class that nobody knows keeps its record as it was read. It is a plain AcDbObject or
+    // AcDbEntity.
+    static std::unique_ptr<AcDbObject> makeUnknown(std::string_view dxfName, bool isEntity);
+    bool isUnknown() const;
+    std::string_view dxfName() const;
 
     AcDbObjectId m_id;
     AcDbObjectId m_owner;

@@ -10,6 +10,11 @@ struct KeptGroups {
 };
 
 struct AcDbObject::Extras {
+    // For an object whose class nobody knows: the name of its record, all groups below, and the records that
+    // follow it.
+    std::string recordName;
+    std::string followers;
+
     std::string ownership;  // reactors and extension dictionary, which stand before the owner
     std::vector<KeptGroups> groups;
     ResultBuffer xdata;

@@ -23,6 +23,7 @@ const std::vector<const AcRxClass*>& HostClasses() {
         AcDbRegAppTableRecord::desc(),
         AcDbBlockTableRecord::desc(),
         AcDbDictionary::desc(),
+        AcDbDictionaryWithDefault::desc(),
         AcDbPoint::desc(),
         AcDbLine::desc(),
         AcDbRay::desc(),

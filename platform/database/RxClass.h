@@ -27,12 +27,19 @@ struct AcRxClass {
 //
 //     static const AcRxClass description = HostClass<AcDbLine>("AcDbLine", AcDbEntity::desc(), "LINE");
 //     return &description;
+//
+// Classes that came late to drawing files name an application, and are listed in the file's class section.
+inline constexpr std::string_view LateClass = "ObjectDBX Classes";
+
 template <typename T>
-AcRxClass HostClass(std::string_view name, const AcRxClass* parent, std::string_view dxfName) {
+AcRxClass HostClass(std::string_view name, const AcRxClass* parent, std::string_view dxfName,
+                    std::string_view application = {}, int proxyFlags = 0) {
     AcRxClass description;
     description.name = name;
     description.parent = parent;
     description.dxfName = dxfName;
+    description.application = application;
+    description.proxyFlags = proxyFlags;
     if constexpr (!std::is_abstract_v<T>)
         description.create = []() -> std::unique_ptr<AcDbObject> { return std::make_unique<T>(); };
     return description;

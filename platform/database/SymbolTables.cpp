@@ -142,6 +142,9 @@ bool AcDbLayerTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
         case 370:
             m_lineweight = NearestLineweight(item.integer());
             return true;
+        case 390:
+            m_plotStyle = filer.readObjectId(item);
+            return true;
     }
     if (!AcDbSymbolTableRecord::takeItem(item, filer)) return false;
     if (item.code == 1000) {
@@ -162,6 +165,7 @@ ErrorStatus AcDbLayerTableRecord::dxfOutFields(AcDbDxfFiler& filer) const {
     filer.writeItem(6, m_linetype);
     if (!m_plottable) filer.writeItem(290, 0);
     filer.writeItem(370, m_lineweight < 0 ? -3 : m_lineweight);
+    filer.writeItem(390, m_plotStyle);
     return filer.filerStatus();
 }
 
@@ -338,14 +342,15 @@ ErrorStatus AcDbDimStyleTableRecord::dxfOutFields(AcDbDxfFiler& filer) const {
 }
 
 void AcDbDimStyleTableRecord::nameArrows() {
-    const auto nameOf = [](const AcDbObjectId& block) {
-        const Opened<AcDbBlockTableRecord> opened(block);
-        return opened ? opened->name() : std::string();
+    const auto nameOf = [this](int index) {
+        const Opened<AcDbBlockTableRecord> block(m_arrowBlocks[index]);
+        return block ? block->name() : std::string();
     };
-    if (m_arrowBlocks[0] || m_arrowBlocks[1] || m_arrowBlocks[2]) {
-        m_firstArrow = nameOf(m_arrowBlocks[m_hasTwoArrows ? 1 : 0]);
-        m_secondArrow = nameOf(m_arrowBlocks[m_hasTwoArrows ? 2 : 0]);
-    }
+    if (std::none_of(m_arrowBlocks.begin(), m_arrowBlocks.end(), [](const auto& id) { return bool(id); }))
+        return;
+    m_firstArrow = nameOf(m_hasTwoArrows ? 1 : 0);
+    m_secondArrow = nameOf(m_hasTwoArrows ? 2 : 0);
+    m_arrowBlocks = {};
 }
 
 const AcRxClass* AcDbRegAppTableRecord::desc() {
@@ -397,6 +402,18 @@ bool AcDbBlockTableRecord::hasAttributeDefinitions() const {
     });
 }
 
+bool AcDbBlockTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
+    if (item.code != 340) return AcDbSymbolTableRecord::takeItem(item, filer);
+    m_layout = filer.readObjectId(item);
+    return true;
+}
+
+ErrorStatus AcDbBlockTableRecord::dxfOutFields(AcDbDxfFiler& filer) const {
+    AcDbSymbolTableRecord::dxfOutFields(filer);
+    filer.writeItem(340, m_layout);
+    return filer.filerStatus();
+}
+
 AcDbObjectId AcDbSymbolTable::find(std::string_view name) const {
     const auto found = m_byName.find(name);
     return found != m_byName.end() && Opened<AcDbObject>(found->second) ? found->second : AcDbObjectId();
@@ -414,6 +431,14 @@ AcDbObjectIdArray AcDbSymbolTable::ids() const {
     AcDbObjectIdArray present = m_ids;
     std::erase_if(present, [](const AcDbObjectId& id) { return !Opened<AcDbObject>(id); });
     return present;
+}
+
+AcDbObjectId AcDbSymbolTable::findOrMake(std::string_view name) {
+    if (name.empty()) return {};
+    if (const AcDbObjectId found = find(name)) return found;
+    std::unique_ptr<AcDbObject> record = m_entries->create();
+    static_cast<AcDbSymbolTableRecord&>(*record).setName(name);
+    return insert(m_database.addObject(std::move(record), m_id));
 }
 
 AcDbObjectId AcDbSymbolTable::insert(const AcDbObjectId& id) {

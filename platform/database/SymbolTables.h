@@ -2,6 +2,7 @@
 
 #include "platform/database/Entity.h"
 
+#include <array>
 #include <map>
 
 // An entry of a drawing's tables. Names compare without regard to case and can't be changed once the entry
@@ -61,7 +62,10 @@ protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
 private:
+    friend class AcDbDatabase;
+
     AcDbObjectId m_linetype;
+    AcDbObjectId m_plotStyle;  // others refuse a layer without one
     std::string m_description;
     double m_alpha = 1;
     int m_colour = 7;
@@ -144,7 +148,7 @@ private:
 
     std::string m_firstArrow;
     std::string m_secondArrow;
-    AcDbObjectId m_arrowBlocks[3];  // for both, for the first, for the second
+    std::array<AcDbObjectId, 3> m_arrowBlocks;  // for both, for the first, for the second
     bool m_hasTwoArrows = false;
     double m_textHeight = 2.5;
     double m_arrowSize = 2.5;
@@ -178,17 +182,28 @@ public:
     bool isLayout() const;
     bool hasAttributeDefinitions() const;
 
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+protected:
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
 private:
     friend class AcDbDatabase;
+    friend class DrawingReader;
+    friend class DrawingWriter;
 
     AcDbObjectIdArray m_entities;
     AcGePoint2d m_origin;
+    AcDbObjectId m_layout;  // how the sheet is printed
+    AcDbObjectId m_begin;   // the records of a drawing file that stand around the entities
+    AcDbObjectId m_end;
 };
 
 // One of a drawing's tables: entries by name, in the order they were added.
 class AcDbSymbolTable {
 public:
-    explicit AcDbSymbolTable(AcDbDatabase& database) : m_database(database) {}
+    AcDbSymbolTable(AcDbDatabase& database, const AcRxClass* entries)
+        : m_database(database), m_entries(entries) {}
 
     // Null when the table lacks the name.
     AcDbObjectId find(std::string_view name) const;
@@ -201,11 +216,17 @@ public:
 private:
     friend class AcDbDatabase;
     friend class DrawingReader;
+    friend class DrawingWriter;
+    friend class DxfInFiler;
+    friend class ObjectCopier;
 
+    // For names that files hold already, whatever they are.
+    AcDbObjectId findOrMake(std::string_view name);
     AcDbObjectId insert(const AcDbObjectId& id);
 
     AcDbDatabase& m_database;
-    AcDbObjectId m_id;  // the owner of the entries; it names no object
+    const AcRxClass* m_entries;  // the class of the entries
+    AcDbObjectId m_id;           // the owner of the entries
     AcDbObjectIdArray m_ids;
     std::map<std::string, AcDbObjectId, LessNoCase> m_byName;
 };

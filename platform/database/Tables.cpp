@@ -11,7 +11,6 @@ namespace {
 // Title and headings: the rows that stand over every part of a broken table.
 constexpr int TopRows = 2;
 
-constexpr const char* Application = "CADHOST_TABLE";
 enum BreakFlags { Enabled = 1, RepeatTop = 2, RepeatBottom = 4 };
 
 // The style of an id, else the drawing's "Standard", else what a new style has.
@@ -31,7 +30,7 @@ int LinesOf(std::string_view text) {
 
 const AcRxClass* AcDbTableStyle::desc() {
     static const AcRxClass description =
-        HostClass<AcDbTableStyle>("AcDbTableStyle", AcDbObject::desc(), "TABLESTYLE");
+        HostClass<AcDbTableStyle>("AcDbTableStyle", AcDbObject::desc(), "TABLESTYLE", LateClass, 4095);
     return &description;
 }
 
@@ -199,7 +198,7 @@ AcDbPicturedEntity::Parts AcDbTable::parts() const {
         text->setTextHeight(style.textHeight);
         text->setAttachment(5);
         text->setLocation({x, y, 0});
-        text->setXData(ResultBuffer().add(1001, Application).add(1071, row).add(1071, column));
+        text->setXData(ResultBuffer().add(1001, TableApplication).add(1071, row).add(1071, column));
         add(std::move(text), style.textColour);
     };
 
@@ -238,7 +237,7 @@ void AcDbTable::makePicture(AcDbDatabase& drawing) {
     const int flags = (m_breaks.enabled ? Enabled : 0) | (m_breaks.repeatTop ? RepeatTop : 0) |
                       (m_breaks.repeatBottom ? RepeatBottom : 0);
     ResultBuffer data;
-    data.add(1001, Application).add(1070, flags).add(1071, m_rows);
+    data.add(1001, TableApplication).add(1070, flags).add(1071, m_rows);
     data.add(1040, m_breaks.height).add(1042, m_breaks.spacing);
     for (const double width : m_columnWidths) data.add(1041, width);
     char handle[17];
@@ -256,7 +255,7 @@ void AcDbTable::fetchTexts() const {
     if (!picture) return;
     for (const AcDbObjectId& id : picture->entities()) {
         const Opened<AcDbMText> text(id);
-        const ResultBuffer place = text ? text->xData(Application) : ResultBuffer();
+        const ResultBuffer place = text ? text->xData(TableApplication) : ResultBuffer();
         if (place.size() != 3) continue;
         const int row = place[1].integer();
         const int column = place[2].integer();
@@ -270,8 +269,13 @@ void AcDbTable::erased(bool erasing) {
     AcDbPicturedEntity::erased(erasing);
 }
 
+void AcDbTable::wasCopied() {
+    fetchTexts();
+    AcDbPicturedEntity::wasCopied();
+}
+
 bool AcDbTable::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
-    if (item.code == 1001) m_readsOwnData = EqualsNoCase(item.text, Application);
+    if (item.code == 1001) m_readsOwnData = EqualsNoCase(item.text, TableApplication);
     if (m_readsOwnData) {
         switch (item.code) {
             case 1005:

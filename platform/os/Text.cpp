@@ -21,7 +21,13 @@ bool IsAscii(std::string_view text) {
 }
 
 std::string NameOf(CodePage codePage) {
-    return codePage == CodePage::Utf8 ? "UTF-8" : systemCodePage;
+    switch (codePage) {
+        case CodePage::System:
+            return systemCodePage;
+        case CodePage::Utf8:
+            return "UTF-8";
+    }
+    return "CP" + std::to_string(static_cast<int>(codePage));
 }
 
 // One way of converting, kept open: names are converted one by one, and opening costs more than they do.
@@ -94,24 +100,6 @@ Character FirstCharacter(std::string_view text) {
     return {code, length};
 }
 
-void Append(std::string& text, char32_t code) {
-    if (code < 0x80) {
-        text += static_cast<char>(code);
-    } else if (code < 0x800) {
-        text += static_cast<char>(0xC0 | code >> 6);
-        text += static_cast<char>(0x80 | (code & 0x3F));
-    } else if (code < 0x10000) {
-        text += static_cast<char>(0xE0 | code >> 12);
-        text += static_cast<char>(0x80 | (code >> 6 & 0x3F));
-        text += static_cast<char>(0x80 | (code & 0x3F));
-    } else {
-        text += static_cast<char>(0xF0 | code >> 18);
-        text += static_cast<char>(0x80 | (code >> 12 & 0x3F));
-        text += static_cast<char>(0x80 | (code >> 6 & 0x3F));
-        text += static_cast<char>(0x80 | (code & 0x3F));
-    }
-}
-
 // Letters are known whatever locale the program runs in.
 locale_t LetterLocale() {
     static const locale_t locale = [] {
@@ -138,7 +126,7 @@ std::string ChangeLetters(std::string_view text, Change change) {
     while (!text.empty()) {
         const Character character = FirstCharacter(text);
         if (character.code < 0x110000)
-            Append(result, change(character.code));
+            AppendCharacter(result, change(character.code));
         else
             result += text[0];
         text.remove_prefix(character.length);
@@ -164,6 +152,24 @@ bool SetSystemCodePage(const std::string& name) {
     if (!Converter().Open("UTF-8", name) || !Converter().Open(name, "UTF-8")) return false;
     systemCodePage = name;
     return true;
+}
+
+void AppendCharacter(std::string& text, char32_t code) {
+    if (code < 0x80) {
+        text += static_cast<char>(code);
+    } else if (code < 0x800) {
+        text += static_cast<char>(0xC0 | code >> 6);
+        text += static_cast<char>(0x80 | (code & 0x3F));
+    } else if (code < 0x10000) {
+        text += static_cast<char>(0xE0 | code >> 12);
+        text += static_cast<char>(0x80 | (code >> 6 & 0x3F));
+        text += static_cast<char>(0x80 | (code & 0x3F));
+    } else {
+        text += static_cast<char>(0xF0 | code >> 18);
+        text += static_cast<char>(0x80 | (code >> 12 & 0x3F));
+        text += static_cast<char>(0x80 | (code >> 6 & 0x3F));
+        text += static_cast<char>(0x80 | (code & 0x3F));
+    }
 }
 
 std::string ToUtf8(std::string_view bytes, CodePage from) {

@@ -6,7 +6,8 @@
 #include <string_view>
 
 // Text is UTF-8 everywhere inside the system. Older records and some text files hold 8-bit text of a
-// code page instead; it is converted here, where it comes in or goes out, and nowhere else.
+// code page instead; it is converted here, where it comes in or goes out, and nowhere else. Any other
+// number names the code page that has it: CodePage(1252).
 enum class CodePage {
     System = 0,  // the code page of the machine that older files were written on, see SetSystemCodePage
     Utf8 = 65001,
@@ -23,6 +24,9 @@ std::string FromUtf8(std::string_view text, CodePage to);
 
 // The content of a text file that doesn't tell its code page: UTF-8 when all of it is, else the system's.
 std::string TextOfFile(std::string_view content);
+
+// Adds the character of that number.
+void AppendCharacter(std::string& text, char32_t character);
 
 // The longest beginning of a text that fits into so many bytes and ends between two characters.
 std::string_view CutText(std::string_view text, std::size_t maxBytes);

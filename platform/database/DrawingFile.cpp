@@ -1,0 +1,64 @@
+#include "platform/database/DrawingFile.h"
+
+#include "platform/database/DrawingReader.h"
+#include "platform/database/DrawingWriter.h"
+#include "platform/os/Files.h"
+#include "platform/os/Format.h"
+
+namespace {
+
+constexpr std::string_view Ending = ".dxf";
+constexpr std::string_view EndingOfModules = ".dwg";
+
+const char* TextOf(FileCause cause) {
+    switch (cause) {
+        case FileCause::NotFound:
+        case FileCause::BadPath:
+            return "there is no such file";
+        case FileCause::AccessDenied:
+            return "access is denied";
+        case FileCause::DiskFull:
+            return "the disk is full";
+        default:
+            return "the disk or the network failed";
+    }
+}
+
+}  // namespace
+
+std::string DrawingPath(std::string_view path) {
+    const std::size_t stem = path.size() - std::min(path.size(), EndingOfModules.size());
+    if (!EqualsNoCase(path.substr(stem), EndingOfModules)) return std::string(path);
+    return std::string(path.substr(0, stem)) + std::string(Ending);
+}
+
+std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& error) {
+    const std::string file = DrawingPath(path);
+    std::string text;
+    if (const FileCause cause = ReadFile(file, text); cause != FileCause::None) {
+        error = FormatText("The drawing \"%s\" can't be read: %s.", file, TextOf(cause));
+        return nullptr;
+    }
+    DrawingReader reader(text);
+    std::unique_ptr<AcDbDatabase> drawing = reader.read();
+    error = reader.error().empty() ? std::string()
+                                   : FormatText("The drawing \"%s\" is damaged in line %d: %s", file,
+                                                reader.errorLine(), reader.error());
+    return drawing;
+}
+
+bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& error) {
+    const std::string file = DrawingPath(path);
+    DrawingWriter writer(database);
+    writer.write();
+    FileSaver saver(file);
+    saver.Write(writer.head());
+    saver.Write(writer.body());
+    if (const FileCause cause = saver.Commit(); cause != FileCause::None) {
+        error = FormatText("The drawing \"%s\" can't be saved: %s.", file, TextOf(cause));
+        return false;
+    }
+    database.setModified(false);
+    error.clear();
+    return true;
+}

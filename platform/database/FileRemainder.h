@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/database/ObjectId.h"
+
+#include <string>
+#include <vector>
+
+// What a drawing file held that the host has no use for. It is written back as it was.
+struct FileRemainder {
+    struct Variable {
+        std::string name;
+        std::string groups;
+    };
+    struct Class {
+        std::string dxfName;
+        std::string groups;
+    };
+    struct Table {
+        std::string name;
+        AcDbObjectId head;
+        AcDbObjectIdArray entries;
+    };
+
+    std::vector<Variable> header;
+    std::vector<Table> tables;
+    std::vector<Class> classes;
+    std::string sections;
+};
