@@ -4,6 +4,7 @@
 #include <QMenu>
 #include <QPixmap>
 
+#include <functional>
 #include <memory>
 
 // A dialog whose layout comes from the current language library, by number: "dialogs/214.ui". Controls are
@@ -15,7 +16,7 @@ public:
     // empty dialog whose isComplete is false; run then answers Rejected and says so on the command line.
     explicit Dialog(int number, QWidget* parent = nullptr);
 
-    bool isComplete() const { return m_content != nullptr; }
+    bool isComplete() const { return m_complete; }
 
     // A control that the layout must have. A missing one, a fault in the library, stops the program in tests.
     template <typename Control>
@@ -35,11 +36,17 @@ public:
     int run();
 
 private:
-    QWidget* m_content = nullptr;
+    int m_number;
+    bool m_complete = false;
 };
 
-// A menu of the current language library, "menus/212.ui", sub-menu by sub-menu; the actions' data are the
-// command numbers. Null where the library lacks it.
+// For tests: plays the user of every dialog that runs from now on. It gets the dialog shown; one that it
+// leaves open is rejected. An empty one takes the player away.
+using DialogDriver = std::function<void(Dialog&)>;
+void SetDialogDriver(DialogDriver driver);
+
+// A menu of the current language library, "menus/212.ui", sub-menu by sub-menu (from 0); the actions' data
+// are the command numbers. Null where the library lacks it.
 std::unique_ptr<QMenu> LoadMenu(int number, int subMenu);
 
 // A picture of the current language library by its name; null pixmap where it is missing.

@@ -3,8 +3,6 @@
 #include <QDockWidget>
 #include <QTabWidget>
 
-#include <string>
-
 // A window of tools that docks at a side of the host's window or floats. Closing it only hides it. Each of
 // its tabs is a palette, any widget; with one palette there are no tabs.
 class PaletteSet : public QDockWidget {
@@ -13,6 +11,7 @@ class PaletteSet : public QDockWidget {
 public:
     // Belongs to the host's main window when there is one.
     explicit PaletteSet(const QString& title);
+    ~PaletteSet() override;
 
     void addPalette(const QString& name, QWidget* palette);
     int activePalette() const;
@@ -28,8 +27,13 @@ public:
     QRect floatingRectangle() const;
 
 signals:
-    // Before the set is destroyed, while it still can say where it stands.
+    // Before the set is destroyed, while it still can say where it stands. For others than the set itself: a
+    // class derived from it does this in its destructor.
     void closing();
+
+protected:
+    void moveEvent(QMoveEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
     QTabWidget* m_tabs;
