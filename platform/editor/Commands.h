@@ -31,6 +31,8 @@ public:
     bool removeGroup(std::string_view group);
     // Null for a name that nobody registered. The pointer is good until a group is removed.
     const Command* find(std::string_view name) const;
+    // In the order in which they were added.
+    const std::vector<std::unique_ptr<Command>>& commands() const { return m_commands; }
 
 private:
     std::vector<std::unique_ptr<Command>> m_commands;

@@ -7,6 +7,9 @@
 // Takes the options that are Qt's own out of the arguments. False when there is no screen to show a window
 // on.
 bool StartWindowLayer(int& argc, char** argv, bool visible);
+// For the end of the program, when no module is loaded any more. The clipboard's content stays with the
+// desktop.
+void StopWindowLayer();
 
 // Shows the main window and runs commands until the user leaves. Gives the exit status.
 int RunWindow();

@@ -1,0 +1,140 @@
+#include "platform/window/Canvas.h"
+
+#include <QPainter>
+#include <QPainterPath>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+namespace {
+
+// Rows are counted in 1/65536 pixels along a line.
+constexpr int One = 1 << 16;
+
+}  // namespace
+
+Canvas::Canvas(const QSize& size, QRgb background)
+    : m_size(size),
+      m_pixels(std::size_t(size.width()) * size.height(), background),
+      m_clip(QPoint(), size),
+      m_background(background) {}
+
+QImage Canvas::image() const {
+    return {reinterpret_cast<const uchar*>(m_pixels.data()), m_size.width(), m_size.height(),
+            m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32};
+}
+
+void Canvas::setClip(const QRect& clip) {
+    m_clip = clip & QRect(QPoint(), m_size);
+}
+
+void Canvas::clear() {
+    for (int i = m_clip.top(); i <= m_clip.bottom(); ++i)
+        std::fill(row(i) + m_clip.left(), row(i) + m_clip.right() + 1, m_background);
+}
+
+void Canvas::scroll(int right, int down) {
+    const int columns = m_size.width() - std::abs(right);
+    const int rows = m_size.height() - std::abs(down);
+    if (columns <= 0 || rows <= 0) return;
+    for (int i = 0; i < rows; ++i) {
+        // From the side towards which the picture moves, so that no row is overwritten before it was taken.
+        const int from = down > 0 ? rows - 1 - i : i - down;
+        std::memmove(row(from + down) + std::max(right, 0), row(from) + std::max(-right, 0),
+                     columns * sizeof(QRgb));
+    }
+}
+
+bool Canvas::clipLine(QPointF& from, QPointF& to, double width) const {
+    const QRectF area = QRectF(m_clip).adjusted(-width, -width, width, width);
+    const QPointF way = to - from;
+    const double ways[] = {way.x(), way.x(), way.y(), way.y()};
+    const double borders[] = {area.left() - from.x(), area.right() - from.x(), area.top() - from.y(),
+                              area.bottom() - from.y()};
+    double start = 0;  // as parts of the line
+    double end = 1;
+    for (int side = 0; side < 4; ++side) {
+        const bool isLowSide = side % 2 == 0;
+        if (ways[side] == 0) {
+            if (isLowSide ? borders[side] > 0 : borders[side] < 0) return false;
+        } else if (isLowSide == (ways[side] > 0)) {
+            start = std::max(start, borders[side] / ways[side]);
+        } else {
+            end = std::min(end, borders[side] / ways[side]);
+        }
+    }
+    if (start > end) return false;
+    if (end < 1) to = from + way * end;
+    if (start > 0) from += way * start;
+    return true;
+}
+
+void Canvas::line(QPointF from, QPointF to, const Pen& pen) {
+    if (!clipLine(from, to, pen.width + 1)) return;
+    if (std::abs(to.y() - from.y()) > std::abs(to.x() - from.x()))
+        smoothLine<true>(from.transposed(), to.transposed(), pen);
+    else
+        smoothLine<false>(from, to, pen);
+}
+
+// Goes along the longer side, column by column; for a steep line x and y are exchanged. Each pixel takes as
+// much of the colour as the line covers of it.
+template <bool Steep>
+void Canvas::smoothLine(QPointF from, QPointF to, const Pen& pen) {
+    if (from.x() > to.x()) std::swap(from, to);
+    const double length = to.x() - from.x();
+    const double slope = length > 0 ? (to.y() - from.y()) / length : 0;
+    const int firstColumn = Steep ? m_clip.top() : m_clip.left();
+    const int lastColumn = Steep ? m_clip.bottom() : m_clip.right();
+    const int begin = std::max(firstColumn, int(std::floor(from.x())));
+    const int end = std::min(lastColumn, int(std::floor(to.x())));
+
+    const int thickness = int(pen.width * std::sqrt(1 + slope * slope) * One);
+    const int step = int(slope * One);
+    int top = int((from.y() + slope * (begin + 0.5 - from.x())) * One) - thickness / 2;
+    for (int column = begin; column <= end; ++column, top += step) {
+        // The line's ends cover a part of their columns.
+        int share = 256;
+        if (column < from.x() || column + 1 > to.x())
+            share = int(256 * (std::min(to.x(), column + 1.0) - std::max(from.x(), double(column))));
+        const int bottom = top + thickness;
+        for (int row = top >> 16; row <= (bottom - 1) >> 16; ++row) {
+            const int covered = std::min(bottom, (row + 1) * One) - std::max(top, row * One);
+            const int cover = (covered >> 8) * share >> 8;
+            if constexpr (Steep)
+                blend(row, column, pen.colour, cover);
+            else
+                blend(column, row, pen.colour, cover);
+        }
+    }
+}
+
+inline void Canvas::blend(int column, int row, QRgb colour, int cover) {
+    if (column < m_clip.left() || column > m_clip.right() || row < m_clip.top() || row > m_clip.bottom())
+        return;
+    QRgb& pixel = this->row(row)[column];
+    const int share = cover * (qAlpha(colour) + 1) >> 8;
+    // Red and blue together, then green.
+    const QRgb redBlue = (pixel & 0xff00ff) * (256 - share) + (colour & 0xff00ff) * share;
+    const QRgb green = (pixel & 0x00ff00) * (256 - share) + (colour & 0x00ff00) * share;
+    pixel = 0xff000000 | ((redBlue >> 8) & 0xff00ff) | ((green >> 8) & 0x00ff00);
+}
+
+void Canvas::dot(const QPointF& at, QRgb colour) {
+    blend(int(std::floor(at.x())), int(std::floor(at.y())), colour, 256);
+}
+
+void Canvas::fill(const std::vector<QPolygonF>& rings, QRgb colour) {
+    QPainterPath area;
+    for (const QPolygonF& ring : rings) {
+        area.addPolygon(ring);
+        area.closeSubpath();
+    }
+    QImage target(reinterpret_cast<uchar*>(m_pixels.data()), m_size.width(), m_size.height(),
+                  m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32);
+    QPainter painter(&target);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setClipRect(m_clip);
+    painter.fillPath(area, QColor::fromRgba(colour));
+}

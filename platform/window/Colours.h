@@ -1,0 +1,9 @@
+#pragma once
+
+#include <QColor>
+
+// The drawing area. Colour 7, the pen's, is white on it.
+inline constexpr QRgb BackgroundColour = qRgb(30, 35, 42);
+
+// What a colour index from 1 to 255 looks like; every other number is that of 7.
+QRgb ColourOfIndex(int index);

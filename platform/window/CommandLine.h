@@ -1,0 +1,48 @@
+#pragma once
+
+#include "platform/editor/InputSource.h"
+
+#include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QStringList>
+
+#include <optional>
+
+// The dialogue with the user: what was said so far, the question that waits, and the line for the answer. Up
+// and Down bring back earlier answers, Tab completes the name of a command.
+class CommandLine : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit CommandLine(QWidget* parent);
+
+    // Text as it is, line feeds included; "\r" begins the current line anew.
+    void print(std::string_view text);
+    // None while no question waits.
+    void setQuestion(const std::optional<InputRequest>& question);
+    // A key that was pressed elsewhere in the window.
+    void takeKey(QKeyEvent* event);
+
+signals:
+    void entered(const QString& text);
+    void cancelled();
+
+protected:
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    bool handleKey(const QKeyEvent& event);
+    void enter();
+    void recall(int step);
+    void completeCommand();
+
+    QPlainTextEdit* m_history;
+    QLabel* m_prompt;
+    QLineEdit* m_answer;
+    std::optional<InputRequest> m_question;
+    bool m_restartsLine = false;
+    QStringList m_entered;
+    qsizetype m_recalled = 0;  // place in m_entered; its size for the line being typed
+    QString m_completed;       // what was typed before Tab, as long as Tab is pressed again
+};

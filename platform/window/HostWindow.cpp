@@ -1,0 +1,169 @@
+#include "platform/window/HostWindow.h"
+
+#include "platform/editor/Commands.h"
+#include "platform/editor/UserDialogs.h"
+#include "platform/os/Files.h"
+#include "platform/window/DesktopClipboard.h"
+#include "platform/window/LanguageLibrary.h"
+#include "platform/window/MainWindow.h"
+#include "platform/window/WindowDialogs.h"
+
+#include <QApplication>
+#include <QBuffer>
+#include <QLibraryInfo>
+#include <QLocale>
+#include <QTranslator>
+
+#include <clocale>
+
+namespace {
+
+class WindowInput : public InputSource {
+public:
+    explicit WindowInput(MainWindow& window) : m_window(window) {}
+
+    InputAnswer ask(const InputRequest& request) override { return m_window.ask(request); }
+    void interrupt() override { m_window.interrupt(); }
+    bool hasEnded() const override { return false; }
+    bool breakPressed() override { return m_window.breakPressed(); }
+    void print(std::string_view text) override { m_window.commandLine().print(text); }
+
+private:
+    MainWindow& m_window;
+};
+
+// Shows the drawing where there is a window, and remembers for pictures whether anyone has chosen a view.
+class WindowDisplay : public DrawingDisplay {
+public:
+    explicit WindowDisplay(MainWindow* window) : m_window(window) {}
+
+    // The view for a picture: the chosen one, else all of the drawing.
+    ViewState pictureView(const DisplayList& drawing) {
+        const ViewState before = GetView();
+        if (m_isChosen) return before;
+        ZoomToBox(drawing.extents());
+        const ViewState whole = GetView();
+        SetView(before);
+        m_isChosen = false;
+        return whole;
+    }
+
+    void viewChanged(const ViewState&) override {
+        // A drawing that was just opened comes with a view of its own.
+        m_isChosen = m_drawing == GetCurrentDatabase();
+        m_drawing = GetCurrentDatabase();
+        if (m_window) m_window->view().refresh();
+    }
+    void update() override {
+        if (!m_window) return;
+        m_window->view().refresh();
+        m_window->breakPressed();
+    }
+    void drawTemporaryVector(const AcGePoint3d& from, const AcGePoint3d& to, int colour,
+                             bool highlight) override {
+        if (m_window) m_window->view().addTemporaryVector(from.plan(), to.plan(), colour, highlight);
+    }
+    void showProgress(const std::string& label, int percent) override {
+        if (m_window) m_window->showProgress(QString::fromStdString(label), percent);
+    }
+    void hideProgress() override {
+        if (m_window) m_window->hideProgress();
+    }
+    void setWaitCursor(bool waits) override {
+        waits ? QApplication::setOverrideCursor(Qt::WaitCursor) : QApplication::restoreOverrideCursor();
+    }
+    void focusCommandLine() override {
+        if (m_window) m_window->commandLine().setFocus();
+    }
+    void focusDrawing() override { focusCommandLine(); }
+
+private:
+    MainWindow* m_window;
+    const AcDbDatabase* m_drawing = nullptr;
+    bool m_isChosen = false;
+};
+
+struct WindowLayer {
+    WindowLayer(int& argc, char** argv) : application(argc, argv) {}
+
+    QApplication application;
+    QTranslator buttons;
+    std::unique_ptr<MainWindow> window;
+    std::unique_ptr<WindowDisplay> display;
+};
+std::unique_ptr<WindowLayer> layer;
+
+void SetStyle() {
+    QApplication::setStyle("Fusion");
+    QPalette colours(QColor(236, 238, 241), QColor(236, 238, 241));
+    colours.setColor(QPalette::Highlight, QColor(45, 110, 200));
+    colours.setColor(QPalette::Link, QColor(45, 110, 200));
+    QApplication::setPalette(colours);
+}
+
+bool HasScreen() {
+    return qEnvironmentVariableIsSet("DISPLAY") || qEnvironmentVariableIsSet("WAYLAND_DISPLAY") ||
+           qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
+}
+
+}  // namespace
+
+bool StartWindowLayer(int& argc, char** argv, bool visible) {
+    if (visible && !HasScreen()) return false;
+    if (!visible) qputenv("QT_QPA_PLATFORM", "offscreen");
+    layer = std::make_unique<WindowLayer>(argc, argv);
+    // The toolkit has taken over the user's locale. Numbers have a decimal point everywhere.
+    std::setlocale(LC_NUMERIC, "C");
+    QLocale::setDefault(QLocale::c());
+    SetStyle();
+    if (layer->buttons.load(QLocale::system(), "qtbase", "_",
+                            QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        QApplication::installTranslator(&layer->buttons);
+
+    UseLanguageLibraries();
+    if (visible) {
+        layer->window = std::make_unique<MainWindow>();
+        SetInputSource(std::make_unique<WindowInput>(*layer->window));
+        SetUserDialogs(std::make_unique<WindowDialogs>());
+        SetClipboard(std::make_unique<DesktopClipboard>());
+    }
+    layer->display = std::make_unique<WindowDisplay>(layer->window.get());
+    SetDisplay(layer->display.get());
+    return true;
+}
+
+void StopWindowLayer() {
+    SetInputSource(nullptr);
+    SetUserDialogs(nullptr);
+    SetClipboard(nullptr);
+    SetDisplay(nullptr);
+    layer.reset();
+}
+
+int RunWindow() {
+    layer->window->show();
+    QCoreApplication::processEvents();
+    if (AcDbDatabase* drawing = GetCurrentDatabase()) ZoomToBox(drawing->extents().plan());
+    while (RunNextCommand()) {
+    }
+    layer->window->hide();
+    return 0;
+}
+
+bool SavePicture(const std::string& path, std::string& error) {
+    AcDbDatabase* database = GetCurrentDatabase();
+    if (!database) {
+        error = "No drawing is open.";
+        return false;
+    }
+    DisplayList drawing(*database);
+    drawing.update();
+    Picture picture(drawing);
+
+    QByteArray content;
+    QBuffer buffer(&content);
+    picture.show(layer->display->pictureView(drawing)).save(&buffer, "PNG");
+    if (SaveFile(path, content.toStdString()) == FileCause::None) return true;
+    error = path + ": the picture can't be written.";
+    return false;
+}

@@ -1,0 +1,231 @@
+#include "platform/window/MainWindow.h"
+
+#include "platform/editor/Documents.h"
+#include "platform/os/Format.h"
+#include "platform/window/Palette.h"
+
+#include <QAbstractSpinBox>
+#include <QApplication>
+#include <QCloseEvent>
+#include <QComboBox>
+#include <QEventLoop>
+#include <QFileInfo>
+#include <QMenuBar>
+#include <QStatusBar>
+#include <QTextEdit>
+
+#include <utility>
+
+namespace {
+
+MainWindow* mainWindow = nullptr;
+
+constexpr int PollInterval = 50;  // milliseconds
+
+// Runs a command of the host after whatever runs now has been cancelled.
+void SendCommand(const std::string& name) {
+    GetDocumentManager().sendStringToExecute(GetDocumentManager().curDocument(), "\3\3" + name + "\n");
+}
+
+bool IsUserInput(const QEvent& event) {
+    switch (event.type()) {
+        case QEvent::KeyPress:
+        case QEvent::KeyRelease:
+        case QEvent::Shortcut:
+        case QEvent::ShortcutOverride:
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonRelease:
+        case QEvent::MouseButtonDblClick:
+        case QEvent::Wheel:
+        case QEvent::ContextMenu:
+        case QEvent::Close:
+            return true;
+        default:
+            return false;
+    }
+}
+
+// An edit of a palette keeps what is typed into it.
+bool TakesText(const QWidget* widget) {
+    if (const auto* text = qobject_cast<const QTextEdit*>(widget)) return !text->isReadOnly();
+    if (const auto* text = qobject_cast<const QPlainTextEdit*>(widget)) return !text->isReadOnly();
+    return qobject_cast<const QLineEdit*>(widget) || qobject_cast<const QAbstractSpinBox*>(widget) ||
+           qobject_cast<const QComboBox*>(widget);
+}
+
+bool IsForCommandLine(const QKeyEvent& event) {
+    if (event.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
+    if (event.key() == Qt::Key_Escape || event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter)
+        return true;
+    return event.key() == Qt::Key_Backspace || (!event.text().isEmpty() && event.text()[0].isPrint());
+}
+
+}  // namespace
+
+struct MainWindow::Question {
+    explicit Question(const InputRequest& asked) : request(asked) {}
+
+    const InputRequest& request;
+    InputAnswer answer;
+    QEventLoop loop;
+};
+
+QMainWindow* GetMainWindow() {
+    return mainWindow;
+}
+
+MainWindow::MainWindow()
+    : m_view(new DrawingView(this)),
+      m_commandLine(new CommandLine(this)),
+      m_position(new QLabel(this)),
+      m_progressLabel(new QLabel(this)),
+      m_progress(new QProgressBar(this)) {
+    mainWindow = this;
+    setCentralWidget(m_view);
+    m_view->setFocusProxy(m_commandLine);
+
+    auto* dock = new QDockWidget("Command line", this);
+    dock->setObjectName("CommandLine");
+    dock->setFeatures(QDockWidget::DockWidgetMovable);
+    dock->setTitleBarWidget(new QWidget(dock));
+    dock->setWidget(m_commandLine);
+    addDockWidget(Qt::BottomDockWidgetArea, dock);
+    resizeDocks({dock}, {110}, Qt::Vertical);
+
+    m_position->setMinimumWidth(300);
+    m_progress->setMaximumWidth(200);
+    statusBar()->addWidget(m_position);
+    statusBar()->addPermanentWidget(m_progressLabel);
+    statusBar()->addPermanentWidget(m_progress);
+    hideProgress();
+    makeMenu();
+    showTitle();
+    resize(1280, 800);
+
+    connect(m_view, &DrawingView::answered, this, &MainWindow::answer);
+    connect(m_view, &DrawingView::cursorMoved, this, &MainWindow::showPosition);
+    connect(m_commandLine, &CommandLine::entered, this, [this](const QString& text) {
+        InputAnswer typed;
+        typed.kind = InputAnswer::Kind::Typed;
+        typed.text = text.toStdString();
+        answer(typed);
+    });
+    connect(m_commandLine, &CommandLine::cancelled, this, [this] { answer({}); });
+    qApp->installEventFilter(this);
+}
+
+MainWindow::~MainWindow() {
+    mainWindow = nullptr;
+}
+
+void MainWindow::makeMenu() {
+    struct Entry {
+        const char* text;
+        const char* command;
+        QKeySequence keys;
+    };
+    QMenu* menu = menuBar()->addMenu("&File");
+    for (const Entry& entry :
+         {Entry{"&New", "new", QKeySequence::New}, Entry{"&Open...", "open", QKeySequence::Open},
+          Entry{"&Save", "save", QKeySequence::Save},
+          Entry{"Save &as...", "saveas", QKeySequence("Ctrl+Shift+S")},
+          Entry{"&Quit", "quit", QKeySequence("Ctrl+Q")}}) {
+        if (entry.command == std::string("quit")) menu->addSeparator();
+        menu->addAction(entry.text, entry.keys, this, [command = entry.command] { SendCommand(command); });
+    }
+}
+
+InputAnswer MainWindow::ask(const InputRequest& request) {
+    Question question(request);
+    m_questions.push_back(&question);
+    showQuestion();
+    question.loop.exec();
+    m_questions.pop_back();
+    showQuestion();
+
+    const bool isCommand = request.kind == InputRequest::Kind::Command;
+    if (question.answer.kind == InputAnswer::Kind::Typed)
+        m_commandLine->print(request.prompt + question.answer.text);
+    else if (question.answer.kind != InputAnswer::Kind::Interrupted && !isCommand)
+        m_commandLine->print(request.prompt);
+    return question.answer;
+}
+
+void MainWindow::answer(const InputAnswer& answer) {
+    if (m_questions.empty()) return;
+    m_questions.back()->answer = answer;
+    m_questions.back()->loop.quit();
+}
+
+void MainWindow::interrupt() {
+    for (Question* question : m_questions) {
+        question->answer.kind = InputAnswer::Kind::Interrupted;
+        question->loop.quit();
+    }
+}
+
+void MainWindow::showQuestion() {
+    std::optional<InputRequest> request;
+    if (!m_questions.empty()) request = m_questions.back()->request;
+    m_view->setQuestion(request);
+    m_commandLine->setQuestion(request);
+}
+
+bool MainWindow::breakPressed() {
+    if (!m_isPolling && (!m_sincePoll.isValid() || m_sincePoll.elapsed() >= PollInterval)) {
+        m_isPolling = true;
+        QCoreApplication::processEvents();
+        m_isPolling = false;
+        m_sincePoll.start();
+    }
+    return std::exchange(m_isBreakPressed, false);
+}
+
+bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
+    const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
+    if (m_isPolling && IsUserInput(*event)) {
+        if (event->type() == QEvent::Close || (key && key->key() == Qt::Key_Escape)) m_isBreakPressed = true;
+        event->ignore();
+        return true;
+    }
+
+    const auto* widget = qobject_cast<QWidget*>(watched);
+    if (!key || !widget || !IsForCommandLine(*key) || TakesText(widget)) return false;
+    // Dialogs and open menus have their keys for themselves.
+    const bool isOurs = widget->window() == this || qobject_cast<QDockWidget*>(widget->window());
+    if (!isOurs || QApplication::activeModalWidget() || QApplication::activePopupWidget()) return false;
+    m_commandLine->takeKey(static_cast<QKeyEvent*>(event));
+    return true;
+}
+
+// The command asks what to do with unsaved changes and then ends the host.
+void MainWindow::closeEvent(QCloseEvent* event) {
+    event->ignore();
+    SendCommand("quit");
+}
+
+void MainWindow::showPosition() {
+    const AcGePoint3d at = m_view->cursorPosition();
+    m_position->setText(QString::fromStdString(FormatText("%.3f, %.3f, %.3f", at.x, at.y, at.z)));
+}
+
+void MainWindow::showProgress(const QString& label, int percent) {
+    m_progressLabel->setText(label);
+    m_progress->setValue(percent);
+    m_progressLabel->show();
+    m_progress->show();
+    breakPressed();
+}
+
+void MainWindow::hideProgress() {
+    m_progressLabel->hide();
+    m_progress->hide();
+}
+
+void MainWindow::showTitle() {
+    const AcApDocument* document = GetDocumentManager().curDocument();
+    const QString name =
+        document ? QFileInfo(QString::fromStdString(document->path())).fileName() : QString();
+    setWindowTitle((name.isEmpty() ? "New drawing" : name) + "[*] - cadhost");
+    setWindowModified(document && document->database().isModified());
+}

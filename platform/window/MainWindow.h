@@ -1,0 +1,59 @@
+#pragma once
+
+#include "platform/editor/InputSource.h"
+#include "platform/window/CommandLine.h"
+#include "platform/window/DrawingView.h"
+
+#include <QElapsedTimer>
+#include <QMainWindow>
+#include <QProgressBar>
+
+#include <vector>
+
+// The host's window: the drawing, the command line, the status bar and whatever palettes modules bring.
+class MainWindow : public QMainWindow {
+    Q_OBJECT
+
+public:
+    MainWindow();
+    ~MainWindow() override;
+
+    DrawingView& view() { return *m_view; }
+    CommandLine& commandLine() { return *m_commandLine; }
+
+    // Waits until the user answers, in the drawing or on the command line. Meanwhile everything else works:
+    // palettes and menus may ask questions of their own, which are answered first.
+    InputAnswer ask(const InputRequest& request);
+    // Ends all questions that wait.
+    void interrupt();
+    // Repaints and hears of Esc while a command is busy; other input is dropped. True once after Esc.
+    bool breakPressed();
+
+    void showProgress(const QString& label, int percent);
+    void hideProgress();
+    // The drawing's name and whether it was changed.
+    void showTitle();
+
+protected:
+    void closeEvent(QCloseEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    struct Question;
+
+    void makeMenu();
+    void answer(const InputAnswer& answer);
+    void showQuestion();
+    void showPosition();
+
+    DrawingView* m_view;
+    CommandLine* m_commandLine;
+    QLabel* m_position;
+    QLabel* m_progressLabel;
+    QProgressBar* m_progress;
+
+    std::vector<Question*> m_questions;  // those that wait; the last one is answered first
+    QElapsedTimer m_sincePoll;
+    bool m_isPolling = false;
+    bool m_isBreakPressed = false;
+};
