@@ -1,0 +1,130 @@
+#include "platform/editor/Commands.h"
+#include "platform/editor/Prompts.h"
+#include "platform/editor/View.h"
+
+#include "platform/database/Curves.h"
+#include "platform/database/DrawingFile.h"
+#include "platform/os/Files.h"
+#include "tests/TestHost.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(Host, AsksBeforeWorkIsLost) {
+    TestHost host;
+    const TemporaryFolder folder;
+    host.Type("new");  // nothing was drawn: no question
+    EXPECT_TRUE(host.Messages().empty());
+
+    host.Add(AcDbPoint({1, 2, 3}));
+    host.Answer(MessageAnswer::Cancel);
+    host.Type("new");
+    EXPECT_EQ(host.All().size(), 1u);
+
+    host.Answer(MessageAnswer::Yes);
+    host.AnswerFile(folder / "a.dwg");
+    host.Type("new");
+    EXPECT_EQ(host.All().size(), 0u);
+
+    host.AnswerFile(folder / "A.DWG");
+    host.Type("open");
+    EXPECT_EQ(host.Only<AcDbPoint>().position(), (AcGePoint3d{1, 2, 3}));
+    EXPECT_TRUE(FileExists(GetDocumentManager().curDocument()->path()));
+
+    // A name that can't be written to: the drawing stays, and so does the program.
+    host.Add(AcDbPoint({4, 5, 6}));
+    GetDocumentManager().curDocument()->setPath(folder / "none/a.dxf");
+    host.Answer(MessageAnswer::Yes);
+    host.Type("quit", "erase", "all", "");
+    EXPECT_EQ(host.Messages().size(), 2u);
+    EXPECT_EQ(host.All().size(), 0u);
+
+    host.Answer(MessageAnswer::No);
+    host.Type("quit", "zoom", "e");
+    EXPECT_FALSE(RunNextCommand());
+}
+
+TEST(Host, AFileThatCannotBeReadLeavesTheDrawing) {
+    TestHost host;
+    const TemporaryFolder folder;
+    host.Add(AcDbPoint({1, 2, 3}));
+    ASSERT_EQ(SaveFile(DrawingPath(folder / "bad.dwg"), "no drawing"), FileCause::None);
+    std::string error;
+    for (const char* name : {"bad.dwg", "none.dwg"}) {
+        EXPECT_FALSE(GetDocumentManager().openDrawing(folder / name, error));
+        EXPECT_NE(error, "");
+        EXPECT_EQ(host.All().size(), 1u);
+    }
+}
+
+TEST(Host, LocksNestAndOutliveTheDrawing) {
+    TestHost host;
+    AcApDocument* document = GetDocumentManager().curDocument();
+    EXPECT_EQ(document->lockMode(), DocumentLockMode::NotLocked);
+    {
+        const DocumentLock outer;
+        { const DocumentLock inner; }
+        EXPECT_EQ(document->lockMode(), DocumentLockMode::Write);
+        host.OpenNewDrawing();
+    }
+    EXPECT_EQ(GetDocumentManager().curDocument()->lockMode(), DocumentLockMode::NotLocked);
+}
+
+TEST(Host, TellsModulesOfDrawingsAndUnloadsInReverse) {
+    const TemporaryFolder folder;
+    const auto ownFolder = std::filesystem::canonical("/proc/self/exe").parent_path();
+    for (const char* name : {"First.so", "Unlocked.so", "Refuses.so"})
+        ASSERT_EQ(CopyFile((ownFolder / "TestModule.so").string(), folder / name), FileCause::None);
+
+    TestHost host;
+    auto& modules = *FindHostService<AcRxDynamicLinker>("DynamicLinker");
+    std::string error;
+    EXPECT_TRUE(modules.loadModule(folder / "first.ARX", error)) << error;
+    EXPECT_TRUE(modules.loadModule(folder / "Unlocked.arx", error)) << error;
+    EXPECT_TRUE(modules.loadModule("FIRST.arx", error)) << error;  // stands already
+    for (const char* name : {"Refuses.arx", "None.arx"}) {
+        EXPECT_FALSE(modules.loadModule(folder / name, error));
+        EXPECT_NE(error, "");
+    }
+    EXPECT_EQ(modules.loadedApplications(), (std::vector<std::string>{"first.ARX", "Unlocked.arx"}));
+    host.OpenNewDrawing();
+    EXPECT_FALSE(modules.unloadModule("first.arx"));
+    EXPECT_TRUE(modules.unloadModule("unlocked.arx"));
+    EXPECT_TRUE(modules.loadModule(folder / "Unlocked.arx", error)) << error;
+    StopHost();
+    EXPECT_EQ(host.Output(),
+              "First 1, First 3, Unlocked 1, Unlocked 3, Refuses 1, "  // loaded into an open drawing
+              "First 3, Unlocked 3, "                                  // another drawing
+              "Unlocked 2, Unlocked 1, Unlocked 3, "                   // unloaded and back
+              "Unlocked 2, First 2, ");
+}
+
+TEST(Host, KeepsVariablesAndView) {
+    TestHost host;
+    ResultItem value;
+    EXPECT_TRUE(acedGetVar("ExtMin", value));
+    EXPECT_EQ(std::get<AcGePoint3d>(value.value).x, 1e20);
+    EXPECT_FALSE(acedGetVar("NOSUCH", value));
+    EXPECT_TRUE(acedSetVar("MyVariable", {1000, std::string("a")}));
+    EXPECT_TRUE(acedGetVar("MYVARIABLE", value));
+    EXPECT_FALSE(acedSetVar("VIEWSIZE", {1040, 5.0}));
+    EXPECT_FALSE(acedSetVar("CLAYER", {1000, std::string("no such layer")}));
+
+    ZoomToBox({{0, 0}, {160, 10}});
+    EXPECT_EQ(GetView().center, (AcGePoint2d{80, 5}));
+    EXPECT_GT(GetView().width(), 160);
+    EXPECT_LT(GetView().width(), 180);
+    const double height = GetView().height;
+    ZoomToBox({{7, 7}, {7, 7}});
+    EXPECT_EQ(GetView().center, (AcGePoint2d{7, 7}));
+    EXPECT_EQ(GetView().height, height);
+    EXPECT_FALSE(SetView({{NAN, 0}, 10}));
+    EXPECT_FALSE(SetView({{0, 0}, 0}));
+
+    host.Add(AcDbLine({0, 0, 0}, {100, 40, 0}));
+    host.Type("zoom", "e");
+    EXPECT_EQ(GetView().center, (AcGePoint2d{50, 20}));
+}
+
+}  // namespace

@@ -1,0 +1,83 @@
+#include "platform/editor/Picking.h"
+
+#include "platform/database/Curves.h"
+#include "platform/database/Polylines.h"
+#include "platform/editor/Commands.h"
+#include "platform/editor/Prompts.h"
+#include "tests/TestHost.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+AcDbObjectIdArray selected;
+int selectionStatus;
+
+class Selection : public testing::Test {
+protected:
+    Selection() {
+        FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")
+            ->addCommand("TEST", "choose", "choose", CommandModal,
+                         [] { selectionStatus = acedSSGet(":$", nullptr, selected); });
+        FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")
+            ->addCommand("TEST", "one", "one", CommandModal,
+                         [] { selectionStatus = acedSSGet(":$:S", nullptr, selected); });
+    }
+
+    TestHost host;
+    // A circle of radius 10, a line through it that ends far outside, and a point in its middle.
+    const AcDbObjectId circle = host.Add(AcDbCircle({0, 0, 0}, 10));
+    const AcDbObjectId line = host.Add(AcDbLine({0, 5, 0}, {100, 5, 0}));
+    const AcDbObjectId point = host.Add(AcDbPoint({0, 0, 0}));
+};
+
+TEST_F(Selection, FindsWhatIsSeenAtAPoint) {
+    EXPECT_EQ(FindEntityAt({10.05, 0}, 0.1), circle);
+    EXPECT_EQ(FindEntityAt({7.07, 7.07}, 0.1), circle);
+    EXPECT_EQ(FindEntityAt({50, 5}, 0.1), line);
+    EXPECT_EQ(FindEntityAt({5, 0}, 0.1), AcDbObjectId());  // inside the circle there is nothing
+    EXPECT_EQ(FindEntityAt({0, 0}, 6), point);             // of several the one drawn last
+
+    host.Database().layers();
+    const Opened<AcDbLayerTableRecord> layer(host.Database().currentLayer(), OpenMode::Write);
+    layer->setOff(true);
+    EXPECT_EQ(FindEntityAt({50, 5}, 0.1), AcDbObjectId());
+}
+
+TEST_F(Selection, TellsInsideFromCrossing) {
+    const AcGeBoundBlock2d around({-10.5, -10.5}, {10.5, 10.5});
+    EXPECT_EQ(FindEntitiesIn(around, false), (AcDbObjectIdArray{circle, point}));
+    EXPECT_EQ(FindEntitiesIn(around, true), (AcDbObjectIdArray{circle, line, point}));
+    // Within the circle's ring, and at a corner of its box that the ring doesn't reach.
+    EXPECT_EQ(FindEntitiesIn({{1, 1}, {3, 3}}, true), AcDbObjectIdArray{});
+    EXPECT_EQ(FindEntitiesIn({{9, 9}, {12, 12}}, true), AcDbObjectIdArray{});
+    EXPECT_EQ(FindEntitiesIn({{9, -1}, {12, 1}}, true), AcDbObjectIdArray{circle});
+}
+
+TEST_F(Selection, KeepsTheOrderOfChoosing) {
+    host.Type("choose", point, "50,5", "all", "r", circle, "a", circle, "");
+    EXPECT_EQ(selectionStatus, RTNORM);
+    EXPECT_EQ(selected, (AcDbObjectIdArray{point, line, circle}));
+
+    host.Type("choose", "w", "-11,-11", "11,11", "");
+    EXPECT_EQ(selected, (AcDbObjectIdArray{circle, point}));
+    host.Type("choose", "c", "-11,4", "11,6", "");
+    EXPECT_EQ(selected, (AcDbObjectIdArray{circle, line}));
+    host.Type("choose", "last", "nonsense", "");
+    EXPECT_EQ(selected, AcDbObjectIdArray{point});
+}
+
+TEST_F(Selection, SaysHowItEnded) {
+    host.Type("choose", "");
+    EXPECT_EQ(selectionStatus, RTERROR);
+    host.Type("choose", "all");
+    EXPECT_EQ(selectionStatus, RTCAN);
+    EXPECT_TRUE(selected.empty());
+    host.Type("one", "50,5", "zoom", "e");
+    EXPECT_EQ(selectionStatus, RTNORM);
+    EXPECT_EQ(selected, AcDbObjectIdArray{line});
+    host.Type("one", "500,500");
+    EXPECT_EQ(selectionStatus, RTERROR);
+}
+
+}  // namespace
