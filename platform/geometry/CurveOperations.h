@@ -42,7 +42,8 @@ std::vector<std::unique_ptr<AcGeCurve2d>> OffsetCurve(const AcGeCurve2d& curve, 
 std::vector<BulgePath> SplitPath(const BulgePath& path, const AcGePoint2dArray& points,
                                  const AcGeTol& tol = {1e-6, 1e-6});
 
-// The area inside a path; an open one is closed by a straight. Never negative.
+// The area inside a path that returns to its start as the last vertex's bulge says: with 0 by a straight.
+// Never negative.
 double AreaOfPath(const BulgePath& path);
 
 // The segment that touches two circles and joins their arcs in the directions of travel: it leaves the

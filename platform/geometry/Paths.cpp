@@ -70,11 +70,11 @@ std::vector<BulgePath> SplitPath(const BulgePath& path, const AcGePoint2dArray& 
 double AreaOfPath(const BulgePath& path) {
     double area = 0;
     for (std::size_t i = 0; i < path.size(); ++i) {
-        const bool isClosing = i + 1 == path.size();
+        // Seen from the first vertex: national coordinates would drown the area in their square.
         const AcGeVector2d from = path[i].point - path.front().point;
-        const AcGeVector2d to = path[isClosing ? 0 : i + 1].point - path.front().point;
+        const AcGeVector2d to = path[(i + 1) % path.size()].point - path.front().point;
         const AcGeVector2d chord = to - from;
-        area += from.cross(to) / 2 + (isClosing ? 0 : chord.dot(chord) * AreaOfBow(path[i].bulge));
+        area += from.cross(to) / 2 + chord.dot(chord) * AreaOfBow(path[i].bulge);
     }
     return std::abs(area);
 }

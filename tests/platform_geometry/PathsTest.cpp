@@ -87,6 +87,7 @@ TEST(AreaOfPath, CountsBows) {
     };
     EXPECT_NEAR(AreaOfPath(moved({{{0, 0}}, {{0, 3}}, {{4, 3}}})), 6, 1e-9);
     EXPECT_NEAR(AreaOfPath(moved({{{-5, 0}, 1}, {{5, 0}, 1}, {{-5, 0}}})), 25 * Pi, 1e-9);
+    EXPECT_NEAR(AreaOfPath(moved({{{-5, 0}, 1}, {{5, 0}, 1}})), 25 * Pi, 1e-9);
     EXPECT_NEAR(AreaOfPath(moved({{{5, 0}, -1}, {{-5, 0}}})), 12.5 * Pi, 1e-9);
     // the bow of a flat arc is two thirds of its box, by Archimedes
     for (const double bulge : {1e-8, 1e-4, 0.00999, 0.01001})
