@@ -1,1 +1,112 @@
-int main() { return 0; }
+#include "platform/editor/Application.h"
+#include "platform/editor/Commands.h"
+#include "platform/editor/Documents.h"
+#include "platform/editor/InputSource.h"
+#include "platform/os/Files.h"
+#include "platform/os/Format.h"
+#include "platform/window/HostWindow.h"
+
+#include <cstdio>
+#include <optional>
+#include <vector>
+
+namespace {
+
+constexpr int kFailed = 1;
+constexpr int kWrongCall = 2;
+
+struct Options {
+    std::vector<std::string> plugins;
+    std::optional<std::string> script;
+    std::optional<std::string> save;
+    std::optional<std::string> picture;
+    std::optional<std::string> drawing;
+};
+
+int Report(int status, std::string_view reason) {
+    std::fprintf(stderr, "cadhost: %.*s\n", static_cast<int>(reason.size()), reason.data());
+    return status;
+}
+
+// What is wrong with the arguments; empty when they are read.
+std::string ReadOptions(int argc, char** argv, Options& options) {
+    for (int i = 1; i < argc; ++i) {
+        const std::string argument = argv[i];
+        if (!argument.starts_with('-')) {
+            if (options.drawing) return argument + ": only one drawing can be opened";
+            options.drawing = argument;
+            continue;
+        }
+        std::optional<std::string>* const value = argument == "--script"    ? &options.script
+                                                  : argument == "--save"    ? &options.save
+                                                  : argument == "--picture" ? &options.picture
+                                                                            : nullptr;
+        if (!value && argument != "--plugin")
+            return "unknown option " + argument +
+                   "; use: cadhost [--plugin FILE]... [--script FILE] [--save FILE] [--picture FILE.png] "
+                   "[DRAWING]";
+        if (++i == argc) return argument + " needs a file";
+        if (value)
+            *value = argv[i];
+        else
+            options.plugins.emplace_back(argv[i]);
+    }
+    if ((options.save || options.picture) && !options.script) return "--save and --picture need a --script";
+    return {};
+}
+
+// Runs the script's commands. False when it stopped at one that there isn't or that failed: what follows
+// would answer the wrong questions.
+bool RunScript() {
+    while (RunNextCommand()) {
+        const CommandEnd end = GetLastCommandEnd();
+        if (end == CommandEnd::Unknown || end == CommandEnd::Failed) return false;
+    }
+    return true;
+}
+
+int RunHost(const Options& options, std::string script) {
+    AcApDocumentManager& documents = GetDocumentManager();
+    auto* modules = FindHostService<AcRxDynamicLinker>("DynamicLinker");
+    std::string error;
+    for (const std::string& plugin : options.plugins)
+        if (!modules->loadModule(plugin.find('/') == std::string::npos ? "./" + plugin : plugin, error))
+            return Report(kWrongCall, error);
+
+    if (!options.drawing)
+        documents.newDrawing();
+    else if (!documents.openDrawing(*options.drawing, error))
+        return Report(kWrongCall, error);
+
+    if (!options.script) return RunWindow();
+
+    SetInputSource(NewScriptSource(std::move(script)));
+    const bool whole = RunScript();
+    SetInputSource(nullptr);
+    if (!whole) return Report(kFailed, "the script stopped before its end, nothing is saved");
+    if (options.save && !documents.saveDrawing(*options.save, error)) return Report(kFailed, error);
+    if (options.picture && !SavePicture(*options.picture, error)) return Report(kFailed, error);
+    return 0;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    Options options;
+    const std::string wrong = ReadOptions(argc, argv, options);
+    if (!wrong.empty()) return Report(kWrongCall, wrong);
+
+    std::string script;
+    if (options.script && ReadFile(*options.script, script) != FileCause::None)
+        return Report(kWrongCall, *options.script + ": the script can't be read");
+
+    int ownArguments = 1;  // the options are this program's, not the toolkit's
+    if (!StartWindowLayer(ownArguments, argv, !options.script))
+        return Report(kWrongCall, "there is no screen to show a window on; use --script");
+
+    StartHost();
+    const int status = RunHost(options, std::move(script));
+    StopHost();
+    StopWindowLayer();
+    return status;
+}

@@ -13,8 +13,9 @@ constexpr std::string_view EndingOfModules = ".dwg";
 const char* TextOf(FileCause cause) {
     switch (cause) {
         case FileCause::NotFound:
-        case FileCause::BadPath:
             return "there is no such file";
+        case FileCause::BadPath:
+            return "there is no such folder";
         case FileCause::AccessDenied:
             return "access is denied";
         case FileCause::DiskFull:

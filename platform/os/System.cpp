@@ -129,17 +129,18 @@ std::uint32_t TickCount() {
 
 std::unique_ptr<LoadedModule> LoadedModule::Load(std::string_view path, std::string& error) {
     error.clear();
-    const std::string file =
-        NativePath(std::filesystem::path(NativePath(path)).replace_extension(".so").string());
-    if (file.find('/') == std::string::npos) {
+    if (path.find_first_of("/\\") == std::string_view::npos) {
         error = FormatText("%s: a module needs its folder", path);
         return nullptr;
     }
+    const auto named = std::filesystem::path(NativePath(path)).replace_extension(".so");
+    const std::string file = NativePath(std::filesystem::absolute(named).string());
     if (!FileExists(file)) {
         error = FormatText("%s: no such file", file);
         return nullptr;
     }
-    void* handle = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
+    // The code stays in memory after the module has gone: toolkits keep addresses of what it registered.
+    void* handle = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL | RTLD_NODELETE);
     if (!handle) {
         const char* reason = dlerror();
         error = reason ? reason : file;
