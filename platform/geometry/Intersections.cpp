@@ -8,8 +8,8 @@ namespace {
 struct Contact {
     CurveCrossing2d crossing;
     bool isSharp;
-    // The first curve's parameter up to which the curves stay together from here.
-    double together;
+    double travelled;  // along the first curve
+    double together;   // the same up to where the curves stay together from here
 };
 
 // Contacts between which the curves stay together, as a range of a list in order along the first curve.
@@ -24,21 +24,24 @@ std::vector<Contact> AllContacts(const std::vector<CurvePiece>& first, const std
         return BoxTree(pieces, [&](const CurvePiece& each) { return each.piece.box(margin); });
     };
 
+    std::vector<double> starts{0};
+    for (const CurvePiece& each : first) starts.push_back(starts.back() + each.piece.reach.upper);
+
     std::vector<Contact> contacts;
     treeOf(first, tolerance).forEachPair(treeOf(second, 0), [&](std::size_t i, std::size_t j) {
-        const CurvePiece& a = first[i];
-        const CurvePiece& b = second[j];
-        const std::vector<PieceContact> found = ContactsOf(a.piece, b.piece, tolerance);
+        const std::vector<PieceContact> found = ContactsOf(first[i].piece, second[j].piece, tolerance);
         for (std::size_t k = 0; k < found.size(); ++k) {
-            const double last = found[k].goesOn ? found[k + 1].first : found[k].first;
+            const PieceContact& each = found[k];
+            const PieceContact& last = each.goesOn ? found[k + 1] : each;
             contacts.push_back(
-                {{found[k].point, a.parameterAt(found[k].first), b.parameterAt(found[k].second)},
-                 found[k].isSharp,
-                 a.parameterAt(last)});
+                {{each.point, first[i].parameterAt(each.first), second[j].parameterAt(each.second)},
+                 each.isSharp,
+                 starts[i] + each.first,
+                 starts[i] + last.first});
         }
     });
     std::sort(contacts.begin(), contacts.end(),
-              [](const Contact& a, const Contact& b) { return a.crossing.first < b.crossing.first; });
+              [](const Contact& a, const Contact& b) { return a.travelled < b.travelled; });
     return contacts;
 }
 
@@ -46,9 +49,7 @@ std::vector<Stretch> StretchesOf(const std::vector<Contact>& contacts, const AcG
     std::vector<Stretch> stretches;
     double together = -INFINITY;
     for (auto each = contacts.begin(); each != contacts.end(); ++each) {
-        const bool goesOn =
-            !stretches.empty() && (each->crossing.first <= together ||
-                                   each->crossing.point.isEqualTo((each - 1)->crossing.point, tol));
+        const bool goesOn = each->travelled <= together + tol.equalPoint;
         if (goesOn)
             stretches.back().end = each + 1;
         else
