@@ -16,6 +16,9 @@ namespace {
 
 // What comes nearer to the path than the distance by no more than this still belongs to the parallel.
 constexpr double Nearness = 1e-8;
+// By how many distances the sides of a corner may be extended together, until they meet. Where the path all
+// but turns back they would run away to nowhere.
+constexpr double SharpestCorner = 20;
 
 std::vector<PathPiece> PiecesToFollow(const BulgePath& path, bool closed) {
     std::vector<PathPiece> pieces;
@@ -99,7 +102,6 @@ struct SharpCorner {
     AcGePoint2d point;
     double to;  // where the part before ends then, and the one behind begins
     double from;
-    double extended;
     std::vector<PathPiece> extensions = {};
 };
 
@@ -278,17 +280,22 @@ private:
 
     bool IsCorner(const Part& part) const { return m_strands[part.strand].isCorner; }
 
+    // The next side of the run, when there is one and arcs around corners lead to it.
+    std::optional<std::size_t> SideBehindArcs(const Run& run, std::size_t index) const {
+        const std::size_t last = IsLoop(run) ? index + run.size() - 1 : run.size() - 1;
+        std::size_t next = index + 1;
+        while (next <= last && IsCorner(run[next % run.size()])) ++next;
+        if (IsCorner(run[index]) || next == index + 1 || next > last) return {};
+        return next % run.size();
+    }
+
+    // How a side can meet the one behind the arcs that follow it.
     std::optional<SharpCorner> SharpCornerBehind(std::size_t runIndex, const Run& run,
                                                  std::size_t index) const {
-        const std::size_t count = run.size();
-        const bool isLoop = IsLoop(run);
-        std::size_t next = index + 1;
-        while (next < index + count && (isLoop || next < count) && IsCorner(run[next % count])) ++next;
-        if (IsCorner(run[index]) || next == index + 1 || next == index + count || (!isLoop && next >= count))
-            return {};
-
+        const auto next = SideBehindArcs(run, index);
+        if (!next) return {};
         const Part& before = run[index];
-        const Part& behind = run[next % count];
+        const Part& behind = run[*next];
         const Strand& side = m_strands[before.strand];
         const Strand& nextSide = m_strands[behind.strand];
         // A side that another part cut short can't be extended.
@@ -299,19 +306,18 @@ private:
         // Sides of one line go over into each other.
         meetings.push_back(behind.start);
         std::optional<SharpCorner> best;
+        double least = SharpestCorner * std::abs(m_distance);
         for (const AcGePoint2d& point : meetings) {
             const double to = side.piece.footOf(point);
             const double from = nextSide.piece.footOf(point);
-            const double extended = to - before.to - from;
-            if (to < before.to || from > 0 || point.distanceTo(side.piece.pointAt(to)) > CoordinateNoise)
-                continue;
-            if (!best || extended < best->extended)
-                best = {runIndex, index, next % count, point, to, from, extended};
+            const bool isOnSide = point.isEqualTo(side.piece.pointAt(to), {CoordinateNoise});
+            if (!isOnSide || to < before.to || from > 0 || to - before.to - from > least) continue;
+            least = to - before.to - from;
+            best = {runIndex, index, *next, point, to, from};
         }
         if (!best) return {};
         if (best->to > before.to) best->extensions.push_back(side.piece.part(before.to, best->to));
-        if (best->from < behind.from)
-            best->extensions.push_back(nextSide.piece.part(best->from, behind.from));
+        if (best->from < 0) best->extensions.push_back(nextSide.piece.part(best->from, 0));
         return best;
     }
 

@@ -59,7 +59,7 @@ PathPiece ArcAround(const PathPiece& first, const PathPiece& second, double turn
 }  // namespace
 
 std::vector<AcGePoint2d> MeetingsOf(const PathPiece& first, const PathPiece& second, double distance) {
-    // Seen from the corner, so that a slight bend is as precise as a sharp one.
+    // Seen from the corner there is no noise, and a slight bend is as precise as a sharp one.
     const AcGePoint2d corner = first.end;
     const auto lineAt = [&](const PathPiece& piece, double along) {
         PathPiece line;
@@ -68,7 +68,7 @@ std::vector<AcGePoint2d> MeetingsOf(const PathPiece& first, const PathPiece& sec
         line.curvature = piece.curvature / (1 + piece.curvature * distance);
         return line;
     };
-    const Crossings crossings = CrossingsOf(lineAt(first, first.length()), lineAt(second, 0));
+    const Crossings crossings = CrossingsOf(lineAt(first, first.length()), lineAt(second, 0), 0);
     std::vector<AcGePoint2d> meetings;
     for (int i = 0; i < crossings.count && !crossings.touches; ++i)
         meetings.push_back(corner + (crossings.points[i] - AcGePoint2d{}));

@@ -40,7 +40,7 @@ void AddEnds(const PathPiece& piece, const PathPiece& other, double tolerance, A
 // With x the way from the second piece's start and n the normal to its left, a line or circle of curvature k
 // holds the points with k/2 x.x - n.x = 0. This needs no centre, so that an almost straight arc, whose centre
 // is almost infinitely far away, costs no precision.
-Crossings CrossingsOf(const PathPiece& first, const PathPiece& second) {
+Crossings CrossingsOf(const PathPiece& first, const PathPiece& second, double noise) {
     if (first.curvature == 0 && second.curvature == 0) return CrossingsOfStraights(first, second);
     const bool isFirstFlatter = std::abs(first.curvature) < std::abs(second.curvature);
     const PathPiece& flat = isFirstFlatter ? first : second;
@@ -69,7 +69,7 @@ Crossings CrossingsOf(const PathPiece& first, const PathPiece& second) {
         const PathPiece circle = round.extended(true, true);
         const AcGePoint2d nearest = circle.pointAt(circle.footOf(pointAt(slope / round.curvature)));
         const double gap = DistanceToLine(flat, nearest);
-        if (gap <= CoordinateNoise || discriminant <= 0) return {1, {nearest}, gap > CoordinateNoise};
+        if (gap <= noise || discriminant <= 0) return {1, {nearest}, gap > noise};
     }
 
     const double sum = slope + std::copysign(std::sqrt(discriminant), slope);

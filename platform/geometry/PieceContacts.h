@@ -6,13 +6,14 @@
 // nearer together touches.
 inline constexpr double CoordinateNoise = 2e-9;
 
-// Where the lines or whole circles cross on which two pieces lie: up to two points, one when they touch.
+// Where the lines or whole circles cross on which two pieces lie: up to two points. Where they cut each other
+// by no more than the noise, they have one point, the middle between the two.
 struct Crossings {
     int count = 0;
     AcGePoint2d points[2];
     bool touches = false;  // lines that don't cross but come near: the point is where they are nearest
 };
-Crossings CrossingsOf(const PathPiece& first, const PathPiece& second);
+Crossings CrossingsOf(const PathPiece& first, const PathPiece& second, double noise = CoordinateNoise);
 
 // A place that two pieces have in common, told by the length travelled on each.
 struct PieceContact {

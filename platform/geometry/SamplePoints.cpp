@@ -9,6 +9,9 @@ std::vector<AcGePointOnCurve2d> SamplePoints(const AcGeCurve2d& curve, double fr
         std::reverse(samples.begin(), samples.end());
         return samples;
     }
+    const AcGeInterval all = curve.interval();
+    from = std::clamp(from, all.lower, all.upper);
+    to = std::clamp(to, all.lower, all.upper);
     // Nobody sees a micrometre, but it would make a wide arc endless.
     const double bow = std::max(deviation, 1e-6);
     std::vector<AcGePointOnCurve2d> samples{{curve.pointAt(from), from}};

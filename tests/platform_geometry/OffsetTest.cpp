@@ -125,6 +125,11 @@ TEST(OffsetPath, MatchesDrawnParallels) {
          false,
          1,
          {{{{0, -1}}, {{10, -1}, 1}, {{10, 1}}, {{5, 1}}}}},
+        {"a path that all but turns back",
+         {{{0, 0}}, {{10, 0}}, {{0, 1e-10}}},
+         false,
+         1,
+         {{{{0, -1}}, {{10, -1}, 1}, {{10, 1}}, {{0, 1}}}}},
         {"repeated vertices",
          {{{0, 0}}, {{0, 0}}, {{10, 0}}, {{10, 0}, 0.5}, {{10, 0}}, {{10, 10}}},
          false,
@@ -191,6 +196,33 @@ TEST(OffsetPath, KeepsItsDistanceFromRandomPaths) {
             path.push_back({path.back().point + AcGeVector2d{step(random), 0}.rotatedBy(bearing)});
         }
         ExpectParallel(path, false, distance(random), "open " + std::to_string(round));
+    }
+}
+
+// A digitised line or a road's axis bends by next to nothing at most of its vertices.
+TEST(OffsetPath, KeepsTheVerticesOfSlightBends) {
+    std::mt19937 random(1);
+    std::uniform_real_distribution<double> length(0.5, 20), bend(-12, -1.5), bow(-7, -2), side(-1, 1);
+    for (int round = 0; round < 500; ++round) {
+        BulgePath path{{AcGePoint2d{} + Grid}};
+        double bearing = 1;
+        for (int i = 0; i < 8; ++i) {
+            const double bulge = (i + round) % 3 ? std::copysign(std::pow(10, bow(random)), side(random)) : 0;
+            const double turn = 4 * std::atan(bulge);
+            path.back().bulge = bulge;
+            path.push_back(
+                {path.back().point + AcGeVector2d{length(random), 0}.rotatedBy(bearing + turn / 2)});
+            bearing += turn + std::copysign(std::pow(10, bend(random)), side(random));
+        }
+        const double distance = 3 * side(random);
+        const auto offsets = OffsetPath(path, false, distance);
+        ASSERT_EQ(offsets.size(), 1u) << round << Text({path}, Grid) << "\n->" << Text(offsets, Grid);
+        ASSERT_EQ(offsets[0].size(), path.size())
+            << round << Text({path}, Grid) << "\n->" << Text(offsets, Grid);
+        const auto source = CurveOfPath(path, false);
+        for (const auto& sample : SamplePoints(*CurveOfPath(offsets[0], false), 0, 1e9, 0.01))
+            ASSERT_NEAR(source->closestPoint(sample.point).point.distanceTo(sample.point), std::abs(distance),
+                        2e-3);
     }
 }
 
