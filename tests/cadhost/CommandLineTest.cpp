@@ -1,0 +1,80 @@
+#include "platform/os/Files.h"
+#include "tests/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <sys/wait.h>
+#include <array>
+#include <cstdio>
+
+namespace {
+
+struct Ending {
+    int status;
+    std::string output;  // the dialogue, then what went wrong
+};
+
+const std::string programs = std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/";
+
+// Runs the host in the folder, with arguments as a shell reads them.
+Ending RunCadhost(const TemporaryFolder& folder, const std::string& arguments) {
+    const std::string command =
+        "cd " + folder.path() + " && env -u DISPLAY -u WAYLAND_DISPLAY -u QT_QPA_PLATFORM " + programs +
+        "cadhost " + arguments + " 2>errors; status=$?; grep '^cadhost' errors; exit $status";
+    Ending run;
+    FILE* pipe = popen(command.c_str(), "r");
+    std::array<char, 4096> buffer;
+    while (const std::size_t count = std::fread(buffer.data(), 1, buffer.size(), pipe))
+        run.output.append(buffer.data(), count);
+    run.status = WEXITSTATUS(pclose(pipe));
+    return run;
+}
+
+class Cadhost : public testing::Test {
+protected:
+    Cadhost() {
+        CopyFile(programs + "TestModule.so", folder / "TestModule.so");
+        SaveFile(folder / "zoom.scr", "zoom e\n");
+        SaveFile(folder / "wrong.scr", "nosuch\nzoom e\n");
+        SaveFile(folder / "damaged.dxf", "no drawing");
+    }
+    TemporaryFolder folder;
+};
+
+TEST_F(Cadhost, RunsAScriptAndLeavesDrawingAndPicture) {
+    const Ending run =
+        RunCadhost(folder, "--plugin TestModule.arx --script zoom.scr --save out.dwg --picture out.png");
+    EXPECT_EQ(run.status, 0);
+    EXPECT_EQ(run.output,
+              "TestModule 1, TestModule 3, \nCommand: zoom e\nFirst corner or [Extents]: e\nTestModule 2, \n");
+    EXPECT_TRUE(FileExists(folder / "out.dxf"));
+    EXPECT_TRUE(FileExists(folder / "out.png"));
+    EXPECT_EQ(RunCadhost(folder, "--script zoom.scr out.dwg").status, 0);
+}
+
+TEST_F(Cadhost, SaysWhyItDoesNotRun) {
+    struct Case {
+        const char* arguments;
+        int status;
+        const char* reason;
+    };
+    for (const auto& [arguments, status, reason] :
+         {Case{"--other", 2, "--other"}, Case{"--script", 2, "needs a file"},
+          Case{"--script none.scr", 2, "none.scr"}, Case{"--script zoom.scr none.dxf", 2, "none.dxf"},
+          Case{"--script zoom.scr damaged.dxf", 2, "line 1"},
+          Case{"--script zoom.scr --plugin none.arx", 2, "none.so"}, Case{"a.dxf b.dxf", 2, "only one"},
+          Case{"--save a.dxf", 2, "--script"}, Case{"", 2, "screen"},
+          Case{"--script wrong.scr --save out.dxf", 1, "stopped"},
+          Case{"--script zoom.scr --save none/out.dxf", 1, "none/out.dxf"},
+          Case{"--script zoom.scr --picture none/out.png", 1, "none/out.png"}}) {
+        const Ending run = RunCadhost(folder, arguments);
+        EXPECT_EQ(run.status, status) << arguments;
+        const std::size_t complaint = run.output.find("cadhost: ");
+        ASSERT_NE(complaint, std::string::npos) << arguments;
+        EXPECT_NE(run.output.find(reason, complaint), std::string::npos) << run.output;
+        EXPECT_EQ(run.output.find('\n', complaint), run.output.size() - 1) << run.output;
+    }
+    EXPECT_FALSE(FileExists(folder / "out.dxf"));
+}
+
+}  // namespace
