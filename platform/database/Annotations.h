@@ -124,6 +124,9 @@ public:
     ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
+protected:
+    void turnOver() override;
+
 private:
     bool isSolid() const { return m_pattern == "SOLID"; }
 

@@ -272,12 +272,20 @@ bool AcDbBlockReference::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
         case 66:
             return true;  // attributes follow
     }
-    return item.isOfPoint(10, m_position) || AcDbEntity::takeItem(item, filer);
+    return item.isOfPoint(10, m_position) || takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
+}
+
+void AcDbBlockReference::turnOver() {
+    m_position = TurnedOver(m_position);
+    m_rotation = -m_rotation;
+    m_scaleX = -m_scaleX;
+    m_scaleZ = -m_scaleZ;
 }
 
 bool AcDbBlockReference::readFollower(std::string_view dxfName, AcDbDxfFiler& filer) {
     if (dxfName != "ATTRIB") return false;
     filer.readObject(*m_attributes.emplace_back(std::make_unique<AcDbAttribute>()));
+    m_attributes.back()->finishReading();
     return true;
 }
 

@@ -84,6 +84,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
     AcGePoint3d m_position;
     AcDbObjectId m_block;

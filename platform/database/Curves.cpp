@@ -201,7 +201,12 @@ std::unique_ptr<AcGeCurve2d> AcDbCircle::planCurve() const {
 
 bool AcDbCircle::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     if (item.code == 40) m_radius = item.real();
-    return item.code == 40 || item.isOfPoint(10, m_center) || AcDbEntity::takeItem(item, filer);
+    return item.code == 40 || item.isOfPoint(10, m_center) || takePlaneItem(item) ||
+           AcDbEntity::takeItem(item, filer);
+}
+
+void AcDbCircle::turnOver() {
+    m_center = TurnedOver(m_center);
 }
 
 ErrorStatus AcDbCircle::dxfOutFields(AcDbDxfFiler& filer) const {
@@ -256,7 +261,12 @@ bool AcDbArc::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             m_endAngle = item.angle();
             return true;
     }
-    return item.isOfPoint(10, m_center) || AcDbEntity::takeItem(item, filer);
+    return item.isOfPoint(10, m_center) || takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
+}
+
+void AcDbArc::turnOver() {
+    m_center = TurnedOver(m_center);
+    m_startAngle = std::numbers::pi - std::exchange(m_endAngle, std::numbers::pi - m_startAngle);
 }
 
 ErrorStatus AcDbArc::dxfOutFields(AcDbDxfFiler& filer) const {
@@ -311,7 +321,12 @@ bool AcDbEllipse::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
         m_majorAxis = majorAxis - AcGePoint3d();
         return true;
     }
-    return item.isOfPoint(10, m_center) || AcDbEntity::takeItem(item, filer);
+    return item.isOfPoint(10, m_center) || takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
+}
+
+// Centre and axis always stand in the drawing's own coordinates.
+void AcDbEllipse::turnOver() {
+    m_startAngle = -std::exchange(m_endAngle, -m_startAngle);
 }
 
 ErrorStatus AcDbEllipse::dxfOutFields(AcDbDxfFiler& filer) const {
@@ -351,7 +366,11 @@ void AcDbSolid::move(const AcGeVector3d& by) {
 bool AcDbSolid::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     for (int i = 0; i < 4; ++i)
         if (item.isOfPoint(10 + i, m_corners[i])) return true;
-    return AcDbEntity::takeItem(item, filer);
+    return takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
+}
+
+void AcDbSolid::turnOver() {
+    for (AcGePoint3d& corner : m_corners) corner = TurnedOver(corner);
 }
 
 ErrorStatus AcDbSolid::dxfOutFields(AcDbDxfFiler& filer) const {

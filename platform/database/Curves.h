@@ -108,6 +108,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
 private:
     AcGePoint3d m_center;
@@ -138,6 +139,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
 private:
     AcGePoint3d m_center;
@@ -175,6 +177,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
 private:
     AcGePoint3d m_center;
@@ -204,6 +207,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
     AcGePoint3d m_corners[4];
 };

@@ -174,6 +174,7 @@ std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {
         }
         name = nextRecord();
     }
+    entity.finishReading();
     return name == "SEQEND" ? nextRecord() : name;
 }
 

@@ -88,6 +88,15 @@ std::unique_ptr<AcDbEntity> AcDbEntity::clone() const {
     return std::unique_ptr<AcDbEntity>(static_cast<AcDbEntity*>(copier.copy(*this).release()));
 }
 
+bool AcDbEntity::takePlaneItem(const DxfItem& item) {
+    if (item.code == 230) m_isSeenFromBelow = item.real() < 0;
+    return item.code == 210 || item.code == 220 || item.code == 230;
+}
+
+void AcDbEntity::finishReading() {
+    if (std::exchange(m_isSeenFromBelow, false)) turnOver();
+}
+
 bool AcDbEntity::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     switch (item.code) {
         case 6:

@@ -9,6 +9,11 @@
 inline constexpr int ColourByBlock = 0;
 inline constexpr int ColourByLayer = 256;
 
+// The place that a point of a plane seen from below has in the drawing.
+inline AcGePoint3d TurnedOver(const AcGePoint3d& p) {
+    return {-p.x, p.y, -p.z};
+}
+
 // Anything that is drawn. Its layer and linetype are those of the drawing it belongs to; for one outside
 // any drawing, of the current drawing. Adding it to another drawing finds or makes the same names there.
 class AcDbEntity : public AcDbObject {
@@ -76,9 +81,17 @@ public:
     //
     //     for (const auto& attribute : m_attributes) filer.writeFollower(*attribute);
     virtual void writeFollowers(AcDbDxfFiler& /*filer*/) const {}
+    // To be called once an entity is read with all that follows: in a file it may lie in a plane that is seen
+    // from below, in the drawing all lie in the plan.
+    void finishReading();
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+
+    // Classes whose places lie in a plane of their own in a drawing file hand the groups of its direction
+    // over here, and say how x and z are turned round.
+    bool takePlaneItem(const DxfItem& item);
+    virtual void turnOver() {}
 
     // What each draw begins with: layer, colour and dashes.
     void startDrawing(PlanPainter& painter) const;
@@ -95,6 +108,7 @@ private:
     AcDbObjectId m_linetype;
     double m_linetypeScale = 1;
     std::int16_t m_colour = ColourByLayer;
+    bool m_isSeenFromBelow = false;  // only while it is read
 };
 
 // Which of two entities may go on beyond its ends to meet the other. A polyline goes on as its first and

@@ -41,6 +41,7 @@ ErrorStatus AcDbHatch::dxfInFields(AcDbDxfFiler& filer) {
         }
         if (item.code == 2) m_pattern = EqualsNoCase(item.text, "SOLID") ? "SOLID" : item.text;
         if (item.code == 30) m_elevation = item.real();
+        takePlaneItem(item);
     }
     for (DxfItem item; filer.readItem(item);) {
         const bool isOfSeeds = item.code == 98 || item.code == 10 || item.code == 20;
@@ -48,6 +49,15 @@ ErrorStatus AcDbHatch::dxfInFields(AcDbDxfFiler& filer) {
         if (!takeItem(item, filer)) filer.keepItem(*this, item);
     }
     return filer.filerStatus();
+}
+
+void AcDbHatch::turnOver() {
+    for (BulgePath& loop : m_loops)
+        for (auto& [point, bulge] : loop) {
+            point.x = -point.x;
+            bulge = -bulge;
+        }
+    m_elevation = -m_elevation;
 }
 
 ErrorStatus AcDbHatch::dxfOutFields(AcDbDxfFiler& filer) const {

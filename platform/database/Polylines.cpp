@@ -136,7 +136,7 @@ bool AcDbPolyline::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
         case 90:
             return true;  // the number of vertices: they are counted as they come
     }
-    if (m_vertices.empty()) return AcDbEntity::takeItem(item, filer);
+    if (m_vertices.empty()) return takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
     switch (item.code) {
         case 20:
             m_vertices.back().point.y = item.real();
@@ -151,7 +151,15 @@ bool AcDbPolyline::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             (item.code == 40 ? m_widths.back().start : m_widths.back().end) = item.real();
             return true;
     }
-    return AcDbEntity::takeItem(item, filer);
+    return takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
+}
+
+void AcDbPolyline::turnOver() {
+    for (auto& [point, bulge] : m_vertices) {
+        point.x = -point.x;
+        bulge = -bulge;
+    }
+    m_elevation = -m_elevation;
 }
 
 ErrorStatus AcDbPolyline::dxfOutFields(AcDbDxfFiler& filer) const {
@@ -236,7 +244,15 @@ bool AcDb2dPolyline::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             m_closed = item.integer() & 1;
             return true;
     }
-    return AcDbEntity::takeItem(item, filer);
+    return takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
+}
+
+void AcDb2dPolyline::turnOver() {
+    for (PolylineVertex& vertex : m_vertices) {
+        vertex.position = TurnedOver(vertex.position);
+        vertex.bulge = -vertex.bulge;
+    }
+    m_elevation = -m_elevation;
 }
 
 bool AcDb2dPolyline::readFollower(std::string_view dxfName, AcDbDxfFiler& filer) {

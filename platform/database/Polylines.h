@@ -51,6 +51,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
 private:
     struct Widths {
@@ -99,6 +100,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
     // What is drawn: all vertices but the frame of a spline.
     void drawnPath(BulgePath& path) const;
@@ -117,4 +119,7 @@ public:
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
     AcGeInterval heights() const override;
+
+protected:
+    void turnOver() override {}  // its vertices stand in the drawing's own coordinates
 };

@@ -226,8 +226,15 @@ bool AcDbText::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             m_vertical = static_cast<TextVertical>(std::clamp(item.integer(), 0, 3));
             return true;
     }
-    return item.isOfPoint(10, m_position) || item.isOfPoint(11, m_alignment) ||
+    return item.isOfPoint(10, m_position) || item.isOfPoint(11, m_alignment) || takePlaneItem(item) ||
            AcDbEntity::takeItem(item, filer);
+}
+
+void AcDbText::turnOver() {
+    m_position = TurnedOver(m_position);
+    m_alignment = TurnedOver(m_alignment);
+    m_rotation = -m_rotation;
+    m_mirrored ^= 2;
 }
 
 void AcDbText::writeText(AcDbDxfFiler& filer) const {

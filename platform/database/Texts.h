@@ -49,6 +49,7 @@ public:
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
+    void turnOver() override;
 
     void drawText(std::string_view text, PlanPainter& painter) const;
     // All but the text.
