@@ -10,7 +10,7 @@ public:
     static const AcRxClass* desc();
 
     // Makes the picture unless it is there.
-    virtual void makePicture(AcDbDatabase& drawing);
+    void makePicture(AcDbDatabase& drawing) const;
 
     void draw(PlanPainter& painter) const override;
     void erased(bool erasing) override;
@@ -26,7 +26,7 @@ protected:
     // Called by each operation that changes what is seen.
     void dropPicture();
 
-    AcDbObjectId m_picture;
+    mutable AcDbObjectId m_picture;
 };
 
 // Completes a drawing for other programs, before it is saved: pictures, and the blocks of arrows.
@@ -193,7 +193,6 @@ public:
 
     AcGeInterval heights() const override;
     void move(const AcGeVector3d& by) override;
-    void makePicture(AcDbDatabase& drawing) override;
     void erased(bool erasing) override;
     void wasCopied() override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -207,6 +206,7 @@ protected:
 
 private:
     void assertLayoutEnabled();
+    void storeSizes();
     void fetchTexts() const;
     // The rows of each part, from top to bottom.
     std::vector<std::vector<int>> partsOfRows() const;

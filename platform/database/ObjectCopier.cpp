@@ -1,5 +1,6 @@
 #include "platform/database/ObjectCopier.h"
 
+#include "platform/database/Annotations.h"
 #include "platform/database/DxfInFiler.h"
 #include "platform/database/DxfOutFiler.h"
 
@@ -11,6 +12,9 @@ constexpr int DeepestNesting = 100;
 }  // namespace
 
 std::unique_ptr<AcDbObject> ObjectCopier::copy(const AcDbObject& object) {
+    // A table's texts stand in its picture.
+    if (object.isKindOf(AcDbPicturedEntity::desc()))
+        static_cast<const AcDbPicturedEntity&>(object).makePicture(m_source);
     std::string record;
     DxfOutFiler(m_source, record, DxfOutFiler::For::Copy).writeObject(object);
 

@@ -45,7 +45,7 @@ const AcRxClass* AcDbPicturedEntity::desc() {
     return &description;
 }
 
-void AcDbPicturedEntity::makePicture(AcDbDatabase& drawing) {
+void AcDbPicturedEntity::makePicture(AcDbDatabase& drawing) const {
     if (Opened<AcDbBlockTableRecord>(m_picture)) return;
     const std::string start = isKindOf(AcDbTable::desc()) ? "*T" : "*D";
     std::size_t number = drawing.blocks().ids().size();

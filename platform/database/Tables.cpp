@@ -4,6 +4,7 @@
 #include "platform/os/Text.h"
 
 #include <algorithm>
+#include <charconv>
 #include <numeric>
 
 namespace {
@@ -97,6 +98,7 @@ void AcDbTable::setPosition(const AcGePoint3d& position) {
 void AcDbTable::setTableStyle(const AcDbObjectId& style) {
     assertLayoutEnabled();
     m_style = style;
+    storeSizes();
 }
 
 void AcDbTable::setSize(int rows, int columns) {
@@ -111,6 +113,7 @@ void AcDbTable::setSize(int rows, int columns) {
     m_texts = std::move(texts);
     m_rows = rows;
     m_columnWidths.resize(columns, 10 * StyleOf(m_style).textHeight);
+    storeSizes();
 }
 
 std::string AcDbTable::textString(int row, int column) const {
@@ -128,6 +131,7 @@ void AcDbTable::setTextString(int row, int column, std::string_view text) {
 void AcDbTable::setColumnWidth(int column, double width) {
     assertLayoutEnabled();
     m_columnWidths[column] = width;
+    storeSizes();
 }
 
 double AcDbTable::textHeight(int, int) const {
@@ -145,6 +149,7 @@ double AcDbTable::rowHeight(int row) const {
 void AcDbTable::setBreaks(const Breaks& breaks) {
     assertLayoutEnabled();
     m_breaks = breaks;
+    storeSizes();
 }
 
 AcGeInterval AcDbTable::heights() const {
@@ -232,19 +237,17 @@ AcDbPicturedEntity::Parts AcDbTable::parts() const {
     return parts;
 }
 
-void AcDbTable::makePicture(AcDbDatabase& drawing) {
-    if (Opened<AcDbBlockTableRecord>(m_picture)) return;
+void AcDbTable::storeSizes() {
     const int flags = (m_breaks.enabled ? Enabled : 0) | (m_breaks.repeatTop ? RepeatTop : 0) |
                       (m_breaks.repeatBottom ? RepeatBottom : 0);
     ResultBuffer data;
     data.add(1001, TableApplication).add(1070, flags).add(1071, m_rows);
     data.add(1040, m_breaks.height).add(1042, m_breaks.spacing);
     for (const double width : m_columnWidths) data.add(1041, width);
-    char handle[17];
-    std::snprintf(handle, sizeof handle, "%llX", static_cast<unsigned long long>(m_style.handle()));
-    if (m_style) data.add(1005, handle);
+    char handle[16];
+    const char* const end = std::to_chars(handle, std::end(handle), m_style.handle(), 16).ptr;
+    if (m_style) data.add(1005, std::string_view(handle, end - handle));
     setXData(data);
-    AcDbPicturedEntity::makePicture(drawing);
 }
 
 void AcDbTable::fetchTexts() const {

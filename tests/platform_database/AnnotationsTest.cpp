@@ -1,5 +1,7 @@
 #include "platform/database/Annotations.h"
 #include "platform/database/Curves.h"
+#include "platform/database/DrawingFile.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/platform_database/Picture.h"
 
 #include <algorithm>
@@ -86,6 +88,30 @@ TEST_F(Tables, GoOnBesideThemselvesUnderTheSameHeadings) {
     breaks.height = row / 2;
     table.setBreaks(breaks);
     ExpectBox(table, {0, -3 * row}, {4 * 10 + 3 * 5, 0});
+}
+
+TEST_F(Tables, ComeBackWholeFromAFileAndAsACopy) {
+    AcDbDatabase drawing;
+    SetCurrentDatabase(&drawing);
+    table.setTextString(2, 1, "a\\Pb {ž}");
+    const std::unique_ptr<AcDbEntity> copy = table.clone();
+
+    const TemporaryFolder folder;
+    const AcDbObjectId id = AddTo(drawing.modelSpace(), copy->clone());
+    std::string error;
+    ASSERT_TRUE(WriteDrawing(drawing, folder / "table.dxf", error)) << error;
+    const auto read = ReadDrawing(folder / "table.dxf", error);
+    ASSERT_TRUE(read) << error;
+
+    for (const AcDbEntity* entity : {copy.get(), Opened<AcDbEntity>(read->getObjectId(id.handle())).get()}) {
+        ASSERT_TRUE(entity && entity->isA() == AcDbTable::desc());
+        const auto& same = static_cast<const AcDbTable&>(*entity);
+        ASSERT_EQ(same.numRows(), 6);
+        EXPECT_EQ(same.numColumns(), 2);
+        EXPECT_EQ(same.columnWidth(1), 6);
+        for (int row = 0; row < 6; ++row)
+            for (int column : {0, 1}) EXPECT_EQ(same.textString(row, column), table.textString(row, column));
+    }
 }
 
 TEST_F(Tables, KeepTheTextsThatStayInside) {
