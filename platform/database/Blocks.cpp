@@ -233,7 +233,6 @@ void AcDbBlockReference::draw(PlanPainter& painter) const {
     if (!block || (outer && outer->isWithin(m_block))) return;
 
     BlockLook look = lookIn(painter.block());
-    look.ownLayer = m_block.database()->layers().find("0");
     if (look.colour == ColourByLayer) {
         // Said by its number, since the entities that take it may lie on other layers.
         const Opened<AcDbLayerTableRecord> layer(look.layer);

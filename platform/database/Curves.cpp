@@ -22,7 +22,6 @@ void DrawSegment(PlanPainter& painter, const AcGePoint3d& start, const AcGePoint
     painter.path(path, false);
 }
 
-// Whole circles come as two halves, since a bulge can't tell one from a point.
 void DrawArc(PlanPainter& painter, const AcGeCircArc2d& arc) {
     static BulgePath path(3);
     const double half = arc.sweep() / 2;
@@ -187,7 +186,11 @@ AcGeInterval AcDbCircle::heights() const {
 
 void AcDbCircle::draw(PlanPainter& painter) const {
     startDrawing(painter);
-    DrawArc(painter, {m_center.plan(), m_radius, 0, TwoPi});
+    // Two halves, since a bulge can't tell a whole circle from a point.
+    static BulgePath path(2);
+    path[0] = {{m_center.x + m_radius, m_center.y}, 1};
+    path[1] = {{m_center.x - m_radius, m_center.y}, 1};
+    painter.path(path, true);
 }
 
 void AcDbCircle::move(const AcGeVector3d& by) {

@@ -26,6 +26,11 @@ public:
 
     std::optional<char32_t> next() {
         while (!m_rest.empty()) {
+            const char first = m_rest.front();
+            if (first >= 0 && first != '%' && first != '\\') {
+                m_rest.remove_prefix(1);
+                return first;
+            }
             if (m_rest.starts_with("%%") && m_rest.size() > 2) {
                 if (const char32_t character = takeCode()) return character;
                 continue;

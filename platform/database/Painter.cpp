@@ -36,20 +36,22 @@ std::optional<AcDbExtents> AcDbEntity::geometricExtents() const {
 
 BlockLook AcDbEntity::lookIn(const BlockLook* block) const {
     static const std::vector<double> fullLine;
-    BlockLook look{{}, m_layer, m_colour, &fullLine};
-    if (block && m_layer == block->ownLayer) look.layer = block->layer;
+    BlockLook look{m_layer, m_colour, &fullLine};
+    if (block) {
+        const Opened<AcDbLayerTableRecord> layer(m_layer);
+        if (layer && layer->name() == "0") look.layer = block->layer;
+    }
     if (block && m_colour == ColourByBlock) look.colour = block->colour;
 
-    AcDbObjectId linetype = m_linetype;
-    const AcDbDatabase* const drawing = linetype.database();
-    if (drawing && linetype == drawing->byLayerLinetype()) {
+    const AcDbDatabase* const drawing = m_linetype.database();
+    if (drawing && m_linetype == drawing->byLayerLinetype()) {
         const Opened<AcDbLayerTableRecord> layer(look.layer);
-        linetype = layer ? layer->linetype() : AcDbObjectId();
+        const Opened<AcDbLinetypeTableRecord> linetype(layer ? layer->linetype() : AcDbObjectId());
+        if (linetype) look.dashes = &linetype->dashes();
+    } else if (const Opened<AcDbLinetypeTableRecord> linetype{m_linetype}) {
+        const bool isOfBlock = block && EqualsNoCase(linetype->name(), "ByBlock");
+        look.dashes = isOfBlock ? block->dashes : &linetype->dashes();
     }
-    const Opened<AcDbLinetypeTableRecord> opened(linetype);
-    if (!opened) return look;
-    const bool isOfBlock = block && EqualsNoCase(opened->name(), "ByBlock");
-    look.dashes = isOfBlock ? block->dashes : &opened->dashes();
     return look;
 }
 

@@ -10,8 +10,7 @@ inline constexpr int ColourOfBackground = 257;
 
 // What the entities of a block take from the reference that shows it.
 struct BlockLook {
-    AcDbObjectId ownLayer;  // "0" of the drawing: what lies there goes to the reference's layer
-    AcDbObjectId layer;
+    AcDbObjectId layer;  // for what lies on layer "0"
     int colour = 0;
     const std::vector<double>* dashes = nullptr;
 };
