@@ -20,6 +20,15 @@ struct HostServices {
 };
 std::unique_ptr<HostServices> services;
 
+// Sends a module a message. What it prepares in a drawing that was opened is no change of the user's.
+int Tell(ModuleEntryPoint* entry, int message, void* packet) {
+    AcDbDatabase* drawing = message == AcRx::kLoadDwgMsg ? GetCurrentDatabase() : nullptr;
+    const bool wasModified = drawing && drawing->isModified();
+    const int answer = entry(message, packet);
+    if (drawing && drawing == GetCurrentDatabase()) drawing->setModified(wasModified);
+    return answer;
+}
+
 std::string_view NameOf(std::string_view path) {
     return path.substr(path.find_last_of("/\\") + 1);
 }
@@ -48,7 +57,7 @@ bool AcRxDynamicLinker::loadModule(std::string_view path, std::string& error) {
         error = FormatText("%s could not start.", path);
         return false;
     }
-    if (GetDocumentManager().curDocument()) packet->entry(AcRx::kLoadDwgMsg, packet);
+    if (GetDocumentManager().curDocument()) Tell(packet->entry, AcRx::kLoadDwgMsg, packet);
     return true;
 }
 
@@ -71,7 +80,7 @@ void AcRxDynamicLinker::unloadAll() {
 
 void AcRxDynamicLinker::sendMessage(int message) {
     // By number, since a module may load or unload another one meanwhile.
-    for (std::size_t i = 0; i < m_modules.size(); ++i) m_modules[i]->entry(message, m_modules[i].get());
+    for (std::size_t i = 0; i < m_modules.size(); ++i) Tell(m_modules[i]->entry, message, m_modules[i].get());
 }
 
 bool AcRxDynamicLinker::unlockApplication(void* packet) {

@@ -10,6 +10,7 @@
 #include "platform/os/Text.h"
 
 #include <exception>
+#include <unordered_set>
 
 namespace {
 
@@ -33,7 +34,7 @@ void Run(const Command command) {
         // What is selected is the command's answer or of no use to it.
         AcDbObjectIdArray selected = GetPickFirst();
         std::erase_if(selected, [](const AcDbObjectId& id) { return !Opened<AcDbEntity>(id); });
-        if (!selected.empty()) SetPickFirst({});
+        SetPickFirst({});
         if (command.flags & CommandUsePickSet) context.selectedBefore = std::move(selected);
     }
     TellReactors(&AcEditorReactor::commandWillStart, command.globalName);
@@ -68,10 +69,10 @@ void RunTyped(const std::string& name) {
 
 void AddToPickFirst(const AcDbObjectIdArray& entities) {
     AcDbObjectIdArray selected = GetPickFirst();
+    std::unordered_set<AcDbObjectId> known(selected.begin(), selected.end());
     for (const AcDbObjectId& entity : entities)
-        if (entity && std::find(selected.begin(), selected.end(), entity) == selected.end())
-            selected.push_back(entity);
-    if (selected.size() != GetPickFirst().size()) SetPickFirst(std::move(selected));
+        if (entity && known.insert(entity).second) selected.push_back(entity);
+    SetPickFirst(std::move(selected));
 }
 
 }  // namespace
@@ -134,7 +135,7 @@ bool RunNextCommand() {
             AddToPickFirst(FindEntitiesIn({answer.point.plan(), answer.corner.plan()}, answer.crossing));
             break;
         case InputAnswer::Kind::Cancelled:
-            if (!GetPickFirst().empty() && !GetInputQueue().hasEnded()) SetPickFirst({});
+            if (!GetInputQueue().hasEnded()) SetPickFirst({});
             break;
         case InputAnswer::Kind::Point:
         case InputAnswer::Kind::Interrupted:

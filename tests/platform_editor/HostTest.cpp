@@ -89,6 +89,8 @@ TEST(Host, TellsModulesOfDrawingsAndUnloadsInReverse) {
     }
     EXPECT_EQ(modules.loadedApplications(), (std::vector<std::string>{"first.ARX", "Unlocked.arx"}));
     host.OpenNewDrawing();
+    EXPECT_TRUE(host.Database().regApps().has("First"));
+    EXPECT_FALSE(host.Database().isModified());  // nothing that the user would want to save
     EXPECT_FALSE(modules.unloadModule("first.arx"));
     EXPECT_TRUE(modules.unloadModule("unlocked.arx"));
     EXPECT_TRUE(modules.loadModule(folder / "Unlocked.arx", error)) << error;
