@@ -13,6 +13,7 @@ public:
     void makePicture(AcDbDatabase& drawing) const;
 
     void draw(PlanPainter& painter) const override;
+    void adoptNames(AcDbDatabase& drawing) override;
     void erased(bool erasing) override;
     void wasCopied() override { m_picture = {}; }
 
@@ -50,6 +51,7 @@ public:
 
     AcGeInterval heights() const override;
     void move(const AcGeVector3d& by) override;
+    void adoptNames(AcDbDatabase& drawing) override;
 
 protected:
     AcDbDimension() = default;
@@ -193,6 +195,7 @@ public:
 
     AcGeInterval heights() const override;
     void move(const AcGeVector3d& by) override;
+    void adoptNames(AcDbDatabase& drawing) override;
     void erased(bool erasing) override;
     void wasCopied() override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;

@@ -220,6 +220,7 @@ AcGeMatrix2d AcDbBlockReference::blockTransform() const {
 
 void AcDbBlockReference::appendAttribute(std::unique_ptr<AcDbAttribute> attribute) {
     assertWriteEnabled();
+    if (database()) attribute->adoptNames(*database());
     m_attributes.push_back(std::move(attribute));
 }
 
@@ -249,6 +250,12 @@ void AcDbBlockReference::move(const AcGeVector3d& by) {
     assertWriteEnabled();
     m_position = m_position + by;
     for (const auto& attribute : m_attributes) attribute->move(by);
+}
+
+void AcDbBlockReference::adoptNames(AcDbDatabase& drawing) {
+    AcDbEntity::adoptNames(drawing);
+    m_block = drawing.sameEntry(m_block);
+    for (const auto& attribute : m_attributes) attribute->adoptNames(drawing);
 }
 
 bool AcDbBlockReference::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {

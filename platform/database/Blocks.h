@@ -78,6 +78,7 @@ public:
     AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
+    void adoptNames(AcDbDatabase& drawing) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
     bool readFollower(std::string_view dxfName, AcDbDxfFiler& filer) override;
     void writeFollowers(AcDbDxfFiler& filer) const override;

@@ -131,6 +131,11 @@ void AcDbDimension::move(const AcGeVector3d& by) {
     m_linePoint = m_linePoint + by;
 }
 
+void AcDbDimension::adoptNames(AcDbDatabase& drawing) {
+    AcDbPicturedEntity::adoptNames(drawing);
+    m_style = m_style ? drawing.sameEntry(m_style) : drawing.currentDimStyle();
+}
+
 bool AcDbDimension::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     switch (item.code) {
         case 1:

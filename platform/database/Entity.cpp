@@ -75,9 +75,9 @@ void AcDbEntity::setDatabaseDefaults(AcDbDatabase* database) {
     setColour(ColourByLayer);
 }
 
-void AcDbEntity::adoptNames(AcDbDatabase& database) {
-    m_layer = m_layer ? database.sameEntry(m_layer) : database.currentLayer();
-    m_linetype = m_linetype ? database.sameEntry(m_linetype) : database.byLayerLinetype();
+void AcDbEntity::adoptNames(AcDbDatabase& drawing) {
+    m_layer = m_layer ? drawing.sameEntry(m_layer) : drawing.currentLayer();
+    m_linetype = m_linetype ? drawing.sameEntry(m_linetype) : drawing.byLayerLinetype();
 }
 
 std::unique_ptr<AcDbEntity> AcDbEntity::clone() const {

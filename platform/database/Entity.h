@@ -55,6 +55,10 @@ public:
     // that is no curve.
     virtual std::unique_ptr<AcGeCurve2d> planCurve() const { return nullptr; }
 
+    // Told when the entity goes to a drawing: layer, linetype and whatever else it names are found or made
+    // there, and what it leaves open is taken from there.
+    virtual void adoptNames(AcDbDatabase& drawing);
+
     // A copy outside any drawing, extended data included.
     std::unique_ptr<AcDbEntity> clone() const;
     // Told to a copy in the same drawing, which must let go of what belongs to the original alone.
@@ -99,10 +103,7 @@ protected:
     BlockLook lookIn(const BlockLook* block) const;
 
 private:
-    friend class AcDbBlockTableRecord;
     friend class DrawingReader;
-    // Finds or makes layer and linetype in the drawing to which the entity goes.
-    void adoptNames(AcDbDatabase& database);
 
     AcDbObjectId m_layer;
     AcDbObjectId m_linetype;

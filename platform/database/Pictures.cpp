@@ -74,6 +74,11 @@ void AcDbPicturedEntity::draw(PlanPainter& painter) const {
     }
 }
 
+void AcDbPicturedEntity::adoptNames(AcDbDatabase& drawing) {
+    AcDbEntity::adoptNames(drawing);
+    m_picture = drawing.sameEntry(m_picture);
+}
+
 void AcDbPicturedEntity::erased(bool erasing) {
     if (erasing) dropPicture();
 }

@@ -237,6 +237,14 @@ AcDbPicturedEntity::Parts AcDbTable::parts() const {
     return parts;
 }
 
+void AcDbTable::adoptNames(AcDbDatabase& drawing) {
+    AcDbPicturedEntity::adoptNames(drawing);
+    const AcDbObjectId style = drawing.sameEntry(m_style);
+    if (style == m_style) return;
+    m_style = style;
+    storeSizes();
+}
+
 void AcDbTable::storeSizes() {
     const int flags = (m_breaks.enabled ? Enabled : 0) | (m_breaks.repeatTop ? RepeatTop : 0) |
                       (m_breaks.repeatBottom ? RepeatBottom : 0);

@@ -1,7 +1,7 @@
 #include "platform/database/Texts.h"
 
+#include "platform/database/Database.h"
 #include "platform/database/Letters.h"
-#include "platform/database/SymbolTables.h"
 #include "platform/os/Text.h"
 
 #include <algorithm>
@@ -170,6 +170,11 @@ void AcDbText::move(const AcGeVector3d& by) {
     assertWriteEnabled();
     m_position = m_position + by;
     m_alignment = m_alignment + by;
+}
+
+void AcDbText::adoptNames(AcDbDatabase& drawing) {
+    AcDbEntity::adoptNames(drawing);
+    m_style = drawing.sameEntry(m_style);
 }
 
 void AcDbText::transformBy(const AcGeMatrix2d& matrix) {
@@ -487,6 +492,11 @@ void AcDbMText::draw(PlanPainter& painter) const {
 void AcDbMText::move(const AcGeVector3d& by) {
     assertWriteEnabled();
     m_location = m_location + by;
+}
+
+void AcDbMText::adoptNames(AcDbDatabase& drawing) {
+    AcDbEntity::adoptNames(drawing);
+    m_style = drawing.sameEntry(m_style);
 }
 
 bool AcDbMText::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {

@@ -43,6 +43,7 @@ public:
     AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
+    void adoptNames(AcDbDatabase& drawing) override;
     // Turns, stretches and shifts the text as a whole.
     void transformBy(const AcGeMatrix2d& matrix);
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -102,6 +103,7 @@ public:
     AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
+    void adoptNames(AcDbDatabase& drawing) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
 protected:

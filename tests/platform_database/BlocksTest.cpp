@@ -95,4 +95,24 @@ TEST_F(Blocks, AnAttributeStandsWhereItsDefinitionWould) {
     ExpectBox(constant, expected->min.plan(), expected->max.plan());
 }
 
+TEST_F(Blocks, AReferenceBringsWhatItNamesToAnotherDrawing) {
+    AddTo<AcDbCircle>(block, AcGePoint3d{0, 0, 0}, 1.0);
+    auto reference = std::make_unique<AcDbBlockReference>(AcGePoint3d{5, 5, 0}, block);
+    reference->setLayer(addLayer("SIGNS", 3));
+    auto attribute = std::make_unique<AcDbAttribute>();
+    attribute->setTextString("8");
+    attribute->setLayer(addLayer("TEXTS", 4));
+    reference->appendAttribute(std::move(attribute));
+
+    AcDbDatabase other;
+    const Opened<AcDbBlockReference> added(AddTo(other.modelSpace(), std::move(reference)));
+    EXPECT_EQ(added->blockTableRecord(), other.blocks().find("MARK"));
+    EXPECT_EQ(added->layer(), "SIGNS");
+    EXPECT_EQ(added->attributes()[0]->layerId(), other.layers().find("TEXTS"));
+    ExpectBox(*added, {0, 0}, {6, 6});
+    // Without a layer of its own an attribute gets the drawing's current one, as entities do.
+    added->appendAttribute(std::make_unique<AcDbAttribute>());
+    EXPECT_EQ(added->attributes()[1]->layerId(), other.currentLayer());
+}
+
 }  // namespace
