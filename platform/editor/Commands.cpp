@@ -27,8 +27,8 @@ const Command* FindCommand(std::string_view name) {
     return stack ? stack->find(name) : nullptr;
 }
 
-// A copy of the command, since its group may be removed while it runs.
-void Run(const Command command) {
+void Run(const Command& registered) {
+    const Command command = registered;  // its group may be removed while it runs
     CommandContext outer = std::exchange(context, {});
     if (!(command.flags & CommandTransparent)) {
         // What is selected is the command's answer or of no use to it.

@@ -8,7 +8,7 @@
 
 namespace {
 
-class ScriptSource : public InputSource {
+class ScriptSource final : public InputSource {
 public:
     explicit ScriptSource(std::string script) : m_script(std::move(script)) {
         if (m_script.starts_with("\uFEFF")) m_next = 3;

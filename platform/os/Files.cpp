@@ -58,11 +58,10 @@ std::vector<std::string_view> PartsOf(std::string_view path, bool absolute) {
         const std::string_view part = path.substr(0, end);
         path.remove_prefix(std::min(end + 1, path.size()));
         if (part.empty() || part == ".") continue;
-        if (part != "..")
-            parts.push_back(part);
-        else if (!parts.empty() && parts.back() != "..")
+        const bool isUp = part == "..";
+        if (isUp && !parts.empty() && parts.back() != "..")
             parts.pop_back();
-        else if (!absolute)
+        else if (!isUp || !absolute)
             parts.push_back(part);
     }
     return parts;
