@@ -181,8 +181,9 @@ AcGeBoundBlock2d AcGeCircArc2d::boundBlock() const {
     const double quarter = std::numbers::pi / 2;
     const double from = std::min(m_startAngle, endAngle());
     const double to = std::max(m_startAngle, endAngle());
-    for (double angle = std::ceil(from / quarter) * quarter; angle < to; angle += quarter)
-        block.extend(pointAt(std::abs(angle - m_startAngle)));
+    const double first = std::ceil(from / quarter);
+    for (int i = 0; i < 4 && (first + i) * quarter < to; ++i)
+        block.extend(pointAt(std::abs((first + i) * quarter - m_startAngle)));
     return block;
 }
 

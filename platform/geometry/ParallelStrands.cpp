@@ -79,6 +79,7 @@ std::vector<Strand> StrandsOf(const std::vector<PathPiece>& source, bool closed,
     const std::size_t count = source.size();
     const auto after = [&](std::size_t i) { return (i + 1) % count; };
     std::vector<std::optional<PathPiece>> sides;
+    sides.reserve(count);
     for (const PathPiece& piece : source) sides.push_back(SideOf(piece, distance));
     std::vector<Corner> corners(count);  // behind each piece
     for (std::size_t i = 0; i < (closed ? count : count - 1); ++i)

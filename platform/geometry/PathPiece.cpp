@@ -81,7 +81,7 @@ namespace {
 
 void AddStraight(std::vector<CurvePiece>& pieces, const AcGeStraight2d& straight, double parameter) {
     PathPiece piece = PathPiece::straight(straight.p1(), straight.p2());
-    if (piece.length() == 0) return;
+    if (!(piece.length() > 0)) return;
     const double perLength = 1 / piece.length();
     if (straight.kind() != AcGeCurve2d::Kind::Segment)
         piece = piece.extended(straight.kind() == AcGeCurve2d::Kind::Line, true);

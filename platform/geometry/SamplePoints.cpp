@@ -19,11 +19,13 @@ std::vector<AcGePointOnCurve2d> SamplePoints(const AcGeCurve2d& curve, double fr
         const double begin = std::max(each.alongAt(from), each.piece.reach.lower);
         const double end = std::min(each.alongAt(to), each.piece.reach.upper);
         if (begin >= end) continue;
-        // A chord over an angle a is 1 - cos(a / 2) radii away from its arc.
+        // A chord over an angle a is 1 - cos(a / 2) radii away from its arc. No circle needs more than some
+        // ten thousand, however large it is.
         const double curvature = std::abs(each.piece.curvature);
-        const double widest = 4 * std::asin(std::sqrt(std::min(1.0, bow * curvature / 2)));
-        const double steps = curvature > 0 ? std::ceil((end - begin) * curvature / widest) : 1;
-        for (double step = 1; step <= steps; ++step) {
+        const double share = std::clamp(bow * curvature, 1e-9, 2.0);
+        const double widest = 4 * std::asin(std::sqrt(share / 2));
+        const int steps = std::max(1, static_cast<int>(std::ceil((end - begin) * curvature / widest)));
+        for (int step = 1; step <= steps; ++step) {
             const double along = step == steps ? end : begin + (end - begin) * step / steps;
             samples.push_back({each.piece.pointAt(along), each.parameterAt(along)});
         }
