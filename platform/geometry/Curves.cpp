@@ -15,15 +15,14 @@ std::size_t PartOf(const std::vector<double>& joints, double value) {
     return inner - joints.begin() - 1;
 }
 
-// What a question gives for the pieces of a chain, of all answers the one nearest to p; the first on a tie.
+// What `ask(i)` answers for the pieces of a chain: of all answers the one nearest to p, the first on a tie.
 template <class Ask>
-std::optional<AcGePointOnCurve2d> NearestOf(const AcGePoint2d& p, std::size_t count, Ask ask) {
-    std::optional<AcGePointOnCurve2d> best;
-    for (std::size_t i = 0; i < count; ++i) {
+std::optional<AcGePointOnCurve2d> NearestOf(const BoxTree& pieces, const AcGePoint2d& p, Ask ask) {
+    const auto nearest = pieces.nearest(p, [&](std::size_t i) {
         const std::optional<AcGePointOnCurve2d> answer = ask(i);
-        if (answer && (!best || answer->point.distanceTo(p) < best->point.distanceTo(p))) best = answer;
-    }
-    return best;
+        return answer ? answer->point.distanceTo(p) : INFINITY;
+    });
+    return nearest ? ask(*nearest) : std::nullopt;
 }
 
 // What a curve without any piece gives in place of a point.
@@ -189,7 +188,10 @@ AcGeBoundBlock2d AcGeCircArc2d::boundBlock() const {
 
 // --- Polyline
 
-AcGePolyline2d::AcGePolyline2d(AcGePoint2dArray points) : m_points(std::move(points)) {
+AcGePolyline2d::AcGePolyline2d(AcGePoint2dArray points)
+    : m_points(std::move(points)),
+      // At the last point a segment without length, so that a lone point is a curve too.
+      m_tree(m_points.size(), [this](std::size_t i) { return segment(i).boundBlock(); }) {
     m_lengths.assign(m_points.size(), 0);
     for (std::size_t i = 1; i < m_points.size(); ++i)
         m_lengths[i] = m_lengths[i - 1] + m_points[i - 1].distanceTo(m_points[i]);
@@ -236,18 +238,16 @@ double AcGePolyline2d::parameterAtLength(double from, double length) const {
 }
 
 AcGePointOnCurve2d AcGePolyline2d::closestPoint(const AcGePoint2d& p) const {
-    const auto nearest =
-        NearestOf(p, m_points.size(), [&](std::size_t i) -> std::optional<AcGePointOnCurve2d> {
-            if (i + 1 == m_points.size() && i > 0) return {};
-            const AcGePointOnCurve2d onSegment = segment(i).closestPoint(p);
-            return AcGePointOnCurve2d{onSegment.point, i + onSegment.parameter};
-        });
+    const auto nearest = NearestOf(m_tree, p, [&](std::size_t i) -> std::optional<AcGePointOnCurve2d> {
+        const AcGePointOnCurve2d onSegment = segment(i).closestPoint(p);
+        return AcGePointOnCurve2d{onSegment.point, i + onSegment.parameter};
+    });
     return nearest.value_or(AcGePointOnCurve2d{Nowhere});
 }
 
 std::optional<AcGePointOnCurve2d> AcGePolyline2d::normalPoint(const AcGePoint2d& p,
                                                               const AcGeTol& tol) const {
-    return NearestOf(p, m_points.size(), [&](std::size_t i) {
+    return NearestOf(m_tree, p, [&](std::size_t i) {
         auto onSegment = segment(i).normalPoint(p, tol);
         if (onSegment) onSegment->parameter += i;
         return onSegment;
@@ -263,7 +263,11 @@ AcGeBoundBlock2d AcGePolyline2d::boundBlock() const {
 // --- Composite curve
 
 AcGeCompositeCurve2d::AcGeCompositeCurve2d(Pieces pieces)
-    : m_pieces(std::move(pieces)), m_starts{0}, m_lengths{0} {
+    : m_pieces(std::move(pieces)), m_starts{0}, m_lengths{0}, m_tree(m_pieces.size(), [this](std::size_t i) {
+          const bool isUnbounded = std::isinf(m_pieces[i]->length());
+          return isUnbounded ? AcGeBoundBlock2d({-INFINITY, -INFINITY}, {INFINITY, INFINITY})
+                             : m_pieces[i]->boundBlock();
+      }) {
     for (const auto& piece : m_pieces) {
         const AcGeInterval all = piece->interval();
         m_starts.push_back(m_starts.back() + (all.upper - all.lower));
@@ -272,7 +276,7 @@ AcGeCompositeCurve2d::AcGeCompositeCurve2d(Pieces pieces)
 }
 
 AcGeCompositeCurve2d::AcGeCompositeCurve2d(const AcGeCompositeCurve2d& other)
-    : m_starts(other.m_starts), m_lengths(other.m_lengths) {
+    : m_starts(other.m_starts), m_lengths(other.m_lengths), m_tree(other.m_tree) {
     for (const auto& piece : other.m_pieces) m_pieces.push_back(piece->copy());
 }
 
@@ -326,17 +330,16 @@ double AcGeCompositeCurve2d::parameterAtLength(double from, double length) const
 }
 
 AcGePointOnCurve2d AcGeCompositeCurve2d::closestPoint(const AcGePoint2d& p) const {
-    const auto nearest =
-        NearestOf(p, m_pieces.size(), [&](std::size_t i) -> std::optional<AcGePointOnCurve2d> {
-            const AcGePointOnCurve2d onPiece = m_pieces[i]->closestPoint(p);
-            return AcGePointOnCurve2d{onPiece.point, fromPiece(i, onPiece.parameter)};
-        });
+    const auto nearest = NearestOf(m_tree, p, [&](std::size_t i) -> std::optional<AcGePointOnCurve2d> {
+        const AcGePointOnCurve2d onPiece = m_pieces[i]->closestPoint(p);
+        return AcGePointOnCurve2d{onPiece.point, fromPiece(i, onPiece.parameter)};
+    });
     return nearest.value_or(AcGePointOnCurve2d{Nowhere});
 }
 
 std::optional<AcGePointOnCurve2d> AcGeCompositeCurve2d::normalPoint(const AcGePoint2d& p,
                                                                     const AcGeTol& tol) const {
-    return NearestOf(p, m_pieces.size(), [&](std::size_t i) {
+    return NearestOf(m_tree, p, [&](std::size_t i) {
         auto onPiece = m_pieces[i]->normalPoint(p, tol);
         if (onPiece) onPiece->parameter = fromPiece(i, onPiece->parameter);
         return onPiece;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/geometry/Points.h"
+#include "platform/geometry/BoxTree.h"
 
 #include <memory>
 #include <optional>
@@ -179,6 +179,7 @@ private:
 
     AcGePoint2dArray m_points;
     std::vector<double> m_lengths;  // travelled from the first point to each
+    BoxTree m_tree;                 // of the segments
 };
 
 // Curves one after the other, composite ones among them too.
@@ -218,6 +219,7 @@ private:
     // travelled from the start.
     std::vector<double> m_starts;
     std::vector<double> m_lengths;
+    BoxTree m_tree;
 };
 
 // Straight pieces in space. Only the plan decides what is near.

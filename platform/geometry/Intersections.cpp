@@ -21,7 +21,7 @@ struct Stretch {
 std::vector<Contact> AllContacts(const std::vector<CurvePiece>& first, const std::vector<CurvePiece>& second,
                                  double tolerance) {
     const auto treeOf = [](const std::vector<CurvePiece>& pieces, double margin) {
-        return BoxTree(pieces, [&](const CurvePiece& each) { return each.piece.box(margin); });
+        return BoxTree(pieces.size(), [&](std::size_t i) { return pieces[i].piece.box(margin); });
     };
 
     std::vector<double> starts{0};

@@ -147,7 +147,7 @@ private:
     };
 
     static BoxTree TreeOf(const std::vector<Strand>& strands) {
-        return BoxTree(strands, [](const Strand& strand) { return strand.piece.box(Nearness); });
+        return BoxTree(strands.size(), [&](std::size_t i) { return strands[i].piece.box(Nearness); });
     }
 
     static bool IsLoop(const Run& run) { return StartOf(run).isEqualTo(EndOf(run), {SamePlace}); }
@@ -214,7 +214,7 @@ private:
     }
 
     std::vector<Run> ValidRuns() const {
-        const BoxTree source(m_source, [](const PathPiece& piece) { return piece.box(); });
+        const BoxTree source(m_source.size(), [&](std::size_t i) { return m_source[i].box(); });
         const double least = std::abs(m_distance) - Nearness;
         std::vector<Run> runs = AllRuns();
         std::erase_if(runs, [&](const Run& run) {
@@ -336,9 +336,9 @@ private:
 
     // Corners that point at each other over a narrow gap stay round.
     static void LeaveOutCrossing(std::vector<SharpCorner>& corners) {
-        const BoxTree tree(corners, [](const SharpCorner& corner) {
+        const BoxTree tree(corners.size(), [&](std::size_t i) {
             AcGeBoundBlock2d box;
-            for (const PathPiece& extension : corner.extensions) box.extend(extension.box());
+            for (const PathPiece& extension : corners[i].extensions) box.extend(extension.box());
             return box;
         });
         std::vector<bool> isCrossing(corners.size());

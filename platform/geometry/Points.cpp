@@ -50,6 +50,11 @@ bool AcGeBoundBlock2d::isDisjoint(const AcGeBoundBlock2d& block) const {
            m_min.y > block.m_max.y || block.m_min.y > m_max.y;
 }
 
+double AcGeBoundBlock2d::distanceTo(const AcGePoint2d& p) const {
+    return std::hypot(std::max({m_min.x - p.x, 0.0, p.x - m_max.x}),
+                      std::max({m_min.y - p.y, 0.0, p.y - m_max.y}));
+}
+
 void AcDbExtents::add(const AcGePoint3d& p) {
     min = {std::min(min.x, p.x), std::min(min.y, p.y), std::min(min.z, p.z)};
     max = {std::max(max.x, p.x), std::max(max.y, p.y), std::max(max.z, p.z)};

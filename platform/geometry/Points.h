@@ -87,6 +87,8 @@ public:
     // Points and blocks on the border count.
     bool contains(const AcGePoint2d& p) const;
     bool isDisjoint(const AcGeBoundBlock2d& block) const;
+    // 0 for a point inside, infinite for an empty block.
+    double distanceTo(const AcGePoint2d& p) const;
 
 private:
     AcGePoint2d m_min{INFINITY, INFINITY};

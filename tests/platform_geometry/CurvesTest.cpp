@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <numbers>
+#include <random>
 
 namespace {
 
@@ -159,6 +160,24 @@ TEST(CompositeCurve, JoinsItsPiecesParameters) {
     EXPECT_NEAR(curve.derivativeAt(1.5).angle(), 0.5, 1e-12);
     EXPECT_EQ(curve.endPoint(), AcGePoint2d(20, 30));
     EXPECT_EQ(curve.copy()->length(), curve.length());
+}
+
+TEST(CompositeCurve, FindsTheNearestOfManyPieces) {
+    std::mt19937 random(2);
+    std::uniform_real_distribution<double> place(0, 100), bulge(-1, 1);
+    BulgePath path;
+    for (int i = 0; i < 60; ++i) path.push_back({{place(random), place(random)}, i % 2 ? bulge(random) : 0});
+    const auto curve = CurveOfPath(path, false);
+    for (int i = 0; i < 500; ++i) {
+        const AcGePoint2d p{place(random), place(random)};
+        double closest = INFINITY, normal = INFINITY;
+        for (const auto& piece : curve->pieces()) {
+            closest = std::min(closest, piece->closestPoint(p).point.distanceTo(p));
+            if (const auto foot = piece->normalPoint(p)) normal = std::min(normal, foot->point.distanceTo(p));
+        }
+        EXPECT_EQ(curve->closestPoint(p).point.distanceTo(p), closest);
+        EXPECT_EQ(curve->normalPoint(p, {})->point.distanceTo(p), normal);
+    }
 }
 
 TEST(Polyline3d, TakesTheHeightOfTheNearestPlace) {
