@@ -467,7 +467,6 @@ void AcDbMText::draw(PlanPainter& painter) const {
     });
     if (whole.isBlank) return;
 
-    startDrawing(painter);
     const AcGeVector2d way = WayOf(m_rotation);
     TextLine place{m_location.plan(), way * width, -way.right() * m_height};
     if (m_background) {
@@ -477,10 +476,11 @@ void AcDbMText::draw(PlanPainter& painter) const {
         ring[0][1].point = place.at(whole.maxX + Border, whole.minY - Border);
         ring[0][2].point = place.at(whole.maxX + Border, whole.maxY + Border);
         ring[0][3].point = place.at(whole.minX - Border, whole.maxY + Border);
+        startDrawing(painter);
         painter.setColour(m_drawingBackground ? ColourOfBackground : m_backgroundColour);
         painter.fill(ring);
-        painter.setColour(colour());
     }
+    startDrawing(painter);
     if (!BeginLetters(whole, place, painter)) return;
     ForEachLine(text, [&](int i, std::string_view line) {
         TextLine own = place;

@@ -1,5 +1,7 @@
 #include "platform/window/Colours.h"
 
+#include "platform/database/Painter.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -13,6 +15,7 @@ QRgb ColourOfIndex(int index) {
     static constexpr int greys[] = {51, 80, 105, 130, 190, 255};
     static constexpr int shades[] = {255, 165, 127, 76, 38};
 
+    if (index == ColourOfBackground) return BackgroundColour;
     if (index < 1 || index > 255) return first[7];
     if (index < 10) return first[index];
     if (index >= 250) return qRgb(greys[index - 250], greys[index - 250], greys[index - 250]);
