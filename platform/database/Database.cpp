@@ -55,6 +55,11 @@ AcDbDatabase::~AcDbDatabase() {
     Databases()[m_number] = nullptr;
 }
 
+void AcDbDatabase::reclassifyAll(const std::vector<std::unique_ptr<AcRxClass>>& removed) {
+    for (AcDbDatabase* const drawing : std::vector(Databases()))
+        if (drawing) drawing->reclassify(removed);
+}
+
 AcDbObjectId AcDbDatabase::tableStyleDictionary() {
     return dictionary("ACAD_TABLESTYLE");
 }

@@ -78,6 +78,7 @@ public:
                            AcDbHandle handle = 0);
 
 private:
+    friend class AcRxClassDictionary;
     friend class AcDbDwgFiler;
     friend class DxfInFiler;
     friend class DxfOutFiler;
@@ -116,6 +117,11 @@ private:
     void completeBlocks();
     AcDbObjectId dictionary(std::string_view key);
     AcDbObjectId addUnknown(AcDbDictionary& dictionary, std::string_view key, const std::string& record);
+
+    // Gives every object of all open drawings the class that its record has now.
+    static void reclassifyAll(const std::vector<std::unique_ptr<AcRxClass>>& removed);
+    void reclassify(const std::vector<std::unique_ptr<AcRxClass>>& removed);
+    bool replaceObject(std::size_t slot, bool isLosingClass);
 
     template <typename Tell>
     void tellReactors(Tell tell);

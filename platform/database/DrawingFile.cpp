@@ -50,11 +50,8 @@ std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& er
 
 bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& error) {
     const std::string file = DrawingPath(path);
-    DrawingWriter writer(database);
-    writer.write();
     FileSaver saver(file);
-    saver.Write(writer.head());
-    saver.Write(writer.body());
+    DrawingWriter(database, saver).write();
     if (const FileCause cause = saver.Commit(); cause != FileCause::None) {
         error = FormatText("The drawing \"%s\" can't be saved: %s.", file, TextOf(cause));
         return false;

@@ -1,8 +1,8 @@
 #include "platform/database/DrawingReader.h"
 
-#include "platform/database/Annotations.h"
 #include "platform/database/BlockLimits.h"
 #include "platform/database/OldRecords.h"
+#include "platform/database/RecordClass.h"
 #include "platform/os/Format.h"
 
 #include <algorithm>
@@ -163,7 +163,7 @@ void DrawingReader::readTable() {
 void DrawingReader::readEntry(AcDbSymbolTable& table) {
     const AcDbHandle handle = handleAhead();
     // A name that was asked for before its entry came has made one, which only lacks what stands here.
-    const AcDbObjectId made = table.find(UnescapeText(ToUtf8(valueOf(2, m_filer.ahead()), m_codePage)));
+    const AcDbObjectId made = table.find(UnescapeText(ToUtf8(ValueInRecord(2, m_filer.ahead()), m_codePage)));
     if (made && !made.handle() && m_drawing->giveHandle(made, handle)) {
         m_filer.readObject(*Opened<AcDbObject>(made));
         return;
@@ -216,7 +216,7 @@ void DrawingReader::readEntities(const AcDbObjectId& block) {
 
 void DrawingReader::giveSubclasses(AcDbEntity& entity, const DxfScanner& groups) {
     const std::string subclass =
-        SubclassOfOldRecord(entity.dxfName(), DxfItem{70, valueOf(70, groups)}.integer());
+        SubclassOfOldRecord(entity.dxfName(), DxfItem{70, ValueInRecord(70, groups)}.integer());
     AcDbObject::Extras& extras = entity.extras();
     GiveSubclasses(entity.dxfName(), subclass, extras.groups);
     extras.followers = VerticesWithSubclasses(extras.followers, subclass);
@@ -224,7 +224,7 @@ void DrawingReader::giveSubclasses(AcDbEntity& entity, const DxfScanner& groups)
 
 void DrawingReader::placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups) {
     if (!block && !Opened<AcDbBlockTableRecord>(entity.m_owner)) {
-        const bool isOnSheet = DxfItem{67, valueOf(67, groups)}.integer() == 1;
+        const bool isOnSheet = DxfItem{67, ValueInRecord(67, groups)}.integer() == 1;
         entity.m_owner = m_drawing->m_blocks.findOrMake(isOnSheet ? "*Paper_Space" : "*Model_Space");
     } else if (block) {
         entity.m_owner = block;
@@ -273,31 +273,10 @@ AcDbHandle DrawingReader::handleAhead() const {
     return 0;
 }
 
-std::string_view DrawingReader::valueOf(int code, DxfScanner groups) {
-    for (DxfItem item; groups.next(item) && item.code != 0;)
-        if (item.code == code) return item.text;
-    return {};
-}
-
 const AcRxClass* DrawingReader::classOf(std::string_view dxfName) {
-    // Several classes share these names; the last subclass says which it is.
-    if (dxfName == "POLYLINE" || dxfName == "DIMENSION") {
-        std::string subclass;
-        DxfScanner scanner = m_filer.ahead();
-        for (DxfItem item; scanner.next(item) && item.code != 0;)
-            if (item.code == 100) subclass = item.text;
-        if (subclass.empty())
-            subclass = SubclassOfOldRecord(dxfName, DxfItem{70, valueOf(70, m_filer.ahead())}.integer());
-        const AcRxClass* const description = GetClassDictionary().at(subclass);
-        return description && description->dxfName == dxfName ? description : nullptr;
-    }
-    if (dxfName == "INSERT") {
-        DxfScanner scanner = m_filer.ahead();
-        for (DxfItem item; scanner.next(item) && item.code != 0;)
-            if (item.code == 1001 && item.text == TableApplication) return AcDbTable::desc();
-    }
+    if (SharesRecordName(dxfName)) return ClassOfRecord(dxfName, m_filer.ahead());
     const auto [known, isNew] = m_classes.try_emplace(dxfName);
-    if (isNew) known->second = GetClassDictionary().atDxfName(dxfName);
+    if (isNew) known->second = ClassOfRecord(dxfName, m_filer.ahead());
     return known->second;
 }
 

@@ -48,7 +48,6 @@ private:
     // Looks at the record that has begun.
     AcDbHandle handleAhead() const;
     std::string groupsAhead() const;
-    static std::string_view valueOf(int code, DxfScanner groups);
 
     const AcRxClass* classOf(std::string_view dxfName);
     AcDbObject& addObject(const AcRxClass* description, const AcDbObjectId& owner, AcDbHandle handle,

@@ -16,38 +16,65 @@ constexpr int DeepestOwnership = 64;
 
 }  // namespace
 
-// The head names the first handle that is free, and counts objects, so it is written last.
 void DrawingWriter::write() {
     UpdatePictures(m_drawing);
     m_drawing.complete();
     m_drawing.updateExtents();
-    writeTables();
-    writeBlocks();
-    AppendGroup(m_body, 0, "SECTION");
-    AppendGroup(m_body, 2, "ENTITIES");
-    writeEntities(*Opened<AcDbBlockTableRecord>(m_drawing.m_modelSpace));
-    writeEntities(*Opened<AcDbBlockTableRecord>(m_drawing.m_blocks.find(ActiveSheet)));
-    AppendGroup(m_body, 0, "ENDSEC");
-    writeObjects();
-    m_body += m_drawing.m_remainder.sections;
-    AppendGroup(m_body, 0, "EOF");
+    lookAtObjects();
     writeHeader();
     writeClasses();
+    writeTables();
+    writeBlocks();
+    beginSection("ENTITIES");
+    writeEntities(*Opened<AcDbBlockTableRecord>(m_drawing.m_modelSpace));
+    writeEntities(*Opened<AcDbBlockTableRecord>(m_drawing.m_blocks.find(ActiveSheet)));
+    endSection();
+    writeObjects();
+    m_text += m_drawing.m_remainder.sections;
+    AppendGroup(m_text, 0, "EOF");
+    m_file.Write(m_text);
+}
+
+// The head of the file tells the first free handle and how many objects there are of the later classes.
+// Vertices and the like get their handles only as they are written.
+void DrawingWriter::lookAtObjects() {
+    constexpr AcDbHandle heads = 10;  // of tables that the drawing doesn't have
+    const AcDbHandle next = m_drawing.m_nextHandle;
+    std::string text;
+    DxfOutFiler trial(m_drawing, text);
+    for (const AcDbDatabase::Slot& slot : m_drawing.m_slots) {
+        const AcDbObject* const object = slot.object.get();
+        if (!object || object->isErased()) continue;
+        if (object->isUnknown() || !object->isA()->application.empty())
+            ++m_counts[std::string(object->dxfName())];
+        if (object->isKindOf(AcDbEntity::desc()))
+            trial.writeFollowersOf(static_cast<const AcDbEntity&>(*object));
+        text.clear();
+    }
+    m_firstFreeHandle = m_drawing.m_nextHandle + heads;
+    m_drawing.m_nextHandle = next;
+}
+
+void DrawingWriter::beginSection(std::string_view name) {
+    AppendGroup(m_text, 0, "SECTION");
+    AppendGroup(m_text, 2, name);
+}
+
+void DrawingWriter::endSection() {
+    AppendGroup(m_text, 0, "ENDSEC");
 }
 
 // The host's own variables first, then what the file had beside them.
 void DrawingWriter::writeHeader() {
-    AppendGroup(m_head, 0, "SECTION");
-    AppendGroup(m_head, 2, "HEADER");
+    beginSection("HEADER");
     std::vector<std::string_view> own;
-    DxfOutFiler head(m_drawing, m_head);
     const auto write = [&](std::string_view name, int code, const auto& value) {
         own.push_back(name);
-        AppendGroup(m_head, 9, name);
+        AppendGroup(m_text, 9, name);
         if constexpr (std::is_same_v<std::decay_t<decltype(value)>, AcGePoint3d>)
-            head.writePoint(code, value);
+            m_filer.writePoint(code, value);
         else
-            head.writeItem(code, value);
+            m_filer.writeItem(code, value);
     };
     const AcGePoint2d origin = Opened<AcDbBlockTableRecord>(m_drawing.m_modelSpace)->origin();
     const AcDbExtents& extents = m_drawing.m_extents;
@@ -61,49 +88,47 @@ void DrawingWriter::writeHeader() {
     write("$CLAYER", 8, m_drawing.m_currentLayer);
     write("$DIMSTYLE", 2, m_drawing.m_currentDimStyle);
     own.push_back("$HANDSEED");
-    AppendGroup(m_head, 9, "$HANDSEED");
-    AppendHandle(m_head, 5, m_drawing.m_nextHandle);
+    AppendGroup(m_text, 9, "$HANDSEED");
+    AppendHandle(m_text, 5, m_firstFreeHandle);
     for (const FileRemainder::Variable& variable : m_drawing.m_remainder.header) {
         if (std::find(own.begin(), own.end(), variable.name) != own.end()) continue;
-        AppendGroup(m_head, 9, variable.name);
-        m_head += variable.groups;
+        AppendGroup(m_text, 9, variable.name);
+        m_text += variable.groups;
     }
-    AppendGroup(m_head, 0, "ENDSEC");
+    endSection();
 }
 
 void DrawingWriter::writeClasses() {
-    AppendGroup(m_head, 0, "SECTION");
-    AppendGroup(m_head, 2, "CLASSES");
+    beginSection("CLASSES");
     for (const FileRemainder::Class& known : m_drawing.m_remainder.classes) {
-        AppendGroup(m_head, 0, "CLASS");
+        AppendGroup(m_text, 0, "CLASS");
         const auto counted = m_counts.find(known.dxfName);
         DxfScanner scanner(known.groups);
         for (DxfItem item; scanner.next(item);) {
             if (item.code == 91 && counted != m_counts.end())
-                AppendGroup(m_head, 91, std::int64_t(counted->second));
+                AppendGroup(m_text, 91, std::int64_t(counted->second));
             else
-                AppendGroup(m_head, item.code, item.text);
+                AppendGroup(m_text, item.code, item.text);
         }
         if (counted != m_counts.end()) m_counts.erase(counted);
     }
     for (const auto& [dxfName, count] : m_counts) {
         const AcRxClass* const description = GetClassDictionary().atDxfName(dxfName);
         if (!description) continue;
-        AppendGroup(m_head, 0, "CLASS");
-        AppendGroup(m_head, 1, description->dxfName);
-        AppendGroup(m_head, 2, description->name);
-        AppendGroup(m_head, 3, description->application);
-        AppendGroup(m_head, 90, std::int64_t(description->proxyFlags));
-        AppendGroup(m_head, 91, std::int64_t(count));
-        AppendGroup(m_head, 280, "0");
-        AppendGroup(m_head, 281, description->isDerivedFrom(AcDbEntity::desc()) ? "1" : "0");
+        AppendGroup(m_text, 0, "CLASS");
+        AppendGroup(m_text, 1, description->dxfName);
+        AppendGroup(m_text, 2, description->name);
+        AppendGroup(m_text, 3, description->application);
+        AppendGroup(m_text, 90, std::int64_t(description->proxyFlags));
+        AppendGroup(m_text, 91, std::int64_t(count));
+        AppendGroup(m_text, 280, "0");
+        AppendGroup(m_text, 281, description->isDerivedFrom(AcDbEntity::desc()) ? "1" : "0");
     }
-    AppendGroup(m_head, 0, "ENDSEC");
+    endSection();
 }
 
 void DrawingWriter::writeTables() {
-    AppendGroup(m_body, 0, "SECTION");
-    AppendGroup(m_body, 2, "TABLES");
+    beginSection("TABLES");
     const auto& others = m_drawing.m_remainder.tables;
     for (const FileRemainder::Table& table : others) writeTable(table.name, table.head, table.entries);
     const auto isThere = [&](std::string_view name) {
@@ -114,21 +139,21 @@ void DrawingWriter::writeTables() {
         if (!isThere(name)) writeTable(name, {}, {});
     for (const AcDbSymbolTable* const table : m_drawing.tables())
         writeTable(table->m_entries->dxfName, table->m_id, table->ids());
-    AppendGroup(m_body, 0, "ENDSEC");
+    endSection();
 }
 
 void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId,
                                const AcDbObjectIdArray& entries) {
-    AppendGroup(m_body, 0, "TABLE");
-    AppendGroup(m_body, 2, name);
+    AppendGroup(m_text, 0, "TABLE");
+    AppendGroup(m_text, 2, name);
     const AcDbObject none;
     const Opened<AcDbObject> opened(headId);
     const AcDbObject& head = opened ? *opened : none;
     const bool needsView = name == "VPORT" && entries.empty();
     m_filer.writeOwnership(head);
-    AppendGroup(m_body, 100, "AcDbSymbolTable");
-    AppendGroup(m_body, 70, std::int64_t(entries.size() + needsView));
-    if (name == "DIMSTYLE") AppendGroup(m_body, 100, "AcDbDimStyleTable");
+    AppendGroup(m_text, 100, "AcDbSymbolTable");
+    AppendGroup(m_text, 70, std::int64_t(entries.size() + needsView));
+    if (name == "DIMSTYLE") AppendGroup(m_text, 100, "AcDbDimStyleTable");
     m_filer.writeXData(head.xData());
     if (needsView) writeView();
     for (const AcDbObjectId& id : entries) {
@@ -136,7 +161,7 @@ void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId
         if (const Opened<AcDbObject> entry{id}) m_filer.writeObject(*entry);
     }
     m_inTables.insert(headId.handle());
-    AppendGroup(m_body, 0, "ENDTAB");
+    AppendGroup(m_text, 0, "ENDTAB");
 }
 
 // What another program shows first: the whole drawing, in a window of usual shape.
@@ -147,7 +172,7 @@ void DrawingWriter::writeView() {
     const AcGePoint2d min = isEmpty ? AcGePoint2d() : box.minPoint();
     const AcGePoint2d max = isEmpty ? AcGePoint2d{420, 297} : box.maxPoint();
     const double height = std::max({max.y - min.y, (max.x - min.x) / shape, 1e-3}) * margin;
-    AppendGroup(m_body, 0, "VPORT");
+    AppendGroup(m_text, 0, "VPORT");
     m_filer.writeOwnership(AcDbObject());
     m_filer.writeItem(100, "AcDbSymbolTableRecord");
     m_filer.writeItem(100, "AcDbViewportTableRecord");
@@ -164,8 +189,7 @@ void DrawingWriter::writeView() {
 }
 
 void DrawingWriter::writeBlocks() {
-    AppendGroup(m_body, 0, "SECTION");
-    AppendGroup(m_body, 2, "BLOCKS");
+    beginSection("BLOCKS");
     for (const AcDbObjectId& id : m_drawing.m_blocks.ids()) {
         const Opened<AcDbBlockTableRecord> block(id);
         m_filer.writeObject(*Opened<AcDbObject>(block->m_begin));
@@ -173,7 +197,7 @@ void DrawingWriter::writeBlocks() {
         if (id != m_drawing.m_modelSpace && id != m_drawing.m_blocks.find(ActiveSheet)) writeEntities(*block);
         m_filer.writeObject(*Opened<AcDbObject>(block->m_end));
     }
-    AppendGroup(m_body, 0, "ENDSEC");
+    endSection();
 }
 
 void DrawingWriter::writeEntities(const AcDbBlockTableRecord& block) {
@@ -189,8 +213,7 @@ void DrawingWriter::writeEntities(const AcDbBlockTableRecord& block) {
 }
 
 void DrawingWriter::writeObjects() {
-    AppendGroup(m_body, 0, "SECTION");
-    AppendGroup(m_body, 2, "OBJECTS");
+    beginSection("OBJECTS");
     writeObject(*Opened<AcDbObject>(m_drawing.m_namedObjects));
     for (const AcDbDatabase::Slot& slot : m_drawing.m_slots) {
         const AcDbObject* const object = slot.object.get();
@@ -201,12 +224,15 @@ void DrawingWriter::writeObjects() {
             continue;
         writeObject(*object);
     }
-    AppendGroup(m_body, 0, "ENDSEC");
+    endSection();
 }
 
 void DrawingWriter::writeObject(const AcDbObject& object) {
+    constexpr std::size_t enough = 1 << 18;
     m_filer.writeObject(object);
-    if (object.isUnknown() || !object.isA()->application.empty()) ++m_counts[std::string(object.dxfName())];
+    if (m_text.size() < enough) return;
+    m_file.Write(m_text);
+    m_text.clear();
 }
 
 // Erased, or owned by something that is.

@@ -2,21 +2,23 @@
 
 #include "platform/database/Database.h"
 #include "platform/database/DxfOutFiler.h"
+#include "platform/os/Files.h"
 
 #include <map>
 #include <unordered_set>
 
-// Writes a drawing as the text of a drawing file of release 2018.
+// Writes a drawing as a drawing file of release 2018.
 class DrawingWriter {
 public:
-    explicit DrawingWriter(AcDbDatabase& drawing) : m_drawing(drawing), m_filer(drawing, m_body) {}
+    DrawingWriter(AcDbDatabase& drawing, FileSaver& file)
+        : m_drawing(drawing), m_file(file), m_filer(drawing, m_text) {}
 
-    // The text in two parts, the second of which may be as large as the drawing.
     void write();
-    const std::string& head() const { return m_head; }
-    const std::string& body() const { return m_body; }
 
 private:
+    void lookAtObjects();
+    void beginSection(std::string_view name);
+    void endSection();
     void writeHeader();
     void writeClasses();
     void writeTables();
@@ -29,9 +31,10 @@ private:
     bool isLost(const AcDbObject& object) const;
 
     AcDbDatabase& m_drawing;
-    std::string m_head;
-    std::string m_body;
+    FileSaver& m_file;
+    std::string m_text;  // that isn't in the file yet
     DxfOutFiler m_filer;
+    AcDbHandle m_firstFreeHandle = 0;
     std::unordered_set<AcDbHandle> m_inTables;
     std::map<std::string, int, std::less<>> m_counts;  // of the objects that need a class record
 };

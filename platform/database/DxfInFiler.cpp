@@ -36,7 +36,7 @@ std::string_view DxfInFiler::nextRecord() {
     m_item = {-1, {}};
     m_isPushedBack = false;
     m_atStart = true;
-    m_subclass.clear();
+    m_subclass = {};
     return m_recordName;
 }
 
@@ -85,6 +85,7 @@ bool DxfInFiler::takeOwnership() {
             [[fallthrough]];
         case 105:
             if (m_object && !m_object->database()) m_object->m_handle = m_item.handle();
+            m_database.m_nextHandle = std::max(m_database.m_nextHandle, m_item.handle() + 1);
             return true;
         case 102:
             readApplicationGroup();
@@ -157,7 +158,7 @@ ErrorStatus DxfInFiler::readObject(AcDbObject& object) {
 void DxfInFiler::keepItem(AcDbObject& object, const DxfItem&) {
     std::vector<KeptGroups>& kept = object.extras().groups;
     if (m_item.code == 100 || kept.empty() || kept.back().subclass != m_subclass)
-        kept.push_back({m_subclass, {}});
+        kept.push_back({std::string(m_subclass), {}});
     if (m_item.code != 100) appendRaw(kept.back().groups);
 }
 

@@ -72,7 +72,7 @@ private:
     bool m_isPushedBack = false;
     bool m_atStart = false;  // of the record, before its first subclass
     std::string_view m_recordName;
-    std::string m_subclass;
+    std::string_view m_subclass;
     std::string m_decoded;
     std::string m_binaryRecord;
     AcDbObject* m_object = nullptr;

@@ -39,13 +39,14 @@ bool NeedsEscape(std::string_view text) {
 
 void DxfOutFiler::writeObject(const AcDbObject& object) {
     writeRecord(object);
-    if (!object.isKindOf(AcDbEntity::desc())) return;
+    if (object.isKindOf(AcDbEntity::desc())) writeFollowersOf(static_cast<const AcDbEntity&>(object));
+}
 
-    const auto& entity = static_cast<const AcDbEntity&>(object);
-    m_leader = &object;
+void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
+    m_leader = &entity;
     m_hasFollowers = false;
-    if (object.isUnknown())
-        writeUnknownFollowers(object.m_extras->followers);
+    if (entity.isUnknown())
+        writeUnknownFollowers(entity.m_extras->followers);
     else
         entity.writeFollowers(*this);
     if (m_hasFollowers) {

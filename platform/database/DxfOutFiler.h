@@ -18,6 +18,7 @@ public:
 
     // The whole record, with those that follow it.
     void writeObject(const AcDbObject& object);
+    void writeFollowersOf(const AcDbEntity& entity);
     void writeXData(const ResultBuffer& data);
 
     AcDbDatabase& database() const override { return m_database; }

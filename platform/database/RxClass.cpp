@@ -113,4 +113,7 @@ AcRxClassDictionary& GetClassDictionary() {
     return dictionary;
 }
 
-void AcRxClassDictionary::rebuildHierarchy() {}
+void AcRxClassDictionary::rebuildHierarchy() {
+    AcDbDatabase::reclassifyAll(m_removed);
+    m_removed.clear();
+}

@@ -296,13 +296,9 @@ void AcDbDimStyleTableRecord::setDecimals(int decimals) {
 bool AcDbDimStyleTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     switch (item.code) {
         case 5:
-            m_firstArrow = m_secondArrow = item.text;
-            return true;
         case 6:
-            m_firstArrow = item.text;
-            return true;
         case 7:
-            m_secondArrow = item.text;
+            m_readArrows[item.code - 5].name = item.text;
             return true;
         case 41:
             m_arrowSize = item.real();
@@ -321,7 +317,7 @@ bool AcDbDimStyleTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer)
         case 342:
         case 343:
         case 344:
-            m_arrowBlocks[item.code - 342] = filer.readObjectId(item);
+            m_readArrows[item.code - 342].block = filer.readObjectId(item);
             return true;
     }
     return AcDbSymbolTableRecord::takeItem(item, filer);
@@ -333,24 +329,29 @@ ErrorStatus AcDbDimStyleTableRecord::dxfOutFields(AcDbDxfFiler& filer) const {
     filer.writeItem(41, m_arrowSize);
     filer.writeItem(140, m_textHeight);
     filer.writeItem(271, m_decimals);
-    if (m_firstArrow.empty() && m_secondArrow.empty()) return filer.filerStatus();
-    filer.writeItem(173, 1);
-    const AcDbSymbolTable& blocks = database()->blocks();
-    if (const AcDbObjectId first = blocks.find(m_firstArrow)) filer.writeItem(343, first);
-    if (const AcDbObjectId second = blocks.find(m_secondArrow)) filer.writeItem(344, second);
+    const bool areEqual = EqualsNoCase(m_firstArrow, m_secondArrow);
+    const auto writeArrow = [&](int code, const std::string& name) {
+        if (const AcDbObjectId block = database()->blocks().find(name)) filer.writeItem(code, block);
+    };
+    filer.writeItem(173, areEqual ? 0 : 1);
+    writeArrow(areEqual ? 342 : 343, m_firstArrow);
+    if (!areEqual) writeArrow(344, m_secondArrow);
     return filer.filerStatus();
 }
 
 void AcDbDimStyleTableRecord::nameArrows() {
-    const auto nameOf = [this](int index) {
-        const Opened<AcDbBlockTableRecord> block(m_arrowBlocks[index]);
-        return block ? block->name() : std::string();
+    const AcDbSymbolTable& blocks = database()->blocks();
+    const auto nameOf = [&](const ReadArrow& arrow) {
+        if (const Opened<AcDbBlockTableRecord> block{arrow.block}) return block->name();
+        // The names of common arrows lack the sign with which their blocks begin.
+        return arrow.name.empty() || blocks.has(arrow.name) ? arrow.name : "_" + arrow.name;
     };
-    if (std::none_of(m_arrowBlocks.begin(), m_arrowBlocks.end(), [](const auto& id) { return bool(id); }))
-        return;
-    m_firstArrow = nameOf(m_hasTwoArrows ? 1 : 0);
-    m_secondArrow = nameOf(m_hasTwoArrows ? 2 : 0);
-    m_arrowBlocks = {};
+    const std::string both = nameOf(m_readArrows[0]), first = nameOf(m_readArrows[1]),
+                      second = nameOf(m_readArrows[2]);
+    m_readArrows = {};
+    if (both.empty() && first.empty() && second.empty()) return;
+    m_firstArrow = m_hasTwoArrows ? first : both;
+    m_secondArrow = m_hasTwoArrows ? second : both;
 }
 
 const AcRxClass* AcDbRegAppTableRecord::desc() {

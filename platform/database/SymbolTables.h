@@ -143,12 +143,17 @@ protected:
 
 private:
     friend class AcDbDatabase;
-    // Finds the names of the blocks that a drawing file gave, once these are read.
+    // An arrow as a drawing file names it: by its block or, in the oldest ones, by a name.
+    struct ReadArrow {
+        AcDbObjectId block;
+        std::string name;
+    };
+    // To be called when all blocks are read.
     void nameArrows();
 
     std::string m_firstArrow;
     std::string m_secondArrow;
-    std::array<AcDbObjectId, 3> m_arrowBlocks;  // for both, for the first, for the second
+    std::array<ReadArrow, 3> m_readArrows;  // for both, for the first, for the second
     bool m_hasTwoArrows = false;
     double m_textHeight = 2.5;
     double m_arrowSize = 2.5;

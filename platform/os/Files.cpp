@@ -4,6 +4,7 @@
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <algorithm>
@@ -103,6 +104,15 @@ int MakeTemporary(const std::string& folder, std::string& path) {
     return -1;
 }
 
+// Filling memory for the first time costs more than reading the file, page by page.
+void UseLargePages(std::string& room) {
+    constexpr std::uintptr_t page = 4096;
+    const auto first = reinterpret_cast<std::uintptr_t>(room.data());
+    const std::uintptr_t begin = (first + page - 1) / page * page,
+                         end = (first + room.capacity()) / page * page;
+    if (room.capacity() > 4 * kBlock) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
+}
+
 }  // namespace
 
 std::string NativePath(std::string_view path) {
@@ -138,13 +148,16 @@ FileCause ReadFile(std::string_view path, std::string& content) {
     const int file = open(NativePath(path).c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return CauseOf(errno);
 
+    constexpr std::size_t atLeast = 4096;
+    // Room for the end too, which is only found by reading on: a large text mustn't move for it.
     struct stat status;
     if (fstat(file, &status) == 0 && status.st_size > 0)
-        content.reserve(static_cast<std::size_t>(status.st_size) + 1);
+        content.reserve(static_cast<std::size_t>(status.st_size) + atLeast);
+    UseLargePages(content);
     int error = 0;
     for (;;) {
         const std::size_t before = content.size();
-        content.resize(std::max(content.capacity(), before + 4096));
+        content.resize(before + std::clamp(content.capacity() - before, atLeast, kBlock));
         const ssize_t count = read(file, content.data() + before, content.size() - before);
         error = count < 0 ? errno : 0;
         content.resize(before + static_cast<std::size_t>(std::max<ssize_t>(count, 0)));

@@ -118,18 +118,19 @@ std::unique_ptr<AcDbDatabase> Read(const std::string& file) {
     return drawing;
 }
 
-// What another program finds wrong with a file; empty for a sound one.
-std::string Audit(const std::string& file) {
+// What another program finds wrong with a file; empty for a sound one. It may save it too.
+std::string Audit(const std::string& file, bool saves = false) {
     const std::string script = TestFile(".py"), findings = TestFile(".txt");
     SaveFile(script, R"(
 import sys, ezdxf
-from ezdxf import recover
 doc = ezdxf.readfile(sys.argv[1])
 audit = doc.audit()
 with open(sys.argv[2], 'w') as out:
     for entry in audit.errors + audit.fixes: print(entry.code, entry.message, file=out)
+if len(sys.argv) > 3: doc.save()
 )");
-    const std::string command = "/usr/bin/python3 " + script + " " + file + " " + findings;
+    const std::string command =
+        "/usr/bin/python3 " + script + " " + file + " " + findings + (saves ? " save" : "");
     if (std::system(command.c_str()) != 0) return "can't be read";
     std::string text;
     ReadFile(findings, text);
@@ -142,6 +143,80 @@ TEST(DrawingFile, OtherProgramsFindNothingWrong) {
     EXPECT_EQ(Audit(file), "");
     Save(*Read(file), file);
     EXPECT_EQ(Audit(file), "");
+}
+
+// An object of a module, whose data no group of a drawing file holds.
+class Notebook : public AcDbObject {
+public:
+    static void Load() {
+        AcRxClass description;
+        description.name = "TestNotebook";
+        description.dxfName = "TEST_NOTEBOOK";
+        description.application = "Test";
+        description.create = []() -> std::unique_ptr<AcDbObject> { return std::make_unique<Notebook>(); };
+        s_description = GetClassDictionary().add(description, "AcDbObject");
+        GetClassDictionary().rebuildHierarchy();
+    }
+    static void Unload() {
+        GetClassDictionary().remove(s_description);
+        GetClassDictionary().rebuildHierarchy();
+    }
+    static const AcRxClass* desc() { return s_description; }
+    const AcRxClass* isA() const override { return desc(); }
+    bool needsBinaryRecord() const override { return true; }
+
+    ErrorStatus dwgOutFields(AcDbDwgFiler& filer) const override {
+        AcDbObject::dwgOutFields(filer);
+        filer.out().Text(text, CodePage::Utf8, 10000);
+        filer.writeSoftPointerId(entity);
+        return filer.filerStatus();
+    }
+    ErrorStatus dwgInFields(AcDbDwgFiler& filer) override {
+        AcDbObject::dwgInFields(filer);
+        text = filer.in().Text(CodePage::Utf8, 10000);
+        entity = filer.readSoftPointerId();
+        return filer.filerStatus();
+    }
+
+    std::string text;
+    AcDbObjectId entity;
+
+private:
+    inline static const AcRxClass* s_description = nullptr;
+};
+
+TEST(DrawingFile, ObjectsOfAModuleOutliveItInTheDrawing) {
+    const std::string file = TestFile();
+    Notebook::Load();
+    {
+        AcDbDatabase drawing;
+        auto notebook = std::make_unique<Notebook>();
+        notebook->text = std::string(300, 'x') + "ž";
+        notebook->entity = Add(drawing, std::make_unique<AcDbPoint>());
+        std::unique_ptr<AcDbObject> object = std::move(notebook);
+        Opened<AcDbDictionary>(drawing.namedObjectsDictionary())->setAt("NOTES", object);
+        Save(drawing, file);
+    }
+    Notebook::Unload();
+
+    // Opened and saved where nobody knows the class, here and by another program.
+    auto drawing = Read(file);
+    Save(*drawing, file);
+    EXPECT_EQ(Audit(file, true), "");
+    drawing = Read(file);
+    const AcDbObjectId id = Opened<AcDbDictionary>(drawing->namedObjectsDictionary())->getAt("NOTES");
+    EXPECT_EQ(Opened<AcDbObject>(id)->isA(), AcDbObject::desc());
+
+    for (int round = 0; round < 2; ++round) {
+        Notebook::Load();
+        Opened<Notebook> notebook(id);
+        ASSERT_TRUE(notebook);
+        EXPECT_EQ(notebook->text, std::string(300, 'x') + "ž");
+        EXPECT_TRUE(Opened<AcDbPoint>(notebook->entity));
+        EXPECT_FALSE(drawing->isModified());
+        notebook.close();
+        Notebook::Unload();
+    }
 }
 
 }  // namespace
