@@ -1,0 +1,143 @@
+#include "terrain/cdt/Builder.h"
+
+#include "terrain/cdt/Constraints.h"
+#include "terrain/cdt/Insertion.h"
+#include "terrain/cdt/Surface.h"
+
+#include <algorithm>
+#include <array>
+
+namespace cdt {
+namespace {
+
+// Bits of a key for each of x and y: a few millimetres in a whole country.
+constexpr int keyBits = 22;
+
+// Spreads the low 32 bits over the even places.
+std::uint64_t Spread(double value) {
+    std::uint64_t bits = static_cast<std::uint32_t>(static_cast<std::int64_t>(value));
+    bits = (bits | bits << 16) & 0x0000FFFF0000FFFF;
+    bits = (bits | bits << 8) & 0x00FF00FF00FF00FF;
+    bits = (bits | bits << 4) & 0x0F0F0F0F0F0F0F0F;
+    bits = (bits | bits << 2) & 0x3333333333333333;
+    return (bits | bits << 1) & 0x5555555555555555;
+}
+
+}  // namespace
+
+std::uint64_t MortonKey(double x, double y) {
+    return Spread(x) | Spread(y) << 1;
+}
+
+c_cdtBuilder::~c_cdtBuilder() {
+    for (const VertexRecord& record : m_vertices) m_surface.m_pools.FreeVertex(record.vertex);
+}
+
+bool c_cdtBuilder::AddPoint(double x, double y, double z) {
+    if (!IsUsablePoint({x, y, z})) return false;
+    c_Point25d* vertex = m_surface.m_pools.AllocVertex();
+    *vertex = {x, y, z};
+    AddPointRun(vertex, 1);
+    return true;
+}
+
+bool c_cdtBuilder::AddSegment(double x1, double y1, double z1, double x2, double y2, double z2) {
+    const c_Point25d p1(x1, y1, z1), p2(x2, y2, z2);
+    if (!IsUsablePoint(p1) || !IsUsablePoint(p2) || p1.IsEqual(p2)) return false;
+    m_segments.push_back({p1, p2, 0});
+    m_box.AddXY(x1, y1);
+    m_box.AddXY(x2, y2);
+    return true;
+}
+
+void c_cdtBuilder::AddPointRun(c_Point25d* first, std::size_t count) {
+    for (c_Point25d* vertex = first; vertex != first + count; ++vertex) {
+        m_vertices.push_back({vertex, 0});
+        m_box.AddXY(vertex->x, vertex->y);
+    }
+}
+
+std::int64_t c_cdtBuilder::Build() {
+    if (!m_box.valid) return 0;
+    constexpr double margin = 2;
+    if (m_surface.IsValid()) {
+        m_surface.ExtendBounds(m_box.minX - margin, m_box.minY - margin);
+        m_surface.ExtendBounds(m_box.maxX + margin, m_box.maxY + margin);
+    } else {
+        m_surface.StartMesh(m_box.minX - margin, m_box.maxX + margin, m_box.minY - margin,
+                            m_box.maxY + margin);
+    }
+    SortVertices();
+    return InsertVertices() + InsertSegments();
+}
+
+std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {
+    const double size = std::max({m_box.maxX - m_box.minX, m_box.maxY - m_box.minY, PointTolerance});
+    const double scale = ((1 << keyBits) - 1) / size;
+    return MortonKey((p.x - m_box.minX) * scale, (p.y - m_box.minY) * scale);
+}
+
+// By key, and vertices of the same key in the order in which they were added.
+void c_cdtBuilder::SortVertices() {
+    for (VertexRecord& record : m_vertices) record.key = KeyOf(*record.vertex);
+
+    constexpr int digitBits = 11;
+    constexpr std::size_t digits = 1 << digitBits;
+    std::vector<VertexRecord> sorted(m_vertices.size());
+    for (int shift = 0; shift < 2 * keyBits; shift += digitBits) {
+        const auto digit = [shift](const VertexRecord& record) { return record.key >> shift & (digits - 1); };
+        std::array<std::size_t, digits + 1> start{};
+        for (const VertexRecord& record : m_vertices) ++start[digit(record) + 1];
+        for (std::size_t i = 0; i < digits; ++i) start[i + 1] += start[i];
+        for (const VertexRecord& record : m_vertices) sorted[start[digit(record)]++] = record;
+        m_vertices.swap(sorted);
+    }
+}
+
+std::int64_t c_cdtBuilder::InsertVertices() {
+    c_cdtPools& pools = m_surface.m_pools;
+    // Points measured twice: the first one counts.
+    VertexRecord kept{};
+    std::erase_if(m_vertices, [&](const VertexRecord& record) {
+        const bool isDouble = kept.vertex && record.key == kept.key && record.vertex->IsEqual(*kept.vertex);
+        if (isDouble) {
+            pools.FreeVertex(record.vertex);
+        } else {
+            kept = record;
+        }
+        return isDouble;
+    });
+
+    // Neighbours one after the other make short searches. But only when a few points spread over everything
+    // come first, and then ever more between them, does a point cost the same whatever shape the data has.
+    constexpr std::size_t growth = 8, fewPoints = 64;
+    const std::size_t count = m_vertices.size();
+    std::size_t first = 1;
+    while (first * fewPoints < count) first *= growth;
+
+    std::int64_t inserted = 0;
+    for (std::size_t step = first; step > 0; step /= growth) {
+        for (std::size_t i = 0; i < count; i += step) {
+            if (step < first && i % (step * growth) == 0) continue;
+            // The vertices lie in memory as they were added, far from each other.
+            constexpr std::size_t ahead = 8;
+            if (i + ahead * step < count) __builtin_prefetch(m_vertices[i + ahead * step].vertex);
+            inserted += m_surface.InsertVertex(m_vertices[i].vertex);
+        }
+    }
+    m_vertices = {};
+    return inserted;
+}
+
+std::int64_t c_cdtBuilder::InsertSegments() {
+    for (SegmentRecord& record : m_segments) record.key = KeyOf(record.p1);
+    std::stable_sort(m_segments.begin(), m_segments.end(),
+                     [](const SegmentRecord& a, const SegmentRecord& b) { return a.key < b.key; });
+    std::int64_t inserted = 0;
+    for (const SegmentRecord& record : m_segments)
+        inserted += m_surface.InsertConstraint(record.p1, record.p2);
+    m_segments = {};
+    return inserted;
+}
+
+}  // namespace cdt

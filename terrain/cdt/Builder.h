@@ -1,0 +1,61 @@
+#pragma once
+
+#include "host/geometry/BoundBox3d.h"
+#include "host/geometry/Point2d.h"
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+namespace cdt {
+
+class c_cdtSurface;
+
+// Loads many points and break lines into a surface at once, in an order that makes it fast whatever the order
+// in which they come. The surface keeps the points in the order in which they were added.
+class c_cdtBuilder {
+public:
+    explicit c_cdtBuilder(c_cdtSurface& surface) : m_surface(surface) {}
+    // What wasn't built is forgotten.
+    ~c_cdtBuilder();
+    c_cdtBuilder(const c_cdtBuilder&) = delete;
+    c_cdtBuilder& operator=(const c_cdtBuilder&) = delete;
+
+    // False for coordinates that are no number or beyond all measure.
+    bool AddPoint(double x, double y, double z);
+    // A break line from one point to the other; false when they are equal in the plan.
+    bool AddSegment(double x1, double y1, double z1, double x2, double y2, double z2);
+    // Vertices that the surface's pools hold already, but no mesh.
+    void AddPointRun(c_Point25d* first, std::size_t count);
+
+    // Inserts everything added, and returns how many points and segments went in. Of points at the same place
+    // it is the one added first.
+    std::int64_t Build();
+
+private:
+    struct VertexRecord {
+        c_Point25d* vertex;
+        std::uint64_t key;
+    };
+    struct SegmentRecord {
+        c_Point25d p1;
+        c_Point25d p2;
+        std::uint64_t key;
+    };
+
+    // The place in the order of insertion.
+    std::uint64_t KeyOf(const c_Point2d& p) const;
+    void SortVertices();
+    std::int64_t InsertVertices();
+    std::int64_t InsertSegments();
+
+    c_cdtSurface& m_surface;
+    std::vector<VertexRecord> m_vertices;
+    std::vector<SegmentRecord> m_segments;
+    c_BoundBox3d m_box;
+};
+
+// The whole parts of x and y, bit by bit in turns: places near each other mostly have near keys.
+std::uint64_t MortonKey(double x, double y);
+
+}  // namespace cdt

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "host/geometry/Point2d.h"
+
+#include <cstdint>
+
+namespace cdt {
+
+enum EdgeFlag : std::uint8_t {
+    CDT_SECOND_HALF = 1,  // set on one of the two halves of every edge
+    CDT_CONSTRAINED = 2,  // a break line runs along the edge; always on both halves
+    CDT_HULL = 4,         // the data region lies on the right of this half and ends here
+    CDT_INSIDE = 16,      // the face on the left belongs to the data region
+};
+
+// One direction of an edge of the triangulation, with the triangle on its left. The two halves of an edge
+// lie side by side in memory, in one cache line.
+//
+// The steps below move from edge to edge: "next" counter-clockwise and "previous" clockwise, around the
+// origin, the destination, the left or the right triangle. The outer halves of the frame have no triangle on
+// their left and no `next`: a step that leads through them isn't allowed.
+struct c_cdtEdge {
+    c_cdtEdge* next;  // around the left triangle
+    c_cdtEdge* sym;   // the same edge in the other direction
+    c_Point25d* org;  // null while the edge isn't in use
+    std::uint8_t flags;
+    std::uint16_t stamp;  // of the last traversal that came here
+
+    bool Has(EdgeFlag flag) const { return flags & flag; }
+    c_Point25d* Dest() const { return sym->org; }
+
+    c_cdtEdge* Lnext() const { return next; }
+    c_cdtEdge* Lprev() const { return next->next; }
+    c_cdtEdge* Onext() const { return next->next->sym; }
+    c_cdtEdge* Oprev() const { return sym->next; }
+    c_cdtEdge* Dnext() const { return sym->next->next; }
+    c_cdtEdge* Dprev() const { return next->sym; }
+    c_cdtEdge* Rnext() const { return sym->next->sym; }
+    c_cdtEdge* Rprev() const { return sym->next->next->sym; }
+};
+
+// The corner of the left triangle that isn't on the edge.
+inline c_Point25d* Apex(const c_cdtEdge* e) {
+    return e->next->next->org;
+}
+
+}  // namespace cdt

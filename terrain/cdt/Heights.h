@@ -1,0 +1,14 @@
+#pragma once
+
+#include "terrain/cdt/Mesh.h"
+
+namespace cdt {
+
+// The height of the ground at a place; false where there is none. The search starts at `hint`, or at the
+// latest one's end when it is null; then hint is where the next one nearby should start.
+bool GetHeight(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& hint, double& z);
+
+// The height of the left triangle of e at a place inside it.
+double InterpolateInFace(const c_cdtEdge* e, double x, double y);
+
+}  // namespace cdt

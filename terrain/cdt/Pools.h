@@ -1,0 +1,145 @@
+#pragma once
+
+#include "terrain/cdt/Edge.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+namespace cdt {
+
+// Height of a vertex that isn't in use. No live vertex may have it.
+inline constexpr double CDT_DELETED_Z = -1e100;
+
+struct BlockMemory {
+    // Uninitialised, aligned to whole cache lines. Large blocks lie in large pages where the system has them:
+    // a triangulation is walked all over, and with small pages it would wait for addresses more than for
+    // data.
+    static void* Allocate(std::size_t bytes);
+    void operator()(void* memory) const;
+};
+
+// Elements handed out one after the other from large arrays, so that a surface of millions of points costs
+// few allocations and no element ever moves. What an element holds when it is handed out isn't settled.
+template <typename T>
+class c_cdtBlocks {
+public:
+    T* Take() {
+        if (m_withRoom.empty()) Add(std::max(SmallestBlock, m_capacity / 16));
+        Block& block = m_withRoom.back();
+        T* taken = &block.items[block.used++];
+        if (block.used == block.capacity) {
+            m_full.push_back(std::move(block));
+            m_withRoom.pop_back();
+        }
+        return taken;
+    }
+
+    void Reserve(std::size_t count) {
+        std::size_t room = 0;
+        for (const Block& block : m_withRoom) room += block.capacity - block.used;
+        if (room < count) Add(count - room);
+    }
+
+    // Everything counts as never handed out; the arrays and what they hold stay.
+    void Reset() {
+        std::move(m_full.begin(), m_full.end(), std::back_inserter(m_withRoom));
+        m_full.clear();
+        for (Block& block : m_withRoom) block.used = 0;
+    }
+
+    // Calls visit(first, count) with the elements of each block that were handed out, in that order, until it
+    // returns false. False when it did.
+    template <typename Visit>
+    bool ForEachBlock(Visit visit) const {
+        for (const auto* blocks : {&m_full, &m_withRoom}) {
+            for (const Block& block : *blocks) {
+                if (!visit(block.items.get(), block.used)) return false;
+            }
+        }
+        return true;
+    }
+
+private:
+    static constexpr std::size_t SmallestBlock = 16384;
+
+    struct Block {
+        std::unique_ptr<T[], BlockMemory> items;
+        std::size_t capacity;
+        std::size_t used;
+    };
+
+    void Add(std::size_t capacity) {
+        auto* items = static_cast<T*>(BlockMemory::Allocate(capacity * sizeof(T)));
+        m_withRoom.push_back({std::unique_ptr<T[], BlockMemory>(items), capacity, 0});
+        m_capacity += capacity;
+    }
+
+    std::size_t m_capacity = 0;
+    std::vector<Block> m_full;
+    std::vector<Block> m_withRoom;
+};
+
+// Hands out the vertices and edges of a surface and takes them back. Their addresses stay good for as long
+// as the pools live, so edges and callers keep plain pointers.
+class c_cdtPools {
+public:
+    // The vertex holds whatever it held before.
+    c_Point25d* AllocVertex();
+    void FreeVertex(c_Point25d* vertex);
+
+    // The first half of a new edge, without flags; the caller sets both origins.
+    c_cdtEdge* AllocEdgePair();
+    void FreeEdgePair(c_cdtEdge* either);
+
+    // Makes room for so many more points at once.
+    void Reserve(std::size_t points);
+
+    // Takes back all edges or all vertices, whoever still refers to them.
+    void ResetEdges();
+    void ResetVertices();
+
+    // Calls visit(first, count) for every run of vertices in use that lie one after the other, in the order
+    // in which they were handed out. After each block it asks goOn() and ends with false when told to.
+    template <typename Visit, typename GoOn>
+    bool ForEachVertexRun(Visit visit, GoOn goOn) const {
+        return m_vertices.ForEachBlock([&](c_Point25d* vertex, std::size_t count) {
+            c_Point25d* const end = vertex + count;
+            const auto isDeleted = [](const c_Point25d& v) { return v.z == CDT_DELETED_Z; };
+            while ((vertex = std::find_if_not(vertex, end, isDeleted)) != end) {
+                c_Point25d* const runEnd = std::find_if(vertex, end, isDeleted);
+                visit(vertex, static_cast<std::size_t>(runEnd - vertex));
+                vertex = runEnd;
+            }
+            return goOn();
+        });
+    }
+    template <typename Visit>
+    void ForEachVertexRun(Visit visit) const {
+        ForEachVertexRun(visit, [] { return true; });
+    }
+
+    // Calls visit(edge) with the first half of every edge in use.
+    template <typename Visit>
+    void ForEachEdge(Visit visit) const {
+        m_edges.ForEachBlock([&](Pair* pair, std::size_t count) {
+            for (Pair* const end = pair + count; pair != end; ++pair) {
+                if (pair->half[0].org) visit(&pair->half[0]);
+            }
+            return true;
+        });
+    }
+
+private:
+    struct alignas(64) Pair {
+        c_cdtEdge half[2];
+    };
+
+    c_cdtBlocks<c_Point25d> m_vertices;
+    c_cdtBlocks<Pair> m_edges;
+    // The one freed last is handed out first: it is still in the cache.
+    std::vector<c_Point25d*> m_freeVertices;
+    std::vector<c_cdtEdge*> m_freeEdges;
+};
+
+}  // namespace cdt

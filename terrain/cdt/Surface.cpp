@@ -1,0 +1,251 @@
+#include "terrain/cdt/Surface.h"
+
+#include "host/geometry/Extents2d.h"
+#include "host/geometry/PolyLine2d.h"
+#include "platform/os/Record.h"
+#include "terrain/cdt/Builder.h"
+#include "terrain/cdt/Constraints.h"
+#include "terrain/cdt/Heights.h"
+#include "terrain/cdt/Insertion.h"
+#include "terrain/cdt/Profile.h"
+#include "terrain/cdt/Removal.h"
+
+#include <algorithm>
+
+namespace cdt {
+namespace {
+
+BreakPoll breakPoll;
+
+bool IsBroken() {
+    return breakPoll && breakPoll();
+}
+
+// Whether a point lies in one of the polygons. Most points are outside their extents, which is quickly seen.
+class PolygonTest {
+public:
+    explicit PolygonTest(const std::vector<c_PolyLine2d*>& polygons) {
+        for (const c_PolyLine2d* polygon : polygons) {
+            c_Extents2d extents;
+            polygon->GetExtents(extents);
+            m_polygons.push_back({polygon, extents});
+        }
+    }
+
+    bool Contains(const c_Point2d& p) const {
+        return std::any_of(m_polygons.begin(), m_polygons.end(), [&](const Polygon& one) {
+            return p.x >= one.extents.xmin - PointTolerance && p.x <= one.extents.xmax + PointTolerance &&
+                   p.y >= one.extents.ymin - PointTolerance && p.y <= one.extents.ymax + PointTolerance &&
+                   one.line->IsPointInside(p);
+        });
+    }
+
+private:
+    struct Polygon {
+        const c_PolyLine2d* line;
+        c_Extents2d extents;
+    };
+    std::vector<Polygon> m_polygons;
+};
+
+}  // namespace
+
+void SetBreakPoll(BreakPoll poll) {
+    breakPoll = std::move(poll);
+}
+
+c_cdtSurface::c_cdtSurface(std::uint32_t capacity) {
+    if (capacity > 0) m_pools.Reserve(capacity);
+}
+
+void c_cdtSurface::Init(double x1, double x2, double y1, double y2) {
+    m_pools.ResetVertices();
+    StartMesh(x1, x2, y1, y2);
+}
+
+// A new frame without any vertex; those in the pools stay there.
+void c_cdtSurface::StartMesh(double x1, double x2, double y1, double y2) {
+    auto [xmin, xmax] = std::minmax({x1, x2});
+    auto [ymin, ymax] = std::minmax({y1, y2});
+    // A frame needs an area.
+    constexpr double margin = 1;
+    if (xmax - xmin < margin) xmin -= margin, xmax += margin;
+    if (ymax - ymin < margin) ymin -= margin, ymax += margin;
+
+    m_pools.ResetEdges();
+    m_hint = nullptr;
+    m_mesh = std::make_unique<c_cdtMesh>(m_pools);
+    m_mesh->corners = {c_Point25d(xmin, ymin, 0), c_Point25d(xmin, ymax, 0), c_Point25d(xmax, ymax, 0),
+                       c_Point25d(xmax, ymin, 0)};
+    InitFrame(*m_mesh);
+}
+
+bool c_cdtSurface::ExtendBounds(double x, double y) {
+    if (!m_mesh || !IsUsablePoint({x, y, 0})) return false;
+    const c_Point2d low = m_mesh->corners[c_cdtMesh::LL], high = m_mesh->corners[c_cdtMesh::UR];
+    constexpr double margin = 1;
+    const double xmin = x - low.x <= PointTolerance ? x - margin : low.x;
+    const double ymin = y - low.y <= PointTolerance ? y - margin : low.y;
+    const double xmax = x - high.x >= -PointTolerance ? x + margin : high.x;
+    const double ymax = y - high.y >= -PointTolerance ? y + margin : high.y;
+
+    const c_Point2d corners[4] = {{xmin, ymin}, {xmin, ymax}, {xmax, ymax}, {xmax, ymin}};
+    bool moved = false;
+    for (int i = 0; i < 4; ++i) {
+        const c_Point25d& corner = m_mesh->corners[i];
+        if (corner.x == corners[i].x && corner.y == corners[i].y) continue;
+        MoveCorner(*m_mesh, i, corners[i].x, corners[i].y);
+        moved = true;
+    }
+    return moved;
+}
+
+bool c_cdtSurface::InsertPoint(double x, double y, double z) {
+    if (!m_mesh || !IsUsablePoint({x, y, z})) return false;
+    ExtendBounds(x, y);
+    return InsertVertex(NewVertex(*m_mesh, {x, y, z}));
+}
+
+// Puts a vertex of the pools into the mesh; one that can't go there returns to the pools.
+bool c_cdtSurface::InsertVertex(c_Point25d* vertex) {
+    m_hint = InsertVertexDelaunay(*m_mesh, vertex, m_hint);
+    if (!m_hint) m_pools.FreeVertex(vertex);
+    return m_hint;
+}
+
+bool c_cdtSurface::InsertConstraint(const c_Point25d& p1, const c_Point25d& p2) {
+    if (!m_mesh || !IsUsablePoint(p1) || !IsUsablePoint(p2)) return false;
+    ExtendBounds(p1.x, p1.y);
+    ExtendBounds(p2.x, p2.y);
+    c_cdtEdge* e = InsertSegment(*m_mesh, p1, p2, m_hint);
+    if (e) m_hint = e;
+    return e;
+}
+
+bool c_cdtSurface::RemovePoint(double x, double y) {
+    if (!m_mesh || !IsUsablePoint({x, y, 0})) return false;
+    c_cdtEdge* e = RemoveVertex(*m_mesh, {x, y}, m_hint);
+    if (e) m_hint = e;
+    return e;
+}
+
+std::int64_t c_cdtSurface::RemovePointsInPolygons(const std::vector<c_PolyLine2d*>& polygons,
+                                                  bool removeInside) {
+    if (!m_mesh) return 0;
+    const PolygonTest inside(polygons);
+    std::int64_t removed = 0;
+    const auto removeFrom = [&](c_Point25d* first, std::size_t count) {
+        for (c_Point25d* vertex = first; vertex != first + count; ++vertex) {
+            if (inside.Contains(*vertex) != removeInside) continue;
+            m_pools.FreeVertex(vertex);
+            ++removed;
+        }
+    };
+    m_pools.ForEachVertexRun(removeFrom, [] { return !IsBroken(); });
+    if (removed > 0) Rebuild();
+    return removed;
+}
+
+void c_cdtSurface::Rebuild() {
+    if (!m_mesh) return;
+    c_cdtBuilder builder(*this);
+    m_pools.ForEachEdge([&](const c_cdtEdge* e) {
+        const c_Point25d &a = *e->org, &b = *e->Dest();
+        if (e->Has(CDT_CONSTRAINED) && a.z != CDT_DELETED_Z && b.z != CDT_DELETED_Z) {
+            builder.AddSegment(a.x, a.y, a.z, b.x, b.y, b.z);
+        }
+    });
+    m_pools.ForEachVertexRun(
+        [&](c_Point25d* first, std::size_t count) { builder.AddPointRun(first, count); });
+    const c_Point2d low = m_mesh->corners[c_cdtMesh::LL], high = m_mesh->corners[c_cdtMesh::UR];
+    StartMesh(low.x, high.x, low.y, high.y);
+    builder.Build();
+}
+
+bool c_cdtSurface::GetZ(double x, double y, double& z, c_cdtEdge*& hint) {
+    if (!m_mesh) return false;
+    if (hint) m_hint = hint;
+    if (!GetHeight(*m_mesh, {x, y}, m_hint, z)) return false;
+    hint = m_hint;
+    return true;
+}
+
+int c_cdtSurface::IntersectPolyArc(const c_PolyArc2d& path, ct_trStacPoints& points, double startStac) {
+    if (!m_mesh) return 0;
+    c_cdtEdgeStack crossed;
+    ProfileAlongPolyArc(*m_mesh, path, points, crossed, startStac);
+    return 1;
+}
+
+std::int64_t c_cdtSurface::CountLivePoints() const {
+    std::int64_t count = 0;
+    m_pools.ForEachVertexRun([&](const c_Point25d*, std::size_t points) { count += points; });
+    return count;
+}
+
+bool c_cdtSurface::ForEachPointBlock(const std::function<void(const c_Point25d*, std::size_t)>& visit) const {
+    return m_pools.ForEachVertexRun(visit, [] { return !IsBroken(); });
+}
+
+bool c_cdtSurface::Write(RecordWriter& out) const {
+    constexpr std::int32_t version = 1;
+    out.Int32(version);
+    const std::int64_t points = m_mesh ? CountLivePoints() : 0;
+    out.Int64(points);
+    if (points == 0) return true;
+
+    m_mesh->corners[c_cdtMesh::LL].Write(out);
+    m_mesh->corners[c_cdtMesh::UR].Write(out);
+    // Never broken off: the record must hold what its count says.
+    m_pools.ForEachVertexRun([&](const c_Point25d* first, std::size_t count) {
+        for (const c_Point25d* vertex = first; vertex != first + count; ++vertex) vertex->Write(out);
+    });
+
+    std::vector<const c_cdtEdge*> constraints;
+    m_pools.ForEachEdge([&](const c_cdtEdge* e) {
+        if (e->Has(CDT_CONSTRAINED)) constraints.push_back(e);
+    });
+    out.Int64(static_cast<std::int64_t>(constraints.size()));
+    for (const c_cdtEdge* e : constraints) {
+        e->org->Write(out);
+        e->Dest()->Write(out);
+    }
+    return true;
+}
+
+bool c_cdtSurface::Read(RecordReader& in) {
+    if (in.Int32() != 1) return false;
+    const std::int64_t points = in.Int64();
+    if (points == 0) return in.Ok();
+
+    c_Point25d low, high;
+    low.Read(in);
+    high.Read(in);
+    if (!in.HasRoomFor(points, c_Point25d::RecordSize) || !IsUsablePoint(low) || !IsUsablePoint(high))
+        return false;
+    Init(low.x, high.x, low.y, high.y);
+
+    c_cdtBuilder builder(*this);
+    c_Point25d a, b;
+    for (std::int64_t i = 0; i < points; ++i) {
+        a.Read(in);
+        if (!builder.AddPoint(a.x, a.y, a.z)) return false;
+    }
+    const std::int64_t constraints = in.Int64();
+    if (!in.HasRoomFor(constraints, 2 * c_Point25d::RecordSize)) return false;
+    for (std::int64_t i = 0; i < constraints; ++i) {
+        a.Read(in);
+        b.Read(in);
+        builder.AddSegment(a.x, a.y, a.z, b.x, b.y, b.z);
+    }
+    builder.Build();
+    return true;
+}
+
+std::unique_ptr<c_cdtSurface> CreateSampleSurface(double xmin, double xmax, double ymin, double ymax) {
+    auto surface = std::make_unique<c_cdtSurface>();
+    surface->Init(xmin, xmax, ymin, ymax);
+    return surface;
+}
+
+}  // namespace cdt
