@@ -7,6 +7,10 @@
 
 namespace {
 
+// A damaged drawing may nest its blocks so deeply, or so often, that drawing them all would never end.
+constexpr int DeepestNesting = 100;
+constexpr int MostEntities = 10'000'000;  // in one reference
+
 // Draws what stands in a block at the place of a reference, and knows what the reference looks like.
 class BlockPainter final : public PlanPainter {
 public:
@@ -16,8 +20,16 @@ public:
           m_painter(m_outer ? m_outer->m_painter : painter),
           m_look(look),
           m_block(block),
+          m_depth(m_outer ? m_outer->m_depth + 1 : 0),
+          m_drawn(m_outer ? m_outer->m_drawn : m_ownCount),
           m_placement(m_outer ? m_outer->m_placement * placement : placement),
           m_keepsShapes(m_placement.keepsShapes()) {}
+
+    void draw(const AcDbEntity& entity) {
+        if (m_depth >= DeepestNesting || m_drawn >= MostEntities) return;
+        ++m_drawn;
+        entity.draw(*this);
+    }
 
     // For entities that stand in the reference's own coordinates.
     void leaveBlock() {
@@ -88,6 +100,9 @@ private:
     PlanPainter& m_painter;
     BlockLook m_look;
     AcDbObjectId m_block;
+    int m_depth;
+    int m_ownCount = 0;
+    int& m_drawn;  // entities, in the outermost reference and all within
     AcGeMatrix2d m_placement;
     bool m_keepsShapes;
 };
@@ -241,7 +256,7 @@ void AcDbBlockReference::draw(PlanPainter& painter) const {
     }
     BlockPainter inner(painter, look, m_block, blockTransform());
     for (const AcDbObjectId& id : block->entities())
-        if (const Opened<AcDbEntity> entity{id}) entity->draw(inner);
+        if (const Opened<AcDbEntity> entity{id}) inner.draw(*entity);
     inner.leaveBlock();
     for (const auto& attribute : m_attributes) attribute->draw(inner);
 }

@@ -58,8 +58,8 @@ AcDbPicturedEntity::Parts AcDbDimension::parts() const {
     static const AcDbDimStyleTableRecord standard;
     const Opened<AcDbDimStyleTableRecord> opened(styleId);
     const AcDbDimStyleTableRecord& style = opened ? *opened : standard;
-    const double textHeight = style.textHeight();
-    const double size = style.arrowSize();
+    const double textHeight = style.textHeight() * style.scale();
+    const double size = style.arrowSize() * style.scale();
 
     Parts parts;
     const double z = m_linePoint.z;

@@ -300,11 +300,22 @@ bool AcDbDimStyleTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer)
         case 7:
             m_readArrows[item.code - 5].name = item.text;
             return true;
+        case 40:
+            m_scale = item.real() > 0 ? item.real() : 1;
+            return true;
         case 41:
             m_arrowSize = item.real();
             return true;
         case 70:
             return true;
+        case 42:
+        case 44:
+        case 73:
+        case 74:
+        case 77:
+        case 147:  // where lines and text stand: kept as it is
+            m_hasLayout = true;
+            return false;
         case 140:
             m_textHeight = item.real();
             return true;
@@ -326,9 +337,19 @@ bool AcDbDimStyleTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer)
 ErrorStatus AcDbDimStyleTableRecord::dxfOutFields(AcDbDxfFiler& filer) const {
     AcDbSymbolTableRecord::dxfOutFields(filer);
     filer.writeItem(70, 0);
+    if (m_scale != 1) filer.writeItem(40, m_scale);
     filer.writeItem(41, m_arrowSize);
     filer.writeItem(140, m_textHeight);
     filer.writeItem(271, m_decimals);
+    if (!m_hasLayout) {
+        // As the host draws it: the text along the dimension line and above it.
+        filer.writeItem(42, m_textHeight / 4);
+        filer.writeItem(44, m_textHeight / 2);
+        filer.writeItem(73, 0);
+        filer.writeItem(74, 0);
+        filer.writeItem(77, 1);
+        filer.writeItem(147, m_textHeight / 4);
+    }
     const bool areEqual = EqualsNoCase(m_firstArrow, m_secondArrow);
     const auto writeArrow = [&](int code, const std::string& name) {
         if (const AcDbObjectId block = database()->blocks().find(name)) filer.writeItem(code, block);

@@ -133,6 +133,8 @@ public:
     void setTextHeight(double height);
     double arrowSize() const { return m_arrowSize; }
     void setArrowSize(double size);
+    // Text and arrows are drawn so many times larger.
+    double scale() const { return m_scale; }
     int decimals() const { return m_decimals; }
     void setDecimals(int decimals);
 
@@ -155,6 +157,8 @@ private:
     std::string m_secondArrow;
     std::array<ReadArrow, 3> m_readArrows;  // for both, for the first, for the second
     bool m_hasTwoArrows = false;
+    bool m_hasLayout = false;  // by another program, which says where lines and text stand
+    double m_scale = 1;
     double m_textHeight = 2.5;
     double m_arrowSize = 2.5;
     int m_decimals = 2;

@@ -65,6 +65,15 @@ TEST_F(Blocks, ABlockThatHoldsItselfIsDrawnOnce) {
     AddTo<AcDbCircle>(block, AcGePoint3d{0, 0, 0}, 1.0);
     AddTo<AcDbBlockReference>(block, AcGePoint3d{1, 0, 0}, block);
     ExpectBox(AcDbBlockReference({0, 0, 0}, block), {-1, -1}, {1, 1});
+
+    // Nor does it end the program when a damaged file nests thousands of blocks.
+    AcDbObjectId outer = block;
+    for (int i = 0; i < 5000; ++i) {
+        const AcDbObjectId inner = outer;
+        outer = AddBlock(drawing, "N" + std::to_string(i));
+        AddTo<AcDbBlockReference>(outer, AcGePoint3d{0, 0, 0}, inner);
+    }
+    EXPECT_FALSE(AcDbBlockReference({0, 0, 0}, outer).geometricExtents());
 }
 
 TEST_F(Blocks, AnAttributeStandsWhereItsDefinitionWould) {
