@@ -40,13 +40,13 @@ void AcDbPolyline::setVertices(BulgePath vertices) {
 void AcDbPolyline::addVertexAt(int index, const AcGePoint2d& point, double bulge) {
     assertWriteEnabled();
     m_vertices.insert(m_vertices.begin() + index, {point, bulge});
-    if (!m_widths.empty()) m_widths.insert(m_widths.begin() + index, Widths());
+    if (std::size_t(index) < m_widths.size()) m_widths.insert(m_widths.begin() + index, Widths());
 }
 
 void AcDbPolyline::removeVertexAt(int index) {
     assertWriteEnabled();
     m_vertices.erase(m_vertices.begin() + index);
-    if (!m_widths.empty()) m_widths.erase(m_widths.begin() + index);
+    if (std::size_t(index) < m_widths.size()) m_widths.erase(m_widths.begin() + index);
 }
 
 void AcDbPolyline::setPointAt(int index, const AcGePoint2d& point) {
@@ -134,7 +134,9 @@ bool AcDbPolyline::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             m_closed = item.integer() & 1;
             return true;
         case 90:
-            return true;  // the number of vertices: they are counted as they come
+            // The number of vertices, as the file says.
+            m_vertices.reserve(std::clamp(item.integer(), 0, 10000));
+            return true;
     }
     if (m_vertices.empty()) return takePlaneItem(item) || AcDbEntity::takeItem(item, filer);
     switch (item.code) {
@@ -260,6 +262,8 @@ bool AcDb2dPolyline::readFollower(std::string_view dxfName, AcDbDxfFiler& filer)
     PolylineVertex vertex;
     for (DxfItem item; filer.readItem(item);) {
         if (item.isOfPoint(10, vertex.position)) continue;
+        if (item.code == 40) vertex.startWidth = item.real();
+        if (item.code == 41) vertex.endWidth = item.real();
         if (item.code == 42) vertex.bulge = item.real();
         if (item.code == 70) vertex.kind = KindOfFlags(item.integer());
     }
@@ -289,6 +293,8 @@ void AcDb2dPolyline::writeFollowers(AcDbDxfFiler& filer) const {
         filer.writeItem(100, "AcDbVertex");
         filer.writeItem(100, inSpace ? "AcDb3dPolylineVertex" : "AcDb2dVertex");
         filer.writePoint(10, vertex.position);
+        if (vertex.startWidth != 0) filer.writeItem(40, vertex.startWidth);
+        if (vertex.endWidth != 0) filer.writeItem(41, vertex.endWidth);
         if (vertex.bulge != 0) filer.writeItem(42, vertex.bulge);
         filer.writeItem(70, FlagsOfKind(vertex.kind) | (inSpace ? 32 : 0));
     }

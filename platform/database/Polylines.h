@@ -60,8 +60,8 @@ private:
     };
 
     BulgePath m_vertices;
-    std::vector<Widths>
-        m_widths;  // of the piece that begins at each vertex, as other programs set them; or none
+    // Of the pieces that begin at the first vertices, as other programs set them. They are kept, not drawn.
+    std::vector<Widths> m_widths;
     double m_elevation = 0;
     double m_thickness = 0;
     bool m_closed = false;
@@ -75,6 +75,9 @@ struct PolylineVertex {
     AcGePoint3d position;
     double bulge = 0;
     VertexKind kind = VertexKind::Simple;
+    // Of the piece that begins here, as other programs set them. They are kept, not drawn.
+    double startWidth = 0;
+    double endWidth = 0;
 };
 
 // The older polyline, whose vertices are records of their own. Read from drawings, never made here.

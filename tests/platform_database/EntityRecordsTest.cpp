@@ -44,6 +44,17 @@ TEST(EntityRecords, WhatIsSeenFromBelowLiesWhereOtherProgramsShowIt) {
     }
 }
 
+TEST(EntityRecords, APolylineThatIsWideAtItsBeginningCanBeEdited) {
+    const auto drawing = ReadEntities(
+        "0\nLWPOLYLINE\n8\n0\n90\n3\n70\n0\n10\n0\n20\n0\n40\n2\n41\n1\n10\n4\n20\n0\n10\n8\n20\n0\n");
+    const Opened<AcDbEntity> entity = OnlyEntity(*drawing);
+    auto& line = static_cast<AcDbPolyline&>(*entity);
+    line.appendVertex({9, 9});
+    line.removeVertexAt(2);
+    line.removeVertexAt(0);
+    EXPECT_EQ(line.vertices(), (BulgePath{{{4, 0}}, {{9, 9}}}));
+}
+
 TEST(EntityRecords, HatchesOfAllKindsOfEdgesAreRead) {
     const auto drawing = ReadEntities(
         "0\nHATCH\n100\nAcDbEntity\n8\n0\n100\nAcDbHatch\n10\n0\n20\n0\n30\n7\n2\nsolid\n70\n1\n71\n0\n91\n2"
