@@ -1,0 +1,110 @@
+#pragma once
+
+#include "terrain/Dmr.h"
+#include "terrain/TerrainRecords.h"
+#include "terrain/TockaNastavitve.h"
+#include "terrain/XYIndex.h"
+
+// A surface of the terrain database, from which design objects take their heights. A database surface gathers
+// point groups and string groups and is triangulated from them; a civil one only names a surface of the
+// host's civil-engineering edition and asks that.
+//
+// The groups stand in the database that holds the surface. Before it is added to one, a surface has none.
+class c_RuTrPovrsina {
+public:
+    explicit c_RuTrPovrsina(std::string_view name = {}) : m_name(name) {}
+    c_RuTrPovrsina(const c_RuTrPovrsina&) = delete;
+    c_RuTrPovrsina& operator=(const c_RuTrPovrsina&) = delete;
+
+    const c_RuTrPovrsinaId& GetId() const { return m_id; }
+    const std::string& GetName() const { return m_name; }
+    void SetName(std::string_view name) { m_name = name; }
+    // The name, and behind it that of the civil surface when there is one: "Osnova (C3D-EG)".
+    std::string GetDisplayName() const;
+
+    bool IsCivil() const { return m_kind == Kind::Civil; }
+    void SetCivilSurface(std::string_view civilName);
+    // The civil surface's name stays known.
+    void SetDatabaseSurface() { m_kind = Kind::Database; }
+    const std::string& GetCivilSurfaceName() const { return m_civilName; }
+
+    c_RuTrTockaNastavitve& GetSettings() { return m_settings; }
+    const c_RuTrTockaNastavitve& GetSettings() const { return m_settings; }
+    // A layer of its own, and a colour in which neighbouring surfaces differ. For a new surface, once it has
+    // its id.
+    void InitNewSurfaceSettings();
+
+    // Whether the triangulation matches the data. Every change of the data marks it out of date, and the next
+    // question for a height builds it anew.
+    bool IsValid() const { return m_valid; }
+    void MarkOutOfDate() { m_valid = false; }
+    void MarkUpToDate() { m_valid = true; }
+
+    // In the order in which they were added. The database may lack some of them.
+    const std::vector<c_RuTrSkupTockId>& GetSkupTockIds() const { return m_skupineTock; }
+    const std::vector<c_RuTrSkupNizovId>& GetSkupNizovIds() const { return m_skupineNizov; }
+    // The first group of a type; null when there is none.
+    const c_RuTrSkupTock* FindSkupTockByType(SkupTockType type) const;
+    const c_RuTrSkupNizov* FindSkupNizovByType(SkupNizovType type) const;
+    // The same, but makes the group when it is missing. Null only before the surface is in a database.
+    const c_RuTrSkupTock* EnsureSkupTock(SkupTockType type, bool included = true);
+    const c_RuTrSkupNizov* EnsureSkupNizov(SkupNizovType type);
+
+    // Append the strings of all groups, and the points of those that take part in the triangulation.
+    void GetNizIds(std::vector<c_RuTrNizId>& ids) const;
+    void GetTockaIdsOfIncludedGroups(c_RuTrTockaIdArray& ids) const;
+    // No point and no string.
+    bool IsEmpty() const;
+
+    // Take a record of the database into a group of this surface. False, with nothing changed, for a group of
+    // another surface and where a user point stands already.
+    bool AddTockaToSkupTock(const c_RuTrTockaId& id, const c_RuTrSkupTockId& group);
+    bool AddNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& group);
+    // False unless there are two different groups; true also when the string wasn't in the first.
+    bool MoveNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& from,
+                            const c_RuTrSkupNizovId& to);
+
+    // Which point stands at a plan position, see c_RuTrXYIndex. The database keeps this up.
+    bool AddToXYIndex(double x, double y, const c_RuTrTockaId& id) { return m_index.Add(x, y, id); }
+    bool FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const { return m_index.Find(x, y, id); }
+    bool RemoveFromXYIndex(double x, double y) { return m_index.Remove(x, y); }
+
+    // Add a user point. One that stands there already is moved and renamed instead; a calculated one is
+    // replaced. Give the point's id, 0 when it can't be added.
+    c_RuTrTockaId AddImportedTocka(const AcGePoint3d& p, std::string_view name, std::string_view opis);
+    c_RuTrTockaId AddManualTocka(const AcGePoint3d& p, std::string_view name, std::string_view opis);
+    // Add a calculated point, outside the triangulation. One that stands there already gets the new height; a
+    // user point stays as it is. Give the id of the point that now stands there.
+    c_RuTrTockaId AddIntersectionTocka(const AcGePoint3d& p);
+    c_RuTrTockaId AddTriangulationTocka(const AcGePoint3d& p);
+
+    // Version 7. Read takes all versions, on a new surface of a database whose points, groups and strings are
+    // read already.
+    bool Read(RecordReader& in);
+    bool Write(RecordWriter& out) const;
+
+private:
+    friend class c_RuTrDatabase;
+
+    enum class Kind : std::int32_t { Database = 0, Civil = 1 };
+
+    // Leaves no group, no point in the index and no triangulation.
+    void Clear();
+    bool RemoveSkupNizovId(const c_RuTrSkupNizovId& id);
+    c_RuTrTockaId AddUserTocka(SkupTockType type, const AcGePoint3d& p, std::string_view name,
+                               std::string_view opis);
+    c_RuTrTockaId AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p);
+    void IndexPoints();
+
+    c_RuTrDatabase* m_database = nullptr;  // the one that holds the surface
+    c_RuTrPovrsinaId m_id;
+    std::string m_name;
+    Kind m_kind = Kind::Database;
+    std::vector<c_RuTrSkupTockId> m_skupineTock;
+    std::vector<c_RuTrSkupNizovId> m_skupineNizov;
+    c_RuTrXYIndex m_index;
+    c_RuTrDmr m_dmr{*this};
+    bool m_valid = false;
+    std::string m_civilName;
+    c_RuTrTockaNastavitve m_settings;
+};

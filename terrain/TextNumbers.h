@@ -1,0 +1,85 @@
+#pragma once
+
+// The texts of the terrain's language libraries, by the numbers under which the libraries hold them. Behind
+// each stands what the program puts into its placeholders, in this order: counts are "%ld", heights "%lf".
+enum class ZeminText : unsigned {
+    // Points typed and picked
+    NewPointPrompt = 102,
+    NewPointKeywords =
+        103,  // keywords; must hold "Nove" (two new points) and "Obstojece" (two existing ones)
+    SecondIsNoTerrainPoint = 104,
+    PointBetweenPrompt = 105,
+    NamePrompt = 106,
+    DescriptionPrompt = 107,
+    FirstOfTwoPointsPrompt = 108,
+    SecondOfTwoPointsPrompt = 109,
+    HeightPrompt = 110,
+    FootNotBetweenPoints = 111,
+    FirstIsNoTerrainPoint = 112,
+    SurfaceHasNoPoints = 113,
+    SelectDrawnPoints = 122,
+    SelectOnePoint = 125,
+    PointChanged = 133,
+    EntityIsNoTerrainPoint = 134,
+    RecordsDeleted = 135,  // count
+    HeightHere = 136,      // height
+    NoHeightHere = 138,
+
+    // Break lines
+    SelectBreakLines = 123,
+    BreakLinesAdded = 124,  // a label; the count follows it
+    SelectStrings = 126,
+    AreStringsConstraintsPrompt = 128,
+    StringsMadeConstraints = 129,  // count
+    StringsMadeOrdinary = 130,     // count
+    KeepOldBreakLinesPrompt = 273,
+    YesNoKeywords = 274,  // keywords; must hold "Da"
+
+    // Terrain read from the drawing
+    SelectTerrainEntities = 120,
+    SelectBlocks = 127,
+    ProgressLabel = 178,
+    LowestHeightPrompt = 237,
+    HighestHeightPrompt = 305,
+    EntitiesUsed = 306,        // used, selected
+    EntitiesOutOfRange = 307,  // count, lowest height, highest height
+    TerrainAdded = 308,        // points, strings or segments
+    HeightsFound = 309,        // lowest height, highest height
+    BlocksUsed = 310,          // used, selected
+    BlocksOutOfRange = 311,    // count, lowest height, highest height
+    PointsAdded = 313,         // count
+    BlockNamePrompt = 32796,
+    HeightTagPrompt = 33151,
+    NameTagPrompt = 33152,
+    DescriptionTagPrompt = 33153,
+
+    // The project and its file
+    WritingFailed = 276,
+    CannotOpenOrCreate = 277,  // its first 30 characters are shown, above the file's path
+    ReadingFailed = 278,
+    UnsupportedVersion = 279,
+    NoTerrainFile = 280,
+    SavingFailed = 281,
+    SaveChangesQuestion = 282,  // yes, no, cancel
+    FirstSurfaceName = 283,
+    SecondSurfaceName = 314,
+
+    // The palette
+    NoPointGroupSelected = 115,
+    GroupDeleted = 116,
+    ExportTitle = 121,
+    BlockNameIsEmpty = 131,
+    TreeRoot = 284,
+    ImportEntitiesTip = 285,
+    ImportBlocksTip = 286,
+    ImportFileTip = 287,
+    NewPointTip = 288,
+    DeletePointsTip = 289,
+    ChangePointTip = 290,
+    DrawSurfaceTip = 291,
+    DrawTriangulationTip = 292,
+    EraseSurfaceDrawingTip = 293,
+    HeightTip = 294,
+    DeleteSurfaceQuestion = 315,  // the surface's name in quotes and a question mark follow
+    SurfaceDeleted = 316,
+};

@@ -1,0 +1,207 @@
+#include "terrain/TerrainDatabase.h"
+#include "terrain/TockeOnCurve.h"
+
+#include <gtest/gtest.h>
+#include <algorithm>
+#include <map>
+#include <random>
+
+namespace {
+
+// A database with one surface that has a group for survey points and one for break lines.
+struct Terrain {
+    c_RuTrDatabase database;
+    c_RuTrPovrsina& surface = NewSurface("Osnova");
+    c_RuTrSkupTockId survey = surface.EnsureSkupTock(SkupTockType::FromFiles)->id;
+    c_RuTrSkupNizovId lines = surface.EnsureSkupNizov(SkupNizovType::Constraints)->id;
+
+    c_RuTrPovrsina& NewSurface(std::string_view name) {
+        return *database.FindPovrsina(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>(name)));
+    }
+    c_RuTrTockaId Measure(double x, double y, double z) {
+        return database.AddTocka(survey, c_RuTrTocka({x, y, z}, true));
+    }
+    c_RuTrNizId Line(const AcGePoint3dArray& vertices) {
+        const c_RuTrNizId niz = database.AddNiz(lines, c_RuTrNiz());
+        for (const AcGePoint3d& vertex : vertices) database.AddTockaToNiz(niz, c_RuTrTocka(vertex, true));
+        return niz;
+    }
+    bool Has(const c_RuTrTockaId& id) const { return database.FindTocka(id) != nullptr; }
+};
+
+}  // namespace
+
+TEST(TerrainDatabase, KeepsOnePointAtAPlace) {
+    Terrain terrain;
+    const c_RuTrTockaId first = terrain.Measure(5, 5, 100);
+    EXPECT_EQ(first, c_RuTrTockaId(1));
+    EXPECT_EQ(terrain.Measure(5, 5, 100.000004), first);
+    EXPECT_FALSE(terrain.Measure(5, 5, 100.00002));
+    EXPECT_EQ(terrain.Measure(5, 6, 100.00002), c_RuTrTockaId(2));
+}
+
+TEST(TerrainDatabase, KeepsSurveyPointsWhenABreakLineThroughThemGoes) {
+    Terrain terrain;
+    const c_RuTrTockaId a = terrain.Measure(0, 0, 1), b = terrain.Measure(10, 0, 2);
+    const c_RuTrNizId first = terrain.Line({{0, 0, 1}, {5, 5, 3}, {10, 0, 2}, {0, 0, 1}});
+    const c_RuTrNizId second = terrain.Line({{5, 5, 3}, {9, 9, 4}});
+    const c_RuTrTockaIdArray vertices = terrain.database.FindNiz(first)->GetTockaIds();
+    ASSERT_EQ(vertices.size(), 4u);
+    EXPECT_EQ(vertices.front(), a);
+
+    EXPECT_TRUE(terrain.database.RemoveNiz(first));
+    EXPECT_TRUE(terrain.Has(a) && terrain.Has(b) && terrain.Has(vertices[1]));
+    EXPECT_TRUE(terrain.database.RemoveNiz(second));
+    EXPECT_TRUE(terrain.Has(a) && terrain.Has(b));
+    EXPECT_FALSE(terrain.Has(vertices[1]));
+    EXPECT_EQ(terrain.surface.FindSkupNizovByType(SkupNizovType::Constraints)->GetNizCount(), 0);
+}
+
+// The first string and the first point group have the same number; only one of them lists the point.
+TEST(TerrainDatabase, FindsOutWhatAPointBelongsTo) {
+    Terrain terrain;
+    c_RuTrPovrsina& other = terrain.NewSurface("Druga");
+    const c_RuTrNizId line =
+        terrain.database.AddNiz(other.EnsureSkupNizov(SkupNizovType::Constraints)->id, c_RuTrNiz());
+    const c_RuTrTockaId vertex = terrain.database.AddTockaToNiz(line, c_RuTrTocka({1, 1, 1}, true));
+    ASSERT_EQ(line.value, terrain.survey.value);
+    EXPECT_EQ(terrain.database.FindSkupTockOf(vertex), nullptr);
+
+    terrain.surface.MarkUpToDate();
+    other.MarkUpToDate();
+    EXPECT_TRUE(terrain.database.SetTockaPoint(vertex, {2, 2, 1}));
+    EXPECT_TRUE(terrain.surface.IsValid());
+    EXPECT_FALSE(other.IsValid());
+
+    other.MarkUpToDate();
+    EXPECT_TRUE(terrain.database.RemoveTocka(vertex));
+    EXPECT_TRUE(terrain.surface.IsValid());
+    EXPECT_FALSE(other.IsValid());
+    EXPECT_EQ(terrain.database.FindNiz(line)->GetTockaCount(), 0);
+    c_RuTrTockaId there;
+    EXPECT_FALSE(other.FindTockaAtXY(2, 2, there));
+}
+
+TEST(TerrainDatabase, LetsMeasuredPointsWinOverCalculatedOnes) {
+    Terrain terrain;
+    c_RuTrPovrsina& surface = terrain.surface;
+    surface.MarkUpToDate();
+    const c_RuTrTockaId sampled = surface.AddTriangulationTocka({1, 1, 10});
+    EXPECT_EQ(surface.AddIntersectionTocka({1, 1, 11}), sampled);
+    EXPECT_EQ(terrain.database.FindTocka(sampled)->point.z, 11);
+    EXPECT_TRUE(surface.IsValid()) << "calculated heights don't shape the surface";
+
+    const c_RuTrTockaId measured = surface.AddImportedTocka({1, 1, 12}, "T1", "rob");
+    EXPECT_FALSE(terrain.Has(sampled));
+    EXPECT_FALSE(surface.IsValid());
+    EXPECT_EQ(surface.AddTriangulationTocka({1, 1, 13}), measured);
+    EXPECT_EQ(surface.AddManualTocka({1, 1, 14}, "T2", ""), measured);
+    EXPECT_EQ(terrain.database.FindTocka(measured)->point.z, 14);
+    EXPECT_EQ(terrain.database.FindTocka(measured)->name, "T2");
+
+    c_RuTrTockaIdArray included;
+    surface.AddTriangulationTocka({2, 2, 2});
+    surface.GetTockaIdsOfIncludedGroups(included);
+    EXPECT_EQ(included, c_RuTrTockaIdArray{measured});
+}
+
+TEST(TerrainDatabase, SeparatesCoordinatesThatRepeatAlongAString) {
+    Terrain terrain;
+    const c_RuTrNizId line = terrain.Line({{0, 0, 5}, {0, 10, 5}, {0, 0, 5}});
+    const AcGePoint3dArray apart{{0, 0, 5}, {0.000001, 10, 5.000001}, {0, 0, 5}};
+    EXPECT_EQ(terrain.database.GetNizPolyline3d(line, false, true).points(), apart);
+    EXPECT_EQ(terrain.database.GetNizPolyline2d(line, true, false).points(),
+              (AcGePoint2dArray{{0, 0}, {0, 10}}));
+    EXPECT_TRUE(terrain.database.GetNizPolyline2d(c_RuTrNizId(9), false, true).points().empty());
+}
+
+// Adds, moves and removes points at random, with groups and strings that share them, beside a plain account
+// of what each must list.
+TEST(TerrainDatabase, StaysInStepThroughAnyChanges) {
+    Terrain terrain;
+    c_RuTrDatabase& database = terrain.database;
+    std::map<int, c_RuTrTockaIdArray> strings;
+    c_RuTrTockaIdArray survey;
+    for (int i = 0; i < 5; ++i) strings[terrain.Line({}).value];
+
+    std::mt19937 random(7);
+    const auto below = [&](int count) { return static_cast<int>(random() % count); };
+    const auto forget = [&](c_RuTrTockaId id) {
+        std::erase(survey, id);
+        for (auto& [niz, vertices] : strings) std::erase(vertices, id);
+    };
+    for (int step = 0; step < 4000; ++step) {
+        const AcGePoint3d place{double(below(12)), double(below(12)), 1};
+        const int string = 1 + below(5);
+        const c_RuTrTockaId any(1 + below(std::max(1, step)));
+        switch (below(6)) {
+            case 0:
+            case 1: {
+                const int before =
+                    terrain.surface.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaCount();
+                const c_RuTrTockaId id = terrain.Measure(place.x, place.y, place.z);
+                if (database.FindSkupTock(terrain.survey)->GetTockaCount() > before) survey.push_back(id);
+                break;
+            }
+            case 2:
+                if (const auto id = database.AddTockaToNiz(c_RuTrNizId(string), c_RuTrTocka(place, true)))
+                    strings[string].push_back(id);
+                break;
+            case 3:
+                if (!database.MoveTockaToNiz(any, c_RuTrNizId(string))) break;
+                survey.RemoveId(any);
+                strings[string].push_back(any);
+                break;
+            case 4:
+                if (database.RemoveTocka(any)) forget(any);
+                break;
+            case 5: {
+                if (below(10) > 0) break;
+                database.RemoveNizTocke(c_RuTrNizId(string));
+                strings[string].clear();
+                break;
+            }
+        }
+
+        ASSERT_EQ(database.FindSkupTock(terrain.survey)->GetTockaIds(), survey) << step;
+        for (const auto& [niz, vertices] : strings)
+            ASSERT_EQ(database.FindNiz(c_RuTrNizId(niz))->GetTockaIds(), vertices) << step;
+        for (const c_RuTrTockaId& id : survey) {
+            c_RuTrTockaId there;
+            const AcGePoint3d& point = database.FindTocka(id)->point;
+            ASSERT_TRUE(terrain.surface.FindTockaAtXY(point.x, point.y, there));
+            ASSERT_EQ(there, id);
+        }
+    }
+}
+
+TEST(TerrainDatabase, EmptiesSurfacesWithAllThatBelongsToThem) {
+    Terrain terrain;
+    const c_RuTrTockaId shared = terrain.Measure(0, 0, 1);
+    const c_RuTrNizId line = terrain.Line({{0, 0, 1}, {5, 5, 3}});
+    c_RuTrPovrsina& other = terrain.NewSurface("Druga");
+    const c_RuTrTockaId kept = other.AddManualTocka({0, 0, 1}, "", "");
+    terrain.database.SetDefaultPovrsina(terrain.surface.GetId());
+
+    EXPECT_TRUE(terrain.database.RemovePovrsina(terrain.surface.GetId()));
+    EXPECT_FALSE(terrain.Has(shared));
+    EXPECT_EQ(terrain.database.FindNiz(line), nullptr);
+    EXPECT_TRUE(terrain.Has(kept));
+    EXPECT_EQ(terrain.database.GetDefaultPovrsina(), nullptr) << "the chosen surface is gone";
+    terrain.database.SetDefaultPovrsina({});
+    EXPECT_EQ(terrain.database.GetDefaultPovrsina(), &other);
+}
+
+TEST(Povrsina, NamesAndColoursSurfaces) {
+    c_RuTrDatabase database;
+    for (int i = 0; i < 6; ++i) database.AddPovrsina(std::make_unique<c_RuTrPovrsina>());
+    c_RuTrPovrsina& surface =
+        *database.FindPovrsina(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>("Osnova")));
+    surface.InitNewSurfaceSettings();
+    EXPECT_EQ(surface.GetSettings().layer, "RUTR_Osnova");
+    EXPECT_EQ(surface.GetSettings().colour, 6);
+    surface.SetCivilSurface("EG");
+    EXPECT_EQ(surface.GetDisplayName(), "Osnova (C3D-EG)");
+    surface.SetDatabaseSurface();
+    EXPECT_EQ(surface.GetDisplayName(), "Osnova");
+}

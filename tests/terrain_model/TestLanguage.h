@@ -1,0 +1,42 @@
+#pragma once
+
+#include "terrain/ZeminResources.h"
+#include "tests/TemporaryFolder.h"
+
+#include <filesystem>
+#include <fstream>
+
+// Language libraries of the terrain that exist while this stands. Each text is its number behind the
+// library's name: "TrResEng 278".
+class TestLanguage {
+public:
+    explicit TestLanguage(std::initializer_list<std::string> libraries = {"TrRes"}) {
+        SetResourceModuleLoader([](const std::string& path) {
+            return std::make_unique<Library>(std::filesystem::path(path).stem().string());
+        });
+        for (const std::string& library : libraries) Install(library);
+        SetZeminModuleFolder(m_folder.path());
+        SetZeminLanguage(1);
+    }
+    ~TestLanguage() {
+        SetZeminLanguage(0);
+        SetZeminModuleFolder("");
+        SetResourceModuleLoader({});
+    }
+
+    void Install(const std::string& library) { std::ofstream(m_folder / (library + ".rcc")) << "texts"; }
+
+private:
+    struct Library : ResourceModule {
+        explicit Library(std::string name) : name(std::move(name)) {}
+        bool LoadText(unsigned number, std::string& text) const override {
+            text = name + " " + std::to_string(number);
+            return true;
+        }
+        std::string LoadFile(std::string_view) const override { return {}; }
+
+        std::string name;
+    };
+
+    TemporaryFolder m_folder;
+};
