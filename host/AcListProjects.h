@@ -32,10 +32,11 @@ public:
 
 private:
     struct c_ProjectRecord {
-        std::string name;
-        std::string extraText;
         std::string key;
-        int index = 0;
+        std::string name;
+        std::string extraText;  // unused until now
+
+        int GetIndex() const;
     };
     const c_ProjectRecord* FindByName(std::string_view name) const;
 

@@ -49,6 +49,9 @@ public:
     void EraseTable();
 
 private:
+    bool HasColumns(const std::vector<std::string>& row) const;
+    void SetRow(int row, const std::vector<std::string>& texts);
+
     std::unique_ptr<AcDbTable> m_table;  // while it is being built
     AcDbObjectId m_drawn;
 };

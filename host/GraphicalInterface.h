@@ -196,6 +196,9 @@ protected:
     AcGePoint3d WithOrigin(const AcGePoint3d& point) const {
         return {point.x + m_originX, point.y + m_originY, point.z};
     }
+    AcGePoint3d WithOrigin(const c_Point2d& point) const {
+        return WithOrigin(AcGePoint3d{point.x, point.y, 0});
+    }
 
     double m_originX = 0;
     double m_originY = 0;
