@@ -2,21 +2,17 @@
 
 #include "platform/database/Annotations.h"
 #include "platform/database/Curves.h"
+#include "platform/database/DrawingReader.h"
 #include "platform/database/Polylines.h"
 #include "platform/os/Files.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-#include <filesystem>
+#include <cstdio>
+#include <stdexcept>
 
 namespace {
-
-// A file of its own for each test.
-std::string TestFile(std::string_view ending = ".dxf") {
-    const auto* const test = testing::UnitTest::GetInstance()->current_test_info();
-    return testing::TempDir() + test->test_suite_name() + "_" + test->name() + std::string(ending);
-}
 
 AcDbObjectId Add(const AcDbObjectId& block, std::unique_ptr<AcDbEntity> entity) {
     const Opened<AcDbEntity> added(
@@ -118,31 +114,167 @@ std::unique_ptr<AcDbDatabase> Read(const std::string& file) {
     return drawing;
 }
 
-// What another program finds wrong with a file; empty for a sound one. It may save it too.
-std::string Audit(const std::string& file, bool saves = false) {
-    const std::string script = TestFile(".py"), findings = TestFile(".txt");
-    SaveFile(script, R"(
-import sys, ezdxf
-doc = ezdxf.readfile(sys.argv[1])
-audit = doc.audit()
-with open(sys.argv[2], 'w') as out:
-    for entry in audit.errors + audit.fixes: print(entry.code, entry.message, file=out)
-if len(sys.argv) > 3: doc.save()
-)");
-    const std::string command =
-        "/usr/bin/python3 " + script + " " + file + " " + findings + (saves ? " save" : "");
-    if (std::system(command.c_str()) != 0) return "can't be read";
-    std::string text;
-    ReadFile(findings, text);
-    return text;
+// What another program prints; see other_program.py.
+std::string AskOtherProgram(const std::string& arguments) {
+    FILE* const program = popen((OTHER_PROGRAM " " + arguments + " 2>&1").c_str(), "r");
+    std::string output;
+    char block[4096];
+    while (const std::size_t count = fread(block, 1, sizeof block, program)) output.append(block, count);
+    pclose(program);
+    return output;
 }
 
 TEST(DrawingFile, OtherProgramsFindNothingWrong) {
-    const std::string file = TestFile();
+    const TemporaryFolder folder;
+    const std::string file = folder / "plan.dxf";
     Save(*DrawingWithEverything(), file);
-    EXPECT_EQ(Audit(file), "");
+    EXPECT_EQ(AskOtherProgram("audit " + file), "");
     Save(*Read(file), file);
-    EXPECT_EQ(Audit(file), "");
+    EXPECT_EQ(AskOtherProgram("audit " + file), "");
+}
+
+TEST(DrawingFile, KeepsWhatOtherProgramsMade) {
+    const TemporaryFolder theirs, ours;
+    ASSERT_EQ(AskOtherProgram("make " + theirs.path()), "");
+    for (const char* release : {"R12", "R2000", "R2004", "R2007", "R2010", "R2013", "R2018"}) {
+        const std::string name = std::string(release) + ".dxf";
+        Save(*Read(theirs / name), ours / name);
+    }
+    EXPECT_EQ(AskOtherProgram("compare " + theirs.path() + " " + ours.path()), "");
+}
+
+// As programs of release 12 write: lines for another system, letters of a code page, no handles and no
+// subclasses. The layer is only named, the block stands before the one it holds.
+constexpr std::string_view OldDrawing =
+    "  0\r\nSECTION\r\n  2\r\nHEADER\r\n  9\r\n$ACADVER\r\n  1\r\nAC1009\r\n  9\r\n$DWGCODEPAGE\r\n"
+    "  3\r\nANSI_1250\r\n  0\r\nENDSEC\r\n"
+    "  0\r\nSECTION\r\n  2\r\nBLOCKS\r\n"
+    "  0\r\nBLOCK\r\n  8\r\n0\r\n  2\r\nOUTER\r\n 70\r\n0\r\n 10\r\n1.0\r\n 20\r\n2.0\r\n"
+    "  0\r\nINSERT\r\n  8\r\n0\r\n  2\r\nINNER\r\n 10\r\n5.0\r\n 20\r\n5.0\r\n"
+    "  0\r\nENDBLK\r\n  8\r\n0\r\n"
+    "  0\r\nBLOCK\r\n  8\r\n0\r\n  2\r\nINNER\r\n 70\r\n0\r\n 10\r\n0.0\r\n 20\r\n0.0\r\n"
+    "  0\r\nPOINT\r\n  8\r\n0\r\n 10\r\n0.5\r\n 20\r\n0.25\r\n  0\r\nENDBLK\r\n  8\r\n0\r\n"
+    "  0\r\nENDSEC\r\n"
+    "  0\r\nSECTION\r\n  2\r\nENTITIES\r\n"
+    "  0\r\nTEXT\r\n  8\r\n\xC8rte\r\n 10\r\n1.5\r\n 20\r\n2.5\r\n 30\r\n3.5\r\n 40\r\n2.0\r\n"
+    "  1\r\n\xC8rta \\U+0416\r\n"
+    "999\r\na comment\r\n"
+    "  0\r\nPOLYLINE\r\n  8\r\n0\r\n 66\r\n1\r\n 70\r\n8\r\n"
+    "  0\r\nVERTEX\r\n  8\r\n0\r\n 10\r\n1.0\r\n 20\r\n2.0\r\n 30\r\n3.0\r\n 70\r\n32\r\n"
+    "  0\r\nVERTEX\r\n  8\r\n0\r\n 10\r\n4.0\r\n 20\r\n5.0\r\n 30\r\n6.0\r\n 70\r\n32\r\n"
+    "  0\r\nSEQEND\r\n  8\r\n0\r\n"
+    "  0\r\nINSERT\r\n  8\r\n0\r\n 66\r\n1\r\n  2\r\nOUTER\r\n 10\r\n100.0\r\n 20\r\n200.0\r\n"
+    "  0\r\nATTRIB\r\n  8\r\n0\r\n 10\r\n1.0\r\n 20\r\n2.0\r\n 40\r\n2.0\r\n  1\r\n12.5\r\n"
+    "  2\r\nVISINA\r\n 70\r\n0\r\n  0\r\nSEQEND\r\n  8\r\n0\r\n"
+    "  0\r\nENDSEC\r\n  0\r\nEOF\r\n";
+
+template <typename T>
+const T& Only(AcDbDatabase& drawing) {
+    const T* found = nullptr;
+    for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing.modelSpace())->entities())
+        if (const Opened<T> entity{id}) found = entity.get();
+    if (!found) throw std::runtime_error("no " + T::desc()->name);
+    return *found;
+}
+
+TEST(DrawingFile, ReadsTheOldestFiles) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "old.dxf";
+    SaveFile(file, OldDrawing);
+    auto drawing = Read(file);
+    for (int round = 0; round < 2; ++round) {
+        const auto& text = Only<AcDbText>(*drawing);
+        EXPECT_EQ(text.textString(), "Črta Ж");
+        EXPECT_EQ(text.layer(), "Črte");
+        EXPECT_EQ(text.position(), AcGePoint3d(1.5, 2.5, 3.5));
+        EXPECT_EQ(Only<AcDb3dPolyline>(*drawing).vertices().at(1).position, AcGePoint3d(4, 5, 6));
+        const auto& reference = Only<AcDbBlockReference>(*drawing);
+        EXPECT_EQ(reference.attributes().at(0)->textString(), "12.5");
+        EXPECT_EQ(Opened<AcDbBlockTableRecord>(reference.blockTableRecord())->origin(), AcGePoint2d(1, 2));
+        // The point lies in the inner block, which lies in the outer one.
+        EXPECT_TRUE(reference.geometricExtents()->plan().contains({104.5, 203.25}));
+        Save(*drawing, file);
+        EXPECT_EQ(AskOtherProgram("audit " + file), "");
+        drawing = Read(file);
+    }
+}
+
+TEST(DrawingFile, GivesBackEveryBitHandleAndReference) {
+    const TemporaryFolder folder;
+    AcDbDatabase drawing;
+    const AcGePoint3d start{0.1 + 0.2, 1e-17, 511234.123456789012}, end{1.0 / 3, -1e300, 5e-324};
+    const AcDbObjectId id = Add(drawing, std::make_unique<AcDbLine>(start, end));
+    const ResultBuffer data = ResultBuffer()
+                                  .add(1001, "App")
+                                  .add(1070, -5)
+                                  .add(1071, 70000)
+                                  .add(1040, 0.1)
+                                  .add(1010, start)
+                                  .add(1000, "a^b\nc\\U+ž");
+    Opened<AcDbLine>(id, OpenMode::Write)->setXData(data);
+    const AcDbHandle handle = id.handle();
+    drawing.setCurrentLayer(drawing.layers().find("0"));
+    EXPECT_TRUE(drawing.isModified());
+    // Modules speak of another ending.
+    Save(drawing, folder / "plan.DWG");
+    EXPECT_FALSE(drawing.isModified());
+
+    const auto read = Read(folder / "plan.dxf");
+    EXPECT_FALSE(read->isModified());
+    const Opened<AcDbLine> line(read->getObjectId(handle));
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->startPoint(), start);
+    EXPECT_EQ(line->endPoint(), end);
+    EXPECT_EQ(line->xData(), data);
+    EXPECT_EQ(read->extents().max, drawing.extents().max);
+    // A handle is never given twice, whatever became of the object that had it.
+    const AcDbObjectId next = Add(*read, std::make_unique<AcDbPoint>());
+    EXPECT_EQ(drawing.getObjectId(next.handle()), AcDbObjectId());
+}
+
+TEST(DrawingFile, SaysWhereAFileIsDamaged) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "plan.dxf";
+    const std::string sound = "0\nSECTION\n2\nENTITIES\n0\nPOINT\n10\n1.0\n20\n2.0\n0\nENDSEC\n0\nEOF\n";
+    const auto errorOf = [&](const std::string& text) {
+        SaveFile(file, text);
+        std::string error;
+        EXPECT_FALSE(ReadDrawing(file, error)) << text;
+        EXPECT_NE(error.find(file), std::string::npos);
+        return error;
+    };
+    std::string wrong = sound;
+    wrong.replace(wrong.find("20"), 2, "2O");
+    EXPECT_NE(errorOf(wrong).find("line 9"), std::string::npos);
+    EXPECT_NE(errorOf(sound.substr(0, sound.find("20"))).find("line 8"), std::string::npos);
+    EXPECT_NE(errorOf("").find("line 0"), std::string::npos);
+    EXPECT_NE(errorOf("AC1032\0binary").find("line 1"), std::string::npos);
+
+    std::string error;
+    EXPECT_FALSE(ReadDrawing(folder / "none.dxf", error));
+    EXPECT_NE(error.find("none.dxf"), std::string::npos);
+}
+
+// Whatever befalls a file: a message or a drawing that can be saved.
+TEST(DrawingFile, SurvivesEveryCutAndEveryChange) {
+    const TemporaryFolder folder;
+    const auto open = [&](std::string_view text) {
+        DrawingReader reader(text);
+        const auto drawing = reader.read();
+        EXPECT_TRUE(drawing || !reader.error().empty());
+        std::string error;
+        if (drawing) WriteDrawing(*drawing, folder / "copy.dxf", error);
+    };
+    for (std::size_t size = 0; size < OldDrawing.size(); ++size) open(OldDrawing.substr(0, size));
+    std::string changed(OldDrawing);
+    for (std::size_t i = 0; i < changed.size(); ++i) {
+        const char sound = changed[i];
+        for (const char byte : {'0', '9', '\n', '\xFF'}) {
+            changed[i] = byte;
+            open(changed);
+        }
+        changed[i] = sound;
+    }
 }
 
 // An object of a module, whose data no group of a drawing file holds.
@@ -186,7 +318,8 @@ private:
 };
 
 TEST(DrawingFile, ObjectsOfAModuleOutliveItInTheDrawing) {
-    const std::string file = TestFile();
+    const TemporaryFolder folder;
+    const std::string file = folder / "plan.dxf";
     Notebook::Load();
     {
         AcDbDatabase drawing;
@@ -202,7 +335,7 @@ TEST(DrawingFile, ObjectsOfAModuleOutliveItInTheDrawing) {
     // Opened and saved where nobody knows the class, here and by another program.
     auto drawing = Read(file);
     Save(*drawing, file);
-    EXPECT_EQ(Audit(file, true), "");
+    EXPECT_EQ(AskOtherProgram("audit " + file + " save"), "");
     drawing = Read(file);
     const AcDbObjectId id = Opened<AcDbDictionary>(drawing->namedObjectsDictionary())->getAt("NOTES");
     EXPECT_EQ(Opened<AcDbObject>(id)->isA(), AcDbObject::desc());
