@@ -24,10 +24,12 @@ protected:
     virtual Parts parts() const = 0;
     // Where the picture's origin lies in the drawing.
     virtual AcGePoint3d pictureOrigin() const { return {}; }
+    // False also when a file names a picture that it lacks.
+    bool hasPicture() const;
     // Called by each operation that changes what is seen.
     void dropPicture();
 
-    mutable AcDbObjectId m_picture;
+    mutable AcDbObjectId m_picture;  // made when it is needed, see makePicture
 };
 
 // Completes a drawing for other programs, before it is saved: pictures, and the blocks of arrows.

@@ -11,16 +11,93 @@ namespace {
 
 constexpr double Pi = std::numbers::pi;
 
-AcGePoint3d At(const AcGePoint2d& point, double height) {
-    return {point.x, point.y, height};
-}
-
 // Turned by half a circle where the text would stand on its head.
 double ReadableAngle(double angle) {
     angle = std::remainder(angle, 2 * Pi);
     constexpr double JustUpright = 1e-6;  // a text up a vertical line is read from the right
     return angle > Pi / 2 + JustUpright ? angle - Pi : angle <= -Pi / 2 + JustUpright ? angle + Pi : angle;
 }
+
+// Puts the picture of a dimension together, around the two ends of its dimension line.
+class DimensionDrafter {
+public:
+    DimensionDrafter(const AcDbDimStyleTableRecord& style, const AcGePoint2d& first,
+                     const AcGePoint2d& second, double z)
+        : m_drawing(style.database()),
+          m_textHeight(style.textHeight() * style.scale()),
+          m_arrowSize(style.arrowSize() * style.scale()),
+          m_ends{first, second},
+          m_z(z) {}
+
+    const AcGePoint2d& end(int i) const { return m_ends[i]; }
+    std::vector<std::unique_ptr<AcDbEntity>> takeParts() { return std::move(m_parts); }
+
+    void addLine(const AcGePoint2d& from, const AcGePoint2d& to) {
+        add(std::make_unique<AcDbLine>(inSpace(from), inSpace(to)));
+    }
+
+    // Leaves a gap at the measured point and goes a little beyond the dimension line.
+    void addExtensionLine(const AcGePoint2d& measured, int i) {
+        const AcGeVector2d whole = m_ends[i] - measured;
+        const AcGeVector2d unit = whole.normal();
+        const double gap = m_textHeight / 4;
+        if (whole.length() > gap) addLine(measured + unit * gap, m_ends[i] + unit * (2 * gap));
+    }
+
+    // `way` is the direction of measuring, in which strokes lean the same way at both ends.
+    void addArrow(const std::string& name, int i, const AcGeVector2d& way) {
+        const AcGePoint2d& tip = m_ends[i];
+        const AcGeVector2d inwards = (m_ends[1 - i] - tip).normal();
+        if (EqualsNoCase(name, "_NONE")) return;
+        if (EqualsNoCase(name, "_OBLIQUE")) {
+            const AcGeVector2d half = way.rotatedBy(Pi / 4) * (m_arrowSize * std::numbers::sqrt2 / 2);
+            return addLine(tip - half, tip + half);
+        }
+        if (const AcDbObjectId block = m_drawing ? m_drawing->blocks().find(name) : AcDbObjectId()) {
+            auto arrow = std::make_unique<AcDbBlockReference>(inSpace(tip), block);
+            arrow->setScale(m_arrowSize);
+            arrow->setRotation((-inwards).angle());
+            return add(std::move(arrow));
+        }
+
+        // Filled arrows that don't fit between the extension lines point at them from outside.
+        const bool isNarrow = m_ends[0].distanceTo(m_ends[1]) < 2.5 * m_arrowSize;
+        const AcGeVector2d body = (isNarrow ? -inwards : inwards) * m_arrowSize;
+        const AcGeVector2d half = body.right() * (1.0 / 6);
+        const AcGePoint2d back = tip + body;
+        add(std::make_unique<AcDbSolid>(inSpace(tip), inSpace(back + half), inSpace(back - half),
+                                        inSpace(back - half)));
+        if (isNarrow) addLine(back, back + body);
+    }
+
+    // Above the middle of the dimension line.
+    void addText(const std::string& contents, double angle) {
+        constexpr int BottomCentre = 8;
+        const AcGePoint2d middle = m_ends[0] + (m_ends[1] - m_ends[0]) * 0.5;
+        auto text = std::make_unique<AcDbMText>();
+        text->setContents(contents);
+        text->setTextHeight(m_textHeight);
+        text->setRotation(angle);
+        text->setAttachment(BottomCentre);
+        text->setLocation(inSpace(middle + AcGeVector2d{0, m_textHeight / 4}.rotatedBy(angle)));
+        add(std::move(text));
+    }
+
+private:
+    AcGePoint3d inSpace(const AcGePoint2d& point) const { return {point.x, point.y, m_z}; }
+
+    void add(std::unique_ptr<AcDbEntity> part) {
+        part->setColour(ColourByBlock);
+        m_parts.push_back(std::move(part));
+    }
+
+    AcDbDatabase* m_drawing;
+    double m_textHeight;
+    double m_arrowSize;
+    AcGePoint2d m_ends[2];
+    double m_z;
+    std::vector<std::unique_ptr<AcDbEntity>> m_parts;
+};
 
 }  // namespace
 
@@ -58,65 +135,21 @@ AcDbPicturedEntity::Parts AcDbDimension::parts() const {
     static const AcDbDimStyleTableRecord standard;
     const Opened<AcDbDimStyleTableRecord> opened(styleId);
     const AcDbDimStyleTableRecord& style = opened ? *opened : standard;
-    const double textHeight = style.textHeight() * style.scale();
-    const double size = style.arrowSize() * style.scale();
-
-    Parts parts;
-    const double z = m_linePoint.z;
-    const auto addLine = [&](const AcGePoint2d& from, const AcGePoint2d& to) {
-        parts.push_back(std::make_unique<AcDbLine>(At(from, z), At(to, z)));
-    };
 
     const double angle = measuredAngle();
     const AcGeVector2d way{std::cos(angle), std::sin(angle)};
     const AcGePoint2d on = m_linePoint.plan();
-    const AcGePoint2d ends[] = {on + way * way.dot(m_first.plan() - on),
-                                on + way * way.dot(m_second.plan() - on)};
-    const AcGePoint2d measured[] = {m_first.plan(), m_second.plan()};
-    const AcGeVector2d across = (ends[1] - ends[0]).normal();
-
-    // Extension lines leave a gap at the measured point and go a little beyond the dimension line.
-    for (int i : {0, 1}) {
-        const AcGeVector2d extension = ends[i] - measured[i];
-        const AcGeVector2d unit = extension.normal();
-        if (extension.length() > textHeight / 4)
-            addLine(measured[i] + unit * (textHeight / 4), ends[i] + unit * (textHeight / 2));
-    }
-    addLine(ends[0], ends[1]);
-
-    // Filled arrows that don't fit between the extension lines point at them from outside.
-    const std::string* const arrows[] = {&style.firstArrow(), &style.secondArrow()};
-    const bool isNarrow = ends[0].distanceTo(ends[1]) < 2.5 * size;
-    for (int i : {0, 1}) {
-        const AcGeVector2d inwards = i == 0 ? across : -across;
-        if (EqualsNoCase(*arrows[i], "_NONE")) continue;
-        if (EqualsNoCase(*arrows[i], "_OBLIQUE")) {
-            const AcGeVector2d stroke = way.rotatedBy(Pi / 4) * (size * std::numbers::sqrt2 / 2);
-            addLine(ends[i] - stroke, ends[i] + stroke);
-            continue;
-        }
-        const AcGeVector2d body = (isNarrow ? -inwards : inwards) * size;
-        const AcGeVector2d half = body.right() * (1.0 / 6);
-        const AcGePoint2d back = ends[i] + body;
-        parts.push_back(std::make_unique<AcDbSolid>(At(ends[i], z), At(back + half, z), At(back - half, z),
-                                                    At(back - half, z)));
-        if (isNarrow) addLine(back, back + body);
-    }
-
-    const double reading = ReadableAngle(angle);
-    const AcGeVector2d up = AcGeVector2d{0, 1}.rotatedBy(reading);
-    auto text = std::make_unique<AcDbMText>();
-    text->setContents(shownText(style.decimals()));
-    text->setTextHeight(textHeight);
-    text->setRotation(reading);
-    text->setAttachment(8);
-    text->setLocation(At({(ends[0].x + ends[1].x) / 2 + up.x * textHeight / 4,
-                          (ends[0].y + ends[1].y) / 2 + up.y * textHeight / 4},
-                         z));
-    parts.push_back(std::move(text));
-
-    for (const std::unique_ptr<AcDbEntity>& part : parts) part->setColour(ColourByBlock);
-    return parts;
+    const auto endBeside = [&](const AcGePoint3d& measured) {
+        return on + way * way.dot(measured.plan() - on);
+    };
+    DimensionDrafter drafter(style, endBeside(m_first), endBeside(m_second), m_linePoint.z);
+    drafter.addExtensionLine(m_first.plan(), 0);
+    drafter.addExtensionLine(m_second.plan(), 1);
+    drafter.addLine(drafter.end(0), drafter.end(1));
+    drafter.addArrow(style.firstArrow(), 0, way);
+    drafter.addArrow(style.secondArrow(), 1, way);
+    drafter.addText(shownText(style.decimals()), ReadableAngle(angle));
+    return drafter.takeParts();
 }
 
 AcGeInterval AcDbDimension::heights() const {

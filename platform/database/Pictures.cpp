@@ -17,7 +17,7 @@ AcDbObjectId AddBlock(AcDbDatabase& drawing, std::string_view name,
     for (std::unique_ptr<AcDbEntity>& entity : entities) {
         entity->setLayer(layer);
         entity->setLinetype(linetype);
-        acdbCloseObject(Opened<AcDbEntity>(block->appendEntity(entity)).get());
+        const Opened<AcDbEntity> added(block->appendEntity(entity));
     }
     return id;
 }
@@ -45,10 +45,15 @@ const AcRxClass* AcDbPicturedEntity::desc() {
     return &description;
 }
 
+bool AcDbPicturedEntity::hasPicture() const {
+    const Opened<AcDbBlockTableRecord> picture(m_picture);
+    return picture && !picture->entities().empty();
+}
+
 void AcDbPicturedEntity::makePicture(AcDbDatabase& drawing) const {
-    if (Opened<AcDbBlockTableRecord>(m_picture)) return;
+    if (hasPicture()) return;
     const std::string start = isKindOf(AcDbTable::desc()) ? "*T" : "*D";
-    std::size_t number = drawing.blocks().ids().size();
+    AcDbHandle number = handle();  // mostly free
     while (drawing.blocks().has(start + std::to_string(number))) ++number;
     m_picture = AddBlock(drawing, start + std::to_string(number), parts());
 }
@@ -62,7 +67,7 @@ void AcDbPicturedEntity::draw(PlanPainter& painter) const {
         part.draw(painter);
     };
     const AcGePoint3d origin = pictureOrigin();
-    if (Opened<AcDbBlockTableRecord>(m_picture)) {
+    if (hasPicture()) {
         AcDbBlockReference picture(origin, m_picture);
         picture.setColour(ColourByBlock);
         drawAsThis(picture);
