@@ -215,6 +215,9 @@ private:
     void fetchTexts() const;
     // The rows of each part, from top to bottom.
     std::vector<std::vector<int>> partsOfRows() const;
+    void addGridLine(const AcGePoint3d& from, const AcGePoint3d& to, Parts& parts) const;
+    void addRow(int row, double left, double top, Parts& parts) const;
+    void addText(int row, int column, const AcGePoint3d& middle, Parts& parts) const;
 
     AcGePoint3d m_position;
     AcDbObjectId m_style;

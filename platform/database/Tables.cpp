@@ -186,55 +186,59 @@ std::vector<std::vector<int>> AcDbTable::partsOfRows() const {
 }
 
 AcDbPicturedEntity::Parts AcDbTable::parts() const {
-    fetchTexts();
-    const AcDbTableStyle& style = StyleOf(m_style);
-    Parts parts;
-    const auto add = [&](std::unique_ptr<AcDbEntity> entity, int colour) {
-        entity->setColour(colour);
-        parts.push_back(std::move(entity));
-    };
-    const auto addLine = [&](double x1, double y1, double x2, double y2) {
-        add(std::make_unique<AcDbLine>(AcGePoint3d{x1, y1, 0}, AcGePoint3d{x2, y2, 0}), style.gridColour);
-    };
-    const auto addText = [&](int row, int column, double x, double y) {
-        auto text = std::make_unique<AcDbMText>();
-        text->setContents(textString(row, column));
-        text->setTextStyle(style.textStyle);
-        text->setTextHeight(style.textHeight);
-        text->setAttachment(5);
-        text->setLocation({x, y, 0});
-        text->setXData(ResultBuffer().add(1001, TableApplication).add(1071, row).add(1071, column));
-        add(std::move(text), style.textColour);
-    };
-
     const double width = std::accumulate(m_columnWidths.begin(), m_columnWidths.end(), 0.0);
+    Parts parts;
     double left = 0;
     for (const std::vector<int>& rows : partsOfRows()) {
         double y = 0;
-        addLine(left, y, left + width, y);
+        addGridLine({left, y, 0}, {left + width, y, 0}, parts);
         for (const int row : rows) {
-            // A title alone in its row has the whole width.
-            const auto isEmpty = [&](int column) { return textString(row, column).empty(); };
-            int cells = numColumns();
-            if (row == 0)
-                while (cells > 1 && isEmpty(cells - 1)) --cells;
-            const bool isTitle = row == 0 && cells == 1;
-
-            const double bottom = y - rowHeight(row);
-            double x = left;
-            for (int column = 0; column < (isTitle ? 1 : numColumns()); ++column) {
-                const double right = isTitle ? left + width : x + m_columnWidths[column];
-                addLine(x, y, x, bottom);
-                if (!isEmpty(column)) addText(row, column, (x + right) / 2, (y + bottom) / 2);
-                x = right;
-            }
-            addLine(x, y, x, bottom);
-            addLine(left, bottom, left + width, bottom);
-            y = bottom;
+            addRow(row, left, y, parts);
+            y -= rowHeight(row);
+            addGridLine({left, y, 0}, {left + width, y, 0}, parts);
         }
         left += width + m_breaks.spacing;
     }
     return parts;
+}
+
+void AcDbTable::addGridLine(const AcGePoint3d& from, const AcGePoint3d& to, Parts& parts) const {
+    parts.push_back(std::make_unique<AcDbLine>(from, to));
+    parts.back()->setColour(StyleOf(m_style).gridColour);
+}
+
+void AcDbTable::addRow(int row, double left, double top, Parts& parts) const {
+    // A title alone in its row has the whole width.
+    std::vector<double> widths = m_columnWidths;
+    if (row == 0 && numColumns() > 1 &&
+        std::all_of(m_texts.begin() + 1, m_texts.begin() + numColumns(),
+                    [](const std::string& text) { return text.empty(); }))
+        widths = {std::accumulate(widths.begin(), widths.end(), 0.0)};
+
+    const double bottom = top - rowHeight(row);
+    const auto addSide = [&] { addGridLine({left, top, 0}, {left, bottom, 0}, parts); };
+    addSide();
+    for (std::size_t column = 0; column < widths.size(); ++column) {
+        addText(row, column, {left + widths[column] / 2, (top + bottom) / 2, 0}, parts);
+        left += widths[column];
+        addSide();
+    }
+}
+
+void AcDbTable::addText(int row, int column, const AcGePoint3d& middle, Parts& parts) const {
+    constexpr int MiddleCentre = 5;
+    const std::string contents = textString(row, column);
+    if (contents.empty()) return;
+    const AcDbTableStyle& style = StyleOf(m_style);
+    auto text = std::make_unique<AcDbMText>();
+    text->setContents(contents);
+    text->setTextStyle(style.textStyle);
+    text->setTextHeight(style.textHeight);
+    text->setAttachment(MiddleCentre);
+    text->setLocation(middle);
+    text->setColour(style.textColour);
+    text->setXData(ResultBuffer().add(1001, TableApplication).add(1071, row).add(1071, column));
+    parts.push_back(std::move(text));
 }
 
 void AcDbTable::adoptNames(AcDbDatabase& drawing) {

@@ -120,6 +120,8 @@ TEST_F(Tables, KeepTheTextsThatStayInside) {
     EXPECT_EQ(table.textString(2, 1), "21");
     EXPECT_EQ(table.textString(2, 2), "");
     EXPECT_EQ(table.textString(5, 0), "");
+    table.setSize(3, 0);
+    ExpectBox(table, {0, -3 * table.rowHeight(0)}, {0, 0});
 }
 
 }  // namespace
