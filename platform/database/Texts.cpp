@@ -1,7 +1,7 @@
 #include "platform/database/Texts.h"
 
 #include "platform/database/Database.h"
-#include "platform/database/Letters.h"
+#include "platform/database/Paragraph.h"
 #include "platform/os/Text.h"
 
 #include <algorithm>
@@ -266,126 +266,6 @@ ErrorStatus AcDbText::dxfOutFields(AcDbDxfFiler& filer) const {
     return filer.filerStatus();
 }
 
-namespace {
-
-// The lines of a text without the codes that give its parts a look of their own.
-class PlainLines {
-public:
-    explicit PlainLines(std::string_view contents, std::string& out) : m_rest(contents), m_out(out) {
-        m_out.clear();
-        while (!m_rest.empty()) {
-            const char c = take();
-            if (c == '\\' && !m_rest.empty())
-                takeCode(take());
-            else if (c == '^' && !m_rest.empty())
-                takeControl(take());
-            else if (c != '{' && c != '}')
-                m_out += c;
-        }
-    }
-
-private:
-    char take() {
-        const char c = m_rest.front();
-        m_rest.remove_prefix(1);
-        return c;
-    }
-
-    std::string_view takeArgument() {
-        const std::size_t length = std::min(m_rest.find(';'), m_rest.size());
-        const std::string_view argument = m_rest.substr(0, length);
-        m_rest.remove_prefix(std::min(length + 1, m_rest.size()));
-        return argument;
-    }
-
-    void takeCode(char code) {
-        switch (code) {
-            case 'P':
-            case 'N':
-            case 'X':
-                m_out += '\n';
-                return;
-            case '~':
-                m_out += "\u00a0";
-                return;
-            case 'L':
-            case 'l':
-            case 'O':
-            case 'o':
-            case 'K':
-            case 'k':
-                return;
-            case 'A':
-            case 'C':
-            case 'c':
-            case 'F':
-            case 'f':
-            case 'H':
-            case 'Q':
-            case 'T':
-            case 'W':
-            case 'p':
-                takeArgument();
-                return;
-            case 'S':  // one part over the other
-                for (const char c : takeArgument()) m_out += c == '^' || c == '#' ? '/' : c;
-                return;
-            case '\\':
-            case '{':
-            case '}':
-                m_out += code;
-                return;
-        }
-        m_out += '\\';
-        m_out += code;
-    }
-
-    void takeControl(char code) {
-        if (code == 'J')
-            m_out += '\n';
-        else if (code == 'I')
-            m_out += ' ';
-        else if (code == ' ')
-            m_out += '^';
-        else if (code != 'M')
-            (m_out += '^') += code;
-    }
-
-    std::string_view m_rest;
-    std::string& m_out;
-};
-
-// Puts line ends in place of blanks where lines would be longer than `length`.
-void BreakLines(std::string& text, double length) {
-    std::size_t start = 0;
-    std::size_t lastBlank = std::string::npos;
-    for (std::size_t i = 0; i <= text.size(); ++i) {
-        if (i < text.size() && text[i] != ' ' && text[i] != '\n') continue;
-        if (lastBlank != std::string::npos &&
-            MeasureLine(std::string_view(text).substr(start, i - start)).length > length) {
-            text[lastBlank] = '\n';
-            start = lastBlank + 1;
-        }
-        lastBlank = i;
-        if (i < text.size() && text[i] == '\n') {
-            start = i + 1;
-            lastBlank = std::string::npos;
-        }
-    }
-}
-
-template <typename Visit>
-void ForEachLine(std::string_view text, Visit visit) {
-    for (int i = 0;; ++i) {
-        const std::size_t end = text.find('\n');
-        visit(i, text.substr(0, end));
-        if (end == std::string_view::npos) return;
-        text.remove_prefix(end + 1);
-    }
-}
-
-}  // namespace
-
 const AcRxClass* AcDbMText::desc() {
     static const AcRxClass description = HostClass<AcDbMText>("AcDbMText", AcDbEntity::desc(), "MTEXT");
     return &description;
@@ -438,55 +318,28 @@ double AcDbMText::widthFactor() const {
 }
 
 void AcDbMText::draw(PlanPainter& painter) const {
-    static std::string text;
-    PlainLines(m_contents, text);
+    static Paragraph paragraph;
     const double width = m_height * widthFactor();
-    if (m_width > 0 && width > 0) BreakLines(text, m_width / width);
-
-    const int column = (m_attachment - 1) % 3;  // left, centre, right
-    const int row = (m_attachment - 1) / 3;     // top, middle, bottom
-    const double step = 5.0 / 3 * m_lineSpacing;
-    const double top = row * (1 + step * std::count(text.begin(), text.end(), '\n')) / 2;
-    const auto leftOf = [&](const TextSize& line) { return -line.length * column / 2; };
-    const auto baselineOf = [&](int line) { return top - 1 - step * line; };
-
-    TextSize whole;
-    ForEachLine(text, [&](int i, std::string_view line) {
-        TextSize size = MeasureLine(line);
-        if (size.isBlank) return;
-        const double x = leftOf(size);
-        const double y = baselineOf(i);
-        size = {0, size.minX + x, size.minY + y, size.maxX + x, size.maxY + y, false};
-        whole = whole.isBlank ? size
-                              : TextSize{0,
-                                         std::min(whole.minX, size.minX),
-                                         std::min(whole.minY, size.minY),
-                                         std::max(whole.maxX, size.maxX),
-                                         std::max(whole.maxY, size.maxY),
-                                         false};
-    });
-    if (whole.isBlank) return;
+    paragraph.lay(m_contents, m_attachment, width > 0 ? m_width / width : 0, 5.0 / 3 * m_lineSpacing);
+    const TextSize& size = paragraph.size();
+    if (size.isBlank) return;
 
     const AcGeVector2d way = WayOf(m_rotation);
-    TextLine place{m_location.plan(), way * width, -way.right() * m_height};
+    const TextLine place{m_location.plan(), way * width, -way.right() * m_height};
     if (m_background) {
-        static std::vector<BulgePath> ring(1, BulgePath(4));
         constexpr double Border = 0.5;
-        ring[0][0].point = place.at(whole.minX - Border, whole.minY - Border);
-        ring[0][1].point = place.at(whole.maxX + Border, whole.minY - Border);
-        ring[0][2].point = place.at(whole.maxX + Border, whole.maxY + Border);
-        ring[0][3].point = place.at(whole.minX - Border, whole.maxY + Border);
+        const double left = size.minX - Border, bottom = size.minY - Border;
+        const double right = size.maxX + Border, top = size.maxY + Border;
+        const BulgePath frame{{place.at(left, bottom)},
+                              {place.at(right, bottom)},
+                              {place.at(right, top)},
+                              {place.at(left, top)}};
         startDrawing(painter);
         painter.setColour(m_drawingBackground ? ColourOfBackground : m_backgroundColour);
-        painter.fill(ring);
+        painter.fill({frame});
     }
     startDrawing(painter);
-    if (!BeginLetters(whole, place, painter)) return;
-    ForEachLine(text, [&](int i, std::string_view line) {
-        TextLine own = place;
-        own.origin = place.at(leftOf(MeasureLine(line)), baselineOf(i));
-        DrawLetters(line, own, painter);
-    });
+    paragraph.draw(place, painter);
 }
 
 void AcDbMText::move(const AcGeVector3d& by) {

@@ -1,4 +1,7 @@
+#include "platform/database/DrawingFile.h"
 #include "platform/database/Texts.h"
+#include "platform/os/Files.h"
+#include "tests/TemporaryFolder.h"
 #include "tests/platform_database/Picture.h"
 
 #include <numbers>
@@ -103,6 +106,19 @@ TEST(Texts, LinesHangFromTheAttachment) {
         const double top = height * ((attachment - 1) / 3) / 2;
         ExpectBox(text, {left, top - height}, {left + width, top});
     }
+}
+
+TEST(Texts, LinesBreakBetweenWordsAtTheWidthThatAFileGives) {
+    const TemporaryFolder folder;
+    SaveFile(folder / "text.dxf",
+             "0\nSECTION\n2\nENTITIES\n0\nMTEXT\n8\n0\n10\n0\n20\n0\n40\n1\n41\n5\n71\n1\n"
+             "1\n88 88 88 8888888888 8\n0\nENDSEC\n0\nEOF\n");
+    std::string error;
+    const auto drawing = ReadDrawing(folder / "text.dxf", error);
+    ASSERT_TRUE(drawing) << error;
+    const Opened<AcDbEntity> text(Opened<AcDbBlockTableRecord>(drawing->modelSpace())->entities().at(0));
+    // "88 88", "88", the word that is longer than a line, and the last one.
+    ExpectBox(*text, {0, -1 - 3 * 5.0 / 3}, {MeasureText("8888888888", 1).max.x, 0});
 }
 
 TEST(Texts, ABackgroundHidesWhatLiesBehind) {
