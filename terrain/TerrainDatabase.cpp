@@ -275,10 +275,15 @@ bool c_RuTrDatabase::MoveTockaToNiz(const c_RuTrTockaId& id, const c_RuTrNizId& 
     c_RuTrNiz* target = Niz(niz);
     if (!tocka || !target) return false;
 
-    for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) povrsina->MarkOutOfDate();
-    if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) SkupTock(group->id)->m_tocke.Remove(id);
+    if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) {
+        if (c_RuTrPovrsina* povrsina = FindPovrsina(group->povrsina)) {
+            Unindex(*povrsina, *tocka);
+            povrsina->MarkOutOfDate();
+        }
+        SkupTock(group->id)->m_tocke.Remove(id);
+    }
     ListInNiz(id, *target);
-    if (c_RuTrPovrsina* povrsina = FindPovrsina(target->povrsina)) {
+    for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) {
         povrsina->AddToXYIndex(tocka->point.x, tocka->point.y, id);
         povrsina->MarkOutOfDate();
     }
@@ -500,6 +505,7 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     m_lastTocka.Read(in);
 
     ReadRecords(in, m_tocke, m_lastTocka, &c_RuTrTocka::id);
+    // Nothing can be built on a place that is no number.
     std::erase_if(m_tocke, [](const auto& entry) { return !IsFinite(entry.second.point); });
     ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);

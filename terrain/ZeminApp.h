@@ -3,6 +3,8 @@
 #include "terrain/BreakLine.h"
 #include "terrain/TerrainDatabase.h"
 
+class c_PolyLine2d;
+
 // The surfaces that a project has beside its database, as its file sees them. Their list stands above the
 // project and registers here while it exists.
 class ProjectSurfaces {
@@ -29,6 +31,34 @@ public:
     std::vector<c_RuTrNamed3dBreakLine>& GetBreakLines() { return m_project.breakLines; }
     void ClearBreakLines() { m_project.breakLines.clear(); }
 
+    // Whether there is something to save.
+    bool IsModified() const { return m_modified; }
+    void SetModified(bool modified) { m_modified = modified; }
+
+    // For design objects, which know points and surfaces by id. What names nothing gives false, 0 or null,
+    // and changes nothing.
+    bool GetTockaPoint(const c_RuTrTockaId& id, AcGePoint3d& out) const;
+    bool PovrsinaExists(const c_RuTrPovrsinaId& id) const;
+    c_RuTrPovrsina* GetDefaultPovrsina() const { return m_project.database->GetDefaultPovrsina(); }
+    void SetDefaultPovrsina(const c_RuTrPovrsinaId& id) { m_project.database->SetDefaultPovrsina(id); }
+
+    // The crossings of a plan segment with the break lines, in order from its first point: as points, and as
+    // distance and height. Both are expected empty. Gives their number.
+    int GetBreakLineCrossings(const c_Line2d& segment, c_PolyLine25d& points, c_PolyLine2d& profile) const;
+
+    // Add a user point, or move and rename the one that stands there. Give its id.
+    c_RuTrTockaId AddImportedTocka(const c_RuTrPovrsinaId& povrsina, const AcGePoint3d& p,
+                                   std::string_view name, std::string_view opis);
+    c_RuTrTockaId AddManualTocka(const c_RuTrPovrsinaId& povrsina, const AcGePoint3d& p,
+                                 std::string_view name, std::string_view opis);
+    // Makes a string of points, which leave their groups.
+    c_RuTrNizId AddNizToPovrsina(const c_RuTrPovrsinaId& povrsina, SkupNizovType type,
+                                 const c_RuTrTockaIdArray& ids);
+    bool SetTockaName(const c_RuTrTockaId& id, std::string_view name);
+    bool SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis);
+    // Doesn't count as a change to save.
+    bool SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p);
+
     // The project in a file of its own. What fails is told to the user. A save first writes the new file,
     // then makes the old one a backup beside it; until then the old one stays as it was. Reading replaces the
     // open project when the file is read whole, and otherwise leaves it.
@@ -52,6 +82,7 @@ private:
     };
 
     Project m_project;
+    bool m_modified = false;
 };
 
 // Made when it is first asked for; never null.
