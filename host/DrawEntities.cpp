@@ -46,14 +46,9 @@ bool c_ObjectArxGraphInt::AddLineToBlock(const AcDbObjectId& block, const AcGePo
 
 bool c_ObjectArxGraphInt::AddPolylineEntity(std::unique_ptr<AcDbPolyline>& polyline, std::string_view layer,
                                             int colour) {
-    std::unique_ptr<AcDbEntity> entity = std::move(polyline);
-    const AcDbObjectId id = Draw(std::move(entity), layer, colour);
-    if (const Opened<AcDbPolyline> added{id, OpenMode::Write}) {
-        added->move({m_originX, m_originY, 0});
-        return true;
-    }
-    polyline.reset(static_cast<AcDbPolyline*>(entity.release()));
-    return false;
+    if (!polyline || !GetCurrentDatabase()) return false;
+    polyline->move({m_originX, m_originY, 0});
+    return bool(Draw(std::move(polyline), layer, colour));
 }
 
 bool c_ObjectArxGraphInt::AddPolyline(const c_PolyLine2d& points, bool closed, std::string_view layer,
