@@ -182,8 +182,7 @@ bool c_ObjectArxGraphInt::InsertBlockRefIntoBlock(const AcDbObjectId& owner, con
         MakeReference(block, WithOrigin(position), rotation, scale, tags, values);
     id = {};
     if (!reference) return false;
-    if (!layer.empty()) reference->setLayer(layer);
-    if (!xdata.empty()) reference->setXData(xdata);
+    SetLook(*reference, layer, ColourByLayer, xdata);
     id = AppendToBlock(owner, reference);
     return bool(id);
 }

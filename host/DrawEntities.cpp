@@ -30,16 +30,15 @@ bool c_ObjectArxGraphInt::AddLineGetId(AcDbObjectId& id, const AcGePoint3d& p1, 
     auto line = std::make_unique<AcDbLine>(WithOrigin(p1), WithOrigin(p2));
     line->setLinetype(linetype);
     id = Draw(std::move(line), layer, colour);
-    return !id.isNull();
+    return bool(id);
 }
 
 bool c_ObjectArxGraphInt::AddLineToBlock(const AcDbObjectId& block, const AcGePoint3d& p1,
                                          const AcGePoint3d& p2, std::string_view layer, int colour,
                                          std::string_view linetype) {
     std::unique_ptr<AcDbEntity> line = std::make_unique<AcDbLine>(WithOrigin(p1), WithOrigin(p2));
-    if (!layer.empty()) line->setLayer(layer);
     line->setLinetype(linetype);
-    line->setColour(colour);
+    SetLook(*line, layer, colour, {});
     const AcDbObjectId id = AppendToBlock(block, line);
     return id && AddToObjectGroup(id);
 }
@@ -66,7 +65,7 @@ bool c_ObjectArxGraphInt::AddPolylineWithXData(const c_PolyLine2d& points, bool 
     if (points.empty()) return false;
     auto polyline = MakePolyline(points, closed);
     polyline->setLayer(layer);
-    polyline->setXData(xdata);
+    if (!xdata.empty()) polyline->setXData(xdata);
     return AddPolylineEntity(polyline, {}, colour);
 }
 
@@ -91,7 +90,7 @@ bool c_ObjectArxGraphInt::AddLwPolyline(AcDbObjectId& id, const AcGePoint2dArray
     for (const AcGePoint2d& point : points) polyline->appendVertex(point);
     polyline->setLinetype(linetype);
     id = Draw(std::move(polyline), layer, colour);
-    return !id.isNull();
+    return bool(id);
 }
 
 bool c_ObjectArxGraphInt::Add3dPolyline(AcDbObjectId& id, const AcGePoint3dArray& points,
@@ -102,7 +101,7 @@ bool c_ObjectArxGraphInt::Add3dPolyline(AcDbObjectId& id, const AcGePoint3dArray
     auto polyline = std::make_unique<AcDb3dPolyline>(points);
     polyline->setLinetype(linetype);
     id = Draw(std::move(polyline), layer, colour);
-    return !id.isNull();
+    return bool(id);
 }
 
 bool c_ObjectArxGraphInt::Add3dPolylineFromPoints(const std::vector<c_Point25d>& points,

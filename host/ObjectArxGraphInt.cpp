@@ -39,7 +39,7 @@ bool c_ObjectArxGraphInt::UpdateDisplay() {
 bool c_ObjectArxGraphInt::AppendToModelSpace(std::unique_ptr<AcDbEntity>& entity, AcDbObjectId& id) {
     const AcDbDatabase* const drawing = GetCurrentDatabase();
     id = drawing ? AppendToBlock(drawing->modelSpace(), entity) : AcDbObjectId();
-    return !id.isNull();
+    return bool(id);
 }
 
 AcDbObjectId c_ObjectArxGraphInt::AppendToBlock(const AcDbObjectId& block,
@@ -51,12 +51,17 @@ AcDbObjectId c_ObjectArxGraphInt::AppendToBlock(const AcDbObjectId& block,
     return id;
 }
 
+void c_ObjectArxGraphInt::SetLook(AcDbEntity& entity, std::string_view layer, int colour,
+                                  const ResultBuffer& xdata) {
+    if (!layer.empty()) entity.setLayer(layer);
+    entity.setColour(colour);
+    if (!xdata.empty()) entity.setXData(xdata);
+}
+
 AcDbObjectId c_ObjectArxGraphInt::Draw(std::unique_ptr<AcDbEntity>&& entity, std::string_view layer,
                                        int colour, const ResultBuffer& xdata) {
     if (!entity) return {};
-    if (!layer.empty()) entity->setLayer(layer);
-    entity->setColour(colour);
-    if (!xdata.empty()) entity->setXData(xdata);
+    SetLook(*entity, layer, colour, xdata);
     AcDbObjectId id;
     if (AppendToModelSpace(entity, id)) AddToObjectGroup(id);
     return id;
@@ -64,7 +69,7 @@ AcDbObjectId c_ObjectArxGraphInt::Draw(std::unique_ptr<AcDbEntity>&& entity, std
 
 bool c_ObjectArxGraphInt::AppendEntity(std::unique_ptr<AcDbEntity>& entity, std::string_view layer,
                                        int colour, const ResultBuffer& xdata) {
-    return !Draw(std::move(entity), layer, colour, xdata).isNull();
+    return bool(Draw(std::move(entity), layer, colour, xdata));
 }
 
 bool c_ObjectArxGraphInt::AddEntity(std::unique_ptr<AcDbEntity>& entity, std::string_view layer, int colour) {

@@ -152,6 +152,7 @@ private:
     // Adds an entity as it stands and records it. It is taken over only when the result isn't null.
     AcDbObjectId Draw(std::unique_ptr<AcDbEntity>&& entity, std::string_view layer,
                       int colour = ColourByLayer, const ResultBuffer& xdata = {});
+    static void SetLook(AcDbEntity& entity, std::string_view layer, int colour, const ResultBuffer& xdata);
     static AcDbObjectId AppendToBlock(const AcDbObjectId& block, std::unique_ptr<AcDbEntity>& entity);
 
     bool BeginGroupOfKey(std::string_view project, const std::string& key);

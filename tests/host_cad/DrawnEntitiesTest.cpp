@@ -1,5 +1,7 @@
-#include "host/DrawingTable.h"
+#include "host/AcListObjects.h"
+#include "host/AcListProjects.h"
 #include "host/ObjectArxGraphInt.h"
+#include "host/ObjectGroup.h"
 #include "host/geometry/Arc2d.h"
 #include "host/geometry/PolyArc2d.h"
 #include "host/geometry/PolyLine2d.h"
@@ -76,8 +78,13 @@ with open(sys.argv[2], 'w') as out:
 };
 
 TEST_F(DrawnEntities, StandWhereOtherProgramsSeeThem) {
+    Ruvi_AcListObjects::rxInit();
+    Ruvi_AcListProjects::rxInit();
+    c_ObjectGroupGuard group("Road A", 1, 1, 0);
     graphics.SetOrigin(100, 50);
     AcDbObjectId id;
+    EXPECT_TRUE(graphics.AddCircle(id, {0, 0}, 1, "", ColourByLayer, {}));
+    EXPECT_TRUE(graphics.EraseEntity(id)) << "the group still names it";
     EXPECT_TRUE(graphics.AddLine({0, 0, 5}, {1, 1, 5}, "AXIS", 3, "DASHED"));
     EXPECT_TRUE(graphics.AddCircle(id, {2, 3}, 4, "AXIS", ColourByLayer, {}));
     c_Arc2d arc;
