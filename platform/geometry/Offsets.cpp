@@ -10,7 +10,8 @@
 // 2. Strands are cut into runs wherever the path may come nearer than the distance, and the runs to which
 //    it does are dropped.
 // 3. The remaining runs are joined where they meet.
-// 4. Arcs around corners give way to their neighbours, extended until they meet.
+// 4. Arcs around corners give way to their neighbours, extended until they meet. Where another part cut such
+//    an arc short, its tangents stand in for it, so that straights have no parallels but straights.
 
 namespace {
 
@@ -38,6 +39,8 @@ struct Part {
     double to;
     AcGePoint2d start;
     AcGePoint2d end;
+    // Where the tangents of an arc around a corner meet, when they stand in for it.
+    std::optional<AcGePoint2d> tip = {};
 
     double length() const { return to - from; }
 };
@@ -94,14 +97,15 @@ std::vector<Run> Joined(const std::vector<Run>& runs) {
     return joined;
 }
 
-// A corner where two parts are extended until they meet, in place of the arcs between them.
+// A corner where two parts are extended until they meet, in place of the arcs between them. For tangents in
+// place of an arc both parts are the arc.
 struct SharpCorner {
     std::size_t run;
     std::size_t before;  // the parts, by their index in the run
     std::size_t behind;
     AcGePoint2d point;
-    double to;  // where the part before ends then, and the one behind begins
-    double from;
+    double to = 0;  // where the part before ends then, and the one behind begins
+    double from = 0;
     std::vector<PathPiece> extensions = {};
 };
 
@@ -121,6 +125,7 @@ public:
         : m_closed(closed),
           m_distance(distance),
           m_source(source),
+          m_sourceTree(source.size(), [&](std::size_t i) { return source[i].box(); }),
           m_strands(StrandsOf(source, closed, distance)),
           m_borders(BordersOf()),
           m_tree(TreeOf(m_strands)),
@@ -130,6 +135,7 @@ public:
         std::vector<Run> runs = Joined(ValidRuns());
         for (Run& run : runs) MendCuts(run);
         SharpenCorners(runs);
+        ReplaceArcs(runs);
 
         std::vector<BulgePath> paths;
         for (const Run& run : runs) {
@@ -213,19 +219,22 @@ private:
         return runs;
     }
 
-    std::vector<Run> ValidRuns() const {
-        const BoxTree source(m_source.size(), [&](std::size_t i) { return m_source[i].box(); });
+    bool KeepsDistance(const AcGePoint2d& p) const {
         const double least = std::abs(m_distance) - Nearness;
+        AcGeBoundBlock2d around(p, p);
+        around.grow(least);
+        return !m_sourceTree.anyNear(around,
+                                     [&](std::size_t i) { return m_source[i].distanceTo(p) < least; });
+    }
+
+    std::vector<Run> ValidRuns() const {
         std::vector<Run> runs = AllRuns();
         std::erase_if(runs, [&](const Run& run) {
             // The middle of the longest part is far from the cuts, where the path is as near as it may be.
             const auto byLength = [](const Part& a, const Part& b) { return a.length() < b.length(); };
             const Part& part = *std::max_element(run.begin(), run.end(), byLength);
             const AcGePoint2d middle = m_strands[part.strand].piece.pointAt((part.from + part.to) / 2);
-            AcGeBoundBlock2d around(middle, middle);
-            around.grow(least);
-            return source.anyNear(around,
-                                  [&](std::size_t i) { return m_source[i].distanceTo(middle) < least; });
+            return !KeepsDistance(middle);
         });
         return runs;
     }
@@ -278,7 +287,34 @@ private:
             std::erase_if(run, [](const Part& part) { return part.length() <= CoordinateNoise; });
     }
 
+    // Lets tangents stand in for the arcs around corners that remained, where there is room for them.
+    void ReplaceArcs(std::vector<Run>& runs) const {
+        std::vector<SharpCorner> corners;
+        for (std::size_t run = 0; run < runs.size(); ++run) {
+            for (std::size_t i = 0; i < runs[run].size(); ++i) {
+                const Part& part = runs[run][i];
+                const double tangent = std::abs(m_distance * std::tan(part.length() / m_distance / 2));
+                if (!IsCorner(part) || 2 * tangent > SharpestCorner * std::abs(m_distance)) continue;
+                const AcGeVector2d ahead = m_strands[part.strand].piece.directionAt(part.from);
+                SharpCorner corner{run, i, i, part.start + ahead * tangent};
+                corner.extensions = {PathPiece::straight(part.start, corner.point),
+                                     PathPiece::straight(corner.point, part.end)};
+                if (HasRoom(corner)) corners.push_back(std::move(corner));
+            }
+        }
+        LeaveOutCrossing(corners);
+        for (const SharpCorner& corner : corners) runs[corner.run][corner.before].tip = corner.point;
+    }
+
     bool IsCorner(const Part& part) const { return m_strands[part.strand].isCorner; }
+
+    // Whether a side goes over into the arc around its corner, or such an arc into the side behind it.
+    bool AreTangent(const Part& before, const Part& behind) const {
+        const Strand& strand = m_strands[before.strand];
+        const Strand& next = m_strands[behind.strand];
+        return strand.isCorner != next.isCorner && before.to == strand.piece.length() && behind.from == 0 &&
+               next.source == (strand.source + strand.isCorner) % m_source.size();
+    }
 
     // The next side of the run, when there is one and arcs around corners lead to it.
     std::optional<std::size_t> SideBehindArcs(const Run& run, std::size_t index) const {
@@ -299,7 +335,9 @@ private:
         const Strand& side = m_strands[before.strand];
         const Strand& nextSide = m_strands[behind.strand];
         // A side that another part cut short can't be extended.
-        if (before.to != side.piece.length() || behind.from != 0) return {};
+        const Part& firstArc = run[(index + 1) % run.size()];
+        const Part& lastArc = run[(*next + run.size() - 1) % run.size()];
+        if (!AreTangent(before, firstArc) || !AreTangent(lastArc, behind)) return {};
 
         std::vector<AcGePoint2d> meetings =
             MeetingsOf(m_source[side.source], m_source[nextSide.source], m_distance);
@@ -321,8 +359,10 @@ private:
         return best;
     }
 
-    // Whether the extensions keep the distance from the path: else they would cross its parallel.
+    // Whether the corner and the extensions keep the distance from the path. Where those came too near they
+    // would cross its parallel.
     bool HasRoom(const SharpCorner& corner) const {
+        if (!KeepsDistance(corner.point)) return false;
         for (const PathPiece& extension : corner.extensions) {
             const AcGeBoundBlock2d box = extension.box();
             const auto meets = [&](const std::vector<Strand>& strands) {
@@ -352,19 +392,33 @@ private:
         std::erase_if(corners, [&](const SharpCorner&) { return isCrossing[index++]; });
     }
 
+    // Whether a side and the tangent of the arc beside it are one straight.
+    bool GoStraightOn(const Part& before, const Part& behind) const {
+        const auto isStraight = [&](const Part& part) {
+            return IsCorner(part) ? part.tip.has_value() : m_strands[part.strand].piece.curvature == 0;
+        };
+        return AreTangent(before, behind) && isStraight(before) && isStraight(behind);
+    }
+
     BulgePath PathOf(const Run& run) const {
+        const bool isClosed = m_closed && IsLoop(run);
         BulgePath path;
-        for (const Part& part : run) {
+        for (std::size_t i = 0; i < run.size(); ++i) {
+            const Part& part = run[i];
             const double turn = m_strands[part.strand].piece.curvature * part.length();
-            path.push_back({part.start, std::tan(turn / 4)});
+            const bool isFirst = i == 0 && !isClosed;
+            if (isFirst || !GoStraightOn(run[(i + run.size() - 1) % run.size()], part))
+                path.push_back({part.start, part.tip ? 0 : std::tan(turn / 4)});
+            if (part.tip) path.push_back({*part.tip});
         }
-        if (!m_closed || !IsLoop(run)) path.push_back({EndOf(run)});
+        if (!isClosed) path.push_back({EndOf(run)});
         return path;
     }
 
     bool m_closed;
     double m_distance;
     std::vector<PathPiece> m_source;
+    BoxTree m_sourceTree;
     std::vector<Strand> m_strands;
     std::vector<Strand> m_borders;
     BoxTree m_tree;
