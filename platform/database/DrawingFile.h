@@ -11,7 +11,8 @@
 std::string DrawingPath(std::string_view path);
 
 // The drawing of a file, or null and in `error` a sentence for the user that names the file and, where the
-// file is damaged, the line.
+// file is damaged, the line. A drawing with a sentence beside it is whole but for the data of an object that
+// its module couldn't read.
 std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& error);
 
 // Saves a drawing so that the old file stands until the new one is whole. False, with the reason for the

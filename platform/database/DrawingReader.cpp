@@ -157,7 +157,19 @@ void DrawingReader::readTable() {
             GiveSubclasses(entryName, SubclassOfOldRecord(entryName, 0), entry.extras().groups);
             kept.entries.push_back(entry.objectId());
         }
+        if (entryName == "VPORT") dropOwnView();
     }
+}
+
+// The view that the host itself saved showed the drawing as it was then: the next save makes another.
+void DrawingReader::dropOwnView() {
+    const FileRemainder::Table& views = m_drawing->m_remainder.tables.back();
+    if (views.entries.size() != 1) return;
+    const Opened<AcDbObject> view(views.entries.front());
+    if (view->xData(ViewApplication).empty()) return;
+    view->erase();
+    Opened<AcDbObject>(views.head)->erase();
+    m_drawing->m_remainder.tables.pop_back();
 }
 
 void DrawingReader::readEntry(AcDbSymbolTable& table) {

@@ -37,6 +37,7 @@ private:
     void readClasses();
     void readTables();
     void readTable();
+    void dropOwnView();
     void readEntry(AcDbSymbolTable& table);
     void readBlocks();
     void readEntities(const AcDbObjectId& block);

@@ -18,6 +18,7 @@ constexpr int DeepestOwnership = 64;
 
 void DrawingWriter::write() {
     UpdatePictures(m_drawing);
+    m_drawing.registerApplication(ViewApplication);
     m_drawing.complete();
     m_drawing.updateExtents();
     lookAtObjects();
@@ -186,6 +187,8 @@ void DrawingWriter::writeView() {
     m_filer.writeItem(40, height);
     m_filer.writeItem(41, shape);
     m_filer.writeItem(42, 50.0);
+    m_filer.writeItem(1001, ViewApplication);
+    m_filer.writeItem(1070, 1);
 }
 
 void DrawingWriter::writeBlocks() {

@@ -182,6 +182,6 @@ std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {
 void DxfInFiler::setError(ErrorStatus status, std::string_view message) {
     if (m_status == ErrorStatus::eOk) m_status = status;
     if (!m_error.empty()) return;
-    m_error = message;
+    m_error = Trim(message);
     m_errorLine = m_scanner.line();
 }

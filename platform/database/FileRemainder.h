@@ -3,7 +3,11 @@
 #include "platform/database/ObjectId.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
+
+// The application that marks the view which the host saves for other programs.
+inline constexpr std::string_view ViewApplication = "CADHOST_VIEW";
 
 // What a drawing file held that the host has no use for. It is written back as it was.
 struct FileRemainder {

@@ -25,6 +25,7 @@ bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error)
     const std::string file = NativePath(DrawingPath(path));
     std::unique_ptr<AcDbDatabase> database = ReadDrawing(file, error);
     if (!database) return false;
+    if (!error.empty()) acutPrintf("\n%s", error);  // an object that its module couldn't read
     show(std::make_unique<AcApDocument>(std::move(database), file));
     return true;
 }

@@ -1,3 +1,4 @@
+#include "platform/database/Blocks.h"
 #include "platform/database/Curves.h"
 #include "platform/database/Database.h"
 
@@ -73,6 +74,46 @@ TEST(Database, RefusesNamesThatNoFileCanHold) {
         EXPECT_FALSE(line.setLayer(name)) << name;
     EXPECT_TRUE(line.setLayer("Šipka 1"));
     EXPECT_TRUE(drawing.layers().has("šIPKA 1"));
+}
+
+TEST(Database, AnotherDrawingBecomesABlockWithAllThatItNeeds) {
+    AcDbDatabase source, drawing;
+    const auto add = [](const AcDbObjectId& block, std::unique_ptr<AcDbEntity> entity) {
+        return Opened<AcDbBlockTableRecord>(block)->appendEntity(entity);
+    };
+    const auto addBlock = [](AcDbDatabase& database, std::string_view name) {
+        auto record = std::make_unique<AcDbBlockTableRecord>();
+        record->setName(name);
+        return database.blocks().add(std::move(record));
+    };
+    // An anonymous block of the same name exists in both drawings; "Known" does too and stays as it is here.
+    const AcDbObjectId anonymous = addBlock(source, "*U1"), known = addBlock(source, "Known");
+    addBlock(drawing, "*U1");
+    const AcDbObjectId knownHere = addBlock(drawing, "Known");
+    const Opened<AcDbCircle> circle(add(anonymous, std::make_unique<AcDbCircle>(AcGePoint3d{1, 2, 3}, 4)));
+    auto layer = std::make_unique<AcDbLayerTableRecord>();
+    layer->setName("Znaki");
+    layer->setColour(30);
+    layer->setLinetype(source.linetypes().find("DOT"));
+    circle->setLayer(source.layers().add(std::move(layer)));
+    circle->setXData(ResultBuffer().add(1001, "Foreign").add(1070, 7));
+    for (const AcDbObjectId& block : {anonymous, known})
+        add(source.modelSpace(), std::make_unique<AcDbBlockReference>(AcGePoint3d{10, 0, 0}, block));
+
+    const AcDbObjectId block = drawing.insertAsBlock("Symbol", source);
+    EXPECT_FALSE(drawing.insertAsBlock("symbol", source));
+    const AcDbObjectIdArray references = Opened<AcDbBlockTableRecord>(block)->entities();
+    ASSERT_EQ(references.size(), 2u);
+    EXPECT_EQ(Opened<AcDbBlockReference>(references[1])->blockTableRecord(), knownHere);
+    const Opened<AcDbBlockTableRecord> copied(Opened<AcDbBlockReference>(references[0])->blockTableRecord());
+    EXPECT_NE(copied->name(), "*U1");
+    const Opened<AcDbCircle> copy(copied->entities().at(0));
+    EXPECT_EQ(copy->center(), AcGePoint3d(1, 2, 3));
+    EXPECT_EQ(copy->xData("Foreign"), circle->xData());
+    EXPECT_TRUE(drawing.regApps().has("Foreign"));
+    const Opened<AcDbLayerTableRecord> copiedLayer(drawing.layers().find("Znaki"));
+    EXPECT_EQ(copiedLayer->colour(), 30);
+    EXPECT_EQ(copiedLayer->linetype(), drawing.linetypes().find("DOT"));
 }
 
 }  // namespace
