@@ -7,23 +7,13 @@
 
 namespace {
 
-// Adds an object of the class under the key, or gives the one that lies there.
-template <typename T>
-AcDbObjectId FindOrMake(const AcDbObjectId& dictionaryId, std::string_view key) {
-    const Opened<AcDbDictionary> dictionary(dictionaryId, OpenMode::Write);
-    if (!dictionary) return {};
-    if (const AcDbObjectId found = dictionary->getAt(key); Opened<T>(found)) return found;
-    std::unique_ptr<AcDbObject> made = std::make_unique<T>();
-    return dictionary->setAt(key, made);
-}
-
 // The dictionary that holds the project's groups.
 AcDbObjectId GetProjectDictionary(std::string_view project) {
     const Opened<Ruvi_AcListProjects> registry = Ruvi_AcListProjects::OpenProjectRegistry(true);
     if (!registry) return {};
     std::string key;
     if (!registry->FindProjectKey(project, key)) registry->AddProject(project, {}, key);
-    return FindOrMake<AcDbDictionary>(GetCurrentDatabase()->namedObjectsDictionary(), key);
+    return FindOrAddObject<AcDbDictionary>(GetCurrentDatabase()->namedObjectsDictionary(), key);
 }
 
 }  // namespace
@@ -38,7 +28,7 @@ bool c_ObjectArxGraphInt::BeginObjectGroup(std::string_view project, int kind, l
 }
 
 bool c_ObjectArxGraphInt::BeginGroupOfKey(std::string_view project, const std::string& key) {
-    const AcDbObjectId group = FindOrMake<Ruvi_AcListObjects>(GetProjectDictionary(project), key);
+    const AcDbObjectId group = FindOrAddObject<Ruvi_AcListObjects>(GetProjectDictionary(project), key);
     if (!group) return false;
     m_groupStack.push_back(std::exchange(m_currentGroup, group));
     return true;
