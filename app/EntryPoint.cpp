@@ -1,1 +1,40 @@
-extern "C" int acrxEntryPoint(int, void*) { return 0; }
+#include "host/Pylon.h"
+#include "platform/editor/Application.h"
+#include "platform/editor/Prompts.h"
+
+namespace {
+
+// Lets the host unload the plug-in, and keep several drawings open with it.
+void PrepareHost(void* packet) {
+    auto* const modules = FindHostService<AcRxDynamicLinker>("DynamicLinker");
+    if (!modules) return;
+    modules->unlockApplication(packet);
+    modules->registerAppMDIAware(packet);
+}
+
+int Start(void* packet) {
+    PrepareHost(packet);
+    if (PylonEntryPoint(AcRx::kInitAppMsg, packet) != AcRx::kRetOK) return AcRx::kRetError;
+    acutPrintf("\nVexo.IXO: loaded OK. Version: %s ", RUVI_VERSION);
+    return AcRx::kRetOK;
+}
+
+int Stop(void* packet) {
+    acedPrompt("\nVexo.IXO: unloaded ");
+    return PylonEntryPoint(AcRx::kUnloadAppMsg, packet);
+}
+
+}  // namespace
+
+// The host's way into the plug-in. Its modules start in the order in which they build on each other, hear
+// other messages in the same order, and stop in reverse.
+extern "C" int acrxEntryPoint(int message, void* packet) {
+    switch (message) {
+        case AcRx::kInitAppMsg:
+            return Start(packet);
+        case AcRx::kUnloadAppMsg:
+            return Stop(packet);
+        default:
+            return PylonEntryPoint(message, packet);
+    }
+}

@@ -79,6 +79,13 @@ void TestHost::Run(std::deque<UserInput> inputs) {
     }
 }
 
+void TestHost::SetQuestions(std::function<void()> questions) {
+    static std::function<void()> asked;
+    asked = std::move(questions);
+    FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")
+        ->addCommand("TEST", "ask", "ask", CommandModal, [] { asked(); });
+}
+
 std::string TestHost::Output() const {
     return m_source->output;
 }

@@ -7,6 +7,7 @@
 #include "tests/TemporaryFolder.h"
 
 #include <deque>
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -38,6 +39,12 @@ public:
     template <typename... Inputs>
     void Type(const Inputs&... inputs) {
         Run({UserInput(inputs)...});
+    }
+    // Runs questions as the body of a command, with the answers that follow.
+    template <typename... Inputs>
+    void Ask(std::function<void()> questions, const Inputs&... inputs) {
+        SetQuestions(std::move(questions));
+        Type("ask", inputs...);
     }
     // Everything printed since the last Type began, questions included.
     std::string Output() const;
@@ -78,6 +85,7 @@ public:
 
 private:
     void Run(std::deque<UserInput> inputs);
+    static void SetQuestions(std::function<void()> questions);
 
     TemporaryFolder m_settings;
     class Source;

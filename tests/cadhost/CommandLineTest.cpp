@@ -1,39 +1,14 @@
 #include "platform/os/Files.h"
-#include "tests/TemporaryFolder.h"
+#include "tests/RunCadhost.h"
 
 #include <gtest/gtest.h>
 
-#include <sys/wait.h>
-#include <array>
-#include <cstdio>
-
 namespace {
-
-struct Ending {
-    int status;
-    std::string output;  // the dialogue, then what went wrong
-};
-
-const std::string programs = std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/";
-
-// Runs the host in the folder, with arguments as a shell reads them.
-Ending RunCadhost(const TemporaryFolder& folder, const std::string& arguments) {
-    const std::string command =
-        "cd " + folder.path() + " && env -u DISPLAY -u WAYLAND_DISPLAY -u QT_QPA_PLATFORM " + programs +
-        "cadhost " + arguments + " 2>errors; status=$?; grep '^cadhost' errors; exit $status";
-    Ending run;
-    FILE* pipe = popen(command.c_str(), "r");
-    std::array<char, 4096> buffer;
-    while (const std::size_t count = std::fread(buffer.data(), 1, buffer.size(), pipe))
-        run.output.append(buffer.data(), count);
-    run.status = WEXITSTATUS(pclose(pipe));
-    return run;
-}
 
 class Cadhost : public testing::Test {
 protected:
     Cadhost() {
-        CopyFile(programs + "TestModule.so", folder / "TestModule.so");
+        CopyFile(ProgramFolder() + "TestModule.so", folder / "TestModule.so");
         SaveFile(folder / "zoom.scr", "zoom e\n");
         SaveFile(folder / "wrong.scr", "nosuch\nzoom e\n");
         SaveFile(folder / "damaged.dxf", "no drawing");
@@ -42,11 +17,12 @@ protected:
 };
 
 TEST_F(Cadhost, RunsAScriptAndLeavesDrawingAndPicture) {
-    const Ending run =
+    const CadhostEnding run =
         RunCadhost(folder, "--plugin TestModule.arx --script zoom.scr --save out.dwg --picture out.png");
     EXPECT_EQ(run.status, 0);
-    EXPECT_EQ(run.output,
-              "TestModule 1, TestModule 3, \nCommand: zoom e\nFirst corner or [Extents]: e\nTestModule 2, \n");
+    EXPECT_EQ(
+        run.output,
+        "TestModule 1, TestModule 3, \nCommand: zoom e\nFirst corner or [Extents]: e\nTestModule 2, \n");
     EXPECT_TRUE(FileExists(folder / "out.dxf"));
     EXPECT_TRUE(FileExists(folder / "out.png"));
     EXPECT_EQ(RunCadhost(folder, "--script zoom.scr out.dwg").status, 0);
@@ -67,7 +43,7 @@ TEST_F(Cadhost, SaysWhyItDoesNotRun) {
           Case{"--script wrong.scr --save out.dxf", 1, "stopped"},
           Case{"--script zoom.scr --save none/out.dxf", 1, "none/out.dxf"},
           Case{"--script zoom.scr --picture none/out.png", 1, "none/out.png"}}) {
-        const Ending run = RunCadhost(folder, arguments);
+        const CadhostEnding run = RunCadhost(folder, arguments);
         EXPECT_EQ(run.status, status) << arguments;
         const std::size_t complaint = run.output.find("cadhost: ");
         ASSERT_NE(complaint, std::string::npos) << arguments;

@@ -1,7 +1,6 @@
 #include "platform/editor/Prompts.h"
 
 #include "platform/database/Curves.h"
-#include "platform/editor/Commands.h"
 #include "platform/editor/View.h"
 #include "tests/TestHost.h"
 
@@ -14,17 +13,12 @@ namespace {
 
 class Prompts : public testing::Test {
 protected:
-    // Runs the questions within a command, with the answers that follow.
     template <typename... Inputs>
-    void Ask(std::function<void()> newQuestions, const Inputs&... inputs) {
-        questions = std::move(newQuestions);
-        AcEdCommandStack& stack = *FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS");
-        stack.addCommand("TEST", "ask", "ask", CommandModal, [] { questions(); });
-        host.Type("ask", inputs...);
+    void Ask(std::function<void()> questions, const Inputs&... inputs) {
+        host.Ask(std::move(questions), inputs...);
     }
 
     TestHost host;
-    inline static std::function<void()> questions;
 };
 
 TEST_F(Prompts, ReadTypedPoints) {
