@@ -9,8 +9,13 @@
 
 namespace {
 
-// Rows are counted in 1/65536 pixels along a line.
-constexpr int One = 1 << 16;
+// Mixes `share` parts of 256 of the colour into a pixel.
+inline void Blend(QRgb& pixel, QRgb colour, int share) {
+    // Red and blue together, then green.
+    const QRgb redBlue = (pixel & 0xff00ff) * (256 - share) + (colour & 0xff00ff) * share;
+    const QRgb green = (pixel & 0x00ff00) * (256 - share) + (colour & 0x00ff00) * share;
+    pixel = 0xff000000 | ((redBlue >> 8) & 0xff00ff) | ((green >> 8) & 0x00ff00);
+}
 
 }  // namespace
 
@@ -47,11 +52,18 @@ void Canvas::scroll(int right, int down) {
 }
 
 bool Canvas::clipLine(QPointF& from, QPointF& to, double width) const {
-    const QRectF area = QRectF(m_clip).adjusted(-width, -width, width, width);
+    const double left = m_clip.left() - width;
+    const double right = m_clip.right() + 1 + width;
+    const double top = m_clip.top() - width;
+    const double bottom = m_clip.bottom() + 1 + width;
+    const auto isSeen = [&](const QPointF& p) {
+        return p.x() >= left && p.x() <= right && p.y() >= top && p.y() <= bottom;
+    };
+    if (isSeen(from) && isSeen(to)) return true;
+
     const QPointF way = to - from;
     const double ways[] = {way.x(), way.x(), way.y(), way.y()};
-    const double borders[] = {area.left() - from.x(), area.right() - from.x(), area.top() - from.y(),
-                              area.bottom() - from.y()};
+    const double borders[] = {left - from.x(), right - from.x(), top - from.y(), bottom - from.y()};
     double start = 0;  // as parts of the line
     double end = 1;
     for (int side = 0; side < 4; ++side) {
@@ -85,44 +97,36 @@ void Canvas::smoothLine(QPointF from, QPointF to, const Pen& pen) {
     if (from.x() > to.x()) std::swap(from, to);
     const double length = to.x() - from.x();
     const double slope = length > 0 ? (to.y() - from.y()) / length : 0;
-    const int firstColumn = Steep ? m_clip.top() : m_clip.left();
-    const int lastColumn = Steep ? m_clip.bottom() : m_clip.right();
-    const int begin = std::max(firstColumn, int(std::floor(from.x())));
-    const int end = std::min(lastColumn, int(std::floor(to.x())));
+    const int begin = std::max(Steep ? m_clip.top() : m_clip.left(), int(std::floor(from.x())));
+    const int end = std::min(Steep ? m_clip.bottom() : m_clip.right(), int(std::floor(to.x())));
+    const int lowest = Steep ? m_clip.left() : m_clip.top();
+    const int highest = Steep ? m_clip.right() : m_clip.bottom();
+    const std::ptrdiff_t toColumn = Steep ? m_size.width() : 1;
+    const std::ptrdiff_t toRow = Steep ? 1 : m_size.width();
 
-    const int thickness = int(pen.width * std::sqrt(1 + slope * slope) * One);
-    const int step = int(slope * One);
-    int top = int((from.y() + slope * (begin + 0.5 - from.x())) * One) - thickness / 2;
+    // Rows are counted in 1/65536 pixels.
+    constexpr int one = 1 << 16;
+    const int opacity = qAlpha(pen.colour) + 1;
+    const int thickness = int(pen.width * std::sqrt(1 + slope * slope) * one);
+    const int step = int(slope * one);
+    int top = int((from.y() + slope * (begin + 0.5 - from.x())) * one) - thickness / 2;
+    // The line's ends cover a part of their columns, in 1/256.
+    const int start = int(from.x() * 256);
+    const int stop = int(to.x() * 256);
     for (int column = begin; column <= end; ++column, top += step) {
-        // The line's ends cover a part of their columns.
-        int share = 256;
-        if (column < from.x() || column + 1 > to.x())
-            share = int(256 * (std::min(to.x(), column + 1.0) - std::max(from.x(), double(column))));
+        const int share = (std::min(stop, column * 256 + 256) - std::max(start, column * 256)) * opacity >> 8;
         const int bottom = top + thickness;
-        for (int row = top >> 16; row <= (bottom - 1) >> 16; ++row) {
-            const int covered = std::min(bottom, (row + 1) * One) - std::max(top, row * One);
-            const int cover = (covered >> 8) * share >> 8;
-            if constexpr (Steep)
-                blend(row, column, pen.colour, cover);
-            else
-                blend(column, row, pen.colour, cover);
+        const int last = std::min((bottom - 1) >> 16, highest);
+        for (int row = std::max(top >> 16, lowest); row <= last; ++row) {
+            const int covered = std::min(bottom, (row + 1) * one) - std::max(top, row * one);
+            Blend(m_pixels[column * toColumn + row * toRow], pen.colour, (covered >> 8) * share >> 8);
         }
     }
 }
 
-inline void Canvas::blend(int column, int row, QRgb colour, int cover) {
-    if (column < m_clip.left() || column > m_clip.right() || row < m_clip.top() || row > m_clip.bottom())
-        return;
-    QRgb& pixel = this->row(row)[column];
-    const int share = cover * (qAlpha(colour) + 1) >> 8;
-    // Red and blue together, then green.
-    const QRgb redBlue = (pixel & 0xff00ff) * (256 - share) + (colour & 0xff00ff) * share;
-    const QRgb green = (pixel & 0x00ff00) * (256 - share) + (colour & 0x00ff00) * share;
-    pixel = 0xff000000 | ((redBlue >> 8) & 0xff00ff) | ((green >> 8) & 0x00ff00);
-}
-
 void Canvas::dot(const QPointF& at, QRgb colour) {
-    blend(int(std::floor(at.x())), int(std::floor(at.y())), colour, 256);
+    const QPoint pixel(int(std::floor(at.x())), int(std::floor(at.y())));
+    if (m_clip.contains(pixel)) Blend(row(pixel.y())[pixel.x()], colour, qAlpha(colour) + 1);
 }
 
 void Canvas::fill(const std::vector<QPolygonF>& rings, QRgb colour) {

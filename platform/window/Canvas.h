@@ -39,7 +39,6 @@ public:
 private:
     template <bool Steep>
     void smoothLine(QPointF from, QPointF to, const Pen& pen);
-    void blend(int column, int row, QRgb colour, int cover);
 
     QRgb* row(int number) { return m_pixels.data() + std::size_t(number) * m_size.width(); }
 

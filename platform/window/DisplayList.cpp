@@ -149,7 +149,11 @@ void DisplayList::flattenAll() {
     if (!m_database) return;
 
     const Opened<AcDbBlockTableRecord> modelSpace(m_database->modelSpace());
-    m_items.reserve(modelSpace->entities().size());
+    const std::size_t count = modelSpace->entities().size();
+    m_items.reserve(count);
+    m_itemOf.reserve(count);
+    m_shapes.reserve(2 * count);
+    m_vertices.reserve(8 * count);
     for (const AcDbObjectId& id : modelSpace->entities()) {
         m_itemOf.emplace(id, m_items.size());
         flatten(m_items.emplace_back(Item{id}));

@@ -18,12 +18,14 @@ constexpr Pen Halo{qRgba(70, 150, 255, 150), 5};
 // other way than in the drawing.
 void TraceArc(const QPointF& from, const QPointF& to, double bulge, std::vector<QPointF>& points) {
     const QPointF chord = to - from;
+    // Most arcs of a large plan are so small that their bow can't be seen.
+    constexpr double deviation = 0.25;
+    if (bulge * bulge * QPointF::dotProduct(chord, chord) < 4 * deviation * deviation) return;
     const QPointF centre =
         (from + to) / 2 + QPointF(chord.y(), -chord.x()) * ((1 - bulge * bulge) / (4 * bulge));
     const double radius = std::hypot(from.x() - centre.x(), from.y() - centre.y());
     const double sweep = 4 * std::atan(bulge);
-    // A quarter of a pixel between chord and arc.
-    const int pieces = int(std::min(1e5, std::ceil(std::abs(sweep) * std::sqrt(radius / 2))));
+    const int pieces = int(std::min(1e5, std::ceil(std::abs(sweep) * std::sqrt(radius / (8 * deviation)))));
     const double cosine = std::cos(sweep / pieces);
     const double sine = std::sin(sweep / pieces);
     QPointF arm = from - centre;
@@ -34,7 +36,8 @@ void TraceArc(const QPointF& from, const QPointF& to, double bulge, std::vector<
 }
 
 double Distance(const QPointF& a, const QPointF& b) {
-    return std::hypot(b.x() - a.x(), b.y() - a.y());
+    const QPointF way = b - a;
+    return std::sqrt(QPointF::dotProduct(way, way));
 }
 
 // Nothing of a path within its own width would be seen, such as a decimal point.
@@ -167,7 +170,7 @@ void Picture::trace(const Shape& shape, std::vector<QPointF>& points) const {
         const bool isLast = i + 1 == vertices.size();
         const QPointF at = toPixel(vertices[i].point);
         // Corners within one pixel are one.
-        if (i == 0 || isLast || (at - points.back()).manhattanLength() > 0.7) points.push_back(at);
+        if (i == 0 || isLast || (at - points.back()).manhattanLength() > 1) points.push_back(at);
         if (vertices[i].bulge != 0 && (isClosed || !isLast))
             TraceArc(at, toPixel(vertices[isLast ? 0 : i + 1].point), vertices[i].bulge, points);
     }

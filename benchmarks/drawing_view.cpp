@@ -1,0 +1,116 @@
+#include "platform/database/Blocks.h"
+#include "platform/database/Curves.h"
+#include "platform/database/Polylines.h"
+#include "platform/window/Picture.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+
+// How fast a plan of 200,000 entities moves on a large screen: lines, contour lines with bows, heights as
+// texts, and points as blocks with three attributes. 20 pictures a second, 50 ms each, are the least that
+// feels like one movement.
+namespace {
+
+constexpr int EntityCount = 200'000;
+constexpr int Columns = 500;
+constexpr double Spacing = 5;  // metres between neighbours
+
+AcDbObjectId AddPointBlock(AcDbDatabase& drawing) {
+    auto record = std::make_unique<AcDbBlockTableRecord>();
+    record->setName("POINT");
+    const AcDbObjectId block = drawing.blocks().add(std::move(record));
+    std::unique_ptr<AcDbEntity> circle = std::make_unique<AcDbCircle>(AcGePoint3d(), 0.3);
+    Opened<AcDbBlockTableRecord>(block)->appendEntity(circle);
+    return block;
+}
+
+std::unique_ptr<AcDbEntity> MakeEntity(int number, const AcGePoint3d& place, const AcDbObjectId& block) {
+    switch (number % 4) {
+        case 0:
+            return std::make_unique<AcDbLine>(place, place + AcGeVector3d{Spacing, 0.7 * Spacing, 0});
+        case 1: {
+            BulgePath path;
+            for (int i = 0; i < 12; ++i)
+                path.push_back({{place.x + i, place.y + std::sin(i)}, i % 3 ? 0 : 0.3});
+            return std::make_unique<AcDbPolyline>(path);
+        }
+        case 2: {
+            auto text = std::make_unique<AcDbText>();
+            text->setPosition(place);
+            text->setHeight(1.2);
+            text->setTextString("324.87");
+            return text;
+        }
+        default: {
+            auto reference = std::make_unique<AcDbBlockReference>(place, block);
+            for (int i = 0; i < 3; ++i) {
+                auto attribute = std::make_unique<AcDbAttribute>();
+                attribute->setPosition(place + AcGeVector3d{0.5, i - 1.0, 0});
+                attribute->setHeight(0.8);
+                attribute->setTextString("T1234");
+                reference->appendAttribute(std::move(attribute));
+            }
+            return reference;
+        }
+    }
+}
+
+AcDbDatabase& Plan() {
+    static AcDbDatabase drawing;
+    const Opened<AcDbBlockTableRecord> space(drawing.modelSpace());
+    if (!space->entities().empty()) return drawing;
+    const AcDbObjectId block = AddPointBlock(drawing);
+    for (int i = 0; i < EntityCount; ++i) {
+        auto entity =
+            MakeEntity(i, {500'000 + i % Columns * Spacing, 100'000 + i / Columns * Spacing, 0}, block);
+        entity->setColour(i % 7 + 1);
+        acdbCloseObject(acdbOpenObject(space->appendEntity(entity), OpenMode::Read));
+    }
+    return drawing;
+}
+
+// All of the plan in hundredths, at the middle of the plan.
+ViewState ViewOf(const DisplayList& drawing, double part) {
+    const AcGeBoundBlock2d extents = drawing.extents();
+    const AcGeVector2d size = extents.maxPoint() - extents.minPoint();
+    return {extents.minPoint() + size * 0.5, size.y * part / 100, 1920, 1080};
+}
+
+void Zoom(benchmark::State& state) {
+    DisplayList drawing(Plan());
+    drawing.update();
+    Picture picture(drawing);
+    ViewState view = ViewOf(drawing, state.range(0));
+    picture.show(view);
+    for (auto _ : state) {
+        view.height *= 0.9999;
+        benchmark::DoNotOptimize(picture.show(view));
+    }
+}
+BENCHMARK(Zoom)->Arg(100)->Arg(50)->Arg(20)->Arg(10)->Arg(5)->Arg(1)->Unit(benchmark::kMillisecond);
+
+void Pan(benchmark::State& state) {
+    DisplayList drawing(Plan());
+    drawing.update();
+    Picture picture(drawing);
+    ViewState view = ViewOf(drawing, state.range(0));
+    picture.show(view);
+    // There and back, as a hand does.
+    for (int step = 0; auto _ : state) {
+        const double pixels = step++ / 20 % 2 ? -30 : 30;
+        view.center = view.center + AcGeVector2d{pixels, pixels / 2} * (view.height / view.pixelHeight);
+        benchmark::DoNotOptimize(picture.show(view));
+    }
+}
+BENCHMARK(Pan)->Arg(100)->Arg(20)->Arg(5)->Unit(benchmark::kMillisecond);
+
+void Open(benchmark::State& state) {
+    for (auto _ : state) {
+        DisplayList drawing(Plan());
+        drawing.update();
+    }
+}
+BENCHMARK(Open)->Unit(benchmark::kMillisecond);
+
+}  // namespace
