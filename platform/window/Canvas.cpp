@@ -82,39 +82,44 @@ bool Canvas::clipLine(QPointF& from, QPointF& to, double width) const {
     return true;
 }
 
-void Canvas::line(QPointF from, QPointF to, const Pen& pen) {
-    if (!clipLine(from, to, pen.width + 1)) return;
+void Canvas::line(const QPointF& from, const QPointF& to, const Pen& pen) {
+    QPointF firstSeen = from;
+    QPointF lastSeen = to;
+    if (!clipLine(firstSeen, lastSeen, pen.width + 1)) return;
     if (std::abs(to.y() - from.y()) > std::abs(to.x() - from.x()))
-        smoothLine<true>(from.transposed(), to.transposed(), pen);
+        smoothLine<true>(from.transposed(), to.transposed(), firstSeen.y(), lastSeen.y(), pen);
     else
-        smoothLine<false>(from, to, pen);
+        smoothLine<false>(from, to, firstSeen.x(), lastSeen.x(), pen);
 }
 
 // Goes along the longer side, column by column; for a steep line x and y are exchanged. Each pixel takes as
-// much of the colour as the line covers of it.
+// much of the colour as the line covers of it, whatever the clip rectangle: parts painted one by one fit
+// together.
 template <bool Steep>
-void Canvas::smoothLine(QPointF from, QPointF to, const Pen& pen) {
-    if (from.x() > to.x()) std::swap(from, to);
+void Canvas::smoothLine(QPointF from, QPointF to, double firstSeen, double lastSeen, const Pen& pen) {
+    if (from.x() > to.x()) {
+        std::swap(from, to);
+        std::swap(firstSeen, lastSeen);
+    }
     const double length = to.x() - from.x();
     const double slope = length > 0 ? (to.y() - from.y()) / length : 0;
-    const int begin = std::max(Steep ? m_clip.top() : m_clip.left(), int(std::floor(from.x())));
-    const int end = std::min(Steep ? m_clip.bottom() : m_clip.right(), int(std::floor(to.x())));
+    const int begin = std::max(Steep ? m_clip.top() : m_clip.left(), int(std::floor(firstSeen)));
+    const int end = std::min(Steep ? m_clip.bottom() : m_clip.right(), int(std::floor(lastSeen)));
     const int lowest = Steep ? m_clip.left() : m_clip.top();
     const int highest = Steep ? m_clip.right() : m_clip.bottom();
     const std::ptrdiff_t toColumn = Steep ? m_size.width() : 1;
     const std::ptrdiff_t toRow = Steep ? 1 : m_size.width();
 
-    // Rows are counted in 1/65536 pixels.
+    // Across the line, pixels are counted in 1/65536.
     constexpr int one = 1 << 16;
     const int opacity = qAlpha(pen.colour) + 1;
     const int thickness = int(pen.width * std::sqrt(1 + slope * slope) * one);
-    const int step = int(slope * one);
-    int top = int((from.y() + slope * (begin + 0.5 - from.x())) * one) - thickness / 2;
     // The line's ends cover a part of their columns, in 1/256.
-    const int start = int(from.x() * 256);
-    const int stop = int(to.x() * 256);
-    for (int column = begin; column <= end; ++column, top += step) {
+    const int start = int(std::max(from.x(), begin - 1.0) * 256);
+    const int stop = int(std::min(to.x(), end + 2.0) * 256);
+    for (int column = begin; column <= end; ++column) {
         const int share = (std::min(stop, column * 256 + 256) - std::max(start, column * 256)) * opacity >> 8;
+        const int top = int((from.y() + slope * (column + 0.5 - from.x())) * one) - thickness / 2;
         const int bottom = top + thickness;
         const int last = std::min((bottom - 1) >> 16, highest);
         for (int row = std::max(top >> 16, lowest); row <= last; ++row) {

@@ -29,7 +29,7 @@ public:
     // Moves the whole picture; what comes in at the sides is left to be painted.
     void scroll(int right, int down);
 
-    void line(QPointF from, QPointF to, const Pen& pen);
+    void line(const QPointF& from, const QPointF& to, const Pen& pen);
     // Shortens a line to what can be seen of it; false when that is nothing.
     bool clipLine(QPointF& from, QPointF& to, double width) const;
     void dot(const QPointF& at, QRgb colour);
@@ -38,7 +38,7 @@ public:
 
 private:
     template <bool Steep>
-    void smoothLine(QPointF from, QPointF to, const Pen& pen);
+    void smoothLine(QPointF from, QPointF to, double firstSeen, double lastSeen, const Pen& pen);
 
     QRgb* row(int number) { return m_pixels.data() + std::size_t(number) * m_size.width(); }
 

@@ -1,6 +1,7 @@
 #include "platform/window/CommandLine.h"
 
 #include "platform/editor/Commands.h"
+#include "platform/editor/Prompts.h"
 
 #include <QCoreApplication>
 #include <QFontDatabase>
@@ -123,6 +124,12 @@ bool CommandLine::handleKey(const QKeyEvent& event) {
         case Qt::Key_Escape:
             m_answer->clear();
             emit cancelled();
+            return true;
+        case Qt::Key_Delete:
+            // With nothing typed it means what is selected.
+            if (!m_answer->text().isEmpty() || GetPickFirst().empty()) return false;
+            m_answer->setText("erase");
+            enter();
             return true;
         case Qt::Key_Up:
             recall(-1);

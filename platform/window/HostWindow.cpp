@@ -12,6 +12,7 @@
 #include <QBuffer>
 #include <QLibraryInfo>
 #include <QLocale>
+#include <QTimer>
 #include <QTranslator>
 
 #include <clocale>
@@ -57,7 +58,7 @@ public:
     void update() override {
         if (!m_window) return;
         m_window->view().refresh();
-        m_window->breakPressed();
+        m_window->repaintNow();
     }
     void drawTemporaryVector(const AcGePoint3d& from, const AcGePoint3d& to, int colour,
                              bool highlight) override {
@@ -142,8 +143,10 @@ void StopWindowLayer() {
 
 int RunWindow() {
     layer->window->show();
-    QCoreApplication::processEvents();
-    if (AcDbDatabase* drawing = GetCurrentDatabase()) ZoomToBox(drawing->extents().plan());
+    // Once the window has found its size.
+    QTimer::singleShot(0, layer->window.get(), [] {
+        if (AcDbDatabase* drawing = GetCurrentDatabase()) ZoomToBox(drawing->extents().plan());
+    });
     while (RunNextCommand()) {
     }
     layer->window->hide();

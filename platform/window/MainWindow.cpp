@@ -13,6 +13,7 @@
 #include <QMenuBar>
 #include <QStatusBar>
 #include <QTextEdit>
+#include <QWindow>
 
 #include <utility>
 
@@ -20,7 +21,7 @@ namespace {
 
 MainWindow* mainWindow = nullptr;
 
-constexpr int PollInterval = 50;  // milliseconds
+constexpr int RepaintInterval = 50;  // milliseconds
 
 // Runs a command of the host after whatever runs now has been cancelled.
 void SendCommand(const std::string& name) {
@@ -141,6 +142,7 @@ InputAnswer MainWindow::ask(const InputRequest& request) {
     showQuestion();
     question.loop.exec();
     m_questions.pop_back();
+    m_isBreakPressed = false;
     showQuestion();
 
     const bool isCommand = request.kind == InputRequest::Kind::Command;
@@ -171,12 +173,21 @@ void MainWindow::showQuestion() {
     m_commandLine->setQuestion(request);
 }
 
+bool MainWindow::isTimeToRepaint() {
+    if (m_isPolling || (m_sinceRepaint.isValid() && m_sinceRepaint.elapsed() < RepaintInterval)) return false;
+    m_sinceRepaint.start();
+    return true;
+}
+
+void MainWindow::repaintNow() {
+    if (isTimeToRepaint()) QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+}
+
 bool MainWindow::breakPressed() {
-    if (!m_isPolling && (!m_sincePoll.isValid() || m_sincePoll.elapsed() >= PollInterval)) {
+    if (isTimeToRepaint()) {
         m_isPolling = true;
         QCoreApplication::processEvents();
         m_isPolling = false;
-        m_sincePoll.start();
     }
     return std::exchange(m_isBreakPressed, false);
 }
@@ -184,13 +195,15 @@ bool MainWindow::breakPressed() {
 bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     if (m_isPolling && IsUserInput(*event)) {
-        if (event->type() == QEvent::Close || (key && key->key() == Qt::Key_Escape)) m_isBreakPressed = true;
+        const bool isClose = event->type() == QEvent::Close && watched == windowHandle();
+        if (isClose) SendCommand("quit");
+        if (isClose || (key && key->key() == Qt::Key_Escape)) m_isBreakPressed = true;
         event->ignore();
         return true;
     }
 
     const auto* widget = qobject_cast<QWidget*>(watched);
-    if (!key || !widget || !IsForCommandLine(*key) || TakesText(widget)) return false;
+    if (!key || !widget || TakesText(widget) || (widget != m_view && !IsForCommandLine(*key))) return false;
     // Dialogs and open menus have their keys for themselves.
     const bool isOurs = widget->window() == this || qobject_cast<QDockWidget*>(widget->window());
     if (!isOurs || QApplication::activeModalWidget() || QApplication::activePopupWidget()) return false;
@@ -214,7 +227,7 @@ void MainWindow::showProgress(const QString& label, int percent) {
     m_progress->setValue(percent);
     m_progressLabel->show();
     m_progress->show();
-    breakPressed();
+    repaintNow();
 }
 
 void MainWindow::hideProgress() {

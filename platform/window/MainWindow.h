@@ -26,7 +26,9 @@ public:
     InputAnswer ask(const InputRequest& request);
     // Ends all questions that wait.
     void interrupt();
-    // Repaints and hears of Esc while a command is busy; other input is dropped. True once after Esc.
+    // While a command is busy: repaint, and leave what the user does for later.
+    void repaintNow();
+    // The same, but Esc is heard at once and other input dropped. True once after Esc.
     bool breakPressed();
 
     void showProgress(const QString& label, int percent);
@@ -42,6 +44,7 @@ private:
     struct Question;
 
     void makeMenu();
+    bool isTimeToRepaint();
     void answer(const InputAnswer& answer);
     void showQuestion();
     void showPosition();
@@ -53,7 +56,7 @@ private:
     QProgressBar* m_progress;
 
     std::vector<Question*> m_questions;  // those that wait; the last one is answered first
-    QElapsedTimer m_sincePoll;
+    QElapsedTimer m_sinceRepaint;
     bool m_isPolling = false;
     bool m_isBreakPressed = false;
 };

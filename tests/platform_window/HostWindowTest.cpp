@@ -1,0 +1,171 @@
+#include "platform/database/Curves.h"
+#include "platform/editor/Application.h"
+#include "platform/editor/Commands.h"
+#include "platform/editor/Documents.h"
+#include "platform/editor/Prompts.h"
+#include "platform/editor/View.h"
+#include "platform/os/Clipboard.h"
+#include "platform/window/MainWindow.h"
+#include "platform/window/Palette.h"
+#include "tests/TestWindow.h"
+
+#include <QApplication>
+#include <QMouseEvent>
+#include <QPushButton>
+#include <QTimer>
+
+#include <functional>
+
+namespace {
+
+// A user in front of the host's window. Each step is done when the program waits for input again.
+class HostWindow : public testing::Test {
+protected:
+    HostWindow() {
+        StartHost();
+        GetDocumentManager().newDrawing();
+    }
+    ~HostWindow() override { StopHost(); }
+
+    static MainWindow& Window() { return *static_cast<MainWindow*>(GetMainWindow()); }
+
+    void Do(std::function<void()> step) { m_steps.push_back(std::move(step)); }
+    void Type(const QString& text) {
+        Do([text] {
+            for (const QChar c : text)
+                Press(c == '\n'     ? Qt::Key_Return
+                      : c == ' '    ? Qt::Key_Space
+                      : c == '\x1b' ? Qt::Key_Escape
+                                    : 0,
+                      c);
+        });
+    }
+    void Click(const AcGePoint2d& place) {
+        Do([place] { Mouse(place, Qt::LeftButton); });
+    }
+    // Runs the host until the user has left, which the last step must do.
+    void Run() {
+        QTimer::singleShot(0, [this] { next(); });
+        EXPECT_EQ(RunWindow(), 0);
+        EXPECT_TRUE(m_steps.empty()) << "the host ended too early";
+    }
+
+    static void Press(int key, const QString& text = {}) {
+        QKeyEvent press(QEvent::KeyPress, key, Qt::NoModifier, text);
+        QCoreApplication::sendEvent(&Window().view(), &press);
+    }
+    static void PressButton(const QString& text) {
+        for (QPushButton* button : QApplication::activeModalWidget()->findChildren<QPushButton*>())
+            if (button->text() == text) return button->click();
+        ADD_FAILURE() << "no button " << text.toStdString();
+    }
+    static void Mouse(const AcGePoint2d& place, Qt::MouseButton button) {
+        const ViewState& view = GetView();
+        const double scale = view.pixelHeight / view.height;
+        const QPointF at(view.pixelWidth / 2.0 + (place.x - view.center.x) * scale,
+                         view.pixelHeight / 2.0 - (place.y - view.center.y) * scale);
+        for (const QEvent::Type type :
+             {QEvent::MouseMove, QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, at, at, button, button, Qt::NoModifier);
+            QCoreApplication::sendEvent(&Window().view(), &event);
+        }
+    }
+
+private:
+    void next() {
+        if (m_steps.empty()) return;
+        QTimer::singleShot(0, [this] {
+            const std::function<void()> step = m_steps.front();
+            m_steps.erase(m_steps.begin());
+            step();
+            next();
+        });
+    }
+
+    std::vector<std::function<void()>> m_steps;
+};
+
+AcGePoint3d first, second;
+int status = 0;
+
+void AddCommand(const char* name, CommandFunction function) {
+    FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")
+        ->addCommand("TEST", name, name, 0, function);
+}
+
+}  // namespace
+
+TEST_F(HostWindow, AnswersComeFromTheKeyboardTheDrawingAndPalettes) {
+    AddCommand("twopoints", [] {
+        acedGetPoint(nullptr, "\nFirst point: ", first);
+        status = acedGetPoint(&first, "\nSecond point: ", second);
+    });
+    Do([] { ZoomToBox({{-100, -100}, {100, 100}}); });
+    Type("twopoints ");
+    Type("10,20\n");
+    // While the command waits, a palette's button asks something of its own.
+    Do([] {
+        double height = 0;
+        QTimer::singleShot(0, [] { Press(0, "7"), Press(Qt::Key_Return); });
+        EXPECT_EQ(acedGetReal("\nHeight: ", height), RTNORM);
+        EXPECT_EQ(height, 7);
+    });
+    Click({50, 0});
+    Do([] { Window().close(); });
+    Run();
+    EXPECT_EQ(first, AcGePoint3d(10, 20, 0));
+    EXPECT_EQ(status, RTNORM);
+    EXPECT_NEAR(second.x, 50, 0.5);
+    EXPECT_NEAR(second.y, 0, 0.5);
+}
+
+TEST_F(HostWindow, EntitiesAreSelectedInTheDrawing) {
+    const Opened<AcDbBlockTableRecord> space(GetCurrentDatabase()->modelSpace());
+    AcDbObjectIdArray lines;
+    for (const double x : {-50.0, 0.0, 50.0}) {
+        std::unique_ptr<AcDbEntity> line =
+            std::make_unique<AcDbLine>(AcGePoint3d{x, -20, 5}, AcGePoint3d{x, 20, 7});
+        acdbCloseObject(acdbOpenObject(lines.emplace_back(space->appendEntity(line)), OpenMode::Read));
+    }
+    Do([] { ZoomToBox({{-100, -100}, {100, 100}}); });
+    Click({0, 10});
+    Do([&] { EXPECT_EQ(GetPickFirst(), AcDbObjectIdArray{lines[1]}); });
+    Type("\x1b");
+    // From left to right what lies inside, from right to left also what is cut.
+    Click({-70, -30}), Click({20, 30});
+    Do([&] { EXPECT_EQ(GetPickFirst(), AcDbObjectIdArray({lines[0], lines[1]})); });
+    Type("\x1b");
+    Click({20, 5}), Click({-20, -5});
+    Do([&] { EXPECT_EQ(GetPickFirst(), AcDbObjectIdArray{lines[1]}); });
+    Do([] { Press(Qt::Key_Delete); });
+    Do([&] { EXPECT_FALSE(Opened<AcDbEntity>(lines[1])); });
+
+    // A picked point is that of the entity near the cursor, with its height.
+    AddCommand("onepoint", [] { status = acedGetPoint(nullptr, "\nPoint: ", first); });
+    Type("onepoint ");
+    Click({50.5, 19.5});
+    Do([] { EXPECT_EQ(first, AcGePoint3d(50, 20, 7)); });
+
+    Do([] { Window().close(); });
+    Do([] { PressButton("&No"); });  // the changes aren't saved
+    Run();
+}
+
+TEST_F(HostWindow, LeavingEndsTheCommandThatWaitsOrIsBusy) {
+    AddCommand("waits", [] { status = acedGetPoint(nullptr, "\nPoint: ", first); });
+    Type("waits ");
+    Do([] { Window().close(); });
+    Run();
+    EXPECT_EQ(status, RTCAN);
+
+    StopHost();
+    StartHost();
+    GetDocumentManager().newDrawing();
+    AddCommand("busy", [] {
+        QTimer::singleShot(0, [] { Window().close(); });
+        while (!acedUsrBrk()) {
+        }
+    });
+    Type("busy ");
+    Run();
+}

@@ -1,0 +1,65 @@
+#include "platform/window/Palette.h"
+
+#include "tests/TestWindow.h"
+
+#include <QApplication>
+#include <QLabel>
+#include <QMainWindow>
+
+namespace {
+
+class Palette : public testing::Test {
+protected:
+    Palette() {
+        GetMainWindow()->show();
+        set.addPalette("Teren", new QLabel("one"));
+        set.show();
+        QApplication::processEvents();
+    }
+    ~Palette() override { GetMainWindow()->hide(); }
+
+    PaletteSet set{"Test"};
+};
+
+}  // namespace
+
+TEST_F(Palette, ComesBackWhereItWas) {
+    for (const int bar : {59419, 59420, 59421, 59422}) {
+        set.dockAt(bar, {260, 180});
+        QApplication::processEvents();
+        EXPECT_EQ(set.dockBar(), bar);
+        const bool isBesides = bar == 59420 || bar == 59421;
+        EXPECT_NEAR(isBesides ? set.width() : set.height(), isBesides ? 260 : 180, 10) << bar;
+    }
+    set.close();
+    EXPECT_FALSE(set.isVisible());
+    set.show();
+    EXPECT_EQ(set.dockBar(), 59422);
+
+    const QRect place(140, 150, 300, 400);
+    set.floatAt(place);
+    QApplication::processEvents();
+    EXPECT_EQ(set.dockBar(), 59423);
+    EXPECT_EQ(set.geometry(), place);
+    set.dockAt(59420, {200, 200});
+    QApplication::processEvents();
+    EXPECT_EQ(set.floatingRectangle(), place);
+    set.floatAt(set.floatingRectangle());
+    EXPECT_EQ(set.geometry(), place);
+}
+
+TEST_F(Palette, TellsOfItsEndWhileItStillStandsSomewhere) {
+    auto other = std::make_unique<PaletteSet>("Other");
+    other->addPalette("one", new QLabel);
+    other->addPalette("two", new QLabel);
+    other->setActivePalette(1);
+    other->dockAt(59421, {200, 200});
+    int bar = 0, tab = 0;
+    QObject::connect(other.get(), &PaletteSet::closing, GetMainWindow(), [&, set = other.get()] {
+        bar = set->dockBar();
+        tab = set->activePalette();
+    });
+    other.reset();
+    EXPECT_EQ(bar, 59421);
+    EXPECT_EQ(tab, 1);
+}

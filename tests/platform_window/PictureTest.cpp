@@ -1,0 +1,80 @@
+#include "platform/window/Picture.h"
+
+#include "platform/database/Blocks.h"
+#include "platform/database/Curves.h"
+#include "platform/database/Polylines.h"
+#include "tests/TestHost.h"
+#include "tests/TestWindow.h"
+
+namespace {
+
+// A drawing with something of every kind that is painted in its own way.
+class PictureOfDrawing : public testing::Test {
+protected:
+    PictureOfDrawing() {
+        line = host.Add(AcDbLine({-40, -30, 0}, {40, 30, 0}));
+        host.Add(AcDbPolyline({{{-30, 10}, 1}, {{-10, 10}, 0}, {{-20, -20}, 0}}, true));
+        host.Add(AcDbSolid({10, -20, 0}, {30, -20, 0}, {10, -5, 0}, {30, -5, 0}));
+        host.Add(AcDbPoint({5, 12, 0}));
+        host.Add(AcDbXline({0, 0, 0}, {1, -2, 0}));
+        AcDbText text;
+        text.setTextString("324.87");
+        text.setHeight(6);
+        text.setPosition({-35, 20, 0});
+        host.Add(text);
+        AcDbLine dashed({-40, -25, 0}, {40, -25, 0});
+        dashed.setLinetype("DASHDOT");
+        dashed.setLinetypeScale(10);
+        host.Add(dashed);
+        picture.show(view);
+    }
+
+    // What was painted in pieces must look as if it had been painted at once.
+    void ExpectAsNew(const char* after) {
+        const QImage pieces = picture.show(view).copy();
+        DisplayList again(host.Database());
+        Picture whole(again);
+        EXPECT_EQ(pieces, whole.show(view)) << after;
+    }
+
+    TestHost host;
+    AcDbObjectId line;
+    DisplayList drawing{host.Database()};
+    Picture picture{drawing};
+    ViewState view{{0, 0}, 80, 400, 300};
+};
+
+int PaintedPixels(const QImage& image) {
+    int count = 0;
+    for (int y = 0; y < image.height(); ++y)
+        for (int x = 0; x < image.width(); ++x) count += image.pixel(x, y) != BackgroundColour;
+    return count;
+}
+
+}  // namespace
+
+TEST_F(PictureOfDrawing, FollowsTheViewAndEachChange) {
+    const double pixel = view.height / view.pixelHeight;
+    for (const auto& [right, up] : {std::pair{7, 0}, {-20, 13}, {0, -90}, {500, 2}, {-500, 0}, {0, 0}}) {
+        view.center = view.center + AcGeVector2d{right * pixel, up * pixel};
+        ExpectAsNew("a move");
+    }
+    view.height /= 3.7;
+    ExpectAsNew("a zoom");
+    view = {{0, 0}, 80, 400, 300};
+    ExpectAsNew("a zoom back");
+
+    const AcDbObjectId added = host.Add(AcDbCircle({0, 0, 0}, 25));
+    ExpectAsNew("a new entity");
+    Opened<AcDbCircle>(added, OpenMode::Write)->setRadius(10);
+    ExpectAsNew("a change");
+    Opened<AcDbEntity>(line, OpenMode::Write)->erase();
+    ExpectAsNew("an erased entity");
+    Opened<AcDbLayerTableRecord>(host.Database().layers().find("0"), OpenMode::Write)->setColour(3);
+    ExpectAsNew("a layer's new colour");
+
+    drawing.select({added});
+    EXPECT_GT(PaintedPixels(picture.show(view)), 0);
+    drawing.select({});
+    ExpectAsNew("a selection that was given up");
+}

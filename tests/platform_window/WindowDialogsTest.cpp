@@ -1,0 +1,83 @@
+#include "platform/editor/UserDialogs.h"
+#include "platform/os/Clipboard.h"
+#include "platform/os/Files.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/TestWindow.h"
+
+#include <QApplication>
+#include <QDialogButtonBox>
+#include <QFileDialog>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTimer>
+
+namespace {
+
+// Does something in the dialog that opens next.
+template <typename Step>
+void InNextDialog(Step step) {
+    QTimer::singleShot(0, [step] { step(*static_cast<QDialog*>(QApplication::activeModalWidget())); });
+}
+
+}  // namespace
+
+TEST(WindowDialogs, DrawingFilesHaveTheHostsEnding) {
+    const TemporaryFolder folder;
+    SaveFile(folder / "STTOCKA.dxf", "drawing");
+    FileQuestion question;
+    question.filter = "Select Drawing File (*.dwg)|*.dwg|All Files (*.*)|*.*||";
+    question.defaultExtension = "*.dwg";
+    question.folder = folder.path();
+    InNextDialog([](QDialog& dialog) {
+        EXPECT_EQ(static_cast<QFileDialog&>(dialog).nameFilters(),
+                  QStringList({"Select Drawing File (*.dxf)", "All Files (*)"}));
+        dialog.findChild<QLineEdit*>()->setText("STTOCKA");
+        dialog.accept();
+    });
+    EXPECT_EQ(GetUserDialogs().chooseFile(question), folder / "STTOCKA.dxf");
+
+    InNextDialog([](QDialog& dialog) { dialog.reject(); });
+    EXPECT_EQ(GetUserDialogs().chooseFile(question), std::nullopt);
+}
+
+TEST(WindowDialogs, EscAnswersWithTheHarmlessButton) {
+    const auto ask = [](MessageButtons buttons) {
+        InNextDialog([](QDialog& dialog) {
+            QKeyEvent esc(QEvent::KeyPress, Qt::Key_Escape, Qt::NoModifier);
+            QApplication::sendEvent(&dialog, &esc);
+        });
+        return GetUserDialogs().showMessage("<b>10 < 20?</b>", "Test", buttons, MessageIcon::Question);
+    };
+    EXPECT_EQ(ask(MessageButtons::Ok), MessageAnswer::Ok);
+    EXPECT_EQ(ask(MessageButtons::OkCancel), MessageAnswer::Cancel);
+    EXPECT_EQ(ask(MessageButtons::YesNo), MessageAnswer::No);
+    EXPECT_EQ(ask(MessageButtons::YesNoCancel), MessageAnswer::Cancel);
+}
+
+TEST(WindowDialogs, ColoursAreChosenByNumberOrName) {
+    const auto choose = [](const QString& text, bool allowByLayerAndBlock) {
+        InNextDialog([text](QDialog& dialog) {
+            dialog.findChild<QLineEdit*>()->setText(text);
+            QPushButton* ok = dialog.findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Ok);
+            ok->isEnabled() ? ok->click() : dialog.reject();
+        });
+        return GetUserDialogs().chooseColour({5, 7, allowByLayerAndBlock});
+    };
+    EXPECT_EQ(choose("30", true), 30);
+    EXPECT_EQ(choose("bylayer", true), 256);
+    EXPECT_EQ(choose("BYBLOCK", true), 0);
+    for (const char* refused : {"", "256", "-1", "12a", "BYLAYER"})
+        EXPECT_EQ(choose(refused, false), std::nullopt) << refused;
+}
+
+TEST(WindowDialogs, TheDesktopsClipboardKeepsTextAndNamedData) {
+    const std::string bytes("\0\x1\xff RUVI", 8);
+    EXPECT_TRUE(GetClipboard().SetData("RUVI Design Object/č", bytes));
+    EXPECT_EQ(GetClipboard().Data("ruvi design object/Č"), bytes);
+    EXPECT_EQ(GetClipboard().Data("RUVI"), std::nullopt);
+    EXPECT_EQ(GetClipboard().Text(), std::nullopt);
+    EXPECT_TRUE(GetClipboard().SetText("1.5 2.5 š"));
+    EXPECT_EQ(GetClipboard().Text(), "1.5 2.5 š");
+    EXPECT_EQ(GetClipboard().Data("RUVI Design Object/č"), std::nullopt);
+}
