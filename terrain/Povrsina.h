@@ -5,6 +5,9 @@
 #include "terrain/TockaNastavitve.h"
 #include "terrain/XYIndex.h"
 
+class c_RuTrTockeOnCurve;
+struct c_Transform2d;
+
 // A surface of the terrain database, from which design objects take their heights. A database surface gathers
 // point groups and string groups and is triangulated from them; a civil one only names a surface of the
 // host's civil-engineering edition and asks that.
@@ -77,6 +80,27 @@ public:
     // user point stays as it is. Give the id of the point that now stands there.
     c_RuTrTockaId AddIntersectionTocka(const AcGePoint3d& p);
     c_RuTrTockaId AddTriangulationTocka(const AcGePoint3d& p);
+
+    // Of the groups that take part in the triangulation.
+    int GetTockaCount() const;
+
+    // Points are drawn as blocks, as the settings say, and strings as 3D polylines. What is drawn names its
+    // record, see EntityLinks.h. Without the block no point is drawn, and the result is false or 0.
+    //
+    // One point, in the picture of its group.
+    bool DrawTocka(const c_RuTrTockaId& id) const;
+    // Points in pictures of others, on the layer given or on the settings' own. What exists of them is drawn;
+    // the result counts all. In a view the place is (parameter, height) or, where it runs from right to left,
+    // (-parameter, height).
+    int DrawTocke(const c_RuTrTockaIdArray& ids, std::string_view layer = {}) const;
+    int DrawTockeOnCurve(const c_RuTrTockeOnCurve& points, const c_Transform2d& view,
+                         std::string_view layer = {}) const;
+    int DrawTockeOnCurveMirrored(const c_RuTrTockeOnCurve& points, const c_Transform2d& view,
+                                 std::string_view layer = {}) const;
+    // Each group in place of its former picture: all groups of strings, and the groups of points that take
+    // part in the triangulation.
+    void DrawGroups() const;
+    void EraseDrawnGroups() const;
 
     // Version 7. Read takes all versions, on a new surface of a database whose points, groups and strings are
     // read already.

@@ -193,6 +193,7 @@ c_RuTrSkupNizovId c_RuTrDatabase::AddSkupNizov(const c_RuTrPovrsinaId& povrsina,
     if (!id) return {};
     group.id = id;
     group.povrsina = povrsina;
+    group.m_database = this;
     owner->m_skupineNizov.push_back(id);
     m_skupineNizov.emplace(id, std::move(group));
     return id;
@@ -512,6 +513,7 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);
 
     for (auto& [id, group] : m_skupineTock) group.m_database = this;
+    for (auto& [id, group] : m_skupineNizov) group.m_database = this;
     for (auto& [id, niz] : m_nizi) {
         niz.m_database = this;
         for (const c_RuTrTockaId& vertex : niz.GetTockaIds())

@@ -76,6 +76,11 @@ public:
     std::optional<AcGePolyline2d> GetPolyline2d() const;
     std::optional<AcGePolyline3d> GetPolyline3d() const;
 
+    // Draws the points in place of the group's former picture, see c_RuTrPovrsina::DrawTocka. Gives the
+    // number of those listed; 0 when nothing could be drawn.
+    int Draw() const;
+    void EraseDrawing() const;
+
     // Version 4. Read takes all versions, on a new group.
     bool Read(RecordReader& in);
     bool Write(RecordWriter& out) const;
@@ -131,6 +136,11 @@ public:
     const std::vector<c_RuTrNizId>& GetNizIds() const { return m_nizi.All(); }
     int GetNizCount() const { return static_cast<int>(m_nizi.Size()); }
 
+    // Draws the strings in place of the group's former picture: those that are break lines on the settings'
+    // layer with "_Constraints" behind its name. Gives their number.
+    int Draw() const;
+    void EraseDrawing() const;
+
     // Version 3. Read takes all versions, on a new group.
     bool Read(RecordReader& in);
     bool Write(RecordWriter& out) const;
@@ -145,4 +155,5 @@ private:
     friend class c_RuTrPovrsina;
 
     MemberList<std::vector<c_RuTrNizId>> m_nizi;
+    const c_RuTrDatabase* m_database = nullptr;  // the one that holds the group
 };

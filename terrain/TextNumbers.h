@@ -2,6 +2,9 @@
 
 // The texts of the terrain's language libraries, by the numbers under which the libraries hold them. Behind
 // each stands what the program puts into its placeholders, in this order: counts are "%ld", heights "%lf".
+//
+// No text begins or ends with a line feed, and no prompt with a colon: whoever shows one on the command line
+// adds these, and the default between them. A prompt with keywords names them: "New point [Nove/Obstojece]".
 enum class ZeminText : unsigned {
     // Points typed and picked
     NewPointPrompt = 102,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/database/ObjectId.h"
 #include "platform/os/Record.h"
 
 // How the terrain points of a surface are drawn: as blocks with attributes for height, name and description.
@@ -11,6 +12,9 @@ struct c_RuTrTockaNastavitve {
     std::string heightTag = "VISINA";
     std::string nameTag = "OZNAKA";
     std::string opisTag = "OPIS";
+
+    // Finds the block in the current drawing or brings it in from its file. False when neither has it.
+    bool EnsureTockaBlock(AcDbObjectId& block) const;
 
     bool Read(RecordReader& in);
     bool Write(RecordWriter& out) const;

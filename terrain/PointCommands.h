@@ -1,0 +1,29 @@
+#pragma once
+
+class c_RuTrPovrsina;
+class c_RuTrTockaIdArray;
+
+// What the user does with the points and strings of the terrain database, asking on the command line. Drawn
+// points and strings are picked in the drawing; those of other terrain projects don't count.
+
+// Adds points to the surface and draws them, until the user ends it: where the user says, or on the line
+// between two points. Gives their number.
+int NewTerrainPoint(c_RuTrPovrsina& povrsina);
+
+// Changes height, name and description of one drawn point.
+void UpdateTerrainPoint();
+
+// Deletes the points and strings whose pictures the user selects. Gives their number.
+int DeleteTerrainPoints();
+
+// Tells the height of the current surface at one place.
+void InfoTerrainHeight();
+
+// Makes the selected strings break lines, or no break lines.
+void MarkNiziConstraint();
+
+// Deletes all points and strings. The surfaces stay, empty.
+void EmptyTerrainDatabase();
+
+// For design objects: appends the points whose pictures the user selects.
+void SelectTockeInDwg(c_RuTrTockaIdArray& ids);

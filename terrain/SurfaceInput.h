@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string_view>
+
+class c_trPovrsina;
+
+// What the user does with a surface that holds its own heights, asking on the command line. Importing tells
+// what it found; Esc while it works ends it with what was read until then.
+
+// Points, 3D faces, lines, polylines and blocks become points and break lines of a TIN. Gives their number; 0
+// for a grid and when the user gives up.
+int ReadTinFromDrawing(c_trPovrsina& surface);
+
+// Block references become points, with the height that one of their attributes has. Gives their number.
+int ReadPointsFromBlocksInteractive(c_trPovrsina& surface);
+
+// Adds points until the user ends it: where the user says, or on the line between two points. Gives their
+// number.
+int AddPointsInteractive(c_trPovrsina& surface);
+
+// Tells the surface's height at one place after the other.
+void ShowHeightsInteractive(c_trPovrsina& surface);
+
+// For buttons: queues a command, which a line feed at its end starts. With cancelFirst it ends what runs. 0
+// when it is queued, else the host's error.
+int SendZeminCommand(std::string_view text, bool cancelFirst);
