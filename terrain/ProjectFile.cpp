@@ -169,7 +169,7 @@ bool c_ZeminApp::ReadBody(RecordReader& in) {
         ReadOldProject(in, true, *project.database);
     ReadBreakLines(in, project.breakLines);
     if (!in.Ok() || (version >= 6 && !ReadSurfaces(in))) return false;
-    m_project = std::move(project);
+    Replace(std::move(project));
     return true;
 }
 
@@ -179,6 +179,6 @@ bool c_ZeminApp::ReadFromOldWorkspace(RecordReader& in, int workspaceVersion) {
     ReadOldProject(in, workspaceVersion >= 35, *project.database);
     if (workspaceVersion >= 35) ReadOldBreakLines(in, workspaceVersion >= 37, project.breakLines);
     if (!in.Ok()) return false;
-    m_project = std::move(project);
+    Replace(std::move(project));
     return true;
 }

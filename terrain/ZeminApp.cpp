@@ -77,5 +77,7 @@ bool c_ZeminApp::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis) {
 }
 
 bool c_ZeminApp::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p) {
-    return m_project.database->SetTockaPoint(id, p);
+    const bool exists = m_project.database->SetTockaPoint(id, p);
+    m_modified = m_modified || exists;
+    return exists;
 }

@@ -3,6 +3,8 @@
 #include "terrain/BreakLine.h"
 #include "terrain/TerrainDatabase.h"
 
+#include <functional>
+
 class c_PolyLine2d;
 
 // The surfaces that a project has beside its database, as its file sees them. Their list stands above the
@@ -15,6 +17,9 @@ public:
     virtual bool Read(RecordReader& in) = 0;
 };
 void SetProjectSurfaces(ProjectSurfaces* surfaces);
+
+// Who shows the project hears here that another one has taken its place.
+void SetProjectListener(std::function<void()> replaced);
 
 // What stands in front of a project in its file.
 struct ProjectFileHeader {
@@ -31,9 +36,37 @@ public:
     std::vector<c_RuTrNamed3dBreakLine>& GetBreakLines() { return m_project.breakLines; }
     void ClearBreakLines() { m_project.breakLines.clear(); }
 
-    // Whether there is something to save.
+    // Whether there is something to save. Whoever changes the terrain sets it: nothing else keeps the user's
+    // work from being dropped without a question.
     bool IsModified() const { return m_modified; }
     void SetModified(bool modified) { m_modified = modified; }
+
+    // The project commands. They ask the user what they need to know and say what fails; false means that the
+    // open project is still the same.
+    //
+    // An empty project without a file, with up to two surfaces that the language library names. Drops the
+    // open one: callers ask MayDropProject first. The surfaces beside the database stay.
+    void NewProject(bool withFirstSurface, bool withSecondSurface);
+    // Without a path the user chooses the file.
+    bool OpenProject(std::string_view path = {});
+    bool SaveProject();
+    bool SaveProjectAs();
+    // Offers to save what was changed. False when the user wants to keep the project open, and when saving
+    // fails.
+    bool MayDropProject();
+    // The file that SaveProject writes; empty while the project has none.
+    const std::string& GetProjectPath() const { return m_path; }
+
+    // Points as text, one a line: name, x, y, z and description, or x, y and z alone. Blanks and ";" part
+    // them, and texts that hold such stand in quotes. Other lines are skipped.
+    //
+    // Adds the points of a file to the surface and gives the number of lines whose point it took; -1 when
+    // there is no such surface.
+    int ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path);
+    int ReadPointsFile(std::string_view path, const c_RuTrSkupTock& group);
+    // The points that take part in the surface's triangulation. False when they can't be written; the old
+    // file then stays.
+    bool ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) const;
 
     // For design objects, which know points and surfaces by id. What names nothing gives false, 0 or null,
     // and changes nothing.
@@ -56,7 +89,6 @@ public:
                                  const c_RuTrTockaIdArray& ids);
     bool SetTockaName(const c_RuTrTockaId& id, std::string_view name);
     bool SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis);
-    // Doesn't count as a change to save.
     bool SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p);
 
     // The project in a file of its own. What fails is told to the user. A save first writes the new file,
@@ -81,9 +113,19 @@ private:
         std::vector<c_RuTrNamed3dBreakLine> breakLines;
     };
 
+    void Replace(Project project);
+    bool SaveProjectTo(const std::string& path);
+
     Project m_project;
     bool m_modified = false;
+    std::string m_path;
+    std::string m_lastPath;  // of the last save; the user looks for projects in its folder
 };
 
 // Made when it is first asked for; never null.
 c_ZeminApp* GetZeminApp();
+
+// The open project's name in drawings.
+const std::string& GetZeminDatabaseName();
+// Where the terrain palettes keep their places.
+std::string GetZeminPaletteSetXmlPath();

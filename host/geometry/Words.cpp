@@ -1,6 +1,6 @@
 #include "host/geometry/Words.h"
 
-#include <vector>
+#include <algorithm>
 
 namespace {
 
@@ -51,4 +51,17 @@ bool GetNthWord(std::string_view text, int n, std::string& word) {
     }
     word = found;
     return exists;
+}
+
+std::vector<std::string_view> GetWords(std::string_view text) {
+    const auto endsWord = [](char c) { return IsSeparator(c) || IsQuote(c); };
+    std::vector<std::string_view> words;
+    for (const std::size_t start : WordStarts(text)) {
+        const bool isQuoted = IsQuote(text[start]);
+        const std::string_view rest = text.substr(start + isQuoted);
+        const auto end =
+            isQuoted ? std::ranges::find_if(rest, IsQuote) : std::ranges::find_if(rest, endsWord);
+        words.push_back(rest.substr(0, end - rest.begin()));
+    }
+    return words;
 }

@@ -46,7 +46,5 @@ TEST(ZeminApp, MakesAStringOfPointsOfADesignObject) {
     EXPECT_EQ(database.GetNizPolyline3d(niz, false, false).points()[0].z, 5);
     app.SetModified(false);
     EXPECT_TRUE(app.SetTockaPoint(ids[0], {1, 1, 6}));
-    EXPECT_FALSE(app.IsModified());
-    EXPECT_TRUE(app.SetTockaName(ids[0], "d"));
     EXPECT_TRUE(app.IsModified());
 }

@@ -1,0 +1,158 @@
+#include "platform/os/Files.h"
+#include "terrain/ZeminApp.h"
+#include "tests/TestHost.h"
+#include "tests/terrain_model/TestLanguage.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::string ContentOf(const std::string& path) {
+    std::string content;
+    ReadFile(path, content);
+    return content;
+}
+
+class ProjectCommands : public testing::Test {
+protected:
+    c_RuTrPovrsinaId AddSurface() {
+        app.SetModified(true);
+        return app.GetDatabase().AddPovrsina(std::make_unique<c_RuTrPovrsina>("Teren"));
+    }
+    int TockaCount(const c_RuTrPovrsinaId& surface) {
+        c_RuTrTockaIdArray ids;
+        app.GetDatabase().FindPovrsina(surface)->GetTockaIdsOfIncludedGroups(ids);
+        return static_cast<int>(ids.size());
+    }
+
+    TestHost host;
+    TestLanguage language;
+    TemporaryFolder folder;
+    std::string path = folder / "site.terrain";
+    c_ZeminApp app;
+};
+
+}  // namespace
+
+TEST_F(ProjectCommands, ReadsOnePointALine) {
+    const struct {
+        std::string line;
+        std::optional<c_RuTrTocka> tocka;
+    } cases[] = {
+        {"P1 100.5 200.25 300", c_RuTrTocka({100.5, 200.25, 300}, true, "P1")},
+        {"\t100.5;200.25;-3e2\r", c_RuTrTocka({100.5, 200.25, -300}, true)},
+        {"P1 1 2 3 kerb", c_RuTrTocka({1, 2, 3}, true, "P1", "kerb")},
+        {"P1 1 2 3 kerb stone", c_RuTrTocka({1, 2, 3}, true, "P1", "kerb")},
+        {"'P 1' 1 2 3 \"kerb; stone\"", c_RuTrTocka({1, 2, 3}, true, "P 1", "kerb; stone")},
+        {"P1 100,5 200 300", c_RuTrTocka({100, 200, 300}, true, "P1")},
+        {"\uFEFF7 8 9", c_RuTrTocka({7, 8, 9}, true)},
+        {"\x8Aota 1 2 3", c_RuTrTocka({1, 2, 3}, true, "Šota")},
+        {"P1 " + std::string(300, ' ') + "1 2 3", c_RuTrTocka({1, 2, 3}, true, "P1")},
+        {"P1 abc 200 300", std::nullopt},
+        {"200 300", std::nullopt},
+        {"nan nan nan", std::nullopt},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.line);
+        const c_RuTrPovrsinaId surface = AddSurface();
+        app.SetModified(false);
+        SaveFile(folder / "points.txt", one.line + "\n\n");
+        const int count = one.tocka ? 1 : 0;
+        EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), count);
+        EXPECT_EQ(app.IsModified(), one.tocka.has_value());
+        EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), count) << "counted again";
+        ASSERT_EQ(TockaCount(surface), count) << "but not added";
+        if (!one.tocka) continue;
+        const c_RuTrTocka& read =
+            *app.GetDatabase().FindTocka(app.GetDatabase()
+                                             .FindPovrsina(surface)
+                                             ->FindSkupTockByType(SkupTockType::FromFiles)
+                                             ->GetTockaIds()[0]);
+        EXPECT_EQ(read.point, one.tocka->point);
+        EXPECT_EQ(read.name, one.tocka->name);
+        EXPECT_EQ(read.opis, one.tocka->opis);
+        EXPECT_TRUE(read.IsUserPoint());
+    }
+    EXPECT_EQ(app.ImportPointsFile(c_RuTrPovrsinaId(99), folder / "points.txt"), -1);
+    EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "missing.txt"), 0);
+}
+
+TEST_F(ProjectCommands, WritesPointsThatReadBackTheSame) {
+    const c_RuTrPovrsinaId id = AddSurface();
+    c_RuTrPovrsina& surface = *app.GetDatabase().FindPovrsina(id);
+    surface.AddManualTocka({1, 2, 3}, "P1", "kerb");
+    surface.AddManualTocka({4, 2, 3}, "", "");
+    surface.AddManualTocka({5, 2, 3}, "", "kerb");
+    surface.AddManualTocka({512345.12345678, 100000.5, -3}, "T 1", "rob \"ceste\"\nlevi");
+    surface.AddTriangulationTocka({8, 8, 8});
+
+    const std::string points = folder / "points.txt";
+    ASSERT_TRUE(app.ExportPointsFile(id, points));
+    EXPECT_EQ(ContentOf(points),
+              "P1 1.00000000 2.00000000 3.00000000 kerb\n"
+              "4.00000000 2.00000000 3.00000000\n"
+              "5.00000000 2.00000000 3.00000000 kerb\n"
+              "\"T 1\" 512345.12345678 100000.50000000 -3.00000000 \"rob ceste levi\"\n");
+    const c_RuTrPovrsinaId copy = AddSurface();
+    EXPECT_EQ(app.ImportPointsFile(copy, points), 3);
+    c_RuTrTockaId far;
+    ASSERT_TRUE(app.GetDatabase().FindPovrsina(copy)->FindTockaAtXY(512345.12345678, 100000.5, far));
+    EXPECT_EQ(app.GetDatabase().FindTocka(far)->name, "T 1");
+
+    EXPECT_FALSE(app.ExportPointsFile(c_RuTrPovrsinaId(99), points));
+    EXPECT_FALSE(ContentOf(points).empty()) << "nothing to write must not empty the file";
+    EXPECT_FALSE(app.ExportPointsFile(id, folder / "missing/points.txt"));
+}
+
+TEST_F(ProjectCommands, FirstSaveOfANewProjectAsksForItsName) {
+    AddSurface();
+    host.AnswerFile(path);
+    ASSERT_TRUE(app.SaveProject());
+    EXPECT_FALSE(app.IsModified());
+    const std::string saved = ContentOf(path);
+
+    app.NewProject(true, true);
+    ASSERT_EQ(app.GetDatabase().GetPovrsine().size(), 2u);
+    EXPECT_EQ(app.GetDatabase().GetPovrsine()[1]->GetName(), "TrRes 314");
+    EXPECT_EQ(app.GetDatabase().GetPovrsine()[1]->GetSettings().layer, "RUTR_TrRes 314");
+    host.AnswerFile(folder / "other.terrain");
+    ASSERT_TRUE(app.SaveProject());
+    EXPECT_EQ(ContentOf(path), saved);
+    EXPECT_TRUE(FileExists(folder / "other.terrain"));
+}
+
+TEST_F(ProjectCommands, OpenKeepsTheProjectUntilAnotherIsRead) {
+    int replaced = 0;
+    SetProjectListener([&] { ++replaced; });
+    AddSurface();
+    host.AnswerFile(path);
+    ASSERT_TRUE(app.SaveProject());
+    SaveFile(folder / "broken.terrain", ContentOf(path).substr(0, 60));
+
+    AddSurface();
+    const struct {
+        MessageAnswer answer;
+        std::string file;
+        bool opens;
+        std::size_t surfaces;
+    } cases[] = {
+        {MessageAnswer::Cancel, path, false, 2},
+        {MessageAnswer::No, folder / "broken.terrain", false, 2},
+        {MessageAnswer::No, path, true, 1},
+    };
+    for (const auto& one : cases) {
+        host.Answer(one.answer);
+        EXPECT_EQ(app.OpenProject(one.file), one.opens);
+        EXPECT_EQ(app.GetDatabase().GetPovrsine().size(), one.surfaces);
+        EXPECT_EQ(app.GetProjectPath(), path);
+        EXPECT_EQ(app.IsModified(), !one.opens);
+        EXPECT_EQ(replaced, one.opens);
+    }
+
+    AddSurface();
+    host.Answer(MessageAnswer::Yes);
+    host.AnswerFile(path);
+    EXPECT_TRUE(app.OpenProject());
+    EXPECT_EQ(app.GetDatabase().GetPovrsine().size(), 2u) << "saved before it was opened again";
+    SetProjectListener({});
+}
