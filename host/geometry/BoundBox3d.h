@@ -25,6 +25,11 @@ struct c_BoundBox3d {
         AddXY(block.maxPoint().x, block.maxPoint().y);
     }
 
+    // The border belongs to the box.
+    bool ContainsXY(double x, double y) const {
+        return valid && x >= minX && x <= maxX && y >= minY && y <= maxY;
+    }
+
     // Widens the box in the plan.
     void AddXY(double x, double y) {
         if (!valid) {

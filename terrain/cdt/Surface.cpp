@@ -1,12 +1,11 @@
 #include "terrain/cdt/Surface.h"
 
-#include "host/geometry/Extents2d.h"
-#include "host/geometry/PolyLine2d.h"
 #include "platform/os/Record.h"
 #include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Constraints.h"
 #include "terrain/cdt/Heights.h"
 #include "terrain/cdt/Insertion.h"
+#include "terrain/cdt/PolygonTest.h"
 #include "terrain/cdt/Profile.h"
 #include "terrain/cdt/Removal.h"
 
@@ -20,33 +19,6 @@ BreakPoll breakPoll;
 bool IsBroken() {
     return breakPoll && breakPoll();
 }
-
-// Whether a point lies in one of the polygons. Most points are outside their extents, which is quickly seen.
-class PolygonTest {
-public:
-    explicit PolygonTest(const std::vector<c_PolyLine2d*>& polygons) {
-        for (const c_PolyLine2d* polygon : polygons) {
-            c_Extents2d extents;
-            polygon->GetExtents(extents);
-            m_polygons.push_back({polygon, extents});
-        }
-    }
-
-    bool Contains(const c_Point2d& p) const {
-        return std::any_of(m_polygons.begin(), m_polygons.end(), [&](const Polygon& one) {
-            return p.x >= one.extents.xmin - PointTolerance && p.x <= one.extents.xmax + PointTolerance &&
-                   p.y >= one.extents.ymin - PointTolerance && p.y <= one.extents.ymax + PointTolerance &&
-                   one.line->IsPointInside(p);
-        });
-    }
-
-private:
-    struct Polygon {
-        const c_PolyLine2d* line;
-        c_Extents2d extents;
-    };
-    std::vector<Polygon> m_polygons;
-};
 
 }  // namespace
 

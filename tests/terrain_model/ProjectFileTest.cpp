@@ -1,4 +1,6 @@
-#include "terrain/ZeminApp.h"
+#include "terrain/TrPovrsinaCdt.h"
+#include "terrain/TrPovrsinaGrid.h"
+#include "terrain/TrPovrsinaList.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
 
@@ -10,25 +12,32 @@ namespace {
 
 constexpr std::string_view kMagic = "Vexo.Terrain data file";
 
-// Surfaces beside the database: a TIN and a grid as far as a project file sees them, a kind and a few
-// numbers.
-class Surfaces : public ProjectSurfaces {
+// The surfaces beside the database: a TIN over a break line, and a grid.
+class Surfaces {
 public:
-    Surfaces() { SetProjectSurfaces(this); }
-    ~Surfaces() override { SetProjectSurfaces(nullptr); }
+    Surfaces() {
+        c_trPovrsinaList::Create();
+        c_trPovrsinaCdt tin(4, "Posnetek Č");
+        tin.settings.blockName = "TOČKA";
+        for (int i = 0; i < 16; ++i) tin.AddPoint(500000 + i % 4, 100000.1 + i / 4, i * i);
+        c_trCdtLoader loader(tin);
+        loader.AddSegment({500000.5, 100000.6, 1}, {500002.5, 100003, 2});
+        loader.Build();
+        c_trPovrsinaGrid grid(7, "Mreža");
+        grid.blockWidth = 100;
 
-    bool Write(RecordWriter& out) const override {
-        out.Int32(1);
-        out.List(numbers, [&](double number) { out.Real(number); });
-        return true;
+        RecordWriter out;
+        for (const int value : {1, 7, 2}) out.Int32(value);
+        for (const c_trPovrsina* surface :
+             {static_cast<c_trPovrsina*>(&tin), static_cast<c_trPovrsina*>(&grid)}) {
+            out.Int32(surface->GetType());
+            surface->Write(out);
+        }
+        RecordReader in(out.Data());
+        c_trPovrsinaList::Get()->Read(in);
     }
-    bool Read(RecordReader& in) override {
-        numbers.clear();
-        if (in.Int32() != 1) return false;
-        return in.List(numbers, 8, [&] { return in.Real(); });
-    }
-
-    std::vector<double> numbers{1, 100.25, 2, 300.5};
+    ~Surfaces() { c_trPovrsinaList::Destroy(); }
+    c_trPovrsinaList* operator->() const { return c_trPovrsinaList::Get(); }
 };
 
 void Fill(c_ZeminApp& app) {
@@ -84,7 +93,7 @@ TEST_F(ProjectFile, BringsAProjectBackWithoutADifference) {
     Fill(app);
     ASSERT_TRUE(app.WriteProjectFile(path));
     const std::string saved = BodyOf(app);
-    surfaces.numbers.clear();
+    surfaces->RemoveAll();
 
     c_ZeminApp back;
     ASSERT_TRUE(back.ReadProjectFile(path));
@@ -102,6 +111,16 @@ TEST_F(ProjectFile, BringsAProjectBackWithoutADifference) {
     EXPECT_TRUE(database.FindNiz(c_RuTrNizId(1))->constraint);
     EXPECT_EQ(back.GetBreakLines().front().extents.ymin, -1);
     EXPECT_EQ(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>()), c_RuTrPovrsinaId(3));
+
+    ASSERT_EQ(surfaces->GetSurfaces().size(), 2u);
+    c_trPovrsina& tin = *surfaces->GetFirst();
+    EXPECT_EQ(GetNameWithCount(tin), "Posnetek Č (18)");
+    EXPECT_EQ(tin.settings.blockName, "TOČKA");
+    double z;
+    EXPECT_TRUE(tin.GetZ(500003, 100002.1, z));
+    EXPECT_EQ(z, 121);
+    EXPECT_EQ(surfaces->GetSurfaces()[1]->GetType(), c_trPovrsina::Grid);
+    EXPECT_EQ(surfaces->AddCdt("new")->GetId(), 8u);
 }
 
 // Versions of the records in a file. Each case is what one state of the program wrote, or could have.
