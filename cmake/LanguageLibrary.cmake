@@ -7,7 +7,8 @@
 #
 #   dialogs/214.ui    a dialog by its number, made with Qt Designer, its texts in Slovenian
 #   menus/212.ui      a menu by its number: a main window whose menu bar holds the sub-menus in order; each
-#                     action is named command32768 by the number it sends
+#                     action is named command32768 by the number it sends, or command32768_tin where
+#                     another entry with another text sends the same
 #   bitmaps/NAME.svg  a picture by its name, or NAME.png
 #   texts.sl.ts       texts by number: <source> is the number, <translation> the text
 #   dialogs.en.ts     the dialogs' and menus' texts in another language

@@ -85,7 +85,7 @@ std::unique_ptr<QMenu> LoadMenu(int number, int subMenu) {
             if (action->menu()) continue;
             action->setParent(menu.get());
             if (action->objectName().startsWith("command"))
-                action->setData(action->objectName().mid(7).toInt());
+                action->setData(action->objectName().mid(7).section('_', 0, 0).toInt());
         }
     }
     return menu;

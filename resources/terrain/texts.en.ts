@@ -1,0 +1,283 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="en" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message>
+        <source>102</source>
+        <translation>New point, or one between two points [New/Existing]</translation>
+    </message>
+    <message>
+        <source>103</source>
+        <translation>New Existing _ Nove Obstojece</translation>
+    </message>
+    <message>
+        <source>104</source>
+        <translation>The second entity is not a terrain point.</translation>
+    </message>
+    <message>
+        <source>105</source>
+        <translation>Place of the new point between them</translation>
+    </message>
+    <message>
+        <source>106</source>
+        <translation>Name</translation>
+    </message>
+    <message>
+        <source>107</source>
+        <translation>Description</translation>
+    </message>
+    <message>
+        <source>108</source>
+        <translation>First point</translation>
+    </message>
+    <message>
+        <source>109</source>
+        <translation>Second point</translation>
+    </message>
+    <message>
+        <source>110</source>
+        <translation>Height</translation>
+    </message>
+    <message>
+        <source>111</source>
+        <translation>The perpendicular from there does not meet the line between the points.</translation>
+    </message>
+    <message>
+        <source>112</source>
+        <translation>The first entity is not a terrain point.</translation>
+    </message>
+    <message>
+        <source>113</source>
+        <translation>The surface has no points.</translation>
+    </message>
+    <message>
+        <source>115</source>
+        <translation>Select a point group first.</translation>
+    </message>
+    <message>
+        <source>116</source>
+        <translation>The group has been deleted.</translation>
+    </message>
+    <message>
+        <source>120</source>
+        <translation>Select terrain points and lines</translation>
+    </message>
+    <message>
+        <source>121</source>
+        <translation>Export points</translation>
+    </message>
+    <message>
+        <source>122</source>
+        <translation>Select drawn terrain points</translation>
+    </message>
+    <message>
+        <source>123</source>
+        <translation>Select 3D break lines</translation>
+    </message>
+    <message>
+        <source>124</source>
+        <translation>3D break lines added:</translation>
+    </message>
+    <message>
+        <source>125</source>
+        <translation>Select a terrain point</translation>
+    </message>
+    <message>
+        <source>126</source>
+        <translation>Select drawn terrain lines</translation>
+    </message>
+    <message>
+        <source>127</source>
+        <translation>Select blocks that mark terrain points</translation>
+    </message>
+    <message>
+        <source>128</source>
+        <translation>Are the selected lines break lines? [Yes/No]</translation>
+    </message>
+    <message>
+        <source>129</source>
+        <translation>Lines that became break lines: %ld</translation>
+    </message>
+    <message>
+        <source>130</source>
+        <translation>Lines that are no longer break lines: %ld</translation>
+    </message>
+    <message>
+        <source>131</source>
+        <translation>Enter the name of the block.</translation>
+    </message>
+    <message>
+        <source>133</source>
+        <translation>The point has been changed.</translation>
+    </message>
+    <message>
+        <source>134</source>
+        <translation>The selected entity is not a terrain point.</translation>
+    </message>
+    <message>
+        <source>135</source>
+        <translation>Points and lines deleted: %ld</translation>
+    </message>
+    <message>
+        <source>136</source>
+        <translation>Ground height: %.3lf m</translation>
+    </message>
+    <message>
+        <source>138</source>
+        <translation>The terrain has no height here.</translation>
+    </message>
+    <message>
+        <source>178</source>
+        <translation>Entities read</translation>
+    </message>
+    <message>
+        <source>237</source>
+        <translation>Lowest height to use</translation>
+    </message>
+    <message>
+        <source>273</source>
+        <translation>Keep the 3D break lines that are there? [Yes/No]</translation>
+    </message>
+    <message>
+        <source>274</source>
+        <translation>Yes No _ Da Ne</translation>
+    </message>
+    <message>
+        <source>276</source>
+        <translation>The file could not be written to its end.</translation>
+    </message>
+    <message>
+        <source>277</source>
+        <translation>The file is not accessible.</translation>
+    </message>
+    <message>
+        <source>278</source>
+        <translation>The file is damaged and cannot be read.</translation>
+    </message>
+    <message>
+        <source>279</source>
+        <translation>The file was written by a newer version of the program.</translation>
+    </message>
+    <message>
+        <source>280</source>
+        <translation>This is not a terrain project.</translation>
+    </message>
+    <message>
+        <source>281</source>
+        <translation>The terrain project has not been saved.</translation>
+    </message>
+    <message>
+        <source>282</source>
+        <translation>The terrain project has changed. Do you want to save it?</translation>
+    </message>
+    <message>
+        <source>283</source>
+        <translation>Terrain</translation>
+    </message>
+    <message>
+        <source>284</source>
+        <translation>Terrain project</translation>
+    </message>
+    <message>
+        <source>285</source>
+        <translation>Import points and lines from the drawing</translation>
+    </message>
+    <message>
+        <source>286</source>
+        <translation>Import points from blocks</translation>
+    </message>
+    <message>
+        <source>287</source>
+        <translation>Import points from a file</translation>
+    </message>
+    <message>
+        <source>288</source>
+        <translation>Add points</translation>
+    </message>
+    <message>
+        <source>289</source>
+        <translation>Delete points</translation>
+    </message>
+    <message>
+        <source>290</source>
+        <translation>Change a point</translation>
+    </message>
+    <message>
+        <source>291</source>
+        <translation>Draw points and lines</translation>
+    </message>
+    <message>
+        <source>292</source>
+        <translation>Draw triangles</translation>
+    </message>
+    <message>
+        <source>293</source>
+        <translation>Erase what is drawn</translation>
+    </message>
+    <message>
+        <source>294</source>
+        <translation>Height at a point</translation>
+    </message>
+    <message>
+        <source>305</source>
+        <translation>Highest height to use</translation>
+    </message>
+    <message>
+        <source>306</source>
+        <translation>Entities used: %ld of %ld</translation>
+    </message>
+    <message>
+        <source>307</source>
+        <translation>Entities left out: %ld, not between the heights %.3lf and %.3lf m</translation>
+    </message>
+    <message>
+        <source>308</source>
+        <translation>Points added: %ld, lines: %ld</translation>
+    </message>
+    <message>
+        <source>309</source>
+        <translation>Heights: %.3lf to %.3lf m</translation>
+    </message>
+    <message>
+        <source>310</source>
+        <translation>Blocks used: %ld of %ld selected entities</translation>
+    </message>
+    <message>
+        <source>311</source>
+        <translation>Blocks left out: %ld, not between the heights %.3lf and %.3lf m</translation>
+    </message>
+    <message>
+        <source>313</source>
+        <translation>Points added: %ld</translation>
+    </message>
+    <message>
+        <source>314</source>
+        <translation>Terrain 2</translation>
+    </message>
+    <message>
+        <source>315</source>
+        <translation>Delete the surface</translation>
+    </message>
+    <message>
+        <source>316</source>
+        <translation>The surface has been deleted.</translation>
+    </message>
+    <message>
+        <source>32796</source>
+        <translation>Block name</translation>
+    </message>
+    <message>
+        <source>33151</source>
+        <translation>Attribute with the height</translation>
+    </message>
+    <message>
+        <source>33152</source>
+        <translation>Attribute with the name</translation>
+    </message>
+    <message>
+        <source>33153</source>
+        <translation>Attribute with the description</translation>
+    </message>
+</context>
+</TS>

@@ -1,0 +1,283 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl">
+<context>
+    <name>texts</name>
+    <message>
+        <source>102</source>
+        <translation>Nova točka, ali vmesna med dvema točkama [Nove/Obstoječe]</translation>
+    </message>
+    <message>
+        <source>103</source>
+        <translation>Nove Obstoječe _ Nove Obstojece</translation>
+    </message>
+    <message>
+        <source>104</source>
+        <translation>Druga izbrana entiteta ni točka terena.</translation>
+    </message>
+    <message>
+        <source>105</source>
+        <translation>Lega nove točke med njima</translation>
+    </message>
+    <message>
+        <source>106</source>
+        <translation>Oznaka</translation>
+    </message>
+    <message>
+        <source>107</source>
+        <translation>Opis</translation>
+    </message>
+    <message>
+        <source>108</source>
+        <translation>Prva točka</translation>
+    </message>
+    <message>
+        <source>109</source>
+        <translation>Druga točka</translation>
+    </message>
+    <message>
+        <source>110</source>
+        <translation>Višina</translation>
+    </message>
+    <message>
+        <source>111</source>
+        <translation>Pravokotnica od tam ne pade med točki.</translation>
+    </message>
+    <message>
+        <source>112</source>
+        <translation>Prva izbrana entiteta ni točka terena.</translation>
+    </message>
+    <message>
+        <source>113</source>
+        <translation>Površina nima točk.</translation>
+    </message>
+    <message>
+        <source>115</source>
+        <translation>Najprej izberite skupino točk.</translation>
+    </message>
+    <message>
+        <source>116</source>
+        <translation>Skupina je izbrisana.</translation>
+    </message>
+    <message>
+        <source>120</source>
+        <translation>Izberite točke in črte terena</translation>
+    </message>
+    <message>
+        <source>121</source>
+        <translation>Izvoz točk</translation>
+    </message>
+    <message>
+        <source>122</source>
+        <translation>Izberite narisane točke terena</translation>
+    </message>
+    <message>
+        <source>123</source>
+        <translation>Izberite 3D prelomnice</translation>
+    </message>
+    <message>
+        <source>124</source>
+        <translation>Dodane 3D prelomnice:</translation>
+    </message>
+    <message>
+        <source>125</source>
+        <translation>Izberite točko terena</translation>
+    </message>
+    <message>
+        <source>126</source>
+        <translation>Izberite narisane črte terena</translation>
+    </message>
+    <message>
+        <source>127</source>
+        <translation>Izberite bloke s točkami terena</translation>
+    </message>
+    <message>
+        <source>128</source>
+        <translation>Ali naj bodo izbrane črte prelomnice? [Da/Ne]</translation>
+    </message>
+    <message>
+        <source>129</source>
+        <translation>Črte, ki so postale prelomnice: %ld</translation>
+    </message>
+    <message>
+        <source>130</source>
+        <translation>Črte, ki niso več prelomnice: %ld</translation>
+    </message>
+    <message>
+        <source>131</source>
+        <translation>Vpišite ime bloka.</translation>
+    </message>
+    <message>
+        <source>133</source>
+        <translation>Točka je spremenjena.</translation>
+    </message>
+    <message>
+        <source>134</source>
+        <translation>Izbrana entiteta ni točka terena.</translation>
+    </message>
+    <message>
+        <source>135</source>
+        <translation>Izbrisane točke in črte: %ld</translation>
+    </message>
+    <message>
+        <source>136</source>
+        <translation>Višina terena: %.3lf m</translation>
+    </message>
+    <message>
+        <source>138</source>
+        <translation>Tukaj teren nima višine.</translation>
+    </message>
+    <message>
+        <source>178</source>
+        <translation>Pregledane entitete</translation>
+    </message>
+    <message>
+        <source>237</source>
+        <translation>Najnižja višina, ki se upošteva</translation>
+    </message>
+    <message>
+        <source>273</source>
+        <translation>Ali naj prejšnje 3D prelomnice ostanejo? [Da/Ne]</translation>
+    </message>
+    <message>
+        <source>274</source>
+        <translation>Da Ne _ Da Ne</translation>
+    </message>
+    <message>
+        <source>276</source>
+        <translation>Datoteke ni bilo mogoče zapisati do konca.</translation>
+    </message>
+    <message>
+        <source>277</source>
+        <translation>Datoteka ni dostopna.</translation>
+    </message>
+    <message>
+        <source>278</source>
+        <translation>Datoteka je poškodovana in je ni mogoče prebrati.</translation>
+    </message>
+    <message>
+        <source>279</source>
+        <translation>Datoteko je zapisala novejša različica programa.</translation>
+    </message>
+    <message>
+        <source>280</source>
+        <translation>To ni projekt terena.</translation>
+    </message>
+    <message>
+        <source>281</source>
+        <translation>Projekt terena ni shranjen.</translation>
+    </message>
+    <message>
+        <source>282</source>
+        <translation>Projekt terena je spremenjen. Ga želite shraniti?</translation>
+    </message>
+    <message>
+        <source>283</source>
+        <translation>Teren</translation>
+    </message>
+    <message>
+        <source>284</source>
+        <translation>Projekt terena</translation>
+    </message>
+    <message>
+        <source>285</source>
+        <translation>Uvozi točke in črte iz risbe</translation>
+    </message>
+    <message>
+        <source>286</source>
+        <translation>Uvozi točke iz blokov</translation>
+    </message>
+    <message>
+        <source>287</source>
+        <translation>Uvozi točke iz datoteke</translation>
+    </message>
+    <message>
+        <source>288</source>
+        <translation>Dodaj točke</translation>
+    </message>
+    <message>
+        <source>289</source>
+        <translation>Izbriši točke</translation>
+    </message>
+    <message>
+        <source>290</source>
+        <translation>Popravi točko</translation>
+    </message>
+    <message>
+        <source>291</source>
+        <translation>Nariši točke in črte</translation>
+    </message>
+    <message>
+        <source>292</source>
+        <translation>Nariši trikotnike</translation>
+    </message>
+    <message>
+        <source>293</source>
+        <translation>Pobriši izris</translation>
+    </message>
+    <message>
+        <source>294</source>
+        <translation>Višina v točki</translation>
+    </message>
+    <message>
+        <source>305</source>
+        <translation>Najvišja višina, ki se upošteva</translation>
+    </message>
+    <message>
+        <source>306</source>
+        <translation>Uporabljene entitete: %ld od %ld</translation>
+    </message>
+    <message>
+        <source>307</source>
+        <translation>Izpuščene entitete: %ld, ker niso med višinama %.3lf in %.3lf m</translation>
+    </message>
+    <message>
+        <source>308</source>
+        <translation>Dodane točke: %ld, črte: %ld</translation>
+    </message>
+    <message>
+        <source>309</source>
+        <translation>Višine: od %.3lf do %.3lf m</translation>
+    </message>
+    <message>
+        <source>310</source>
+        <translation>Uporabljeni bloki: %ld od %ld izbranih entitet</translation>
+    </message>
+    <message>
+        <source>311</source>
+        <translation>Izpuščeni bloki: %ld, ker niso med višinama %.3lf in %.3lf m</translation>
+    </message>
+    <message>
+        <source>313</source>
+        <translation>Dodane točke: %ld</translation>
+    </message>
+    <message>
+        <source>314</source>
+        <translation>Teren 2</translation>
+    </message>
+    <message>
+        <source>315</source>
+        <translation>Ali naj se izbriše površina</translation>
+    </message>
+    <message>
+        <source>316</source>
+        <translation>Površina je izbrisana.</translation>
+    </message>
+    <message>
+        <source>32796</source>
+        <translation>Ime bloka</translation>
+    </message>
+    <message>
+        <source>33151</source>
+        <translation>Atribut z višino</translation>
+    </message>
+    <message>
+        <source>33152</source>
+        <translation>Atribut z oznako</translation>
+    </message>
+    <message>
+        <source>33153</source>
+        <translation>Atribut z opisom</translation>
+    </message>
+</context>
+</TS>
