@@ -1,8 +1,9 @@
-#include "host/AcListObjects.h"
-#include "host/AcListProjects.h"
 #include "host/ObjectArxGraphInt.h"
 #include "host/ObjectGroup.h"
+#include "host/Pylon.h"
+#include "host/TagScope.h"
 #include "platform/database/DrawingFile.h"
+#include "platform/editor/Application.h"
 
 #include <benchmark/benchmark.h>
 
@@ -12,54 +13,73 @@
 // terrain.
 namespace {
 
+constexpr int Lines = 200'000;
+
 class Drawing {
 public:
     Drawing() {
-        Ruvi_AcListObjects::rxInit();
-        Ruvi_AcListProjects::rxInit();
+        PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         SetCurrentDatabase(&m_database);
     }
     AcDbDatabase& Database() { return m_database; }
 
-    void DrawPicture(std::int64_t lines) {
+    // Remembered in an object group, as the picture of a design object.
+    void DrawInObjectGroup() {
         c_ObjectGroupGuard group("Terrain", 28, 1, 0);
         group.EraseGroup();
-        for (std::int64_t i = 0; i < lines; ++i)
+        for (int i = 0; i < Lines; ++i)
             GetGraphicalInterface().AddLine({double(i), 0, 300.25}, {double(i), 5, 301.5}, "TRIANGLES", 3,
                                             "");
+    }
+    // Remembered in a tag group, as the picture of a surface.
+    void DrawInTagGroup() {
+        c_ModelSpaceWriter writer(&m_database);
+        c_TagScope scope(writer);
+        scope.Enter("vexo_trapp", "surface", 1, 0, true);
+        const AcDbObjectId layer = writer.EnsureLayer("TRIANGLES", 3);
+        for (int i = 0; i < Lines; ++i)
+            writer.AddLine({double(i), 0, 300.25}, {double(i), 5, 301.5}, layer, 3);
     }
 
 private:
     AcDbDatabase m_database;
 };
 
-void DrawGroup(benchmark::State& state) {
-    for (auto _ : state) Drawing().DrawPicture(state.range(0));
-    state.SetItemsProcessed(state.iterations() * state.range(0));
+using DrawPicture = void (Drawing::*)();
+
+void Draw(benchmark::State& state, DrawPicture draw) {
+    for (auto _ : state) {
+        Drawing drawing;
+        (drawing.*draw)();
+    }
+    state.SetItemsProcessed(state.iterations() * Lines);
 }
 
-void DrawGroupAgain(benchmark::State& state) {
+void DrawAgain(benchmark::State& state, DrawPicture draw) {
     Drawing drawing;
-    drawing.DrawPicture(state.range(0));
-    for (auto _ : state) drawing.DrawPicture(state.range(0));
-    state.SetItemsProcessed(state.iterations() * state.range(0));
+    (drawing.*draw)();
+    for (auto _ : state) (drawing.*draw)();
+    state.SetItemsProcessed(state.iterations() * Lines);
 }
 
-void SaveAndOpenGroup(benchmark::State& state) {
+void SaveAndOpen(benchmark::State& state, DrawPicture draw) {
     Drawing drawing;
-    drawing.DrawPicture(state.range(0));
+    (drawing.*draw)();
     const std::string file = std::filesystem::temp_directory_path() / "object-groups.dxf";
     std::string error;
     for (auto _ : state) {
         if (!WriteDrawing(drawing.Database(), file, error) || !ReadDrawing(file, error))
             state.SkipWithError(error.c_str());
     }
-    state.SetItemsProcessed(state.iterations() * state.range(0));
+    state.SetItemsProcessed(state.iterations() * Lines);
     std::filesystem::remove(file);
 }
 
-BENCHMARK(DrawGroup)->Arg(50'000)->Arg(200'000)->Unit(benchmark::kMillisecond);
-BENCHMARK(DrawGroupAgain)->Arg(50'000)->Arg(200'000)->Unit(benchmark::kMillisecond);
-BENCHMARK(SaveAndOpenGroup)->Arg(50'000)->Arg(200'000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Draw, ObjectGroup, &Drawing::DrawInObjectGroup)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Draw, TagGroup, &Drawing::DrawInTagGroup)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawAgain, ObjectGroup, &Drawing::DrawInObjectGroup)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(DrawAgain, TagGroup, &Drawing::DrawInTagGroup)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SaveAndOpen, ObjectGroup, &Drawing::DrawInObjectGroup)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SaveAndOpen, TagGroup, &Drawing::DrawInTagGroup)->Unit(benchmark::kMillisecond);
 
 }  // namespace

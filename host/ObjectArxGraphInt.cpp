@@ -1,5 +1,6 @@
 #include "host/ObjectArxGraphInt.h"
 
+#include "host/DrawingUtilities.h"
 #include "platform/editor/View.h"
 
 #include <algorithm>
@@ -83,14 +84,8 @@ bool c_ObjectArxGraphInt::EnsureLayer(std::string_view name, int colour) {
 }
 
 AcDbObjectId c_ObjectArxGraphInt::EnsureLayerId(AcDbObjectId& id, std::string_view name, int colour) {
-    AcDbDatabase* const drawing = GetCurrentDatabase();
-    id = drawing ? drawing->layers().find(name) : AcDbObjectId();
-    if (id || !drawing) return id;
-    auto layer = std::make_unique<AcDbLayerTableRecord>();
-    layer->setName(name);
-    layer->setColour(colour);
-    layer->setLinetype(drawing->linetypes().find("CONTINUOUS"));
-    return id = drawing->layers().add(std::move(layer));
+    CreateLayerIfMissing(nullptr, id, name, colour);
+    return id;
 }
 
 bool c_ObjectArxGraphInt::DrawTempVector(const AcGePoint3d& from, const AcGePoint3d& to, int colour,
