@@ -1,0 +1,147 @@
+#include <gtest/gtest.h>
+
+#include <QDir>
+#include <QDirIterator>
+#include <QMap>
+#include <QRegularExpression>
+#include <QSet>
+#include <QTextStream>
+#include <QXmlStreamReader>
+
+// Finds what the code asks its language libraries for and a complete language, Slovenian or English, lacks. It
+// reads the sources of both, so that it also speaks for a library that nobody has built yet.
+namespace {
+
+QString ReadText(const QString& path) {
+    QFile file(path);
+    return file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : QString();
+}
+
+// Translations of a .ts file by "context/source"; unfinished ones are left out.
+QMap<QString, QString> ReadTranslations(const QString& path) {
+    QMap<QString, QString> translations;
+    const QString content = ReadText(path);
+    QXmlStreamReader in(content);
+    QString context, source;
+    while (!in.atEnd()) {
+        in.readNext();
+        if (!in.isStartElement()) continue;
+        if (in.name() == u"name") context = in.readElementText();
+        if (in.name() == u"source") source = in.readElementText();
+        if (in.name() == u"translation" && !in.attributes().hasAttribute("type"))
+            translations.insert(context + "/" + source, in.readElementText());
+    }
+    return translations;
+}
+
+// The texts of a dialog or menu that have to be translated, as "form/text".
+QStringList TextsOfLayout(const QString& path) {
+    QStringList texts;
+    const QString content = ReadText(path);
+    QXmlStreamReader in(content);
+    QString form;
+    while (!in.atEnd()) {
+        in.readNext();
+        if (!in.isStartElement()) continue;
+        if (form.isEmpty() && in.name() == u"class") form = in.readElementText();
+        if (in.name() != u"string" || in.attributes().value("notr") == u"true") continue;
+        const QString text = in.readElementText();
+        if (!text.trimmed().isEmpty()) texts.append(form + "/" + text);
+    }
+    return texts;
+}
+
+QStringList TranslationsMissingIn(const QDir& library) {
+    QStringList missing;
+    const QMap<QString, QString> english = ReadTranslations(library.filePath("dialogs.en.ts"));
+    for (const char* kind : {"dialogs", "menus"})
+        for (const QString& file : QDir(library.filePath(kind)).entryList({"*.ui"}))
+            for (const QString& text : TextsOfLayout(library.filePath(QString("%1/%2").arg(kind, file))))
+                if (!english.contains(text)) missing.append(QString("%1/%2: %3 in English").arg(kind, file, text));
+    return missing;
+}
+
+// A number is written out or is a constant or enumerator that the same code gives its value.
+class NumbersOfCode {
+public:
+    explicit NumbersOfCode(const QString& code) : m_code(code) {
+        static const QRegularExpression constant("\\b([A-Za-z_]\\w*)\\s*=\\s*(\\d+)\\b");
+        for (const QRegularExpressionMatch& found : constant.globalMatch(code))
+            m_constants.insert(found.captured(1), found.captured(2));
+    }
+
+    // Those that a function gets as its argument of that place, counted from 0; -1 is the last one.
+    QSet<QString> givenTo(const QString& function, int place) const {
+        QSet<QString> numbers;
+        const QRegularExpression call("\\b" + function + "\\s*[({]([^(){};]*)");
+        for (const QRegularExpressionMatch& found : call.globalMatch(m_code)) {
+            const QStringList arguments = found.captured(1).split(',');
+            const QString argument = arguments.value(place < 0 ? arguments.size() + place : place);
+            const QString name = argument.section("::", -1).trimmed();
+            const QString number = m_constants.value(name, name);
+            if (QRegularExpression("^\\d+$").match(number).hasMatch()) numbers.insert(number);
+        }
+        return numbers;
+    }
+
+private:
+    QString m_code;
+    QMap<QString, QString> m_constants;
+};
+
+QStringList NumbersMissingIn(const QDir& library, const QString& code) {
+    QStringList missing;
+    const NumbersOfCode numbers(code);
+    const QSet<QString> texts = numbers.givenTo("LoadZeminString", -1) + numbers.givenTo("ZeminMessageBox", 0);
+    for (const char* language : {"sl", "en"}) {
+        const auto known = ReadTranslations(library.filePath(QString("texts.%1.ts").arg(language)));
+        for (const QString& number : texts)
+            if (!known.contains("texts/" + number)) missing.append(QString("text %1 in %2").arg(number, language));
+    }
+    for (const QString& number : numbers.givenTo("Dialog", 0))
+        if (!library.exists(QString("dialogs/%1.ui").arg(number))) missing.append("dialog " + number);
+    for (const QString& number : numbers.givenTo("LoadMenu", 0))
+        if (!library.exists(QString("menus/%1.ui").arg(number))) missing.append("menu " + number);
+    // Names of bitmaps often stand in tables.
+    static const QRegularExpression bitmap("\"(BITMAP_\\w+)\"");
+    for (const QRegularExpressionMatch& found : bitmap.globalMatch(code))
+        if (QDir(library.filePath("bitmaps")).entryList({found.captured(1) + ".*"}).isEmpty())
+            missing.append("bitmap " + found.captured(1));
+    missing.sort();
+    return missing;
+}
+
+QString CodeIn(const QString& folder) {
+    QString code;
+    QDirIterator files(folder, {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) code += ReadText(files.next());
+    return code;
+}
+
+const QDir sources(RUVI_SOURCE_DIR);
+
+}  // namespace
+
+TEST(LanguageCheck, FindsWhatALanguageLacks) {
+    const QString code = R"(
+        enum TextNumber { AskPoint = 102, OnlyHere = 103 };
+        constexpr int SurfaceDialog = 214;
+        LoadZeminString(text, TextNumber::AskPoint), LoadZeminString(text, OnlyHere), LoadZeminString(text, 999);
+        ZeminMessageBox(998, buttons, -1), ZeminMessageBox(number, 997, -1);
+        class A : Dialog { A() : Dialog(SurfaceDialog) {} }; class B : Dialog { B() : Dialog(215, parent) {} };
+        LoadMenu(212, 3), LoadMenu(213, 0);
+        const char* names[] = {"BITMAP_POINT", "BITMAP_NONE"};)";
+    EXPECT_EQ(NumbersMissingIn(sources.filePath("tests/platform_window/language"), code),
+              QStringList({"bitmap BITMAP_NONE", "dialog 215", "menu 213", "text 103 in en", "text 998 in en",
+                           "text 998 in sl", "text 999 in en", "text 999 in sl"}));
+}
+
+// Add a module here together with its library.
+TEST(LanguageCheck, EveryModuleFindsItsTextsInCompleteLanguages) {
+    for (const char* module : {"terrain"}) {
+        const QDir library(sources.filePath(QString("resources/%1").arg(module)));
+        const QStringList missing =
+            NumbersMissingIn(library, CodeIn(sources.filePath(module))) + TranslationsMissingIn(library);
+        EXPECT_TRUE(missing.isEmpty()) << module << ": " << missing.join("\n").toStdString();
+    }
+}
