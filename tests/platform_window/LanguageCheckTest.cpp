@@ -8,8 +8,8 @@
 #include <QTextStream>
 #include <QXmlStreamReader>
 
-// Finds what the code asks its language libraries for and a complete language, Slovenian or English, lacks. It
-// reads the sources of both, so that it also speaks for a library that nobody has built yet.
+// Finds what the code asks its language libraries for and a complete language, Slovenian or English, lacks.
+// It reads the sources of both, so that it also speaks for a library that nobody has built yet.
 namespace {
 
 QString ReadText(const QString& path) {
@@ -57,7 +57,8 @@ QStringList TranslationsMissingIn(const QDir& library) {
     for (const char* kind : {"dialogs", "menus"})
         for (const QString& file : QDir(library.filePath(kind)).entryList({"*.ui"}))
             for (const QString& text : TextsOfLayout(library.filePath(QString("%1/%2").arg(kind, file))))
-                if (!english.contains(text)) missing.append(QString("%1/%2: %3 in English").arg(kind, file, text));
+                if (!english.contains(text))
+                    missing.append(QString("%1/%2: %3 in English").arg(kind, file, text));
     return missing;
 }
 
@@ -92,11 +93,13 @@ private:
 QStringList NumbersMissingIn(const QDir& library, const QString& code) {
     QStringList missing;
     const NumbersOfCode numbers(code);
-    const QSet<QString> texts = numbers.givenTo("LoadZeminString", -1) + numbers.givenTo("ZeminMessageBox", 0);
+    const QSet<QString> texts =
+        numbers.givenTo("LoadZeminString", -1) + numbers.givenTo("ZeminMessageBox", 0);
     for (const char* language : {"sl", "en"}) {
         const auto known = ReadTranslations(library.filePath(QString("texts.%1.ts").arg(language)));
         for (const QString& number : texts)
-            if (!known.contains("texts/" + number)) missing.append(QString("text %1 in %2").arg(number, language));
+            if (!known.contains("texts/" + number))
+                missing.append(QString("text %1 in %2").arg(number, language));
     }
     for (const QString& number : numbers.givenTo("Dialog", 0))
         if (!library.exists(QString("dialogs/%1.ui").arg(number))) missing.append("dialog " + number);
@@ -111,8 +114,10 @@ QStringList NumbersMissingIn(const QDir& library, const QString& code) {
     return missing;
 }
 
+// All code below a folder. A table of text numbers counts as if each of them were used.
 QString CodeIn(const QString& folder) {
-    QString code;
+    static const QRegularExpression enumerator("=\\s*(\\d+)");
+    QString code = ReadText(folder + "/TextNumbers.h").replace(enumerator, "; LoadZeminString(\\1);");
     QDirIterator files(folder, {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) code += ReadText(files.next());
     return code;
