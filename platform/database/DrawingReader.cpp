@@ -18,6 +18,12 @@ CodePage CodePageOf(std::string_view name) {
                                                       : CodePage::System;
 }
 
+// Some programs say at the beginning of a text that it is UTF-8.
+std::string_view WithoutMark(std::string_view text) {
+    constexpr std::string_view mark = "\uFEFF";
+    return text.substr(text.starts_with(mark) ? mark.size() : 0);
+}
+
 // The oldest files name the two spaces in another way.
 std::string_view NameOfBlock(std::string_view name) {
     if (EqualsNoCase(name, "$MODEL_SPACE")) return "*Model_Space";
@@ -28,7 +34,8 @@ std::string_view NameOfBlock(std::string_view name) {
 }  // namespace
 
 DrawingReader::DrawingReader(std::string_view text)
-    : m_drawing(new AcDbDatabase(AcDbDatabase::Empty())), m_filer(*m_drawing, text) {
+    : m_drawing(new AcDbDatabase(AcDbDatabase::Empty())), m_filer(*m_drawing, WithoutMark(text)) {
+    m_filer.setCodePage(m_codePage);
     m_drawing->m_isReading = true;
 }
 
@@ -86,11 +93,14 @@ void DrawingReader::readHeader() {
         else if (variable.name == "$DWGCODEPAGE")
             m_codePage = CodePageOf(value.text);
         else if (variable.name == "$HANDSEED")
-            m_drawing->idOf(value.handle());
+            m_drawing->idOf(value.handle());  // the first free one: new objects get those after it
     }
+    if (m_release < FirstWithUsualHeader)
+        std::erase_if(header, [](const auto& variable) { return IsOldVariable(variable.name); });
     if (m_release >= FirstInUtf8) m_codePage = CodePage::Utf8;
     m_filer.setCodePage(m_codePage);
-    for (FileRemainder::Variable& variable : header) variable.groups = ToUtf8(variable.groups, m_codePage);
+    for (FileRemainder::Variable& variable : header)
+        variable.groups = LettersToUtf8(variable.groups, m_codePage);
     next();
 }
 
@@ -175,7 +185,8 @@ void DrawingReader::dropOwnView() {
 void DrawingReader::readEntry(AcDbSymbolTable& table) {
     const AcDbHandle handle = handleAhead();
     // A name that was asked for before its entry came has made one, which only lacks what stands here.
-    const AcDbObjectId made = table.find(UnescapeText(ToUtf8(ValueInRecord(2, m_filer.ahead()), m_codePage)));
+    const AcDbObjectId made =
+        table.find(UnescapeText(LettersToUtf8(ValueInRecord(2, m_filer.ahead()), m_codePage)));
     if (made && !made.handle() && m_drawing->giveHandle(made, handle)) {
         m_filer.readObject(*Opened<AcDbObject>(made));
         return;
@@ -273,7 +284,7 @@ std::string DrawingReader::groupsAhead() const {
     std::string groups;
     DxfScanner scanner = m_filer.ahead();
     for (DxfItem item; scanner.next(item) && item.code != 0;) AppendGroup(groups, item.code, item.text);
-    return ToUtf8(groups, m_codePage);
+    return LettersToUtf8(groups, m_codePage);
 }
 
 AcDbHandle DrawingReader::handleAhead() const {

@@ -23,6 +23,8 @@ public:
 private:
     // Release 13, from which on records have subclasses.
     static constexpr int FirstWithSubclasses = 1012;
+    // Release 2000, whose header variables later ones still have.
+    static constexpr int FirstWithUsualHeader = 1015;
     // Release 2007, from which on texts are in UTF-8.
     static constexpr int FirstInUtf8 = 1021;
 

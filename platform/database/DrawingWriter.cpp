@@ -1,6 +1,7 @@
 #include "platform/database/DrawingWriter.h"
 
 #include "platform/database/Annotations.h"
+#include "platform/database/Group.h"
 #include "platform/database/ObjectExtras.h"
 
 #include <algorithm>
@@ -17,6 +18,7 @@ constexpr int DeepestOwnership = 64;
 }  // namespace
 
 void DrawingWriter::write() {
+    eraseEmptyGroups();
     UpdatePictures(m_drawing);
     m_drawing.registerApplication(ViewApplication);
     m_drawing.complete();
@@ -34,6 +36,14 @@ void DrawingWriter::write() {
     m_text += m_drawing.m_remainder.sections;
     AppendGroup(m_text, 0, "EOF");
     m_file.Write(m_text);
+}
+
+void DrawingWriter::eraseEmptyGroups() {
+    for (const AcDbDatabase::Slot& slot : m_drawing.m_slots) {
+        if (!slot.object || slot.object->isA() != AcDbGroup::desc()) continue;
+        auto& group = static_cast<AcDbGroup&>(*slot.object);
+        if (!group.isErased() && group.entities().empty()) group.erase();
+    }
 }
 
 // The head of the file tells the first free handle and how many objects there are of the later classes.

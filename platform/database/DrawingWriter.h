@@ -16,6 +16,7 @@ public:
     void write();
 
 private:
+    void eraseEmptyGroups();
     void lookAtObjects();
     void beginSection(std::string_view name);
     void endSection();

@@ -70,7 +70,7 @@ bool DxfInFiler::readItem(DxfItem& item) {
 void DxfInFiler::decode(std::string_view& text) {
     const bool isAscii = std::all_of(text.begin(), text.end(), [](char c) { return c >= 0; });
     if (isAscii && text.find_first_of("^\\") == std::string_view::npos) return;
-    m_decoded = UnescapeText(isAscii ? std::string(text) : ToUtf8(text, m_codePage));
+    m_decoded = UnescapeText(isAscii ? std::string(text) : LettersToUtf8(text, m_codePage));
     text = m_decoded;
 }
 
@@ -112,7 +112,7 @@ void DxfInFiler::readApplicationGroup() {
 
 void DxfInFiler::appendRaw(std::string& groups) const {
     const bool isUtf8 = m_codePage == CodePage::Utf8 || !IsText(m_item.code);
-    AppendGroup(groups, m_item.code, isUtf8 ? m_item.text : ToUtf8(m_item.text, m_codePage));
+    AppendGroup(groups, m_item.code, isUtf8 ? m_item.text : LettersToUtf8(m_item.text, m_codePage));
 }
 
 bool DxfInFiler::atSubclassData(std::string_view name) {

@@ -78,6 +78,11 @@ void AppendHandle(std::string& out, int code, AcDbHandle handle) {
     group.appendTo(out);
 }
 
+std::string LettersToUtf8(std::string_view text, CodePage codePage) {
+    std::string utf8 = ToUtf8(text, CodePage::Utf8);
+    return codePage == CodePage::Utf8 || utf8 == text ? utf8 : ToUtf8(text, codePage);
+}
+
 std::string EscapeText(std::string_view text) {
     std::string result;
     for (const char c : text) {

@@ -75,6 +75,9 @@ void AppendGroup(std::string& out, int code, std::int64_t value);
 void AppendGroup(std::string& out, int code, double value);
 void AppendHandle(std::string& out, int code, AcDbHandle handle);
 
+// Letters outside ASCII as a file holds them. Some programs write UTF-8 whatever the file says.
+std::string LettersToUtf8(std::string_view text, CodePage codePage);
+
 // Texts with line ends, tabs and carets: "^J" stands for a line feed, "^ " for the caret itself.
 std::string EscapeText(std::string_view text);
 // Also finds the characters that older files write by their number: "\U+010D".

@@ -96,3 +96,12 @@ std::string VerticesWithSubclasses(const std::string& vertices, const std::strin
     finishVertex();
     return result;
 }
+
+bool IsOldVariable(std::string_view name) {
+    static constexpr std::string_view names[] = {
+        "$ATTDIA",   "$ATTREQ",   "$AXISMODE", "$AXISUNIT",    "$BLIPMODE", "$COORDS",
+        "$DRAGMODE", "$FASTZOOM", "$FLATLAND", "$GRIDMODE",    "$GRIDUNIT", "$HANDLING",
+        "$OSMODE",   "$SNAPANG",  "$SNAPBASE", "$SNAPISOPAIR", "$SNAPMODE", "$SNAPSTYLE",
+        "$SNAPUNIT", "$VIEWCTR",  "$VIEWDIR",  "$VIEWSIZE"};
+    return std::find(std::begin(names), std::end(names), name) != std::end(names);
+}

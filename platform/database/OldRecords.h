@@ -15,3 +15,6 @@ std::string SubclassOfOldRecord(std::string_view dxfName, int flags);
 void GiveSubclasses(std::string_view dxfName, const std::string& subclass, std::vector<KeptGroups>& groups);
 // The same for the vertices of a mesh.
 std::string VerticesWithSubclasses(const std::string& vertices, const std::string& subclass);
+
+// Header variables that later releases don't know.
+bool IsOldVariable(std::string_view name);

@@ -3,6 +3,7 @@
 #include "platform/database/Annotations.h"
 #include "platform/database/Curves.h"
 #include "platform/database/Database.h"
+#include "platform/database/Group.h"
 #include "platform/database/Polylines.h"
 
 #include <algorithm>
@@ -24,6 +25,7 @@ const std::vector<const AcRxClass*>& HostClasses() {
         AcDbBlockTableRecord::desc(),
         AcDbDictionary::desc(),
         AcDbDictionaryWithDefault::desc(),
+        AcDbGroup::desc(),
         AcDbPoint::desc(),
         AcDbLine::desc(),
         AcDbRay::desc(),

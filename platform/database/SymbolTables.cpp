@@ -9,6 +9,7 @@ namespace {
 
 constexpr std::string_view DescriptionApplication = "AcAecLayerStandard";
 constexpr std::string_view AlphaApplication = "AcCmTransparency";
+constexpr std::string_view HiddenApplication = "CADHOST_HIDDEN";
 constexpr std::int32_t AlphaMark = 0x02000000;  // above the alpha, 0 to 255
 
 // Bits of group 70.
@@ -94,8 +95,10 @@ void AcDbLayerTableRecord::setLocked(bool locked) {
 }
 
 void AcDbLayerTableRecord::setHidden(bool hidden) {
-    assertWriteEnabled();
     m_hidden = hidden;
+    ResultBuffer data{{1001, std::string(HiddenApplication)}};
+    if (hidden) data.add(1070, 1);
+    setXData(data);
 }
 
 void AcDbLayerTableRecord::setPlottable(bool plottable) {
@@ -147,7 +150,9 @@ bool AcDbLayerTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             return true;
     }
     if (!AcDbSymbolTableRecord::takeItem(item, filer)) return false;
-    if (item.code == 1000) {
+    if (item.code == 1070) {
+        m_hidden = m_hidden || !xData(HiddenApplication).empty();
+    } else if (item.code == 1000) {
         const ResultBuffer description = xData(DescriptionApplication);
         if (description.size() > 2) m_description = description[2].text();
     } else if (item.code == 1071) {

@@ -141,6 +141,13 @@ TEST(DrawingFile, KeepsWhatOtherProgramsMade) {
         Save(*Read(theirs / name), ours / name);
     }
     EXPECT_EQ(AskOtherProgram("compare " + theirs.path() + " " + ours.path()), "");
+
+    // What hung on erased entities goes with them.
+    const auto drawing = Read(theirs / "R2018.dxf");
+    for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing->modelSpace())->entities())
+        Opened<AcDbEntity>(id, OpenMode::Write)->erase();
+    Save(*drawing, ours / "empty.dxf");
+    EXPECT_EQ(AskOtherProgram("audit " + (ours / "empty.dxf")), "");
 }
 
 // As programs of release 12 write: lines for another system, letters of a code page, no handles and no
@@ -230,6 +237,46 @@ TEST(DrawingFile, GivesBackEveryBitHandleAndReference) {
     // A handle is never given twice, whatever became of the object that had it.
     const AcDbObjectId next = Add(*read, std::make_unique<AcDbPoint>());
     EXPECT_EQ(drawing.getObjectId(next.handle()), AcDbObjectId());
+}
+
+TEST(DrawingFile, GivesBackTheLookOfLayersAndStyles) {
+    const TemporaryFolder folder;
+    {
+        AcDbDatabase drawing;
+        auto layer = std::make_unique<AcDbLayerTableRecord>();
+        layer->setName("Meja");
+        layer->setDescription("Meja posega");
+        layer->setLinetype(drawing.linetypes().find("DASHED"));
+        layer->setColour(140);
+        layer->setLineweight(34);  // files know certain widths only
+        layer->setAlpha(0.2);
+        layer->setOff(true);
+        layer->setFrozen(true);
+        layer->setLocked(true);
+        layer->setHidden(true);
+        layer->setPlottable(false);
+        drawing.setCurrentLayer(drawing.layers().add(std::move(layer)));
+        auto style = std::make_unique<AcDbDimStyleTableRecord>();
+        style->setName("Kote");
+        style->setArrows("_OBLIQUE", "");
+        style->setDecimals(3);
+        drawing.dimStyles().add(std::move(style));
+        Save(drawing, folder / "plan.dxf");
+    }
+    const auto drawing = Read(folder / "plan.dxf");
+    const Opened<AcDbLayerTableRecord> layer(drawing->layers().find("MEJA"));
+    EXPECT_EQ(drawing->currentLayer(), layer->objectId());
+    EXPECT_EQ(layer->description(), "Meja posega");
+    EXPECT_EQ(layer->linetype(), drawing->linetypes().find("DASHED"));
+    EXPECT_EQ(layer->colour(), 140);
+    EXPECT_EQ(layer->lineweight(), 35);
+    EXPECT_NEAR(layer->alpha(), 0.2, 1 / 255.0);
+    EXPECT_TRUE(layer->isOff() && layer->isFrozen() && layer->isLocked() && layer->isHidden());
+    EXPECT_FALSE(layer->isPlottable() || layer->isFrozenInNewViewports());
+    const Opened<AcDbDimStyleTableRecord> style(drawing->dimStyles().find("Kote"));
+    EXPECT_EQ(style->firstArrow(), "_OBLIQUE");
+    EXPECT_EQ(style->secondArrow(), "");
+    EXPECT_EQ(style->decimals(), 3);
 }
 
 TEST(DrawingFile, SaysWhereAFileIsDamaged) {

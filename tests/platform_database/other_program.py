@@ -12,6 +12,7 @@ from pathlib import Path
 
 import ezdxf
 from ezdxf.lldxf.tagwriter import TagCollector
+from ezdxf.sections.headervars import HEADER_VAR_MAP
 
 RELEASES = ['R12', 'R2000', 'R2004', 'R2007', 'R2010', 'R2013', 'R2018']
 
@@ -155,7 +156,8 @@ def compare(folder, other):
                 print(release, entity, 'lost', list(lost))
         print_faults(new)
         for name in set(old.header.varnames()) - set(new.header.varnames()):
-            print(release, 'lost', name)
+            if HEADER_VAR_MAP[name].maxdxf >= 'AC1032':
+                print(release, 'lost', name)
 
 
 globals()[sys.argv[1]](*sys.argv[2:])
