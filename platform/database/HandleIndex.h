@@ -18,13 +18,12 @@ public:
     }
 
     void put(AcDbHandle handle, std::uint32_t slot) {
-        if (handle >= m_near.size()) {
-            if (handle > 2 * m_near.size() + 4096) {
-                m_far[handle] = slot;
-                return;
-            }
-            m_near.resize(handle + 1, None);
+        // Slots are numbered from 0, so that the list is never much longer than there are objects.
+        if (handle > 16 * std::uint64_t(slot) + 4096) {
+            m_far[handle] = slot;
+            return;
         }
+        if (handle >= m_near.size()) m_near.resize(handle + 1, None);
         m_near[handle] = slot;
     }
 

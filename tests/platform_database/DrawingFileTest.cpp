@@ -324,62 +324,71 @@ TEST(DrawingFile, SurvivesEveryCutAndEveryChange) {
     }
 }
 
-// An object of a module, whose data no group of a drawing file holds.
+// What a module brings: an entity of its own, and an object whose data no group of a drawing file holds.
+class Peg : public AcDbPoint {
+public:
+    using AcDbPoint::AcDbPoint;
+    inline static const AcRxClass* description = nullptr;
+    static const AcRxClass* desc() { return description; }
+    const AcRxClass* isA() const override { return description; }
+};
+
 class Notebook : public AcDbObject {
 public:
-    static void Load() {
-        AcRxClass description;
-        description.name = "TestNotebook";
-        description.dxfName = "TEST_NOTEBOOK";
-        description.application = "Test";
-        description.create = []() -> std::unique_ptr<AcDbObject> { return std::make_unique<Notebook>(); };
-        s_description = GetClassDictionary().add(description, "AcDbObject");
-        GetClassDictionary().rebuildHierarchy();
-    }
-    static void Unload() {
-        GetClassDictionary().remove(s_description);
-        GetClassDictionary().rebuildHierarchy();
-    }
-    static const AcRxClass* desc() { return s_description; }
-    const AcRxClass* isA() const override { return desc(); }
+    inline static const AcRxClass* description = nullptr;
+    static const AcRxClass* desc() { return description; }
+    const AcRxClass* isA() const override { return description; }
     bool needsBinaryRecord() const override { return true; }
 
     ErrorStatus dwgOutFields(AcDbDwgFiler& filer) const override {
         AcDbObject::dwgOutFields(filer);
         filer.out().Text(text, CodePage::Utf8, 10000);
-        filer.writeSoftPointerId(entity);
+        filer.writeSoftPointerId(peg);
         return filer.filerStatus();
     }
     ErrorStatus dwgInFields(AcDbDwgFiler& filer) override {
         AcDbObject::dwgInFields(filer);
         text = filer.in().Text(CodePage::Utf8, 10000);
-        entity = filer.readSoftPointerId();
+        peg = filer.readSoftPointerId();
         return filer.filerStatus();
     }
 
     std::string text;
-    AcDbObjectId entity;
-
-private:
-    inline static const AcRxClass* s_description = nullptr;
+    AcDbObjectId peg;
 };
+
+void LoadModule() {
+    AcRxClassDictionary& classes = GetClassDictionary();
+    Peg::description = classes.add(HostClass<Peg>("TestPeg", nullptr, "TEST_PEG", "Test"), "AcDbPoint");
+    Notebook::description =
+        classes.add(HostClass<Notebook>("TestNotebook", nullptr, "TEST_NOTEBOOK", "Test"), "AcDbObject");
+    classes.rebuildHierarchy();
+}
+
+void UnloadModule() {
+    AcRxClassDictionary& classes = GetClassDictionary();
+    classes.remove(Peg::description);
+    classes.remove(Notebook::description);
+    classes.rebuildHierarchy();
+}
 
 TEST(DrawingFile, ObjectsOfAModuleOutliveItInTheDrawing) {
     const TemporaryFolder folder;
     const std::string file = folder / "plan.dxf";
-    Notebook::Load();
+    const std::string text = std::string(300, 'x') + "ž";
+    LoadModule();
     {
         AcDbDatabase drawing;
         auto notebook = std::make_unique<Notebook>();
-        notebook->text = std::string(300, 'x') + "ž";
-        notebook->entity = Add(drawing, std::make_unique<AcDbPoint>());
+        notebook->text = text;
+        notebook->peg = Add(drawing, std::make_unique<Peg>(AcGePoint3d{1, 2, 3}));
         std::unique_ptr<AcDbObject> object = std::move(notebook);
         Opened<AcDbDictionary>(drawing.namedObjectsDictionary())->setAt("NOTES", object);
         Save(drawing, file);
     }
-    Notebook::Unload();
+    UnloadModule();
 
-    // Opened and saved where nobody knows the class, here and by another program.
+    // Opened and saved where nobody knows the classes, here and by another program.
     auto drawing = Read(file);
     Save(*drawing, file);
     EXPECT_EQ(AskOtherProgram("audit " + file + " save"), "");
@@ -388,14 +397,15 @@ TEST(DrawingFile, ObjectsOfAModuleOutliveItInTheDrawing) {
     EXPECT_EQ(Opened<AcDbObject>(id)->isA(), AcDbObject::desc());
 
     for (int round = 0; round < 2; ++round) {
-        Notebook::Load();
+        LoadModule();
         Opened<Notebook> notebook(id);
         ASSERT_TRUE(notebook);
-        EXPECT_EQ(notebook->text, std::string(300, 'x') + "ž");
-        EXPECT_TRUE(Opened<AcDbPoint>(notebook->entity));
+        EXPECT_EQ(notebook->text, text);
+        EXPECT_EQ(Only<Peg>(*drawing).position(), AcGePoint3d(1, 2, 3));
+        EXPECT_EQ(Only<Peg>(*drawing).objectId(), notebook->peg);
         EXPECT_FALSE(drawing->isModified());
         notebook.close();
-        Notebook::Unload();
+        UnloadModule();
     }
 }
 
