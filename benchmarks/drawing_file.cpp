@@ -1,5 +1,6 @@
 #include "platform/database/Curves.h"
 #include "platform/database/DrawingFile.h"
+#include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 
@@ -15,7 +16,8 @@ namespace {
 constexpr int Lines = 1'000'000;
 
 const std::string& File() {
-    static const std::string path = (std::filesystem::temp_directory_path() / "drawing_file.dxf").string();
+    static const TemporaryFolder folder;
+    static const std::string path = folder / "lines.dxf";
     return path;
 }
 
