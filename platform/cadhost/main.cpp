@@ -2,6 +2,7 @@
 #include "platform/editor/Commands.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/InputSource.h"
+#include "platform/editor/UserDialogs.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "platform/window/HostWindow.h"
@@ -18,6 +19,7 @@ constexpr int kWrongCall = 2;
 struct Options {
     std::vector<std::string> plugins;
     std::optional<std::string> script;
+    std::optional<std::string> start;  // a script to run before the window is the user's
     std::optional<std::string> save;
     std::optional<std::string> picture;
     std::optional<std::string> drawing;
@@ -38,13 +40,14 @@ std::string ReadOptions(int argc, char** argv, Options& options) {
             continue;
         }
         std::optional<std::string>* const value = argument == "--script"    ? &options.script
+                                                  : argument == "--start"   ? &options.start
                                                   : argument == "--save"    ? &options.save
                                                   : argument == "--picture" ? &options.picture
                                                                             : nullptr;
         if (!value && argument != "--plugin")
             return "unknown option " + argument +
-                   "; use: cadhost [--plugin FILE]... [--script FILE] [--save FILE] [--picture FILE.png] "
-                   "[DRAWING]";
+                   "; use: cadhost [--plugin FILE]... [--start FILE | --script FILE [--save FILE] [--picture "
+                   "FILE.png]] [DRAWING]";
         if (++i == argc) return argument + " needs a file";
         if (value)
             *value = argv[i];
@@ -52,17 +55,23 @@ std::string ReadOptions(int argc, char** argv, Options& options) {
             options.plugins.emplace_back(argv[i]);
     }
     if ((options.save || options.picture) && !options.script) return "--save and --picture need a --script";
+    if (options.start && options.script) return "--start is for the window, --script for a run without one";
     return {};
 }
 
-// Runs the script's commands. False when it stopped at one that there isn't or that failed: what follows
-// would answer the wrong questions.
-bool RunScript() {
-    while (RunNextCommand()) {
+// Runs a script's commands, with the script answering all questions and dialogs. False when it stopped at a
+// command that there isn't or that failed: what follows would answer the wrong questions.
+bool RunScript(std::string script) {
+    std::unique_ptr<UserDialogs> dialogs = SetUserDialogs(nullptr);
+    std::unique_ptr<InputSource> input = SetInputSource(NewScriptSource(std::move(script)));
+    bool whole = true;
+    while (whole && RunNextCommand()) {
         const CommandEnd end = GetLastCommandEnd();
-        if (end == CommandEnd::Unknown || end == CommandEnd::Failed) return false;
+        whole = end != CommandEnd::Unknown && end != CommandEnd::Failed;
     }
-    return true;
+    SetInputSource(std::move(input));
+    SetUserDialogs(std::move(dialogs));
+    return whole;
 }
 
 int RunHost(const Options& options, std::string script) {
@@ -78,11 +87,8 @@ int RunHost(const Options& options, std::string script) {
     else if (!documents.openDrawing(*options.drawing, error))
         return Report(kWrongCall, error);
 
+    const bool whole = RunScript(std::move(script));
     if (!options.script) return RunWindow();
-
-    SetInputSource(NewScriptSource(std::move(script)));
-    const bool whole = RunScript();
-    SetInputSource(nullptr);
     if (!whole) return Report(kFailed, "the script stopped before its end, nothing is saved");
     if (options.save && !documents.saveDrawing(*options.save, error)) return Report(kFailed, error);
     if (options.picture && !SavePicture(*options.picture, error)) return Report(kFailed, error);
@@ -97,8 +103,9 @@ int main(int argc, char** argv) {
     if (!wrong.empty()) return Report(kWrongCall, wrong);
 
     std::string script;
-    if (options.script && ReadFile(*options.script, script) != FileCause::None)
-        return Report(kWrongCall, *options.script + ": the script can't be read");
+    const std::optional<std::string>& scriptFile = options.start ? options.start : options.script;
+    if (scriptFile && ReadFile(*scriptFile, script) != FileCause::None)
+        return Report(kWrongCall, *scriptFile + ": the script can't be read");
 
     int ownArguments = 1;  // the options are this program's, not the toolkit's
     if (!StartWindowLayer(ownArguments, argv, !options.script))
