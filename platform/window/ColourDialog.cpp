@@ -61,7 +61,7 @@ ColourDialog::ColourDialog(const ColourQuestion& question, QWidget* parent)
       m_sample(new QLabel),
       m_text(new QLineEdit),
       m_buttons(new QDialogButtonBox(QDialogButtonBox::Ok | QDialogButtonBox::Cancel)) {
-    setWindowTitle("Select Colour");
+    setWindowTitle(tr("Select Colour"));
     const auto choose = [this](int colour) { m_text->setText(NameOf(colour)); };
 
     // The hues side by side, their shades from dark to full above their pale ones.
@@ -76,7 +76,7 @@ ColourDialog::ColourDialog(const ColourQuestion& question, QWidget* parent)
     plain->addWidget(new ColourTable({{250, 251, 252, 253, 254, 255}}, choose));
 
     auto* entry = new QHBoxLayout;
-    auto* label = new QLabel("&Colour:");
+    auto* label = new QLabel(tr("&Colour:"));
     label->setBuddy(m_text);
     m_text->setMaximumWidth(110);
     m_sample->setFixedWidth(3 * CellSize);
@@ -87,7 +87,7 @@ ColourDialog::ColourDialog(const ColourQuestion& question, QWidget* parent)
     entry->addStretch();
     if (question.allowByLayerAndBlock) {
         for (const auto& [text, colour] :
-             {std::pair("By &layer", ColourByLayer), std::pair("By &block", ColourByBlock)}) {
+             {std::pair(tr("By &layer"), ColourByLayer), std::pair(tr("By &block"), ColourByBlock)}) {
             auto* button = new QPushButton(text);
             button->setAutoDefault(false);
             connect(button, &QPushButton::clicked, this, [choose, colour] { choose(colour); });

@@ -9,6 +9,8 @@
 
 // Lets the user choose a colour index from a table of all, by its number, or as that of the layer or block.
 class ColourDialog : public QDialog {
+    Q_OBJECT
+
 public:
     ColourDialog(const ColourQuestion& question, QWidget* parent);
 

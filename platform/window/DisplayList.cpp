@@ -3,6 +3,7 @@
 #include "platform/window/Colours.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 // Adds what an entity draws to the list's shapes.
 class DisplayList::Recorder : public PlanPainter {
@@ -101,8 +102,11 @@ DisplayList::Changes DisplayList::update() {
     Changes changes;
     changes.area = std::exchange(m_selectionArea, {});
     changes.firstNew = m_items.size();
+    // An object is looked at as it is now, however often it was changed. The first change tells whether it is
+    // new.
+    std::unordered_set<AcDbObjectId> seen;
     for (const Change& change : std::exchange(m_changes, {}))
-        if (!m_isOutdated) takeIn(change, changes);
+        if (!m_isOutdated && seen.insert(change.id).second) takeIn(change, changes);
     if (m_isOutdated || m_deadShapes > m_shapes.size() / 2) {
         flattenAll();
         changes = {true, {}, m_items.size()};

@@ -88,7 +88,8 @@ struct WindowLayer {
     WindowLayer(int& argc, char** argv) : application(argc, argv) {}
 
     QApplication application;
-    QTranslator buttons;
+    QTranslator toolkitTexts;
+    QTranslator hostTexts;
     std::unique_ptr<MainWindow> window;
     std::unique_ptr<WindowDisplay> display;
 };
@@ -100,6 +101,10 @@ void SetStyle() {
     colours.setColor(QPalette::Highlight, QColor(45, 110, 200));
     colours.setColor(QPalette::Link, QColor(45, 110, 200));
     QApplication::setPalette(colours);
+}
+
+void InstallTranslation(QTranslator& texts, const QString& name, const QString& folder) {
+    if (texts.load(QLocale::system(), name, "_", folder)) QApplication::installTranslator(&texts);
 }
 
 bool HasScreen() {
@@ -117,9 +122,9 @@ bool StartWindowLayer(int& argc, char** argv, bool visible) {
     std::setlocale(LC_NUMERIC, "C");
     QLocale::setDefault(QLocale::c());
     SetStyle();
-    if (layer->buttons.load(QLocale::system(), "qtbase", "_",
-                            QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
-        QApplication::installTranslator(&layer->buttons);
+    // The toolkit's translation and the host's own.
+    InstallTranslation(layer->toolkitTexts, "qtbase", QLibraryInfo::path(QLibraryInfo::TranslationsPath));
+    InstallTranslation(layer->hostTexts, "host", QApplication::applicationDirPath());
 
     UseLanguageLibraries();
     if (visible) {

@@ -85,7 +85,7 @@ MainWindow::MainWindow()
     setCentralWidget(m_view);
     m_view->setFocusProxy(m_commandLine);
 
-    auto* dock = new QDockWidget("Command line", this);
+    auto* dock = new QDockWidget(tr("Command line"), this);
     dock->setObjectName("CommandLine");
     dock->setFeatures(QDockWidget::DockWidgetMovable);
     dock->setTitleBarWidget(new QWidget(dock));
@@ -125,14 +125,15 @@ void MainWindow::makeMenu() {
         const char* command;
         QKeySequence keys;
     };
-    QMenu* menu = menuBar()->addMenu("&File");
-    for (const Entry& entry :
-         {Entry{"&New", "new", QKeySequence::New}, Entry{"&Open...", "open", QKeySequence::Open},
-          Entry{"&Save", "save", QKeySequence::Save},
-          Entry{"Save &as...", "saveas", QKeySequence("Ctrl+Shift+S")},
-          Entry{"&Quit", "quit", QKeySequence("Ctrl+Q")}}) {
+    QMenu* menu = menuBar()->addMenu(tr("&File"));
+    for (const Entry& entry : {Entry{QT_TR_NOOP("&New"), "new", QKeySequence::New},
+                               Entry{QT_TR_NOOP("&Open..."), "open", QKeySequence::Open},
+                               Entry{QT_TR_NOOP("&Save"), "save", QKeySequence::Save},
+                               Entry{QT_TR_NOOP("Save &as..."), "saveas", QKeySequence("Ctrl+Shift+S")},
+                               Entry{QT_TR_NOOP("&Quit"), "quit", QKeySequence("Ctrl+Q")}}) {
         if (entry.command == std::string("quit")) menu->addSeparator();
-        menu->addAction(entry.text, entry.keys, this, [command = entry.command] { SendCommand(command); });
+        menu->addAction(tr(entry.text), entry.keys, this,
+                        [command = entry.command] { SendCommand(command); });
     }
 }
 
@@ -239,6 +240,6 @@ void MainWindow::showTitle() {
     const AcApDocument* document = GetDocumentManager().curDocument();
     const QString name =
         document ? QFileInfo(QString::fromStdString(document->path())).fileName() : QString();
-    setWindowTitle((name.isEmpty() ? "New drawing" : name) + "[*] - cadhost");
+    setWindowTitle((name.isEmpty() ? tr("New drawing") : name) + "[*] - cadhost");
     setWindowModified(document && document->database().isModified());
 }

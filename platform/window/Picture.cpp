@@ -12,7 +12,7 @@ constexpr double LineWidth = 1.2;
 constexpr double DotSize = 1.5;       // entities that would be smaller are dots
 constexpr double ReadableText = 4.5;  // texts that would be lower are bars
 constexpr double DashesSize = 4;      // dashes that would repeat within less are a full line
-constexpr Pen Halo{qRgba(70, 150, 255, 150), 5};
+constexpr Pen Halo{qRgba(70, 150, 255, 130), 4.5};
 
 // Adds the points between both ends of an arc. Pixels count downwards, so that a positive bulge turns the
 // other way than in the drawing.
@@ -229,5 +229,5 @@ void Picture::paintUnreadable(std::span<const BulgeVertex> corners, const Pen& p
     const QPointF high = toPixel(corners[3].point);
     const QPointF end = toPixel(corners[1].point) + toPixel(corners[2].point);
     const QRgb pale = qRgba(qRed(pen.colour), qGreen(pen.colour), qBlue(pen.colour), qAlpha(pen.colour) / 2);
-    m_canvas.line((low + high) / 2, end / 2, {pale, std::max(0.7 * Distance(low, high), 1.0)});
+    m_canvas.line((low + high) / 2, end / 2, {pale, std::max(0.5 * Distance(low, high), 1.0)});
 }

@@ -4,6 +4,7 @@
 #include "platform/window/ColourDialog.h"
 #include "platform/window/Palette.h"
 
+#include <QCoreApplication>
 #include <QFileDialog>
 #include <QMainWindow>
 #include <QMessageBox>
@@ -49,8 +50,10 @@ std::optional<std::string> WindowDialogs::chooseFile(const FileQuestion& questio
         const QString file = dialog.selectedFiles().value(0);
         const QFileInfo info(file);
         if (!question.save || !info.exists() || info.isWritable()) return file.toStdString();
-        showMessage(file.toStdString() + "\nThis file is read-only. Choose another name.", "Save",
-                    MessageButtons::Ok, MessageIcon::Warning);
+        const QString refusal =
+            QCoreApplication::translate("WindowDialogs", "%1\nThis file is read-only. Choose another name.");
+        showMessage(refusal.arg(file).toStdString(), dialog.windowTitle().toStdString(), MessageButtons::Ok,
+                    MessageIcon::Warning);
     }
     return std::nullopt;
 }
