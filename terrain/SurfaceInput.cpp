@@ -1,0 +1,75 @@
+#include "terrain/SurfaceInput.h"
+
+#include "host/EditorInterface.h"
+#include "terrain/PlacePoints.h"
+#include "terrain/PointBlocks.h"
+#include "terrain/TrPovrsinaCdt.h"
+#include "terrain/ZeminApp.h"
+
+namespace {
+
+// Collects a selection for a TIN, where lines count by their segments.
+class TinReceiver final : public GroundReceiver {
+public:
+    explicit TinReceiver(c_trPovrsinaCdt& surface) : m_loader(surface) {}
+
+    int AddPoint(const AcGePoint3d& point) override { return m_loader.AddPoint(point.x, point.y, point.z); }
+    // Three of the edges are enough to make the two triangles of the face.
+    int AddFace(const AcGePoint3dArray& corners) override {
+        AddLine(corners);
+        return 3;
+    }
+    int AddLine(const AcGePoint3dArray& vertices) override {
+        for (std::size_t i = 1; i < vertices.size(); ++i) m_loader.AddSegment(vertices[i - 1], vertices[i]);
+        return static_cast<int>(vertices.size()) - 1;
+    }
+    void Build() { m_loader.Build(); }
+
+private:
+    c_trCdtLoader m_loader;
+};
+
+void MarkModified(int added) {
+    if (added > 0) GetZeminApp()->SetModified(true);
+}
+
+}  // namespace
+
+int ReadTinFromDrawing(c_trPovrsina& surface) {
+    AcDbObjectIdArray selection;
+    if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
+    acutPrintf("\n%ld\n", selection.size());
+    const std::optional<HeightWindow> heights = AskHeightWindow();
+    if (!heights || surface.GetType() != c_trPovrsina::Tin) return 0;
+
+    TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
+    const int added = ReadGround(selection, *heights, receiver);
+    receiver.Build();
+    MarkModified(added);
+    return added;
+}
+
+int ReadPointsFromBlocksInteractive(c_trPovrsina& surface) {
+    const std::optional<PointBlocks> blocks = AskPointBlocks(surface.settings, false);
+    if (!blocks) return 0;
+    const int added = ReadPointBlocks(*blocks, [&](const c_RuTrTocka& tocka) {
+        return surface.AddPoint(tocka.point.x, tocka.point.y, tocka.point.z);
+    });
+    MarkModified(added);
+    return added;
+}
+
+int AddPointsInteractive(c_trPovrsina& surface) {
+    const int added = PlacePoints([&](const AcGePoint3d& p) { return surface.AddPoint(p.x, p.y, p.z); });
+    MarkModified(added);
+    return added;
+}
+
+void ShowHeightsInteractive(c_trPovrsina& surface) {
+    while (TellHeight([&](double x, double y, double& z) { return surface.GetZ(x, y, z); })) {
+    }
+}
+
+int SendZeminCommand(std::string_view text, bool cancelFirst) {
+    return GetEditorInterface().SendCommandToDocument(text, cancelFirst);
+}
