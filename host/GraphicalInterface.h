@@ -189,6 +189,8 @@ public:
     // Erases its entities. The group stays, empty.
     virtual bool EraseObjectGroup() = 0;
     virtual bool AddToObjectGroup(const AcDbObjectId& id) = 0;
+    // Erased ones are among them; they don't open.
+    virtual AcDbObjectIdArray GetObjectGroupIds() = 0;
     virtual bool SetObjectGroupXData(const ResultBuffer& xdata) = 0;
     virtual ResultBuffer GetObjectGroupXData(std::string_view application) = 0;
 

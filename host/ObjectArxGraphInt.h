@@ -145,6 +145,7 @@ public:
     bool EndObjectGroup() override;
     bool EraseObjectGroup() override;
     bool AddToObjectGroup(const AcDbObjectId& id) override;
+    AcDbObjectIdArray GetObjectGroupIds() override;
     bool SetObjectGroupXData(const ResultBuffer& xdata) override;
     ResultBuffer GetObjectGroupXData(std::string_view application) override;
 

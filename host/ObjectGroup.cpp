@@ -52,6 +52,11 @@ bool c_ObjectArxGraphInt::AddToObjectGroup(const AcDbObjectId& id) {
     return true;
 }
 
+AcDbObjectIdArray c_ObjectArxGraphInt::GetObjectGroupIds() {
+    const Opened<Ruvi_AcListObjects> group(m_currentGroup);
+    return group ? group->GetIds() : AcDbObjectIdArray();
+}
+
 bool c_ObjectArxGraphInt::SetObjectGroupXData(const ResultBuffer& xdata) {
     if (const Opened<Ruvi_AcListObjects> group{m_currentGroup, OpenMode::Write}) group->setXData(xdata);
     return true;

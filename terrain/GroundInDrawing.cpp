@@ -105,8 +105,7 @@ int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, G
     });
 
     PrintZeminText(ZeminText::EntitiesUsed, used, selection.size());
-    if (outside > 0)
-        PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);
+    if (outside > 0) PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);
     PrintZeminText(ZeminText::TerrainAdded, points, lines);
     heights.Print();
     return points + lines;

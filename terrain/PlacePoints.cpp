@@ -32,9 +32,9 @@ bool AskHeight(AcGePoint3d& point) {
     c_AcadEditorInt& editor = GetEditorInterface();
     const bool hasHeight = point.z != 0;
     editor.InitGet(hasHeight ? 0 : InitGetNoEmpty);
-    const int answer = editor.GetReal(hasHeight ? ZeminPrompt(ZeminText::HeightPrompt, point.z)
-                                                : ZeminPrompt(ZeminText::HeightPrompt),
-                                      point.z);
+    const int answer = editor.GetReal(
+        hasHeight ? ZeminPrompt(ZeminText::HeightPrompt, point.z) : ZeminPrompt(ZeminText::HeightPrompt),
+        point.z);
     return answer == RTNORM || answer == RTNONE;
 }
 

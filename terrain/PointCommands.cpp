@@ -70,7 +70,7 @@ bool AskChanges(c_RuTrTocka& tocka) {
            AskText(ZeminText::DescriptionPrompt, tocka.opis);
 }
 
-// Brings a point's record up to date, and the picture of it that the user selected.
+// Brings a point's record up to date, and replaces the picture of it that the user selected.
 void ChangeTocka(const c_RuTrTocka& changed, const AcDbObjectId& picture) {
     c_RuTrDatabase& database = Database();
     if (database.FindTocka(changed.id)->point != changed.point)
@@ -81,8 +81,7 @@ void ChangeTocka(const c_RuTrTocka& changed, const AcDbObjectId& picture) {
 
     const c_RuTrSkupTock* group = database.FindSkupTockOf(changed.id);
     const c_RuTrPovrsina* povrsina = group ? database.FindPovrsina(group->povrsina) : nullptr;
-    if (!povrsina || !povrsina->DrawTocka(changed.id)) return;
-    GetGraphicalInterface().EraseEntity(picture);
+    if (povrsina && povrsina->DrawTocka(changed.id)) GetGraphicalInterface().EraseEntity(picture);
     PrintZeminText(ZeminText::PointChanged);
 }
 

@@ -87,7 +87,7 @@ public:
     // Points are drawn as blocks, as the settings say, and strings as 3D polylines. What is drawn names its
     // record, see EntityLinks.h. Without the block no point is drawn, and the result is false or 0.
     //
-    // One point, in the picture of its group.
+    // One point, in the picture of its group and in place of what showed it there.
     bool DrawTocka(const c_RuTrTockaId& id) const;
     // Points in pictures of others, on the layer given or on the settings' own. What exists of them is drawn;
     // the result counts all. In a view the place is (parameter, height) or, where it runs from right to left,

@@ -4,6 +4,7 @@
 #include "host/ObjectArxGraphInt.h"
 #include "host/ObjectGroup.h"
 #include "host/geometry/Transform2d.h"
+#include "platform/database/Blocks.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "terrain/EntityLinks.h"
@@ -64,6 +65,18 @@ private:
     int m_project = 0;
 };
 
+// In the current picture: two heights over each other can't be read, and one of them is wrong.
+void EraseFormerBlock(const c_RuTrTocka& tocka) {
+    for (const AcDbObjectId& entity : GetGraphicalInterface().GetObjectGroupIds()) {
+        const Opened<AcDbBlockReference> block(entity);
+        if (!block || block->position().plan() != tocka.point.plan()) continue;
+        c_RuTrTockaId shown;
+        c_RuTrPovrsinaId povrsina;
+        if (ReadTockaXData(*block, shown, povrsina) && shown == tocka.id)
+            GetGraphicalInterface().EraseEntity(entity);
+    }
+}
+
 void DrawNiz(const c_RuTrNiz& niz, const c_RuTrTockaNastavitve& settings, int project) {
     AcGePoint3dArray points;
     niz.GetPoints3d(points);
@@ -113,6 +126,7 @@ bool c_RuTrPovrsina::DrawTocka(const c_RuTrTockaId& id) const {
     if (!blocks) return false;
     const c_RuTrTocka& tocka = *m_database->FindTocka(id);
     const c_ObjectGroupGuard picture(m_database->GetName(), kPointPicture, m_id.value, group->id.value);
+    EraseFormerBlock(tocka);
     return blocks.Draw(tocka, tocka.point.plan());
 }
 

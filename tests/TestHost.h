@@ -43,8 +43,12 @@ public:
     // Runs questions as the body of a command, with the answers that follow.
     template <typename... Inputs>
     void Ask(std::function<void()> questions, const Inputs&... inputs) {
+        Ask(std::move(questions), std::deque<UserInput>{UserInput(inputs)...});
+    }
+    void Ask(std::function<void()> questions, std::deque<UserInput> inputs) {
         SetQuestions(std::move(questions));
-        Type("ask", inputs...);
+        inputs.push_front("ask");
+        Run(std::move(inputs));
     }
     // Everything printed since the last Type began, questions included.
     std::string Output() const;

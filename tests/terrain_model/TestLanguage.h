@@ -7,7 +7,7 @@
 #include <fstream>
 
 // Language libraries of the terrain that exist while this stands. Each text is its number behind the
-// library's name: "TrResEng 278".
+// library's name, "TrResEng 278", and behind that the values that the program puts into it.
 class TestLanguage {
 public:
     explicit TestLanguage(std::initializer_list<std::string> libraries = {"TrRes"}) {
@@ -30,7 +30,11 @@ private:
     struct Library : ResourceModule {
         explicit Library(std::string name) : name(std::move(name)) {}
         bool LoadText(unsigned number, std::string& text) const override {
-            text = name + " " + std::to_string(number);
+            constexpr unsigned kWithValues[] = {129, 130, 135, 136, 306, 307, 308, 309, 310, 311, 313};
+            const bool hasValues = std::count(std::begin(kWithValues), std::end(kWithValues), number) > 0;
+            text = number == 103   ? "Nove Obstojece"
+                   : number == 274 ? "Da Ne"
+                                   : name + " " + std::to_string(number) + (hasValues ? ": %s %s %s" : "");
             return true;
         }
         std::string LoadFile(std::string_view) const override { return {}; }

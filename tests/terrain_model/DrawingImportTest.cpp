@@ -1,0 +1,166 @@
+#include "terrain/DrawingImport.h"
+
+#include "host/ObjectArxGraphInt.h"
+#include "platform/database/Blocks.h"
+#include "platform/database/Curves.h"
+#include "platform/database/Polylines.h"
+#include "tests/terrain_model/TerrainHost.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// What an import brought into the surface.
+struct Imported {
+    int points;
+    int strings;
+    bool operator==(const Imported&) const = default;
+};
+
+Imported ImportedInto(const c_RuTrPovrsina& surface) {
+    std::vector<c_RuTrNizId> strings;
+    surface.GetNizIds(strings);
+    return {surface.GetTockaCount(), static_cast<int>(strings.size())};
+}
+
+TEST(DrawingImport, TakesWhatLiesBetweenTheHeights) {
+    const AcDb3dPolyline bent({{0, 0, 100}, {5, 5, 150}, {9, 0, 200}});
+    AcDbPolyline contour({{{0, 0}, 0}, {{5, 0}, 1}, {{5, 5}, 0}}, true);
+    contour.setElevation(120);
+    const struct {
+        std::unique_ptr<AcDbEntity> entity;
+        Imported expected;
+    } cases[] = {
+        {AcDbPoint({1, 1, 100}).clone(), {1, 0}},
+        {AcDbPoint({1, 1, 200}).clone(), {1, 0}},
+        {AcDbPoint({1, 1, 200.01}).clone(), {0, 0}},
+        {AcDbBlockReference({1, 1, 199.99}, {}).clone(), {1, 0}},
+        {AcDbBlockReference({1, 1, 200}, {}).clone(), {0, 0}},
+        {AcDbFace({0, 0, 100}, {1, 0, 100}, {1, 1, 100}, {0, 1, 200}).clone(), {4, 0}},
+        {AcDbFace({0, 0, 100}, {1, 0, 100}, {1, 1, 100}, {0, 1, 201}).clone(), {0, 0}},
+        {AcDbLine({0, 0, 100}, {1, 0, 200}).clone(), {0, 1}},
+        {AcDbLine({0, 0, 99}, {1, 0, 200}).clone(), {0, 0}},
+        {AcDbLine({0, 0, 100}, {0, 0, 200}).clone(), {0, 0}},  // two heights at one place
+        {bent.clone(), {0, 1}},
+        {contour.clone(), {0, 1}},
+        {AcDbCircle({1, 1, 150}, 1).clone(), {0, 0}},
+    };
+    for (const auto& [entity, expected] : cases) {
+        TerrainHost host;
+        host.Add(*entity);
+        int result = 0;
+        host.Ask([&] { result = ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "100", "200");
+        EXPECT_EQ(ImportedInto(host.Surface()), expected) << entity->isA()->name;
+        EXPECT_EQ(result, expected.points + expected.strings);
+        EXPECT_EQ(GetZeminApp()->IsModified(), result > 0);
+    }
+}
+
+TEST(DrawingImport, ALineThatIsRefusedTakesNoSurveyPointWithIt) {
+    TerrainHost host;
+    const c_RuTrTockaId measured = host.Surface().AddManualTocka({5, 5, 150}, "A1", "");
+    host.Add(AcDb3dPolyline({{0, 0, 140}, {5, 5, 150}, {9, 0, 145}}));
+    host.Add(AcDb3dPolyline({{5, 5, 150}, {20, 0, 140}, {9, 0, 146}}));
+    host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "0", "");
+    EXPECT_EQ(ImportedInto(host.Surface()), (Imported{1, 1}));
+    EXPECT_TRUE(host.HasPrinted("TrRes 308: 0 1")) << host.Output();
+    EXPECT_TRUE(host.HasPrinted("TrRes 309: 140 150"));
+
+    std::vector<c_RuTrNizId> strings;
+    host.Surface().GetNizIds(strings);
+    const c_RuTrNiz& line = *host.Terrain().FindNiz(strings[0]);
+    EXPECT_TRUE(line.constraint);
+    EXPECT_EQ(line.GetTockaIds()[1], measured);
+    c_RuTrTockaId there;
+    EXPECT_FALSE(host.Surface().FindTockaAtXY(20, 0, there)) << "left over of the refused line";
+}
+
+// References to two blocks, with a height and more in their attributes.
+void AddPointBlocks(TerrainHost& host) {
+    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    AcDbObjectId block, reference;
+    for (const char* name : {"Tocka", "Drevo"})
+        ASSERT_TRUE(
+            drawing.ImportBlockFromDwg(ZeminDwgFolder() + "STTOCKA.dwg", name, block, false, nullptr));
+    const std::vector<std::string> tags{"VISINA", "OZNAKA", "OPIS"};
+    const struct {
+        const char* block;
+        double x;
+        std::vector<std::string> values;
+    } references[] = {
+        {"Tocka", 1, {"12.5", "T1", "rob ceste"}},
+        {"Tocka", 2, {"12.5m", "T2", ""}},
+        {"Tocka", 3, {"", "T3", ""}},
+        {"Tocka", 4, {"900", "T4", ""}},
+        {"Drevo", 5, {" 14", "33", ""}},
+    };
+    for (const auto& one : references)
+        drawing.InsertBlockRefByName(one.block, reference, {one.x, 0, 0}, 0, 1, {}, tags, one.values, {});
+    host.Add(AcDbPoint({9, 9, 9}));
+}
+
+TEST(DrawingImport, TakesHeightNameAndDescriptionFromBlocks) {
+    const struct {
+        std::deque<UserInput> answers;
+        int points;
+        const char* printed;
+    } cases[] = {
+        // block, tags for height, name and description, heights
+        {{"", "", "", "", "0", ""}, 2, "TrRes 311: 1 0 800"},
+        {{"tocka", "visina", "", "", "0", ""}, 1, "TrRes 310: 4 6"},
+        {{"Hisa", "drevo", "", "", "", "0", ""}, 1, "'Hisa' is not in selection set"},
+        {{"*", "KOTA", "oznaka", "", "", "0", "50"}, 1, "'KOTA' is not in selected blocks"},
+        {{"*", TestHost::Esc}, 0, "selected 5 block references of 2"},
+    };
+    for (const auto& [answers, points, printed] : cases) {
+        TerrainHost host;
+        AddPointBlocks(host);
+        const auto import = [&] {
+            const c_RuTrSkupTock& group = *host.Surface().EnsureSkupTock(SkupTockType::FromBlocks);
+            ImportTockeFromDwgBlocks(host.Surface().GetSettings(), group);
+        };
+        std::deque<UserInput> all{"all", ""};
+        all.insert(all.end(), answers.begin(), answers.end());
+        host.Ask(import, all);
+        EXPECT_EQ(host.Surface().GetTockaCount(), points) << printed;
+        EXPECT_TRUE(host.HasPrinted(printed)) << host.Output();
+        c_RuTrTockaId id;
+        if (!host.Surface().FindTockaAtXY(1, 0, id)) continue;
+        const c_RuTrTocka& first = *host.Terrain().FindTocka(id);
+        EXPECT_EQ(first.point.z, 12.5);
+        EXPECT_EQ(first.name, "T1");
+        EXPECT_EQ(first.opis, "rob ceste");
+    }
+}
+
+TEST(DrawingImport, EscEndsALongImport) {
+    TerrainHost host;
+    for (int i = 0; i < 3000; ++i) host.Add(AcDbPoint({1.0 * i, 0, 5}));
+    const auto import = [&] {
+        host.PressEscWhileBusy();
+        ImportTockeFromDwgEntities(host.Surface());
+    };
+    host.Ask(import, "all", "", "0", "");
+    EXPECT_LT(host.Surface().GetTockaCount(), 3000);
+}
+
+TEST(DrawingImport, BreakLinesReplaceOlderOnesOnlyWhenAsked) {
+    TerrainHost host;
+    host.Add(AcDbLine({0, 0, 5}, {10, 0, 15}));
+    host.Add(AcDbArc({0, 0, 7}, 10, 0, std::numbers::pi / 2));
+    host.Add(AcDbPoint({1, 1, 1}));
+    const auto& lines = GetZeminApp()->GetBreakLines();
+    host.Ask([] { Import3dBreakLines(); }, "all", "");
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_EQ(lines[0].vertices[1].z, 15);
+    EXPECT_NEAR(lines[1].vertices[0].bulge, std::tan(std::numbers::pi / 8), 1e-12);
+    EXPECT_NEAR(lines[1].extents.ymax, 10, 1e-9);
+    EXPECT_TRUE(GetZeminApp()->IsModified());
+
+    host.Ask([] { Import3dBreakLines(); }, "all", "", "");
+    EXPECT_EQ(lines.size(), 4u);
+    host.Ask([] { Import3dBreakLines(); }, "all", "", "ne");
+    EXPECT_EQ(lines.size(), 2u);
+}
+
+}  // namespace

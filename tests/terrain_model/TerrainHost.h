@@ -1,0 +1,29 @@
+#pragma once
+
+#include "host/Pylon.h"
+#include "platform/os/System.h"
+#include "terrain/EntityLinks.h"
+#include "terrain/ZeminApp.h"
+#include "tests/TestHost.h"
+#include "tests/terrain_model/TestLanguage.h"
+
+// A host with an empty drawing and a new terrain project, which has one surface. Block drawings are those
+// that the program comes with.
+class TerrainHost : public TestHost {
+public:
+    TerrainHost() {
+        const std::string program = ModuleFileOf(reinterpret_cast<const void*>(&GetZeminApp));
+        SetZeminModuleFolder(program.substr(0, program.rfind('/')));
+        PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
+        RegisterZeminRegApp();
+        GetZeminApp()->NewProject(true, false);
+    }
+    ~TerrainHost() { PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr); }
+
+    c_RuTrDatabase& Terrain() const { return GetZeminApp()->GetDatabase(); }
+    c_RuTrPovrsina& Surface() const { return *Terrain().GetDefaultPovrsina(); }
+    bool HasPrinted(const std::string& text) const { return Output().find(text) != std::string::npos; }
+
+private:
+    TestLanguage m_language;
+};
