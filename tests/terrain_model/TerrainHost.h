@@ -18,7 +18,10 @@ public:
         RegisterZeminRegApp();
         GetZeminApp()->NewProject(true, false);
     }
-    ~TerrainHost() { PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr); }
+    ~TerrainHost() {
+        GetZeminApp()->NewProject(false, false);
+        PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr);
+    }
 
     c_RuTrDatabase& Terrain() const { return GetZeminApp()->GetDatabase(); }
     c_RuTrPovrsina& Surface() const { return *Terrain().GetDefaultPovrsina(); }
