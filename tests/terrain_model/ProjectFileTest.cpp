@@ -315,6 +315,7 @@ TEST_F(ProjectFile, ReadsProjectsWithoutADatabase) {
 }
 
 TEST_F(ProjectFile, SurvivesAnyDamage) {
+    surfaces->RemoveAll();
     Fill(app);
     const std::string body = BodyOf(app);
     c_ZeminApp open;
@@ -370,6 +371,7 @@ TEST_F(ProjectFile, SaysWhyAFileCannotBeRead) {
         host.Type();
         EXPECT_EQ(app.ReadProjectFile(path), one.message.empty());
         EXPECT_EQ(host.Messages().empty() ? "" : host.Messages().back(), one.message);
+        EXPECT_EQ(BodyOf(app), body) << "what was open stays";
     }
     EXPECT_FALSE(app.ReadProjectFile(folder / "missing.terrain"));
     EXPECT_EQ(host.Messages().back(), "TrRes 277\n" + (folder / "missing.terrain"));
