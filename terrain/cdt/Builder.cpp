@@ -61,8 +61,9 @@ std::int64_t c_cdtBuilder::Build() {
     if (!m_box.valid) return 0;
     constexpr double margin = 2;
     if (m_surface.IsValid()) {
-        m_surface.ExtendBounds(m_box.minX - margin, m_box.minY - margin);
-        m_surface.ExtendBounds(m_box.maxX + margin, m_box.maxY + margin);
+        // A frame that has room stays: the ground at its border depends on it.
+        m_surface.ExtendBounds(m_box.minX, m_box.minY);
+        m_surface.ExtendBounds(m_box.maxX, m_box.maxY);
     } else {
         m_surface.StartMesh(m_box.minX - margin, m_box.maxX + margin, m_box.minY - margin,
                             m_box.maxY + margin);

@@ -93,20 +93,49 @@ public:
 
     bool Fit() const { return m_fit; }
 
-    bool InCircle() const {
+    int SideOfCircle() const {
         const auto [ax, ay, bx, by, cx, cy] = m_units;
         const auto term = [](std::int64_t x, std::int64_t y, std::int64_t area) {
             return static_cast<__int128>(x * x + y * y) * area;
         };
-        return term(ax, ay, bx * cy - cx * by) + term(bx, by, cx * ay - ax * cy) +
-                   term(cx, cy, ax * by - bx * ay) >
-               0;
+        const __int128 inside = term(ax, ay, bx * cy - cx * by) + term(bx, by, cx * ay - ax * cy) +
+                                term(cx, cy, ax * by - bx * ay);
+        return (inside > 0) - (inside < 0);
     }
 
 private:
     std::int64_t m_units[6];
     bool m_fit = false;
 };
+
+// Above 0 when d lies inside the circle through a, b and c, 0 when it lies on it.
+int SideOfCircle(const c_Point2d& a, const c_Point2d& b, const c_Point2d& c, const c_Point2d& d) {
+    if (const GridDistances grid(a, b, c, d); grid.Fit()) return grid.SideOfCircle();
+
+    const Exact ax = Exact::Difference(a.x, d.x), ay = Exact::Difference(a.y, d.y);
+    const Exact bx = Exact::Difference(b.x, d.x), by = Exact::Difference(b.y, d.y);
+    const Exact cx = Exact::Difference(c.x, d.x), cy = Exact::Difference(c.y, d.y);
+    const double inside =
+        ((ax * ax + ay * ay) * (bx * cy - cx * by) + (bx * bx + by * by) * (cx * ay - ax * cy) +
+         (cx * cx + cy * cy) * (ax * by - bx * ay))
+            .Value();
+    return (inside > 0) - (inside < 0);
+}
+
+// The answer for four points on one circle: as if the leftmost of them, or the lowest of these, stood a
+// trifle outside. No triangulation is nearer to equilateral than another there, but the ground between the
+// points depends on it. This way it doesn't depend on the order in which they came, and stays the same when a
+// surface is saved and opened.
+bool InCircleByOrder(const c_Point2d& a, const c_Point2d& b, const c_Point2d& c, const c_Point2d& d) {
+    const auto isBefore = [](const c_Point2d* p, const c_Point2d* q) {
+        return p->x != q->x ? p->x < q->x : p->y < q->y;
+    };
+    const c_Point2d* const triangle[] = {&a, &b, &c};
+    const auto first = std::min_element(std::begin(triangle), std::end(triangle), isBefore) - triangle;
+    if (isBefore(&d, triangle[first])) return false;
+    // With that corner further out the circle grows on its side of the line through the other two.
+    return SideValue(*triangle[(first + 1) % 3], *triangle[(first + 2) % 3], d) < 0;
+}
 
 }  // namespace
 
@@ -125,15 +154,8 @@ double ExactSideValue(const c_Point2d& a, const c_Point2d& b, const c_Point2d& p
 }
 
 bool ExactInCircle(const c_Point2d& a, const c_Point2d& b, const c_Point2d& c, const c_Point2d& d) {
-    if (const GridDistances grid(a, b, c, d); grid.Fit()) return grid.InCircle();
-
-    const Exact ax = Exact::Difference(a.x, d.x), ay = Exact::Difference(a.y, d.y);
-    const Exact bx = Exact::Difference(b.x, d.x), by = Exact::Difference(b.y, d.y);
-    const Exact cx = Exact::Difference(c.x, d.x), cy = Exact::Difference(c.y, d.y);
-    const Exact inside = (ax * ax + ay * ay) * (bx * cy - cx * by) +
-                         (bx * bx + by * by) * (cx * ay - ax * cy) +
-                         (cx * cx + cy * cy) * (ax * by - bx * ay);
-    return inside.Value() > 0;
+    const int side = SideOfCircle(a, b, c, d);
+    return side != 0 ? side > 0 : InCircleByOrder(a, b, c, d);
 }
 
 }  // namespace cdt::detail

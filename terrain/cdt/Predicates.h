@@ -32,7 +32,8 @@ inline double SideValue(const c_Point2d& a, const c_Point2d& b, const c_Point2d&
     return detail::ExactSideValue(a, b, p);
 }
 
-// Whether d lies strictly inside the circle through the counter-clockwise triangle a, b, c.
+// Whether d lies inside the circle through the counter-clockwise triangle a, b, c. On the circle it is inside
+// or outside by a rule that looks at the four points alone.
 inline bool InCircle(const c_Point2d& a, const c_Point2d& b, const c_Point2d& c, const c_Point2d& d) {
     const double ax = a.x - d.x, ay = a.y - d.y;
     const double bx = b.x - d.x, by = b.y - d.y;

@@ -174,24 +174,30 @@ TEST(TrPovrsina, ReadsAndWritesPointsAsText) {
 // On a regular grid four points lie on one circle, and either diagonal of a square would do. After the file
 // it must be the same one: between them the ground differs by much.
 TEST(TrPovrsina, HasTheSameHeightsAfterTheFile) {
-    std::mt19937 engine(3);
-    const auto random = [&] { return engine() / 4294967296.0; };
-    c_trPovrsinaCdt surface;
-    for (int i = 0; i < 400; ++i)
-        surface.AddPoint(std::floor(15 * random()), std::floor(15 * random()), 10 * random());
-    for (int i = 0; i < 60; ++i) surface.RemovePoint(std::floor(15 * random()), std::floor(15 * random()));
-    surface.GetTriangulation().InsertConstraint({2.5, 3.5, 1}, {11, 9.5, 2});
+    for (int seed = 0; seed < 20; ++seed) {
+        std::mt19937 engine(seed);
+        const auto random = [&] { return engine() / 4294967296.0; };
+        c_trPovrsinaCdt surface;
+        for (int i = 0; i < 400; ++i)
+            surface.AddPoint(std::floor(15 * random()), std::floor(15 * random()), 10 * random());
+        for (int i = 0; i < 60; ++i)
+            surface.RemovePoint(std::floor(15 * random()), std::floor(15 * random()));
+        for (int i = 0; i < seed % 5; ++i) {
+            const double x = 15 * random(), y = 15 * random();
+            surface.GetTriangulation().InsertConstraint({x, y, 1}, {y, 15 - x, 2});
+        }
 
-    const std::string record = RecordOf(surface);
-    c_trPovrsinaCdt back;
-    RecordReader in(record);
-    ASSERT_TRUE(back.Read(in));
-    EXPECT_EQ(back.GetCount(), surface.GetCount());
-    for (double x = -0.5; x < 16; x += 0.25) {
-        for (double y = -0.5; y < 16; y += 0.25) {
-            const double z = HeightAt(surface, {x, y}), after = HeightAt(back, {x, y});
-            ASSERT_EQ(std::isnan(z), std::isnan(after)) << x << ", " << y;
-            ASSERT_FALSE(std::abs(z - after) > 1e-9) << x << ", " << y;
+        const std::string record = RecordOf(surface);
+        c_trPovrsinaCdt back;
+        RecordReader in(record);
+        ASSERT_TRUE(back.Read(in));
+        EXPECT_EQ(back.GetCount(), surface.GetCount());
+        for (double x = -0.5; x < 16; x += 0.25) {
+            for (double y = -0.5; y < 16; y += 0.25) {
+                const double z = HeightAt(surface, {x, y}), after = HeightAt(back, {x, y});
+                ASSERT_EQ(std::isnan(z), std::isnan(after)) << x << ", " << y;
+                ASSERT_FALSE(std::abs(z - after) > 1e-9) << seed << "; " << x << ", " << y;
+            }
         }
     }
 }
