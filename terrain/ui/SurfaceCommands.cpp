@@ -1,0 +1,147 @@
+#include "terrain/ui/SurfaceCommands.h"
+
+#include "host/AreaSelection.h"
+#include "host/ObjectArxGraphInt.h"
+#include "host/ResGuard.h"
+#include "platform/database/Blocks.h"
+#include "platform/database/Curves.h"
+#include "platform/editor/View.h"
+#include "terrain/TrPovrsinaList.h"
+#include "terrain/ui/Palettes.h"
+
+namespace {
+
+c_trPovrsina* ActiveSurface() {
+    return c_trPovrsinaList::Get()->GetActive();
+}
+
+c_PolyLine2d OutlineOf(const AcDbObjectId& entity) {
+    c_PolyLine2d outline;
+    bool fromThreeD = false;
+    GetGraphicalInterface().GetEntityPoints2d(entity, outline, fromThreeD);
+    return outline;
+}
+
+bool IsClosed(const c_PolyLine2d& outline) {
+    return outline.size() >= 3 && outline.front().IsEqual(outline.back());
+}
+
+// The places that a terrain point can have in an entity.
+c_PolyLine2d PlacesIn(const AcDbObjectId& entity) {
+    c_PolyLine2d places = OutlineOf(entity);
+    if (const Opened<AcDbPoint> point{entity}) places.AddPoint(point->position().plan());
+    if (const Opened<AcDbBlockReference> block{entity}) places.AddPoint(block->position().plan());
+    return places;
+}
+
+// False when the user gives up or selects nothing.
+bool Select(const std::string& prompt, const char* nothingSelected, AcDbObjectIdArray& selection) {
+    const SelectionPrompts prompts{prompt, prompt};
+    const int answer = ResGuardSSGet(":$", &prompts, selection);
+    if (answer != RTCAN && selection.empty()) acedPrompt(nothingSelected);
+    return !selection.empty();
+}
+
+void TellRemoved(std::int64_t removed) {
+    acutPrintf("\nObrisano %d tock.", removed);
+    if (removed == 0) return;
+    GetZeminApp()->SetModified(true);
+    RefreshTrPalettes();
+}
+
+AcDbObjectId PickPolyline() {
+    AcDbObjectId picked;
+    AcGePoint3d place;
+    ResGuardInitGet(InitGetAnyText, "e _ e");
+    return ResGuardEntSel("\nselect poly: ", picked, place) == RTNORM ? picked : AcDbObjectId();
+}
+
+}  // namespace
+
+void DrawPointsCommand() {
+    c_trPovrsina* const surface = ActiveSurface();
+    if (!surface) return;
+    c_AreaSelection area;
+    area.flags = AreaWindow | AreaView | AreaObject | AreaPrevious;
+    const int choice = PromptAreaSelection(area);
+    if (choice == AreaCancelled) return;
+
+    const WaitCursor wait;
+    c_trPovrsinaList& surfaces = *c_trPovrsinaList::Get();
+    std::int64_t drawn = 0;
+    if (choice == AreaObject) {
+        c_PolyLine2d outline = OutlineOf(area.entity);
+        if (!IsClosed(outline)) return acedPrompt("\nIzberi zaprto polilinijo.");
+        drawn = surfaces.DrawPointsInPolygons(surface, {&outline});
+    } else {
+        drawn = surfaces.DrawPointsInArea(surface, area.area);
+    }
+    acutPrintf("\nIzrisano %I64d tock.", drawn);
+}
+
+void DrawTrianglesCommand() {
+    c_trPovrsina* const surface = ActiveSurface();
+    if (!surface) return;
+    c_AreaSelection area;
+    area.flags = AreaWindow | AreaView | AreaPrevious;
+    if (PromptAreaSelection(area) == AreaCancelled) return;
+    const WaitCursor wait;
+    c_trPovrsinaList::Get()->DrawTriangles(surface, area.area);
+}
+
+void RemovePointsCommand() {
+    c_trPovrsina* const surface = ActiveSurface();
+    if (!surface) return acedPrompt("\nNi povrsine!");
+    AcDbObjectIdArray selection;
+    if (!Select("\nIzberi tocke za izbrisati iz povrsine:", "\nNi Izbrana nobena entiteta", selection))
+        return;
+
+    const WaitCursor wait;
+    std::size_t places = 0;
+    std::int64_t removed = 0;
+    for (const AcDbObjectId& entity : selection) {
+        for (const c_Point2d& place : PlacesIn(entity)) {
+            ++places;
+            removed += surface->RemovePoint(place.x, place.y);
+        }
+    }
+    if (places > 0) TellRemoved(removed);
+}
+
+void RemoveAreaCommand() {
+    c_trPovrsina* const surface = ActiveSurface();
+    if (!surface) return acedPrompt("\nNi povrsine!");
+    AcDbObjectIdArray selection;
+    if (!Select("\nIzberi obmocja:", "\nNi Izbrana nobena linija", selection)) return;
+
+    const WaitCursor wait;
+    std::vector<c_PolyLine2d> areas;
+    for (const AcDbObjectId& entity : selection) areas.push_back(OutlineOf(entity));
+    if (std::erase_if(areas, [](const c_PolyLine2d& area) { return !IsClosed(area); }) > 0)
+        acedPrompt("\nIzberi zaprto polilinijo.");
+    if (areas.empty()) return;
+    std::vector<c_PolyLine2d*> polygons;
+    for (c_PolyLine2d& area : areas) polygons.push_back(&area);
+    TellRemoved(surface->RemovePointsInPolygons(polygons, true));
+}
+
+void IntersectPolyArcCommand() {
+    c_PolyArc2d path;
+    bool fromThreeD = false;
+    const int count = GetGraphicalInterface().GetEntityPolyArc2d(PickPolyline(), path, fromThreeD);
+    c_trPovrsina* const surface = c_trPovrsinaList::Get()->GetFirst();
+    if (count < 2 || !surface) return;
+    ct_trStacPoints crossings;
+    surface->IntersectPolyArc(path, crossings, 0);
+    acutPrintf("\nIntersect points %d", crossings.size());
+    surface->DrawIntersections(path);
+}
+
+void IntersectPolyLineCommand() {
+    const c_PolyLine2d path = OutlineOf(PickPolyline());
+    c_trPovrsina* const surface = c_trPovrsinaList::Get()->GetFirst();
+    if (path.size() < 2 || !surface) return;
+    ct_trStacPoints crossings;
+    surface->IntersectPolyLine(path, crossings, 0);
+    acutPrintf("\nIntersect points %d", crossings.size());
+}
