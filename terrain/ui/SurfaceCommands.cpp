@@ -3,6 +3,8 @@
 #include "host/AreaSelection.h"
 #include "host/ObjectArxGraphInt.h"
 #include "host/ResGuard.h"
+#include "host/geometry/PolyArc2d.h"
+#include "host/geometry/PolyLine2d.h"
 #include "platform/database/Blocks.h"
 #include "platform/database/Curves.h"
 #include "platform/editor/View.h"
