@@ -1,6 +1,7 @@
 #include "host/Pylon.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/Prompts.h"
+#include "terrain/ui/ZeminEntry.h"
 
 namespace {
 
@@ -12,15 +13,21 @@ void PrepareHost(void* packet) {
     modules->registerAppMDIAware(packet);
 }
 
+void TellTerrain(int message, void* packet) {
+    ZeminAppEntryPoint(reinterpret_cast<const void*>(&PrepareHost), message, packet, true);
+}
+
 int Start(void* packet) {
     PrepareHost(packet);
     if (PylonEntryPoint(AcRx::kInitAppMsg, packet) != AcRx::kRetOK) return AcRx::kRetError;
+    TellTerrain(AcRx::kInitAppMsg, packet);
     acutPrintf("\nVexo.IXO: loaded OK. Version: %s ", RUVI_VERSION);
     return AcRx::kRetOK;
 }
 
 int Stop(void* packet) {
     acedPrompt("\nVexo.IXO: unloaded ");
+    TellTerrain(AcRx::kUnloadAppMsg, packet);
     return PylonEntryPoint(AcRx::kUnloadAppMsg, packet);
 }
 
@@ -35,6 +42,8 @@ extern "C" int acrxEntryPoint(int message, void* packet) {
         case AcRx::kUnloadAppMsg:
             return Stop(packet);
         default:
-            return PylonEntryPoint(message, packet);
+            PylonEntryPoint(message, packet);
+            TellTerrain(message, packet);
+            return AcRx::kRetOK;
     }
 }

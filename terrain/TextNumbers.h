@@ -85,4 +85,14 @@ enum class ZeminText : unsigned {
     HeightTip = 294,
     DeleteSurfaceQuestion = 315,  // the surface's name in quotes and a question mark follow
     SurfaceDeleted = 316,
+
+    // Why something can't be chosen
+    SelectSurfaceFirst = 400,
+    SurfaceIsEmpty = 401,
+    CivilSurfaceIsFixed = 402,  // it is changed where it was made
+    GridIsFixed = 403,
+    GroupIsEmpty = 404,
+    UseSurfaceMenu = 405,
+    NoCivilSurfaces = 406,
+    SurfaceKeepsKind = 407,
 };

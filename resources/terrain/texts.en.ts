@@ -264,6 +264,38 @@
         <translation>The surface has been deleted.</translation>
     </message>
     <message>
+        <source>400</source>
+        <translation>Select a surface in the tree first.</translation>
+    </message>
+    <message>
+        <source>401</source>
+        <translation>The surface has no points yet.</translation>
+    </message>
+    <message>
+        <source>402</source>
+        <translation>This surface is edited in the civil edition, where it was made.</translation>
+    </message>
+    <message>
+        <source>403</source>
+        <translation>A grid of heights cannot be changed here.</translation>
+    </message>
+    <message>
+        <source>404</source>
+        <translation>The group is empty.</translation>
+    </message>
+    <message>
+        <source>405</source>
+        <translation>The commands of this surface are in its menu (right click).</translation>
+    </message>
+    <message>
+        <source>406</source>
+        <translation>There are no civil surfaces.</translation>
+    </message>
+    <message>
+        <source>407</source>
+        <translation>A surface that exists cannot become one of this kind.</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Block name</translation>
     </message>

@@ -264,6 +264,38 @@
         <translation>Površina je izbrisana.</translation>
     </message>
     <message>
+        <source>400</source>
+        <translation>Najprej izberite površino v drevesu.</translation>
+    </message>
+    <message>
+        <source>401</source>
+        <translation>Površina še nima točk.</translation>
+    </message>
+    <message>
+        <source>402</source>
+        <translation>To površino urejate v civilni izdaji, kjer je narejena.</translation>
+    </message>
+    <message>
+        <source>403</source>
+        <translation>Mreža višin se tu ne ureja.</translation>
+    </message>
+    <message>
+        <source>404</source>
+        <translation>Skupina je prazna.</translation>
+    </message>
+    <message>
+        <source>405</source>
+        <translation>Ukazi te površine so v njenem meniju (desni klik).</translation>
+    </message>
+    <message>
+        <source>406</source>
+        <translation>Na voljo ni nobene civilne površine.</translation>
+    </message>
+    <message>
+        <source>407</source>
+        <translation>Obstoječi površini se ta vrsta ne da določiti.</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Ime bloka</translation>
     </message>

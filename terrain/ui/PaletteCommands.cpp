@@ -1,0 +1,389 @@
+#include "terrain/ui/PaletteCommands.h"
+
+#include "host/ObjectArxGraphInt.h"
+#include "platform/editor/View.h"
+#include "platform/os/Format.h"
+#include "terrain/DrawingImport.h"
+#include "terrain/PointCommands.h"
+#include "terrain/SurfaceInput.h"
+#include "terrain/TrPovrsinaCdt.h"
+#include "terrain/TrPovrsinaList.h"
+#include "terrain/ZeminResources.h"
+#include "terrain/ui/DlgNastavitveZemin.h"
+#include "terrain/ui/DlgSurface.h"
+#include "terrain/ui/TreeZemin.h"
+
+#include <algorithm>
+
+using enum PaletteCommand;
+
+namespace {
+
+c_RuTrDatabase& Database() {
+    return GetZeminApp()->GetDatabase();
+}
+
+// The surface that buttons work on: the selected one, or the only one there is.
+c_RuTrPovrsina* PovrsinaOf(const c_DlgTreeZemin& tree) {
+    if (c_RuTrPovrsina* const selected = tree.GetSelectedPovrsina()) return selected;
+    const auto& surfaces = Database().GetPovrsine();
+    return surfaces.size() == 1 ? surfaces.front().get() : nullptr;
+}
+
+void Rebuild(c_DlgTreeZemin& tree) {
+    tree.Rebuild(Database(), true);
+}
+
+// For what came in or went out: only a change is to be saved.
+bool IsChange(std::int64_t count) {
+    if (count > 0) GetZeminApp()->SetModified(true);
+    return count > 0;
+}
+
+std::optional<std::string> AskForPointsFile(bool withPts) {
+    FileQuestion question;
+    question.filter = withPts ? "ASCII Files (*.txt)|*.txt|PTS Files (*.pts)|*.pts|DMR Files (*.dmr)|*.dmr|"
+                                "All Files (*.*)|*.*||"
+                              : "ASCII Files (*.txt)|*.txt|DMR Files (*.dmr)|*.dmr|All Files (*.*)|*.*||";
+    question.defaultExtension = "txt";
+    return GetUserDialogs().chooseFile(question);
+}
+
+std::optional<std::string> AskForExportFile() {
+    FileQuestion question;
+    question.save = true;
+    question.title = LoadZeminString(ZeminText::ExportTitle);
+    question.filter = "ASCII Files (*.txt)|*.txt|DMR Files (*.dmr)|*.dmr|All Files (*.*)|*.*||";
+    question.defaultExtension = "txt";
+    return GetUserDialogs().chooseFile(question);
+}
+
+// Asks for a file and has it read. True when it brought points.
+template <typename Read>
+bool ReadPoints(bool withPts, Read read) {
+    const std::optional<std::string> path = AskForPointsFile(withPts);
+    if (!path) return false;
+    std::int64_t count = 0;
+    {
+        const WaitCursor wait;
+        count = read(*path);
+    }
+    ZeminMessageBoxText(count < 1 ? FormatText("Ni vcitana nobena tocka iz datoteke '%s'.", *path)
+                                  : FormatText("Vcitano %ld tock", count),
+                        MessageButtons::Ok);
+    return IsChange(count);
+}
+
+template <typename Write>
+void WritePoints(Write write) {
+    const std::optional<std::string> path = AskForExportFile();
+    if (!path) return;
+    bool isWritten = false;
+    {
+        const WaitCursor wait;
+        isWritten = write(*path);
+    }
+    if (!isWritten) ZeminMessageBox(ZeminText::WritingFailed, MessageButtons::Ok);
+}
+
+// Changes what the drawing shows.
+template <typename Draw>
+void Show(Draw draw) {
+    const WaitCursor wait;
+    draw();
+    GetGraphicalInterface().UpdateDisplay();
+}
+
+void CopyToTin(const c_RuTrPovrsina& surface) {
+    const WaitCursor wait;
+    c_trCdtLoader loader(*c_trPovrsinaList::Get()->AddCdt("Copy of " + surface.GetName()));
+    c_RuTrTockaIdArray ids;
+    surface.GetTockaIdsOfIncludedGroups(ids);
+    AcGePoint3dArray points;
+    Database().GetTockePoints3d(ids, points);
+    for (const AcGePoint3d& p : points) loader.AddPoint(p.x, p.y, p.z);
+
+    std::vector<c_RuTrNizId> nizi;
+    surface.GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi) {
+        points.clear();
+        if (const c_RuTrNiz* const niz = Database().FindNiz(id)) niz->GetPoints3d(points);
+        for (std::size_t i = 1; i < points.size(); ++i) {
+            const AcGePoint3d &a = points[i - 1], &b = points[i];
+            loader.AddSegment({a.x, a.y, a.z}, {b.x, b.y, b.z});
+        }
+    }
+    loader.Build();
+    GetZeminApp()->SetModified(true);
+}
+
+void DeleteSurface(const c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
+    const std::string question = LoadZeminString(ZeminText::DeleteSurfaceQuestion);
+    const MessageAnswer answer =
+        ZeminMessageBoxText(FormatText("%s '%s' ?", question, surface.GetName()), MessageButtons::YesNo);
+    if (answer != MessageAnswer::Yes || !Database().RemovePovrsina(surface.GetId())) return;
+    GetZeminApp()->SetModified(true);
+    tree.RemoveSelectedItem();
+    ZeminMessageBox(ZeminText::SurfaceDeleted, MessageButtons::Ok);
+}
+
+void MakeSurface(c_DlgTreeZemin& tree) {
+    c_DlgSurface dialog;
+    if (dialog.run() != QDialog::Accepted) return;
+    tree.setCurrentItem(dialog.povrsina ? tree.AddPovrsinaItem(Database(), *dialog.povrsina, nullptr, false)
+                                        : tree.AddTrPovrsinaItem(*dialog.trPovrsina, nullptr, true));
+}
+
+// Name and kind of the selected surface.
+void EditSurface(c_DlgTreeZemin& tree) {
+    int answer = QDialog::Rejected;
+    if (c_trPovrsina* const surface = tree.GetSelectedTrPovrsina())
+        answer = c_DlgSurface(surface).run();
+    else if (tree.GetSelectedItemOfKind(ZeminItemKind::Povrsina) && tree.GetSelectedPovrsina())
+        answer = c_DlgSurface(tree.GetSelectedPovrsina()).run();
+    if (answer == QDialog::Accepted) tree.RefreshPovrsinaItem();
+}
+
+void StartNewProject() {
+    if (!GetZeminApp()->MayDropProject()) return;
+    c_trPovrsinaList::Get()->RemoveAll();
+    GetZeminApp()->NewProject(false, false);
+}
+
+void DeleteGroup(bool isDeleted, c_DlgTreeZemin& tree) {
+    if (!isDeleted) return;
+    GetZeminApp()->SetModified(true);
+    tree.RemoveSelectedItem();
+    ZeminMessageBox(ZeminText::GroupDeleted, MessageButtons::Ok);
+}
+
+constexpr PaletteCommand NeedPoints[] = {DrawPoints,    ExportFile, DeletePoints,     ChangePoint,
+                                         DrawTriangles, ShowHeight, ChooseBreakLines, DrawOverview,
+                                         CopyAsTin,     DeleteAreas};
+constexpr PaletteCommand NeedTin[] = {ImportFile, ImportBlocks, ImportEntities, ExportFile,
+                                      NewPoint,   DeletePoints, DrawTriangles,  DeleteAreas};
+constexpr PaletteCommand FitCivil[] = {ShowHeight, EditSettings, DeletePovrsina};
+
+std::optional<ZeminText> WhyNotOn(PaletteCommand command, const c_trPovrsina& surface) {
+    if (surface.GetType() == c_trPovrsina::Grid && std::ranges::count(NeedTin, command))
+        return ZeminText::GridIsFixed;
+    if (surface.IsEmpty() && std::ranges::count(NeedPoints, command)) return ZeminText::SurfaceIsEmpty;
+    return std::nullopt;
+}
+
+std::optional<ZeminText> WhyNotOn(PaletteCommand command, const c_RuTrPovrsina& surface) {
+    const bool fitsCivil = std::ranges::count(FitCivil, command) > 0;
+    if (surface.IsCivil()) return fitsCivil ? std::nullopt : std::optional(ZeminText::CivilSurfaceIsFixed);
+    if (surface.IsEmpty() && std::ranges::count(NeedPoints, command)) return ZeminText::SurfaceIsEmpty;
+    return std::nullopt;
+}
+
+// Each of the following is false when the command doesn't belong to such an object.
+
+bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZemin& tree) {
+    c_trPovrsinaList& list = *c_trPovrsinaList::Get();
+    const auto send = [&](const char* name) {
+        list.SetActiveId(surface.GetId());
+        SendZeminCommand(name, true);
+    };
+    switch (command) {
+        case ImportFile:
+            ReadPoints(true, [&](const std::string& path) { return surface.ImportText(path); });
+            break;
+        case ImportBlocks:
+            IsChange(ReadPointsFromBlocksInteractive(surface));
+            break;
+        case ImportEntities:
+            IsChange(ReadTinFromDrawing(surface));
+            break;
+        case ExportFile:
+            WritePoints([&](const std::string& path) { return surface.ExportText(path) >= 0; });
+            break;
+        case NewPoint:
+            IsChange(AddPointsInteractive(surface));
+            break;
+        case DeletePoints:
+            send("trnremovepoints\n");
+            break;
+        case DeleteAreas:
+            send("vexotrn_removearea\n");
+            break;
+        case DrawPoints:
+            send("vexotrDrawPoints\n");
+            break;
+        case DrawTriangles:
+            send("vexotrDrawTrng\n");
+            break;
+        case DrawOverview:
+            Show([&] { list.Draw(&surface); });
+            break;
+        case ErasePoints:
+        case EraseTriangles:
+        case EraseAll:
+            Show([&] { list.EraseDrawing(&surface); });
+            break;
+        case ShowHeight:
+            send("vexotrInfoHeight\n");
+            break;
+        case EditSettings:
+            c_DlgNastavitveZemin(&surface.settings).run();
+            break;
+        case RemoveTrPovrsina:
+            list.Remove(&surface);
+            GetZeminApp()->SetModified(true);
+            break;
+        default:
+            return false;
+    }
+    Rebuild(tree);
+    return true;
+}
+
+bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
+    const auto send = [&](const char* name) {
+        GetZeminApp()->SetDefaultPovrsina(surface.GetId());
+        SendZeminCommand(name, true);
+    };
+    const auto showImport = [&](std::int64_t count) {
+        if (IsChange(count)) Rebuild(tree);
+    };
+    switch (command) {
+        case ImportFile:
+            if (ReadPoints(false, [&](const std::string& path) {
+                    return GetZeminApp()->ImportPointsFile(surface.GetId(), path);
+                }))
+                Rebuild(tree);
+            return true;
+        case ImportBlocks: {
+            const c_RuTrSkupTock& group = *surface.EnsureSkupTock(SkupTockType::FromBlocks);
+            showImport(ImportTockeFromDwgBlocks(surface.GetSettings(), group));
+            return true;
+        }
+        case ImportEntities:
+            showImport(ImportTockeFromDwgEntities(surface));
+            return true;
+        case ExportFile:
+            WritePoints([&](const std::string& path) {
+                return GetZeminApp()->ExportPointsFile(surface.GetId(), path);
+            });
+            return true;
+        case NewPoint:
+            send("RuViNewTerrainPoint\n");
+            return true;
+        case ChooseBreakLines:
+            send("RuViTrNizIsConstraint\n");
+            return true;
+        case ShowHeight:
+            send("RuViTrInfoHeight\n");
+            return true;
+        case DrawPoints:
+            Show([&] { surface.DrawGroups(); });
+            return true;
+        case ErasePoints:
+            Show([&] { surface.EraseDrawnGroups(); });
+            return true;
+        case EraseAll:
+            Show([&] { surface.EraseDrawnGroups(); });
+            return true;
+        case EditSettings:
+            c_DlgNastavitveZemin(&surface.GetSettings()).run();
+            return true;
+        case CopyAsTin:
+            CopyToTin(surface);
+            Rebuild(tree);
+            return true;
+        case DeletePovrsina:
+            DeleteSurface(surface, tree);
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
+    const c_RuTrSkupTock* const tocke = tree.GetSelectedSkupTock();
+    const c_RuTrSkupNizov* const nizi = tree.GetSelectedSkupNizov();
+    switch (command) {
+        case DrawSkupTock:
+            if (tocke) Show([&] { tocke->Draw(); });
+            return true;
+        case EraseSkupTock:
+            if (tocke) Show([&] { tocke->EraseDrawing(); });
+            return true;
+        case DeleteSkupTock:
+            if (!tocke) ZeminMessageBox(ZeminText::NoPointGroupSelected, MessageButtons::Ok);
+            DeleteGroup(tocke && Database().RemoveSkupTockTocke(tocke->id), tree);
+            return true;
+        case DrawSkupNizov:
+            if (nizi) Show([&] { nizi->Draw(); });
+            return true;
+        case EraseSkupNizov:
+            if (nizi) Show([&] { nizi->EraseDrawing(); });
+            return true;
+        case DeleteSkupNizov:
+            DeleteGroup(nizi && Database().RemoveSkupNizov(nizi->id), tree);
+            return true;
+        default:
+            return false;
+    }
+}
+
+void RunOnProject(PaletteCommand command, c_DlgTreeZemin& tree) {
+    switch (command) {
+        case NewSurface:
+            return MakeSurface(tree);
+        case EditPovrsina:
+            return EditSurface(tree);
+        case ImportBreakLines:
+            if (IsChange(Import3dBreakLines())) Rebuild(tree);
+            return;
+        case RefreshTree:
+            return Rebuild(tree);
+        case ChangePoint:
+            return UpdateTerrainPoint();
+        case DeletePoints:
+        case DeleteAreas:
+            SendZeminCommand("RuViDeleteTerrainPoint\n", true);
+            return;
+        case NewProject:
+            return StartNewProject();
+        case OpenProject:
+            if (GetZeminApp()->MayDropProject()) GetZeminApp()->OpenProject();
+            return;
+        case SaveProject:
+            GetZeminApp()->SaveProject();
+            return;
+        case SaveProjectAs:
+            GetZeminApp()->SaveProjectAs();
+            return;
+        default:
+            return;
+    }
+}
+
+}  // namespace
+
+void RunPaletteCommand(PaletteCommand command, c_DlgTreeZemin& tree) {
+    c_trPovrsina* const trPovrsina = tree.GetSelectedTrPovrsina();
+    c_RuTrPovrsina* const povrsina = PovrsinaOf(tree);
+    if (trPovrsina && RunOnTrPovrsina(command, *trPovrsina, tree)) return;
+    if (!trPovrsina && povrsina && RunOnPovrsina(command, *povrsina, tree)) return;
+    if (!RunOnGroup(command, tree)) RunOnProject(command, tree);
+}
+
+std::optional<ZeminText> WhyNotInMenu(PaletteCommand command, const c_DlgTreeZemin& tree) {
+    if (const c_trPovrsina* const surface = tree.GetSelectedTrPovrsina()) return WhyNotOn(command, *surface);
+    if (const c_RuTrSkupTock* const group = tree.GetSelectedSkupTock())
+        return group->IsEmpty() ? std::optional(ZeminText::GroupIsEmpty) : std::nullopt;
+    if (const c_RuTrSkupNizov* const group = tree.GetSelectedSkupNizov()) {
+        const bool needsStrings = group->GetNizCount() == 0 && command != DeleteSkupNizov;
+        return needsStrings ? std::optional(ZeminText::GroupIsEmpty) : std::nullopt;
+    }
+    if (const c_RuTrPovrsina* const surface = tree.GetSelectedPovrsina()) return WhyNotOn(command, *surface);
+    return std::nullopt;
+}
+
+std::optional<ZeminText> WhyNotAsButton(PaletteCommand command, const c_DlgTreeZemin& tree) {
+    if (const c_RuTrPovrsina* const surface = PovrsinaOf(tree)) return WhyNotOn(command, *surface);
+    return tree.GetSelectedTrPovrsina() ? ZeminText::UseSurfaceMenu : ZeminText::SelectSurfaceFirst;
+}
