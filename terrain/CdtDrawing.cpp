@@ -162,9 +162,9 @@ int DrawIntersections(c_cdtSurface& surface, c_ModelSpaceWriter& writer, const c
 
 bool DrawTest(c_cdtSurface& surface) {
     c_ModelSpaceWriter writer;
-    if (!surface.IsValid() || !writer.Open()) return false;
     c_TagScope scope(writer);
-    scope.Enter("vexo_trapp", "vexo_cdt_triangles", 1, 0, true);
+    if (!surface.IsValid() || !writer.Open() || !scope.Enter("vexo_trapp", "vexo_cdt_triangles", 1, 0, true))
+        return false;
     const std::int64_t count = DrawTriangles(surface, writer, nullptr, false);
     DrawConstraints(surface, writer, nullptr);
     DrawBoundary(surface, writer);
