@@ -39,31 +39,38 @@ void AddSquare(c_trPovrsina& surface) {
 
 }  // namespace
 
-// A survey in the national grid, on a slope that no coordinate matches: wherever one asks, on the way of a
-// moving place and in a section too, the height is that of the slope.
-TEST(TrPovrsina, GivesTheHeightsOfATiltedPlane) {
-    const auto plane = [](const c_Point2d& p) { return 300 + 0.03 * (p.x - 500000) - 0.07 * (p.y - 100000); };
-    std::mt19937 engine(1);
-    const auto random = [&] { return engine() / 4294967296.0; };
-    c_trPovrsinaCdt surface;
-    c_trCdtLoader loader(surface);
-    for (int i = 0; i < 3000; ++i) {
-        const c_Point2d p(500000 + 400 * random(), 100000 + 400 * random());
-        loader.AddPoint(p.x, p.y, plane(p));
-    }
-    EXPECT_EQ(loader.Build(), 3000);
+// A survey in the national grid, on a level place and on a slope that no coordinate matches: wherever one
+// asks, on the way of a moving place and in a section too, the height is that of the plane.
+TEST(TrPovrsina, GivesTheHeightsOfAPlane) {
+    for (const double slope : {0.0, 0.07}) {
+        const auto plane = [&](const c_Point2d& p) {
+            return 300.1 + slope * (p.x - 500000) - slope / 3 * (p.y - 100000);
+        };
+        const auto isOnPlane = [&](const c_Point25d& p) {
+            const double z = plane(p), rounding = slope == 0 ? 0 : 1e-9 * z;
+            return std::abs(p.z - z) <= rounding;
+        };
+        std::mt19937 engine(1);
+        const auto random = [&] { return engine() / 4294967296.0; };
+        c_trPovrsinaCdt surface;
+        c_trCdtLoader loader(surface);
+        for (int i = 0; i < 3000; ++i) {
+            const c_Point2d p(500000 + 400 * random(), 100000 + 400 * random());
+            loader.AddPoint(p.x, p.y, plane(p));
+        }
+        EXPECT_EQ(loader.Build(), 3000);
 
-    const auto pos = surface.CreatePos(500200, 100200);
-    for (int i = 0; i < 2000; ++i) {
-        const c_Point2d p(500020 + 360 * random(), 100020 + 360 * random());
-        ASSERT_NEAR(HeightAt(surface, p), plane(p), 1e-9 * plane(p));
-        if (!surface.MovePos(*pos, 50 * (random() - 0.5), 50 * (random() - 0.5))) break;
-        ASSERT_TRUE(pos->IsValid());
-        ASSERT_NEAR(pos->z, plane(*pos), 1e-9 * plane(*pos));
+        const auto pos = surface.CreatePos(500200, 100200);
+        for (int i = 0; i < 2000; ++i) {
+            const c_Point2d p(500020 + 360 * random(), 100020 + 360 * random());
+            ASSERT_TRUE(isOnPlane(c_Point25d(p, HeightAt(surface, p))));
+            ASSERT_TRUE(surface.MovePos(*pos, p.x - pos->x, p.y - pos->y));
+            ASSERT_TRUE(pos->IsValid() && isOnPlane(*pos));
+        }
+        ct_trStacPoints section;
+        EXPECT_GT(surface.GetSection({500200, 100200}, 0.3, 0.1, 1000, 1000, section), 3600);
+        for (const c_trStacPoint& p : section) ASSERT_TRUE(isOnPlane(p));
     }
-    ct_trStacPoints section;
-    EXPECT_GT(surface.GetSection({500200, 100200}, 0.3, 0.1, 1000, 1000, section), 3600);
-    for (const c_trStacPoint& p : section) ASSERT_NEAR(p.z, plane(p), 1e-9 * plane(p));
 }
 
 TEST(TrPovrsina, CutsSectionsAcrossADirection) {
