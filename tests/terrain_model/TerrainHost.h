@@ -3,12 +3,12 @@
 #include "host/Pylon.h"
 #include "platform/os/System.h"
 #include "terrain/EntityLinks.h"
-#include "terrain/ZeminApp.h"
+#include "terrain/TrPovrsinaList.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
 
-// A host with an empty drawing and a new terrain project, which has one surface. Block drawings are those
-// that the program comes with.
+// A host with an empty drawing and a new terrain project, whose database has one surface. Block drawings are
+// those that the program comes with.
 class TerrainHost : public TestHost {
 public:
     TerrainHost() {
@@ -16,10 +16,12 @@ public:
         SetZeminModuleFolder(program.substr(0, program.rfind('/')));
         PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         RegisterZeminRegApp();
+        c_trPovrsinaList::Create();
         GetZeminApp()->NewProject(true, false);
     }
     ~TerrainHost() {
         GetZeminApp()->NewProject(false, false);
+        c_trPovrsinaList::Destroy();
         PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr);
     }
 
