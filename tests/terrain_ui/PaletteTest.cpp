@@ -1,0 +1,276 @@
+#include "tests/terrain_ui/TerrainWindow.h"
+
+#include <QContextMenuEvent>
+
+namespace {
+
+// A user of the terrain palette.
+class TerrainPalette : public TerrainWindow {
+protected:
+    TerrainPalette() { Open(); }
+
+    void Open() {
+        ShowTrPalette();
+        palette = GetMainWindow()->findChild<c_trMainDlgPalette*>();
+        tree = palette->findChild<c_DlgTreeZemin*>();
+        buttons = palette->findChildren<QToolButton*>();
+    }
+
+    // The tree's texts from top to bottom, each with a blank for every level that it lies below the root.
+    std::vector<std::string> Items() const {
+        std::vector<std::string> items;
+        Collect(*tree->topLevelItem(0), "", items);
+        return items;
+    }
+    static void Collect(const QTreeWidgetItem& item, const std::string& indent,
+                        std::vector<std::string>& items) {
+        items.push_back(indent + item.text(0).toStdString());
+        for (int i = 0; i < item.childCount(); ++i) Collect(*item.child(i), indent + " ", items);
+    }
+
+    void Select(const char* text) {
+        const auto found = tree->findItems(text, Qt::MatchStartsWith | Qt::MatchRecursive);
+        ASSERT_FALSE(found.empty()) << text;
+        tree->setCurrentItem(found[0]);
+    }
+
+    // Opens the menu of the selected item by the keyboard.
+    QMenu* OpenMenu() {
+        QContextMenuEvent event(QContextMenuEvent::Keyboard, {}, {});
+        QApplication::sendEvent(tree->viewport(), &event);
+        return qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    }
+    // Chooses from it. Commands that this sends to the host run at the next host.Type().
+    void Choose(const char* text) {
+        QMenu* const menu = OpenMenu();
+        ASSERT_TRUE(menu) << text;
+        for (QAction* action : menu->actions())
+            if (action->text() == text && action->isEnabled()) action->trigger();
+        menu->close();
+        QApplication::processEvents();
+    }
+
+    c_trMainDlgPalette* palette;
+    c_DlgTreeZemin* tree;
+    QList<QToolButton*> buttons;
+};
+
+}  // namespace
+
+TEST_F(TerrainPalette, ShowsTheWholeProject) {
+    c_RuTrPovrsina& surface = AddSurface("Dolina");
+    AddSurface("Most");
+    surface.AddManualTocka({1, 2, 3}, "", "");
+    surface.AddTriangulationTocka({5, 2, 3});
+    surface.EnsureSkupNizov(SkupNizovType::Constraints);
+    surface.EnsureSkupTock(SkupTockType::FromFiles);
+    for (const int count : {999, 1000, 1500}) {
+        c_trCdtLoader loader(*c_trPovrsinaList::Get()->AddCdt("T"));
+        for (int i = 0; i < count; ++i) loader.AddPoint(i % 40, i / 40, 0);
+        loader.Build();
+    }
+    app.GetBreakLines().emplace_back("rob");
+    RefreshTrPalettes();
+    EXPECT_EQ(Items(),
+              (std::vector<std::string>{"Terrain project", " Dolina", "  Points - Manually added (1)",
+                                        "  Points - read from files (0)", "  Line constraints from DWG (0)",
+                                        "  Calculated Points - Triangulation (1)", " Most", " T (999)",
+                                        " T (1K)", " T (2K)", " Objects (1)"}));
+}
+
+TEST_F(TerrainPalette, KeepsItsPlaceInAProjectThatChanges) {
+    AddSurface("Dolina").AddManualTocka({1, 2, 3}, "", "");
+    AddSurface("Most").AddManualTocka({1, 2, 3}, "", "");
+    RefreshTrPalettes();
+    Select("Dolina");
+    tree->currentItem()->setExpanded(true);
+    AddSurface("Reka");
+    Select("Most");
+    Choose("Copy as a TIN");
+    EXPECT_TRUE(tree->topLevelItem(0)->isExpanded());
+    EXPECT_TRUE(tree->topLevelItem(0)->child(0)->isExpanded());
+    EXPECT_FALSE(tree->topLevelItem(0)->child(1)->isExpanded());
+    EXPECT_EQ(tree->currentItem()->text(0), "Most");
+    EXPECT_EQ(Items().back(), " Copy of Most (1)");
+
+    // What an item stood for is gone: before the tree knows it, and after.
+    app.GetDatabase().RemovePovrsina(tree->GetSelectedPovrsina()->GetId());
+    Choose("Drawing settings…");
+    app.NewProject(true, false);
+    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Terrain", " Copy of Most (1)"}));
+}
+
+TEST_F(TerrainPalette, ButtonsWorkOrSayWhyNot) {
+    const auto expect = [&](const char* enabled, const std::string& reason) {
+        RefreshTrPalettes();
+        ASSERT_EQ(buttons.size(), 10);
+        std::string states;
+        for (const QToolButton* button : buttons) {
+            states += button->isEnabled() ? 'x' : '-';
+            const std::string tip = button->toolTip().toStdString();
+            EXPECT_EQ(button->isEnabled(), tip.find('\n') == std::string::npos) << tip;
+            if (!button->isEnabled()) {
+                EXPECT_EQ(tip.substr(tip.find('\n') + 1), reason);
+            }
+        }
+        EXPECT_EQ(states, enabled);
+    };
+    const std::string needsPoints = "The surface has no points yet.";
+    expect("----------", "Select a surface in the tree first.");
+    c_trPovrsinaList::Get()->AddCdt("Mreža");
+    RefreshTrPalettes();
+    Select("Mreža");
+    expect("----------", "The commands of this surface are in its menu (right click).");
+
+    c_RuTrPovrsina& surface = AddSurface("Dolina");
+    tree->setCurrentItem(nullptr);
+    expect("xxxx----x-", needsPoints);
+    surface.AddManualTocka({1, 2, 3}, "", "");
+    expect("xxxxxxxxxx", "");
+    AddSurface("Most");
+    expect("----------", "Select a surface in the tree first.");
+    Select("Dolina");
+    expect("xxxxxxxxxx", "");
+    tree->setCurrentItem(tree->currentItem()->child(0));
+    expect("xxxxxxxxxx", "");
+    surface.SetCivilSurface("EG");
+    expect("---------x", "This surface is edited in the civil edition, where it was made.");
+}
+
+TEST_F(TerrainPalette, MenusOfferWhatFitsTheItem) {
+    c_RuTrPovrsina& surface = AddSurface("Dolina");
+    surface.AddManualTocka({1, 2, 3}, "", "");
+    surface.EnsureSkupNizov(SkupNizovType::Constraints);
+    AddSurface("Civilna").SetCivilSurface("EG");
+    c_trPovrsinaList::Get()->AddCdt("Mreža");
+    app.GetBreakLines().emplace_back("rob");
+    RefreshTrPalettes();
+    const struct {
+        const char* item;
+        std::vector<const char*> enabled;
+        std::vector<const char*> disabled;
+    } cases[] = {
+        {"Terrain project", {"New surface…", "New project", "Save project", "Refresh"}, {}},
+        {"Dolina", {"Import from a file…", "Draw triangles", "Delete the surface…"}, {}},
+        {"Civilna", {"Height at a point", "Drawing settings…", "Delete the surface…"}, {}},
+        {"Points - Manually", {"Draw points", "Delete the group's points"}, {}},
+        {"Line constraints", {"Delete the group"}, {"Draw lines"}},
+        {"Mreža", {"Import from a file…", "Remove the surface"}, {"Delete points", "Height at a point"}},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.item);
+        Select(one.item);
+        QMenu* const menu = OpenMenu();
+        ASSERT_TRUE(menu);
+        QStringList enabled, disabled;
+        for (const QAction* action : menu->actions())
+            (action->isEnabled() ? enabled : disabled) << action->text();
+        for (const char* text : one.enabled) EXPECT_TRUE(enabled.contains(text)) << text;
+        for (const char* text : one.disabled) EXPECT_TRUE(disabled.contains(text)) << text;
+        menu->close();
+    }
+    Select("Objects");
+    EXPECT_FALSE(OpenMenu());
+}
+
+TEST_F(TerrainPalette, BringsPointsInAndOut) {
+    SaveFile(folder / "in.txt", "1 2 3\n4 2 5\n4 9 5\nno point\n");
+    SaveFile(folder / "none.txt", "no point\n");
+    AddSurface("Dolina");
+    c_trPovrsinaList::Get()->AddCdt("Mreža");
+    for (const char* surface : {"Dolina", "Mreža"}) {
+        SCOPED_TRACE(surface);
+        RefreshTrPalettes();
+        Select(surface);
+        app.SetModified(false);
+        host.AnswerFile(folder / "none.txt");
+        Choose("Import from a file…");
+        EXPECT_FALSE(app.IsModified());
+        EXPECT_EQ(host.Messages().back(),
+                  "Ni vcitana nobena tocka iz datoteke '" + (folder / "none.txt") + "'.");
+        host.AnswerFile(folder / "in.txt");
+        Choose("Import from a file…");
+        EXPECT_TRUE(app.IsModified());
+        EXPECT_EQ(host.Messages().back(), "Vcitano 3 tock");
+
+        host.AnswerFile(folder / "missing/out.txt");
+        Choose("Export to a file…");
+        EXPECT_EQ(host.Messages().back(), "The file could not be written to its end.");
+        host.AnswerFile(folder / "out.txt");
+        Choose("Export to a file…");
+        std::string written;
+        ReadFile(folder / "out.txt", written);
+        EXPECT_EQ(std::ranges::count(written, '\n'), 3);
+    }
+    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina",
+                                                 "  Points - read from files (3)", " Mreža (3)"}));
+}
+
+TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
+    c_RuTrPovrsina& surface = AddSurface("Dolina");
+    surface.AddManualTocka({1, 2, 3}, "", "");
+    surface.EnsureSkupNizov(SkupNizovType::Constraints);
+    RefreshTrPalettes();
+    Select("Points - Manually");
+    Choose("Delete the group's points");
+    EXPECT_EQ(host.Messages().back(), "The group has been deleted.");
+    EXPECT_TRUE(surface.IsEmpty());
+    Select("Line constraints");
+    Choose("Delete the group");
+    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina"}));
+
+    Select("Dolina");
+    host.Answer(MessageAnswer::No);
+    Choose("Delete the surface…");
+    EXPECT_EQ(host.Messages().back(), "Delete the surface 'Dolina' ?");
+    host.Answer(MessageAnswer::Yes);
+    Choose("Delete the surface…");
+    EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
+}
+
+TEST_F(TerrainPalette, AsksBeforeItDropsAProject) {
+    AddSurface("Dolina");
+    c_trPovrsinaList::Get()->AddCdt("Mreža");
+    app.SetModified(true);
+    RefreshTrPalettes();
+    Select("Terrain project");
+    const std::vector<std::string> before = Items();
+    host.Answer(MessageAnswer::Cancel);
+    Choose("New project");
+    EXPECT_EQ(Items(), before);
+
+    host.AnswerFile(folder / "site.terrain");
+    Choose("Save project");
+    Choose("New project");
+    EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
+    host.AnswerFile(folder / "site.terrain");
+    Choose("Open project…");
+    EXPECT_EQ(Items(), before);
+}
+
+TEST_F(TerrainPalette, EndsARunningCommandBeforeItActs) {
+    c_trPovrsinaList::Get()->AddCdt("Mreža");
+    RefreshTrPalettes();
+    Select("Mreža");
+    host.Ask([&] {
+        const c_trPovrsina* const inUse = c_trPovrsinaList::Get()->GetFirst();
+        Choose("Remove the surface");
+        QApplication::processEvents();
+        EXPECT_EQ(c_trPovrsinaList::Get()->GetFirst(), inUse);
+    });
+    while (c_trPovrsinaList::Get()->GetFirst()) QApplication::processEvents();
+    EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
+}
+
+TEST_F(TerrainPalette, SpeaksAnotherLanguageAtOnce) {
+    AddSurface("Dolina");
+    SetZeminLanguage(2);
+    EXPECT_FALSE(GetMainWindow()->findChild<c_trMainDlgPalette*>());
+    Open();
+    EXPECT_EQ(Items(), (std::vector<std::string>{"Projekt terena", " Dolina"}));
+    EXPECT_EQ(buttons[3]->toolTip(), "Dodaj točke");
+    EXPECT_EQ(OpenMenu(), nullptr) << "nothing is selected";
+    Select("Dolina");
+    EXPECT_EQ(OpenMenu()->actions().back()->text(), "Izbriši površino…");
+    QApplication::activePopupWidget()->close();
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "platform/os/Files.h"
+#include "platform/window/Palette.h"
+#include "terrain/TrPovrsinaCdt.h"
+#include "terrain/TrPovrsinaList.h"
+#include "terrain/ZeminResources.h"
+#include "terrain/ui/MainDlgPalette.h"
+#include "terrain/ui/Palettes.h"
+#include "terrain/ui/ZeminEntry.h"
+#include "tests/TestHost.h"
+#include "tests/TestWindow.h"
+
+#include <QApplication>
+#include <QMainWindow>
+#include <QMenu>
+#include <QToolButton>
+
+// The terrain application in the host's window, in English, with an empty project.
+class TerrainWindow : public testing::Test {
+protected:
+    TerrainWindow() {
+        Tell(AcRx::kInitAppMsg);
+        SetZeminLanguage(3);
+        GetMainWindow()->show();
+    }
+    ~TerrainWindow() override {
+        app.NewProject(false, false);
+        Tell(AcRx::kUnloadAppMsg);
+        GetMainWindow()->hide();
+    }
+
+    static void Tell(int message) {
+        ZeminAppEntryPoint(reinterpret_cast<const void*>(&ShowTrPalette), message, nullptr, true);
+    }
+
+    c_RuTrPovrsina& AddSurface(std::string_view name) {
+        c_RuTrDatabase& database = app.GetDatabase();
+        return *database.FindPovrsina(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>(name)));
+    }
+
+    TestHost host;
+    TemporaryFolder folder;
+    c_ZeminApp& app = *GetZeminApp();
+};
