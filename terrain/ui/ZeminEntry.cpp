@@ -8,10 +8,13 @@
 #include "terrain/TrPovrsinaList.h"
 #include "terrain/ZeminResources.h"
 #include "terrain/ui/Palettes.h"
+#include "terrain/ui/ZeminCommands.h"
 
 #include <algorithm>
 
 namespace {
+
+std::unique_ptr<c_trEditorReactor> editorReactor;
 
 // The bridge to the civil-engineering edition that fits the host's release; empty when there is none.
 std::string BridgeOfRelease(const HostRelease& release) {
@@ -39,7 +42,7 @@ void LoadCivBridge() {
     GetCivSurfaceInterface().Load(path);
 }
 
-void Start(const void* module) {
+void Start(const void* module, bool withCommands) {
     const std::string file = ModuleFileOf(module);
     SetZeminModuleFolder(file.substr(0, file.rfind('/') + 1));
     SetZeminLanguageListener(DestroyTrPaletteSet);
@@ -47,6 +50,8 @@ void Start(const void* module) {
     SetZeminLanguage(1);
     LoadCivBridge();
     c_trPovrsinaList::Create();
+    editorReactor = std::make_unique<c_trEditorReactor>();
+    if (withCommands) RegisterZeminCommands();
     acedPrompt("\nVexo.Zemin...loaded.");
 }
 
@@ -57,8 +62,10 @@ void SaveChanges() {
         GetZeminApp()->SaveProject();
 }
 
-void Stop() {
+void Stop(bool withCommands) {
     SaveChanges();
+    editorReactor.reset();
+    if (withCommands) UnregisterZeminCommands();
     DestroyTrPaletteSet();
     c_trPovrsinaList::Destroy();
     GetCivSurfaceInterface().Unload();
@@ -70,13 +77,13 @@ void Stop() {
 
 }  // namespace
 
-int ZeminAppEntryPoint(const void* module, int message, void* /*packet*/, bool /*withCommands*/) {
+int ZeminAppEntryPoint(const void* module, int message, void* /*packet*/, bool withCommands) {
     switch (message) {
         case AcRx::kInitAppMsg:
-            Start(module);
+            Start(module, withCommands);
             break;
         case AcRx::kUnloadAppMsg:
-            Stop();
+            Stop(withCommands);
             break;
         case AcRx::kLoadDwgMsg:
             RegisterZeminRegApp();
