@@ -3,6 +3,7 @@
 #include "platform/os/Files.h"
 
 #include <filesystem>
+#include <utility>
 
 namespace {
 ResourceModuleLoader moduleLoader;
@@ -15,8 +16,8 @@ std::unique_ptr<ResourceModule> LoadResourceModule(std::string_view path) {
     return moduleLoader && FileExists(file) ? moduleLoader(file) : nullptr;
 }
 
-void SetResourceModuleLoader(ResourceModuleLoader loader) {
-    moduleLoader = std::move(loader);
+ResourceModuleLoader SetResourceModuleLoader(ResourceModuleLoader loader) {
+    return std::exchange(moduleLoader, std::move(loader));
 }
 
 const ResourceModule* GetCurrentResources() {

@@ -22,9 +22,9 @@ public:
 // Null when there is no such library. Modules name it with the ending ".dll"; ours is ".rcc".
 std::unique_ptr<ResourceModule> LoadResourceModule(std::string_view path);
 
-// Who can read language libraries registers here, once.
+// Who can read language libraries registers here, once. The loader before is given back, for tests.
 using ResourceModuleLoader = std::function<std::unique_ptr<ResourceModule>(const std::string& path)>;
-void SetResourceModuleLoader(ResourceModuleLoader loader);
+ResourceModuleLoader SetResourceModuleLoader(ResourceModuleLoader loader);
 
 // The library from which texts and dialogs are taken at this moment; null at start. Code that runs with
 // another one puts the former one back.

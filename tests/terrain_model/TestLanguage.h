@@ -11,7 +11,7 @@
 class TestLanguage {
 public:
     explicit TestLanguage(std::initializer_list<std::string> libraries = {"TrRes"}) {
-        SetResourceModuleLoader([](const std::string& path) {
+        m_loaderBefore = SetResourceModuleLoader([](const std::string& path) {
             return std::make_unique<Library>(std::filesystem::path(path).stem().string());
         });
         for (const std::string& library : libraries) Install(library);
@@ -21,7 +21,7 @@ public:
     ~TestLanguage() {
         SetZeminLanguage(0);
         SetZeminModuleFolder("");
-        SetResourceModuleLoader({});
+        SetResourceModuleLoader(std::move(m_loaderBefore));
     }
 
     void Install(const std::string& library) { std::ofstream(m_folder / (library + ".rcc")) << "texts"; }
@@ -43,4 +43,5 @@ private:
     };
 
     TemporaryFolder m_folder;
+    ResourceModuleLoader m_loaderBefore;
 };
