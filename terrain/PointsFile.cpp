@@ -1,10 +1,13 @@
 #include "host/geometry/Words.h"
+#include "platform/editor/View.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "terrain/ZeminApp.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <ranges>
 
 namespace {
 
@@ -51,12 +54,12 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
     std::string content;
     if (ReadFile(path, content) != FileCause::None) return 0;
     content = TextOfFile(content);
+    ProgressMeter progress(std::filesystem::path(path).filename().string());
     int count = 0;
-    for (std::string_view rest = content; !rest.empty();) {
-        const std::size_t end = std::min(rest.find('\n'), rest.size());
-        if (auto tocka = PointOfLine(rest.substr(0, end)))
+    for (const auto line : std::views::split(content, '\n')) {
+        if (auto tocka = PointOfLine({line.begin(), line.end()}))
             count += bool(m_project.database->AddTocka(group.id, std::move(*tocka)));
-        rest.remove_prefix(std::min(end + 1, rest.size()));
+        progress.set(int(100 * (line.begin() - content.begin()) / std::ssize(content)));
     }
     return count;
 }
