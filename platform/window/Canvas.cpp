@@ -19,30 +19,16 @@ inline void Blend(QRgb& pixel, QRgb colour, int share) {
 
 }  // namespace
 
-Canvas::Canvas(const QSize& size, QRgb background)
-    : m_size(size),
-      m_pixels(std::size_t(size.width()) * size.height(), background),
-      m_clip(QPoint(), size),
-      m_background(background) {}
-
 QImage Canvas::image() const {
     return {reinterpret_cast<const uchar*>(m_pixels.data()), m_size.width(), m_size.height(),
             m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32};
-}
-
-void Canvas::setClip(const QRect& clip) {
-    m_clip = clip & QRect(QPoint(), m_size);
-}
-
-void Canvas::clear() {
-    for (int i = m_clip.top(); i <= m_clip.bottom(); ++i)
-        std::fill(row(i) + m_clip.left(), row(i) + m_clip.right() + 1, m_background);
 }
 
 void Canvas::scroll(int right, int down) {
     const int columns = m_size.width() - std::abs(right);
     const int rows = m_size.height() - std::abs(down);
     if (columns <= 0 || rows <= 0) return;
+    const auto row = [&](int number) { return m_pixels.data() + std::size_t(number) * m_size.width(); };
     for (int i = 0; i < rows; ++i) {
         // From the side towards which the picture moves, so that no row is overwritten before it was taken.
         const int from = down > 0 ? rows - 1 - i : i - down;
@@ -51,11 +37,16 @@ void Canvas::scroll(int right, int down) {
     }
 }
 
-bool Canvas::clipLine(QPointF& from, QPointF& to, double width) const {
-    const double left = m_clip.left() - width;
-    const double right = m_clip.right() + 1 + width;
-    const double top = m_clip.top() - width;
-    const double bottom = m_clip.bottom() + 1 + width;
+void Brush::clear(QRgb background) {
+    for (int i = m_part.top(); i <= m_part.bottom(); ++i)
+        std::fill(row(i) + m_part.left(), row(i) + m_part.right() + 1, background);
+}
+
+bool Brush::clipLine(QPointF& from, QPointF& to, double width) const {
+    const double left = m_part.left() - width;
+    const double right = m_part.right() + 1 + width;
+    const double top = m_part.top() - width;
+    const double bottom = m_part.bottom() + 1 + width;
     const auto isSeen = [&](const QPointF& p) {
         return p.x() >= left && p.x() <= right && p.y() >= top && p.y() <= bottom;
     };
@@ -82,7 +73,7 @@ bool Canvas::clipLine(QPointF& from, QPointF& to, double width) const {
     return true;
 }
 
-void Canvas::line(const QPointF& from, const QPointF& to, const Pen& pen) {
+void Brush::line(const QPointF& from, const QPointF& to, const Pen& pen) {
     QPointF firstSeen = from;
     QPointF lastSeen = to;
     if (!clipLine(firstSeen, lastSeen, pen.width + 1)) return;
@@ -93,20 +84,20 @@ void Canvas::line(const QPointF& from, const QPointF& to, const Pen& pen) {
 }
 
 // Goes along the longer side, column by column; for a steep line x and y are exchanged. Each pixel takes as
-// much of the colour as the line covers of it, whatever the clip rectangle: parts painted one by one fit
+// much of the colour as the line covers of it, whatever the part: parts painted one by one fit
 // together.
 template <bool Steep>
-void Canvas::smoothLine(QPointF from, QPointF to, double firstSeen, double lastSeen, const Pen& pen) {
+void Brush::smoothLine(QPointF from, QPointF to, double firstSeen, double lastSeen, const Pen& pen) {
     if (from.x() > to.x()) {
         std::swap(from, to);
         std::swap(firstSeen, lastSeen);
     }
     const double length = to.x() - from.x();
     const double slope = length > 0 ? (to.y() - from.y()) / length : 0;
-    const int begin = std::max(Steep ? m_clip.top() : m_clip.left(), int(std::floor(firstSeen)));
-    const int end = std::min(Steep ? m_clip.bottom() : m_clip.right(), int(std::floor(lastSeen)));
-    const int lowest = Steep ? m_clip.left() : m_clip.top();
-    const int highest = Steep ? m_clip.right() : m_clip.bottom();
+    const int begin = std::max(Steep ? m_part.top() : m_part.left(), int(std::floor(firstSeen)));
+    const int end = std::min(Steep ? m_part.bottom() : m_part.right(), int(std::floor(lastSeen)));
+    const int lowest = Steep ? m_part.left() : m_part.top();
+    const int highest = Steep ? m_part.right() : m_part.bottom();
     const std::ptrdiff_t toColumn = Steep ? m_size.width() : 1;
     const std::ptrdiff_t toRow = Steep ? 1 : m_size.width();
 
@@ -129,21 +120,21 @@ void Canvas::smoothLine(QPointF from, QPointF to, double firstSeen, double lastS
     }
 }
 
-void Canvas::dot(const QPointF& at, QRgb colour) {
+void Brush::dot(const QPointF& at, QRgb colour) {
     const QPoint pixel(int(std::floor(at.x())), int(std::floor(at.y())));
-    if (m_clip.contains(pixel)) Blend(row(pixel.y())[pixel.x()], colour, qAlpha(colour) + 1);
+    if (m_part.contains(pixel)) Blend(row(pixel.y())[pixel.x()], colour, qAlpha(colour) + 1);
 }
 
-void Canvas::fill(const std::vector<QPolygonF>& rings, QRgb colour) {
+void Brush::fill(const std::vector<QPolygonF>& rings, QRgb colour) {
     QPainterPath area;
     for (const QPolygonF& ring : rings) {
         area.addPolygon(ring);
         area.closeSubpath();
     }
-    QImage target(reinterpret_cast<uchar*>(m_pixels.data()), m_size.width(), m_size.height(),
+    QImage target(reinterpret_cast<uchar*>(m_pixels), m_size.width(), m_size.height(),
                   m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32);
     QPainter painter(&target);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setClipRect(m_clip);
+    painter.setClipRect(m_part);
     painter.fillPath(area, QColor::fromRgba(colour));
 }

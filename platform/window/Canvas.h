@@ -10,25 +10,17 @@ struct Pen {
     double width = 1;
 };
 
-// A picture made of thin smooth lines, far faster than a general painter makes them. Coordinates are pixels,
-// from the upper left corner down; what lies outside of the clip rectangle stays as it was. A colour's alpha
-// counts.
-class Canvas {
+// Paints thin smooth lines into a part of a canvas, far faster than a general painter does. Coordinates are
+// pixels, from the canvas's upper left corner down; what lies outside of the part stays as it was. A colour's
+// alpha counts.
+class Brush {
 public:
-    Canvas(const QSize& size, QRgb background);
-    Canvas(Canvas&&) = default;
-    Canvas& operator=(Canvas&&) = default;
+    Brush(QRgb* pixels, const QSize& size, const QRect& part)
+        : m_pixels(pixels), m_size(size), m_part(part) {}
 
-    QSize size() const { return m_size; }
-    // Shares the canvas's pixels: good as long as the canvas lives.
-    QImage image() const;
+    const QRect& part() const { return m_part; }
 
-    void setClip(const QRect& clip);
-    // Fills the clip rectangle with the background.
-    void clear();
-    // Moves the whole picture; what comes in at the sides is left to be painted.
-    void scroll(int right, int down);
-
+    void clear(QRgb background);
     void line(const QPointF& from, const QPointF& to, const Pen& pen);
     // Shortens a line to what can be seen of it; false when that is nothing.
     bool clipLine(QPointF& from, QPointF& to, double width) const;
@@ -40,10 +32,28 @@ private:
     template <bool Steep>
     void smoothLine(QPointF from, QPointF to, double firstSeen, double lastSeen, const Pen& pen);
 
-    QRgb* row(int number) { return m_pixels.data() + std::size_t(number) * m_size.width(); }
+    QRgb* row(int number) const { return m_pixels + std::ptrdiff_t(number) * m_size.width(); }
 
+    QRgb* m_pixels;
+    QSize m_size;
+    QRect m_part;
+};
+
+// The pixels of a picture. Several brushes can work at the same time in parts that don't overlap.
+class Canvas {
+public:
+    explicit Canvas(const QSize& size) : m_size(size), m_pixels(std::size_t(size.width()) * size.height()) {}
+    Canvas(Canvas&&) = default;
+    Canvas& operator=(Canvas&&) = default;
+
+    const QSize& size() const { return m_size; }
+    // Shares the canvas's pixels: good as long as the canvas lives.
+    QImage image() const;
+    Brush brush(const QRect& part) { return {m_pixels.data(), m_size, part & QRect(QPoint(), m_size)}; }
+    // Moves the whole picture; what comes in at the sides is left to be painted.
+    void scroll(int right, int down);
+
+private:
     QSize m_size;
     std::vector<QRgb> m_pixels;
-    QRect m_clip;
-    QRgb m_background;
 };

@@ -180,16 +180,23 @@ void DisplayList::flatten(Item& item) {
     if (recorder.isUnbounded()) item.box = {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
 }
 
-std::span<const DisplayList::Shape> DisplayList::shapesWithLetters(const Item& item) {
-    const auto [place, isNew] = m_letters.try_emplace(&item - m_items.data());
-    auto& [first, count] = place->second;
-    if (isNew) {
-        first = m_shapes.size();
+std::span<const DisplayList::Shape> DisplayList::shapesWithLetters(const Item& item) const {
+    const auto letters = m_letters.find(&item - m_items.data());
+    if (letters == m_letters.end()) return shapes(item);
+    return {m_shapes.data() + letters->second.first, letters->second.second};
+}
+
+void DisplayList::addLetters(std::span<const std::uint32_t> items, double height) {
+    for (const std::uint32_t number : items) {
+        const Item& item = m_items[number];
+        if (item.textHeight < height || item.textHeight == 0) continue;
+        const auto [letters, isNew] = m_letters.try_emplace(number);
+        if (!isNew) continue;
+        const std::size_t first = m_shapes.size();
         Recorder recorder(*this, true);
         if (const Opened<AcDbEntity> entity{item.id}) entity->draw(recorder);
-        count = m_shapes.size() - first;
+        letters->second = {first, m_shapes.size() - first};
     }
-    return {m_shapes.data() + first, count};
 }
 
 const DisplayList::LayerLook& DisplayList::lookOf(const AcDbObjectId& id) {
@@ -218,13 +225,12 @@ AcGeBoundBlock2d DisplayList::extents() const {
     return extents;
 }
 
-AcDbObjectIdArray DisplayList::near(const AcGePoint2d& point, double reach) const {
-    const AcGeVector2d corner{reach, reach};
-    const AcGeBoundBlock2d around(point - corner, point + corner);
-    AcDbObjectIdArray ids;
-    for (const Item& item : m_items)
-        if (!item.box.isDisjoint(around)) ids.push_back(item.id);
-    return ids;
+std::vector<std::uint32_t> DisplayList::find(const AcGeBoundBlock2d& area, std::size_t from,
+                                             std::size_t to) const {
+    std::vector<std::uint32_t> found;
+    for (std::size_t i = from; i < to; ++i)
+        if (!m_items[i].box.isDisjoint(area)) found.push_back(i);
+    return found;
 }
 
 void DisplayList::select(const AcDbObjectIdArray& entities) {

@@ -64,8 +64,10 @@ public:
     std::span<const Shape> shapes(const Item& item) const {
         return {m_shapes.data() + item.firstShape, item.shapeCount};
     }
-    // The same with all letters of its texts. They are made when they are first asked for.
-    std::span<const Shape> shapesWithLetters(const Item& item);
+    // The same with all letters of its texts. Whoever wants them has had them added before.
+    std::span<const Shape> shapesWithLetters(const Item& item) const;
+    // To those of the given items that have texts of at least that height.
+    void addLetters(std::span<const std::uint32_t> items, double height);
     std::span<const BulgeVertex> vertices(const Shape& shape) const {
         return {m_vertices.data() + shape.firstVertex, shape.vertexCount};
     }
@@ -74,8 +76,9 @@ public:
 
     // The box around everything that has an end and can be seen.
     AcGeBoundBlock2d extents() const;
-    // Entities whose box is at most so far from a point.
-    AcDbObjectIdArray near(const AcGePoint2d& point, double reach) const;
+    // The numbers of the items whose box touches an area, in drawing order, from one number to before
+    // another.
+    std::vector<std::uint32_t> find(const AcGeBoundBlock2d& area, std::size_t from, std::size_t to) const;
     // Shows these entities as selected, and no others.
     void select(const AcDbObjectIdArray& entities);
 

@@ -2,6 +2,7 @@
 
 #include "platform/editor/Picking.h"
 #include "platform/editor/Prompts.h"
+#include "platform/window/Colours.h"
 #include "platform/window/Grips.h"
 
 #include <QMouseEvent>
@@ -93,9 +94,10 @@ void DrawingView::snapToPoint() {
     m_snapped.reset();
     if (!asksForPlace() || !m_hasCursor || !m_drawing) return;
     double nearest = SnapReach;
-    const double reach = SnapReach * GetView().height / height();
-    for (const AcDbObjectId& id : m_drawing->near(toDrawing(m_cursor).plan(), reach)) {
-        const Opened<AcDbEntity> entity(id);
+    const QPointF reach(SnapReach, SnapReach);
+    const AcGeBoundBlock2d around(toDrawing(m_cursor - reach).plan(), toDrawing(m_cursor + reach).plan());
+    for (const std::uint32_t number : m_drawing->find(around, 0, m_drawing->items().size())) {
+        const Opened<AcDbEntity> entity(m_drawing->items()[number].id);
         if (!entity) continue;
         for (const AcGePoint3d& point : GripPoints(*entity)) {
             const QPointF away = toPixel(point.plan()) - m_cursor;

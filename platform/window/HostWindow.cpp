@@ -150,7 +150,10 @@ int RunWindow() {
     layer->window->show();
     // Once the window has found its size.
     QTimer::singleShot(0, layer->window.get(), [] {
-        if (AcDbDatabase* drawing = GetCurrentDatabase()) ZoomToBox(drawing->extents().plan());
+        AcDbDatabase* drawing = GetCurrentDatabase();
+        if (!drawing) return;
+        drawing->updateExtents();
+        ZoomToBox(drawing->extents().plan());
     });
     while (RunNextCommand()) {
     }

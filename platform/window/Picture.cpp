@@ -1,233 +1,61 @@
 #include "platform/window/Picture.h"
 
+#include "platform/window/Colours.h"
+
+#include <QRegion>
+
 #include <algorithm>
 #include <cmath>
-
-namespace {
-
-using Shape = DisplayList::Shape;
-using Item = DisplayList::Item;
-
-constexpr double LineWidth = 1.2;
-constexpr double DotSize = 1.5;       // entities that would be smaller are dots
-constexpr double ReadableText = 4.5;  // texts that would be lower are bars
-constexpr double DashesSize = 4;      // dashes that would repeat within less are a full line
-constexpr Pen Halo{qRgba(70, 150, 255, 130), 4.5};
-
-// Adds the points between both ends of an arc. Pixels count downwards, so that a positive bulge turns the
-// other way than in the drawing.
-void TraceArc(const QPointF& from, const QPointF& to, double bulge, std::vector<QPointF>& points) {
-    const QPointF chord = to - from;
-    // Most arcs of a large plan are so small that their bow can't be seen.
-    constexpr double deviation = 0.25;
-    if (bulge * bulge * QPointF::dotProduct(chord, chord) < 4 * deviation * deviation) return;
-    const QPointF centre =
-        (from + to) / 2 + QPointF(chord.y(), -chord.x()) * ((1 - bulge * bulge) / (4 * bulge));
-    const double radius = std::hypot(from.x() - centre.x(), from.y() - centre.y());
-    const double sweep = 4 * std::atan(bulge);
-    const int pieces = int(std::min(1e5, std::ceil(std::abs(sweep) * std::sqrt(radius / (8 * deviation)))));
-    const double cosine = std::cos(sweep / pieces);
-    const double sine = std::sin(sweep / pieces);
-    QPointF arm = from - centre;
-    for (int i = 1; i < pieces; ++i) {
-        arm = {arm.x() * cosine + arm.y() * sine, arm.y() * cosine - arm.x() * sine};
-        points.push_back(centre + arm);
-    }
-}
-
-double Distance(const QPointF& a, const QPointF& b) {
-    const QPointF way = b - a;
-    return std::sqrt(QPointF::dotProduct(way, way));
-}
-
-// Nothing of a path within its own width would be seen, such as a decimal point.
-bool IsDot(const std::vector<QPointF>& points, double width) {
-    return std::ranges::all_of(points, [&](const QPointF& p) { return Distance(points[0], p) < width; });
-}
-
-// Of a pattern of dashes and gaps, once through.
-double LengthOf(const std::vector<double>& dashes) {
-    double length = 0;
-    for (const double dash : dashes) length += std::abs(dash);
-    return length;
-}
-
-}  // namespace
+#include <thread>
 
 QImage Picture::show(const ViewState& view) {
     const DisplayList::Changes changes = m_drawing.update();
     const QSize size(view.pixelWidth, view.pixelHeight);
     const QRect whole(QPoint(), size);
     const double scale = view.pixelHeight / view.height;
-    const double left = view.pixelWidth / 2.0 - view.center.x * scale;
-    const double top = view.pixelHeight / 2.0 + view.center.y * scale;
+    const Placement placement{scale, view.pixelWidth / 2.0 - view.center.x * scale,
+                              view.pixelHeight / 2.0 + view.center.y * scale};
 
     // A view that was moved by whole pixels keeps what it shows.
-    const double right = std::round(left - m_left);
-    const double down = std::round(top - m_top);
-    const bool isMove = scale == m_scale && std::abs(left - m_left - right) < 0.01 &&
-                        std::abs(top - m_top - down) < 0.01 && std::abs(right) < size.width() &&
-                        std::abs(down) < size.height();
+    const double right = std::round(placement.left - m_placement.left);
+    const double down = std::round(placement.top - m_placement.top);
+    const bool isMove = scale == m_placement.scale &&
+                        std::abs(placement.left - m_placement.left - right) < 0.01 &&
+                        std::abs(placement.top - m_placement.top - down) < 0.01 &&
+                        std::abs(right) < size.width() && std::abs(down) < size.height();
     QRegion outdated = whole;
     if (isMove && size == m_canvas.size() && !changes.everything) {
-        m_left += right;
-        m_top += down;
+        m_placement.left += right;
+        m_placement.top += down;
         m_canvas.scroll(int(right), int(down));
         outdated -= whole.translated(int(right), int(down));
-        outdated += pixelsOf(changes.area) & whole;
+        outdated += m_placement.toPixels(changes.area) & whole;
     } else {
-        if (size != m_canvas.size()) m_canvas = Canvas(size, BackgroundColour);
-        m_scale = scale;
-        m_left = left;
-        m_top = top;
+        if (size != m_canvas.size()) m_canvas = Canvas(size);
+        m_placement = placement;
     }
 
-    for (const QRect& area : outdated) {
-        m_canvas.setClip(area);
-        m_canvas.clear();
-        paint(area, 0, changes.firstNew);
-    }
-    m_canvas.setClip(whole);
-    paint(whole, changes.firstNew, m_drawing.items().size());
+    for (const QRect& area : outdated) paint(area, 0, changes.firstNew, true);
+    paint(whole, changes.firstNew, m_drawing.items().size(), false);
     return m_canvas.image();
 }
 
-QRect Picture::pixelsOf(const AcGeBoundBlock2d& box) const {
-    if (box.isEmpty()) return {};
-    // Marks, wide lines and halos reach beyond the box.
-    constexpr double margin = 5;
-    const QPointF low = toPixel(box.minPoint());
-    const QPointF high = toPixel(box.maxPoint());
-    const QRectF pixels(QPointF(low.x(), high.y()), QPointF(high.x(), low.y()));
-    const QRectF reachable(-1e6, -1e6, 2e6, 2e6);
-    return (pixels.adjusted(-margin, -margin, margin, margin) & reachable).toAlignedRect();
-}
+void Picture::paint(const QRect& area, std::size_t from, std::size_t to, bool clears) {
+    const std::vector<std::uint32_t> items = m_drawing.find(m_placement.toDrawing(area), from, to);
+    m_drawing.addLetters(items, EntityPainter::ReadableText / m_placement.scale);
 
-void Picture::paint(const QRect& area, std::size_t from, std::size_t to) {
-    const auto toDrawing = [this](double x, double y) {
-        return AcGePoint2d{(x - m_left) / m_scale, (m_top - y) / m_scale};
+    // Bands below one another, each painted by a thread of its own when there is much to do.
+    constexpr std::size_t itemsForThread = 20'000;
+    const int mostBands = std::clamp<int>(std::thread::hardware_concurrency(), 1, 8);
+    const int bands = std::clamp<int>(items.size() / itemsForThread, 1, mostBands);
+    const auto paintBand = [&](int band) {
+        const int top = area.top() + area.height() * band / bands;
+        const int end = area.top() + area.height() * (band + 1) / bands;
+        Brush brush = m_canvas.brush({area.left(), top, area.width(), end - top});
+        if (clears) brush.clear(BackgroundColour);
+        EntityPainter(m_drawing, m_placement, brush).paint(items);
     };
-    AcGeBoundBlock2d seen(toDrawing(area.left(), area.top()), toDrawing(area.right() + 1, area.bottom() + 1));
-    seen.grow(5 / m_scale);
-    for (std::size_t i = from; i < to; ++i)
-        if (!m_drawing.items()[i].box.isDisjoint(seen)) paintItem(m_drawing.items()[i]);
-}
-
-void Picture::paintItem(const Item& item) {
-    std::span<const Shape> shapes = m_drawing.shapes(item);
-    if (shapes.empty()) return;
-    const AcGeVector2d size = item.box.maxPoint() - item.box.minPoint();
-    if (std::max(size.x, size.y) * m_scale < DotSize && shapes.front().kind != Shape::Mark)
-        return m_canvas.dot(toPixel(item.box.minPoint()),
-                            item.isSelected ? Halo.colour : shapes.front().colour);
-
-    if (item.textHeight * m_scale >= ReadableText) shapes = m_drawing.shapesWithLetters(item);
-    for (std::size_t i = 0; i < shapes.size(); ++i) {
-        if (item.isSelected) paintOutline(shapes[i], Halo);
-        if (shapes[i].kind == Shape::Area)
-            paintArea(shapes.subspan(i));
-        else if (shapes[i].kind != Shape::AreaRing)
-            paintOutline(shapes[i], {shapes[i].colour, LineWidth});
-    }
-}
-
-void Picture::paintOutline(const Shape& shape, const Pen& pen) {
-    const std::span<const BulgeVertex> vertices = m_drawing.vertices(shape);
-    switch (shape.kind) {
-        case Shape::Mark:
-            return paintMark(toPixel(vertices[0].point), pen);
-        case Shape::Text:
-            return paintUnreadable(vertices, pen);
-        case Shape::Ray:
-        case Shape::Line:
-            return paintUnbounded(shape, pen);
-        default:
-            break;
-    }
-
-    trace(shape, m_points);
-    if (IsDot(m_points, pen.width)) {
-        const QPointF half(pen.width / 2, 0);
-        return m_canvas.line(m_points[0] - half, m_points[0] + half, pen);
-    }
-    const std::vector<double>& dashes = m_drawing.dashes(shape);
-    if (LengthOf(dashes) * m_scale < DashesSize) {
-        for (std::size_t i = 1; i < m_points.size(); ++i) m_canvas.line(m_points[i - 1], m_points[i], pen);
-        return;
-    }
-    double travelled = 0;
-    for (std::size_t i = 1; i < m_points.size(); ++i) {
-        paintDashes(m_points[i - 1], m_points[i], travelled, dashes, pen);
-        travelled += Distance(m_points[i - 1], m_points[i]);
-    }
-}
-
-void Picture::trace(const Shape& shape, std::vector<QPointF>& points) const {
-    const std::span<const BulgeVertex> vertices = m_drawing.vertices(shape);
-    const bool isClosed = shape.kind != Shape::Path;
-    points.clear();
-    for (std::size_t i = 0; i < vertices.size(); ++i) {
-        const bool isLast = i + 1 == vertices.size();
-        const QPointF at = toPixel(vertices[i].point);
-        // Corners within one pixel are one.
-        if (i == 0 || isLast || (at - points.back()).manhattanLength() > 1) points.push_back(at);
-        if (vertices[i].bulge != 0 && (isClosed || !isLast))
-            TraceArc(at, toPixel(vertices[isLast ? 0 : i + 1].point), vertices[i].bulge, points);
-    }
-    if (isClosed) points.push_back(points.front());
-}
-
-void Picture::paintArea(std::span<const Shape> shapes) {
-    std::vector<QPolygonF> rings;
-    for (const Shape& shape : shapes) {
-        if (!rings.empty() && shape.kind != Shape::AreaRing) break;
-        trace(shape, m_points);
-        rings.emplace_back(m_points.begin(), m_points.end());
-    }
-    m_canvas.fill(rings, shapes.front().colour);
-}
-
-// One straight piece of a dashed line that was travelled so many pixels before it.
-void Picture::paintDashes(QPointF from, QPointF to, double travelled, const std::vector<double>& dashes,
-                          const Pen& pen) {
-    const QPointF start = from;
-    if (!m_canvas.clipLine(from, to, pen.width)) return;
-    const double length = Distance(from, to);
-    if (length == 0) return;
-    const QPointF step = (to - from) / length;
-    double at = -std::fmod(travelled + Distance(start, from), LengthOf(dashes) * m_scale);
-    for (std::size_t i = 0; at < length; i = (i + 1) % dashes.size()) {
-        const double end = at + std::abs(dashes[i]) * m_scale;
-        // A dot is a dash of one pixel.
-        const double stop = std::min(std::max(end, at + 1), length);
-        if (dashes[i] >= 0 && stop > 0)
-            m_canvas.line(from + step * std::max(at, 0.0), from + step * stop, pen);
-        at = end;
-    }
-}
-
-void Picture::paintUnbounded(const Shape& shape, const Pen& pen) {
-    const std::span<const BulgeVertex> vertices = m_drawing.vertices(shape);
-    const QPointF base = toPixel(vertices[0].point);
-    const AcGeVector2d way = (vertices[1].point - vertices[0].point).normal();
-    const QSize size = m_canvas.size();
-    const double beyond = Distance(base, {0, 0}) + size.width() + size.height();
-    const QPointF reach = QPointF(way.x, -way.y) * beyond;
-    m_canvas.line(shape.kind == Shape::Line ? base - reach : base, base + reach, pen);
-}
-
-// A small cross, sharp on the pixels.
-void Picture::paintMark(const QPointF& position, const Pen& pen) {
-    const QPointF middle(std::floor(position.x()) + 0.5, std::floor(position.y()) + 0.5);
-    m_canvas.line(middle - QPointF(2.5, 0), middle + QPointF(2.5, 0), {pen.colour, pen.width});
-    m_canvas.line(middle - QPointF(0, 2.5), middle + QPointF(0, 2.5), {pen.colour, pen.width});
-}
-
-// A grey bar where the text runs.
-void Picture::paintUnreadable(std::span<const BulgeVertex> corners, const Pen& pen) {
-    const QPointF low = toPixel(corners[0].point);
-    const QPointF high = toPixel(corners[3].point);
-    const QPointF end = toPixel(corners[1].point) + toPixel(corners[2].point);
-    const QRgb pale = qRgba(qRed(pen.colour), qGreen(pen.colour), qBlue(pen.colour), qAlpha(pen.colour) / 2);
-    m_canvas.line((low + high) / 2, end / 2, {pale, std::max(0.5 * Distance(low, high), 1.0)});
+    std::vector<std::jthread> threads;
+    for (int band = 1; band < bands; ++band) threads.emplace_back(paintBand, band);
+    paintBand(0);
 }

@@ -3,6 +3,7 @@
 #include "platform/database/Blocks.h"
 #include "platform/database/Curves.h"
 #include "platform/database/Polylines.h"
+#include "platform/window/Colours.h"
 #include "tests/TestHost.h"
 #include "tests/TestWindow.h"
 
