@@ -171,7 +171,6 @@ void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId
         m_inTables.insert(id.handle());
         if (const Opened<AcDbObject> entry{id}) m_filer.writeObject(*entry);
     }
-    m_inTables.insert(headId.handle());
     AppendGroup(m_text, 0, "ENDTAB");
 }
 
@@ -233,6 +232,7 @@ void DrawingWriter::writeObjects() {
         if (!object || object->isKindOf(AcDbEntity::desc()) ||
             object->isKindOf(AcDbSymbolTableRecord::desc()) ||
             object->objectId() == m_drawing.m_namedObjects || m_inTables.contains(slot.handle) ||
+            object->dxfName().empty() ||  // the head of a table
             isLost(*object))
             continue;
         writeObject(*object);

@@ -8,13 +8,16 @@
 
 namespace {
 
+// Whether standard output stands at the start of a line, whoever wrote the last one.
+bool atLineStart = true;
+
 class ScriptSource final : public InputSource {
 public:
     explicit ScriptSource(std::string script) : m_script(std::move(script)) {
         if (m_script.starts_with("\uFEFF")) m_next = 3;
     }
     ~ScriptSource() override {
-        if (!m_atLineStart) print("\n");
+        if (!atLineStart) print("\n");
     }
 
     InputAnswer ask(const InputRequest& request) override {
@@ -34,17 +37,16 @@ public:
 
     void print(std::string_view text) override {
         // Enter has begun a new line already, as on a screen.
-        if (m_atLineStart && text.starts_with('\n')) text.remove_prefix(1);
+        if (atLineStart && text.starts_with('\n')) text.remove_prefix(1);
         if (text.empty()) return;
         std::fwrite(text.data(), 1, text.size(), stdout);
         std::fflush(stdout);
-        m_atLineStart = text.ends_with('\n');
+        atLineStart = text.ends_with('\n');
     }
 
 private:
     std::string m_script;
     std::size_t m_next = 0;
-    bool m_atLineStart = true;
 };
 
 std::unique_ptr<InputSource>& Current() {

@@ -302,6 +302,17 @@ TEST(DrawingFile, SaysWhereAFileIsDamaged) {
     EXPECT_NE(error.find("none.dxf"), std::string::npos);
 }
 
+TEST(DrawingFile, ATableThatStandsTwiceIsSavedAsOne) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "plan.dxf";
+    SaveFile(file,
+             "0\nSECTION\n2\nTABLES\n0\nTABLE\n2\nLAYER\n0\nLAYER\n2\nOs\n0\nENDTAB\n"
+             "0\nTABLE\n2\nLAYER\n0\nLAYER\n2\nMeja\n0\nENDTAB\n0\nENDSEC\n0\nEOF\n");
+    Save(*Read(file), file);
+    const auto drawing = Read(file);
+    EXPECT_TRUE(drawing->layers().has("Os") && drawing->layers().has("Meja"));
+}
+
 // Whatever befalls a file: a message or a drawing that can be saved.
 TEST(DrawingFile, SurvivesEveryCutAndEveryChange) {
     const TemporaryFolder folder;
