@@ -90,7 +90,7 @@ ColourDialog::ColourDialog(const ColourQuestion& question, QWidget* parent)
              {std::pair(tr("By &layer"), ColourByLayer), std::pair(tr("By &block"), ColourByBlock)}) {
             auto* button = new QPushButton(text);
             button->setAutoDefault(false);
-            connect(button, &QPushButton::clicked, this, [choose, colour] { choose(colour); });
+            connect(button, &QPushButton::clicked, this, [choose, chosen = colour] { choose(chosen); });
             entry->addWidget(button);
         }
     }

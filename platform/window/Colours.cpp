@@ -20,10 +20,10 @@ QRgb ColourOfIndex(int index) {
     if (index < 10) return first[index];
     if (index >= 250) return qRgb(greys[index - 250], greys[index - 250], greys[index - 250]);
 
-    const double hue = (index / 10 - 1) * 15;
+    const int hue = (index / 10 - 1) * 15;
     const int shade = shades[index % 10 / 2];
     const auto part = [&](double peak) {
-        const double away = std::abs(std::remainder(hue - peak, 360));
+        const double away = std::abs(std::remainder(hue - peak, 360.0));
         const double strength = std::clamp(2 - away / 60, 0.0, 1.0);
         return int(shade * (index % 2 ? (1 + strength) / 2 : strength));
     };

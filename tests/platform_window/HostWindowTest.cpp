@@ -13,6 +13,7 @@
 #include <QMouseEvent>
 #include <QPushButton>
 #include <QTimer>
+#include <QTreeWidget>
 
 #include <functional>
 
@@ -117,6 +118,29 @@ TEST_F(HostWindow, AnswersComeFromTheKeyboardTheDrawingAndPalettes) {
     EXPECT_EQ(status, RTNORM);
     EXPECT_NEAR(second.x, 50, 0.5);
     EXPECT_NEAR(second.y, 0, 0.5);
+}
+
+TEST_F(HostWindow, TypedTextGoesToTheCommandLineUnlessAnEditTakesIt) {
+    PaletteSet set("Test");
+    auto* palette = new QWidget;
+    auto* edit = new QLineEdit(palette);
+    auto* tree = new QTreeWidget(palette);
+    set.addPalette("Test", palette);
+    const auto press = [](QWidget* widget, const QString& text) {
+        QKeyEvent event(QEvent::KeyPress, 0, Qt::NoModifier, text);
+        QCoreApplication::sendEvent(widget, &event);
+    };
+    AddCommand("testpalette", [] { acedPrompt("\nfound"); });
+    Do([&] { press(edit, "a"), press(tree, "t"), press(&Window(), "e"), press(tree, "S"); });
+    Do([&] { Press(Qt::Key_Tab); });
+    Do([&] { Press(Qt::Key_Return); });
+    Do([&] {
+        EXPECT_EQ(edit->text(), "a");
+        EXPECT_TRUE(
+            Window().findChild<QPlainTextEdit*>()->toPlainText().endsWith("Command: testpalette\nfound"));
+    });
+    Do([] { Window().close(); });
+    Run();
 }
 
 TEST_F(HostWindow, EntitiesAreSelectedInTheDrawing) {

@@ -79,3 +79,24 @@ TEST_F(PictureOfDrawing, FollowsTheViewAndEachChange) {
     drawing.select({});
     ExpectAsNew("a selection that was given up");
 }
+
+TEST_F(PictureOfDrawing, IsSavedWholeUnlessAViewWasChosen) {
+    const TemporaryFolder folder;
+    const auto save = [&] {
+        std::string error;
+        EXPECT_TRUE(SavePicture(folder / "picture.png", error)) << error;
+        return QImage(QString::fromStdString(folder / "picture.png"));
+    };
+    host.OpenNewDrawing();
+    host.Add(AcDbLine({5000, 5000, 0}, {5100, 5050, 0}));
+    const QImage whole = save();
+    EXPECT_EQ(whole.size(), QSize(GetView().pixelWidth, GetView().pixelHeight));
+    EXPECT_GT(PaintedPixels(whole), whole.width() / 2);
+
+    ZoomToBox({{0, 0}, {100, 100}});
+    EXPECT_EQ(PaintedPixels(save()), 0);
+
+    std::string error;
+    EXPECT_FALSE(SavePicture(folder / "missing/picture.png", error));
+    EXPECT_NE(error.find("missing/picture.png"), std::string::npos);
+}
