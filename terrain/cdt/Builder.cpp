@@ -30,7 +30,9 @@ std::uint64_t MortonKey(double x, double y) {
 }
 
 c_cdtBuilder::~c_cdtBuilder() {
-    for (const VertexRecord& record : m_vertices) m_surface.m_pools.FreeVertex(record.vertex);
+    for (const VertexRun& run : m_runs) {
+        for (std::size_t i = 0; i < run.count; ++i) m_surface.m_pools.FreeVertex(run.first + i);
+    }
 }
 
 bool c_cdtBuilder::AddPoint(double x, double y, double z) {
@@ -51,9 +53,11 @@ bool c_cdtBuilder::AddSegment(double x1, double y1, double z1, double x2, double
 }
 
 void c_cdtBuilder::AddPointRun(c_Point25d* first, std::size_t count) {
-    for (c_Point25d* vertex = first; vertex != first + count; ++vertex) {
-        m_vertices.push_back({vertex, 0});
-        m_box.AddXY(vertex->x, vertex->y);
+    for (std::size_t i = 0; i < count; ++i) m_box.AddXY(first[i].x, first[i].y);
+    if (!m_runs.empty() && m_runs.back().first + m_runs.back().count == first) {
+        m_runs.back().count += count;
+    } else {
+        m_runs.push_back({first, count});
     }
 }
 
@@ -68,7 +72,6 @@ std::int64_t c_cdtBuilder::Build() {
         m_surface.StartMesh(m_box.minX - margin, m_box.maxX + margin, m_box.minY - margin,
                             m_box.maxY + margin);
     }
-    SortVertices();
     return InsertVertices() + InsertSegments();
 }
 
@@ -78,28 +81,36 @@ std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {
     return MortonKey((p.x - m_box.minX) * scale, (p.y - m_box.minY) * scale);
 }
 
-// By key, and vertices of the same key in the order in which they were added.
-void c_cdtBuilder::SortVertices() {
-    for (VertexRecord& record : m_vertices) record.key = KeyOf(*record.vertex);
+c_cdtBuilder::VertexRecords c_cdtBuilder::TakeSortedVertices() {
+    std::size_t count = 0;
+    for (const VertexRun& run : m_runs) count += run.count;
+    VertexRecords vertices, sorted(count);
+    vertices.reserve(count);
+    for (const VertexRun& run : m_runs) {
+        for (std::size_t i = 0; i < run.count; ++i) vertices.push_back({run.first + i, KeyOf(run.first[i])});
+    }
+    m_runs.clear();
 
     constexpr int digitBits = 11;
     constexpr std::size_t digits = 1 << digitBits;
-    std::vector<VertexRecord> sorted(m_vertices.size());
     for (int shift = 0; shift < 2 * keyBits; shift += digitBits) {
         const auto digit = [shift](const VertexRecord& record) { return record.key >> shift & (digits - 1); };
         std::array<std::size_t, digits + 1> start{};
-        for (const VertexRecord& record : m_vertices) ++start[digit(record) + 1];
+        for (const VertexRecord& record : vertices) ++start[digit(record) + 1];
         for (std::size_t i = 0; i < digits; ++i) start[i + 1] += start[i];
-        for (const VertexRecord& record : m_vertices) sorted[start[digit(record)]++] = record;
-        m_vertices.swap(sorted);
+        for (const VertexRecord& record : vertices) sorted[start[digit(record)]++] = record;
+        vertices.swap(sorted);
     }
+    return vertices;
 }
 
 std::int64_t c_cdtBuilder::InsertVertices() {
+    VertexRecords vertices = TakeSortedVertices();
     c_cdtPools& pools = m_surface.m_pools;
+    pools.ReserveEdges(vertices.size());
     // Points measured twice: the first one counts.
     VertexRecord kept{};
-    std::erase_if(m_vertices, [&](const VertexRecord& record) {
+    std::erase_if(vertices, [&](const VertexRecord& record) {
         const bool isDouble = kept.vertex && record.key == kept.key && record.vertex->IsEqual(*kept.vertex);
         if (isDouble) {
             pools.FreeVertex(record.vertex);
@@ -112,7 +123,7 @@ std::int64_t c_cdtBuilder::InsertVertices() {
     // Neighbours one after the other make short searches. But only when a few points spread over everything
     // come first, and then ever more between them, does a point cost the same whatever shape the data has.
     constexpr std::size_t growth = 8, fewPoints = 64;
-    const std::size_t count = m_vertices.size();
+    const std::size_t count = vertices.size();
     std::size_t first = 1;
     while (first * fewPoints < count) first *= growth;
 
@@ -122,11 +133,10 @@ std::int64_t c_cdtBuilder::InsertVertices() {
             if (step < first && i % (step * growth) == 0) continue;
             // The vertices lie in memory as they were added, far from each other.
             constexpr std::size_t ahead = 8;
-            if (i + ahead * step < count) __builtin_prefetch(m_vertices[i + ahead * step].vertex);
-            inserted += m_surface.InsertVertex(m_vertices[i].vertex);
+            if (i + ahead * step < count) __builtin_prefetch(vertices[i + ahead * step].vertex);
+            inserted += m_surface.InsertVertex(vertices[i].vertex);
         }
     }
-    m_vertices = {};
     return inserted;
 }
 

@@ -2,6 +2,7 @@
 
 #include "host/geometry/BoundBox3d.h"
 #include "host/geometry/Point2d.h"
+#include "terrain/cdt/LargeMemory.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -33,10 +34,16 @@ public:
     std::int64_t Build();
 
 private:
+    // Vertices that lie one after the other.
+    struct VertexRun {
+        c_Point25d* first;
+        std::size_t count;
+    };
     struct VertexRecord {
         c_Point25d* vertex;
         std::uint64_t key;
     };
+    using VertexRecords = std::vector<VertexRecord, c_LargeAllocator<VertexRecord>>;
     struct SegmentRecord {
         c_Point25d p1;
         c_Point25d p2;
@@ -45,12 +52,13 @@ private:
 
     // The place in the order of insertion.
     std::uint64_t KeyOf(const c_Point2d& p) const;
-    void SortVertices();
+    // By key, and those of the same key in the order in which they were added.
+    VertexRecords TakeSortedVertices();
     std::int64_t InsertVertices();
     std::int64_t InsertSegments();
 
     c_cdtSurface& m_surface;
-    std::vector<VertexRecord> m_vertices;
+    std::vector<VertexRun> m_runs;
     std::vector<SegmentRecord> m_segments;
     c_BoundBox3d m_box;
 };

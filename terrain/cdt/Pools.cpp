@@ -1,26 +1,6 @@
 #include "terrain/cdt/Pools.h"
 
-#include <sys/mman.h>
-
-#include <cstdlib>
-#include <new>
-
 namespace cdt {
-
-void* BlockMemory::Allocate(std::size_t bytes) {
-    constexpr std::size_t cacheLine = 64, largePage = 2 << 20;
-    const std::size_t alignment = bytes < largePage ? cacheLine : largePage;
-    const std::size_t whole = (bytes + alignment - 1) / alignment * alignment;
-    void* memory = std::aligned_alloc(alignment, whole);
-    if (!memory) throw std::bad_alloc();
-    // Only a wish: where it isn't granted, all works as well.
-    if (alignment == largePage) madvise(memory, whole, MADV_HUGEPAGE);
-    return memory;
-}
-
-void BlockMemory::operator()(void* memory) const {
-    std::free(memory);
-}
 
 c_Point25d* c_cdtPools::AllocVertex() {
     if (m_freeVertices.empty()) return m_vertices.Take();
@@ -54,8 +34,12 @@ void c_cdtPools::FreeEdgePair(c_cdtEdge* either) {
 }
 
 void c_cdtPools::Reserve(std::size_t points) {
-    constexpr std::size_t edgesAPoint = 3;
     m_vertices.Reserve(points);
+    ReserveEdges(points);
+}
+
+void c_cdtPools::ReserveEdges(std::size_t points) {
+    constexpr std::size_t edgesAPoint = 3;
     m_edges.Reserve(edgesAPoint * points);
 }
 

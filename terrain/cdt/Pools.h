@@ -1,9 +1,10 @@
 #pragma once
 
 #include "terrain/cdt/Edge.h"
+#include "terrain/cdt/LargeMemory.h"
 
 #include <algorithm>
-#include <memory>
+#include <iterator>
 #include <vector>
 
 namespace cdt {
@@ -11,24 +12,16 @@ namespace cdt {
 // Height of a vertex that isn't in use. No live vertex may have it.
 inline constexpr double CDT_DELETED_Z = -1e100;
 
-struct BlockMemory {
-    // Uninitialised, aligned to whole cache lines. Large blocks lie in large pages where the system has them:
-    // a triangulation is walked all over, and with small pages it would wait for addresses more than for
-    // data.
-    static void* Allocate(std::size_t bytes);
-    void operator()(void* memory) const;
-};
-
 // Elements handed out one after the other from large arrays, so that a surface of millions of points costs
-// few allocations and no element ever moves. What an element holds when it is handed out isn't settled.
+// few allocations and no element ever moves.
 template <typename T>
 class c_cdtBlocks {
 public:
     T* Take() {
         if (m_withRoom.empty()) Add(std::max(SmallestBlock, m_capacity / 16));
         Block& block = m_withRoom.back();
-        T* taken = &block.items[block.used++];
-        if (block.used == block.capacity) {
+        T* taken = &block.emplace_back();
+        if (block.size() == block.capacity()) {
             m_full.push_back(std::move(block));
             m_withRoom.pop_back();
         }
@@ -37,15 +30,15 @@ public:
 
     void Reserve(std::size_t count) {
         std::size_t room = 0;
-        for (const Block& block : m_withRoom) room += block.capacity - block.used;
+        for (const Block& block : m_withRoom) room += block.capacity() - block.size();
         if (room < count) Add(count - room);
     }
 
-    // Everything counts as never handed out; the arrays and what they hold stay.
+    // Everything counts as never handed out; the arrays stay.
     void Reset() {
         std::move(m_full.begin(), m_full.end(), std::back_inserter(m_withRoom));
         m_full.clear();
-        for (Block& block : m_withRoom) block.used = 0;
+        for (Block& block : m_withRoom) block.clear();
     }
 
     // Calls visit(first, count) with the elements of each block that were handed out, in that order, until it
@@ -54,7 +47,8 @@ public:
     bool ForEachBlock(Visit visit) const {
         for (const auto* blocks : {&m_full, &m_withRoom}) {
             for (const Block& block : *blocks) {
-                if (!visit(block.items.get(), block.used)) return false;
+                // The blocks only keep the elements: those who have one may change it.
+                if (!visit(const_cast<T*>(block.data()), block.size())) return false;
             }
         }
         return true;
@@ -63,15 +57,11 @@ public:
 private:
     static constexpr std::size_t SmallestBlock = 16384;
 
-    struct Block {
-        std::unique_ptr<T[], BlockMemory> items;
-        std::size_t capacity;
-        std::size_t used;
-    };
+    // Never grows beyond the capacity it starts with.
+    using Block = std::vector<T, c_LargeAllocator<T>>;
 
     void Add(std::size_t capacity) {
-        auto* items = static_cast<T*>(BlockMemory::Allocate(capacity * sizeof(T)));
-        m_withRoom.push_back({std::unique_ptr<T[], BlockMemory>(items), capacity, 0});
+        m_withRoom.emplace_back().reserve(capacity);
         m_capacity += capacity;
     }
 
@@ -94,6 +84,7 @@ public:
 
     // Makes room for so many more points at once.
     void Reserve(std::size_t points);
+    void ReserveEdges(std::size_t points);
 
     // Takes back all edges or all vertices, whoever still refers to them.
     void ResetEdges();

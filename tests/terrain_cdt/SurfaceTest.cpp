@@ -1,0 +1,297 @@
+#include "tests/terrain_cdt/MeshChecker.h"
+
+#include "host/geometry/PolyLine2d.h"
+#include "platform/os/Record.h"
+#include "terrain/cdt/Builder.h"
+
+#include <gtest/gtest.h>
+
+#include <random>
+
+using namespace cdt;
+
+namespace {
+
+// NAN where there is no ground.
+double HeightAt(c_cdtSurface& surface, double x, double y) {
+    double z = NAN;
+    c_cdtEdge* hint = nullptr;
+    surface.GetZ(x, y, z, hint);
+    return z;
+}
+
+// A square of 10 by 10 at height 0 with its middle at height 10.
+std::unique_ptr<c_cdtSurface> MakePyramid() {
+    auto surface = CreateSampleSurface(-100, 100, -100, 100);
+    for (const c_Point2d& p : {c_Point2d(0, 0), {10, 0}, {10, 10}, {0, 10}})
+        surface->InsertPoint(p.x, p.y, 0);
+    surface->InsertPoint(5, 5, 10);
+    return surface;
+}
+
+std::string RecordOf(const c_cdtSurface& surface) {
+    RecordWriter out;
+    surface.Write(out);
+    return out.Take();
+}
+
+bool ReadRecord(c_cdtSurface& surface, std::string_view record) {
+    RecordReader in(record);
+    return surface.Read(in);
+}
+
+struct BreakAtOnce {
+    BreakAtOnce() {
+        SetBreakPoll([] { return true; });
+    }
+    ~BreakAtOnce() { SetBreakPoll(nullptr); }
+};
+
+}  // namespace
+
+// On a field that was staked out at an angle, the triangles along its border are as flat as rounding makes
+// them. Heights there are as good as anywhere, on the border and on the points themselves too.
+TEST(Surface, HeightsOnATiltedPlaneAreExactEverywhere) {
+    const auto plane = [](double x, double y) { return 300 + 0.8 * (x - 500000) - 0.3 * (y - 100000); };
+    const auto field = [](double i, double j) {
+        return c_Point2d(500000 + 0.9 * i - 0.4 * j, 100000 + 0.4 * i + 0.9 * j);
+    };
+    c_cdtSurface surface;
+    c_cdtBuilder builder(surface);
+    for (int i = 0; i <= 30; ++i) {
+        for (int j = 0; j <= 30; ++j) {
+            const c_Point2d p = field(i, j);
+            builder.AddPoint(p.x, p.y, plane(p.x, p.y));
+        }
+    }
+    ASSERT_EQ(builder.Build(), 31 * 31);
+
+    for (double i = 0; i <= 30; i += 0.25) {
+        for (double j = 0; j <= 30; j += 0.25) {
+            const c_Point2d p = field(i, j);
+            ASSERT_NEAR(HeightAt(surface, p.x, p.y), plane(p.x, p.y), 1e-9 * 300) << i << ", " << j;
+        }
+    }
+    EXPECT_TRUE(std::isnan(HeightAt(surface, 500000 - 1, 100000)));
+    EXPECT_TRUE(std::isnan(HeightAt(surface, NAN, 100000)));
+}
+
+TEST(Surface, LevelGroundHasExactlyItsHeight) {
+    std::mt19937 random(1);
+    std::uniform_real_distribution<double> place(0, 100);
+    c_cdtSurface surface;
+    c_cdtBuilder builder(surface);
+    for (int i = 0; i < 1000; ++i) builder.AddPoint(place(random), place(random), 312.37);
+    builder.Build();
+    for (int i = 0; i < 1000; ++i) ASSERT_EQ(HeightAt(surface, 10 + 0.8 * place(random), 50), 312.37);
+}
+
+TEST(Surface, OfPointsAtOnePlaceTheFirstCounts) {
+    auto surface = MakePyramid();
+    EXPECT_FALSE(surface->InsertPoint(5 + 5e-6, 5, 99));
+    EXPECT_EQ(HeightAt(*surface, 5, 5), 10);
+
+    c_cdtBuilder builder(*surface);
+    for (const double z : {1, 2, 3}) builder.AddPoint(7, 5, z);
+    EXPECT_EQ(builder.Build(), 1);
+    EXPECT_EQ(HeightAt(*surface, 7, 5), 1);
+    EXPECT_EQ(surface->GetPointCount(), 6);
+    EXPECT_EQ(surface->CountLivePoints(), 6);
+    EXPECT_EQ(builder.Build(), 0) << "everything was built already";
+    EXPECT_EQ(MeshChecker(*surface).FindFault(), "");
+}
+
+TEST(Surface, CrossingBreakLinesMeetAtTheHeightOfTheOlder) {
+    auto surface = CreateSampleSurface(-100, 100, -100, 100);
+    surface->InsertConstraint({0, 0, 10}, {10, 0, 20});
+    surface->InsertConstraint({5, -5, 100}, {5, 5, 100});
+    EXPECT_NEAR(HeightAt(*surface, 5, 0), 15, 1e-12);
+    EXPECT_EQ(surface->GetPointCount(), 5);
+    EXPECT_EQ(MeshChecker(*surface).CountConstraints(), 4);
+
+    // A point on a break line divides it and keeps its own height.
+    EXPECT_TRUE(surface->InsertPoint(2, 5e-6, 50));
+    EXPECT_EQ(HeightAt(*surface, 2, 0), 50);
+    const MeshChecker checker(*surface);
+    EXPECT_EQ(checker.CountConstraints(), 5);
+    EXPECT_TRUE(checker.HasConstraint({0, 0}, {10, 0}));
+    EXPECT_FALSE(surface->InsertConstraint({1, 1, 0}, {1, 1 + 5e-6, 0}));
+}
+
+TEST(Surface, RemovingAPointRestoresTheGroundWithoutIt) {
+    auto surface = MakePyramid();
+    const std::string before = RecordOf(*surface);
+    EXPECT_TRUE(surface->InsertPoint(6, 5, 50));
+    EXPECT_TRUE(surface->RemovePoint(6 + 5e-6, 5));
+    EXPECT_FALSE(surface->RemovePoint(6, 5));
+    EXPECT_EQ(RecordOf(*surface), before);
+    EXPECT_NEAR(HeightAt(*surface, 7.5, 5), 5, 1e-12);
+
+    // A corner of the square: the ground ends at the line between its neighbours.
+    EXPECT_TRUE(surface->RemovePoint(10, 10));
+    EXPECT_TRUE(std::isnan(HeightAt(*surface, 8, 8)));
+    EXPECT_NEAR(HeightAt(*surface, 2, 5), 4, 1e-12);
+    EXPECT_EQ(MeshChecker(*surface).FindFault(), "");
+}
+
+// Every metre outwards moves the frame; none of it may take long or turn a triangle over.
+TEST(Surface, GrowsOutwardsPointByPoint) {
+    auto surface = CreateSampleSurface(0, 10, 0, 10);
+    EXPECT_FALSE(surface->ExtendBounds(2e-5, 5));
+    EXPECT_TRUE(surface->ExtendBounds(1e-6, 5));
+    EXPECT_DOUBLE_EQ(surface->GetMesh()->corners[c_cdtMesh::LL].x, 1e-6 - 1);
+    EXPECT_DOUBLE_EQ(surface->GetMesh()->corners[c_cdtMesh::UR].x, 10);
+
+    for (int i = 0; i < 2000; ++i) {
+        const double angle = 0.1 * i, radius = 5 + 0.2 * i;
+        ASSERT_TRUE(surface->InsertPoint(radius * std::cos(angle), radius * std::sin(angle), i));
+    }
+    EXPECT_EQ(MeshChecker(*surface).FindFault(), "");
+}
+
+TEST(Surface, RemovesWhatLiesInPolygonsWithItsBreakLines) {
+    auto surface = CreateSampleSurface(0, 1, 0, 1);
+    for (int i = 0; i < 400; ++i) surface->InsertPoint(i % 20, i / 20, i);
+    surface->InsertConstraint({2, 2, 0}, {2, 10, 0});
+    surface->InsertConstraint({10, 10, 0}, {15, 10, 0});
+    c_PolyLine2d square{{-0.5, -0.5}, {4.5, -0.5}, {4.5, 4.5}, {-0.5, 4.5}, {-0.5, -0.5}};
+
+    EXPECT_EQ(surface->RemovePointsInPolygons({&square}, true), 25);
+    const MeshChecker checker(*surface);
+    EXPECT_EQ(checker.FindFault(), "");
+    EXPECT_EQ(surface->GetPointCount(), 375);
+    EXPECT_TRUE(checker.HasConstraint({2, 5}, {2, 10}));
+    EXPECT_TRUE(checker.HasConstraint({10, 10}, {15, 10}));
+    EXPECT_EQ(checker.CountConstraints(), 10);
+
+    EXPECT_EQ(surface->RemovePointsInPolygons({}, true), 0);
+    EXPECT_EQ(surface->RemovePointsInPolygons({}, false), 375);
+    EXPECT_EQ(MeshChecker(*surface).FindFault(), "");
+}
+
+TEST(Surface, SavingAndRebuildingAreNeverBrokenOff) {
+    c_cdtSurface surface;
+    c_cdtBuilder builder(surface);
+    for (int i = 0; i < 40000; ++i) builder.AddPoint(i % 200, i / 200, i);
+    builder.Build();
+    const std::string whole = RecordOf(surface);
+
+    const BreakAtOnce breakAtOnce;
+    EXPECT_FALSE(surface.ForEachPointBlock([](const c_Point25d*, std::size_t) {}));
+    EXPECT_EQ(RecordOf(surface), whole);
+    surface.Rebuild();
+    EXPECT_EQ(surface.GetPointCount(), 40000);
+}
+
+TEST(Surface, RecordHoldsPointsInTheirOrderAndBreakLines) {
+    c_cdtSurface surface;
+    c_cdtBuilder builder(surface);
+    builder.AddPoint(9, 1, 100);
+    builder.AddPoint(1, 9, 200);
+    builder.AddPoint(1, 1, 300);
+    builder.AddSegment(1, 9, 0, 9, 1, 0);
+    EXPECT_EQ(builder.Build(), 4);
+
+    RecordWriter expected;
+    expected.Int32(1);
+    expected.Int64(3);
+    for (const double value : {-1, -1, 0, 11, 11, 0}) expected.Real(value);
+    for (const double value : {9, 1, 100, 1, 9, 200, 1, 1, 300}) expected.Real(value);
+    expected.Int64(1);
+    const std::string ends = RecordOf(surface).substr(expected.Size());
+    EXPECT_EQ(RecordOf(surface).substr(0, expected.Size()), expected.Data());
+    RecordReader in(ends);
+    c_Point25d a, b;
+    a.Read(in);
+    b.Read(in);
+    EXPECT_EQ(in.Remaining(), 0);
+    EXPECT_EQ(a.z + b.z, 300);
+
+    EXPECT_EQ(RecordOf(c_cdtSurface()).size(), 12);
+}
+
+TEST(Surface, ComesBackFromItsRecord) {
+    std::mt19937 random(1);
+    std::uniform_real_distribution<double> place(0, 1000);
+    c_cdtSurface surface;
+    c_cdtBuilder builder(surface);
+    for (int i = 0; i < 3000; ++i) builder.AddPoint(place(random), place(random), place(random));
+    for (int i = 0; i < 20; ++i)
+        builder.AddSegment(place(random), place(random), 0, place(random), place(random), 0);
+    builder.Build();
+
+    c_cdtSurface copy;
+    ASSERT_TRUE(ReadRecord(copy, RecordOf(surface)));
+    EXPECT_EQ(MeshChecker(copy).FindFault(), "");
+    EXPECT_EQ(MeshChecker(copy).CountConstraints(), MeshChecker(surface).CountConstraints());
+    EXPECT_EQ(copy.GetPointCount(), surface.GetPointCount());
+    for (int i = 0; i < 1000; ++i) {
+        const double x = place(random), y = place(random), z = HeightAt(surface, x, y);
+        if (std::isnan(z)) continue;
+        ASSERT_NEAR(HeightAt(copy, x, y), z, 1e-9);
+    }
+}
+
+// Whatever the file holds, the answer is a surface or "no".
+TEST(Surface, SurvivesDamagedRecords) {
+    auto surface = MakePyramid();
+    surface->InsertConstraint({1, 2, 3}, {9, 7, 4});
+    const std::string record = RecordOf(*surface);
+    for (std::size_t size = 0; size < record.size(); ++size) {
+        c_cdtSurface copy;
+        EXPECT_FALSE(ReadRecord(copy, std::string_view(record).substr(0, size))) << size;
+    }
+    for (std::size_t i = 0; i < record.size(); ++i) {
+        for (const int change : {0x01, 0x40, 0x80, 0xFF}) {
+            std::string damaged = record;
+            damaged[i] = static_cast<char>(damaged[i] ^ change);
+            c_cdtSurface copy;
+            if (ReadRecord(copy, damaged) && copy.IsValid()) {
+                ASSERT_EQ(MeshChecker(copy).FindFault(), "") << "byte " << i << " changed by " << change;
+            }
+        }
+    }
+}
+
+// Large loads of every shape, in the order that makes most work for a careless loader.
+TEST(Builder, LoadsSurveysOfAnyShape) {
+    constexpr int count = 20000;
+    const struct {
+        const char* name;
+        c_Point2d (*point)(int i);
+        int different;
+    } surveys[] = {
+        {"one place", [](int) { return c_Point2d(500000.1, 100000.1); }, 1},
+        {"a line", [](int i) { return c_Point2d(i, 3); }, count},
+        {"a bend", [](int i) { return c_Point2d(0.05 * i, 1000 - std::pow(1000 - 0.05 * i, 2) / 1000); },
+         count},
+        {"a grid of half metres",
+         [](int i) { return c_Point2d(500000 + i % 200 / 2.0, 100000 + i / 200 / 2.0); }, count},
+        {"a grid of tenths", [](int i) { return c_Point2d(i % 200 / 10.0, i / 200 / 10.0); }, count},
+        {"circles", [](int i) { return c_Point2d((1 + i % 4) * std::cos(i), (1 + i % 4) * std::sin(i)); },
+         count},
+    };
+    for (const auto& survey : surveys) {
+        c_cdtSurface surface;
+        c_cdtBuilder builder(surface);
+        for (int i = 0; i < count; ++i) {
+            const c_Point2d p = survey.point(i);
+            builder.AddPoint(p.x, p.y, 1);
+        }
+        EXPECT_EQ(builder.Build(), survey.different) << survey.name;
+        EXPECT_EQ(MeshChecker(surface).FindFault(), "") << survey.name;
+    }
+}
+
+TEST(Builder, ForgetsWhatIsNotBuilt) {
+    auto surface = MakePyramid();
+    const std::string before = RecordOf(*surface);
+    {
+        c_cdtBuilder builder(*surface);
+        builder.AddPoint(1, 2, 3);
+        EXPECT_FALSE(builder.AddPoint(INFINITY, 0, 0));
+        EXPECT_FALSE(builder.AddPoint(1, 1, NAN));
+        EXPECT_FALSE(builder.AddSegment(0, 0, 0, 5e-6, 0, 0));
+    }
+    EXPECT_EQ(RecordOf(*surface), before);
+}
