@@ -1,25 +1,33 @@
 #pragma once
 
+#include "platform/geometry/Points.h"
+#include "terrain/DmrHandle.h"
+
 #include <cstdint>
 #include <memory>
 
-class c_RuTrPovrsina;
-struct DmrHandle;
-
-// The triangulation of a database surface.
+// The triangulation of a database surface. Without one, every operation gives false or does nothing.
 class c_RuTrDmr {
 public:
-    explicit c_RuTrDmr(c_RuTrPovrsina& owner) : m_owner(owner) {}
+    void Clear();
+    // Begins a new triangulation, for points in the box. False when it can't be made.
+    bool CreateFromBox(const AcGeBoundBlock2d& box);
+    // An edge of a break line. Earlier ones that it crosses give way, and the user is told.
+    bool AddConstraintSegment(const AcGePoint3d& p1, const AcGePoint3d& p2);
+    // False where a point stands already: the first one keeps its height.
+    bool AddPoint(const AcGePoint3d& p);
+    // False when GTS failed on the way.
+    bool IsBuilt() const { return DmrIsBuilt(m_handle.get()); }
 
-    void Clear() {
-        m_handle.reset();
-        m_IntersConstraintCount = 0;
-        m_AddedConstraintCount = 0;
-    }
+    // False, with z untouched, outside the points.
+    bool GetZ(const AcGePoint2d& p, double& z) const;
+    void DrawTriangles(std::string_view layer) const;
+
+    std::uint32_t GetIntersConstraintCount() const { return m_IntersConstraintCount; }
+    std::uint32_t GetAddedConstraintCount() const { return m_AddedConstraintCount; }
 
 private:
-    c_RuTrPovrsina& m_owner;
-    std::unique_ptr<DmrHandle, void (*)(DmrHandle*)> m_handle{nullptr, nullptr};  // null until it is built
-    std::uint32_t m_IntersConstraintCount = 0;
-    std::uint32_t m_AddedConstraintCount = 0;  // break-line segments offered
+    std::unique_ptr<DmrHandle, decltype(&DmrDestroy)> m_handle{nullptr, DmrDestroy};
+    std::uint32_t m_IntersConstraintCount = 0;  // segments that crossed earlier ones
+    std::uint32_t m_AddedConstraintCount = 0;   // all segments offered
 };

@@ -81,6 +81,34 @@ public:
     c_RuTrTockaId AddIntersectionTocka(const AcGePoint3d& p);
     c_RuTrTockaId AddTriangulationTocka(const AcGePoint3d& p);
 
+    // Triangulates the points of the groups that take part, with the strings that are constraints as break
+    // lines. What asks for heights does that itself when the data have changed. False, and the surface stays
+    // out of date, when there is no point or the triangulation fails.
+    bool BuildTriangulation();
+    // The box around these points and all strings; false when there is none.
+    bool ComputeExtents(AcGeBoundBlock2d& out) const;
+    // Each triangle as a 3D polyline, in place of those drawn before.
+    void DrawTriangles();
+    void EraseTriangles() const;
+
+    // False, with z untouched, outside the terrain.
+    bool GetZ(double x, double y, double& z);
+    // List points along a plan curve with their length from its start, and give how many they listed. The
+    // points are calculated ones of this surface. `out` lists each id once; where points stand already in the
+    // way, it lists those.
+    //
+    // Heights at `start`, then every `step` metres, and at the curve's end if that is included. Places
+    // outside the terrain are left out; a step of 0 or less gives none.
+    int SampleCurveHeights(const AcGeCurve2d& curve, double step, double start, bool includeEnd,
+                           c_RuTrTockeOnCurve& out);
+    // Where the curve crosses strings, constraints or not, with the heights of those.
+    int IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out);
+    // Lists the points, of the groups that take part in the triangulation, that lie beside the curve and not
+    // farther from it than maxDistance. The curve is made longer by `extension` at both ends if it can be;
+    // lengths before its start are negative.
+    void GetTockeNearCurve(const AcGeCurve2d& curve, double maxDistance, double extension,
+                           c_RuTrTockeOnCurve& out) const;
+
     // Of the groups that take part in the triangulation.
     int GetTockaCount() const;
 
@@ -119,6 +147,10 @@ private:
                                std::string_view opis);
     c_RuTrTockaId AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p);
     void IndexPoints();
+    // The strings that are constraints.
+    void GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const;
+    // Whether heights can be asked for.
+    bool IsReady() { return IsCivil() || m_valid || BuildTriangulation(); }
 
     c_RuTrDatabase* m_database = nullptr;  // the one that holds the surface
     c_RuTrPovrsinaId m_id;
@@ -127,7 +159,7 @@ private:
     std::vector<c_RuTrSkupTockId> m_skupineTock;
     std::vector<c_RuTrSkupNizovId> m_skupineNizov;
     c_RuTrXYIndex m_index;
-    c_RuTrDmr m_dmr{*this};
+    c_RuTrDmr m_dmr;
     bool m_valid = false;
     std::string m_civilName;
     c_RuTrTockaNastavitve m_settings;

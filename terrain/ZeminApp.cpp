@@ -17,6 +17,31 @@ bool c_ZeminApp::PovrsinaExists(const c_RuTrPovrsinaId& id) const {
     return m_project.database->FindPovrsina(id) != nullptr;
 }
 
+int c_ZeminApp::SampleCurveHeights(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve, double step,
+                                   double firstOffset, bool includeEnd, c_RuTrTockeOnCurve& out) {
+    c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
+    return surface ? surface->SampleCurveHeights(curve, step, firstOffset, includeEnd, out) : -1;
+}
+
+int c_ZeminApp::IntersectCurveWithNizi(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve,
+                                       c_RuTrTockeOnCurve& out) {
+    c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
+    return surface ? surface->IntersectCurveWithNizi(curve, out) : -1;
+}
+
+int c_ZeminApp::GetTockeNearCurve(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve, double width,
+                                  double extension, c_RuTrTockeOnCurve& out) const {
+    const c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
+    if (!surface) return -1;
+    surface->GetTockeNearCurve(curve, width, extension, out);
+    return 0;
+}
+
+bool c_ZeminApp::GetZ(const c_RuTrPovrsinaId& povrsina, double x, double y, double& z) {
+    c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
+    return surface && surface->GetZ(x, y, z);
+}
+
 int c_ZeminApp::GetBreakLineCrossings(const c_Line2d& segment, c_PolyLine25d& points,
                                       c_PolyLine2d& profile) const {
     const AcGeBoundBlock2d box(segment.p1, segment.p2);

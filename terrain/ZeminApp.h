@@ -75,6 +75,16 @@ public:
     c_RuTrPovrsina* GetDefaultPovrsina() const { return m_project.database->GetDefaultPovrsina(); }
     void SetDefaultPovrsina(const c_RuTrPovrsinaId& id) { m_project.database->SetDefaultPovrsina(id); }
 
+    // The ground along a plan curve and at a place, see c_RuTrPovrsina. Those that list points give their
+    // number, and -1 for a surface that doesn't exist; GetTockeNearCurve gives 0 however many there are.
+    int SampleCurveHeights(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve, double step,
+                           double firstOffset, bool includeEnd, c_RuTrTockeOnCurve& out);
+    int IntersectCurveWithNizi(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve,
+                               c_RuTrTockeOnCurve& out);
+    int GetTockeNearCurve(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve, double width,
+                          double extension, c_RuTrTockeOnCurve& out) const;
+    bool GetZ(const c_RuTrPovrsinaId& povrsina, double x, double y, double& z);
+
     // The crossings of a plan segment with the break lines, in order from its first point: as points, and as
     // distance and height. Both are expected empty. Gives their number.
     int GetBreakLineCrossings(const c_Line2d& segment, c_PolyLine25d& points, c_PolyLine2d& profile) const;

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string_view>
+
+// A surface through points and break lines, triangulated over GTS. Coordinates are metres.
+//
+// When GTS fails, only the operation does. The triangulation is lost with it: every later operation gives
+// false or does nothing, as for one that couldn't be made.
+struct DmrHandle;
+
+// For points in the given rectangle, and somewhat beyond it. Never null; the caller destroys it.
+DmrHandle* DmrCreate(double xMin, double yMin, double xMax, double yMax);
+void DmrDestroy(DmrHandle* dmr);
+bool DmrIsBuilt(const DmrHandle* dmr);
+
+// False where a point stands already, which keeps its height.
+bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z);
+// A break line between two points, which are added where none stands, and through the points on the way.
+// Those that it crosses give way, which isConflicting tells. False, with nothing added, when an end lies too
+// far out.
+bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2, double y2, double z2,
+                      bool& isConflicting);
+
+// False, with z untouched, outside the points.
+bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z);
+// Each triangle as a closed 3D polyline, coloured as the layer.
+void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer);

@@ -1,0 +1,186 @@
+// The triangulation of a database surface, and what design objects ask of it.
+
+#include "host/ObjectArxGraphInt.h"
+#include "host/ObjectGroup.h"
+#include "host/geometry/CurveUtilities.h"
+#include "platform/editor/Prompts.h"
+#include "platform/geometry/CurveOperations.h"
+#include "terrain/CivSurfaceInterface.h"
+#include "terrain/TerrainDatabase.h"
+#include "terrain/Timing.h"
+#include "terrain/TockeOnCurve.h"
+#include "terrain/cdt/Builder.h"
+
+namespace {
+
+// The object group with a surface's triangles; its id is that of the surface.
+constexpr int kTrianglePicture = 28;
+
+// Metres. Curves and strings that come nearer than this touch.
+constexpr AcGeTol kTouching{0.001, 0.001};
+
+// Puts points near each other one after the other: a triangulation then grows as fast as it can, whatever the
+// order of the survey. Of points at one place the first stays first.
+void SortByPlace(AcGePoint3dArray& points, const AcGeBoundBlock2d& box) {
+    const AcGeVector2d size = box.maxPoint() - box.minPoint();
+    const double scale = 0x7FFFFFFF / std::max(size.x, size.y);
+    std::vector<std::pair<std::uint64_t, AcGePoint3d>> sorted;
+    sorted.reserve(points.size());
+    for (const AcGePoint3d& point : points) {
+        const AcGeVector2d place = (point.plan() - box.minPoint()) * scale;
+        sorted.emplace_back(cdt::MortonKey(place.x, place.y), point);
+    }
+    std::stable_sort(sorted.begin(), sorted.end(),
+                     [](const auto& a, const auto& b) { return a.first < b.first; });
+    std::transform(sorted.begin(), sorted.end(), points.begin(),
+                   [](const auto& each) { return each.second; });
+}
+
+// The place on a string at which a curve was found to cross it; none when it only comes near there. Right at
+// its start the string counts as reaching the curve.
+std::optional<AcGePoint3d> PointOnString(const AcGePolyline3d& string, const AcGePoint2d& p) {
+    const AcGePoint3d& start = string.points().front();
+    if (p.isEqualTo(start.plan(), kTouching)) return AcGePoint3d{p.x, p.y, start.z};
+    const AcGePoint3d point = string.closestPointInPlan({p.x, p.y, 0});
+    if (std::abs(point.x - p.x) >= 1e-7 || std::abs(point.y - p.y) >= 1e-7) return {};
+    return point;
+}
+
+}  // namespace
+
+bool c_RuTrPovrsina::ComputeExtents(AcGeBoundBlock2d& out) const {
+    AcGePoint2dArray points;
+    c_RuTrTockaIdArray tocke;
+    GetTockaIdsOfIncludedGroups(tocke);
+    if (m_database) m_database->GetTockePoints2d(tocke, points);
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi)
+        if (const c_RuTrNiz* niz = m_database->FindNiz(id)) niz->GetPoints2d(points);
+
+    out = {};
+    for (const AcGePoint2d& point : points) out.extend(point);
+    return !points.empty();
+}
+
+void c_RuTrPovrsina::GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const {
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi) {
+        const c_RuTrNiz* niz = m_database->FindNiz(id);
+        if (niz && niz->constraint) out.push_back(niz);
+    }
+}
+
+bool c_RuTrPovrsina::BuildTriangulation() {
+    m_dmr.Clear();
+    m_valid = false;
+    AcGeBoundBlock2d box;
+    if (!ComputeExtents(box)) return false;
+    box.grow(1);  // points on one line have a box without area
+    m_dmr.CreateFromBox(box);
+
+    c_Timing timing(true);
+    std::vector<const c_RuTrNiz*> nizi;
+    GetConstraintNizi(nizi);
+    for (const c_RuTrNiz* niz : nizi) {
+        AcGePoint3dArray points;
+        niz->GetPoints3d(points);
+        for (std::size_t i = 1; i < points.size(); ++i) m_dmr.AddConstraintSegment(points[i - 1], points[i]);
+    }
+    timing.Report("\nadd nize kot constraint ", true);
+    acutPrintf("\ncountiter=%u", nizi.size());
+    acutPrintf("\nm_dmr.m_IntersConstraintCount=%u , m_dmr.m_AddedConstraintCount=%u",
+               m_dmr.GetIntersConstraintCount(), m_dmr.GetAddedConstraintCount());
+
+    c_RuTrTockaIdArray tocke;
+    GetTockaIdsOfIncludedGroups(tocke);
+    AcGePoint3dArray points;
+    m_database->GetTockePoints3d(tocke, points);
+    SortByPlace(points, box);
+    for (const AcGePoint3d& point : points) m_dmr.AddPoint(point);
+    m_valid = m_dmr.IsBuilt();
+    return m_valid;
+}
+
+void c_RuTrPovrsina::EraseTriangles() const {
+    if (m_database) c_ObjectGroupGuard(m_database->GetName(), kTrianglePicture, m_id.value, 0).EraseGroup();
+}
+
+void c_RuTrPovrsina::DrawTriangles() {
+    if (!m_database) return;
+    c_ObjectGroupGuard picture(m_database->GetName(), kTrianglePicture, m_id.value, 0);
+    picture.EraseGroup();
+    if (!m_valid && !BuildTriangulation()) return;
+    const std::string layer = m_settings.layer + "_Triangles";
+    GetGraphicalInterface().EnsureLayer(layer, m_settings.colour);
+    m_dmr.DrawTriangles(layer);
+}
+
+bool c_RuTrPovrsina::GetZ(double x, double y, double& z) {
+    if (IsCivil()) return GetCivSurfaceInterface().GetZ_Surf(m_civilName, x, y, z);
+    return IsReady() && m_dmr.GetZ({x, y}, z);
+}
+
+int c_RuTrPovrsina::SampleCurveHeights(const AcGeCurve2d& curve, double step, double start, bool includeEnd,
+                                       c_RuTrTockeOnCurve& out) {
+    const double length = curve.length();
+    if (!(step > 0) || !(length > 0) || start > length || !IsReady()) return 0;
+
+    const bool noDuplicates = IsCivil() || out.GetCount() > 0;
+    int count = 0;
+    const auto sample = [&](double station, const AcGePoint2d& p) {
+        double z = 0;
+        const c_RuTrTockaId id = GetZ(p.x, p.y, z) ? AddTriangulationTocka({p.x, p.y, z}) : c_RuTrTockaId();
+        if (id && out.AddTocka(id, station, noDuplicates) >= 0) ++count;
+    };
+    // Rounded lengths may put the last step right before the end, which is then one place.
+    const bool takeEnd = includeEnd || start == length;
+    const double end = takeEnd ? length - 1e-6 : length;
+    for (int i = 0; start + i * step < end; ++i) {
+        const double station = start + i * step;
+        sample(station, curve.pointAt(curve.parameterAtLength(0, station)));
+    }
+    if (takeEnd) sample(length, *curve.endPoint());
+    return count;
+}
+
+int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
+    int count = 0;
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi) {
+        const c_RuTrNiz* niz = m_database->FindNiz(id);
+        const std::optional<AcGePolyline2d> plan = niz ? niz->GetPolyline2d() : std::nullopt;
+        if (!plan || plan->length() == 0) continue;
+        const std::vector<CurveCrossing2d> crossings = Intersect(curve, *plan, kTouching);
+        if (crossings.empty()) continue;
+        const AcGePolyline3d line = *niz->GetPolyline3d();
+        for (const CurveCrossing2d& crossing : crossings) {
+            const std::optional<AcGePoint3d> point = PointOnString(line, crossing.point);
+            const c_RuTrTockaId tocka = point ? AddIntersectionTocka(*point) : c_RuTrTockaId();
+            if (tocka && out.AddTocka(tocka, curve.length(0, crossing.first), true) >= 0) ++count;
+        }
+    }
+    return count;
+}
+
+void c_RuTrPovrsina::GetTockeNearCurve(const AcGeCurve2d& curve, double maxDistance, double extension,
+                                       c_RuTrTockeOnCurve& out) const {
+    std::unique_ptr<AcGeCurve2d> extended;
+    if (extension != 0) ExtendCurve2d(curve, extension, extension, extended);
+    const AcGeCurve2d& measured = extended ? *extended : curve;
+    AcGeBoundBlock2d box = measured.boundBlock();
+    box.grow(1.1 * std::max(maxDistance, extension));
+
+    c_RuTrTockaIdArray tocke;
+    GetTockaIdsOfIncludedGroups(tocke);
+    for (const c_RuTrTockaId& id : tocke) {
+        AcGePoint2d point;
+        AcGePointOnCurve2d foot;
+        if (!m_database->GetTocka2d(id, point) || !box.contains(point)) continue;
+        if (!IsClosestPointInside(measured, point, foot)) continue;
+        if (point.distanceTo(foot.point) > maxDistance + 1e-8) continue;
+        out.AddTocka(id, measured.length(0, foot.parameter) - (extended ? extension : 0), true);
+    }
+}

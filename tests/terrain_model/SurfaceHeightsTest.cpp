@@ -1,0 +1,164 @@
+#include "platform/database/Polylines.h"
+#include "platform/geometry/CurveOperations.h"
+#include "terrain/CivSurfaceInterface.h"
+#include "terrain/TockeOnCurve.h"
+#include "tests/terrain_model/TerrainHost.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace {
+
+// A slope of 100 m by 100 m, measured every 10 m, that rises by 1 m in 10 m along x.
+class SurfaceHeights : public testing::Test {
+protected:
+    SurfaceHeights() {
+        for (int i = 0; i <= 10; ++i)
+            for (int j = 0; j <= 10; ++j) surface.AddImportedTocka({i * 10.0, j * 10.0, 300.0 + i}, "", "");
+    }
+    c_RuTrNizId AddString(const AcGePoint3dArray& vertices, bool constraint = true) {
+        c_RuTrNiz niz;
+        niz.constraint = constraint;
+        const c_RuTrNizId id =
+            host.Terrain().AddNiz(surface.EnsureSkupNizov(SkupNizovType::Constraints)->id, niz);
+        for (const AcGePoint3d& vertex : vertices)
+            EXPECT_TRUE(host.Terrain().AddTockaToNiz(id, c_RuTrTocka(vertex, true)));
+        return id;
+    }
+    double HeightAt(double x, double y) {
+        double z = -1;
+        GetZeminApp()->GetZ(surface.GetId(), x, y, z);
+        return z;
+    }
+    static AcGePoint2dArray Profile(const c_RuTrTockeOnCurve& points) {
+        AcGePoint2dArray profile;
+        points.GetPoints2d(profile);
+        return profile;
+    }
+
+    TerrainHost host;
+    c_RuTrPovrsina& surface = host.Surface();
+    c_ZeminApp& app = *GetZeminApp();
+    const c_RuTrPovrsinaId missing{99};
+};
+
+TEST_F(SurfaceHeights, FollowEveryChangeOfTheData) {
+    EXPECT_DOUBLE_EQ(HeightAt(55, 52), 305.5);
+    const c_RuTrTockaId top = surface.AddManualTocka({55, 52, 320}, "", "");
+    EXPECT_EQ(HeightAt(55, 52), 320);
+    app.SetTockaPoint(top, {55, 52, 310});
+    EXPECT_EQ(HeightAt(55, 52), 310);
+    host.Terrain().RemoveTocka(top);
+    EXPECT_DOUBLE_EQ(HeightAt(55, 52), 305.5);
+
+    const c_RuTrNizId wall = AddString({{33, 33, 350}, {33, 77, 350}});
+    EXPECT_EQ(HeightAt(33, 50), 350);
+    app.SetTockaPoint(host.Terrain().FindNiz(wall)->GetTockaIds()[1], {33, 77, 360});
+    EXPECT_DOUBLE_EQ(HeightAt(33, 55), 355);
+    host.Terrain().SetNizConstraint(wall, false);
+    EXPECT_DOUBLE_EQ(HeightAt(33, 55), 303.3);
+}
+
+TEST_F(SurfaceHeights, ComeFromWhatCanBeTriangulated) {
+    EXPECT_EQ(HeightAt(-1, 50), -1);
+    host.Terrain().ClearPovrsina(surface.GetId());
+    EXPECT_EQ(HeightAt(50, 50), -1);
+    EXPECT_FALSE(surface.IsValid());
+    surface.AddIntersectionTocka({50, 50, 300});  // calculated, and no part of the ground
+    EXPECT_FALSE(surface.BuildTriangulation());
+
+    // One point, and points on a line along an axis, have an extent without area.
+    surface.AddManualTocka({500000, 100000, 301}, "", "");
+    EXPECT_TRUE(surface.BuildTriangulation());
+    EXPECT_EQ(HeightAt(500000, 100000), 301);
+    surface.AddManualTocka({500010, 100000, 303}, "", "");
+    EXPECT_EQ(HeightAt(500005, 100000), 302);
+    EXPECT_EQ(HeightAt(500005, 100001), -1);
+}
+
+TEST_F(SurfaceHeights, AreSampledAlongACurve) {
+    const AcGeLineSeg2d line({1, 5}, {11, 5});
+    c_RuTrTockeOnCurve points;
+    EXPECT_EQ(app.SampleCurveHeights(missing, line, 4, 0, true, points), -1);
+    for (const double step : {0.0, -1.0, double(NAN)})
+        EXPECT_EQ(app.SampleCurveHeights(surface.GetId(), line, step, 0, true, points), 0);
+    EXPECT_EQ(app.SampleCurveHeights(surface.GetId(), line, 4, 12, true, points), 0);
+    EXPECT_EQ(app.SampleCurveHeights(surface.GetId(), line, 4, 0, false, points), 3);
+    EXPECT_EQ(Profile(points), (AcGePoint2dArray{{0, 300.1}, {4, 300.5}, {8, 300.9}}));
+    EXPECT_TRUE(surface.IsValid()) << "calculated points don't change the ground";
+
+    // Once more, with the end: only that is new.
+    EXPECT_EQ(app.SampleCurveHeights(surface.GetId(), line, 4, 0, true, points), 1);
+    EXPECT_EQ(points.GetCount(), 4);
+    EXPECT_EQ(surface.FindSkupTockByType(SkupTockType::Triangulation)->GetTockaCount(), 4);
+
+    // Quarter circles in ten steps, whose lengths are rounded; the second one leaves the terrain.
+    for (const auto& [x, count] : {std::pair{60, 11}, {90, 4}}) {
+        const auto arc =
+            AcGeCircArc2d::ofBulge({x + 0.0, 52}, {x + 20.0, 72}, std::tan(std::numbers::pi / 8));
+        c_RuTrTockeOnCurve along;
+        EXPECT_EQ(app.SampleCurveHeights(surface.GetId(), *arc, arc->length() / 10, 0, true, along), count);
+        EXPECT_NEAR(along.GetPoint2dAt(1).y, 300 + x / 10.0 + 2 * std::sin(std::numbers::pi / 20), 1e-9);
+    }
+}
+
+TEST_F(SurfaceHeights, OfStringsAreFoundWhereACurveCrossesThem) {
+    AddString({{20, -5, 400}, {20, 105, 411}});
+    AddString({{5, 48, 500}, {95, 48, 500}}, false);
+    AddString({{5, 96, 500}, {95, 96, 500}});
+    // Up through both, over a half circle and down again. Pieces meet on the first string.
+    const auto way = CurveOfPath({{{10, 35}}, {{20, 55}}, {{30, 55}, -1}, {{50, 55}}, {{50, 10}}}, false);
+    c_RuTrTockeOnCurve points;
+    EXPECT_EQ(app.IntersectCurveWithNizi(missing, *way, points), -1);
+    EXPECT_EQ(app.IntersectCurveWithNizi(surface.GetId(), *way, points), 3);
+    const double rise = std::hypot(10, 20);
+    const AcGePoint2dArray expected{
+        {rise * 0.65, 500}, {rise, 406}, {rise + 10 + 10 * std::numbers::pi + 7, 500}};
+    const AcGePoint2dArray profile = Profile(points);
+    ASSERT_EQ(profile.size(), expected.size());
+    for (std::size_t i = 0; i < profile.size(); ++i)
+        EXPECT_TRUE(profile[i].isEqualTo(expected[i], {1e-9, 1e-9})) << profile[i].x << " " << profile[i].y;
+}
+
+TEST_F(SurfaceHeights, PointsNearACurveHaveTheirStation) {
+    host.Terrain().ClearPovrsina(surface.GetId());
+    for (const AcGePoint3d& p :
+         {AcGePoint3d{50, 4.99999999, 1}, {50, 5.1, 2}, {-3, 0, 3}, {104, -1, 4}, {70, -2, 5}})
+        surface.AddManualTocka(p, "", "");
+    surface.AddIntersectionTocka({60, 0, 9});
+    const AcGeLineSeg2d line({0, 0}, {100, 0});
+    c_RuTrTockeOnCurve points;
+    EXPECT_EQ(app.GetTockeNearCurve(missing, line, 5, 0, points), -1);
+    EXPECT_EQ(app.GetTockeNearCurve(surface.GetId(), line, 5, 0, points), 0);
+    EXPECT_EQ(Profile(points), (AcGePoint2dArray{{50, 1}, {70, 5}}));
+    app.GetTockeNearCurve(surface.GetId(), line, 5, 10, points);
+    EXPECT_EQ(Profile(points), (AcGePoint2dArray{{-3, 3}, {50, 1}, {70, 5}, {104, 4}}));
+}
+
+TEST_F(SurfaceHeights, AreDrawnAsOneSetOfTriangles) {
+    host.Add(AcDb3dPolyline());  // the user's own
+    surface.DrawTriangles();
+    surface.DrawTriangles();
+    const auto triangles = host.All<AcDb3dPolyline>();
+    ASSERT_EQ(triangles.size(), 201u);
+    EXPECT_EQ(triangles[1]->layer(), surface.GetSettings().layer + "_Triangles");
+    EXPECT_EQ(triangles[1]->vertices().size(), 4u);
+    surface.EraseTriangles();
+    EXPECT_EQ(host.All().size(), 1u);
+}
+
+TEST_F(SurfaceHeights, OfACivilSurfaceComeThroughTheBridge) {
+    surface.SetCivilSurface("Pobočje");
+    EXPECT_EQ(HeightAt(50, 50), -1);
+    const std::filesystem::path program = ModuleFileOf(reinterpret_cast<const void*>(&GetZeminApp));
+    ASSERT_TRUE(GetCivSurfaceInterface().Load((program.parent_path() / "CivBridge.arx").string()));
+    EXPECT_EQ(HeightAt(50, 50), 105);
+    c_RuTrTockeOnCurve points;
+    const AcGeLineSeg2d line({-10, 3}, {10, 3});
+    EXPECT_EQ(app.SampleCurveHeights(surface.GetId(), line, 5, 0, true, points), 3);
+    EXPECT_EQ(Profile(points), (AcGePoint2dArray{{10, 100}, {15, 100.5}, {20, 101}}));
+    GetCivSurfaceInterface().Unload();
+}
+
+}  // namespace
