@@ -72,9 +72,10 @@ CommandLine::CommandLine(QWidget* parent)
 
 void CommandLine::print(std::string_view text) {
     QString rest = QString::fromUtf8(text.data(), text.size());
-    if (m_history->document()->isEmpty() && rest.startsWith('\n')) rest.remove(0, 1);
     QTextCursor cursor(m_history->document());
     cursor.movePosition(QTextCursor::End);
+    // Who begins with a line feed wants a line of its own, not an empty one before it.
+    if (cursor.atBlockStart() && rest.startsWith('\n')) rest.remove(0, 1);
     while (!rest.isEmpty()) {
         const qsizetype end = rest.indexOf(QRegularExpression("[\r\n]"));
         const QString part = rest.left(end);

@@ -1,6 +1,8 @@
 #include "platform/window/Palette.h"
 
+#include <QGuiApplication>
 #include <QMainWindow>
+#include <QScreen>
 
 #include <algorithm>
 #include <utility>
@@ -65,9 +67,13 @@ void PaletteSet::dockAt(int dockBar, const QSize& size) {
 }
 
 void PaletteSet::floatAt(const QRect& rectangle) {
-    setFloating(true);
-    setGeometry(rectangle);
     m_floating = rectangle;
+    // The screen on which it stood may be gone. Only who can reach its title can move it back.
+    constexpr int titleHeight = 20;
+    if (!QGuiApplication::screenAt({rectangle.center().x(), rectangle.top() + titleHeight / 2}))
+        m_floating.moveTopLeft(QGuiApplication::primaryScreen()->availableGeometry().topLeft());
+    setFloating(true);
+    setGeometry(m_floating);
 }
 
 QRect PaletteSet::floatingRectangle() const {

@@ -46,6 +46,10 @@ TEST_F(Palette, ComesBackWhereItWas) {
     EXPECT_EQ(set.floatingRectangle(), place);
     set.floatAt(set.floatingRectangle());
     EXPECT_EQ(set.geometry(), place);
+
+    // It once stood on a screen that is gone.
+    set.floatAt(place.translated(9000, 0));
+    EXPECT_EQ(set.geometry(), QRect(QPoint(), place.size()));
 }
 
 TEST_F(Palette, TellsOfItsEndWhileItStillStandsSomewhere) {
