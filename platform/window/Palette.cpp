@@ -67,13 +67,14 @@ void PaletteSet::dockAt(int dockBar, const QSize& size) {
 }
 
 void PaletteSet::floatAt(const QRect& rectangle) {
-    m_floating = rectangle;
+    QRect place = rectangle;
     // The screen on which it stood may be gone. Only who can reach its title can move it back.
     constexpr int titleHeight = 20;
-    if (!QGuiApplication::screenAt({rectangle.center().x(), rectangle.top() + titleHeight / 2}))
-        m_floating.moveTopLeft(QGuiApplication::primaryScreen()->availableGeometry().topLeft());
+    if (!QGuiApplication::screenAt({place.center().x(), place.top() + titleHeight / 2}))
+        place.moveTopLeft(QGuiApplication::primaryScreen()->availableGeometry().topLeft());
     setFloating(true);
-    setGeometry(m_floating);
+    setGeometry(place);
+    m_floating = place;
 }
 
 QRect PaletteSet::floatingRectangle() const {
