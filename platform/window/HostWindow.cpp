@@ -12,6 +12,7 @@
 #include <QBuffer>
 #include <QLibraryInfo>
 #include <QLocale>
+#include <QLoggingCategory>
 #include <QTimer>
 #include <QTranslator>
 
@@ -116,7 +117,11 @@ bool HasScreen() {
 
 bool StartWindowLayer(int& argc, char** argv, bool visible) {
     if (visible && !HasScreen()) return false;
-    if (!visible) qputenv("QT_QPA_PLATFORM", "offscreen");
+    if (!visible) {
+        qputenv("QT_QPA_PLATFORM", "offscreen");
+        // The toolkit warns of what only a window needs.
+        QLoggingCategory::setFilterRules("default.warning=false");
+    }
     layer = std::make_unique<WindowLayer>(argc, argv);
     // The toolkit has taken over the user's locale. Numbers have a decimal point everywhere.
     std::setlocale(LC_NUMERIC, "C");
