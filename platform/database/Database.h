@@ -121,7 +121,7 @@ private:
     // Gives every object of all open drawings the class that its record has now.
     static void reclassifyAll(const std::vector<std::unique_ptr<AcRxClass>>& removed);
     void reclassify(const std::vector<std::unique_ptr<AcRxClass>>& removed);
-    bool replaceObject(std::size_t slot, bool isLosingClass);
+    bool replaceObject(const AcDbObjectId& id, bool isLosingClass);
 
     template <typename Tell>
     void tellReactors(Tell tell);

@@ -15,7 +15,7 @@ const char* TextOf(FileCause cause) {
         case FileCause::NotFound:
             return "there is no such file";
         case FileCause::BadPath:
-            return "there is no such folder";
+            return "its folder is missing, or it is a folder itself";
         case FileCause::AccessDenied:
             return "access is denied";
         case FileCause::DiskFull:
@@ -38,6 +38,11 @@ std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& er
     std::string text;
     if (const FileCause cause = ReadFile(file, text); cause != FileCause::None) {
         error = FormatText("The drawing \"%s\" can't be read: %s.", file, TextOf(cause));
+        return nullptr;
+    }
+    constexpr std::size_t lengthOfMark = 32;
+    if (std::string_view(text).substr(0, lengthOfMark).find('\0') != std::string_view::npos) {
+        error = FormatText("The drawing \"%s\" can't be read: it isn't a DXF file in text form.", file);
         return nullptr;
     }
     DrawingReader reader(text);

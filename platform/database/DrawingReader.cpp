@@ -57,6 +57,7 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
     m_drawing->giveMissingHandles();
     applyHeader();
     m_drawing->complete();
+    for (const AcDbObjectId& id : m_tilted) m_drawing->replaceObject(id, true);
     m_drawing->updateExtents();
     m_drawing->m_modified = false;
     return std::move(m_drawing);
@@ -234,6 +235,7 @@ void DrawingReader::readEntities(const AcDbObjectId& block) {
         m_record = m_filer.readEntity(entity);
         if (entity.isUnknown() && m_release < FirstWithSubclasses) giveSubclasses(entity, groups);
         placeEntity(entity, block, groups);
+        if (entity.isTilted()) keepTilted(entity, groups);
     }
 }
 
@@ -255,6 +257,20 @@ void DrawingReader::placeEntity(AcDbEntity& entity, const AcDbObjectId& block, c
     entity.adoptNames(*m_drawing);
     if (const Opened<AcDbBlockTableRecord> owner{entity.m_owner})
         owner->m_entities.push_back(entity.objectId());
+}
+
+// The host draws in the plan. What lies in a tilted plane is kept, with its plane, as if nobody knew its
+// class.
+void DrawingReader::keepTilted(AcDbEntity& entity, DxfScanner groups) {
+    KeptGroups plane;
+    for (DxfItem item; groups.next(item) && item.code != 0;) {
+        if (item.code == 210 || item.code == 220 || item.code == 230)
+            AppendGroup(plane.groups, item.code, item.text);
+        else if (item.code == 100 && plane.groups.empty())
+            plane.subclass = item.text;
+    }
+    entity.extras().groups.push_back(std::move(plane));
+    m_tilted.push_back(entity.objectId());
 }
 
 void DrawingReader::readObjects() {

@@ -45,6 +45,7 @@ private:
     void readEntities(const AcDbObjectId& block);
     void giveSubclasses(AcDbEntity& entity, const DxfScanner& groups);
     void placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups);
+    void keepTilted(AcDbEntity& entity, DxfScanner groups);
     void readObjects();
     void keepSection(std::string_view name);
 
@@ -62,6 +63,7 @@ private:
     int m_release = 1009;       // from "AC1009", the twelfth
     CodePage m_codePage = CodePage::System;
     std::unordered_map<std::string_view, const AcRxClass*> m_classes;
+    AcDbObjectIdArray m_tilted;
     std::string m_error;
     std::size_t m_errorLine = 0;
 };

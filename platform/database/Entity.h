@@ -88,6 +88,8 @@ public:
     // To be called once an entity is read with all that follows: in a file it may lie in a plane that is seen
     // from below, in the drawing all lie in the plan.
     void finishReading();
+    // True for an entity whose file has it in a plane that is tilted, where the host can't show it.
+    bool isTilted() const { return m_isTilted; }
 
 protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
@@ -110,6 +112,7 @@ private:
     double m_linetypeScale = 1;
     std::int16_t m_colour = ColourByLayer;
     bool m_isSeenFromBelow = false;  // only while it is read
+    bool m_isTilted = false;
 };
 
 // Which of two entities may go on beyond its ends to meet the other. A polyline goes on as its first and

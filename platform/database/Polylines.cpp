@@ -312,6 +312,12 @@ const AcRxClass* AcDb3dPolyline::desc() {
     return &description;
 }
 
+bool AcDb3dPolyline::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
+    // Its vertices stand in the drawing's own coordinates, whatever plane the file names.
+    const bool isOfPlane = item.code == 210 || item.code == 220 || item.code == 230;
+    return isOfPlane || AcDb2dPolyline::takeItem(item, filer);
+}
+
 AcGeInterval AcDb3dPolyline::heights() const {
     if (m_vertices.empty()) return {0, 0};
     const auto byHeight = [](const PolylineVertex& a, const PolylineVertex& b) {

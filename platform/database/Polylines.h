@@ -124,5 +124,5 @@ public:
     AcGeInterval heights() const override;
 
 protected:
-    void turnOver() override {}  // its vertices stand in the drawing's own coordinates
+    bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 };

@@ -16,15 +16,15 @@ void AcDbDatabase::reclassify(const std::vector<std::unique_ptr<AcRxClass>>& rem
         const bool isLosingClass = std::any_of(removed.begin(), removed.end(), [&](const auto& description) {
             return object->isKindOf(description.get());
         });
-        if ((isLosingClass || object->isUnknown()) && replaceObject(i, isLosingClass))
-            objectWasClosed(m_slots[i].object->objectId());
+        const AcDbObjectId id = object->objectId();
+        if ((isLosingClass || object->isUnknown()) && replaceObject(id, isLosingClass)) objectWasClosed(id);
     }
     m_modified = wasModified;
 }
 
 // False when the object stays as it is: nobody knows its class, or the class can't read the record.
-bool AcDbDatabase::replaceObject(std::size_t slot, bool isLosingClass) {
-    const AcDbObject& old = *m_slots[slot].object;
+bool AcDbDatabase::replaceObject(const AcDbObjectId& id, bool isLosingClass) {
+    const AcDbObject& old = *objectOf(id);
     const bool mayBeKnown = SharesRecordName(old.dxfName()) || GetClassDictionary().atDxfName(old.dxfName());
     if (!isLosingClass && !mayBeKnown) return false;
     std::string record;
@@ -43,11 +43,15 @@ bool AcDbDatabase::replaceObject(std::size_t slot, bool isLosingClass) {
     object->m_handle = old.m_handle;
     object->m_owner = old.m_owner;
     object->m_erased = old.m_erased;
-    if (isEntity)
-        filer.readEntity(static_cast<AcDbEntity&>(*object));
-    else
+    bool isTilted = false;
+    if (isEntity) {
+        auto& entity = static_cast<AcDbEntity&>(*object);
+        filer.readEntity(entity);
+        isTilted = entity.isTilted();
+    } else {
         filer.readObject(*object);
-    if (!isLosingClass && !filer.error().empty()) return false;
-    m_slots[slot].object = std::move(object);
+    }
+    if (!isLosingClass && (isTilted || !filer.error().empty())) return false;
+    m_slots[id.m_slot].object = std::move(object);
     return true;
 }

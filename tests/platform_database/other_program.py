@@ -39,6 +39,10 @@ def add_what_release_12_knows(doc):
     space.add_point((1, 2))
     space.add_circle((1, 2), 3)
     space.add_arc((1, 2), 3, 350, 20)
+    space.add_arc((1, 2, 3), 3, 350, 20, dxfattribs={'extrusion': (0, -0.6, 0.8)})
+    front = {'extrusion': (0, -1, 0), 'rotation': 30, 'height': 2}
+    space.add_text('Pogled č', dxfattribs=front).set_pos((1, 2, 3), align='MIDDLE')
+    space.add_blockref('Znak š', (3, 4), dxfattribs={'extrusion': (1, 0, 0)})
     space.add_text('Črta 100% č', dxfattribs={'height': 2.5, 'style': 'OpenSans'}).set_pos((1, 1), align='MIDDLE')
     space.add_solid([(0, 0), (1, 0), (0, 1), (1, 1)])
     space.add_trace([(0, 0), (1, 0), (0, 1), (1, 1)])
