@@ -22,17 +22,19 @@ AcDbObjectId TrianglesLayer(c_ModelSpaceWriter& writer) {
     return writer.EnsureLayer("vexo_triangles", LightGrey);
 }
 
-bool DrawHullChain(c_cdtMesh* mesh, c_ModelSpaceWriter& writer, const AcDbObjectId& layer) {
-    c_cdtEdge* const first = mesh ? FindHullEdge(*mesh) : nullptr;
-    if (!first) return false;
-    c_PolyLine25d chain{*first->org};
-    c_cdtEdge* e = first;
-    do {
-        chain.AddPoint(*e->Dest());
-        e = NextHullEdge(e);
-    } while (e != first);
-    writer.Add3dPolyline(chain, layer);
-    return true;
+bool DrawHullChains(c_cdtMesh* mesh, c_ModelSpaceWriter& writer, const AcDbObjectId& layer) {
+    if (!mesh) return false;
+    const std::vector<c_cdtEdge*> chains = FindHullChains(*mesh);
+    for (c_cdtEdge* const first : chains) {
+        c_PolyLine25d line{*first->org};
+        c_cdtEdge* e = first;
+        do {
+            line.AddPoint(*e->Dest());
+            e = NextHullEdge(e);
+        } while (e != first);
+        writer.Add3dPolyline(line, layer);
+    }
+    return !chains.empty();
 }
 
 // Prints edges with their neighbours. They are named "e 12" and, the other half, "e 12.sym".
@@ -123,11 +125,11 @@ bool DrawConstraints(const c_cdtSurface& surface, c_ModelSpaceWriter& writer, co
 }
 
 bool DrawBoundary(c_cdtSurface& surface, c_ModelSpaceWriter& writer) {
-    return DrawHullChain(surface.GetMesh(), writer, writer.EnsureLayer("vexo_boundary", Yellow));
+    return DrawHullChains(surface.GetMesh(), writer, writer.EnsureLayer("vexo_boundary", Yellow));
 }
 
 bool DrawHullOutline(c_cdtSurface& surface, c_ModelSpaceWriter& writer) {
-    return DrawHullChain(surface.GetMesh(), writer, TrianglesLayer(writer));
+    return DrawHullChains(surface.GetMesh(), writer, TrianglesLayer(writer));
 }
 
 std::int64_t DrawPoints(const c_cdtSurface& surface, c_ModelSpaceWriter& writer, const c_BoundBox3d* window,

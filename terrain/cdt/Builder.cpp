@@ -10,8 +10,8 @@
 namespace cdt {
 namespace {
 
-// Bits of a key for each of x and y: a few millimetres in a whole country.
-constexpr int keyBits = 22;
+// Bits of a key for each of x and y: enough for a heap of points in the middle of a whole country.
+constexpr int keyBits = 31;
 
 // Spreads the low 32 bits over the even places.
 std::uint64_t Spread(double value) {
@@ -77,7 +77,7 @@ std::int64_t c_cdtBuilder::Build() {
 
 std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {
     const double size = std::max({m_box.maxX - m_box.minX, m_box.maxY - m_box.minY, PointTolerance});
-    const double scale = ((1 << keyBits) - 1) / size;
+    const double scale = ((std::int64_t{1} << keyBits) - 1) / size;
     return MortonKey((p.x - m_box.minX) * scale, (p.y - m_box.minY) * scale);
 }
 

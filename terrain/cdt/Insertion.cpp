@@ -30,28 +30,56 @@ bool Toss(c_cdtMesh& mesh) {
     return mesh.random & 0x10000;
 }
 
-// The triangle with p in it or on its border, or null outside the frame. Every step crosses an edge that has
-// p strictly on its other side.
-c_cdtEdge* WalkTo(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge* e) {
-    // Only a mesh like a comb makes a walk as long as this; looking everywhere then costs about the same.
-    constexpr int longestWalk = 100000;
-
-    ++mesh.locateCount;
+// Moves e towards p until p lies in its left triangle or on the border of it. True when it got there, or to
+// the end of the frame, where e becomes null. Every step crosses an edge that has p strictly on its other
+// side.
+bool Walk(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& e, int mostSteps) {
     if (SideValue(*e->org, *e->Dest(), p) > 0) e = e->sym;
-    for (int steps = 0; steps < longestWalk; ++steps) {
-        if (!e->next) return nullptr;
+    for (int steps = 0; steps < mostSteps; ++steps) {
+        if (!e->next) {
+            e = nullptr;
+            return true;
+        }
         ++mesh.stepCount;
         const c_Point25d &a = *e->org, &b = *e->Dest(), &c = *Apex(e);
         const bool beyondNext = SideValue(b, c, p) > 0;
         const bool beyondPrevious = SideValue(c, a, p) > 0;
-        if (!beyondNext && !beyondPrevious) return e;
+        if (!beyondNext && !beyondPrevious) return true;
         if (beyondNext && (!beyondPrevious || Toss(mesh))) {
             e = e->Lnext()->sym;
         } else {
             e = e->Lprev()->sym;
         }
     }
-    return SearchEverywhere(mesh, p);
+    return false;
+}
+
+// The edge that starts nearest to p, of e and a sample. With so many in it, looking through the sample takes
+// about as long as the walk that is then left.
+c_cdtEdge* FindNearer(const c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge* e) {
+    const double points = static_cast<double>(mesh.vertexCount);
+    const auto step = static_cast<std::size_t>(3 * points / std::cbrt(points));
+    double nearest = e->org->GetDistanceTo(p);
+    const auto compare = [&](c_cdtEdge* other) {
+        const double distance = other->org->GetDistanceTo(p);
+        if (distance >= nearest) return;
+        nearest = distance;
+        e = other;
+    };
+    mesh.pools->ForEachEdge(compare, step);
+    return e;
+}
+
+// The triangle with p in it or on its border, or null outside the frame.
+c_cdtEdge* WalkTo(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge* e) {
+    constexpr int farAway = 50;
+    // Only a mesh like a comb makes a walk as long as this; looking everywhere then costs about the same.
+    constexpr int longestWalk = 100000;
+
+    ++mesh.locateCount;
+    if (Walk(mesh, p, e, farAway)) return e;
+    e = FindNearer(mesh, p, e);
+    return Walk(mesh, p, e, longestWalk) ? e : SearchEverywhere(mesh, p);
 }
 
 // Whether the line of e passes p within the tolerance. Cheaper than IsOnEdge, and true whenever that is.

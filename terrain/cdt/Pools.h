@@ -110,12 +110,12 @@ public:
         ForEachVertexRun(visit, [] { return true; });
     }
 
-    // Calls visit(edge) with the first half of every edge in use.
+    // Calls visit(edge) with the first half of every edge in use, or of a sample: every step-th.
     template <typename Visit>
-    void ForEachEdge(Visit visit) const {
-        m_edges.ForEachBlock([&](Pair* pair, std::size_t count) {
-            for (Pair* const end = pair + count; pair != end; ++pair) {
-                if (pair->half[0].org) visit(&pair->half[0]);
+    void ForEachEdge(Visit visit, std::size_t step = 1) const {
+        m_edges.ForEachBlock([&](Pair* pairs, std::size_t count) {
+            for (std::size_t i = 0; i < count; i += step) {
+                if (pairs[i].half[0].org) visit(&pairs[i].half[0]);
             }
             return true;
         });

@@ -80,14 +80,19 @@ void VisitTriangles(c_cdtMesh& mesh, const c_BoundBox3d* area, const std::functi
     }
 }
 
-c_cdtEdge* FindHullEdge(c_cdtMesh& mesh) {
-    // Every triangle outside the region has a corner of the frame.
+std::vector<c_cdtEdge*> FindHullChains(c_cdtMesh& mesh) {
+    std::vector<c_cdtEdge*> chains;
+    // Every triangle outside the region has a corner of the frame, and at most one edge of the hull.
+    const c_cdtTraversal traversal(mesh);
     for (c_cdtEdge* side : mesh.frame) {
         for (c_cdtEdge* e = side->sym; e->next; e = e->Onext()) {
-            if (e->next->Has(CDT_HULL)) return e->next;
+            c_cdtEdge* first = e->next;
+            if (!first->Has(CDT_HULL) || !traversal.Enter(first)) continue;
+            chains.push_back(first);
+            for (c_cdtEdge* x = NextHullEdge(first); x != first; x = NextHullEdge(x)) traversal.Enter(x);
         }
     }
-    return nullptr;
+    return chains;
 }
 
 c_cdtEdge* NextHullEdge(c_cdtEdge* e) {

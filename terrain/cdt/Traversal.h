@@ -33,10 +33,10 @@ bool FaceOverlapsArea(const c_cdtEdge* e, const c_BoundBox3d& area);
 void VisitTriangles(c_cdtMesh& mesh, const c_BoundBox3d* area, const std::function<void(c_cdtEdge*)>& visit,
                     bool insideOnly);
 
-// A half-edge of the hull chain, which runs clockwise around the data region with the region on its right.
-// Null while there is no region.
-c_cdtEdge* FindHullEdge(c_cdtMesh& mesh);
-// The one that follows; the chain closes.
+// The line around the data region runs clockwise, with the region on its right. Triangles at the frame can
+// part the region: the result has one half-edge of the line around each piece.
+std::vector<c_cdtEdge*> FindHullChains(c_cdtMesh& mesh);
+// The half-edge that follows; each line closes.
 c_cdtEdge* NextHullEdge(c_cdtEdge* e);
 
 }  // namespace cdt

@@ -66,21 +66,30 @@ TEST(Traversal, GoesOnAfterManyPasses) {
     }
 }
 
-TEST(Traversal, HullGoesAroundTheGround) {
+// A field and a triangle in opposite corners of the frame: the two other corners come between them.
+TEST(Traversal, HullGoesAroundEveryPieceOfGround) {
     auto surface = MakeScattered();
+    for (const c_Point2d& p : {c_Point2d(5000, 5000), {5010, 5000}, {5000, 5010}}) {
+        surface->InsertPoint(p.x, p.y, 0);
+    }
     double ground = 0;
-    VisitTriangles(
-        *surface->GetMesh(), nullptr, [&](c_cdtEdge* e) { ground += AreaOf(e); }, true);
+    surface->GetMesh()->pools->ForEachEdge([&](const c_cdtEdge* e) {
+        for (const c_cdtEdge* x : {e, static_cast<const c_cdtEdge*>(e->sym)}) {
+            if (x->Has(CDT_INSIDE)) ground += AreaOf(x) / 3;
+        }
+    });
 
     double around = 0;
-    c_cdtEdge* const first = FindHullEdge(*surface->GetMesh());
-    ASSERT_TRUE(first);
-    c_cdtEdge* e = first;
-    do {
-        around += (e->Dest()->x - e->org->x) * (e->Dest()->y + e->org->y) / 2;
-        e = NextHullEdge(e);
-    } while (e != first);
-    EXPECT_NEAR(around, ground, 1e-6);
+    const auto chains = FindHullChains(*surface->GetMesh());
+    for (c_cdtEdge* const first : chains) {
+        c_cdtEdge* e = first;
+        do {
+            around += (e->Dest()->x - e->org->x) * (e->Dest()->y + e->org->y) / 2;
+            e = NextHullEdge(e);
+        } while (e != first);
+    }
+    EXPECT_EQ(chains.size(), 2);
+    EXPECT_NEAR(around, ground, 1e-9 * ground);
 
-    EXPECT_FALSE(FindHullEdge(*CreateSampleSurface(0, 1, 0, 1)->GetMesh()));
+    EXPECT_TRUE(FindHullChains(*CreateSampleSurface(0, 1, 0, 1)->GetMesh()).empty());
 }
