@@ -38,6 +38,12 @@ bool IsInside(const Shape& shape, const HeightWindow& window) {
                        [&](const AcGePoint3d& point) { return window.Contains(point.z); });
 }
 
+int AddTo(GroundReceiver& receiver, const Shape& shape) {
+    if (shape.kind == Shape::Line) return receiver.AddLine(shape.points);
+    if (shape.kind == Shape::Face) return receiver.AddFace(shape.points);
+    return receiver.AddPoint(shape.points[0]);
+}
+
 }  // namespace
 
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
@@ -67,14 +73,15 @@ void VisitSelection(const AcDbObjectIdArray& selection,
     constexpr std::size_t kStep = 1000;
     const std::string label = LoadZeminString(ZeminText::ProgressLabel);
     std::size_t visited = 0;
-    for (; visited < selection.size(); ++visited) {
-        if (visited % kStep == 0) {
-            acutPrintf("\r%s: %ld", label, visited);
-            if (acedUsrBrk()) break;
-        }
+    bool isBroken = false;
+    for (; visited < selection.size() && !isBroken; ++visited) {
         visit(selection[visited]);
+        if (visited % kStep != 0) continue;
+        acutPrintf("\r%s: %ld", label, visited + 1);
+        isBroken = acedUsrBrk();
     }
     acutPrintf("\r%s: %ld ", label, visited);
+    if (isBroken) acedPrompt("\nUser break.");
 }
 
 void HeightsFound::Print() const {
@@ -92,15 +99,9 @@ int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, G
             ++outside;
             return;
         }
-        int& count = shape.kind == Shape::Line ? lines : points;
-        const int before = count;
-        if (shape.kind == Shape::Line)
-            count += receiver.AddLine(shape.points);
-        else if (shape.kind == Shape::Face)
-            count += receiver.AddFace(shape.points);
-        else
-            count += receiver.AddPoint(shape.points[0]);
-        if (count == before) return;
+        const int added = AddTo(receiver, shape);
+        (shape.kind == Shape::Line ? lines : points) += added;
+        if (added == 0) return;
         for (const AcGePoint3d& point : shape.points) heights.Add(point.z);
     });
 

@@ -145,6 +145,11 @@ int DeleteTerrainPoints() {
     return deleted;
 }
 
+void InfoTerrainHeight() {
+    if (c_RuTrPovrsina* const povrsina = GetZeminApp()->GetDefaultPovrsina())
+        TellHeight([&](double x, double y, double& z) { return povrsina->GetZ(x, y, z); });
+}
+
 void MarkNiziConstraint() {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectStrings, selection)) return;

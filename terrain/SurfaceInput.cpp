@@ -36,11 +36,12 @@ void MarkModified(int added) {
 }  // namespace
 
 int ReadTinFromDrawing(c_trPovrsina& surface) {
+    if (surface.GetType() != c_trPovrsina::Tin) return 0;
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
     acutPrintf("\n%ld\n", selection.size());
     const std::optional<HeightWindow> heights = AskHeightWindow();
-    if (!heights || surface.GetType() != c_trPovrsina::Tin) return 0;
+    if (!heights) return 0;
 
     TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
     const int added = ReadGround(selection, *heights, receiver);
@@ -50,11 +51,14 @@ int ReadTinFromDrawing(c_trPovrsina& surface) {
 }
 
 int ReadPointsFromBlocksInteractive(c_trPovrsina& surface) {
+    if (surface.GetType() != c_trPovrsina::Tin) return 0;
     const std::optional<PointBlocks> blocks = AskPointBlocks(surface.settings, false);
     if (!blocks) return 0;
-    const int added = ReadPointBlocks(*blocks, [&](const c_RuTrTocka& tocka) {
-        return surface.AddPoint(tocka.point.x, tocka.point.y, tocka.point.z);
-    });
+
+    TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
+    const int added = ReadPointBlocks(
+        *blocks, [&](const c_RuTrTocka& tocka) { return receiver.AddPoint(tocka.point) > 0; });
+    receiver.Build();
     MarkModified(added);
     return added;
 }

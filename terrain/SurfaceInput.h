@@ -11,7 +11,8 @@ class c_trPovrsina;
 // for a grid and when the user gives up.
 int ReadTinFromDrawing(c_trPovrsina& surface);
 
-// Block references become points, with the height that one of their attributes has. Gives their number.
+// Block references become points of a TIN, with the height that one of their attributes has. Gives their
+// number.
 int ReadPointsFromBlocksInteractive(c_trPovrsina& surface);
 
 // Adds points until the user ends it: where the user says, or on the line between two points. Gives their

@@ -31,6 +31,10 @@ void DeletePoints() {
     if (DeleteTerrainPoints() > 0) RefreshTrPalettes();
 }
 
+void DrawTriangulation() {
+    if (c_RuTrPovrsina* const povrsina = GetZeminApp()->GetDefaultPovrsina()) povrsina->DrawTriangles();
+}
+
 void MarkConstraints() {
     MarkNiziConstraint();
     RefreshTrPalettes();
@@ -67,8 +71,10 @@ constexpr ZeminCommand kCommands[] = {
     {"RuViNewTerrainPoint", "RuViZeminNovaTocka", Run<NewPoints>},
     {"RuViTrUpdateTerrainPoint", "RuViTrZeminPopraviTocko", Run<UpdateTerrainPoint>},
     {"RuViDeleteTerrainPoint", "RuVizeminBrisiTocko", Run<DeletePoints>},
+    {"RuViTrTrikotniki", "RuViTrTrikotniki", Run<DrawTriangulation>},
     {"RuViTrNizIsConstraint", "RuViTrNizIsConstraint", Run<MarkConstraints>},
     {"RuViTrZeminDatabaseEmpty", "RuViTrZeminDatabaseEmpty", Run<EmptyDatabase>},
+    {"RuViTrInfoHeight", "RuViTrInfoHeight", Run<InfoTerrainHeight>},
     {"RuViTrDyn", "cdt", Run<CdtCommand>},
     {"RuViTrEdgeInfo", "edge", Run<CdtEdgeCommand>},
     {"cdtsample", "cdtsample", Run<CdtSampleCommand>},

@@ -4,6 +4,8 @@
     other_program.py audit FILE [save]      prints what is wrong with a drawing, and may save it anew
     other_program.py compare FOLDER OTHER   prints what is wrong with the drawings of the other folder and
                                             what they have lost
+    other_program.py survey FILE            a surveyor's drawing: points as blocks with heights, two break
+                                            lines, and a frame at height 0
 """
 import re
 import sys
@@ -103,6 +105,24 @@ def make(folder):
         if release != 'R12':
             add_what_later_releases_know(doc, line)
         doc.saveas(Path(folder) / f'{release}.dxf')
+
+
+def survey(file):
+    doc = ezdxf.new('R2010', setup=True)
+    space = doc.modelspace()
+    block = doc.blocks.new('GEO_TOČKA')
+    block.add_circle((0, 0), 0.3)
+    block.add_attdef('KOTA', (0.5, 0), dxfattribs={'height': 1})
+    block.add_attdef('ŠT', (0.5, 1.5), dxfattribs={'height': 1})
+    # The ground rises by 0.1 a metre to the east.
+    for number in range(100):
+        x, y = 500000 + number % 10 * 10, 100000 + number // 10 * 10
+        space.add_blockref('GEO_TOČKA', (x, y)).add_auto_attribs(
+            {'KOTA': f'{300 + (x - 500000) / 10:.2f}', 'ŠT': f'D{number}'})
+    space.add_polyline3d([(500005, 100005, 300.5), (500045, 100025, 304.5), (500085, 100005, 308.5)])
+    space.add_lwpolyline([(500033, 100052), (500033, 100088)], dxfattribs={'elevation': 303.3})
+    space.add_lwpolyline([(499990, 99990), (500100, 99990), (500100, 100100)], close=True)
+    doc.saveas(file)
 
 
 def print_faults(doc):
