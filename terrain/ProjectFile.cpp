@@ -1,3 +1,4 @@
+#include "platform/editor/View.h"
 #include "platform/os/Format.h"
 #include "terrain/OldProject.h"
 #include "terrain/StringCodec.h"
@@ -150,6 +151,7 @@ bool c_ZeminApp::ReadProjectFile(std::string_view path) {
 }
 
 bool c_ZeminApp::WriteBody(RecordWriter& out) const {
+    const WaitCursor wait;
     out.Int32(kBodyVersion);
     WriteUtf8String(out, m_project.sourceName);
     m_project.database->Write(out);
@@ -159,6 +161,7 @@ bool c_ZeminApp::WriteBody(RecordWriter& out) const {
 }
 
 bool c_ZeminApp::ReadBody(RecordReader& in) {
+    const WaitCursor wait;
     Project project;
     const int version = in.Int32();
     project.sourceName = ReadString(in, version >= 4 ? CodePage::Utf8 : CodePage::System);
