@@ -5,6 +5,7 @@
 #include "host/ObjectGroup.h"
 #include "host/geometry/Transform2d.h"
 #include "platform/database/Blocks.h"
+#include "platform/editor/View.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "terrain/EntityLinks.h"
@@ -53,8 +54,11 @@ public:
     }
 
     void Draw(const c_RuTrDatabase& database, const c_RuTrTockaIdArray& ids) const {
-        for (const c_RuTrTockaId& id : ids)
-            if (const c_RuTrTocka* tocka = database.FindTocka(id)) Draw(*tocka, tocka->point.plan());
+        ProgressMeter progress(LoadZeminString(ZeminText::DrawingPoints));
+        for (std::size_t i = 0; i < ids.size(); ++i) {
+            if (const c_RuTrTocka* tocka = database.FindTocka(ids[i])) Draw(*tocka, tocka->point.plan());
+            progress.set(static_cast<int>(100 * i / ids.size()));
+        }
     }
 
 private:

@@ -264,6 +264,10 @@
         <translation>The surface has been deleted.</translation>
     </message>
     <message>
+        <source>317</source>
+        <translation>Drawing points</translation>
+    </message>
+    <message>
         <source>400</source>
         <translation>Select a surface in the tree first.</translation>
     </message>

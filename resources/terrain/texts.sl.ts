@@ -264,6 +264,10 @@
         <translation>Površina je izbrisana.</translation>
     </message>
     <message>
+        <source>317</source>
+        <translation>Izris točk</translation>
+    </message>
+    <message>
         <source>400</source>
         <translation>Najprej izberite površino v drevesu.</translation>
     </message>

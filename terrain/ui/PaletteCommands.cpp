@@ -279,11 +279,17 @@ bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZem
         case DrawPoints:
             Show([&] { surface.DrawGroups(); });
             return true;
+        case DrawTriangles:
+            Show([&] { surface.DrawTriangles(); });
+            return true;
         case ErasePoints:
             Show([&] { surface.EraseDrawnGroups(); });
             return true;
+        case EraseTriangles:
+            Show([&] { surface.EraseTriangles(); });
+            return true;
         case EraseAll:
-            Show([&] { surface.EraseDrawnGroups(); });
+            Show([&] { surface.EraseDrawnGroups(), surface.EraseTriangles(); });
             return true;
         case EditSettings:
             c_DlgNastavitveZemin(&surface.GetSettings()).run();

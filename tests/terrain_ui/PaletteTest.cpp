@@ -1,3 +1,5 @@
+#include "platform/database/Blocks.h"
+#include "platform/database/Polylines.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 
 #include <QContextMenuEvent>
@@ -204,6 +206,39 @@ TEST_F(TerrainPalette, BringsPointsInAndOut) {
     }
     EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina",
                                                  "  Points - read from files (3)", " Mreža (3)"}));
+}
+
+TEST_F(TerrainPalette, DrawsAndErasesASurface) {
+    c_RuTrPovrsina& surface = AddSurface("Dolina");
+    for (const AcGePoint3d& p : {AcGePoint3d{0, 0, 1}, {9, 0, 2}, {0, 9, 3}})
+        surface.AddManualTocka(p, "", "");
+    RefreshTrPalettes();
+    const int drawSurface = 6, drawTriangles = 7, erase = 8;
+    for (int time = 0; time < 2; ++time) {
+        buttons[drawSurface]->click();
+        buttons[drawTriangles]->click();
+        EXPECT_EQ(host.All<AcDbBlockReference>().size(), 3u);
+        EXPECT_EQ(host.All<AcDb3dPolyline>().size(), 1u);
+    }
+    Select("Dolina");
+    Choose("Erase drawn triangles");
+    EXPECT_EQ(host.All().size(), 3u);
+    buttons[drawTriangles]->click();
+    buttons[erase]->click();
+    EXPECT_EQ(host.All().size(), 0u);
+}
+
+TEST_F(TerrainPalette, SendsCommandsForTheSelectedSurface) {
+    AddSurface("Most").AddManualTocka({1, 2, 3}, "", "");
+    c_RuTrPovrsina& surface = AddSurface("Dolina");
+    surface.AddManualTocka({1, 2, 3}, "", "");
+    RefreshTrPalettes();
+    Select("Dolina");
+    const int newPoint = 3;
+    buttons[newPoint]->click();
+    host.Type(AcGePoint3d{5, 5, 0}, "7");
+    EXPECT_EQ(surface.GetTockaCount(), 2);
+    EXPECT_EQ(tree->currentItem()->child(0)->text(0), "Points - Manually added (2)");
 }
 
 TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "host/Pylon.h"
 #include "platform/os/Files.h"
 #include "platform/window/Palette.h"
 #include "terrain/TrPovrsinaCdt.h"
@@ -20,6 +21,7 @@
 class TerrainWindow : public testing::Test {
 protected:
     TerrainWindow() {
+        PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         Tell(AcRx::kInitAppMsg);
         SetZeminLanguage(3);
         GetMainWindow()->show();
@@ -27,6 +29,7 @@ protected:
     ~TerrainWindow() override {
         app.NewProject(false, false);
         Tell(AcRx::kUnloadAppMsg);
+        PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr);
         GetMainWindow()->hide();
     }
 
