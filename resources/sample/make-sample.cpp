@@ -1,8 +1,13 @@
-// Makes the sample survey: a valley with a river, its banks, a road on a bank above the meadows and a
-// terrace, as a terrain project. The ground is a formula, so that the same file comes out every time.
+// Makes the sample: a valley with a river, its banks, a road above the meadows and a terrace. The survey is a
+// terrain project, the map under it a drawing. The ground is a formula, so that the same files come out every
+// time.
 //
-//     make-sample dolina.terrain
+//     make-sample dolina.terrain dolina.dxf
 
+#include "platform/database/Annotations.h"
+#include "platform/database/DrawingFile.h"
+#include "platform/database/Polylines.h"
+#include "resources/sample/Contours.h"
 #include "terrain/ZeminApp.h"
 
 #include <cmath>
@@ -13,21 +18,31 @@ namespace {
 
 // The corner of the survey in the national grid, and its size in metres.
 constexpr AcGePoint2d kCorner{462300, 101200};
-constexpr double kLength = 640;
-constexpr double kWidth = 400;
-constexpr double kPointDistance = 3.65;
+constexpr double kLength = 1000;
+constexpr double kWidth = 620;
+
+// Along river and road the ground is measured closely, on the slopes beyond the corridor every few steps.
+constexpr double kCorridor = 92;
+constexpr double kPointDistance = 4.9;
+constexpr double kSlopePointDistance = 6.1;
 
 // Half widths of the river's bed and of its channel between the tops of the banks.
-constexpr double kBed = 5;
-constexpr double kChannel = 9;
+constexpr double kBed = 9;
+constexpr double kChannel = 14;
 constexpr double kDepth = 2.4;
 
 // How far from the river the road's edges lie, and the foot and the top of the terrace on the other side.
-constexpr double kRoad[] = {52, 58.5};
+constexpr double kRoad[] = {54, 62};
 constexpr double kTerrace[] = {-74, -80};
 
+constexpr int kWaterColour = 150;
+constexpr int kRoadColour = 252;
+constexpr int kMeshColour = 251;
+constexpr int kContourColour = 42;
+constexpr int kMainContourColour = 40;
+
 double RiverAt(double x) {
-    return 190 + 38 * std::sin(x / 105) + 12 * std::sin(x / 41 + 1);
+    return 290 + 58 * std::sin(x / 165) + 14 * std::sin(x / 60 + 1);
 }
 
 double Smooth(double from, double to, double value) {
@@ -35,10 +50,10 @@ double Smooth(double from, double to, double value) {
     return t * t * (3 - 2 * t);
 }
 
-// Gentle hills with wave lengths from 90 metres down to 15.
+// Spurs and hollows, with smaller ones on them.
 double Hills(double x, double y) {
-    return 2.1 * std::sin(x / 27 + 0.6 * std::sin(y / 31)) * std::cos(y / 23) +
-           0.8 * std::sin(x / 9 + y / 13) + 0.3 * std::cos(x / 5 - y / 4);
+    return 9 * std::sin(x / 95 + 0.8 * std::sin(y / 90)) * std::cos(y / 80) +
+           1.5 * std::sin(x / 31 + y / 40) + 0.2 * std::cos(x / 9 - y / 7);
 }
 
 double HeightAt(double x, double y) {
@@ -50,7 +65,7 @@ double HeightAt(double x, double y) {
         height += 1.4 * Smooth(kRoad[0] - 3, kRoad[0], side) * (1 - Smooth(kRoad[1], kRoad[1] + 3, side));
     if (side < 0) height += 3.2 * Smooth(-kTerrace[0], -kTerrace[1], distance);
     const double slope = Smooth(85, 150, distance);
-    return height + slope * (0.42 * (distance - 85) + Hills(x, y));
+    return height + slope * (0.36 * (distance - 85) + Hills(x, y));
 }
 
 AcGePoint3d GroundPoint(double x, double y) {
@@ -58,18 +73,16 @@ AcGePoint3d GroundPoint(double x, double y) {
     return {rounded(kCorner.x + x), rounded(kCorner.y + y), rounded(HeightAt(x, y))};
 }
 
-// Points as a surveyor takes them: about evenly, never in rows, and none on the break lines, which have their
-// own.
-void AddPoints(c_RuTrDatabase& database, c_RuTrPovrsina& ground) {
-    const c_RuTrSkupTockId group = ground.EnsureSkupTock(SkupTockType::FromFiles)->id;
+// Points as a surveyor takes them: about evenly, never in rows.
+void AddPoints(c_RuTrDatabase& database, const c_RuTrSkupTockId& group, double distance, bool inCorridor) {
     std::mt19937 random(7);
-    const auto jitter = [&] { return (random() / 4294967296.0 - 0.5) * 0.8 * kPointDistance; };
-    int number = 0;
-    for (double y = 0; y <= kWidth; y += kPointDistance)
-        for (double x = 0; x <= kLength; x += kPointDistance) {
+    const auto jitter = [&] { return (random() / 4294967296.0 - 0.5) * 0.8 * distance; };
+    for (double y = 0; y <= kWidth; y += distance)
+        for (double x = 0; x <= kLength; x += distance) {
             const double px = std::clamp(x + jitter(), 0.0, kLength);
             const double py = std::clamp(y + jitter(), 0.0, kWidth);
-            database.AddTocka(group, c_RuTrTocka(GroundPoint(px, py), true, std::to_string(++number)));
+            if ((std::abs(py - RiverAt(px)) < kCorridor) == inCorridor)
+                database.AddTocka(group, c_RuTrTocka(GroundPoint(px, py), true));
         }
 }
 
@@ -93,19 +106,73 @@ void AddBreakLines(c_RuTrDatabase& database, c_RuTrPovrsina& ground) {
     AddBreakLine(database, group, "Terasa, rob", kTerrace[1]);
 }
 
+void Add(AcDbDatabase& drawing, std::unique_ptr<AcDbEntity> entity, const char* layer, int colour) {
+    entity->setLayer(layer);
+    entity->setColour(colour);
+    Opened<AcDbBlockTableRecord> modelSpace(drawing.modelSpace(), OpenMode::Write);
+    modelSpace->appendEntity(entity);
+}
+
+// The ground between two lines beside the river, filled with a colour.
+void AddStrip(AcDbDatabase& drawing, const char* layer, int colour, double from, double to) {
+    BulgePath outline;
+    const auto add = [&](double x, double offset) {
+        outline.push_back({GroundPoint(x, RiverAt(x) + offset).plan()});
+    };
+    for (double x = 0; x <= kLength; x += 8) add(x, from);
+    for (double x = kLength; x >= 0; x -= 8) add(x, to);
+    auto strip = std::make_unique<AcDbHatch>();
+    strip->appendLoop(std::move(outline));
+    Add(drawing, std::move(strip), layer, colour);
+}
+
+// A contour every five metres, every fifth of them a main one.
+void AddContours(AcDbDatabase& drawing) {
+    for (int level = 300; level < 460; level += 5)
+        for (BulgePath& line : ContoursOf(HeightAt, level, kLength, kWidth, 5)) {
+            for (BulgeVertex& vertex : line) vertex.point = vertex.point + (kCorner - AcGePoint2d());
+            auto contour = std::make_unique<AcDbPolyline>(std::move(line));
+            contour->setElevation(level);
+            const bool isMain = level % 25 == 0;
+            Add(drawing, std::move(contour), isMain ? "PLASTNICE_GLAVNE" : "PLASTNICE",
+                isMain ? kMainContourColour : kContourColour);
+        }
+}
+
+bool WriteMap(const char* path) {
+    AcDbDatabase drawing;
+    SetCurrentDatabase(&drawing);
+    AddStrip(drawing, "REKA", kWaterColour, -kBed, kBed);
+    AddStrip(drawing, "CESTA", kRoadColour, kRoad[0], kRoad[1]);
+    AddContours(drawing);
+    drawing.updateExtents();
+    std::string error;
+    const bool written = WriteDrawing(drawing, path, error);
+    if (!written) std::fprintf(stderr, "%s\n", error.c_str());
+    SetCurrentDatabase(nullptr);
+    return written;
+}
+
+bool WriteSurvey(const char* path) {
+    c_ZeminApp* const terrain = GetZeminApp();
+    c_RuTrDatabase& database = terrain->GetDatabase();
+    c_RuTrPovrsina& ground =
+        *database.FindPovrsina(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>("Dolina")));
+    ground.InitNewSurfaceSettings();
+    ground.GetSettings().colour = kMeshColour;
+    AddBreakLines(database, ground);
+    const c_RuTrSkupTockId group = ground.EnsureSkupTock(SkupTockType::FromFiles)->id;
+    AddPoints(database, group, kPointDistance, true);
+    AddPoints(database, group, kSlopePointDistance, false);
+    return terrain->WriteProjectFile(path);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc != 2) {
-        std::fprintf(stderr, "use: make-sample FILE.terrain\n");
+    if (argc != 3) {
+        std::fprintf(stderr, "use: make-sample FILE.terrain FILE.dxf\n");
         return 2;
     }
-    c_ZeminApp* const terrain = GetZeminApp();
-    c_RuTrDatabase& database = terrain->GetDatabase();
-    const c_RuTrPovrsinaId id = database.AddPovrsina(std::make_unique<c_RuTrPovrsina>("Dolina"));
-    c_RuTrPovrsina& ground = *database.FindPovrsina(id);
-    ground.InitNewSurfaceSettings();
-    AddBreakLines(database, ground);
-    AddPoints(database, ground);
-    return terrain->WriteProjectFile(argv[1]) ? 0 : 1;
+    return WriteSurvey(argv[1]) && WriteMap(argv[2]) ? 0 : 1;
 }
