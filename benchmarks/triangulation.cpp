@@ -83,7 +83,7 @@ std::size_t AllocatedBytes() {
     return info.uordblks + info.hblkhd;
 }
 
-// A session loads a survey once, into memory that the system must hand out first; a repeated load would find
+// A session loads a survey once, into memory that the system must hand out first. A repeated load would find
 // what the one before gave back, but only when that was small.
 void AlwaysTakeNewMemory() {
     mallopt(M_MMAP_THRESHOLD, 128 * 1024);
@@ -93,6 +93,7 @@ void AlwaysTakeNewMemory() {
 void BM_Load(benchmark::State& state, Survey (*make)(std::int64_t)) {
     AlwaysTakeNewMemory();
     const Survey survey = make(state.range(0));
+    Load(survey);  // a virtual machine takes longer for memory that it never used before
     std::size_t bytes = 0;
     for (auto _ : state) {
         const std::size_t before = AllocatedBytes();
@@ -162,10 +163,12 @@ void LoadCgal(const Survey& survey, Triangulation& triangulation) {
 void BM_CgalLoad(benchmark::State& state, Survey (*make)(std::int64_t)) {
     AlwaysTakeNewMemory();
     const Survey survey = make(state.range(0));
-    for (auto _ : state) {
+    const auto load = [&] {
         Triangulation triangulation;
         LoadCgal(survey, triangulation);
-    }
+    };
+    load();
+    for (auto _ : state) load();
     ReportTime(state, survey.points.size());
 }
 

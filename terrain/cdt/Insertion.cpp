@@ -57,8 +57,8 @@ bool Walk(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& e, int mostSteps) {
 // The edge that starts nearest to p, of e and a sample. With so many in it, looking through the sample takes
 // about as long as the walk that is then left.
 c_cdtEdge* FindNearer(const c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge* e) {
-    const double points = static_cast<double>(mesh.vertexCount);
-    const auto step = static_cast<std::size_t>(3 * points / std::cbrt(points));
+    const double samples = std::cbrt(static_cast<double>(mesh.vertexCount));
+    const auto step = static_cast<std::size_t>(1 + 3 * samples * samples);
     double nearest = e->org->GetDistanceTo(p);
     const auto compare = [&](c_cdtEdge* other) {
         const double distance = other->org->GetDistanceTo(p);
