@@ -37,7 +37,7 @@ public:
     bool IsEmpty() const { return !m_mesh; }
     bool IsValid() const { return m_mesh != nullptr; }
 
-    // Widens the frame until the place lies at least 1 inside it; true when that was needed.
+    // A place on the frame or outside it moves the frame until it lies 1 inside. True when that was needed.
     bool ExtendBounds(double x, double y);
 
     // False when there is a point already.
@@ -69,7 +69,8 @@ public:
     // Version (int32, 1), count of points (int64); unless that is 0: lower left and upper right corner of the
     // frame, the points, count of constrained edges (int64), both ends of each. A point is x, y, z.
     bool Write(RecordWriter& out) const;
-    // Adds what the record holds. False when the record is damaged: the surface is then to be discarded.
+    // Replaces what the surface holds, unless the record has no points. False when the record is damaged: the
+    // surface is then to be discarded.
     bool Read(RecordReader& in);
 
     // The triangles themselves, for drawing; null while the surface is empty.

@@ -118,6 +118,16 @@ TEST(Surface, CrossingBreakLinesMeetAtTheHeightOfTheOlder) {
     EXPECT_FALSE(surface->InsertConstraint({1, 1, 0}, {1, 1 + 5e-6, 0}));
 }
 
+// A break line along the edge of a pavement that was also measured point by point.
+TEST(Surface, BreakLinesTakeThePointsOnTheirWay) {
+    auto surface = CreateSampleSurface(-100, 100, -100, 100);
+    for (int i = 1; i < 10; ++i) surface->InsertPoint(i, i % 2 ? 5e-6 : -5e-6, i);
+    surface->InsertConstraint({0, 0, 0}, {10, 0, 10});
+    EXPECT_EQ(surface->GetPointCount(), 11);
+    EXPECT_EQ(MeshChecker(*surface).CountConstraints(), 10);
+    EXPECT_EQ(MeshChecker(*surface).FindFault(), "");
+}
+
 TEST(Surface, RemovingAPointRestoresTheGroundWithoutIt) {
     auto surface = MakePyramid();
     const std::string before = RecordOf(*surface);
