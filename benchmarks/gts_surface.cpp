@@ -1,0 +1,88 @@
+#include "platform/geometry/CurveOperations.h"
+#include "terrain/TerrainDatabase.h"
+#include "terrain/TockeOnCurve.h"
+
+#include <benchmark/benchmark.h>
+#include <gts.h>
+
+#include <random>
+
+// A database surface must be triangulated in less than twice the time that GTS alone needs for the points.
+namespace {
+
+enum Order { Anyhow, GridInRows };
+
+AcGePoint3dArray Survey(std::int64_t count, std::int64_t order) {
+    std::mt19937 random(1);
+    std::uniform_real_distribution<double> within(0, 1000);
+    const auto side = static_cast<std::int64_t>(std::sqrt(count));
+    AcGePoint3dArray points;
+    for (std::int64_t i = 0; i < count; ++i)
+        points.push_back(order == GridInRows
+                             ? AcGePoint3d{500000.0 + i % side, 100000.0 + i / side, 300}
+                             : AcGePoint3d{500000 + within(random), 100000 + within(random), 300});
+    return points;
+}
+
+struct Terrain {
+    explicit Terrain(const AcGePoint3dArray& points) {
+        const c_RuTrSkupTockId group = surface.EnsureSkupTock(SkupTockType::FromFiles)->id;
+        for (const AcGePoint3d& point : points) database.AddTocka(group, c_RuTrTocka(point, true));
+    }
+
+    c_RuTrDatabase database;
+    c_RuTrPovrsina& surface =
+        *database.FindPovrsina(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>("Osnova")));
+};
+
+void GtsAlone(benchmark::State& state) {
+    const AcGePoint3dArray points = Survey(state.range(0), state.range(1));
+    for (auto _ : state) {
+        GSList* box = nullptr;
+        for (const AcGePoint2d corner : {AcGePoint2d{500000, 100000}, {501000, 101000}})
+            box = g_slist_prepend(box, gts_point_new(gts_point_class(), corner.x, corner.y, 0));
+        GtsTriangle* around = gts_triangle_enclosing(gts_triangle_class(), box, 100);
+        GtsSurface* surface =
+            gts_surface_new(gts_surface_class(), gts_face_class(), gts_edge_class(), gts_vertex_class());
+        gts_surface_add_face(surface, gts_face_new(gts_face_class(), around->e1, around->e2, around->e3));
+        for (const AcGePoint3d& p : points)
+            gts_delaunay_add_vertex(surface, gts_vertex_new(gts_vertex_class(), p.x, p.y, p.z), nullptr);
+    }
+}
+
+void BuildTriangulation(benchmark::State& state) {
+    Terrain terrain(Survey(state.range(0), state.range(1)));
+    for (auto _ : state) terrain.surface.BuildTriangulation();
+}
+
+// What is asked for each cross section of a road.
+void AskAlongASection(benchmark::State& state) {
+    Terrain terrain(Survey(state.range(0), Anyhow));
+    const c_RuTrSkupNizovId lines = terrain.surface.EnsureSkupNizov(SkupNizovType::Constraints)->id;
+    for (std::int64_t i = 0; i < state.range(0) / 100; ++i) {
+        const c_RuTrNizId line = terrain.database.AddNiz(lines, c_RuTrNiz());
+        const double x = 500000 + i / 32 * 3.125, y = 100000 + i % 32 * 31.25;
+        for (int j = 0; j < 20; ++j)
+            terrain.database.AddTockaToNiz(line, c_RuTrTocka({x + j % 2, y + j * 1.5, 300}, true));
+    }
+    terrain.surface.BuildTriangulation();
+    int listed = 0;
+    for (double y = 100100; auto _ : state) {
+        const AcGeLineSeg2d section({500400, y += 0.1}, {500450, y});
+        c_RuTrTockeOnCurve points;
+        listed += terrain.surface.SampleCurveHeights(section, 5, 0, true, points);
+        listed += terrain.surface.IntersectCurveWithNizi(section, points);
+        terrain.surface.GetTockeNearCurve(section, 0.5, 0, points);
+    }
+    state.counters["listed"] = benchmark::Counter(listed, benchmark::Counter::kAvgIterations);
+}
+
+BENCHMARK(AskAlongASection)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(GtsAlone)->Args({100'000, Anyhow})->Args({100'000, GridInRows})->Unit(benchmark::kMillisecond);
+BENCHMARK(BuildTriangulation)
+    ->Args({100'000, Anyhow})
+    ->Args({100'000, GridInRows})
+    ->Args({1'000'000, Anyhow})
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
