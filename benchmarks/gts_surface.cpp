@@ -65,15 +65,18 @@ void AskAlongASection(benchmark::State& state) {
         for (int j = 0; j < 20; ++j)
             terrain.database.AddTockaToNiz(line, c_RuTrTocka({x + j % 2, y + j * 1.5, 300}, true));
     }
-    terrain.surface.BuildTriangulation();
     int listed = 0;
-    for (double y = 100100; auto _ : state) {
-        const AcGeLineSeg2d section({500400, y += 0.1}, {500450, y});
+    const auto ask = [&](int section) {
+        const double y = 100000 + section * 7 % 1000;
+        const AcGeLineSeg2d line({500400, y}, {500450, y});
         c_RuTrTockeOnCurve points;
-        listed += terrain.surface.SampleCurveHeights(section, 5, 0, true, points);
-        listed += terrain.surface.IntersectCurveWithNizi(section, points);
-        terrain.surface.GetTockeNearCurve(section, 0.5, 0, points);
-    }
+        listed += terrain.surface.SampleCurveHeights(line, 5, 0, true, points);
+        listed += terrain.surface.IntersectCurveWithNizi(line, points);
+        terrain.surface.GetTockeNearCurve(line, 0.5, 0, points);
+    };
+    ask(0);  // triangulates
+    int section = 0;
+    for (auto _ : state) ask(++section);
     state.counters["listed"] = benchmark::Counter(listed, benchmark::Counter::kAvgIterations);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "terrain/Dmr.h"
+#include "terrain/PlaceIndex.h"
 #include "terrain/TerrainRecords.h"
 #include "terrain/TockaNastavitve.h"
 #include "terrain/XYIndex.h"
@@ -40,7 +41,10 @@ public:
     // Whether the triangulation matches the data. Every change of the data marks it out of date, and the next
     // question for a height builds it anew.
     bool IsValid() const { return m_valid; }
-    void MarkOutOfDate() { m_valid = false; }
+    void MarkOutOfDate() {
+        m_valid = false;
+        ForgetPlaces();
+    }
     void MarkUpToDate() { m_valid = true; }
 
     // In the order in which they were added. The database may lack some of them.
@@ -149,6 +153,10 @@ private:
     void IndexPoints();
     // The strings that are constraints.
     void GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const;
+    // For changes that don't touch the triangulation, but where points or strings are found.
+    void ForgetPlaces() { m_tockePlaces.reset(), m_niziPlaces.reset(); }
+    const PlaceIndex<c_RuTrTockaId>& GetTockePlaces() const;
+    const PlaceIndex<c_RuTrNizId>& GetNiziPlaces() const;
     // Whether heights can be asked for.
     bool IsReady() { return IsCivil() || m_valid || BuildTriangulation(); }
 
@@ -159,6 +167,9 @@ private:
     std::vector<c_RuTrSkupTockId> m_skupineTock;
     std::vector<c_RuTrSkupNizovId> m_skupineNizov;
     c_RuTrXYIndex m_index;
+    // The points of the groups that take part in the triangulation, and all strings; made when first needed.
+    mutable std::optional<PlaceIndex<c_RuTrTockaId>> m_tockePlaces;
+    mutable std::optional<PlaceIndex<c_RuTrNizId>> m_niziPlaces;
     c_RuTrDmr m_dmr;
     bool m_valid = false;
     std::string m_civilName;

@@ -9,7 +9,6 @@
 #include "terrain/TerrainDatabase.h"
 #include "terrain/Timing.h"
 #include "terrain/TockeOnCurve.h"
-#include "terrain/cdt/Builder.h"
 
 namespace {
 
@@ -18,23 +17,6 @@ constexpr int kTrianglePicture = 28;
 
 // Metres. Curves and strings that come nearer than this touch.
 constexpr AcGeTol kTouching{0.001, 0.001};
-
-// Puts points near each other one after the other: a triangulation then grows as fast as it can, whatever the
-// order of the survey. Of points at one place the first stays first.
-void SortByPlace(AcGePoint3dArray& points, const AcGeBoundBlock2d& box) {
-    const AcGeVector2d size = box.maxPoint() - box.minPoint();
-    const double scale = 0x7FFFFFFF / std::max(size.x, size.y);
-    std::vector<std::pair<std::uint64_t, AcGePoint3d>> sorted;
-    sorted.reserve(points.size());
-    for (const AcGePoint3d& point : points) {
-        const AcGeVector2d place = (point.plan() - box.minPoint()) * scale;
-        sorted.emplace_back(cdt::MortonKey(place.x, place.y), point);
-    }
-    std::stable_sort(sorted.begin(), sorted.end(),
-                     [](const auto& a, const auto& b) { return a.first < b.first; });
-    std::transform(sorted.begin(), sorted.end(), points.begin(),
-                   [](const auto& each) { return each.second; });
-}
 
 // The place on a string at which a curve was found to cross it; none when it only comes near there. Right at
 // its start the string counts as reaching the curve.
@@ -97,8 +79,10 @@ bool c_RuTrPovrsina::BuildTriangulation() {
     GetTockaIdsOfIncludedGroups(tocke);
     AcGePoint3dArray points;
     m_database->GetTockePoints3d(tocke, points);
-    SortByPlace(points, box);
-    for (const AcGePoint3d& point : points) m_dmr.AddPoint(point);
+    AcGePoint2dArray places;
+    for (const AcGePoint3d& point : points) places.push_back(point.plan());
+    // In this order a triangulation grows fastest, whatever that of the survey.
+    for (const std::size_t i : OrderByPlace(places)) m_dmr.AddPoint(points[i]);
     m_valid = m_dmr.IsBuilt();
     return m_valid;
 }
@@ -145,17 +129,46 @@ int c_RuTrPovrsina::SampleCurveHeights(const AcGeCurve2d& curve, double step, do
     return count;
 }
 
+const PlaceIndex<c_RuTrTockaId>& c_RuTrPovrsina::GetTockePlaces() const {
+    if (m_tockePlaces) return *m_tockePlaces;
+    c_RuTrTockaIdArray tocke;
+    GetTockaIdsOfIncludedGroups(tocke);
+    std::erase_if(tocke, [&](const c_RuTrTockaId& id) { return !m_database->FindTocka(id); });
+    AcGePoint2dArray points;
+    if (m_database) m_database->GetTockePoints2d(tocke, points);
+    std::vector<AcGeBoundBlock2d> boxes;
+    for (const AcGePoint2d& point : points) boxes.emplace_back(point, point);
+    return m_tockePlaces.emplace(std::move(tocke), boxes);
+}
+
+const PlaceIndex<c_RuTrNizId>& c_RuTrPovrsina::GetNiziPlaces() const {
+    if (m_niziPlaces) return *m_niziPlaces;
+    std::vector<c_RuTrNizId> all, nizi;
+    GetNizIds(all);
+    std::vector<AcGeBoundBlock2d> boxes;
+    for (const c_RuTrNizId& id : all) {
+        const c_RuTrNiz* niz = m_database->FindNiz(id);
+        AcGePoint2dArray points;
+        if (niz) niz->GetPoints2d(points);
+        if (points.empty()) continue;
+        nizi.push_back(id);
+        boxes.emplace_back();
+        for (const AcGePoint2d& point : points) boxes.back().extend(point);
+    }
+    return m_niziPlaces.emplace(std::move(nizi), boxes);
+}
+
 int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
     int count = 0;
-    std::vector<c_RuTrNizId> nizi;
-    GetNizIds(nizi);
-    for (const c_RuTrNizId& id : nizi) {
-        const c_RuTrNiz* niz = m_database->FindNiz(id);
-        const std::optional<AcGePolyline2d> plan = niz ? niz->GetPolyline2d() : std::nullopt;
-        if (!plan || plan->length() == 0) continue;
-        const std::vector<CurveCrossing2d> crossings = Intersect(curve, *plan, kTouching);
+    AcGeBoundBlock2d box = curve.boundBlock();
+    box.grow(kTouching.equalPoint);
+    for (const c_RuTrNizId& id : GetNiziPlaces().FindNear(box)) {
+        const c_RuTrNiz& niz = *m_database->FindNiz(id);
+        const AcGePolyline2d plan = *niz.GetPolyline2d();
+        if (plan.length() == 0) continue;
+        const std::vector<CurveCrossing2d> crossings = Intersect(curve, plan, kTouching);
         if (crossings.empty()) continue;
-        const AcGePolyline3d line = *niz->GetPolyline3d();
+        const AcGePolyline3d line = *niz.GetPolyline3d();
         for (const CurveCrossing2d& crossing : crossings) {
             const std::optional<AcGePoint3d> point = PointOnString(line, crossing.point);
             const c_RuTrTockaId tocka = point ? AddIntersectionTocka(*point) : c_RuTrTockaId();
@@ -173,12 +186,10 @@ void c_RuTrPovrsina::GetTockeNearCurve(const AcGeCurve2d& curve, double maxDista
     AcGeBoundBlock2d box = measured.boundBlock();
     box.grow(1.1 * std::max(maxDistance, extension));
 
-    c_RuTrTockaIdArray tocke;
-    GetTockaIdsOfIncludedGroups(tocke);
-    for (const c_RuTrTockaId& id : tocke) {
-        AcGePoint2d point;
+    for (const c_RuTrTockaId& id : GetTockePlaces().FindNear(box)) {
+        const AcGePoint2d point = m_database->FindTocka(id)->point.plan();
         AcGePointOnCurve2d foot;
-        if (!m_database->GetTocka2d(id, point) || !box.contains(point)) continue;
+        if (!box.contains(point)) continue;
         if (!IsClosestPointInside(measured, point, foot)) continue;
         if (point.distanceTo(foot.point) > maxDistance + 1e-8) continue;
         out.AddTocka(id, measured.length(0, foot.parameter) - (extended ? extension : 0), true);

@@ -246,7 +246,10 @@ c_RuTrTockaId c_RuTrDatabase::AddTocka(const c_RuTrSkupTockId& group, c_RuTrTock
     const c_RuTrTockaId id = StoreTocka(std::move(tocka), group, *povrsina);
     if (!id) return {};
     skupTock->m_tocke.Add(id);
-    if (userPoint) povrsina->MarkOutOfDate();
+    if (userPoint)
+        povrsina->MarkOutOfDate();
+    else if (skupTock->included)
+        povrsina->ForgetPlaces();
     return id;
 }
 
@@ -440,9 +443,11 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     const bool shapesSurface = tocka->IsUserPoint() || m_niziOfTocka.contains(id);
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
     for (c_RuTrPovrsina* povrsina : povrsine) Unindex(*povrsina, *tocka);
+    const bool isMoved = tocka->point.plan() != p.plan();
     tocka->point = p;
     for (c_RuTrPovrsina* povrsina : povrsine) {
         povrsina->AddToXYIndex(p.x, p.y, id);
+        if (isMoved) povrsina->ForgetPlaces();
         if (shapesSurface) povrsina->MarkOutOfDate();
     }
     return true;

@@ -134,6 +134,17 @@ TEST_F(SurfaceHeights, PointsNearACurveHaveTheirStation) {
     EXPECT_EQ(Profile(points), (AcGePoint2dArray{{50, 1}, {70, 5}}));
     app.GetTockeNearCurve(surface.GetId(), line, 5, 10, points);
     EXPECT_EQ(Profile(points), (AcGePoint2dArray{{-3, 3}, {50, 1}, {70, 5}, {104, 4}}));
+
+    // What changes is found where it is then. In old projects calculated points count too.
+    app.SetTockaPoint(points.GetIdArray()[1], {20, 0, 1});
+    const c_RuTrSkupTockId old =
+        host.Terrain().AddSkupTock(surface.GetId(), c_RuTrSkupTock(SkupTockType::FromOldProjects, true));
+    for (const double x : {30, 40}) {
+        host.Terrain().AddTocka(old, c_RuTrTocka({x, 0, x}, false));
+        points.RemoveAll();
+        app.GetTockeNearCurve(surface.GetId(), line, 5, 0, points);
+    }
+    EXPECT_EQ(Profile(points), (AcGePoint2dArray{{20, 1}, {30, 30}, {40, 40}, {70, 5}}));
 }
 
 TEST_F(SurfaceHeights, AreDrawnAsOneSetOfTriangles) {
