@@ -45,7 +45,6 @@ public:
         m_valid = false;
         ForgetPlaces();
     }
-    void MarkUpToDate() { m_valid = true; }
 
     // In the order in which they were added. The database may lack some of them.
     const std::vector<c_RuTrSkupTockId>& GetSkupTockIds() const { return m_skupineTock; }

@@ -67,13 +67,14 @@ TEST(TerrainDatabase, FindsOutWhatAPointBelongsTo) {
     ASSERT_EQ(line.value, terrain.survey.value);
     EXPECT_EQ(terrain.database.FindSkupTockOf(vertex), nullptr);
 
-    terrain.surface.MarkUpToDate();
-    other.MarkUpToDate();
+    terrain.Measure(5, 5, 1);
+    terrain.surface.BuildTriangulation();
+    other.BuildTriangulation();
     EXPECT_TRUE(terrain.database.SetTockaPoint(vertex, {2, 2, 1}));
     EXPECT_TRUE(terrain.surface.IsValid());
     EXPECT_FALSE(other.IsValid());
 
-    other.MarkUpToDate();
+    other.BuildTriangulation();
     EXPECT_TRUE(terrain.database.RemoveTocka(vertex));
     EXPECT_TRUE(terrain.surface.IsValid());
     EXPECT_FALSE(other.IsValid());
@@ -85,7 +86,8 @@ TEST(TerrainDatabase, FindsOutWhatAPointBelongsTo) {
 TEST(TerrainDatabase, LetsMeasuredPointsWinOverCalculatedOnes) {
     Terrain terrain;
     c_RuTrPovrsina& surface = terrain.surface;
-    surface.MarkUpToDate();
+    const c_RuTrTockaId other = terrain.Measure(5, 5, 1);
+    surface.BuildTriangulation();
     const c_RuTrTockaId sampled = surface.AddTriangulationTocka({1, 1, 10});
     EXPECT_EQ(surface.AddIntersectionTocka({1, 1, 11}), sampled);
     EXPECT_EQ(terrain.database.FindTocka(sampled)->point.z, 11);
@@ -102,7 +104,7 @@ TEST(TerrainDatabase, LetsMeasuredPointsWinOverCalculatedOnes) {
     c_RuTrTockaIdArray included;
     surface.AddTriangulationTocka({2, 2, 2});
     surface.GetTockaIdsOfIncludedGroups(included);
-    EXPECT_EQ(included, c_RuTrTockaIdArray{measured});
+    EXPECT_EQ(included, (c_RuTrTockaIdArray{other, measured}));
 }
 
 TEST(TerrainDatabase, SeparatesCoordinatesThatRepeatAlongAString) {

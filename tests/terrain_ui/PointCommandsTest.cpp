@@ -60,7 +60,7 @@ TEST_F(PointCommands, PlacesAPointOnTheLineBetweenTwoOthers) {
 TEST_F(PointCommands, ChangesAPointAndItsPicture) {
     const c_RuTrTockaId id = host.Surface().AddManualTocka({1, 2, 100}, "A1", "jasek");
     host.Surface().DrawTocka(id);
-    host.Surface().MarkUpToDate();
+    host.Surface().BuildTriangulation();
     const AcDbObjectId other = host.Add(AcDbPoint({5, 5, 5}));
     host.Type("RuViTrUpdateTerrainPoint", other, Picture(1), "101.5", "", "rob ceste");
     EXPECT_TRUE(host.HasPrinted("TrRes 134")) << "what isn't a terrain point is refused";
@@ -99,7 +99,7 @@ TEST_F(PointCommands, MakesStringsBreakLinesAndBack) {
         return host.Terrain().FindSkupNizov(host.Terrain().FindNiz(line)->skupNizov);
     };
 
-    host.Surface().MarkUpToDate();
+    host.Surface().BuildTriangulation();
     host.Type("RuViTrNizIsConstraint", "all", "", "da");
     EXPECT_TRUE(host.HasPrinted("TrRes 129: 1"));
     EXPECT_TRUE(host.Terrain().FindNiz(line)->constraint);
