@@ -62,27 +62,29 @@ bool c_RuTrPovrsina::BuildTriangulation() {
     box.grow(1);  // points on one line have a box without area
     m_dmr.CreateFromBox(box);
 
-    c_Timing timing(true);
     std::vector<const c_RuTrNiz*> nizi;
     GetConstraintNizi(nizi);
-    for (const c_RuTrNiz* niz : nizi) {
-        AcGePoint3dArray points;
-        niz->GetPoints3d(points);
-        for (std::size_t i = 1; i < points.size(); ++i) m_dmr.AddConstraintSegment(points[i - 1], points[i]);
-    }
-    timing.Report("\nadd nize kot constraint ", true);
-    acutPrintf("\ncountiter=%u", nizi.size());
-    acutPrintf("\nm_dmr.m_IntersConstraintCount=%u , m_dmr.m_AddedConstraintCount=%u",
-               m_dmr.GetIntersConstraintCount(), m_dmr.GetAddedConstraintCount());
-
     c_RuTrTockaIdArray tocke;
     GetTockaIdsOfIncludedGroups(tocke);
+    // Where a point stands on a vertex of a break line, the vertex comes first and keeps its height.
     AcGePoint3dArray points;
+    for (const c_RuTrNiz* niz : nizi) niz->GetPoints3d(points);
     m_database->GetTockePoints3d(tocke, points);
     AcGePoint2dArray places;
     for (const AcGePoint3d& point : points) places.push_back(point.plan());
     // In this order a triangulation grows fastest, whatever that of the survey.
     for (const std::size_t i : OrderByPlace(places)) m_dmr.AddPoint(points[i]);
+
+    c_Timing timing(true);
+    for (const c_RuTrNiz* niz : nizi) {
+        AcGePoint3dArray line;
+        niz->GetPoints3d(line);
+        for (std::size_t i = 1; i < line.size(); ++i) m_dmr.AddConstraintSegment(line[i - 1], line[i]);
+    }
+    timing.Report("\nadd nize kot constraint ", true);
+    acutPrintf("\ncountiter=%u", nizi.size());
+    acutPrintf("\nm_dmr.m_IntersConstraintCount=%u , m_dmr.m_AddedConstraintCount=%u",
+               m_dmr.GetIntersConstraintCount(), m_dmr.GetAddedConstraintCount());
     m_valid = m_dmr.IsBuilt();
     return m_valid;
 }

@@ -5,7 +5,8 @@
 #include <filesystem>
 
 TEST(CivSurfaceInterface, HasSurfacesOnlyWhileABridgeIsLoaded) {
-    const std::filesystem::path program = ModuleFileOf(reinterpret_cast<const void*>(&GetCivSurfaceInterface));
+    const std::filesystem::path program =
+        ModuleFileOf(reinterpret_cast<const void*>(&GetCivSurfaceInterface));
     c_CivSurfaceInterface civil;
     std::vector<std::string> names;
     double z = 7;
