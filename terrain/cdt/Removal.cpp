@@ -9,9 +9,9 @@ namespace {
 
 // The hole that a removed vertex leaves, as the ring of the edges around it. It is filled ear by ear: an ear
 // is the triangle between an edge and the next one.
-class EarRing {
+class c_cdtEarRing {
 public:
-    EarRing(c_cdtMesh& mesh, const c_Point2d& gone, const c_cdtEdgeStack& border)
+    c_cdtEarRing(c_cdtMesh& mesh, const c_Point2d& gone, const c_cdtEdgeStack& border)
         : m_mesh(mesh), m_gone(gone), m_count(border.size()) {
         for (std::size_t i = 0; i < m_count; ++i) {
             m_nodes.push_back({border[i], (i + 1) % m_count, (i + m_count - 1) % m_count, 0});
@@ -102,7 +102,7 @@ c_cdtEdge* RemoveSpokes(c_cdtMesh& mesh, c_cdtEdge* spoke) {
     const c_Point2d gone = *spoke->org;
     for (c_cdtEdge* e : border) e->next = nullptr;
     for (c_cdtEdge* e : spokes) mesh.pools->FreeEdgePair(e);
-    EarRing(mesh, gone, border).Fill(border);
+    c_cdtEarRing(mesh, gone, border).Fill(border);
     mesh.last = border.back();
     // The order of the ears is only as good as rounding lets it be; and a break line that ended here kept
     // edges of the border as they were.
