@@ -6,6 +6,7 @@
 #include "platform/window/DesktopClipboard.h"
 #include "platform/window/LanguageLibrary.h"
 #include "platform/window/MainWindow.h"
+#include "platform/window/Palette.h"
 #include "platform/window/WindowDialogs.h"
 
 #include <QApplication>
@@ -153,6 +154,9 @@ void StopWindowLayer() {
 
 int RunWindow() {
     layer->window->show();
+    // Palettes that were opened before the window would lie behind it.
+    for (PaletteSet* palette : layer->window->findChildren<PaletteSet*>())
+        if (palette->isFloating() && palette->isVisible()) palette->hide(), palette->show();
     // Once the window has found its size.
     QTimer::singleShot(0, layer->window.get(), [] {
         AcDbDatabase* drawing = GetCurrentDatabase();
