@@ -22,10 +22,8 @@ double GetMeanAngle(double a1, double a2) {
 }
 
 double GetAngleDifference(double from, double to) {
-    const double difference = to - from;
-    if (difference < 0) return difference + 2 * pi * std::ceil(-difference / (2 * pi));
-    if (difference > 2 * pi) return difference - 2 * pi * std::ceil(difference / (2 * pi) - 1);
-    return difference;
+    const double rest = std::fmod(to - from, 2 * pi);
+    return rest < 0 || (rest == 0 && to > from) ? rest + 2 * pi : rest;
 }
 
 double PercentToAngle(double grade) {

@@ -236,15 +236,15 @@ void c_Arc2d::GetExtents(c_Extents2d& extents) const {
 
 int c_Arc2d::IntersectLine(const c_Line2d& line, c_Point2d& pt1, c_Point2d& pt2) const {
     if (!valid) return 0;
-    const AcGeLine2d unbounded(line.p1, line.p2);
-    int count = 0;
-    for (const CurveCrossing2d& crossing :
-         Intersect(ToAcGeCircArc2d(), unbounded, {PointTolerance, PointTolerance})) {
-        if (line.kind != c_Line2d::Unbounded && !line.IsPointOn(crossing.point)) continue;
-        (count == 0 ? pt1 : pt2) = crossing.point;
-        if (++count == 2) break;
-    }
-    return count;
+    const auto crossingsWith = [&](const AcGeStraight2d& straight) {
+        return Intersect(ToAcGeCircArc2d(), straight, {PointTolerance, PointTolerance});
+    };
+    const auto crossings = line.kind == c_Line2d::Segment ? crossingsWith(AcGeLineSeg2d(line.p1, line.p2))
+                           : line.kind == c_Line2d::Ray   ? crossingsWith(AcGeRay2d(line.p1, line.p2))
+                                                          : crossingsWith(AcGeLine2d(line.p1, line.p2));
+    if (crossings.size() > 0) pt1 = crossings[0].point;
+    if (crossings.size() > 1) pt2 = crossings[1].point;
+    return std::min(static_cast<int>(crossings.size()), 2);
 }
 
 AcGeCircArc2d c_Arc2d::ToAcGeCircArc2d() const {

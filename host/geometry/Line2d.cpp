@@ -30,13 +30,15 @@ bool AreNear(const c_Point2d& a, const c_Point2d& b, double tolerance) {
     return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) < tolerance;
 }
 
-// Looks at one coordinate of a point that lies on the line's continuation: y on a vertical, else x.
+// Looks at one coordinate of a point that lies on the line's continuation, the one in which the line is
+// longer: in the other a steep line would pass its end by far within the tolerance.
 bool IsBeyondEnds(const c_Line2d& line, const c_Point2d& p, double tolerance) {
     if (line.kind == c_Line2d::Unbounded) return false;
-    const bool vertical = std::abs(line.p1.x - line.p2.x) < tolerance;
-    const double from = vertical ? line.p1.y : line.p1.x;
-    const double to = vertical ? line.p2.y : line.p2.x;
-    const double at = vertical ? p.y : p.x;
+    const c_Point2d along = Difference(line.p2, line.p1);
+    const bool isSteep = std::abs(along.x) < std::abs(along.y);
+    const double from = isSteep ? line.p1.y : line.p1.x;
+    const double to = isSteep ? line.p2.y : line.p2.x;
+    const double at = isSteep ? p.y : p.x;
     if (line.kind == c_Line2d::Ray) return to >= from ? at < from - tolerance : at > from + tolerance;
     return at < std::min(from, to) - tolerance || at > std::max(from, to) + tolerance;
 }
@@ -131,8 +133,9 @@ bool c_Line2d::SetCommonTangent(const c_Arc2d& a, const c_Arc2d& b) {
 
 bool c_Line2d::SetTangentFromPoint(const c_Point2d& p, const c_Arc2d& circle, int side) {
     const double distance = p.GetDistanceTo(circle.centre);
-    if (circle.radius > distance) return false;
-    const double turn = distance == 0 ? 0 : std::asin(circle.radius / distance);
+    // Rounding may put a point of the circle itself inside.
+    if (circle.radius - distance >= PointTolerance) return false;
+    const double turn = distance == 0 ? 0 : std::asin(std::min(circle.radius / distance, 1.0));
     const double angle = p.GetAngleTo(circle.centre) + (side == 1 ? turn : -turn);
     p1 = p;
     p2 = MovedBy(p, angle, std::hypot(circle.radius, distance));

@@ -164,13 +164,14 @@ int c_PolyLine2d::GetIntersections(const c_PolyLine2d& other, c_PolyLine2d& poin
 
 bool c_PolyLine2d::TrimAt(const c_Point2d& point, int whichEnd) {
     if (empty() || (whichEnd != 1 && whichEnd != 2)) return false;
-    const auto parameter = CurveOf(*this).parameterOf(point, {PointTolerance, PointTolerance});
+    const AcGeTol tolerance{PointTolerance, PointTolerance};
+    const auto parameter = CurveOf(*this).parameterOf(point, tolerance);
     if (!parameter) return false;
 
     // The parameter counts segments. A cut at a vertex keeps that vertex as it is; one between two vertices
     // puts the point in the place of the last one that goes.
     std::size_t cut = std::lround(*parameter);
-    if (point.IsNotEqual((*this)[cut])) {
+    if (!AcGePoint2d(point).isEqualTo((*this)[cut], tolerance)) {
         cut = static_cast<std::size_t>(*parameter) + (whichEnd == 1 ? 0 : 1);
         (*this)[cut] = point;
     }

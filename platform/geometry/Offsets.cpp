@@ -8,14 +8,16 @@
 // 1. Each piece moves sideways by itself. Neighbours that overlap are trimmed to where they meet, gaps are
 //    bridged by an arc around the corner. The strands that come out hold the whole parallel, and more.
 // 2. Strands are cut into runs wherever the path may come nearer than the distance, and the runs to which
-//    it does are dropped.
+//    it does are dropped. Of runs that lie on one another one stays.
 // 3. The remaining runs are joined where they meet.
 // 4. Arcs around corners give way to their neighbours, extended until they meet. Where another part cut such
 //    an arc short, its tangents stand in for it, so that straights have no parallels but straights.
 
 namespace {
 
-// What comes nearer to the path than the distance by no more than this still belongs to the parallel.
+// Strands that come nearer to each other than this meet. It is several times the coordinates' noise: beside a
+// slight bend or a tiny piece, what is too near to the path by no more than the noise has to meet the strand
+// that belongs there.
 constexpr double Nearness = 1e-8;
 // By how many distances the sides of a corner may be extended together, until they meet. Where the path all
 // but turns back they would run away to nowhere.
@@ -153,7 +155,7 @@ private:
     };
 
     static BoxTree TreeOf(const std::vector<Strand>& strands) {
-        return BoxTree(strands.size(), [&](std::size_t i) { return strands[i].piece.box(Nearness); });
+        return BoxTree(strands.size(), [&](std::size_t i) { return strands[i].piece.box(2 * Nearness); });
     }
 
     static bool IsLoop(const Run& run) { return StartOf(run).isEqualTo(EndOf(run), {SamePlace}); }
@@ -175,21 +177,36 @@ private:
                alongNext < SamePlace;
     }
 
-    // For each strand the places where it may come too near to the path, in order.
-    std::vector<std::vector<Cut>> Cuts() const {
-        std::vector<std::vector<Cut>> cuts(m_strands.size());
+    // Where the parallel may come too near to the path.
+    AcGePoint2dArray Meetings() const {
+        AcGePoint2dArray meetings;
         m_tree.forEachPair(m_tree, [&](std::size_t i, std::size_t j) {
             if (i >= j) return;
             for (const PieceContact& contact : ContactsOf(m_strands[i].piece, m_strands[j].piece, Nearness)) {
                 if (AreJoined(i, contact.first, j, contact.second)) continue;
                 if (AreJoined(j, contact.second, i, contact.first)) continue;
-                cuts[i].push_back({contact.first, contact.point});
-                cuts[j].push_back({contact.second, contact.point});
+                meetings.push_back(contact.point);
             }
         });
         m_tree.forEachPair(m_borderTree, [&](std::size_t i, std::size_t j) {
             for (const PieceContact& contact : ContactsOf(m_strands[i].piece, m_borders[j].piece, Nearness))
-                cuts[i].push_back({contact.first, contact.point});
+                meetings.push_back(contact.point);
+        });
+        return meetings;
+    }
+
+    // The places in which each strand is cut, in order. A meeting of two strands cuts every one that passes
+    // there, so that those which lie on one another have their cuts in common.
+    std::vector<std::vector<Cut>> Cuts() const {
+        const AcGePoint2dArray meetings = Meetings();
+        const BoxTree places(meetings.size(),
+                             [&](std::size_t i) { return AcGeBoundBlock2d(meetings[i], meetings[i]); });
+        std::vector<std::vector<Cut>> cuts(m_strands.size());
+        m_tree.forEachPair(places, [&](std::size_t i, std::size_t place) {
+            const PathPiece& piece = m_strands[i].piece;
+            const double along = piece.nearestTo(meetings[place]);
+            if (piece.pointAt(along).isEqualTo(meetings[place], {2 * Nearness}))
+                cuts[i].push_back({along, meetings[place]});
         });
         for (std::vector<Cut>& each : cuts)
             std::sort(each.begin(), each.end(), [](const Cut& a, const Cut& b) { return a.along < b.along; });
@@ -220,23 +237,44 @@ private:
     }
 
     bool KeepsDistance(const AcGePoint2d& p) const {
-        const double least = std::abs(m_distance) - Nearness;
+        const double least = std::abs(m_distance) - CoordinateNoise;
         AcGeBoundBlock2d around(p, p);
         around.grow(least);
         return !m_sourceTree.anyNear(around,
                                      [&](std::size_t i) { return m_source[i].distanceTo(p) < least; });
     }
 
+    // The middle of the longest part: far from the cuts, where the path is as near as it may be.
+    AcGePoint2d MiddleOf(const Run& run) const {
+        const auto byLength = [](const Part& a, const Part& b) { return a.length() < b.length(); };
+        const Part& part = *std::max_element(run.begin(), run.end(), byLength);
+        return m_strands[part.strand].piece.pointAt((part.from + part.to) / 2);
+    }
+
     std::vector<Run> ValidRuns() const {
         std::vector<Run> runs = AllRuns();
-        std::erase_if(runs, [&](const Run& run) {
-            // The middle of the longest part is far from the cuts, where the path is as near as it may be.
-            const auto byLength = [](const Part& a, const Part& b) { return a.length() < b.length(); };
-            const Part& part = *std::max_element(run.begin(), run.end(), byLength);
-            const AcGePoint2d middle = m_strands[part.strand].piece.pointAt((part.from + part.to) / 2);
-            return !KeepsDistance(middle);
-        });
+        std::erase_if(runs, [&](const Run& run) { return !KeepsDistance(MiddleOf(run)); });
+        LeaveOutRepeated(runs);
         return runs;
+    }
+
+    // Where runs lie on one another the first one goes on; with the others it would end there.
+    void LeaveOutRepeated(std::vector<Run>& runs) const {
+        const AcGeTol tol{2 * Nearness};
+        const BoxTree starts(runs.size(), [&](std::size_t i) {
+            AcGeBoundBlock2d box(StartOf(runs[i]), StartOf(runs[i]));
+            box.grow(tol.equalPoint);
+            return box;
+        });
+        std::vector<bool> isRepeated(runs.size());
+        starts.forEachPair(starts, [&](std::size_t i, std::size_t j) {
+            if (i < j && StartOf(runs[i]).isEqualTo(StartOf(runs[j]), tol) &&
+                EndOf(runs[i]).isEqualTo(EndOf(runs[j]), tol) &&
+                MiddleOf(runs[i]).isEqualTo(MiddleOf(runs[j]), tol))
+                isRepeated[j] = true;
+        });
+        std::size_t index = 0;
+        std::erase_if(runs, [&](const Run&) { return isRepeated[index++]; });
     }
 
     // Cuts that turned out to be none leave no vertex.

@@ -227,6 +227,13 @@ TEST(Arc2d, MeetsLinesOfEveryKind) {
         EXPECT_EQ(upper.IntersectLine(one.line, p1, p2), one.count) << one.line.p1.x << " " << one.line.p1.y;
         if (one.count) ExpectPoint(p1, one.first.x, one.first.y);
     }
+
+    // The meeting is rounded, and may lie beside a ray along an axis.
+    upper.Set({0.3, 0.7}, 5.1, pi, 0, c_Arc2d::Clockwise);
+    for (double height = 0.8; height < 5; height += 0.1) {
+        c_Point2d p1, p2;
+        ASSERT_EQ(upper.IntersectLine({{0, height}, {-1, height}, c_Line2d::Ray}, p1, p2), 1) << height;
+    }
 }
 
 TEST(Arc2d, TakesFortyFiveBytes) {

@@ -23,6 +23,11 @@ TEST(Line2d, CrossesAnotherLine) {
         {"a hair behind a ray", {{0, 0}, {0, 1}, Ray}, {{-5, -0.000005}, {5, -0.000005}}, 1, {0, -0.000005}},
         {"behind a ray", {{0, 0}, {0, 1}, Ray}, {{-5, -1}, {5, -1}}, -1, {0, -1}},
         {"ray to the left", {{0, 0}, {-1, 1}, Ray}, {{-7, 0}, {-7, 9}}, 1, {-7, 7}},
+        {"beyond the end of a steep line",
+         {{462000.001, 101000}, {462000, 101200}},
+         {{461900, 101201}, {462100, 101201}},
+         -1,
+         {461999.999995, 101201}},
         {"country coordinates",
          {{462000.1, 101000.2}, {462010.3, 101004.9}},
          {{462002.7, 101009.8}, {462006.4, 100995.1}},
@@ -84,6 +89,13 @@ TEST(Line2d, TouchesACircleFromAPoint) {
         const double toTheRight = 10 * std::sin(angle);
         EXPECT_NEAR(toTheRight, side == 1 ? 6 : -6, 1e-9);
         EXPECT_FALSE(tangent.SetTangentFromPoint({11, 0}, circle, side));
+
+        // A point of the circle, which rounding may put inside.
+        for (double bearing = 0; bearing < 6; bearing += 0.1) {
+            const c_Point2d p(10 + 6 * std::cos(bearing), 6 * std::sin(bearing));
+            ASSERT_TRUE(tangent.SetTangentFromPoint(p, circle, side)) << bearing;
+            EXPECT_NEAR(std::cos(tangent.GetAngle() - bearing), 0, 1e-6);
+        }
     }
 }
 

@@ -125,6 +125,10 @@ TEST(PolyLine2d, IsTrimmedAtAPointOnIt) {
         EXPECT_EQ(line.TrimAt(one.point, one.whichEnd), one.isTrimmed);
         ExpectLine(line, one.left);
     }
+
+    c_PolyLine2d line{{-10, 0}, {0, 0}};
+    EXPECT_TRUE(line.TrimAt({PointTolerance, 0}, 2)) << "as far beyond the end as a point may be";
+    ExpectLine(line, {{-10, 0}, {0, 0}});
 }
 
 // A pavement's edge is cut where the slope meets it.

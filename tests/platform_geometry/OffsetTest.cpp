@@ -236,6 +236,25 @@ TEST(OffsetPath, KeepsTheVerticesOfSlightBends) {
     }
 }
 
+// The edge of a road has vertices at its stations, some of which are almost the same. Their parallels lie on
+// one another up to rounding.
+TEST(OffsetPath, StaysWholeWhereVerticesAlmostRepeat) {
+    std::mt19937 random(2);
+    std::uniform_real_distribution<double> size(-5, 0), radius(1.5, 4), side(-0.8, 0.8);
+    for (int round = 0; round < 500; ++round) {
+        const double turned = std::pow(10, radius(random));
+        BulgePath path;
+        double along = 0;
+        for (int i = 0; i < 20; ++i) {
+            path.push_back({AcGePoint2d{} + Grid + AcGeVector2d{turned, 0}.rotatedBy(1 + along / turned)});
+            along += i % 3 ? 1 + i % 4 : std::pow(10, size(random));
+        }
+        const double distance = side(random) * std::min(turned, 15.0);
+        const auto offsets = OffsetPath(path, false, distance);
+        EXPECT_EQ(offsets.size(), 1u) << round << " by " << distance << Text({path}, Grid);
+    }
+}
+
 // Drawn on a raster, parallels fall together, meet in one point or shrink to nothing all the time.
 TEST(OffsetPath, KeepsItsDistanceFromPathsOnARaster) {
     std::mt19937 random(11);
