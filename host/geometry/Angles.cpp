@@ -1,17 +1,14 @@
 #include "host/geometry/Angles.h"
 
+#include "platform/geometry/Points.h"
+
 #include <cmath>
 #include <numbers>
 
 using std::numbers::pi;
 
 double GetVectorAngle(double dy, double dx) {
-    if (dx == 0 && dy == 0) return 0;
-    const double angle = std::atan2(dy, dx);
-    if (angle >= 0) return angle;
-    // A hair below the x axis the sum rounds up to the whole turn, which is direction 0.
-    const double turned = angle + 2 * pi;
-    return turned >= 2 * pi ? 0 : turned;
+    return AcGeVector2d{dx, dy}.angle();
 }
 
 double GetMeanAngle(double a1, double a2) {

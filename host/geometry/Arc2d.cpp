@@ -26,6 +26,14 @@ bool MakeInvalid(c_Arc2d& arc) {
     return false;
 }
 
+// Takes over an arc of the host's geometry, if there is one, between its two ends.
+bool SetFromHost(c_Arc2d& arc, const std::optional<AcGeCircArc2d>& host, const c_Point2d& start,
+                 const c_Point2d& end, int direction) {
+    if (!host) return MakeInvalid(arc);
+    const c_Point2d centre = host->centre();
+    return arc.Set(centre, host->radius(), centre.GetAngleTo(start), centre.GetAngleTo(end), direction);
+}
+
 // How far a chord lies from the centre; none when it is longer than the diameter. The chord of half a circle
 // may come out too long by a rounding.
 std::optional<double> DistanceOfChord(double radius, double halfChord) {
@@ -48,19 +56,7 @@ bool c_Arc2d::Set(const c_Point2d& newCentre, double newRadius, double start, do
 
 bool c_Arc2d::SetBy3Points(const c_Point2d& p1, const c_Point2d& p2, const c_Point2d& p3) {
     if (std::abs(p1.GetAngleTo(p2) - p1.GetAngleTo(p3)) < LeastBend) return MakeInvalid(*this);
-
-    // The perpendicular bisectors of both chords cross in the centre. Seen from p2, to lose no digits.
-    const double x1 = p1.x - p2.x, y1 = p1.y - p2.y;
-    const double x3 = p3.x - p2.x, y3 = p3.y - p2.y;
-    const double square1 = x1 * x1 + y1 * y1, square3 = x3 * x3 + y3 * y3;
-    const double determinant = 2 * (x1 * y3 - y1 * x3);
-    if (std::abs(determinant) <= 1e-12 * std::sqrt(square1 * square3)) return MakeInvalid(*this);
-    const double x = (square1 * y3 - square3 * y1) / determinant;
-    const double y = (square3 * x1 - square1 * x3) / determinant;
-
-    const c_Point2d crossing(p2.x + x, p2.y + y);
-    return Set(crossing, std::hypot(x, y), crossing.GetAngleTo(p1), crossing.GetAngleTo(p3),
-               p1.GetTurnDirection(p2, p3));
+    return SetFromHost(*this, AcGeCircArc2d::through(p1, p2, p3), p1, p3, p1.GetTurnDirection(p2, p3));
 }
 
 bool c_Arc2d::SetBy2PointsRadius(const c_Point2d& start, const c_Point2d& end, double newRadius,
@@ -74,15 +70,9 @@ bool c_Arc2d::SetBy2PointsRadius(const c_Point2d& start, const c_Point2d& end, d
 }
 
 bool c_Arc2d::SetByBulge(const c_Point2d& start, const c_Point2d& end, double bulge) {
-    const double halfX = (end.x - start.x) / 2, halfY = (end.y - start.y) / 2;
-    const double halfChord = std::hypot(halfX, halfY);
-    if (halfChord == 0 || std::abs(std::atan(bulge)) < LeastBend) return MakeInvalid(*this);
-
-    // The centre's distance to the left of the chord, in half chords.
-    const double left = (1 / bulge - bulge) / 2;
-    const c_Point2d newCentre(start.x + halfX - halfY * left, start.y + halfY + halfX * left);
-    return Set(newCentre, halfChord * std::abs(1 / bulge + bulge) / 2, newCentre.GetAngleTo(start),
-               newCentre.GetAngleTo(end), bulge < 0 ? Clockwise : CounterClockwise);
+    if (std::abs(std::atan(bulge)) < LeastBend) return MakeInvalid(*this);
+    return SetFromHost(*this, AcGeCircArc2d::ofBulge(start, end, bulge), start, end,
+                       bulge < 0 ? Clockwise : CounterClockwise);
 }
 
 bool c_Arc2d::SetFillet(const c_Point2d& vertex, const c_Point2d& a, const c_Point2d& b, double newRadius) {

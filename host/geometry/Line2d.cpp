@@ -10,11 +10,7 @@ using std::numbers::pi;
 
 namespace {
 
-double Cross(const c_Point2d& a, const c_Point2d& b) {
-    return a.x * b.y - a.y * b.x;
-}
-
-c_Point2d Difference(const c_Point2d& to, const c_Point2d& from) {
+AcGeVector2d Way(const c_Point2d& from, const c_Point2d& to) {
     return {to.x - from.x, to.y - from.y};
 }
 
@@ -34,7 +30,7 @@ bool AreNear(const c_Point2d& a, const c_Point2d& b, double tolerance) {
 // longer: in the other a steep line would pass its end by far within the tolerance.
 bool IsBeyondEnds(const c_Line2d& line, const c_Point2d& p, double tolerance) {
     if (line.kind == c_Line2d::Unbounded) return false;
-    const c_Point2d along = Difference(line.p2, line.p1);
+    const AcGeVector2d along = Way(line.p1, line.p2);
     const bool isSteep = std::abs(along.x) < std::abs(along.y);
     const double from = isSteep ? line.p1.y : line.p1.x;
     const double to = isSteep ? line.p2.y : line.p2.x;
@@ -61,11 +57,11 @@ int c_Line2d::Intersect(const c_Line2d& other, c_Point2d& out, double tolerance)
     }
 
     // Everything is taken relative to p1, since coordinates of a country's grid would eat up the digits.
-    const c_Point2d along = Difference(p2, p1);
-    const c_Point2d otherAlong = Difference(other.p2, other.p1);
-    const double determinant = Cross(along, otherAlong);
+    const AcGeVector2d along = Way(p1, p2);
+    const AcGeVector2d otherAlong = Way(other.p1, other.p2);
+    const double determinant = along.cross(otherAlong);
     if (determinant == 0) return 0;
-    const double share = Cross(Difference(other.p1, p1), otherAlong) / determinant;
+    const double share = Way(p1, other.p1).cross(otherAlong) / determinant;
     out = {p1.x + along.x * share, p1.y + along.y * share};
     return IsBeyondEnds(*this, out, tolerance) || IsBeyondEnds(other, out, tolerance) ? -1 : 1;
 }
@@ -76,10 +72,10 @@ int c_Line2d::IntersectRay(const c_Point2d& origin, double angle, c_Point2d& out
 
 bool c_Line2d::IsPointOn(const c_Point2d& p) const {
     constexpr double sideways = 0.001, lengthwise = 0.000001;
-    const c_Point2d along = Difference(p2, p1);
-    const c_Point2d toPoint = Difference(p, p1);
+    const AcGeVector2d along = Way(p1, p2);
+    const AcGeVector2d toPoint = Way(p1, p);
     const double length = p1.GetDistanceTo(p2);
-    const double distance = length == 0 ? p1.GetDistanceTo(p) : std::abs(Cross(along, toPoint)) / length;
+    const double distance = length == 0 ? p1.GetDistanceTo(p) : std::abs(along.cross(toPoint)) / length;
     if (distance > sideways) return false;
 
     if (kind == Unbounded) return true;
@@ -104,11 +100,11 @@ int c_Line2d::GetPerpendicularFoot(const c_Point2d& p, c_Point2d& out, bool clam
         out = p;
         return 1;
     }
-    const c_Point2d along = Difference(p2, p1);
-    const c_Point2d toPoint = Difference(p, p1);
-    const double square = along.x * along.x + along.y * along.y;
+    const AcGeVector2d along = Way(p1, p2);
+    const AcGeVector2d toPoint = Way(p1, p);
+    const double square = along.dot(along);
     if (square > 0) {
-        const double share = (along.x * toPoint.x + along.y * toPoint.y) / square;
+        const double share = along.dot(toPoint) / square;
         out = {p1.x + along.x * share, p1.y + along.y * share};
         if (!IsBeyondEnds(*this, out, tolerance < 0 ? PointTolerance : tolerance)) return 1;
     }

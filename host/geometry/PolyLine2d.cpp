@@ -13,6 +13,12 @@ AcGePolyline2d CurveOf(const c_PolyLine2d& line) {
     return AcGePolyline2d({line.begin(), line.end()});
 }
 
+BulgePath PathOf(const c_PolyLine2d& line) {
+    BulgePath path;
+    for (const c_Point2d& p : line) path.push_back({p});
+    return path;
+}
+
 }  // namespace
 
 bool c_PolyLine2d::AddPoint(const c_Point2d& p) {
@@ -61,13 +67,7 @@ double c_PolyLine2d::GetLength() const {
 }
 
 double c_PolyLine2d::GetArea() const {
-    // Seen from the first point: a country's coordinates would eat up the digits of a small area.
-    double doubled = 0;
-    for (std::size_t i = 2; i < size(); ++i) {
-        const c_Point2d &a = (*this)[i - 1], &b = (*this)[i], &origin = front();
-        doubled += (a.x - origin.x) * (b.y - origin.y) - (b.x - origin.x) * (a.y - origin.y);
-    }
-    return std::abs(doubled) / 2;
+    return AreaOfPath(PathOf(*this));
 }
 
 void c_PolyLine2d::GetExtents(c_Extents2d& extents) const {
@@ -205,9 +205,7 @@ bool c_PolyLine2d::GetOffset(double distance, c_PolyLine2d& out) const {
         return true;
     }
     if (GetLength() == 0) return false;
-    BulgePath path;
-    for (const c_Point2d& p : *this) path.push_back({p});
-    const std::vector<BulgePath> parallels = OffsetPath(path, false, distance);
+    const std::vector<BulgePath> parallels = OffsetPath(PathOf(*this), false, distance);
     if (parallels.size() != 1) return false;
     for (const BulgeVertex& vertex : parallels.front()) out.AddPoint(vertex.point);
     return true;

@@ -4,6 +4,7 @@
 #include <numbers>
 
 double AcGeVector2d::angle() const {
+    if (x == 0 && y == 0) return 0;  // whatever the signs of the zeros
     const double angle = std::atan2(y, x);
     if (angle >= 0) return angle;
     // A direction a hair below the x axis would round up to the whole circle.
