@@ -1,5 +1,7 @@
 #include "host/AcListObjects.h"
 
+#include "platform/database/Entity.h"
+
 #include <limits>
 
 namespace {
@@ -23,7 +25,7 @@ void Ruvi_AcListObjects::AppendId(const AcDbObjectId& id) {
 void Ruvi_AcListObjects::EraseAll() {
     assertWriteEnabled();
     for (const AcDbObjectId& id : m_ids)
-        if (const Opened<AcDbObject> object{id, OpenMode::Write}) object->erase();
+        if (const Opened<AcDbEntity> entity{id, OpenMode::Write}) entity->erase();
     m_ids.clear();
 }
 

@@ -9,7 +9,8 @@ namespace {
 
 constexpr std::string_view RegistryKey = "RUVI_PROJECTS";
 constexpr std::string_view StartOfKey = "RUVIP";
-constexpr std::size_t LongestText = 2047;  // in a binary record, in bytes
+constexpr std::size_t LongestText = 2047;    // in a binary record, in bytes
+constexpr int HighestIndex = 1'000'000'000;  // a damaged drawing may have any; there must be room for more
 
 // The value of the next item, which must have that code.
 bool ReadExpected(AcDbDxfFiler& filer, int code, std::string_view what, DxfItem& item) {
@@ -26,7 +27,8 @@ bool ReadExpected(AcDbDxfFiler& filer, int code, std::string_view what, DxfItem&
 
 int Ruvi_AcListProjects::c_ProjectRecord::GetIndex() const {
     if (!key.starts_with(StartOfKey)) return 0;
-    return static_cast<int>(ParseInteger(std::string_view(key).substr(StartOfKey.size())).value_or(0));
+    const auto index = ParseInteger(std::string_view(key).substr(StartOfKey.size())).value_or(0);
+    return index > 0 && index <= HighestIndex ? static_cast<int>(index) : 0;
 }
 
 Opened<Ruvi_AcListProjects> Ruvi_AcListProjects::OpenProjectRegistry(bool create) {
@@ -39,9 +41,11 @@ Opened<Ruvi_AcListProjects> Ruvi_AcListProjects::OpenProjectRegistry(bool create
     return Opened<Ruvi_AcListProjects>(root->setAt(RegistryKey, made), OpenMode::Write);
 }
 
+// Without its key a project can't be found again.
 const Ruvi_AcListProjects::c_ProjectRecord* Ruvi_AcListProjects::FindByName(std::string_view name) const {
-    const auto found = std::find_if(m_projects.begin(), m_projects.end(),
-                                    [&](const c_ProjectRecord& project) { return project.name == name; });
+    const auto found = std::find_if(
+        m_projects.begin(), m_projects.end(),
+        [&](const c_ProjectRecord& project) { return project.name == name && project.GetIndex() != 0; });
     return found == m_projects.end() ? nullptr : &*found;
 }
 
@@ -68,6 +72,8 @@ bool Ruvi_AcListProjects::FindProjectKey(std::string_view name, std::string& key
 
 int Ruvi_AcListProjects::AddProject(std::string_view name, std::string_view extraText, std::string& key) {
     assertWriteEnabled();
+    m_counter = std::clamp(m_counter, 0, HighestIndex);
+    for (const c_ProjectRecord& project : m_projects) m_counter = std::max(m_counter, project.GetIndex());
     key = std::string(StartOfKey) + std::to_string(++m_counter);
     m_projects.push_back({key, std::string(name), std::string(extraText)});
     return m_counter;

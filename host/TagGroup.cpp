@@ -89,7 +89,7 @@ void c_TagGroup::RecordEntity(const AcDbObjectId& id, std::uint64_t tagValue) {
 
 int c_TagGroup::EraseAll() {
     for (const Entity& entity : m_entities)
-        if (Opened<AcDbObject> object{entity.id, OpenMode::Write}) object->erase();
+        if (const Opened<AcDbEntity> drawn{entity.id, OpenMode::Write}) drawn->erase();
     m_entities.clear();
     for (const auto& child : m_children) child->EraseAll();
     return 0;

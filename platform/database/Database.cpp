@@ -66,7 +66,7 @@ AcDbObjectId AcDbDatabase::tableStyleDictionary() {
 
 AcDbObjectId AcDbDatabase::dictionary(std::string_view key) {
     const Opened<AcDbDictionary> root(m_namedObjects);
-    if (const AcDbObjectId found = root->getAt(key)) return found;
+    if (const AcDbObjectId found = root->getAt(key); Opened<AcDbDictionary>(found)) return found;
     std::unique_ptr<AcDbObject> added = std::make_unique<AcDbDictionary>();
     return root->setAt(key, added);
 }

@@ -27,7 +27,9 @@ AcDbObjectId AcDbDictionary::setAt(std::string_view key, std::unique_ptr<AcDbObj
         m_entries.emplace_back(key, id);
         return id;
     }
-    if (const Opened<AcDbObject> old{found->second, OpenMode::Write}) old->erase();
+    // A damaged drawing may have something there that belongs elsewhere.
+    const Opened<AcDbObject> old(found->second, OpenMode::Write);
+    if (old && old->ownerId() == objectId()) old->erase();
     found->second = id;
     return id;
 }

@@ -121,8 +121,9 @@ void AcDbDatabase::completeBlocks() {
     const Opened<AcDbDictionary> layouts(dictionary("ACAD_LAYOUT"));
     for (const AcDbObjectId& id : m_blocks.ids()) {
         const Opened<AcDbBlockTableRecord> block(id);
-        if (!block->m_begin) block->m_begin = addObject(std::make_unique<BlockBegin>(), id);
-        if (!block->m_end) block->m_end = addObject(std::make_unique<BlockEnd>(), id);
+        if (!Opened<AcDbObject>(block->m_begin))
+            block->m_begin = addObject(std::make_unique<BlockBegin>(), id);
+        if (!Opened<AcDbObject>(block->m_end)) block->m_end = addObject(std::make_unique<BlockEnd>(), id);
         if (!block->isLayout() || Opened<AcDbObject>(block->m_layout)) continue;
         const bool isModel = id == m_modelSpace;
         std::string name = "Model";

@@ -89,7 +89,9 @@ void AcDbPicturedEntity::erased(bool erasing) {
 }
 
 void AcDbPicturedEntity::dropPicture() {
-    if (const Opened<AcDbBlockTableRecord> block{m_picture, OpenMode::Write}) block->erase();
+    // Only its own: a damaged drawing may name any block, even model space.
+    const Opened<AcDbBlockTableRecord> block(m_picture, OpenMode::Write);
+    if (block && block->isAnonymous()) block->erase();
     m_picture = {};
 }
 

@@ -2,6 +2,7 @@
 
 #include "host/AcListObjects.h"
 #include "host/AcListProjects.h"
+#include "host/DrawingTable.h"
 #include "host/ObjectArxGraphInt.h"
 #include "platform/database/Curves.h"
 #include "platform/database/DrawingFile.h"
@@ -131,6 +132,41 @@ TEST_F(ObjectGroups, EachProjectHasItsOwn) {
     EXPECT_TRUE(Opened<Ruvi_AcListObjects>(project->getAt("3_12_-1")));
 }
 
+// Whatever a damaged drawing names in the place of a group, its dictionary or an entity: drawing the picture
+// again takes away nothing that others need.
+TEST_F(ObjectGroups, LeaveADamagedDrawingWhole) {
+    std::string error, saved;
+    const auto drawAndSave = [&](const char* file) {
+        DrawRoad(1);
+        const c_ObjectGroupGuard group("Road A", 3, 12, 0);
+        CreateTableStyle("IXO", 4, 7);
+        c_Table table;
+        table.Fill("IXO", {{"Title"}, {"Point"}, {"1"}});
+        EXPECT_TRUE(table.AppendTable("", ColourByLayer, {}));
+        EXPECT_TRUE(WriteDrawing(host.Database(), folder / file, error)) << error;
+    };
+    const auto valueAfter = [&](const std::string& before) {
+        const std::size_t place = saved.find(before) + before.size();
+        return std::pair(place, saved.find('\n', place) - place);
+    };
+    drawAndSave("sound.dxf");
+    ReadFile(folder / "sound.dxf", saved);
+
+    const auto change = [&](const std::string& before, const std::string& value) {
+        const auto [place, length] = valueAfter(before);
+        SaveFile(folder / "damaged.dxf", std::string(saved).replace(place, length, value));
+        ASSERT_TRUE(GetDocumentManager().openDrawing(folder / "damaged.dxf", error)) << error;
+        drawAndSave("again.dxf");
+    };
+    change("\nAcDbBlockReference\n2\n", "*Model_Space");
+    for (const std::string kind : {"BLOCK_RECORD", "BLOCK", "ENDBLK", "LAYER", "LAYOUT", "LINE"}) {
+        const auto [place, length] = valueAfter("\n0\n" + kind + "\n5\n");
+        for (const char* reference :
+             {"\nRUVIP1\n350\n", "\nACAD_TABLESTYLE\n350\n", "\nRuvi_AcListObjects\n70\n2\n330\n"})
+            change(reference, saved.substr(place, length));
+    }
+}
+
 // Writes an object's binary record and reads it into a new one.
 template <typename T>
 std::unique_ptr<T> Refile(const T& object, AcDbDatabase& drawing, std::string& record) {
@@ -196,6 +232,10 @@ TEST_F(ObjectGroups, ADamagedRegistryIsReportedAndKeepsWhatItHas) {
         {"90\n2\n1\nRUVIP1\n", "expected group code 70 (projects count)", 0},
         {"90\n2\n70\n2\n1\nRUVIP1\n1\nA\n1\n\n2\nB\n", "expected group code 1 (prj_dict_key)", 1},
         {"90\n2\n70\n2000000000\n1\nRUVIP1\n1\nA\n1\n\n", "expected group code 1 (prj_dict_key)", 1},
+        // What can be read but not be so: a new project must not take the place of another.
+        {"90\n-1\n70\n1\n1\nRUVIP1\n1\nA\n1\n\n", "", 1},
+        {"90\n2147483647\n70\n1\n1\nRUVIP1\n1\nA\n1\n\n", "", 1},
+        {"90\n1\n70\n1\n1\n\n1\nA\n1\n\n", "", 0},
     };
     for (const auto& [damaged, message, index] : cases) {
         std::string text = saved;
@@ -206,6 +246,8 @@ TEST_F(ObjectGroups, ADamagedRegistryIsReportedAndKeepsWhatItHas) {
         ASSERT_TRUE(drawing);
         SetCurrentDatabase(drawing.get());
         EXPECT_EQ(FindProjectIndex("A"), index);
+        EXPECT_GT(GetProjectIndexOrAdd("C"), index);
+        EXPECT_GT(GetProjectIndexOrAdd("A"), 0);
         SetCurrentDatabase(&host.Database());
     }
 }
