@@ -2,6 +2,7 @@
 
 #include <QGuiApplication>
 #include <QMainWindow>
+#include <QScreen>
 
 #include <algorithm>
 
@@ -12,13 +13,19 @@ c_PaletteSetState::Place PlaceOf(const QRect& rectangle) {
 }
 
 // The rectangle, but at the corner of the host's window when its title lies on no screen: the user may have
-// had a second one.
+// had a second one. What would reach below its screen moves up, and shrinks where that isn't enough.
 QRect OnScreen(const c_PaletteSetState::Place& place, const QSize& size) {
     constexpr int FarAway = 100000;
     QRect rectangle(
         QPoint(std::clamp(place.left, -FarAway, FarAway), std::clamp(place.top, -FarAway, FarAway)), size);
-    const QPoint title(rectangle.center().x(), rectangle.top());
-    if (!QGuiApplication::screenAt(title)) rectangle.moveTopLeft(GetMainWindow()->geometry().topLeft());
+    const QScreen* screen = QGuiApplication::screenAt({rectangle.center().x(), rectangle.top()});
+    if (!screen) {
+        screen = GetMainWindow()->screen();
+        rectangle.moveTopLeft(GetMainWindow()->geometry().topLeft());
+    }
+    const QRect free = screen->availableGeometry();
+    if (rectangle.bottom() > free.bottom()) rectangle.moveBottom(free.bottom());
+    rectangle.setTop(std::max(rectangle.top(), free.top()));
     return rectangle;
 }
 

@@ -96,4 +96,5 @@ enum class ZeminText : unsigned {
     UseSurfaceMenu = 405,
     NoCivilSurfaces = 406,
     SurfaceKeepsKind = 407,
+    MakeSurfaceFirst = 408,
 };

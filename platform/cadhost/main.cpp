@@ -87,6 +87,7 @@ int RunHost(const Options& options, std::string script) {
     else if (!documents.openDrawing(*options.drawing, error))
         return Report(kWrongCall, error);
 
+    if (!options.script) ShowWindow();
     const bool whole = RunScript(std::move(script));
     if (!options.script) return RunWindow();
     if (!whole) return Report(kFailed, "the script stopped before its end, nothing is saved");

@@ -6,7 +6,6 @@
 #include "platform/window/DesktopClipboard.h"
 #include "platform/window/LanguageLibrary.h"
 #include "platform/window/MainWindow.h"
-#include "platform/window/Palette.h"
 #include "platform/window/WindowDialogs.h"
 
 #include <QApplication>
@@ -152,11 +151,12 @@ void StopWindowLayer() {
     layer.reset();
 }
 
-int RunWindow() {
+void ShowWindow() {
     layer->window->show();
-    // Palettes that were opened before the window would lie behind it.
-    for (PaletteSet* palette : layer->window->findChildren<PaletteSet*>())
-        if (palette->isFloating() && palette->isVisible()) palette->hide(), palette->show();
+}
+
+int RunWindow() {
+    ShowWindow();
     // Once the window has found its size.
     QTimer::singleShot(0, layer->window.get(), [] {
         AcDbDatabase* drawing = GetCurrentDatabase();

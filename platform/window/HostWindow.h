@@ -11,6 +11,9 @@ bool StartWindowLayer(int& argc, char** argv, bool visible);
 // desktop.
 void StopWindowLayer();
 
+// Shows the main window, where it can be seen what commands do before it is the user's. Palettes that they open
+// stay above it.
+void ShowWindow();
 // Shows the main window and runs commands until the user leaves. Gives the exit status.
 int RunWindow();
 

@@ -300,6 +300,10 @@
         <translation>A surface that exists cannot become one of this kind.</translation>
     </message>
     <message>
+        <source>408</source>
+        <translation>The project has no surfaces yet. Make one in the menu of the project (right click).</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Block name</translation>
     </message>

@@ -300,6 +300,10 @@
         <translation>Obstoječi površini se ta vrsta ne da določiti.</translation>
     </message>
     <message>
+        <source>408</source>
+        <translation>Projekt še nima površin. Novo naredite v meniju projekta (desni klik).</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Ime bloka</translation>
     </message>

@@ -391,5 +391,6 @@ std::optional<ZeminText> WhyNotInMenu(PaletteCommand command, const c_DlgTreeZem
 
 std::optional<ZeminText> WhyNotAsButton(PaletteCommand command, const c_DlgTreeZemin& tree) {
     if (const c_RuTrPovrsina* const surface = PovrsinaOf(tree)) return WhyNotOn(command, *surface);
-    return tree.GetSelectedTrPovrsina() ? ZeminText::UseSurfaceMenu : ZeminText::SelectSurfaceFirst;
+    if (tree.GetSelectedTrPovrsina()) return ZeminText::UseSurfaceMenu;
+    return Database().GetPovrsine().empty() ? ZeminText::MakeSurfaceFirst : ZeminText::SelectSurfaceFirst;
 }

@@ -118,7 +118,8 @@ TEST_F(TerrainPalette, ButtonsWorkOrSayWhyNot) {
         EXPECT_EQ(states, enabled);
     };
     const std::string needsPoints = "The surface has no points yet.";
-    expect("----------", "Select a surface in the tree first.");
+    expect("----------",
+           "The project has no surfaces yet. Make one in the menu of the project (right click).");
     c_trPovrsinaList::Get()->AddCdt("Mreža");
     RefreshTrPalettes();
     Select("Mreža");
