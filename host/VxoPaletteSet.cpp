@@ -1,8 +1,6 @@
 #include "host/VxoPaletteSet.h"
 
-#include <QGuiApplication>
 #include <QMainWindow>
-#include <QScreen>
 
 #include <algorithm>
 
@@ -12,21 +10,10 @@ c_PaletteSetState::Place PlaceOf(const QRect& rectangle) {
     return {rectangle.x(), rectangle.y(), rectangle.width(), rectangle.height()};
 }
 
-// The rectangle, but at the corner of the host's window when its title lies on no screen: the user may have
-// had a second one. What would reach below its screen moves up, and shrinks where that isn't enough.
-QRect OnScreen(const c_PaletteSetState::Place& place, const QSize& size) {
+// A file may hold any numbers.
+QPoint CornerOf(const c_PaletteSetState::Place& place) {
     constexpr int FarAway = 100000;
-    QRect rectangle(
-        QPoint(std::clamp(place.left, -FarAway, FarAway), std::clamp(place.top, -FarAway, FarAway)), size);
-    const QScreen* screen = QGuiApplication::screenAt({rectangle.center().x(), rectangle.top()});
-    if (!screen) {
-        screen = GetMainWindow()->screen();
-        rectangle.moveTopLeft(GetMainWindow()->geometry().topLeft());
-    }
-    const QRect free = screen->availableGeometry();
-    if (rectangle.bottom() > free.bottom()) rectangle.moveBottom(free.bottom());
-    rectangle.setTop(std::max(rectangle.top(), free.top()));
-    return rectangle;
+    return {std::clamp(place.left, -FarAway, FarAway), std::clamp(place.top, -FarAway, FarAway)};
 }
 
 }  // namespace
@@ -60,7 +47,7 @@ bool c_vxoPaletteSet::ApplySavedState(std::string_view xmlPath, std::string_view
     ReadPaletteSetState(xmlPath, key, state);
 
     // Docked, it still knows where it floats.
-    floatAt(OnScreen(state.floating, FitSize(state.floating)));
+    floatAt({CornerOf(state.floating), FitSize(state.floating)});
     dockAt(state.dockBar, FitSize(state.docked));
     if (state.activePalette != 0) setActivePalette(state.activePalette);
     show();

@@ -22,7 +22,7 @@ InputAnswer InputQueue::ask(const InputRequest& request) {
     bool isShown = false;
     for (;;) {
         if (auto typed = takeNext(request)) {
-            if (!isShown) GetInputSource().print(request.prompt + typed->text);
+            if (!isShown) GetInputSource().print(request.prompt + typed->text + "\n");
             return *typed;
         }
         const bool waitedBefore = std::exchange(m_waits, true);

@@ -5,6 +5,16 @@
 #include <algorithm>
 #include <cmath>
 
+namespace {
+
+// How light a colour is to the eye, from 0 to 1.
+double LightOf(const QColor& colour) {
+    const auto light = [](double part) { return part * part; };
+    return 0.21 * light(colour.redF()) + 0.72 * light(colour.greenF()) + 0.07 * light(colour.blueF());
+}
+
+}  // namespace
+
 // 1 to 6 are the pure colours, 7 the pen, 8 and 9 greys. From 10 on each ten is a hue, 15 degrees after the
 // one before, in five shades down to nearly black, each followed by its pale version. The last six are greys.
 QRgb ColourOfIndex(int index) {
@@ -28,4 +38,14 @@ QRgb ColourOfIndex(int index) {
         return int(shade * (index % 2 ? (1 + strength) / 2 : strength));
     };
     return qRgb(part(0), part(120), part(240));
+}
+
+QRgb LineColourOfIndex(int index) {
+    constexpr double readable = 0.14;
+    constexpr int step = 16;
+    QColor colour(ColourOfIndex(index));
+    while (index != ColourOfBackground && LightOf(colour) < readable)
+        colour.setRgb(std::min(255, colour.red() + step), std::min(255, colour.green() + step),
+                      std::min(255, colour.blue() + step));
+    return colour.rgb();
 }

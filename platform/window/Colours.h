@@ -7,3 +7,5 @@ inline constexpr QRgb BackgroundColour = qRgb(30, 35, 42);
 
 // What a colour index from 1 to 255, or 257 for the background, looks like; every other number is that of 7.
 QRgb ColourOfIndex(int index);
+// The same for lines and letters, which are made lighter where they could hardly be seen on the background.
+QRgb LineColourOfIndex(int index);

@@ -5,7 +5,6 @@
 
 #include <QCoreApplication>
 #include <QFontDatabase>
-#include <QHBoxLayout>
 #include <QKeyEvent>
 #include <QRegularExpression>
 #include <QScrollBar>
@@ -17,15 +16,23 @@ namespace {
 
 constexpr int LinesKept = 5000;
 
-// The words between brackets, "[Yes/No]", as links that answer with them.
+// The choices between brackets, "[Undo/slope to Ground]", as links that answer with their capitals, the short
+// form of a keyword.
 QString WithKeywordLinks(const QString& prompt) {
     static const QRegularExpression brackets("\\[([^\\]]*)\\]");
-    static const QRegularExpression word("([^/\\s]+)");
+    static const QRegularExpression small("[^A-Z]");
     QString text;
     qsizetype done = 0;
     for (const QRegularExpressionMatch& list : brackets.globalMatch(prompt)) {
         text += prompt.mid(done, list.capturedStart(1) - done).toHtmlEscaped();
-        text += list.captured(1).toHtmlEscaped().replace(word, "<a href=\"\\1\">\\1</a>");
+        QStringList links;
+        for (const QString& choice : list.captured(1).split('/')) {
+            const QString capitals = QString(choice).remove(small);
+            const QString answer = capitals.isEmpty() ? choice : capitals;
+            links.append(
+                QString("<a href=\"%1\">%2</a>").arg(answer.toHtmlEscaped(), choice.toHtmlEscaped()));
+        }
+        text += links.join('/');
         done = list.capturedEnd(1);
     }
     return text + prompt.mid(done).toHtmlEscaped();
@@ -37,13 +44,18 @@ CommandLine::CommandLine(QWidget* parent)
     : QWidget(parent),
       m_history(new QPlainTextEdit(this)),
       m_prompt(new QLabel(this)),
-      m_answer(new QLineEdit(this)) {
+      m_answer(new QLineEdit(this)),
+      m_line(new QBoxLayout(QBoxLayout::LeftToRight)) {
     const QFont font = QFontDatabase::systemFont(QFontDatabase::FixedFont);
     for (QWidget* part : std::initializer_list<QWidget*>{m_history, m_prompt, m_answer}) part->setFont(font);
     m_history->setReadOnly(true);
     m_history->setFrameShape(QFrame::NoFrame);
     m_history->setMaximumBlockCount(LinesKept);
     m_history->setFocusPolicy(Qt::ClickFocus);
+    m_history->setMinimumHeight(m_history->fontMetrics().lineSpacing());
+    // The last line stays in sight, whatever is added or takes away room.
+    QScrollBar* scroll = m_history->verticalScrollBar();
+    connect(scroll, &QScrollBar::rangeChanged, scroll, [scroll] { scroll->setValue(scroll->maximum()); });
     m_answer->setFrame(false);
     m_answer->installEventFilter(this);
     setFocusProxy(m_answer);
@@ -57,17 +69,16 @@ CommandLine::CommandLine(QWidget* parent)
     auto* border = new QFrame(this);
     border->setFrameStyle(QFrame::HLine | QFrame::Plain);
     border->setForegroundRole(QPalette::Mid);
-    auto* line = new QHBoxLayout;
-    line->setContentsMargins(5, 3, 5, 4);
-    line->setSpacing(4);
-    line->addWidget(m_prompt);
-    line->addWidget(m_answer, 1);
+    m_line->setContentsMargins(5, 3, 5, 4);
+    m_line->setSpacing(4);
+    m_line->addWidget(m_prompt);
+    m_line->addWidget(m_answer, 1);
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->setSpacing(0);
     layout->addWidget(m_history, 1);
     layout->addWidget(border);
-    layout->addLayout(line);
+    layout->addLayout(m_line);
 }
 
 void CommandLine::print(std::string_view text) {
@@ -75,30 +86,49 @@ void CommandLine::print(std::string_view text) {
     QTextCursor cursor(m_history->document());
     cursor.movePosition(QTextCursor::End);
     // Who begins with a line feed wants a line of its own, not an empty one before it.
-    if (cursor.atBlockStart() && rest.startsWith('\n')) rest.remove(0, 1);
+    if (rest.startsWith('\n') && (m_lineEnd == '\n' || cursor.atBlockStart())) rest.remove(0, 1);
     while (!rest.isEmpty()) {
         const qsizetype end = rest.indexOf(QRegularExpression("[\r\n]"));
-        const QString part = rest.left(end);
-        if (!part.isEmpty()) {
-            if (std::exchange(m_restartsLine, false)) {
-                cursor.movePosition(QTextCursor::StartOfBlock, QTextCursor::KeepAnchor);
-                cursor.removeSelectedText();
-            }
-            cursor.insertText(part);
+        if (end != 0) {
+            endLine(cursor);
+            cursor.insertText(rest.left(end));
         }
         if (end < 0) break;
-        m_restartsLine = rest[end] == '\r';
-        if (!m_restartsLine) cursor.insertBlock();
+        if (m_lineEnd == '\n' && rest[end] == '\n') endLine(cursor);
+        if (m_lineEnd != '\n') m_lineEnd = rest[end];
         rest.remove(0, end + 1);
     }
-    m_history->verticalScrollBar()->setValue(m_history->verticalScrollBar()->maximum());
+}
+
+void CommandLine::endLine(QTextCursor& cursor) {
+    const QChar end = std::exchange(m_lineEnd, QChar());
+    if (end == '\n') cursor.insertBlock();
+    if (end != '\r') return;
+    cursor.movePosition(QTextCursor::StartOfBlock, QTextCursor::KeepAnchor);
+    cursor.removeSelectedText();
 }
 
 void CommandLine::setQuestion(const std::optional<InputRequest>& question) {
     m_question = question;
-    const QString prompt = question ? QString::fromStdString(question->prompt) : QString();
-    m_prompt->setText(WithKeywordLinks(prompt.mid(prompt.lastIndexOf('\n') + 1)));
+    m_prompt->setText(WithKeywordLinks(promptLine()));
     m_prompt->setVisible(!m_prompt->text().isEmpty());
+    arrangePrompt();
+}
+
+QString CommandLine::promptLine() const {
+    const QString prompt = m_question ? QString::fromStdString(m_question->prompt) : QString();
+    return prompt.mid(prompt.lastIndexOf('\n') + 1);
+}
+
+// One that would leave little room for the answer stands above it, in as many lines as it needs.
+void CommandLine::arrangePrompt() {
+    const bool isLong = m_prompt->fontMetrics().horizontalAdvance(promptLine()) > width() * 2 / 3;
+    m_prompt->setWordWrap(isLong);
+    m_line->setDirection(isLong ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+}
+
+void CommandLine::resizeEvent(QResizeEvent*) {
+    arrangePrompt();
 }
 
 void CommandLine::takeKey(QKeyEvent* event) {
@@ -137,6 +167,12 @@ bool CommandLine::handleKey(const QKeyEvent& event) {
             return true;
         case Qt::Key_Down:
             recall(1);
+            return true;
+        case Qt::Key_PageUp:
+            m_history->verticalScrollBar()->triggerAction(QScrollBar::SliderPageStepSub);
+            return true;
+        case Qt::Key_PageDown:
+            m_history->verticalScrollBar()->triggerAction(QScrollBar::SliderPageStepAdd);
             return true;
         case Qt::Key_Tab:
             completeCommand();

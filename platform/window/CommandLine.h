@@ -2,6 +2,7 @@
 
 #include "platform/editor/InputSource.h"
 
+#include <QBoxLayout>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
@@ -10,7 +11,8 @@
 #include <optional>
 
 // The dialogue with the user: what was said so far, the question that waits, and the line for the answer. Up
-// and Down bring back earlier answers, Tab completes the name of a command.
+// and Down bring back earlier answers, Page Up and Page Down show what was said earlier, Tab completes the
+// name of a command.
 class CommandLine : public QWidget {
     Q_OBJECT
 
@@ -30,8 +32,13 @@ signals:
 
 protected:
     bool eventFilter(QObject* watched, QEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void endLine(QTextCursor& cursor);
+    // What is asked; the lines before it were for the dialogue.
+    QString promptLine() const;
+    void arrangePrompt();
     bool handleKey(const QKeyEvent& event);
     void enter();
     void recall(int step);
@@ -40,8 +47,9 @@ private:
     QPlainTextEdit* m_history;
     QLabel* m_prompt;
     QLineEdit* m_answer;
+    QBoxLayout* m_line;  // of the prompt and the answer
     std::optional<InputRequest> m_question;
-    bool m_restartsLine = false;
+    QChar m_lineEnd;  // "\n" or "\r" that came last and takes effect with the next text
     QStringList m_entered;
     qsizetype m_recalled = 0;  // place in m_entered; its size for the line being typed
     QString m_completed;       // what was typed before Tab, as long as Tab is pressed again

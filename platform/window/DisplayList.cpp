@@ -48,15 +48,19 @@ public:
     }
     void setColour(int index) override {
         m_index = index;
-        const QRgb colour = ColourOfIndex(index == ColourByLayer ? m_layer->colour : index);
-        m_colour = qRgba(qRed(colour), qGreen(colour), qBlue(colour), m_layer->alpha);
+        const int shown = index == ColourByLayer ? m_layer->colour : index;
+        const auto withAlpha = [&](QRgb colour) { return (colour & 0xffffff) | QRgb(m_layer->alpha) << 24; };
+        m_areaColour = withAlpha(ColourOfIndex(shown));
+        m_lineColour = withAlpha(LineColourOfIndex(shown));
     }
     void setDashes(const std::vector<double>& dashes) override { m_dashes = m_list.patternOf(dashes); }
 
 private:
     void add(Shape::Kind kind, const BulgePath& vertices) {
         if (!m_layer->isVisible || vertices.empty()) return;
-        m_list.m_shapes.push_back({m_colour, static_cast<std::uint32_t>(m_list.m_vertices.size()),
+        const bool isArea = kind == Shape::Area || kind == Shape::AreaRing;
+        m_list.m_shapes.push_back({isArea ? m_areaColour : m_lineColour,
+                                   static_cast<std::uint32_t>(m_list.m_vertices.size()),
                                    static_cast<std::uint32_t>(vertices.size()), m_dashes, kind});
         m_list.m_vertices.insert(m_list.m_vertices.end(), vertices.begin(), vertices.end());
     }
@@ -68,7 +72,8 @@ private:
     double m_textHeight = 0;
     const LayerLook* m_layer = &m_list.lookOf({});
     int m_index = 7;
-    QRgb m_colour = ColourOfIndex(7);
+    QRgb m_areaColour = ColourOfIndex(7);
+    QRgb m_lineColour = ColourOfIndex(7);
     std::uint16_t m_dashes = 0;
 };
 

@@ -4,6 +4,7 @@
 #include "platform/editor/Prompts.h"
 #include "platform/window/Colours.h"
 #include "platform/window/Grips.h"
+#include "platform/window/Legend.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -58,7 +59,7 @@ void DrawingView::setQuestion(const std::optional<InputRequest>& question) {
 
 void DrawingView::addTemporaryVector(const AcGePoint2d& from, const AcGePoint2d& to, int colour,
                                      bool highlight) {
-    m_temporary.push_back({from, to, ColourOfIndex(colour), highlight});
+    m_temporary.push_back({from, to, LineColourOfIndex(colour), highlight});
     update();
 }
 
@@ -237,6 +238,7 @@ void DrawingView::paintEvent(QPaintEvent*) {
         painter.drawLine(toPixel(vector.from), toPixel(vector.to));
     }
     paintGrips(painter);
+    PaintLegend(painter, height(), GetView().height / height());
     if (!m_hasCursor || m_grabbed) return;
     paintRubberBand(painter);
     paintCursor(painter);

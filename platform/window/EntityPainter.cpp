@@ -8,7 +8,7 @@ namespace {
 using Shape = DisplayList::Shape;
 using Item = DisplayList::Item;
 
-constexpr double LineWidth = 1.2;
+constexpr double LineWidth = 1.0;
 constexpr double DotSize = 2;     // entities that would be smaller are dots
 constexpr double DashesSize = 4;  // dashes that would repeat within less are a full line
 constexpr double Reach = 5;       // how far marks and halos go beyond an entity's box

@@ -13,7 +13,7 @@
 #include <QLibraryInfo>
 #include <QLocale>
 #include <QLoggingCategory>
-#include <QTimer>
+#include <QProxyStyle>
 #include <QTranslator>
 
 #include <clocale>
@@ -96,8 +96,19 @@ struct WindowLayer {
 };
 std::unique_ptr<WindowLayer> layer;
 
+class HostStyle : public QProxyStyle {
+public:
+    HostStyle() : QProxyStyle("Fusion") {}
+
+    int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
+                  QStyleHintReturn* result) const override {
+        if (hint == SH_DialogButtonBox_ButtonsHaveIcons) return false;
+        return QProxyStyle::styleHint(hint, option, widget, result);
+    }
+};
+
 void SetStyle() {
-    QApplication::setStyle("Fusion");
+    QApplication::setStyle(new HostStyle);  // which the application owns
     QPalette colours(QColor(236, 238, 241), QColor(236, 238, 241));
     colours.setColor(QPalette::Highlight, QColor(45, 110, 200));
     colours.setColor(QPalette::Link, QColor(45, 110, 200));
@@ -127,6 +138,7 @@ bool StartWindowLayer(int& argc, char** argv, bool visible) {
     std::setlocale(LC_NUMERIC, "C");
     QLocale::setDefault(QLocale::c());
     SetStyle();
+    QApplication::setWindowIcon(QIcon(":/cadhost.svg"));
     // The toolkit's translation and the host's own.
     InstallTranslation(layer->toolkitTexts, "qtbase", QLibraryInfo::path(QLibraryInfo::TranslationsPath));
     InstallTranslation(layer->hostTexts, "host", QApplication::applicationDirPath());
@@ -153,17 +165,15 @@ void StopWindowLayer() {
 
 void ShowWindow() {
     layer->window->show();
+    QCoreApplication::processEvents();  // in which it finds its size
+    AcDbDatabase* drawing = GetCurrentDatabase();
+    if (!drawing) return;
+    drawing->updateExtents();
+    ZoomToBox(drawing->extents().plan());
 }
 
 int RunWindow() {
-    ShowWindow();
-    // Once the window has found its size.
-    QTimer::singleShot(0, layer->window.get(), [] {
-        AcDbDatabase* drawing = GetCurrentDatabase();
-        if (!drawing) return;
-        drawing->updateExtents();
-        ZoomToBox(drawing->extents().plan());
-    });
+    if (!layer->window->isVisible()) ShowWindow();
     while (RunNextCommand()) {
     }
     layer->window->hide();

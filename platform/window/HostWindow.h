@@ -11,10 +11,9 @@ bool StartWindowLayer(int& argc, char** argv, bool visible);
 // desktop.
 void StopWindowLayer();
 
-// Shows the main window, where it can be seen what commands do before it is the user's. Palettes that they open
-// stay above it.
+// Shows the main window with all of the drawing. Palettes that float find their place above it from then on.
 void ShowWindow();
-// Shows the main window and runs commands until the user leaves. Gives the exit status.
+// Runs commands in the window until the user leaves. Gives the exit status.
 int RunWindow();
 
 // The current view of the drawing as a PNG file. False, with the reason in `error`, when it can't be written.

@@ -4,6 +4,7 @@
 #include "platform/os/Format.h"
 #include "platform/window/Palette.h"
 
+#include <QAbstractButton>
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QCloseEvent>
@@ -11,10 +12,12 @@
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QMenuBar>
+#include <QShortcut>
 #include <QStatusBar>
 #include <QTextEdit>
 #include <QWindow>
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -94,13 +97,13 @@ MainWindow::MainWindow()
     resizeDocks({dock}, {110}, Qt::Vertical);
 
     m_position->setMinimumWidth(300);
+    m_position->setIndent(5);  // under the answers
     m_progress->setMaximumWidth(200);
     statusBar()->addWidget(m_position);
     statusBar()->addPermanentWidget(m_progressLabel);
     statusBar()->addPermanentWidget(m_progress);
     hideProgress();
     makeMenu();
-    showTitle();
     resize(1280, 800);
 
     connect(m_view, &DrawingView::answered, this, &MainWindow::answer);
@@ -112,6 +115,7 @@ MainWindow::MainWindow()
         answer(typed);
     });
     connect(m_commandLine, &CommandLine::cancelled, this, [this] { answer({}); });
+    connect(new QShortcut(Qt::Key_F6, this), &QShortcut::activated, this, &MainWindow::focusNextPane);
     qApp->installEventFilter(this);
 }
 
@@ -146,11 +150,10 @@ InputAnswer MainWindow::ask(const InputRequest& request) {
     m_isBreakPressed = false;
     showQuestion();
 
-    const bool isCommand = request.kind == InputRequest::Kind::Command;
-    if (question.answer.kind == InputAnswer::Kind::Typed)
-        m_commandLine->print(request.prompt + question.answer.text);
-    else if (question.answer.kind != InputAnswer::Kind::Interrupted && !isCommand)
-        m_commandLine->print(request.prompt);
+    const InputAnswer::Kind kind = question.answer.kind;
+    const bool isPicked = kind != InputAnswer::Kind::Typed && kind != InputAnswer::Kind::Interrupted;
+    if (kind == InputAnswer::Kind::Typed || (isPicked && request.kind != InputRequest::Kind::Command))
+        m_commandLine->print(request.prompt + question.answer.text + '\n');
     return question.answer;
 }
 
@@ -172,6 +175,7 @@ void MainWindow::showQuestion() {
     if (!m_questions.empty()) request = m_questions.back()->request;
     m_view->setQuestion(request);
     m_commandLine->setQuestion(request);
+    showTitle();
 }
 
 bool MainWindow::isTimeToRepaint() {
@@ -205,11 +209,28 @@ bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
 
     const auto* widget = qobject_cast<QWidget*>(watched);
     if (!key || !widget || TakesText(widget) || (widget != m_view && !IsForCommandLine(*key))) return false;
+    // The space bar presses the button that has the focus, unless a command waits for an answer.
+    const bool isBetweenCommands =
+        !m_questions.empty() && m_questions.back()->request.kind == InputRequest::Kind::Command;
+    if (isBetweenCommands && key->key() == Qt::Key_Space && qobject_cast<const QAbstractButton*>(widget))
+        return false;
     // Dialogs and open menus have their keys for themselves.
     const bool isOurs = widget->window() == this || qobject_cast<QDockWidget*>(widget->window());
     if (!isOurs || QApplication::activeModalWidget() || QApplication::activePopupWidget()) return false;
     m_commandLine->takeKey(static_cast<QKeyEvent*>(event));
     return true;
+}
+
+// From the command line through the palettes and back.
+void MainWindow::focusNextPane() {
+    const QList<PaletteSet*> palettes = findChildren<PaletteSet*>();
+    const auto hasFocus = [](const QWidget* pane) { return pane->isAncestorOf(QApplication::focusWidget()); };
+    const auto now = std::ranges::find_if(palettes, hasFocus);
+    const auto next = std::find_if(now == palettes.end() ? palettes.begin() : now + 1, palettes.end(),
+                                   [](const PaletteSet* palette) { return palette->isVisible(); });
+    if (next != palettes.end()) return (*next)->focusFirst();
+    activateWindow();
+    m_commandLine->setFocus();
 }
 
 // The command asks what to do with unsaved changes and then ends the host.

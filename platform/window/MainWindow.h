@@ -10,7 +10,8 @@
 
 #include <vector>
 
-// The host's window: the drawing, the command line, the status bar and whatever palettes modules bring.
+// The host's window: the drawing, the command line, the status bar and whatever palettes modules bring. F6
+// goes from one to the next.
 class MainWindow : public QMainWindow {
     Q_OBJECT
 
@@ -33,8 +34,6 @@ public:
 
     void showProgress(const QString& label, int percent);
     void hideProgress();
-    // The drawing's name and whether it was changed.
-    void showTitle();
 
 protected:
     void closeEvent(QCloseEvent* event) override;
@@ -48,6 +47,9 @@ private:
     void answer(const InputAnswer& answer);
     void showQuestion();
     void showPosition();
+    // The drawing's name and whether it was changed.
+    void showTitle();
+    void focusNextPane();
 
     DrawingView* m_view;
     CommandLine* m_commandLine;

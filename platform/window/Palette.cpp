@@ -22,6 +22,9 @@ PaletteSet::PaletteSet(const QString& title)
     setObjectName(title);
     m_tabs->setDocumentMode(true);
     m_tabs->setTabBarAutoHide(true);
+    // Else the Tab key would get stuck at a tab bar that is hidden.
+    m_tabs->setFocusProxy(nullptr);
+    m_tabs->setFocusPolicy(Qt::NoFocus);
     setWidget(m_tabs);
     hide();
     if (QMainWindow* window = GetMainWindow()) window->addDockWidget(Qt::LeftDockWidgetArea, this);
@@ -67,14 +70,23 @@ void PaletteSet::dockAt(int dockBar, const QSize& size) {
 }
 
 void PaletteSet::floatAt(const QRect& rectangle) {
-    QRect place = rectangle;
-    // The screen on which it stood may be gone. Only who can reach its title can move it back.
-    constexpr int titleHeight = 20;
-    if (!QGuiApplication::screenAt({place.center().x(), place.top() + titleHeight / 2}))
-        place.moveTopLeft(QGuiApplication::primaryScreen()->availableGeometry().topLeft());
+    // The screen on which it stood may be smaller now, or gone.
+    const QScreen* screen = QGuiApplication::screenAt({rectangle.center().x(), rectangle.top()});
+    const QRect area = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();
+    const QSize size = rectangle.size().boundedTo(area.size());
+    const QPoint lowest = area.bottomRight() - QPoint(size.width() - 1, size.height() - 1);
+    const QRect place(QPoint(std::clamp(rectangle.left(), area.left(), lowest.x()),
+                             std::clamp(rectangle.top(), area.top(), lowest.y())),
+                      size);
     setFloating(true);
     setGeometry(place);
     m_floating = place;
+}
+
+void PaletteSet::focusFirst() {
+    activateWindow();
+    setFocus();
+    focusNextChild();
 }
 
 QRect PaletteSet::floatingRectangle() const {

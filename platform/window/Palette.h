@@ -17,11 +17,14 @@ public:
     int activePalette() const;
     void setActivePalette(int index);
     int paletteCount() const;
+    // Gives the keyboard to the first control.
+    void focusFirst();
 
     // Where it stands. The numbers are stored in files: 59419 top, 59420 left, 59421 right, 59422 bottom,
     // 59423 floating.
     int dockBar() const;
     void dockAt(int dockBar, const QSize& size);
+    // Where it would reach beyond the screen it is moved.
     void floatAt(const QRect& rectangle);
     // Remembered while it is docked, so that it floats again where it did.
     QRect floatingRectangle() const;

@@ -6,9 +6,10 @@
 
 #include <QCoreApplication>
 #include <QFileDialog>
+#include <QHeaderView>
 #include <QMainWindow>
 #include <QMessageBox>
-#include <QRegularExpression>
+#include <QTreeView>
 
 namespace {
 
@@ -45,6 +46,12 @@ std::optional<std::string> WindowDialogs::chooseFile(const FileQuestion& questio
             .section('.', -1));
     if (!question.folder.empty()) dialog.setDirectory(QString::fromStdString(NativePath(question.folder)));
     if (!question.fileName.empty()) dialog.selectFile(QString::fromStdString(NativePath(question.fileName)));
+
+    // The toolkit's own dialog, where the desktop brings none, opens too narrow for its list.
+    if (auto* files = dialog.findChild<QTreeView*>()) {
+        dialog.resize(860, 520);
+        files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+    }
 
     while (dialog.exec() == QDialog::Accepted) {
         const QString file = dialog.selectedFiles().value(0);

@@ -6,6 +6,7 @@
 #include <QApplication>
 #include <QLabel>
 #include <QMainWindow>
+#include <QScreen>
 
 #include <limits>
 
@@ -84,7 +85,8 @@ TEST_F(PaletteState, ReadsWhatOtherReleasesWrote) {
 
     // A place that no screen has is brought back into sight.
     EXPECT_TRUE(WritePaletteSetState(file, "psMain", state));
-    EXPECT_EQ(Open("psMain", 59420, {})->floatingRectangle().topLeft(), QPoint(20, 30));
+    EXPECT_TRUE(
+        GetMainWindow()->screen()->geometry().contains(Open("psMain", 59420, {})->floatingRectangle()));
     for (const char* kept : {"<!--mine-->", "other=\"&lt;1\"", "<Note>text</Note>", "Width=\"100\""})
         EXPECT_NE(Content().find(kept), std::string::npos) << kept;
 }

@@ -175,6 +175,22 @@ TEST_F(HostWindow, EntitiesAreSelectedInTheDrawing) {
     Run();
 }
 
+TEST_F(HostWindow, ChoicesInAPromptAnswerWithTheirShortForm) {
+    static std::string chosen;
+    AddCommand("choose", [] {
+        acedInitGet(0, "Undo toGround _ Undo toGround");
+        acedGetKword("\nPoint [Undo/slope to Ground]: ", chosen);
+    });
+    Type("choose ");
+    Do([] {
+        for (QLabel* label : Window().findChildren<QLabel*>())
+            if (label->text().contains("<a href=\"G\">slope to Ground</a>")) emit label->linkActivated("G");
+    });
+    Do([] { Window().close(); });
+    Run();
+    EXPECT_EQ(chosen, "toGround");
+}
+
 TEST_F(HostWindow, LeavingEndsTheCommandThatWaitsOrIsBusy) {
     AddCommand("waits", [] { status = acedGetPoint(nullptr, "\nPoint: ", first); });
     Type("waits ");

@@ -4,7 +4,9 @@
 
 #include <QApplication>
 #include <QLabel>
+#include <QLineEdit>
 #include <QMainWindow>
+#include <QScreen>
 
 namespace {
 
@@ -47,9 +49,13 @@ TEST_F(Palette, ComesBackWhereItWas) {
     set.floatAt(set.floatingRectangle());
     EXPECT_EQ(set.geometry(), place);
 
-    // It once stood on a screen that is gone.
-    set.floatAt(place.translated(9000, 0));
-    EXPECT_EQ(set.geometry(), QRect(QPoint(), place.size()));
+    // It once stood on a screen that is gone, or on a larger one.
+    const QRect screen = set.screen()->availableGeometry();
+    for (const QPoint& away : {QPoint(9000, 0), QPoint(0, 9000), QPoint(-9000, -9000), QPoint(0, 300)}) {
+        set.floatAt(place.translated(away));
+        EXPECT_TRUE(screen.contains(set.geometry())) << away.x() << ", " << away.y();
+        EXPECT_EQ(set.size(), place.size());
+    }
 }
 
 TEST_F(Palette, TellsOfItsEndWhileItStillStandsSomewhere) {
@@ -66,4 +72,13 @@ TEST_F(Palette, TellsOfItsEndWhileItStillStandsSomewhere) {
     other.reset();
     EXPECT_EQ(bar, 59421);
     EXPECT_EQ(tab, 1);
+}
+
+TEST_F(Palette, GivesTheFocusToItsFirstControl) {
+    auto* edit = new QLineEdit;
+    PaletteSet other("Other");
+    other.addPalette("one", edit);
+    other.show();
+    other.focusFirst();
+    EXPECT_EQ(other.window()->focusWidget(), edit);
 }
