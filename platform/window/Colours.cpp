@@ -44,7 +44,8 @@ QRgb LineColourOfIndex(int index) {
     constexpr double readable = 0.14;
     constexpr int step = 16;
     QColor colour(ColourOfIndex(index));
-    while (index != ColourOfBackground && LightOf(colour) < readable)
+    if (colour.saturation() == 0 || index == ColourOfBackground) return colour.rgb();
+    while (LightOf(colour) < readable)
         colour.setRgb(std::min(255, colour.red() + step), std::min(255, colour.green() + step),
                       std::min(255, colour.blue() + step));
     return colour.rgb();

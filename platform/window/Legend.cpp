@@ -2,7 +2,9 @@
 
 #include "platform/window/Colours.h"
 
+#include <QFontMetricsF>
 #include <QPainter>
+#include <QPainterPath>
 
 #include <algorithm>
 #include <cmath>
@@ -31,30 +33,33 @@ void PaintLegend(QPainter& painter, int height, double unit) {
     const double length = RoundLength(LongestBar * unit);
     const double width = std::round(length / unit);
     const QPointF origin(16.5, height - 16.5);
-    const QPointF bar = origin + QPointF(Arm + 34, 0);
-
-    // Whatever the drawing shows there, this can be read.
-    QColor ground(BackgroundColour);
-    ground.setAlpha(190);
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(ground);
-    painter.drawRoundedRect(QRectF(6, height - 66, bar.x() + width + 4, 60), 4, 4);
-
-    painter.setPen(LegendColour);
-    painter.setBrush(Qt::NoBrush);
-    QFont font = painter.font();
-    font.setPointSizeF(8);
-    painter.setFont(font);
-
     const QPointF right = origin + QPointF(Arm, 0);
     const QPointF top = origin - QPointF(0, Arm);
-    painter.drawPolyline(QPolygonF{top, origin, right});
-    painter.drawPolyline(QPolygonF{right + QPointF(-Tip, -Tip), right, right + QPointF(-Tip, Tip)});
-    painter.drawPolyline(QPolygonF{top + QPointF(-Tip, Tip), top, top + QPointF(Tip, Tip)});
-    painter.drawText(right + QPointF(5, 4), "X");
-    painter.drawText(top + QPointF(-3, -5), "Y");
+    const QPointF bar = right + QPointF(34, 0);
+    const QPointF barEnd = bar + QPointF(width, 0);
 
-    const QPointF end = bar + QPointF(width, 0);
-    painter.drawPolyline(QPolygonF{bar - QPointF(0, 5), bar, end, end - QPointF(0, 5)});
-    painter.drawText(QRectF(bar.x(), bar.y() - 20, width, 16), Qt::AlignCenter, TextOf(length));
+    QPainterPath lines;
+    lines.addPolygon(QPolygonF{top, origin, right});
+    lines.addPolygon(QPolygonF{right + QPointF(-Tip, -Tip), right, right + QPointF(-Tip, Tip)});
+    lines.addPolygon(QPolygonF{top + QPointF(-Tip, Tip), top, top + QPointF(Tip, Tip)});
+    lines.addPolygon(QPolygonF{bar - QPointF(0, 5), bar, barEnd, barEnd - QPointF(0, 5)});
+
+    QFont font = painter.font();
+    font.setPointSizeF(8);
+    const QString text = TextOf(length);
+    const double textWidth = QFontMetricsF(font).horizontalAdvance(text);
+    QPainterPath letters;
+    letters.addText(right + QPointF(5, 4), font, "X");
+    letters.addText(top + QPointF(-3, -5), font, "Y");
+    letters.addText(bar + QPointF((width - textWidth) / 2, -6), font, text);
+
+    // A dark rim, so that it can be read whatever the drawing shows there.
+    painter.save();
+    painter.setRenderHint(QPainter::Antialiasing);
+    const QPen rim(QColor(BackgroundColour), 5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin);
+    painter.strokePath(lines, rim);
+    painter.strokePath(letters, rim);
+    painter.strokePath(lines, QPen(LegendColour));
+    painter.fillPath(letters, LegendColour);
+    painter.restore();
 }
