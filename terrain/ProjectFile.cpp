@@ -46,11 +46,18 @@ void KeepBackups(const std::string& path) {
     CopyFile(path, backup.replace_extension(".bak").string());
 }
 
-bool WriteSurfaces(RecordWriter& out) {
-    if (projectSurfaces) return projectSurfaces->Write(out);
+// A record of no surfaces. Projects before version 6 have no other.
+std::string NoSurfaces() {
+    RecordWriter out;
     out.Int32(1);   // the version
     out.UInt32(0);  // the last id
-    out.Int32(0);   // no surfaces
+    out.Int32(0);   // their number
+    return out.Take();
+}
+
+bool WriteSurfaces(RecordWriter& out) {
+    if (projectSurfaces) return projectSurfaces->Write(out);
+    out.Bytes(NoSurfaces());
     return true;
 }
 
@@ -171,7 +178,9 @@ bool c_ZeminApp::ReadBody(RecordReader& in) {
     else
         ReadOldProject(in, true, *project.database);
     ReadBreakLines(in, project.breakLines);
-    if (!in.Ok() || (version >= 6 && !ReadSurfaces(in))) return false;
+    const std::string noSurfaces = NoSurfaces();
+    RecordReader none(noSurfaces);
+    if (!in.Ok() || !ReadSurfaces(version >= 6 ? in : none)) return false;
     Replace(std::move(project));
     return true;
 }

@@ -150,8 +150,7 @@ void StartNewProject() {
     GetZeminApp()->NewProject(false, false);
 }
 
-void DeleteGroup(bool isDeleted, c_DlgTreeZemin& tree) {
-    if (!isDeleted) return;
+void TellGroupDeleted(c_DlgTreeZemin& tree) {
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
     ZeminMessageBox(ZeminText::GroupDeleted, MessageButtons::Ok);
@@ -318,7 +317,7 @@ bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
             return true;
         case DeleteSkupTock:
             if (!tocke) ZeminMessageBox(ZeminText::NoPointGroupSelected, MessageButtons::Ok);
-            DeleteGroup(tocke && Database().RemoveSkupTockTocke(tocke->id), tree);
+            if (tocke && Database().RemoveSkupTockTocke(tocke->id)) TellGroupDeleted(tree);
             return true;
         case DrawSkupNizov:
             if (nizi) Show([&] { nizi->Draw(); });
@@ -327,7 +326,7 @@ bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
             if (nizi) Show([&] { nizi->EraseDrawing(); });
             return true;
         case DeleteSkupNizov:
-            DeleteGroup(nizi && Database().RemoveSkupNizov(nizi->id), tree);
+            if (nizi && Database().RemoveSkupNizov(nizi->id)) TellGroupDeleted(tree);
             return true;
         default:
             return false;

@@ -221,6 +221,7 @@ TEST_F(ProjectFile, ReadsEveryOlderLayout) {
         RecordReader in(record);
         ASSERT_TRUE(app.ReadBody(in));
         EXPECT_EQ(in.Remaining(), 0u);
+        EXPECT_FALSE(surfaces->GetFirst()) << "those of the project before are gone";
         for (std::size_t length = 0; length < record.size(); ++length) {
             RecordReader cut(std::string_view(record).substr(0, length));
             ASSERT_FALSE(app.ReadBody(cut)) << length;
