@@ -79,8 +79,8 @@ struct Way {
         return from->GetDistanceTo(p) < length && to->GetDistanceTo(p) < length;
     }
     // Whether p, on that side, belongs to the way within the tolerance.
-    bool Passes(const c_Point2d& p, double side) const {
-        return side == 0 || (std::abs(side) < PointTolerance * from->GetDistanceTo(*to) && IsShorterOver(p));
+    bool Passes(const c_Point2d& p, double side, double tolerance) const {
+        return side == 0 || (std::abs(side) < tolerance * from->GetDistanceTo(*to) && IsShorterOver(p));
     }
     // Whether the way can lead over a vertex, and is shorter for it unless it ends there anyway.
     bool CanMeet(const c_Point25d* vertex) const {
@@ -93,14 +93,12 @@ struct Way {
 // but each of its edges is laid exactly.
 class WayMaker {
 public:
-    explicit WayMaker(c_cdtMesh& mesh) : m_mesh(mesh) {}
+    WayMaker(c_cdtMesh& mesh, double tolerance) : m_mesh(mesh), m_tolerance(tolerance) {}
 
     // The result leaves `from`.
-    c_cdtEdge* Make(c_Point25d* from, c_Point25d* to) {
-        // Ever shorter ways come to an end, but rounding must not be trusted with that.
-        std::int64_t most = 320000 + 4 * m_mesh.vertexCount;
+    c_cdtEdge* Make(c_Point25d* from, c_Point25d* to, std::int64_t& mostPieces) {
         c_cdtEdge* start = nullptr;
-        for (Add({from, to}); !m_ways.empty() && most > 0; --most) {
+        for (Add({from, to}); !m_ways.empty() && mostPieces > 0; --mostPieces) {
             const Way way = m_ways.back();
             m_ways.pop_back();
             Make(way);
@@ -137,7 +135,7 @@ private:
     // The way leaves its start through the left triangle of e.
     void MakeThrough(const Way& way, c_cdtEdge* e) {
         for (c_Point25d* vertex : {e->Dest(), Apex(e)}) {
-            if (way.Passes(*vertex, way.SideOf(*vertex))) return Split(way, vertex);
+            if (way.Passes(*vertex, way.SideOf(*vertex), m_tolerance)) return Split(way, vertex);
         }
         m_crossed.clear();
         c_cdtEdge* x = e->next;
@@ -147,7 +145,7 @@ private:
             c_Point25d* vertex = Apex(entered);
             if (vertex == way.to) return Close(way);
             const double side = way.SideOf(*vertex);
-            if (way.Passes(*vertex, side)) return Split(way, vertex);
+            if (way.Passes(*vertex, side, m_tolerance)) return Split(way, vertex);
             x = side > 0 ? entered->Lprev() : entered->Lnext();
         }
         Cross(way, x);
@@ -199,6 +197,7 @@ private:
     }
 
     c_cdtMesh& m_mesh;
+    double m_tolerance;
     std::vector<Way> m_ways;
     c_cdtEdgeStack m_crossed;
 };
@@ -215,14 +214,26 @@ c_Point25d* VertexAt(c_cdtMesh& mesh, const c_Point25d& p, c_cdtEdge* hint) {
     return nullptr;
 }
 
-}  // namespace
-
-c_cdtEdge* InsertSegment(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d& p2, c_cdtEdge* hint) {
+c_cdtEdge* Insert(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d& p2, c_cdtEdge* hint,
+                  double tolerance, std::int64_t& mostPieces) {
     if (p1.IsEqual(p2)) return nullptr;
     c_Point25d* from = VertexAt(mesh, p1, hint);
     c_Point25d* to = from ? VertexAt(mesh, p2, nullptr) : nullptr;
     if (!to || to == from) return nullptr;
-    return WayMaker(mesh).Make(from, to);
+    return WayMaker(mesh, tolerance).Make(from, to, mostPieces);
+}
+
+}  // namespace
+
+c_cdtEdge* InsertSegment(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d& p2, c_cdtEdge* hint) {
+    // Ever shorter ways come to an end, but rounding must not be trusted with that.
+    std::int64_t mostPieces = 320000 + 4 * mesh.vertexCount;
+    return Insert(mesh, p1, p2, hint, PointTolerance, mostPieces);
+}
+
+c_cdtEdge* RestoreEdge(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d& p2, c_cdtEdge* hint,
+                       std::int64_t& mostPieces) {
+    return Insert(mesh, p1, p2, hint, 0, mostPieces);
 }
 
 void InterpolateOnEdge(const c_cdtEdge* e, c_Point25d* vertex) {

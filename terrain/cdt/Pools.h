@@ -18,7 +18,7 @@ template <typename T>
 class c_cdtBlocks {
 public:
     T* Take() {
-        if (m_withRoom.empty()) Add(std::max(SmallestBlock, m_capacity / 16));
+        if (m_withRoom.empty()) Add(NextCapacity());
         Block& block = m_withRoom.back();
         T* taken = &block.emplace_back();
         if (block.size() == block.capacity()) {
@@ -55,7 +55,10 @@ public:
     }
 
 private:
-    static constexpr std::size_t SmallestBlock = 16384;
+    // Doubles what there is, from little on; but in a large surface room that stays empty would be a waste.
+    std::size_t NextCapacity() const {
+        return std::max({std::size_t{64}, std::min(m_capacity, std::size_t{16384}), m_capacity / 16});
+    }
 
     // Never grows beyond the capacity it starts with.
     using Block = std::vector<T, c_LargeAllocator<T>>;

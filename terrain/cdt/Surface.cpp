@@ -55,7 +55,12 @@ void c_cdtSurface::StartMesh(double x1, double x2, double y1, double y2) {
 bool c_cdtSurface::ExtendBounds(double x, double y) {
     if (!m_mesh || !IsUsablePoint({x, y, 0})) return false;
     const c_Point2d low = m_mesh->corners[c_cdtMesh::LL], high = m_mesh->corners[c_cdtMesh::UR];
-    constexpr double margin = 1;
+    // A move changes every triangle at the corners, which are as many as there are points on the border.
+    // Where that is a lot, points that come one by one outwards mustn't each cause one.
+    constexpr std::int64_t manyPoints = 1000;
+    constexpr double stride = 1.0 / 16;
+    const double size = m_mesh->vertexCount < manyPoints ? 0 : std::max(high.x - low.x, high.y - low.y);
+    const double margin = std::max(1.0, stride * size);
     const double xmin = x - low.x <= PointTolerance ? x - margin : low.x;
     const double ymin = y - low.y <= PointTolerance ? y - margin : low.y;
     const double xmax = x - high.x >= -PointTolerance ? x + margin : high.x;
@@ -94,6 +99,20 @@ bool c_cdtSurface::InsertConstraint(const c_Point25d& p1, const c_Point25d& p2) 
     return e;
 }
 
+// Lays break lines as they were. False when these can't be the edges of one triangulation: there would be no
+// end to the points in which they cross.
+bool c_cdtSurface::RestoreEdges(const Edges& edges) {
+    // Programs that reckon less exactly may have let a few cross.
+    std::int64_t mostPieces = 1000 + 2 * static_cast<std::int64_t>(edges.size());
+    for (const auto& [p1, p2] : edges) {
+        if (!IsUsablePoint(p1) || !IsUsablePoint(p2)) return false;
+        ExtendBounds(p1.x, p1.y);
+        ExtendBounds(p2.x, p2.y);
+        if (c_cdtEdge* e = RestoreEdge(*m_mesh, p1, p2, m_hint, mostPieces)) m_hint = e;
+    }
+    return mostPieces > 0;
+}
+
 bool c_cdtSurface::RemovePoint(double x, double y) {
     if (!m_mesh || !IsUsablePoint({x, y, 0})) return false;
     c_cdtEdge* e = RemoveVertex(*m_mesh, {x, y}, m_hint);
@@ -120,18 +139,18 @@ std::int64_t c_cdtSurface::RemovePointsInPolygons(const std::vector<c_PolyLine2d
 
 void c_cdtSurface::Rebuild() {
     if (!m_mesh) return;
-    c_cdtBuilder builder(*this);
+    Edges edges;
     m_pools.ForEachEdge([&](const c_cdtEdge* e) {
         const c_Point25d &a = *e->org, &b = *e->Dest();
-        if (e->Has(CDT_CONSTRAINED) && a.z != CDT_DELETED_Z && b.z != CDT_DELETED_Z) {
-            builder.AddSegment(a.x, a.y, a.z, b.x, b.y, b.z);
-        }
+        if (e->Has(CDT_CONSTRAINED) && a.z != CDT_DELETED_Z && b.z != CDT_DELETED_Z) edges.push_back({a, b});
     });
+    c_cdtBuilder builder(*this);
     m_pools.ForEachVertexRun(
         [&](c_Point25d* first, std::size_t count) { builder.AddPointRun(first, count); });
     const c_Point2d low = m_mesh->corners[c_cdtMesh::LL], high = m_mesh->corners[c_cdtMesh::UR];
     StartMesh(low.x, high.x, low.y, high.y);
     builder.Build();
+    RestoreEdges(edges);
 }
 
 bool c_cdtSurface::GetZ(double x, double y, double& z, c_cdtEdge*& hint) {
@@ -203,15 +222,15 @@ bool c_cdtSurface::Read(RecordReader& in) {
         a.Read(in);
         if (!builder.AddPoint(a.x, a.y, a.z)) return false;
     }
-    const std::int64_t constraints = in.Int64();
-    if (!in.HasRoomFor(constraints, 2 * c_Point25d::RecordSize)) return false;
-    for (std::int64_t i = 0; i < constraints; ++i) {
+    Edges edges;
+    const bool isWhole = in.Records(edges, in.Int64(), 2 * c_Point25d::RecordSize, [&] {
         a.Read(in);
         b.Read(in);
-        builder.AddSegment(a.x, a.y, a.z, b.x, b.y, b.z);
-    }
+        return std::pair(a, b);
+    });
+    if (!isWhole) return false;
     builder.Build();
-    return true;
+    return RestoreEdges(edges);
 }
 
 std::unique_ptr<c_cdtSurface> CreateSampleSurface(double xmin, double xmax, double ymin, double ymax) {

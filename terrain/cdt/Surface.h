@@ -37,7 +37,8 @@ public:
     bool IsEmpty() const { return !m_mesh; }
     bool IsValid() const { return m_mesh != nullptr; }
 
-    // A place on the frame or outside it moves the frame until it lies 1 inside. True when that was needed.
+    // A place on the frame or outside it moves the frame until it lies 1 inside, or further in a large
+    // surface. True when that was needed.
     bool ExtendBounds(double x, double y);
 
     // False when there is a point already.
@@ -78,9 +79,11 @@ public:
 
 private:
     friend class c_cdtBuilder;
+    using Edges = std::vector<std::pair<c_Point25d, c_Point25d>>;
 
     void StartMesh(double x1, double x2, double y1, double y2);
     bool InsertVertex(c_Point25d* vertex);
+    bool RestoreEdges(const Edges& edges);
 
     c_cdtPools m_pools;
     std::unique_ptr<c_cdtMesh> m_mesh;

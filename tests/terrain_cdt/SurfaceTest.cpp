@@ -220,6 +220,33 @@ TEST(Surface, RecordHoldsPointsInTheirOrderAndBreakLines) {
     EXPECT_EQ(RecordOf(c_cdtSurface()).size(), 12);
 }
 
+// Break lines that were laid before the ground was measured again: points a hair beside them stay there.
+TEST(Surface, KeepsItsHeightsBesideBreakLines) {
+    for (int seed = 0; seed < 10; ++seed) {
+        std::mt19937 engine(seed);
+        const auto random = [&] { return engine() / 4294967296.0; };
+        const auto nearNode = [&] { return std::floor(9 * random()) + 1.5e-5 * (2 * random() - 1); };
+        auto surface = CreateSampleSurface(0, 10, 0, 10);
+        for (int i = 0; i < 300; ++i) {
+            const double x1 = nearNode(), y1 = nearNode(), x2 = nearNode(), y2 = nearNode();
+            if (i % 10 == 0) surface->InsertConstraint({x1, y1, random()}, {x2, y2, random()});
+            surface->InsertPoint(x1, y2, random());
+        }
+        std::vector<c_Point25d> ground;
+        for (int i = 0; i < 1000; ++i) {
+            const double x = 0.5 + 7 * random(), y = 0.5 + 7 * random();
+            ground.push_back({x, y, HeightAt(*surface, x, y)});
+        }
+        c_cdtSurface copy;
+        ASSERT_TRUE(ReadRecord(copy, RecordOf(*surface)));
+        surface->Rebuild();
+        for (const c_Point25d& p : ground) {
+            ASSERT_NEAR(HeightAt(copy, p.x, p.y), p.z, 1e-9) << seed;
+            ASSERT_NEAR(HeightAt(*surface, p.x, p.y), p.z, 1e-9) << seed;
+        }
+    }
+}
+
 TEST(Surface, ComesBackFromItsRecord) {
     std::mt19937 random(1);
     std::uniform_real_distribution<double> place(0, 1000);
@@ -261,6 +288,21 @@ TEST(Surface, SurvivesDamagedRecords) {
             }
         }
     }
+}
+
+// Break lines that all cross each other would fill the memory with the points in which they meet.
+TEST(Surface, RefusesRecordsWithoutEnd) {
+    constexpr int lines = 20000;
+    RecordWriter out;
+    out.Int32(1);
+    out.Int64(1);
+    for (const double value : {0, 0, 0, lines, lines, 0, 1, 1, 0}) out.Real(value);
+    out.Int64(lines);
+    for (int i = 0; i < lines; ++i) {
+        for (const double value : {0, i, 0, lines, lines - i, 0}) out.Real(value + 0.3 * std::sin(i));
+    }
+    c_cdtSurface surface;
+    EXPECT_FALSE(ReadRecord(surface, out.Data()));
 }
 
 // Large loads of every shape, in the order that makes most work for a careless loader.
