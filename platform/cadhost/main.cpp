@@ -2,6 +2,7 @@
 #include "platform/editor/Commands.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/InputSource.h"
+#include "platform/editor/Prompts.h"
 #include "platform/editor/UserDialogs.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
@@ -89,7 +90,10 @@ int RunHost(const Options& options, std::string script) {
 
     if (!options.script) ShowWindow();
     const bool whole = RunScript(std::move(script));
-    if (!options.script) return RunWindow();
+    if (!options.script) {
+        if (!whole) acutPrintf("\n%s stopped before its end.", *options.start);
+        return RunWindow();
+    }
     if (!whole) return Report(kFailed, "the script stopped before its end, nothing is saved");
     if (options.save && !documents.saveDrawing(*options.save, error)) return Report(kFailed, error);
     if (options.picture && !SavePicture(*options.picture, error)) return Report(kFailed, error);

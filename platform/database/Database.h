@@ -42,7 +42,6 @@ public:
     AcDbObjectId currentLayer() const { return m_currentLayer; }
     void setCurrentLayer(const AcDbObjectId& layer);
     AcDbObjectId byLayerLinetype() const { return m_byLayerLinetype; }
-    AcDbObjectId currentTextStyle() const { return m_currentTextStyle; }
     AcDbObjectId currentDimStyle() const { return m_currentDimStyle; }
 
     // Null when no object of this drawing has the handle.

@@ -37,7 +37,6 @@ public:
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
 
-    const AcDbObjectId& defaultId() const { return m_default; }
     void setDefaultId(const AcDbObjectId& id);
 
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;

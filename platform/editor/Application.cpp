@@ -112,6 +112,7 @@ HostRelease GetHostRelease() {
 
 void StartHost() {
     ForgetCommands();
+    if (const auto codePage = ReadSetting("CADHOST", "SystemCodePage")) SetSystemCodePage(*codePage);
     services = std::make_unique<HostServices>();
     AcRxRegistry& registry = acrxSysRegistry();
     registry.put("ClassDictionary", &GetClassDictionary());

@@ -35,8 +35,3 @@ bool RecordReader::HasRoomFor(std::int64_t count, std::size_t bytesEach) {
 void RecordReader::Fail(FileCause cause) {
     if (Ok()) m_cause = cause;
 }
-
-void RecordReader::Seek(std::size_t position) {
-    if (position > m_data.size()) return Fail(FileCause::EndOfFile);
-    m_position = position;
-}

@@ -97,7 +97,6 @@ public:
 
     std::size_t Position() const { return m_position; }
     std::size_t Remaining() const { return m_data.size() - m_position; }
-    void Seek(std::size_t position);
 
 private:
     friend class RecordNesting;

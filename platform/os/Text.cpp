@@ -97,7 +97,7 @@ Character FirstCharacter(std::string_view text) {
         if (!IsContinuation(text[i])) return none;
         code = code << 6 | (static_cast<unsigned char>(text[i]) & 0x3F);
     }
-    return {code, length};
+    return code < 0x110000 ? Character{code, length} : none;
 }
 
 // Letters are known whatever locale the program runs in.
