@@ -34,11 +34,10 @@ int Ruvi_AcListProjects::c_ProjectRecord::GetIndex() const {
 Opened<Ruvi_AcListProjects> Ruvi_AcListProjects::OpenProjectRegistry(bool create) {
     AcDbDatabase* const drawing = GetCurrentDatabase();
     if (!drawing || !desc()) return {};
-    const Opened<AcDbDictionary> root(drawing->namedObjectsDictionary(), OpenMode::Write);
-    Opened<Ruvi_AcListProjects> registry(root->getAt(RegistryKey), OpenMode::Write);
-    if (registry || !create) return registry;
-    std::unique_ptr<AcDbObject> made = std::make_unique<Ruvi_AcListProjects>();
-    return Opened<Ruvi_AcListProjects>(root->setAt(RegistryKey, made), OpenMode::Write);
+    const AcDbObjectId root = drawing->namedObjectsDictionary();
+    const AcDbObjectId registry = create ? FindOrAddObject<Ruvi_AcListProjects>(root, RegistryKey)
+                                         : Opened<AcDbDictionary>(root)->getAt(RegistryKey);
+    return Opened<Ruvi_AcListProjects>(registry, OpenMode::Write);
 }
 
 // Without its key a project can't be found again.

@@ -57,12 +57,13 @@ void AddAttributes(AcDbBlockReference& reference, const std::vector<std::string>
     }
 }
 
-// Null when there is no such block.
+// Null when there is no such block, or it is model space itself.
 std::unique_ptr<AcDbBlockReference> MakeReference(const AcDbObjectId& block, const AcGePoint3d& position,
                                                   double rotation, double scale,
                                                   const std::vector<std::string>& tags,
                                                   const std::vector<std::string>& values) {
-    if (!Opened<AcDbBlockTableRecord>(block)) return nullptr;
+    const Opened<AcDbBlockTableRecord> shown(block);
+    if (!shown || shown->isLayout()) return nullptr;
     auto reference = std::make_unique<AcDbBlockReference>(AcGePoint3d{position.x, position.y, 0}, block);
     reference->setRotation(rotation);
     reference->setScale(scale);
@@ -181,7 +182,7 @@ bool c_ObjectArxGraphInt::InsertBlockRefIntoBlock(const AcDbObjectId& owner, con
     std::unique_ptr<AcDbEntity> reference =
         MakeReference(block, WithOrigin(position), rotation, scale, tags, values);
     id = {};
-    if (!reference) return false;
+    if (!reference || block == owner) return false;
     SetLook(*reference, layer, ColourByLayer, xdata);
     id = AppendToBlock(owner, reference);
     return bool(id);

@@ -122,6 +122,8 @@ bool c_ObjectArxGraphInt::AddSolid(const AcGePoint3d& p1, const AcGePoint3d& p2,
 bool c_ObjectArxGraphInt::AddEllipse(const c_Point2d& centre, const c_Point2d& majorAxis, double radiusRatio,
                                      double startAngle, double endAngle, std::string_view layer) {
     const AcGeVector3d axis{majorAxis.x, majorAxis.y, 0};
+    // Other programs refuse a drawing with an ellipse that isn't one.
+    if (axis == AcGeVector3d() || !(radiusRatio > 0 && radiusRatio <= 1)) return false;
     auto ellipse = std::make_unique<AcDbEllipse>(WithOrigin(centre), axis, radiusRatio, startAngle, endAngle);
     return bool(Draw(std::move(ellipse), layer));
 }

@@ -92,8 +92,8 @@ public:
     // outline.
     virtual bool AddSolid(const AcGePoint3d& p1, const AcGePoint3d& p2, const AcGePoint3d& p3,
                           const AcGePoint3d& p4, std::string_view layer) = 0;
-    // The major axis goes from the centre to the far end, the ratio is that of the short axis to it. The
-    // angles are those of the ellipse's parameter; 0 to 2 pi is the whole.
+    // The major axis goes from the centre to the far end, the ratio is that of the short axis to it: above 0,
+    // and 1 for a circle. The angles are those of the ellipse's parameter; 0 to 2 pi is the whole.
     virtual bool AddEllipse(const c_Point2d& centre, const c_Point2d& majorAxis, double radiusRatio,
                             double startAngle, double endAngle, std::string_view layer) = 0;
     // Gives the id as its result too.

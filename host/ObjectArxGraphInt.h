@@ -128,7 +128,7 @@ public:
                                       const std::vector<std::string>& values, const ResultBuffer& xdata,
                                       int colour);
     // Adds the reference to another block definition, and records it in no group. A null owner is model
-    // space.
+    // space; a block can't show itself.
     bool InsertBlockRefIntoBlock(const AcDbObjectId& owner, const AcDbObjectId& block, AcDbObjectId& id,
                                  const AcGePoint3d& position, double rotation, double scale,
                                  std::string_view layer, const std::vector<std::string>& tags,

@@ -39,14 +39,3 @@ private:
     static constexpr int NoProxyWarning = 1024;
     inline static const AcRxClass* s_description = nullptr;
 };
-
-// The object of that class under the key of a dictionary; what lacks or is of another class is made anew.
-// Null when there is no such dictionary.
-template <typename T>
-AcDbObjectId FindOrAddObject(const AcDbObjectId& dictionaryId, std::string_view key) {
-    const Opened<AcDbDictionary> dictionary(dictionaryId, OpenMode::Write);
-    if (!dictionary) return {};
-    if (const AcDbObjectId found = dictionary->getAt(key); Opened<T>(found)) return found;
-    std::unique_ptr<AcDbObject> made = std::make_unique<T>();
-    return dictionary->setAt(key, made);
-}

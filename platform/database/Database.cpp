@@ -65,10 +65,7 @@ AcDbObjectId AcDbDatabase::tableStyleDictionary() {
 }
 
 AcDbObjectId AcDbDatabase::dictionary(std::string_view key) {
-    const Opened<AcDbDictionary> root(m_namedObjects);
-    if (const AcDbObjectId found = root->getAt(key); Opened<AcDbDictionary>(found)) return found;
-    std::unique_ptr<AcDbObject> added = std::make_unique<AcDbDictionary>();
-    return root->setAt(key, added);
+    return FindOrAddObject<AcDbDictionary>(m_namedObjects, key);
 }
 
 void AcDbDatabase::setCurrentLayer(const AcDbObjectId& layer) {

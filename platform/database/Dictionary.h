@@ -47,3 +47,14 @@ protected:
 private:
     AcDbObjectId m_default;
 };
+
+// The object of that class under the key of a dictionary; one that is missing is made, in place of
+// whatever else stands there. Null when there is no such dictionary.
+template <typename T>
+AcDbObjectId FindOrAddObject(const AcDbObjectId& dictionaryId, std::string_view key) {
+    const Opened<AcDbDictionary> dictionary(dictionaryId, OpenMode::Write);
+    if (!dictionary) return {};
+    if (const AcDbObjectId found = dictionary->getAt(key); Opened<T>(found)) return found;
+    std::unique_ptr<AcDbObject> made = std::make_unique<T>();
+    return dictionary->setAt(key, made);
+}

@@ -62,6 +62,7 @@ void AcDbEntity::setLinetypeScale(double scale) {
 }
 
 void AcDbEntity::setColour(int colour) {
+    if (colour < ColourByBlock || colour > ColourByLayer) return;
     assertWriteEnabled();
     m_colour = static_cast<std::int16_t>(colour);
 }

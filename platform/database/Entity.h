@@ -36,6 +36,7 @@ public:
     void setLinetypeScale(double scale);
 
     int colour() const { return m_colour; }
+    // A number that is no colour changes nothing: other programs refuse a drawing with one.
     void setColour(int colour);
 
     // Layer, linetype, linetype scale and colour that the drawing gives to new entities.

@@ -91,8 +91,11 @@ TEST_F(DrawnEntities, StandWhereOtherProgramsSeeThem) {
     arc.Set({1, 1}, 10, Quarter, 0, c_Arc2d::Clockwise);
     EXPECT_TRUE(graphics.AddArc(arc, "", ColourByLayer));
     EXPECT_TRUE(graphics.AddEllipse({0, 0}, {5, 0}, 0.5, 0, Quarter, ""));
+    EXPECT_FALSE(graphics.AddEllipse({0, 0}, {0, 0}, 0.5, 0, Quarter, ""))
+        << "others would refuse the drawing";
+    EXPECT_FALSE(graphics.AddEllipse({0, 0}, {5, 0}, 2, 0, Quarter, ""));
     EXPECT_TRUE(graphics.AddSolid({0, 0, 0}, {1, 0, 0}, {0, 1, 0}, {1, 1, 0}, ""));
-    EXPECT_TRUE(graphics.AddPolyline({{0, 0}, {5, 0}, {5, 5}}, true, "", 1, 1, ""));
+    EXPECT_TRUE(graphics.AddPolyline({{0, 0}, {5, 0}, {5, 5}}, true, "", 257, 1, ""));
     c_PolyArc2d path;
     path.AddVertex(0, 0, 1);
     path.AddVertex(2, 0, 0);

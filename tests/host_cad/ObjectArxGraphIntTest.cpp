@@ -129,6 +129,8 @@ TEST_F(DrawingInterface, PutsBlocksIntoBlocks) {
     EXPECT_FALSE(
         graphics.InsertBlockRefIntoBlock(AcDbObjectId(id), mark, id, {10, 0, 0}, 0, 3, "", {}, {}, {}));
     EXPECT_TRUE(id.isNull());
+    EXPECT_FALSE(graphics.InsertBlockRefIntoBlock(sign, sign, id, {0, 0, 0}, 0, 1, "", {}, {}, {}));
+    EXPECT_FALSE(graphics.InsertBlockRef(host.Database().modelSpace(), {0, 0, 0}, 0, 1, "", {}, {}, {}));
     EXPECT_TRUE(graphics.InsertBlockRefIntoBlock({}, sign, id, {100, 50, 0}, 0, 1, "", {}, {}, {}));
 
     double maxX = 0, maxY = 0, minX = 0, minY = 0;
