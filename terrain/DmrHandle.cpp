@@ -1,7 +1,9 @@
 #include "terrain/DmrHandle.h"
 
 #include "host/ObjectArxGraphInt.h"
+#include "platform/editor/View.h"
 #include "terrain/GtsCall.h"
+#include "terrain/ZeminResources.h"
 #include "terrain/cdt/Predicates.h"
 
 #include <gts.h>
@@ -296,10 +298,14 @@ void DestroySurface(DmrHandle& dmr) {
 struct Picture {
     const DmrHandle& dmr;
     std::string_view layer;
+    ProgressMeter progress{LoadZeminString(ZeminText::DrawingProgress)};
+    std::uint64_t faces = gts_surface_face_number(dmr.surface);
+    std::uint64_t visited = 0;
 };
 
 int DmrDrawFace(void* face, void* context) {
-    const Picture& picture = *static_cast<Picture*>(context);
+    Picture& picture = *static_cast<Picture*>(context);
+    picture.progress.set(static_cast<int>(100 * picture.visited++ / picture.faces));
     AcGePoint3dArray outline;
     for (GtsVertex* corner : Corners(GTS_FACE(face)).vertex) {
         if (IsEnclosing(picture.dmr, corner)) return 0;

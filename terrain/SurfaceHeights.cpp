@@ -4,11 +4,13 @@
 #include "host/ObjectGroup.h"
 #include "host/geometry/CurveUtilities.h"
 #include "platform/editor/Prompts.h"
+#include "platform/editor/View.h"
 #include "platform/geometry/CurveOperations.h"
 #include "terrain/CivSurfaceInterface.h"
 #include "terrain/TerrainDatabase.h"
 #include "terrain/Timing.h"
 #include "terrain/TockeOnCurve.h"
+#include "terrain/ZeminResources.h"
 
 namespace {
 
@@ -55,6 +57,7 @@ void c_RuTrPovrsina::GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const
 }
 
 bool c_RuTrPovrsina::BuildTriangulation() {
+    const WaitCursor wait;
     m_dmr.Clear();
     m_valid = false;
     AcGeBoundBlock2d box;
@@ -73,7 +76,12 @@ bool c_RuTrPovrsina::BuildTriangulation() {
     AcGePoint2dArray places;
     for (const AcGePoint3d& point : points) places.push_back(point.plan());
     // In this order a triangulation grows fastest, whatever that of the survey.
-    for (const std::size_t i : OrderByPlace(places)) m_dmr.AddPoint(points[i]);
+    ProgressMeter progress(LoadZeminString(ZeminText::TriangulationProgress));
+    std::size_t added = 0;
+    for (const std::size_t i : OrderByPlace(places)) {
+        m_dmr.AddPoint(points[i]);
+        progress.set(static_cast<int>(100 * added++ / points.size()));
+    }
 
     c_Timing timing(true);
     for (const c_RuTrNiz* niz : nizi) {
@@ -94,6 +102,7 @@ void c_RuTrPovrsina::EraseTriangles() const {
 }
 
 void c_RuTrPovrsina::DrawTriangles() {
+    const WaitCursor wait;
     if (!m_database) return;
     c_ObjectGroupGuard picture(m_database->GetName(), kTrianglePicture, m_id.value, 0);
     picture.EraseGroup();

@@ -54,7 +54,7 @@ public:
     }
 
     void Draw(const c_RuTrDatabase& database, const c_RuTrTockaIdArray& ids) const {
-        ProgressMeter progress(LoadZeminString(ZeminText::DrawingPoints));
+        ProgressMeter progress(LoadZeminString(ZeminText::DrawingProgress));
         for (std::size_t i = 0; i < ids.size(); ++i) {
             if (const c_RuTrTocka* tocka = database.FindTocka(ids[i])) Draw(*tocka, tocka->point.plan());
             progress.set(static_cast<int>(100 * i / ids.size()));

@@ -85,7 +85,8 @@ enum class ZeminText : unsigned {
     HeightTip = 294,
     DeleteSurfaceQuestion = 315,  // the surface's name in quotes and a question mark follow
     SurfaceDeleted = 316,
-    DrawingPoints = 317,  // beside the progress
+    DrawingProgress = 317,
+    TriangulationProgress = 318,
 
     // Why something can't be chosen
     SelectSurfaceFirst = 400,

@@ -265,7 +265,11 @@
     </message>
     <message>
         <source>317</source>
-        <translation>Drawing points</translation>
+        <translation>Drawing the terrain</translation>
+    </message>
+    <message>
+        <source>318</source>
+        <translation>Triangulating</translation>
     </message>
     <message>
         <source>400</source>

@@ -265,7 +265,11 @@
     </message>
     <message>
         <source>317</source>
-        <translation>Izris točk</translation>
+        <translation>Izris terena</translation>
+    </message>
+    <message>
+        <source>318</source>
+        <translation>Triangulacija</translation>
     </message>
     <message>
         <source>400</source>
