@@ -40,8 +40,9 @@ DrawingReader::DrawingReader(std::string_view text)
 }
 
 std::unique_ptr<AcDbDatabase> DrawingReader::read() {
-    for (next(); m_record == "SECTION"; next()) {
-        readSection();
+    // Some programs end the header too early, and then once more.
+    for (next(); m_record == "SECTION" || m_record == "ENDSEC"; next()) {
+        if (m_record == "SECTION") readSection();
         if (m_record != "ENDSEC") break;
     }
     if (m_record != "EOF") {
@@ -55,6 +56,7 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
     m_errorLine = m_filer.errorLine();
 
     m_drawing->giveMissingHandles();
+    giveMissingOwners();
     applyHeader();
     m_drawing->complete();
     for (const AcDbObjectId& id : m_tilted) m_drawing->replaceObject(id, true);
@@ -280,6 +282,17 @@ void DrawingReader::readObjects() {
         // The first dictionary holds all others.
         if (!m_drawing->m_namedObjects && object.isKindOf(AcDbDictionary::desc()))
             m_drawing->m_namedObjects = object.objectId();
+    }
+}
+
+// Some programs leave out who owns what a dictionary names, and others then take it for lost.
+void DrawingReader::giveMissingOwners() {
+    for (const AcDbDatabase::Slot& slot : m_drawing->m_slots) {
+        if (!slot.object || !slot.object->isKindOf(AcDbDictionary::desc())) continue;
+        for (const auto& [key, id] : static_cast<const AcDbDictionary&>(*slot.object).entries()) {
+            AcDbObject& entry = *m_drawing->objectOf(id);
+            if (!m_drawing->objectOf(entry.m_owner)) entry.m_owner = slot.object->objectId();
+        }
     }
 }
 

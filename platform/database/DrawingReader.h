@@ -47,6 +47,7 @@ private:
     void placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups);
     void keepTilted(AcDbEntity& entity, DxfScanner groups);
     void readObjects();
+    void giveMissingOwners();
     void keepSection(std::string_view name);
 
     // Looks at the record that has begun.

@@ -302,13 +302,22 @@ TEST(DrawingFile, SaysWhereAFileIsDamaged) {
     EXPECT_NE(error.find("none.dxf"), std::string::npos);
 }
 
-TEST(DrawingFile, ATableThatStandsTwiceIsSavedAsOne) {
+TEST(DrawingFile, MendsWhatOtherProgramsGetWrong) {
     const TemporaryFolder folder;
     const std::string file = folder / "plan.dxf";
+    // The header ends twice, a table stands twice, and a layout doesn't say which dictionary holds it.
     SaveFile(file,
+             "0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\nAC1015\n0\nENDSEC\n9\n$DIMASZ\n40\n2.5\n0\nENDSEC\n"
              "0\nSECTION\n2\nTABLES\n0\nTABLE\n2\nLAYER\n0\nLAYER\n2\nOs\n0\nENDTAB\n"
-             "0\nTABLE\n2\nLAYER\n0\nLAYER\n2\nMeja\n0\nENDTAB\n0\nENDSEC\n0\nEOF\n");
+             "0\nTABLE\n2\nLAYER\n0\nLAYER\n2\nMeja\n0\nENDTAB\n"
+             "0\nTABLE\n2\nBLOCK_RECORD\n0\nBLOCK_RECORD\n5\n1F\n2\n*Model_Space\n340\n22\n0\nENDTAB\n"
+             "0\nENDSEC\n"
+             "0\nSECTION\n2\nOBJECTS\n0\nDICTIONARY\n5\nC\n3\nACAD_LAYOUT\n350\n1A\n"
+             "0\nDICTIONARY\n5\n1A\n3\nModel\n350\n22\n"
+             "0\nLAYOUT\n5\n22\n100\nAcDbPlotSettings\n1\n\n100\nAcDbLayout\n1\nModel\n71\n0\n330\n1F\n"
+             "0\nENDSEC\n0\nEOF\n");
     Save(*Read(file), file);
+    EXPECT_EQ(AskOtherProgram("audit " + file), "");
     const auto drawing = Read(file);
     EXPECT_TRUE(drawing->layers().has("Os") && drawing->layers().has("Meja"));
 }
