@@ -45,7 +45,7 @@ DialogDriver& Driver() {
 
 }  // namespace
 
-Dialog::Dialog(int number, QWidget* parent) : QDialog(parent ? parent : GetMainWindow()), m_number(number) {
+Dialog::Dialog(int number, QWidget* parent) : QDialog(parent ? parent : GetActiveWindow()), m_number(number) {
     m_complete = LayoutLoader(this).build(LoadLibraryFile(QString("dialogs/%1.ui").arg(number)));
 }
 

@@ -12,8 +12,9 @@
 // accept to check what was entered; a refused answer keeps the dialog open.
 class Dialog : public QDialog {
 public:
-    // Without a parent the dialog belongs to the host's window. A library that lacks the number gives an
-    // empty dialog whose isComplete is false; run then answers Rejected and says so on the command line.
+    // Without a parent the dialog belongs to the window that the user works in. A library that lacks the
+    // number gives an empty dialog whose isComplete is false; run then answers Rejected and says so on the
+    // command line.
     explicit Dialog(int number, QWidget* parent = nullptr);
 
     bool isComplete() const { return m_complete; }

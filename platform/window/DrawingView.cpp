@@ -65,7 +65,7 @@ void DrawingView::addTemporaryVector(const AcGePoint2d& from, const AcGePoint2d&
 
 void DrawingView::refresh() {
     m_temporary.clear();
-    update();
+    followCursor();
 }
 
 bool DrawingView::asksForPlace() const {
@@ -121,6 +121,7 @@ void DrawingView::resizeEvent(QResizeEvent*) {
 
 void DrawingView::mousePressEvent(QMouseEvent* event) {
     m_cursor = event->position();
+    snapToPoint();
     switch (event->button()) {
         case Qt::LeftButton:
             pick();
@@ -171,7 +172,13 @@ void DrawingView::finishWindow() {
 void DrawingView::mouseMoveEvent(QMouseEvent* event) {
     m_cursor = event->position();
     m_hasCursor = true;
-    if (m_grabbed) moveView(m_cursor - *std::exchange(m_grabbed, m_cursor));
+    if (m_grabbed)
+        moveView(m_cursor - *std::exchange(m_grabbed, m_cursor));
+    else
+        followCursor();
+}
+
+void DrawingView::followCursor() {
     snapToPoint();
     emit cursorMoved();
     update();
@@ -233,10 +240,12 @@ void DrawingView::paintEvent(QPaintEvent*) {
     image.setDevicePixelRatio(devicePixelRatioF());
     painter.drawImage(QPointF(), image);
 
+    painter.setRenderHint(QPainter::Antialiasing);
     for (const TemporaryVector& vector : m_temporary) {
         painter.setPen(QPen(QColor(vector.colour), 1, vector.highlight ? Qt::DashLine : Qt::SolidLine));
         painter.drawLine(toPixel(vector.from), toPixel(vector.to));
     }
+    painter.setRenderHint(QPainter::Antialiasing, false);
     paintGrips(painter);
     PaintLegend(painter, height(), GetView().height / height());
     if (!m_hasCursor || m_grabbed) return;
@@ -276,8 +285,10 @@ void DrawingView::paintRubberBand(QPainter& painter) const {
         painter.setBrush(colour);
         painter.drawRect(QRectF(Sharp(from), Sharp(cursor)).normalized());
     } else if (asksForPlace() && m_question->base) {
+        painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(QPen(CursorColour, 1, Qt::DashLine));
         painter.drawLine(toPixel(m_question->base->plan()), cursor);
+        painter.setRenderHint(QPainter::Antialiasing, false);
     }
 }
 

@@ -54,6 +54,8 @@ private:
     void paintCursor(QPainter& painter) const;
     void paintRubberBand(QPainter& painter) const;
     void paintGrips(QPainter& painter) const;
+    // Another place of the drawing lies under the cursor.
+    void followCursor();
     void snapToPoint();
     void moveView(const QPointF& pixels);
     bool asksForPlace() const;

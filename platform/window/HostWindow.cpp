@@ -176,7 +176,6 @@ int RunWindow() {
     if (!layer->window->isVisible()) ShowWindow();
     while (RunNextCommand()) {
     }
-    layer->window->hide();
     return 0;
 }
 

@@ -13,7 +13,8 @@ void StopWindowLayer();
 
 // Shows the main window with all of the drawing. Palettes that float find their place above it from then on.
 void ShowWindow();
-// Runs commands in the window until the user leaves. Gives the exit status.
+// Runs commands in the window until the user leaves. Gives the exit status. The window stays, so that modules
+// can ask over it what to save before they go.
 int RunWindow();
 
 // The current view of the drawing as a PNG file. False, with the reason in `error`, when it can't be written.

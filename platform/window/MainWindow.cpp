@@ -12,6 +12,7 @@
 #include <QEventLoop>
 #include <QFileInfo>
 #include <QMenuBar>
+#include <QScreen>
 #include <QShortcut>
 #include <QStatusBar>
 #include <QTextEdit>
@@ -78,6 +79,11 @@ QMainWindow* GetMainWindow() {
     return mainWindow;
 }
 
+QWidget* GetActiveWindow() {
+    QWidget* active = QApplication::activeWindow();
+    return active ? active : mainWindow;
+}
+
 MainWindow::MainWindow()
     : m_view(new DrawingView(this)),
       m_commandLine(new CommandLine(this)),
@@ -104,10 +110,12 @@ MainWindow::MainWindow()
     statusBar()->addPermanentWidget(m_progress);
     hideProgress();
     makeMenu();
-    resize(1280, 800);
+    resize(screen()->availableSize() * 0.9);
 
     connect(m_view, &DrawingView::answered, this, &MainWindow::answer);
     connect(m_view, &DrawingView::cursorMoved, this, &MainWindow::showPosition);
+    // Palettes change the drawing without a command.
+    connect(m_view, &DrawingView::cursorMoved, this, &MainWindow::showTitle);
     connect(m_commandLine, &CommandLine::entered, this, [this](const QString& text) {
         InputAnswer typed;
         typed.kind = InputAnswer::Kind::Typed;

@@ -46,3 +46,5 @@ private:
 // The host's main window; null when there is none.
 class QMainWindow;
 QMainWindow* GetMainWindow();
+// Whichever of the host's windows the user works in, for dialogs to open over: the keyboard goes back to it.
+QWidget* GetActiveWindow();

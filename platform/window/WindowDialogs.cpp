@@ -6,8 +6,8 @@
 
 #include <QCoreApplication>
 #include <QFileDialog>
+#include <QGridLayout>
 #include <QHeaderView>
-#include <QMainWindow>
 #include <QMessageBox>
 #include <QTreeView>
 
@@ -37,7 +37,7 @@ QStringList NameFilters(const std::string& filter) {
 }  // namespace
 
 std::optional<std::string> WindowDialogs::chooseFile(const FileQuestion& question) {
-    QFileDialog dialog(GetMainWindow(), QString::fromStdString(question.title));
+    QFileDialog dialog(GetActiveWindow(), QString::fromStdString(question.title));
     dialog.setAcceptMode(question.save ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
     dialog.setFileMode(question.save ? QFileDialog::AnyFile : QFileDialog::ExistingFile);
     if (!question.filter.empty()) dialog.setNameFilters(NameFilters(question.filter));
@@ -80,7 +80,7 @@ MessageAnswer WindowDialogs::showMessage(std::string_view text, std::string_view
                                                   QMessageBox::Question, QMessageBox::Warning,
                                                   QMessageBox::Critical};
 
-    QMessageBox box(GetMainWindow());
+    QMessageBox box(GetActiveWindow());
     box.setWindowTitle(QString::fromUtf8(caption.data(), caption.size()));
     box.setTextFormat(Qt::PlainText);
     box.setText(QString::fromUtf8(text.data(), text.size()));
@@ -89,6 +89,9 @@ MessageAnswer WindowDialogs::showMessage(std::string_view text, std::string_view
     for (const Choice& choice : offered) box.addButton(choice.button);
     // Esc and closing the box give the last answer: Cancel, or No where there is no Cancel.
     box.setEscapeButton(offered.back().button);
+    // Room for the caption over a short text.
+    if (auto* layout = qobject_cast<QGridLayout*>(box.layout()))
+        layout->addItem(new QSpacerItem(320, 0), layout->rowCount(), 0, 1, layout->columnCount());
     const int pressed = box.exec();
     for (const Choice& choice : offered)
         if (choice.button == pressed) return choice.answer;
@@ -96,7 +99,7 @@ MessageAnswer WindowDialogs::showMessage(std::string_view text, std::string_view
 }
 
 std::optional<int> WindowDialogs::chooseColour(const ColourQuestion& question) {
-    ColourDialog dialog(question, GetMainWindow());
+    ColourDialog dialog(question, GetActiveWindow());
     if (dialog.exec() != QDialog::Accepted) return std::nullopt;
     return dialog.colour();
 }

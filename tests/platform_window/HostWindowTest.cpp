@@ -26,7 +26,10 @@ protected:
         StartHost();
         GetDocumentManager().newDrawing();
     }
-    ~HostWindow() override { StopHost(); }
+    ~HostWindow() override {
+        StopHost();
+        Window().hide();
+    }
 
     static MainWindow& Window() { return *static_cast<MainWindow*>(GetMainWindow()); }
 
