@@ -46,7 +46,6 @@ int c_ZeminApp::ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_v
     if (!surface) return -1;
     const int count = ReadPointsFile(path, *surface->EnsureSkupTock(SkupTockType::FromFiles));
     m_project.sourceName = count > 0 ? path : "";
-    m_modified = m_modified || count > 0;
     return count;
 }
 

@@ -3,6 +3,7 @@
 #include "platform/os/System.h"
 #include "terrain/RefListaTock.h"
 #include "terrain/StringCodec.h"
+#include "terrain/cdt/Predicates.h"
 
 #include <cmath>
 #include <functional>
@@ -31,8 +32,9 @@ auto FindIn(Map& map, const Id& id) -> decltype(&map.begin()->second) {
     return found == map.end() ? nullptr : &found->second;
 }
 
-bool IsFinite(const AcGePoint3d& p) {
-    return std::isfinite(p.x) && std::isfinite(p.y) && std::isfinite(p.z);
+// Whether a surface can be built on the point.
+bool IsUsable(const AcGePoint3d& p) {
+    return std::abs(p.x) <= cdt::MaxCoordinate && std::abs(p.y) <= cdt::MaxCoordinate && std::isfinite(p.z);
 }
 
 bool IsSamePlace(const AcGePoint2d& a, const AcGePoint2d& b) {
@@ -225,7 +227,7 @@ const c_RuTrTocka* c_RuTrDatabase::TockaAt(c_RuTrPovrsina& povrsina, const AcGeP
 
 c_RuTrTockaId c_RuTrDatabase::StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner,
                                          c_RuTrPovrsina& povrsina) {
-    if (!IsFinite(tocka.point)) return {};
+    if (!IsUsable(tocka.point)) return {};
     const c_RuTrTockaId id = NextId(m_lastTocka);
     if (!id) return {};
     tocka.id = id;
@@ -438,7 +440,7 @@ bool c_RuTrDatabase::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis
 
 bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p) {
     c_RuTrTocka* tocka = Tocka(id);
-    if (!tocka || !IsFinite(p)) return false;
+    if (!tocka || !IsUsable(p)) return false;
     // The triangulation knows a calculated point only as a vertex of a break line.
     const bool shapesSurface = tocka->IsUserPoint() || m_niziOfTocka.contains(id);
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
@@ -511,8 +513,7 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     m_lastTocka.Read(in);
 
     ReadRecords(in, m_tocke, m_lastTocka, &c_RuTrTocka::id);
-    // Nothing can be built on a place that is no number.
-    std::erase_if(m_tocke, [](const auto& entry) { return !IsFinite(entry.second.point); });
+    std::erase_if(m_tocke, [](const auto& entry) { return !IsUsable(entry.second.point); });
     ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);

@@ -115,9 +115,9 @@ bool c_RuTrTockeOnCurve::Read(RecordReader& in) {
     std::vector<double> params;
     ids.Read(in);
     in.List(params, 8, [&] { return in.Real(); });
-    if (ids.size() != params.size()) in.Fail();
     if (!in.Ok()) return false;
-    for (std::size_t i = 0; i < ids.size(); ++i) {
+    // Lists that once had a point twice were stored with a parameter too many.
+    for (std::size_t i = 0; i < std::min(ids.size(), params.size()); ++i) {
         if (Insert(ids[i], -1, true)) m_params.push_back(params[i]);
     }
     return true;

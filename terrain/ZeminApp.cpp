@@ -102,7 +102,5 @@ bool c_ZeminApp::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis) {
 }
 
 bool c_ZeminApp::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p) {
-    const bool exists = m_project.database->SetTockaPoint(id, p);
-    m_modified = m_modified || exists;
-    return exists;
+    return m_project.database->SetTockaPoint(id, p);
 }

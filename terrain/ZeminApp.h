@@ -97,6 +97,7 @@ public:
     // Makes a string of points, which leave their groups.
     c_RuTrNizId AddNizToPovrsina(const c_RuTrPovrsinaId& povrsina, SkupNizovType type,
                                  const c_RuTrTockaIdArray& ids);
+    // A new text marks the project modified; who only moves a point does that itself.
     bool SetTockaName(const c_RuTrTockaId& id, std::string_view name);
     bool SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis);
     bool SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p);

@@ -51,15 +51,14 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
         {"P1 abc 200 300", std::nullopt},
         {"200 300", std::nullopt},
         {"nan nan nan", std::nullopt},
+        {"1e200 2 3", std::nullopt},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.line);
         const c_RuTrPovrsinaId surface = AddSurface();
-        app.SetModified(false);
         SaveFile(folder / "points.txt", one.line + "\n\n");
         const int count = one.tocka ? 1 : 0;
         EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), count);
-        EXPECT_EQ(app.IsModified(), one.tocka.has_value());
         EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), count) << "counted again";
         ASSERT_EQ(TockaCount(surface), count) << "but not added";
         if (!one.tocka) continue;

@@ -99,6 +99,17 @@ TEST_F(TockeOnCurve, GoesToItsRecordAndBack) {
     EXPECT_EQ(back.GetCount(), 1);
 }
 
+TEST_F(TockeOnCurve, ReadsAListWithAParameterTooMany) {
+    RecordWriter out;
+    for (const int value : {1, 1, 2, a.value, b.value, 3}) out.Int32(value);
+    for (const double param : {1.5, 2.5, 3.5}) out.Real(param);
+    c_RuTrTockeOnCurve list;
+    RecordReader in(out.Data());
+    EXPECT_TRUE(list.Read(in));
+    EXPECT_EQ(in.Remaining(), 0u);
+    EXPECT_EQ(ParamsOf(list), (std::vector<double>{1.5, 2.5}));
+}
+
 TEST(TerrainPointsArray, PlacesASectionInThePlan) {
     ct_TerrainPointsArray section, plan;
     section.AddPoint(2, 100, 0, "rob", "");

@@ -44,7 +44,4 @@ TEST(ZeminApp, MakesAStringOfPointsOfADesignObject) {
     // The string has the points now, and a further import at their place changes them there.
     EXPECT_EQ(app.AddImportedTocka(surface, {1, 1, 5}, "c", ""), ids[0]);
     EXPECT_EQ(database.GetNizPolyline3d(niz, false, false).points()[0].z, 5);
-    app.SetModified(false);
-    EXPECT_TRUE(app.SetTockaPoint(ids[0], {1, 1, 6}));
-    EXPECT_TRUE(app.IsModified());
 }
