@@ -69,7 +69,7 @@ CommandLine::CommandLine(QWidget* parent)
     auto* border = new QFrame(this);
     border->setFrameStyle(QFrame::HLine | QFrame::Plain);
     border->setForegroundRole(QPalette::Mid);
-    m_line->setContentsMargins(5, 3, 5, 4);
+    m_line->setContentsMargins(4, 3, 4, 4);
     m_line->setSpacing(4);
     m_line->addWidget(m_prompt);
     m_line->addWidget(m_answer, 1);

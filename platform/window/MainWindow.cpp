@@ -103,7 +103,7 @@ MainWindow::MainWindow()
     resizeDocks({dock}, {110}, Qt::Vertical);
 
     m_position->setMinimumWidth(300);
-    m_position->setIndent(5);  // under the answers
+    m_position->setIndent(2);  // under the answers
     m_progress->setMaximumWidth(200);
     statusBar()->addWidget(m_position);
     statusBar()->addPermanentWidget(m_progressLabel);

@@ -30,10 +30,6 @@ PaletteSet::PaletteSet(const QString& title)
     if (QMainWindow* window = GetMainWindow()) window->addDockWidget(Qt::LeftDockWidgetArea, this);
 }
 
-PaletteSet::~PaletteSet() {
-    emit closing();
-}
-
 void PaletteSet::addPalette(const QString& name, QWidget* palette) {
     m_tabs->addTab(palette, name);
 }
@@ -44,10 +40,6 @@ int PaletteSet::activePalette() const {
 
 void PaletteSet::setActivePalette(int index) {
     m_tabs->setCurrentIndex(index);
-}
-
-int PaletteSet::paletteCount() const {
-    return m_tabs->count();
 }
 
 int PaletteSet::dockBar() const {

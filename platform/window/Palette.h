@@ -11,12 +11,10 @@ class PaletteSet : public QDockWidget {
 public:
     // Belongs to the host's main window when there is one.
     explicit PaletteSet(const QString& title);
-    ~PaletteSet() override;
 
     void addPalette(const QString& name, QWidget* palette);
     int activePalette() const;
     void setActivePalette(int index);
-    int paletteCount() const;
     // Gives the keyboard to the first control.
     void focusFirst();
 
@@ -28,11 +26,6 @@ public:
     void floatAt(const QRect& rectangle);
     // Remembered while it is docked, so that it floats again where it did.
     QRect floatingRectangle() const;
-
-signals:
-    // Before the set is destroyed, while it still can say where it stands. For others than the set itself: a
-    // class derived from it does this in its destructor.
-    void closing();
 
 protected:
     void moveEvent(QMoveEvent* event) override;

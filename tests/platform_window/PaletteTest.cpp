@@ -58,22 +58,6 @@ TEST_F(Palette, ComesBackWhereItWas) {
     }
 }
 
-TEST_F(Palette, TellsOfItsEndWhileItStillStandsSomewhere) {
-    auto other = std::make_unique<PaletteSet>("Other");
-    other->addPalette("one", new QLabel);
-    other->addPalette("two", new QLabel);
-    other->setActivePalette(1);
-    other->dockAt(59421, {200, 200});
-    int bar = 0, tab = 0;
-    QObject::connect(other.get(), &PaletteSet::closing, GetMainWindow(), [&, set = other.get()] {
-        bar = set->dockBar();
-        tab = set->activePalette();
-    });
-    other.reset();
-    EXPECT_EQ(bar, 59421);
-    EXPECT_EQ(tab, 1);
-}
-
 TEST_F(Palette, GivesTheFocusToItsFirstControl) {
     auto* edit = new QLineEdit;
     PaletteSet other("Other");
