@@ -43,10 +43,6 @@ private:
     c_RuTrSkupNizovId m_strings;
 };
 
-void MarkModified(int added) {
-    if (added > 0) GetZeminApp()->SetModified(true);
-}
-
 // Empty for an entity that can't be a break line.
 c_PolyArc3d BreakLineOf(const AcDbObjectId& id) {
     c_PolyArc3d vertices;
@@ -101,31 +97,25 @@ int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
     if (!strings) return 0;
 
     DatabaseReceiver receiver(points->id, strings->id);
-    const int added = ReadGround(selection, *heights, receiver);
-    MarkModified(added);
-    return added;
+    return ReadGround(selection, *heights, receiver);
 }
 
 int ImportTockeFromDwgBlocks(const c_RuTrTockaNastavitve& settings, const c_RuTrSkupTock& group) {
     const std::optional<PointBlocks> blocks = AskPointBlocks(settings, true);
     if (!blocks) return 0;
-    const int added = ReadPointBlocks(*blocks, [&](c_RuTrTocka tocka) {
+    return ReadPointBlocks(*blocks, [&](c_RuTrTocka tocka) {
         return bool(GetZeminApp()->GetDatabase().AddTocka(group.id, std::move(tocka)));
     });
-    MarkModified(added);
-    return added;
 }
 
 int Import3dBreakLines() {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectBreakLines, selection)) return 0;
     acutPrintf("\n%ld\n", selection.size());
-    if (!GetZeminApp()->GetBreakLines().empty() && !KeepsOldBreakLines()) {
-        GetZeminApp()->ClearBreakLines();
-        GetZeminApp()->SetModified(true);
-    }
+    const bool drops = !GetZeminApp()->GetBreakLines().empty() && !KeepsOldBreakLines();
+    if (drops) GetZeminApp()->ClearBreakLines();
     const int added = Read3dBreakLines(selection);
-    MarkModified(added);
+    if (drops || added > 0) GetZeminApp()->SetModified(true);
     acutPrintf("\n%s %ld.", LoadZeminString(ZeminText::BreakLinesAdded), added);
     return added;
 }

@@ -6,6 +6,7 @@
 #include "host/geometry/PolyArc3d.h"
 #include "platform/database/Blocks.h"
 #include "platform/database/Curves.h"
+#include "terrain/ZeminApp.h"
 #include "terrain/ZeminPrompts.h"
 
 namespace {
@@ -109,5 +110,6 @@ int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, G
     if (outside > 0) PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);
     PrintZeminText(ZeminText::TerrainAdded, points, lines);
     heights.Print();
+    if (points + lines > 0) GetZeminApp()->SetModified(true);
     return points + lines;
 }

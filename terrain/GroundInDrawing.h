@@ -51,5 +51,6 @@ protected:
 };
 
 // Hands over the points, 3D faces, blocks, lines and polylines of a selection, those that lie in the window
-// with all of their points. Tells what came of it, and gives the number of points and lines.
+// with all of their points. Tells what came of it, and gives the number of points and lines; if there are
+// any, the project is modified.
 int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, GroundReceiver& receiver);

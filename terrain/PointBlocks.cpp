@@ -2,6 +2,7 @@
 
 #include "host/EditorInterface.h"
 #include "platform/database/Blocks.h"
+#include "terrain/ZeminApp.h"
 #include "terrain/ZeminPrompts.h"
 
 #include <map>
@@ -158,5 +159,6 @@ int ReadPointBlocks(const PointBlocks& blocks, const std::function<bool(c_RuTrTo
         PrintZeminText(ZeminText::BlocksOutOfRange, outside, blocks.heights.lowest, blocks.heights.highest);
     PrintZeminText(ZeminText::PointsAdded, added);
     found.Print();
+    if (added > 0) GetZeminApp()->SetModified(true);
     return added;
 }

@@ -18,5 +18,6 @@ struct PointBlocks {
 // Asks for all of it; the settings have the tags that Enter stands for. None when the user gives up.
 std::optional<PointBlocks> AskPointBlocks(const c_RuTrTockaNastavitve& settings, bool withNames);
 
-// Hands over each point that has a height, and counts those that `add` accepts. Tells what came of it.
+// Hands over each point that has a height, and counts those that `add` accepts: if there are any, the project
+// is modified. Tells what came of it.
 int ReadPointBlocks(const PointBlocks& blocks, const std::function<bool(c_RuTrTocka)>& add);

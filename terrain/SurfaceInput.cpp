@@ -29,10 +29,6 @@ private:
     c_trCdtLoader m_loader;
 };
 
-void MarkModified(int added) {
-    if (added > 0) GetZeminApp()->SetModified(true);
-}
-
 }  // namespace
 
 int ReadTinFromDrawing(c_trPovrsina& surface) {
@@ -46,7 +42,6 @@ int ReadTinFromDrawing(c_trPovrsina& surface) {
     TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
     const int added = ReadGround(selection, *heights, receiver);
     receiver.Build();
-    MarkModified(added);
     return added;
 }
 
@@ -59,13 +54,12 @@ int ReadPointsFromBlocksInteractive(c_trPovrsina& surface) {
     const int added = ReadPointBlocks(
         *blocks, [&](const c_RuTrTocka& tocka) { return receiver.AddPoint(tocka.point) > 0; });
     receiver.Build();
-    MarkModified(added);
     return added;
 }
 
 int AddPointsInteractive(c_trPovrsina& surface) {
     const int added = PlacePoints([&](const AcGePoint3d& p) { return surface.AddPoint(p.x, p.y, p.z); });
-    MarkModified(added);
+    if (added > 0) GetZeminApp()->SetModified(true);
     return added;
 }
 
