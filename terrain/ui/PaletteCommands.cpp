@@ -34,12 +34,6 @@ void Rebuild(c_DlgTreeZemin& tree) {
     tree.Rebuild(Database(), true);
 }
 
-// For what came in or went out: only a change is to be saved.
-bool IsChange(std::int64_t count) {
-    if (count > 0) GetZeminApp()->SetModified(true);
-    return count > 0;
-}
-
 std::optional<std::string> AskForPointsFile(bool withPts) {
     FileQuestion question;
     question.filter = withPts ? "ASCII Files (*.txt)|*.txt|PTS Files (*.pts)|*.pts|DMR Files (*.dmr)|*.dmr|"
@@ -71,7 +65,7 @@ bool ReadPoints(bool withPts, Read read) {
     ZeminMessageBoxText(count < 1 ? FormatText("Ni vcitana nobena tocka iz datoteke '%s'.", *path)
                                   : FormatText("Vcitano %ld tock", count),
                         MessageButtons::Ok);
-    return IsChange(count);
+    return count > 0;
 }
 
 template <typename Write>
@@ -187,19 +181,20 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
     };
     switch (command) {
         case ImportFile:
-            ReadPoints(true, [&](const std::string& path) { return surface.ImportText(path); });
+            if (ReadPoints(true, [&](const std::string& path) { return surface.ImportText(path); }))
+                GetZeminApp()->SetModified(true);
             break;
         case ImportBlocks:
-            IsChange(ReadPointsFromBlocksInteractive(surface));
+            ReadPointsFromBlocksInteractive(surface);
             break;
         case ImportEntities:
-            IsChange(ReadTinFromDrawing(surface));
+            ReadTinFromDrawing(surface);
             break;
         case ExportFile:
             WritePoints([&](const std::string& path) { return surface.ExportText(path) >= 0; });
             break;
         case NewPoint:
-            IsChange(AddPointsInteractive(surface));
+            AddPointsInteractive(surface);
             break;
         case DeletePoints:
             send("trnremovepoints\n");
@@ -243,9 +238,6 @@ bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZem
         GetZeminApp()->SetDefaultPovrsina(surface.GetId());
         SendZeminCommand(name, true);
     };
-    const auto showImport = [&](std::int64_t count) {
-        if (IsChange(count)) Rebuild(tree);
-    };
     switch (command) {
         case ImportFile:
             if (ReadPoints(false, [&](const std::string& path) {
@@ -255,11 +247,11 @@ bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZem
             return true;
         case ImportBlocks: {
             const c_RuTrSkupTock& group = *surface.EnsureSkupTock(SkupTockType::FromBlocks);
-            showImport(ImportTockeFromDwgBlocks(surface.GetSettings(), group));
+            if (ImportTockeFromDwgBlocks(surface.GetSettings(), group) > 0) Rebuild(tree);
             return true;
         }
         case ImportEntities:
-            showImport(ImportTockeFromDwgEntities(surface));
+            if (ImportTockeFromDwgEntities(surface) > 0) Rebuild(tree);
             return true;
         case ExportFile:
             WritePoints([&](const std::string& path) {
@@ -340,7 +332,7 @@ void RunOnProject(PaletteCommand command, c_DlgTreeZemin& tree) {
         case EditPovrsina:
             return EditSurface(tree);
         case ImportBreakLines:
-            if (IsChange(Import3dBreakLines())) Rebuild(tree);
+            if (Import3dBreakLines() > 0) Rebuild(tree);
             return;
         case RefreshTree:
             return Rebuild(tree);

@@ -19,7 +19,7 @@ std::unique_ptr<c_vxoPaletteSet> CreateTrPaletteSet() {
     set->setMaximumSize(2048, 2048);
     set->addPalette("Zemin", new c_trMainDlgPalette);
     constexpr int Floating = 59423;
-    set->ApplySavedState(GetZeminPaletteSetXmlPath(), "psTrMain", Floating, {340, 300, 600, 800});
+    set->ApplySavedState(GetZeminPaletteSetXmlPath(), "psTrMain", Floating, {340, 300, 260, 500});
     return set;
 }
 

@@ -55,11 +55,16 @@ void Start(const void* module, bool withCommands) {
     acedPrompt("\nVexo.Zemin...loaded.");
 }
 
-// The project goes with the application: this is the last moment to save it.
+// The project goes with the application: this is the last moment to save it. Who gives up choosing a file, or
+// whose disk is full, is asked again.
 void SaveChanges() {
-    if (GetZeminApp()->IsModified() &&
-        ZeminMessageBox(ZeminText::SaveChangesQuestion, MessageButtons::YesNo) == MessageAnswer::Yes)
-        GetZeminApp()->SaveProject();
+    c_ZeminApp& app = *GetZeminApp();
+    const auto wantsSaving = [&] {
+        return app.IsModified() &&
+               ZeminMessageBox(ZeminText::SaveChangesQuestion, MessageButtons::YesNo) == MessageAnswer::Yes;
+    };
+    if (!wantsSaving() || app.SaveProject()) return;
+    while (wantsSaving()) app.SaveProjectAs();
 }
 
 void Stop(bool withCommands) {

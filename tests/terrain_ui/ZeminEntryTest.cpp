@@ -6,11 +6,13 @@
 
 using ZeminEntry = TerrainWindow;
 
-TEST_F(ZeminEntry, OffersSavingBeforeItEnds) {
+TEST_F(ZeminEntry, OffersSavingUntilItIsDoneBeforeItEnds) {
     AddSurface("Dolina");
     app.SetModified(true);
-    host.Answer(MessageAnswer::Yes);
-    host.AnswerFile(folder / "site.terrain");
+    for (const char* file : {"missing/site.terrain", "site.terrain"}) {
+        host.Answer(MessageAnswer::Yes);
+        host.AnswerFile(folder / file);
+    }
     Tell(AcRx::kUnloadAppMsg);
     EXPECT_TRUE(FileExists(folder / "site.terrain"));
     EXPECT_FALSE(GetCurrentResources());
