@@ -106,6 +106,16 @@ void BM_Load(benchmark::State& state, Survey (*make)(std::int64_t)) {
     state.counters["bytes"] = static_cast<double>(bytes) / static_cast<double>(survey.points.size());
 }
 
+// Points typed or sent one by one along a road that leads away: each lies outside what there is.
+void BM_InsertOutwards(benchmark::State& state) {
+    for (auto _ : state) {
+        const auto surface = cdt::CreateSampleSurface(0, 10, 0, 10);
+        for (std::int64_t i = 0; i < state.range(0); ++i)
+            surface->InsertPoint(3.0 * static_cast<double>(i), 5, 0);
+    }
+    ReportTime(state, static_cast<std::size_t>(state.range(0)));
+}
+
 // A line through the survey, in steps of ten centimetres.
 std::vector<c_Point2d> MakeWalk(const Survey& survey) {
     std::vector<c_Point2d> walk;
@@ -143,6 +153,7 @@ BENCHMARK_CAPTURE(BM_Load, BreakLines, MakeWithBreakLines)
     ->Arg(1'000'000)
     ->Unit(benchmark::kMillisecond)
     ->MinTime(2);
+BENCHMARK(BM_InsertOutwards)->Arg(20'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(BM_WalkHeights)->Arg(1'000'000)->Unit(benchmark::kMillisecond)->MinTime(2);
 
 #ifdef HAS_CGAL

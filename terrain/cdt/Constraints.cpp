@@ -161,10 +161,7 @@ private:
     void Cross(const Way& way, c_cdtEdge* constraint) {
         const Way older{constraint->org, constraint->Dest()};
         const double right = way.SideOf(*older.from), left = way.SideOf(*older.to);
-        const double share = right / (right - left);
-        c_Point25d crossing(older.from->x + share * (older.to->x - older.from->x),
-                            older.from->y + share * (older.to->y - older.from->y), 0);
-        InterpolateOnEdge(constraint, &crossing);
+        const c_Point25d crossing = PointOn(constraint, right / (right - left));
 
         int kind;
         const c_cdtEdge* there = Locate(m_mesh, crossing, constraint, kind);
@@ -234,12 +231,6 @@ c_cdtEdge* InsertSegment(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d
 c_cdtEdge* RestoreEdge(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d& p2, c_cdtEdge* hint,
                        std::int64_t& mostPieces) {
     return Insert(mesh, p1, p2, hint, 0, mostPieces);
-}
-
-void InterpolateOnEdge(const c_cdtEdge* e, c_Point25d* vertex) {
-    const double toOrg = vertex->GetDistanceTo(*e->org), toDest = vertex->GetDistanceTo(*e->Dest());
-    const double length = toOrg + toDest;
-    vertex->z = length == 0 ? e->org->z : e->org->z + toOrg / length * (e->Dest()->z - e->org->z);
 }
 
 }  // namespace cdt

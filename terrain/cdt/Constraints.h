@@ -18,7 +18,4 @@ c_cdtEdge* InsertSegment(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d
 c_cdtEdge* RestoreEdge(c_cdtMesh& mesh, const c_Point25d& p1, const c_Point25d& p2, c_cdtEdge* hint,
                        std::int64_t& mostPieces);
 
-// Sets the height of a vertex on e from those of the two ends.
-void InterpolateOnEdge(const c_cdtEdge* e, c_Point25d* vertex);
-
 }  // namespace cdt

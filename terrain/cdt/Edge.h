@@ -16,9 +16,9 @@ enum EdgeFlag : std::uint8_t {
 // One direction of an edge of the triangulation, with the triangle on its left. The two halves of an edge
 // lie side by side in memory, in one cache line.
 //
-// The steps below move from edge to edge: "next" counter-clockwise and "previous" clockwise, around the
-// origin, the destination, the left or the right triangle. The outer halves of the frame have no triangle on
-// their left and no `next`: a step that leads through them isn't allowed.
+// The steps below lead counter-clockwise around the left triangle or the origin, "previous" the other way.
+// The outer halves of the frame have no triangle on their left and no `next`: a step through them isn't
+// allowed.
 struct c_cdtEdge {
     c_cdtEdge* next;  // around the left triangle
     c_cdtEdge* sym;   // the same edge in the other direction
@@ -32,16 +32,17 @@ struct c_cdtEdge {
     c_cdtEdge* Lnext() const { return next; }
     c_cdtEdge* Lprev() const { return next->next; }
     c_cdtEdge* Onext() const { return next->next->sym; }
-    c_cdtEdge* Oprev() const { return sym->next; }
-    c_cdtEdge* Dnext() const { return sym->next->next; }
-    c_cdtEdge* Dprev() const { return next->sym; }
-    c_cdtEdge* Rnext() const { return sym->next->sym; }
-    c_cdtEdge* Rprev() const { return sym->next->next->sym; }
 };
 
 // The corner of the left triangle that isn't on the edge.
 inline c_Point25d* Apex(const c_cdtEdge* e) {
     return e->next->next->org;
+}
+
+// The place at a share of the way along e, with its height.
+inline c_Point25d PointOn(const c_cdtEdge* e, double share) {
+    const c_Point25d &a = *e->org, &b = *e->Dest();
+    return {a.x + share * (b.x - a.x), a.y + share * (b.y - a.y), a.z + share * (b.z - a.z)};
 }
 
 }  // namespace cdt

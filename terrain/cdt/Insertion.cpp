@@ -40,7 +40,6 @@ bool Walk(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& e, int mostSteps) {
             e = nullptr;
             return true;
         }
-        ++mesh.stepCount;
         const c_Point25d &a = *e->org, &b = *e->Dest(), &c = *Apex(e);
         const bool beyondNext = SideValue(b, c, p) > 0;
         const bool beyondPrevious = SideValue(c, a, p) > 0;
@@ -76,7 +75,6 @@ c_cdtEdge* WalkTo(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge* e) {
     // Only a mesh like a comb makes a walk as long as this; looking everywhere then costs about the same.
     constexpr int longestWalk = 100000;
 
-    ++mesh.locateCount;
     if (Walk(mesh, p, e, farAway)) return e;
     e = FindNearer(mesh, p, e);
     return Walk(mesh, p, e, longestWalk) ? e : SearchEverywhere(mesh, p);

@@ -38,9 +38,7 @@ struct c_cdtMesh {
     // Lower left, upper left, upper right, lower right.
     std::array<c_Point25d, 4> corners;
 
-    std::int64_t vertexCount = 0;  // without the corners
-    std::int64_t locateCount = 0;
-    std::int64_t stepCount = 0;
+    std::int64_t vertexCount = 0;      // without the corners
     std::uint32_t random = 1;          // state of the walks' choices
     std::uint16_t traversalStamp = 0;  // of the latest traversal
 };

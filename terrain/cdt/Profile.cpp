@@ -152,8 +152,7 @@ private:
             }
         }
         piece.Cross(a, b, [&](double share) {
-            const c_Point25d p(a.x + share * (b.x - a.x), a.y + share * (b.y - a.y),
-                               a.z + share * (b.z - a.z));
+            const c_Point25d p = PointOn(e, share);
             const double length = piece.GetLengthAt(p);
             if (!piece.IsWithin(length) || p.IsEqual(a) || p.IsEqual(b)) return;
             m_meetings.push_back({length, p, e, IsDataEdge(m_mesh, e)});

@@ -4,8 +4,8 @@
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PolyArc2d.h"
 #include "terrain/cdt/Builder.h"
-#include "terrain/cdt/Surface.h"
 #include "terrain/cdt/Traversal.h"
+#include "tests/terrain_cdt/Pyramid.h"
 
 #include <gtest/gtest.h>
 
@@ -21,15 +21,6 @@ c_PolyArc2d PathOf(std::initializer_list<c_PolyArcPoint2d> vertices) {
     c_PolyArc2d path;
     for (const c_PolyArcPoint2d& vertex : vertices) path.push_back(vertex);
     return path;
-}
-
-// A square from 0 to 10 at height 0 whose middle is 10 high: four triangles.
-std::unique_ptr<c_cdtSurface> MakePyramid() {
-    auto surface = CreateSampleSurface(-100, 100, -100, 100);
-    for (const c_Point2d& p : {c_Point2d(0, 0), {10, 0}, {10, 10}, {0, 10}})
-        surface->InsertPoint(p.x, p.y, 0);
-    surface->InsertPoint(5, 5, 10);
-    return surface;
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "tests/terrain_cdt/MeshChecker.h"
+#include "tests/terrain_cdt/Pyramid.h"
 
 #include "host/geometry/PolyLine2d.h"
 #include "platform/os/Record.h"
@@ -18,15 +19,6 @@ double HeightAt(c_cdtSurface& surface, double x, double y) {
     c_cdtEdge* hint = nullptr;
     surface.GetZ(x, y, z, hint);
     return z;
-}
-
-// A square of 10 by 10 at height 0 with its middle at height 10.
-std::unique_ptr<c_cdtSurface> MakePyramid() {
-    auto surface = CreateSampleSurface(-100, 100, -100, 100);
-    for (const c_Point2d& p : {c_Point2d(0, 0), {10, 0}, {10, 10}, {0, 10}})
-        surface->InsertPoint(p.x, p.y, 0);
-    surface->InsertPoint(5, 5, 10);
-    return surface;
 }
 
 std::string RecordOf(const c_cdtSurface& surface) {
