@@ -33,11 +33,6 @@ void c_cdtPools::FreeEdgePair(c_cdtEdge* either) {
     m_freeEdges.push_back(first);
 }
 
-void c_cdtPools::Reserve(std::size_t points) {
-    m_vertices.Reserve(points);
-    ReserveEdges(points);
-}
-
 void c_cdtPools::ReserveEdges(std::size_t points) {
     constexpr std::size_t edgesAPoint = 3;
     m_edges.Reserve(edgesAPoint * points);

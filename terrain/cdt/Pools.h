@@ -85,8 +85,7 @@ public:
     c_cdtEdge* AllocEdgePair();
     void FreeEdgePair(c_cdtEdge* either);
 
-    // Makes room for so many more points at once.
-    void Reserve(std::size_t points);
+    // Makes room at once for the edges of so many more points.
     void ReserveEdges(std::size_t points);
 
     // Takes back all edges or all vertices, whoever still refers to them.

@@ -26,10 +26,6 @@ void SetBreakPoll(BreakPoll poll) {
     breakPoll = std::move(poll);
 }
 
-c_cdtSurface::c_cdtSurface(std::uint32_t capacity) {
-    if (capacity > 0) m_pools.Reserve(capacity);
-}
-
 void c_cdtSurface::Init(double x1, double x2, double y1, double y2) {
     m_pools.ResetVertices();
     StartMesh(x1, x2, y1, y2);
@@ -99,15 +95,13 @@ bool c_cdtSurface::InsertConstraint(const c_Point25d& p1, const c_Point25d& p2) 
     return e;
 }
 
-// Lays break lines as they were. False when these can't be the edges of one triangulation: there would be no
-// end to the points in which they cross.
+// Lays break lines as they were between the points. False when these can't be the edges of one triangulation:
+// there would be no end to the places where they cross.
 bool c_cdtSurface::RestoreEdges(const Edges& edges) {
     // Programs that reckon less exactly may have let a few cross.
     std::int64_t mostPieces = 1000 + 2 * static_cast<std::int64_t>(edges.size());
     for (const auto& [p1, p2] : edges) {
         if (!IsUsablePoint(p1) || !IsUsablePoint(p2)) return false;
-        ExtendBounds(p1.x, p1.y);
-        ExtendBounds(p2.x, p2.y);
         if (c_cdtEdge* e = RestoreEdge(*m_mesh, p1, p2, m_hint, mostPieces)) m_hint = e;
     }
     return mostPieces > 0;

@@ -25,8 +25,7 @@ void SetBreakPoll(BreakPoll poll);
 // between those and the frame around it there are none. The frame grows with the data.
 class c_cdtSurface {
 public:
-    // `capacity` is the number of points to make room for at once.
-    explicit c_cdtSurface(std::uint32_t capacity = 0);
+    c_cdtSurface() = default;
     c_cdtSurface(const c_cdtSurface&) = delete;
     c_cdtSurface& operator=(const c_cdtSurface&) = delete;
 

@@ -288,7 +288,7 @@ TEST(Surface, RefusesRecordsWithoutEnd) {
     RecordWriter out;
     out.Int32(1);
     out.Int64(1);
-    for (const double value : {0, 0, 0, lines, lines, 0, 1, 1, 0}) out.Real(value);
+    for (const double value : {-1, -1, 0, lines + 1, lines + 1, 0, 1, 1, 0}) out.Real(value);
     out.Int64(lines);
     for (int i = 0; i < lines; ++i) {
         for (const double value : {0, i, 0, lines, lines - i, 0}) out.Real(value + 0.3 * std::sin(i));
