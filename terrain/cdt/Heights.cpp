@@ -12,12 +12,10 @@ bool IsInFrame(const c_cdtMesh& mesh, const c_Point2d& p) {
     return p.x >= low.x && p.x <= high.x && p.y >= low.y && p.y <= high.y;
 }
 
-// The half-edge of the data region's triangle that has p, which lies in the triangle of e: this one, or the
-// one behind a side on which p lies. Null where there is no ground.
-c_cdtEdge* FindGround(c_cdtEdge* e, const c_Point2d& p) {
-    if (e->Has(CDT_INSIDE)) return e;
+// The edge on which the ground ends at p, which lies outside in the triangle of e. Null where there is none.
+c_cdtEdge* FindHullEdge(c_cdtEdge* e, const c_Point2d& p) {
     for (c_cdtEdge* x : {e, e->Lnext(), e->Lprev()}) {
-        if (x->Has(CDT_HULL) && IsOnEdge(p, x)) return x->sym;
+        if (x->Has(CDT_HULL) && IsOnEdge(p, x)) return x;
     }
     return nullptr;
 }
@@ -31,10 +29,13 @@ bool GetHeight(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& hint, double& z)
     if (!e) return false;
     if (kind == CDT_AT_ORG && !mesh.IsCorner(e->org)) {
         z = e->org->z;
-    } else {
-        e = FindGround(e, p);
-        if (!e) return false;
+    } else if (e->Has(CDT_INSIDE)) {
         z = InterpolateInFace(e, p.x, p.y);
+    } else {
+        e = FindHullEdge(e, p);
+        if (!e) return false;
+        // The triangle behind can be so flat that beside it its plane is far up or down.
+        z = InterpolateHeight(*e->org, *e->Dest(), p);
     }
     hint = e;
     return true;

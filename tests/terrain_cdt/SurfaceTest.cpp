@@ -68,6 +68,16 @@ TEST(Surface, HeightsOnATiltedPlaneAreExactEverywhere) {
     EXPECT_TRUE(std::isnan(HeightAt(surface, NAN, 100000)));
 }
 
+// The border of a survey is straight but for a hair. Beside it the height is that of the border, not what the
+// flat triangle there would come to.
+TEST(Surface, HeightsAtTheBorderStayBetweenThoseOfItsPoints) {
+    auto surface = CreateSampleSurface(-1e7, 1e7, -1e7, 1e7);
+    for (const c_Point25d& p : {c_Point25d(0, 0, 1), {2, 0, 1}, {1, 1e-6, 2}, {1, 5, 1}})
+        surface->InsertPoint(p.x, p.y, p.z);
+    EXPECT_NEAR(HeightAt(*surface, 0.5, -5e-6), 1, 1e-9);
+    EXPECT_TRUE(std::isnan(HeightAt(*surface, 0.5, -2e-5)));
+}
+
 TEST(Surface, LevelGroundHasExactlyItsHeight) {
     std::mt19937 random(1);
     std::uniform_real_distribution<double> place(0, 100);
