@@ -52,10 +52,10 @@ bool GetNormalPoint(const AcGeCurve2d& curve, const AcGePoint2d& p, AcGePointOnC
 }
 
 bool IsClosestPointInside(const AcGeCurve2d& curve, const AcGePoint2d& p, AcGePointOnCurve2d& pointOnCurve) {
-    if (GetNormalPoint(curve, p, pointOnCurve)) return true;
     pointOnCurve = curve.closestPoint(p);
     const AcGeInterval all = curve.interval();
-    return pointOnCurve.parameter != all.lower && pointOnCurve.parameter != all.upper;
+    const bool isEnd = pointOnCurve.parameter == all.lower || pointOnCurve.parameter == all.upper;
+    return !isEnd || GetNormalPoint(curve, p, pointOnCurve);
 }
 
 void AppendOffsetPolyline(const AcDbPolyline& source, double distance, AcDbPolyline& target) {

@@ -66,6 +66,10 @@ TEST(CurveUtilities, TellInnerPointsFromEnds) {
     EXPECT_FALSE(GetNormalPoint(corner, {12, -1}, found));
     EXPECT_TRUE(IsClosestPointInside(corner, {12, -1}, found));
     EXPECT_EQ(found.point, AcGePoint2d(10, 0));
+    // nor does a foot far away count against it
+    const AcGeLineSeg2d third({10, 10}, {20, 10});
+    EXPECT_TRUE(IsClosestPointInside(Composite(first, second, third), {12, -1}, found));
+    EXPECT_EQ(found.point, AcGePoint2d(10, 0));
 
     EXPECT_FALSE(IsClosestPointInside(corner, {11, 12}, found));
     EXPECT_EQ(found.point, AcGePoint2d(10, 10));
