@@ -441,8 +441,11 @@ bool c_RuTrDatabase::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis
 bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p) {
     c_RuTrTocka* tocka = Tocka(id);
     if (!tocka || !IsUsable(p)) return false;
-    // The triangulation knows a calculated point only as a vertex of a break line.
-    const bool shapesSurface = tocka->IsUserPoint() || m_niziOfTocka.contains(id);
+    if (tocka->point == p) return true;
+    // Calculated points are mostly left out of the triangulation. Those of old projects are in it.
+    const c_RuTrSkupTock* group = FindSkupTockOf(id);
+    const bool shapesSurface =
+        tocka->IsUserPoint() || m_niziOfTocka.contains(id) || (group && group->included);
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
     for (c_RuTrPovrsina* povrsina : povrsine) Unindex(*povrsina, *tocka);
     const bool isMoved = tocka->point.plan() != p.plan();

@@ -58,6 +58,13 @@ TEST_F(SurfaceHeights, FollowEveryChangeOfTheData) {
     EXPECT_DOUBLE_EQ(HeightAt(33, 55), 355);
     host.Terrain().SetNizConstraint(wall, false);
     EXPECT_DOUBLE_EQ(HeightAt(33, 55), 303.3);
+
+    // Old projects don't tell measured points from calculated ones.
+    const c_RuTrSkupTockId old =
+        host.Terrain().AddSkupTock(surface.GetId(), c_RuTrSkupTock(SkupTockType::FromOldProjects, true));
+    const c_RuTrTockaId measured = host.Terrain().AddTocka(old, c_RuTrTocka({15, 15, 330}, false));
+    app.SetTockaPoint(measured, {15, 15, 340});
+    EXPECT_EQ(HeightAt(15, 15), 340);
 }
 
 TEST_F(SurfaceHeights, ComeFromWhatCanBeTriangulated) {
