@@ -2,9 +2,10 @@
 
 #include "host/ObjectArxGraphInt.h"
 #include "platform/editor/View.h"
+#include "platform/geometry/Curves.h"
 #include "terrain/GtsCall.h"
 #include "terrain/ZeminResources.h"
-#include "terrain/cdt/Predicates.h"
+#include "terrain/cdt/Heights.h"
 
 #include <gts.h>
 
@@ -16,6 +17,12 @@
 // GTS holds the vertices, edges and faces, and says without rounding on which side of a line or circle a
 // point lies. Points are found and break lines laid here: GTS's own search runs in circles on grids of
 // points, and its break lines fail where a point lies in line with an edge.
+
+// The straight way between two vertices on which a break line is laid.
+struct Way {
+    GtsVertex* from;
+    GtsVertex* to;
+};
 
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
@@ -30,6 +37,7 @@ struct DmrHandle {
     std::array<GtsFace*, Parts * Parts> found{};
 
     // Work lists. They stand here because the way out of a failed GTS call skips destructors.
+    std::vector<Way> ways;
     std::vector<GtsEdge*> crossed;
     std::vector<GtsEdge*> changed;
 };
@@ -165,6 +173,19 @@ void RestoreDelaunay(DmrHandle& dmr) {
     }
 }
 
+double DistanceBetween(const GtsVertex* a, const GtsVertex* b) {
+    return std::hypot(b->p.x - a->p.x, b->p.y - a->p.y);
+}
+
+// Whether a break line goes through a vertex beside its way, whose Side is given. Coordinates are rounded: of
+// points measured or drawn on the line, and of others that end on it, every second one lies a trifle beyond.
+bool GoesThrough(const Way& way, const GtsVertex* vertex, double side) {
+    if (side == 0) return true;
+    const double length = DistanceBetween(way.from, way.to);
+    return std::abs(side) < PointTolerance * length && DistanceBetween(way.from, vertex) < length &&
+           DistanceBetween(vertex, way.to) < length;
+}
+
 GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
     GtsVertex* vertex = gts_vertex_new(gts_vertex_class(), p.x, p.y, p.z);
     const Corners corners(face);
@@ -172,9 +193,10 @@ GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
     for (int i = 0; i < 3; ++i) spokes[i] = gts_edge_new(gts_edge_class(), corners.vertex[i], vertex);
     for (int i = 0; i < 3; ++i) {
         const int next = (i + 1) % 3;
-        if (!IsBreakLine(corners.edge[i]) || Side(corners.vertex[i], corners.vertex[next], vertex) != 0)
+        const Way way{corners.vertex[i], corners.vertex[next]};
+        if (!IsBreakLine(corners.edge[i]) || !GoesThrough(way, vertex, Side(way.from, way.to, vertex)))
             continue;
-        // The break line goes through the new vertex. Its old edge, now with a flat face, gets turned.
+        // The old edge, beside which the face is now flat, gets turned.
         SetBreakLine(corners.edge[i], false);
         SetBreakLine(spokes[i], true);
         SetBreakLine(spokes[next], true);
@@ -195,29 +217,31 @@ GtsVertex* VertexAt(DmrHandle& dmr, GtsPoint p) {
     return corner ? corner : AddVertex(dmr, face, p);
 }
 
-// The first vertex on the way between two, which can be the last one. Edges that the way crosses until there
-// are listed.
-GtsVertex* NextOnTheWay(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
-    GtsFace* face = GTS_FACE(GTS_EDGE(from->segments->data)->triangles->data);
+// The first vertex that a break line goes through on its way, which can be the last one. Edges that it
+// crosses until there are listed.
+GtsVertex* NextOnTheWay(DmrHandle& dmr, const Way& way) {
+    dmr.crossed.clear();
+    GtsFace* face = GTS_FACE(GTS_EDGE(way.from->segments->data)->triangles->data);
     GtsEdge* edge = nullptr;
     while (!edge) {
         Corners corners(face);
-        while (corners.vertex[0] != from) corners = Corners(face, corners.edge[1]);
-        const double right = Side(from, corners.vertex[1], to);
-        const double left = Side(corners.vertex[2], from, to);
-        if (right == 0 && left > 0) return corners.vertex[1];
-        if (right > 0 && left == 0) return corners.vertex[2];
-        if (right > 0 && left > 0)
-            edge = corners.edge[1];
-        else
+        while (corners.vertex[0] != way.from) corners = Corners(face, corners.edge[1]);
+        const double right = Side(way.from, corners.vertex[1], way.to);
+        const double left = Side(corners.vertex[2], way.from, way.to);
+        if (right < 0 || left < 0) {
             face = FaceAcross(corners.edge[2], face);
+            continue;
+        }
+        if (GoesThrough(way, corners.vertex[1], right)) return corners.vertex[1];
+        if (GoesThrough(way, corners.vertex[2], left)) return corners.vertex[2];
+        edge = corners.edge[1];
     }
     for (;;) {
         dmr.crossed.push_back(edge);
         face = FaceAcross(edge, face);
         const Corners corners(face, edge);
-        const double side = Side(from, to, corners.vertex[2]);
-        if (side == 0) return corners.vertex[2];
+        const double side = Side(way.from, way.to, corners.vertex[2]);
+        if (GoesThrough(way, corners.vertex[2], side)) return corners.vertex[2];
         edge = corners.edge[side > 0 ? 1 : 2];
     }
 }
@@ -227,7 +251,7 @@ bool Crosses(GtsVertex* from, GtsVertex* to, GtsVertex* a, GtsVertex* b) {
 }
 
 // Joins two vertices between which no other lies, by turning all edges that are in the way.
-void Join(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
+void Join(DmrHandle& dmr, const Way& way) {
     for (std::size_t i = 0; i < dmr.crossed.size(); ++i) {
         GtsEdge* edge = dmr.crossed[i];
         SetBreakLine(edge, false);
@@ -236,42 +260,50 @@ void Join(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
         // An edge that would leave its two faces waits until others have been turned.
         const bool canTurn = Crosses(a, b, edge->segment.v1, edge->segment.v2);
         if (canTurn) Turn(dmr, edge);
-        if (!canTurn || Crosses(from, to, a, b))
+        if (!canTurn || Crosses(way.from, way.to, a, b))
             dmr.crossed.push_back(edge);
         else
             dmr.changed.push_back(edge);
     }
-    dmr.crossed.clear();
-    SetBreakLine(GTS_EDGE(gts_vertices_are_connected(from, to)), true);
+    SetBreakLine(GTS_EDGE(gts_vertices_are_connected(way.from, way.to)), true);
     RestoreDelaunay(dmr);
 }
 
-// Twice the area of the triangle from p to a and b, with all its digits also where it is very flat, as
-// triangles beside break lines and along the outline often are.
-double AreaFrom(const GtsPoint& p, const GtsVertex* a, const GtsVertex* b) {
-    const double ax = a->p.x - p.x, ay = a->p.y - p.y;
-    const double bx = b->p.x - p.x, by = b->p.y - p.y;
-    const double second = ay * bx;
-    return std::fma(ax, by, -second) - std::fma(ay, bx, -second);
+// True when others had to give way.
+bool LayBreakLine(DmrHandle& dmr, const Way& whole) {
+    bool isConflicting = false;
+    // A vertex on the way splits it in two, each shorter and with its own vertices beside it.
+    for (dmr.ways.assign(1, whole); !dmr.ways.empty();) {
+        const Way way = dmr.ways.back();
+        dmr.ways.pop_back();
+        GtsVertex* next = NextOnTheWay(dmr, way);
+        if (next != way.to) {
+            dmr.ways.push_back({next, way.to});
+            dmr.ways.push_back({way.from, next});
+            continue;
+        }
+        isConflicting = isConflicting || std::any_of(dmr.crossed.begin(), dmr.crossed.end(), IsBreakLine);
+        Join(dmr, way);
+    }
+    return isConflicting;
 }
 
 // Heights change evenly across a face. False when the point lies outside the terrain.
 bool HeightIn(const DmrHandle& dmr, GtsFace* face, const GtsPoint& p, double& z) {
-    const Corners corners(face);
-    double weights[3];  // none for the corner opposite to an edge on which p lies
-    for (int i = 0; i < 3; ++i) {
-        const GtsVertex* from = corners.vertex[(i + 1) % 3];
-        const GtsVertex* to = corners.vertex[(i + 2) % 3];
-        weights[i] = AreaFrom(p, from, to);
-        if (!IsEnclosing(dmr, corners.vertex[i])) continue;
-        if (weights[i] > kOutline * std::hypot(to->p.x - from->p.x, to->p.y - from->p.y)) return false;
-        weights[i] = 0;
+    c_Point25d ground[3];
+    int count = 0;
+    for (const GtsVertex* corner : Corners(face).vertex)
+        if (!IsEnclosing(dmr, corner)) ground[count++] = {corner->p.x, corner->p.y, corner->p.z};
+    if (count == 0) return false;
+    if (count == 3) {
+        z = cdt::InterpolateInTriangle(ground[0], ground[1], ground[2], {p.x, p.y});
+        return true;
     }
-    // Counted from the nearest corner, heights are exact at corners and on level faces.
-    const double base = corners.vertex[std::max_element(weights, weights + 3) - weights]->p.z;
-    double rise = 0;
-    for (int i = 0; i < 3; ++i) rise += weights[i] * (corners.vertex[i]->p.z - base);
-    z = base + rise / (weights[0] + weights[1] + weights[2]);
+    // Beside the terrain, between two points of its outline or at one.
+    const c_Point25d &a = ground[0], &b = ground[count - 1];
+    const auto [nearest, share] = AcGeLineSeg2d({a.x, a.y}, {b.x, b.y}).closestPoint({p.x, p.y});
+    if (nearest.distanceTo({p.x, p.y}) > kOutline) return false;
+    z = std::lerp(a.z, b.z, share);
     return true;
 }
 
@@ -367,13 +399,7 @@ bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2
         if (!FindFace(*dmr, &p2) || !FindFace(*dmr, &p1)) return false;
         GtsVertex* from = VertexAt(*dmr, p1);
         GtsVertex* to = VertexAt(*dmr, p2);
-        while (from != to) {
-            GtsVertex* next = NextOnTheWay(*dmr, from, to);
-            const auto& crossed = dmr->crossed;
-            isConflicting = isConflicting || std::any_of(crossed.begin(), crossed.end(), IsBreakLine);
-            Join(*dmr, from, next);
-            from = next;
-        }
+        if (from != to) isConflicting = LayBreakLine(*dmr, {from, to});
         return true;
     });
 }

@@ -2,6 +2,7 @@
 
 #include "terrain/cdt/Insertion.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace cdt {
@@ -20,6 +21,25 @@ c_cdtEdge* FindHullEdge(c_cdtEdge* e, const c_Point2d& p) {
     return nullptr;
 }
 
+// From one point to another, and what rounding took from it.
+struct Way {
+    Way(const c_Point2d& from, const c_Point2d& to)
+        : x(to.x - from.x),
+          y(to.y - from.y),
+          lostX(detail::LostInDifference(to.x, from.x, x)),
+          lostY(detail::LostInDifference(to.y, from.y, y)) {}
+
+    double x, y, lostX, lostY;
+};
+
+// Twice the area between two ways, positive when b leads to the left of a. Triangles beside break lines and
+// along the border of the data are often so flat that plain arithmetic would leave nothing but rounding.
+double Area(const Way& a, const Way& b) {
+    const double product = a.y * b.x;
+    return std::fma(a.x, b.y, -product) - std::fma(a.y, b.x, -product) +
+           (a.x * b.lostY + a.lostX * b.y - a.y * b.lostX - a.lostY * b.x);
+}
+
 }  // namespace
 
 bool GetHeight(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& hint, double& z) {
@@ -30,7 +50,7 @@ bool GetHeight(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& hint, double& z)
     if (kind == CDT_AT_ORG && !mesh.IsCorner(e->org)) {
         z = e->org->z;
     } else if (e->Has(CDT_INSIDE)) {
-        z = InterpolateInFace(e, p.x, p.y);
+        z = InterpolateInTriangle(*e->org, *e->Dest(), *Apex(e), p);
     } else {
         e = FindHullEdge(e, p);
         if (!e) return false;
@@ -41,20 +61,16 @@ bool GetHeight(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& hint, double& z)
     return true;
 }
 
-double InterpolateInFace(const c_cdtEdge* e, double x, double y) {
-    const c_Point25d &a = *e->org, &b = *e->Dest(), &c = *Apex(e);
-    // first * second - third * fourth with one rounding: triangles along the border of the data are often so
-    // flat that plain products would leave nothing but rounding.
-    const auto crossProduct = [](double first, double second, double third, double fourth) {
-        const double product = third * fourth;
-        return std::fma(first, second, -product) - std::fma(third, fourth, -product);
-    };
-    const double dx = x - c.x, dy = y - c.y;
-    const double whole = crossProduct(a.y - c.y, c.x - b.x, c.x - a.x, b.y - c.y);
-    const double shareA = crossProduct(dy, c.x - b.x, -dx, b.y - c.y) / whole;
-    const double shareB = crossProduct(c.y - a.y, dx, -dy, a.x - c.x) / whole;
-    // From c's height on, a level triangle gives exactly its height.
-    return c.z + shareA * (a.z - c.z) + shareB * (b.z - c.z);
+double InterpolateInTriangle(const c_Point25d& a, const c_Point25d& b, const c_Point25d& c,
+                             const c_Point2d& p) {
+    const Way toA(p, a), toB(p, b), toC(p, c);
+    const double shares[] = {Area(toB, toC), Area(toC, toA), Area(toA, toB)};
+    const double heights[] = {a.z, b.z, c.z};
+    // Counted from the nearest corner on, heights are exact at corners and in level triangles.
+    const double base = heights[std::max_element(shares, shares + 3) - shares];
+    double rise = 0;
+    for (int i = 0; i < 3; ++i) rise += shares[i] * (heights[i] - base);
+    return base + rise / (shares[0] + shares[1] + shares[2]);
 }
 
 }  // namespace cdt

@@ -8,7 +8,8 @@ namespace cdt {
 // latest one's end when it is null; then hint is where the next one nearby should start.
 bool GetHeight(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge*& hint, double& z);
 
-// The height of the left triangle of e at a place inside it.
-double InterpolateInFace(const c_cdtEdge* e, double x, double y);
+// The height at a place inside a triangle, exact at its corners.
+double InterpolateInTriangle(const c_Point25d& a, const c_Point25d& b, const c_Point25d& c,
+                             const c_Point2d& p);
 
 }  // namespace cdt

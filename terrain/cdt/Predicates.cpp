@@ -7,10 +7,8 @@
 namespace cdt::detail {
 namespace {
 
-// Whether the stored difference of two coordinates lost nothing to rounding, as that of near points does.
 bool IsExact(double from, double to, double difference) {
-    const double back = from - difference;
-    return (from - (difference + back)) + (back - to) == 0;
+    return LostInDifference(from, to, difference) == 0;
 }
 
 // A number held exactly, as a sum of doubles that don't overlap, the largest last. Slow, and needed only

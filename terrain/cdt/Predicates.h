@@ -17,6 +17,12 @@ namespace detail {
 double ExactSideValue(const c_Point2d& a, const c_Point2d& b, const c_Point2d& p);
 bool ExactInCircle(const c_Point2d& a, const c_Point2d& b, const c_Point2d& c, const c_Point2d& d);
 
+// What rounding took from the difference a - b: 0 when it is exact, as that of near numbers.
+inline double LostInDifference(double a, double b, double difference) {
+    const double back = a - difference;
+    return (a - (difference + back)) + (back - b);
+}
+
 // Largest share of the summed magnitudes that rounding can have made up.
 inline constexpr double SideRounding = 3.3306690738754716e-16;
 inline constexpr double CircleRounding = 1.1102230246251577e-15;

@@ -152,6 +152,31 @@ TEST_F(DmrTest, BreakLinesHoldAgainstPointsBesideAndOnThem) {
     EXPECT_EQ(dmr.GetIntersConstraintCount(), 1u);
 }
 
+// One ends on another, as drawn by snapping to it: rounding puts its end to either side.
+TEST(BreakLines, MeetWithoutConflict) {
+    TestHost host;
+    const AcGePoint2d centre{500000, 100000};
+    for (int i = 0; i < 100; ++i) {
+        const AcGeVector2d along = AcGeVector2d{50, 0}.rotatedBy(0.06 * i);
+        const auto at = [&](double share, double aside, double z) {
+            const AcGePoint2d p = centre + along * share + along.right() * aside;
+            return AcGePoint3d{p.x, p.y, z};
+        };
+        c_RuTrDmr dmr;
+        dmr.CreateFromBox({centre - AcGeVector2d{60, 60}, centre + AcGeVector2d{60, 60}});
+        for (const double side : {-1, 1}) dmr.AddPoint(at(0.3, side, 0));
+        dmr.AddConstraintSegment(at(0.3, 0, 8), at(0.3, 0.5, 8));
+        dmr.AddConstraintSegment(at(-1, 0, 4), at(1, 0, 4));
+        dmr.AddConstraintSegment(at(-0.3, 0, 8), at(-0.3, 0.5, 8));
+        ASSERT_EQ(dmr.GetIntersConstraintCount(), 0u) << i;
+        for (const double share : {0.3, 0.65}) {
+            double z = 0;
+            ASSERT_TRUE(dmr.GetZ(at(share, 0, 0).plan(), z));
+            ASSERT_NEAR(z, share == 0.3 ? 8 : 6, 1e-6) << i;
+        }
+    }
+}
+
 TEST(GtsCall, FailuresInsideGtsEndOnlyTheCall) {
     GtsVertex* corners[4];
     for (int i = 0; i < 4; ++i) corners[i] = gts_vertex_new(gts_vertex_class(), i % 2, i / 2, 0);
