@@ -362,12 +362,8 @@ bool Run(DmrHandle& dmr, Operation operation) {
 }  // namespace
 
 DmrHandle* DmrCreate(double xMin, double yMin, double xMax, double yMax) {
-    const auto place = [](double x, double y) {
-        const double most = cdt::MaxCoordinate;
-        return PointAt(std::clamp(x, -most, most), std::clamp(y, -most, most));
-    };
     auto dmr = std::make_unique<DmrHandle>();
-    Run(*dmr, [&] { return MakeFirstFace(*dmr, place(xMin, yMin), place(xMax, yMax)), true; });
+    Run(*dmr, [&] { return MakeFirstFace(*dmr, PointAt(xMin, yMin), PointAt(xMax, yMax)), true; });
     return dmr.release();
 }
 
