@@ -1,5 +1,8 @@
 #include "platform/editor/Picking.h"
 
+#include "platform/database/Blocks.h"
+#include "platform/database/Curves.h"
+
 #include <unordered_map>
 
 namespace {
@@ -120,6 +123,14 @@ AcDbObjectIdArray EntitiesInDrawingOrder() {
     return space ? space->entities() : AcDbObjectIdArray();
 }
 
+// Whether it is a point, or a block that is inserted in the box.
+bool StandsIn(const AcGeBoundBlock2d& box, const AcDbEntity& entity) {
+    if (const auto* point = dynamic_cast<const AcDbPoint*>(&entity))
+        return box.contains(point->position().plan());
+    const auto* block = dynamic_cast<const AcDbBlockReference*>(&entity);
+    return block && box.contains(block->position().plan());
+}
+
 }  // namespace
 
 AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
@@ -127,14 +138,18 @@ AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
     box.grow(reach);
     BoxPainter painter(box);
     const AcDbObjectIdArray entities = EntitiesInDrawingOrder();
+    AcDbObjectId found;
     for (auto id = entities.rbegin(); id != entities.rend(); ++id) {
         const Opened<AcDbEntity> entity(*id);
-        if (!entity) continue;
+        const bool stands = entity && StandsIn(box, *entity);
+        if (!entity || (found && !stands)) continue;
         painter.start();
         entity->draw(painter);
-        if (painter.touches()) return *id;
+        if (!painter.touches()) continue;
+        if (stands) return *id;
+        found = *id;
     }
-    return {};
+    return found;
 }
 
 AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing) {

@@ -231,7 +231,7 @@
     </message>
     <message>
         <source>&amp;Površina iz skupin točk in črt</source>
-        <translation>Surface of &amp;point and line groups</translation>
+        <translation>Surface from &amp;point and line groups</translation>
     </message>
     <message>
         <source>Točke in črte ostanejo v skupinah, kjer jih urejate posamič. Teren za ceste, železnice in vodotoke.</source>
@@ -239,7 +239,7 @@
     </message>
     <message>
         <source>Površina iz &amp;civilne izdaje</source>
-        <translation>Surface of the &amp;civil edition</translation>
+        <translation>Surface from the &amp;civil edition</translation>
     </message>
     <message>
         <source>Višine daje površina, ki je narejena v civilni izdaji gostitelja.</source>
@@ -247,7 +247,7 @@
     </message>
     <message>
         <source>Samostojna površina &amp;TIN</source>
-        <translation>&amp;TIN surface of its own</translation>
+        <translation>Stand-alone &amp;TIN surface</translation>
     </message>
     <message>
         <source>Ena sama mreža trikotnikov, tudi za milijone točk.</source>

@@ -145,7 +145,7 @@
     </message>
     <message>
         <source>276</source>
-        <translation>The file could not be written to its end.</translation>
+        <translation>The file could not be written completely.</translation>
     </message>
     <message>
         <source>277</source>
@@ -301,7 +301,7 @@
     </message>
     <message>
         <source>407</source>
-        <translation>A surface that exists cannot become one of this kind.</translation>
+        <translation>An existing surface cannot be changed to this kind.</translation>
     </message>
     <message>
         <source>408</source>

@@ -169,7 +169,7 @@
     </message>
     <message>
         <source>282</source>
-        <translation>Projekt terena je spremenjen. Ga želite shraniti?</translation>
+        <translation>Projekt terena je spremenjen. Ali ga želite shraniti?</translation>
     </message>
     <message>
         <source>283</source>
@@ -301,7 +301,7 @@
     </message>
     <message>
         <source>407</source>
-        <translation>Obstoječi površini se ta vrsta ne da določiti.</translation>
+        <translation>Obstoječe površine ni mogoče spremeniti v to vrsto.</translation>
     </message>
     <message>
         <source>408</source>

@@ -62,6 +62,7 @@ bool ReadPoints(bool withPts, Read read) {
         const WaitCursor wait;
         count = read(*path);
     }
+    if (count > 0) GetZeminApp()->SetModified(true);
     ZeminMessageBoxText(count < 1 ? FormatText("Ni vcitana nobena tocka iz datoteke '%s'.", *path)
                                   : FormatText("Vcitano %ld tock", count),
                         MessageButtons::Ok);
@@ -181,8 +182,7 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
     };
     switch (command) {
         case ImportFile:
-            if (ReadPoints(true, [&](const std::string& path) { return surface.ImportText(path); }))
-                GetZeminApp()->SetModified(true);
+            ReadPoints(true, [&](const std::string& path) { return surface.ImportText(path); });
             break;
         case ImportBlocks:
             ReadPointsFromBlocksInteractive(surface);

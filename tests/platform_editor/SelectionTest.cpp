@@ -36,7 +36,12 @@ TEST_F(Selection, FindsWhatIsSeenAtAPoint) {
     EXPECT_EQ(FindEntityAt({7.07, 7.07}, 0.1), circle);
     EXPECT_EQ(FindEntityAt({50, 5}, 0.1), line);
     EXPECT_EQ(FindEntityAt({5, 0}, 0.1), AcDbObjectId());  // inside the circle there is nothing
-    EXPECT_EQ(FindEntityAt({0, 0}, 6), point);             // of several the one drawn last
+    EXPECT_EQ(FindEntityAt({7.07, 5}, 3), line);           // of several the one drawn last
+
+    // A line drawn later doesn't hide the point that it runs through.
+    const AcDbObjectId later = host.Add(AcDbLine({-3, 0, 0}, {3, 0, 0}));
+    EXPECT_EQ(FindEntityAt({0.5, 0}, 1), point);
+    EXPECT_EQ(FindEntityAt({2, 0}, 1), later);
 
     host.Database().layers();
     const Opened<AcDbLayerTableRecord> layer(host.Database().currentLayer(), OpenMode::Write);

@@ -198,7 +198,7 @@ TEST_F(TerrainPalette, BringsPointsInAndOut) {
 
         host.AnswerFile(folder / "missing/out.txt");
         Choose("Export to a file…");
-        EXPECT_EQ(host.Messages().back(), "The file could not be written to its end.");
+        EXPECT_EQ(host.Messages().back(), "The file could not be written completely.");
         host.AnswerFile(folder / "out.txt");
         Choose("Export to a file…");
         std::string written;
