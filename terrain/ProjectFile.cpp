@@ -61,21 +61,11 @@ bool WriteSurfaces(RecordWriter& out) {
     return true;
 }
 
-// Puts the surfaces that were there back when the new ones can't be read.
 bool ReadSurfaces(RecordReader& in) {
-    if (!projectSurfaces) {
-        in.Int32();
-        in.UInt32();
-        if (in.Int32() != 0) in.Fail();
-        return in.Ok();
-    }
-    RecordWriter before;
-    projectSurfaces->Write(before);
-    if (projectSurfaces->Read(in) && in.Ok()) return true;
-    in.Fail();
-    RecordReader back(before.Data());
-    projectSurfaces->Read(back);
-    return false;
+    if (projectSurfaces) return projectSurfaces->Read(in);
+    in.Int32();
+    in.UInt32();
+    return in.Int32() == 0 && in.Ok();
 }
 
 void ReadBreakLines(RecordReader& in, std::vector<c_RuTrNamed3dBreakLine>& lines) {

@@ -118,15 +118,17 @@ bool c_trPovrsinaList::Write(RecordWriter& out) const {
 
 bool c_trPovrsinaList::Read(RecordReader& in) {
     constexpr std::uint32_t mostSurfaces = 1024;
-    RemoveAll();
     if (in.Int32() > 1) return false;
-    m_lastId = in.UInt32();
+    const std::uint32_t lastId = in.UInt32();
     const std::uint32_t count = in.UInt32();
     if (count > mostSurfaces) return false;
+    std::vector<std::unique_ptr<c_trPovrsina>> surfaces;
     for (std::uint32_t i = 0; i < count; ++i) {
-        std::unique_ptr<c_trPovrsina> surface = MakeSurface(in.Int32());
-        if (!surface || !surface->Read(in)) return false;
-        m_surfaces.push_back(std::move(surface));
+        surfaces.push_back(MakeSurface(in.Int32()));
+        if (!surfaces.back() || !surfaces.back()->Read(in)) return false;
     }
-    return in.Ok();
+    if (!in.Ok()) return false;
+    m_lastId = lastId;
+    m_surfaces = std::move(surfaces);
+    return true;
 }

@@ -37,7 +37,6 @@ public:
     void DrawTriangles(c_trPovrsina* surface, const AcGeBoundBlock2d& area);
 
     bool Write(RecordWriter& out) const override;
-    // Replaces the surfaces. False when one can't be read; those before it are then listed.
     bool Read(RecordReader& in) override;
 
 private:

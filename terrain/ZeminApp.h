@@ -13,7 +13,7 @@ class ProjectSurfaces {
 public:
     virtual ~ProjectSurfaces() = default;
     virtual bool Write(RecordWriter& out) const = 0;
-    // Replaces the surfaces. False when the record can't be read; some may then be listed.
+    // Replaces the surfaces. False when the record can't be read; they then stay.
     virtual bool Read(RecordReader& in) = 0;
 };
 void SetProjectSurfaces(ProjectSurfaces* surfaces);
@@ -61,7 +61,7 @@ public:
     // them, and texts that hold such stand in quotes. Other lines are skipped.
     //
     // Adds the points of a file to the surface and gives the number of lines whose point it took; -1 when
-    // there is no such surface.
+    // there is no such surface. The caller marks the project modified.
     int ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path);
     int ReadPointsFile(std::string_view path, const c_RuTrSkupTock& group);
     // The points that take part in the surface's triangulation. False when they can't be written; the old

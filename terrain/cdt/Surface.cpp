@@ -206,8 +206,9 @@ bool c_cdtSurface::Read(RecordReader& in) {
     c_Point25d low, high;
     low.Read(in);
     high.Read(in);
-    if (!in.HasRoomFor(points, c_Point25d::RecordSize) || !IsUsablePoint(low) || !IsUsablePoint(high))
-        return false;
+    // The frame has room around its points, also around the farthest that there can be.
+    const auto isCorner = [](const c_Point25d& p) { return IsUsablePoint({p.x / 2, p.y / 2, 0}); };
+    if (!in.HasRoomFor(points, c_Point25d::RecordSize) || !isCorner(low) || !isCorner(high)) return false;
     Init(low.x, high.x, low.y, high.y);
 
     c_cdtBuilder builder(*this);

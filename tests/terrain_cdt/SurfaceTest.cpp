@@ -271,6 +271,14 @@ TEST(Surface, ComesBackFromItsRecord) {
     }
 }
 
+TEST(Surface, ComesBackWithPointsAtTheEndOfTheWorld) {
+    c_cdtSurface surface, copy;
+    surface.Init(0, 1, 0, 1);
+    for (const double far : {1.0, 1e6, MaxCoordinate}) surface.InsertPoint(far, -far, 5);
+    ASSERT_EQ(surface.GetPointCount(), 3);
+    EXPECT_TRUE(ReadRecord(copy, RecordOf(surface)));
+}
+
 // Whatever the file holds, the answer is a surface or "no".
 TEST(Surface, SurvivesDamagedRecords) {
     auto surface = MakePyramid();

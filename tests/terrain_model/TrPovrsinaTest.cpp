@@ -258,22 +258,23 @@ TEST_F(SurfaceList, ReadsWhatFilesHold) {
     };
     const struct {
         std::string record;
-        bool isRead;
-        std::size_t listed;
+        std::size_t listed;  // 0 for a record that isn't read
     } cases[] = {
-        {MakeRecord(1024, tin), true, 1024},
-        {MakeRecord(1025, tin), false, 0},
-        {MakeRecord(-1, tin), false, 0},
-        {withVersion(MakeRecord(1, tin), 0), true, 1},
-        {withVersion(MakeRecord(1, tin), 2), false, 0},
-        {MakeRecord(2, grid, 2), true, 2},
-        {MakeRecord(1, withVersion(grid, 3), 2), false, 0},
-        {MakeRecord(1, tin, 3), false, 0},
-        {MakeRecord(2, tin).substr(0, 200), false, 1},
+        {MakeRecord(1024, tin), 1024},
+        {MakeRecord(1025, tin), 0},
+        {MakeRecord(-1, tin), 0},
+        {withVersion(MakeRecord(1, tin), 0), 1},
+        {withVersion(MakeRecord(1, tin), 2), 0},
+        {MakeRecord(2, grid, 2), 2},
+        {MakeRecord(1, withVersion(grid, 3), 2), 0},
+        {MakeRecord(1, tin, 3), 0},
+        {MakeRecord(2, tin).substr(0, 200), 0},
     };
     for (const auto& one : cases) {
-        EXPECT_EQ(Read(one.record), one.isRead);
-        EXPECT_EQ(list().GetSurfaces().size(), one.listed);
+        list().RemoveAll();
+        list().AddCdt("open");
+        EXPECT_EQ(Read(one.record), one.listed > 0);
+        EXPECT_EQ(list().GetSurfaces().size(), std::max<std::size_t>(one.listed, 1)) << "or what was open";
     }
 }
 
