@@ -81,7 +81,7 @@
     </message>
     <message>
         <source>125</source>
-        <translation>Select a terrain point</translation>
+        <translation>Select a drawn terrain point</translation>
     </message>
     <message>
         <source>126</source>

@@ -81,7 +81,7 @@
     </message>
     <message>
         <source>125</source>
-        <translation>Izberite točko terena</translation>
+        <translation>Izberite narisano točko terena</translation>
     </message>
     <message>
         <source>126</source>
