@@ -63,16 +63,29 @@ void c_cdtBuilder::AddPointRun(c_Point25d* first, std::size_t count) {
 
 std::int64_t c_cdtBuilder::Build() {
     if (!m_box.valid) return 0;
-    constexpr double margin = 2;
     if (m_surface.IsValid()) {
         // A frame that has room stays: the ground at its border depends on it.
         m_surface.ExtendBounds(m_box.minX, m_box.minY);
         m_surface.ExtendBounds(m_box.maxX, m_box.maxY);
     } else {
+        const double margin = GetMargin();
         m_surface.StartMesh(m_box.minX - margin, m_box.maxX + margin, m_box.minY - margin,
                             m_box.maxY + margin);
     }
     return InsertVertices() + InsertSegments();
+}
+
+std::size_t c_cdtBuilder::CountPoints() const {
+    std::size_t count = 0;
+    for (const VertexRun& run : m_runs) count += run.count;
+    return count;
+}
+
+double c_cdtBuilder::GetMargin() const {
+    // Few points make large triangles, and a corner of the frame near to one would take the place of its
+    // third point: there would be no ground.
+    const double size = std::max(m_box.maxX - m_box.minX, m_box.maxY - m_box.minY);
+    return std::max(2.0, 4 * size / static_cast<double>(CountPoints() + m_segments.size()));
 }
 
 std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {
@@ -82,8 +95,7 @@ std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {
 }
 
 c_cdtBuilder::VertexRecords c_cdtBuilder::TakeSortedVertices() {
-    std::size_t count = 0;
-    for (const VertexRun& run : m_runs) count += run.count;
+    const std::size_t count = CountPoints();
     VertexRecords vertices, sorted(count);
     vertices.reserve(count);
     for (const VertexRun& run : m_runs) {

@@ -50,6 +50,9 @@ private:
         std::uint64_t key;
     };
 
+    std::size_t CountPoints() const;
+    // Between what was added and the frame of a new surface.
+    double GetMargin() const;
     // The place in the order of insertion.
     std::uint64_t KeyOf(const c_Point2d& p) const;
     // By key, and those of the same key in the order in which they were added.

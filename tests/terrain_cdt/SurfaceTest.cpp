@@ -78,6 +78,14 @@ TEST(Surface, HeightsAtTheBorderStayBetweenThoseOfItsPoints) {
     EXPECT_TRUE(std::isnan(HeightAt(*surface, 0.5, -2e-5)));
 }
 
+TEST(Surface, ThreePointsAreEnoughForGround) {
+    c_cdtSurface surface;
+    c_cdtBuilder builder(surface);
+    for (const c_Point2d& p : {c_Point2d(0, 0), {100, 0}, {50, 10}}) builder.AddPoint(p.x, p.y, 7);
+    builder.Build();
+    EXPECT_EQ(HeightAt(surface, 50, 5), 7);
+}
+
 TEST(Surface, LevelGroundHasExactlyItsHeight) {
     std::mt19937 random(1);
     std::uniform_real_distribution<double> place(0, 100);
@@ -207,7 +215,7 @@ TEST(Surface, RecordHoldsPointsInTheirOrderAndBreakLines) {
     RecordWriter expected;
     expected.Int32(1);
     expected.Int64(3);
-    for (const double value : {-1, -1, 0, 11, 11, 0}) expected.Real(value);
+    for (const double value : {-7, -7, 0, 17, 17, 0}) expected.Real(value);
     for (const double value : {9, 1, 100, 1, 9, 200, 1, 1, 300}) expected.Real(value);
     expected.Int64(1);
     const std::string ends = RecordOf(surface).substr(expected.Size());
