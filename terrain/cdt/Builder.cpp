@@ -85,7 +85,8 @@ double c_cdtBuilder::GetMargin() const {
     // Few points make large triangles, and a corner of the frame near to one would take the place of its
     // third point: there would be no ground.
     const double size = std::max(m_box.maxX - m_box.minX, m_box.maxY - m_box.minY);
-    return std::max(2.0, 4 * size / static_cast<double>(CountPoints() + m_segments.size()));
+    const double share = size / static_cast<double>(CountPoints() + m_segments.size());
+    return std::clamp(4 * share, 2.0, MaxCoordinate);
 }
 
 std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {

@@ -280,11 +280,16 @@ TEST(Surface, ComesBackFromItsRecord) {
 }
 
 TEST(Surface, ComesBackWithPointsAtTheEndOfTheWorld) {
-    c_cdtSurface surface, copy;
-    surface.Init(0, 1, 0, 1);
-    for (const double far : {1.0, 1e6, MaxCoordinate}) surface.InsertPoint(far, -far, 5);
-    ASSERT_EQ(surface.GetPointCount(), 3);
-    EXPECT_TRUE(ReadRecord(copy, RecordOf(surface)));
+    for (const bool oneByOne : {true, false}) {
+        c_cdtSurface surface, copy;
+        c_cdtBuilder builder(surface);
+        if (oneByOne) surface.Init(0, 1, 0, 1);
+        for (const double far : {-MaxCoordinate, 1e6, MaxCoordinate})
+            oneByOne ? surface.InsertPoint(far, -far, 5) : builder.AddPoint(far, -far, 5);
+        builder.Build();
+        ASSERT_EQ(surface.GetPointCount(), 3);
+        EXPECT_TRUE(ReadRecord(copy, RecordOf(surface)));
+    }
 }
 
 // Whatever the file holds, the answer is a surface or "no".
