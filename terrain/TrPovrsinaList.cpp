@@ -56,11 +56,15 @@ c_trPovrsina* c_trPovrsinaList::GetFirst() const {
     return m_surfaces.empty() ? nullptr : m_surfaces.front().get();
 }
 
+c_trPovrsina* c_trPovrsinaList::Find(std::uint32_t id) const {
+    for (const auto& surface : m_surfaces)
+        if (id != 0 && surface->GetId() == id) return surface.get();
+    return nullptr;
+}
+
 c_trPovrsina* c_trPovrsinaList::GetActive() const {
-    for (const auto& surface : m_surfaces) {
-        if (m_activeId != 0 && surface->GetId() == m_activeId) return surface.get();
-    }
-    return GetFirst();
+    c_trPovrsina* const active = Find(m_activeId);
+    return active ? active : GetFirst();
 }
 
 c_trPovrsinaCdt* c_trPovrsinaList::AddCdt(std::string_view name) {

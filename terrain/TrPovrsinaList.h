@@ -16,6 +16,8 @@ public:
     ~c_trPovrsinaList() override;
 
     const std::vector<std::unique_ptr<c_trPovrsina>>& GetSurfaces() const { return m_surfaces; }
+    // Null when there is none with this id.
+    c_trPovrsina* Find(std::uint32_t id) const;
     // Null when the list is empty.
     c_trPovrsina* GetFirst() const;
     // The surface that the terrain commands work on: the one chosen, or the first when that isn't listed.

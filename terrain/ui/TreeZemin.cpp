@@ -36,14 +36,6 @@ std::string NameWithCount(const c_trPovrsina& surface) {
     return FormatText("%s (%ld)", surface.GetName(), count);
 }
 
-c_trPovrsina* FindTrPovrsina(int id) {
-    const c_trPovrsinaList* const list = c_trPovrsinaList::Get();
-    if (!list || id == 0) return nullptr;
-    for (const auto& surface : list->GetSurfaces())
-        if (surface->GetId() == static_cast<std::uint32_t>(id)) return surface.get();
-    return nullptr;
-}
-
 }  // namespace
 
 c_DlgTreeZemin::c_DlgTreeZemin(QWidget* parent) : QTreeWidget(parent) {
@@ -148,7 +140,8 @@ const c_RuTrSkupNizov* c_DlgTreeZemin::GetSelectedSkupNizov() const {
 }
 
 c_trPovrsina* c_DlgTreeZemin::GetSelectedTrPovrsina() const {
-    return FindTrPovrsina(SelectedId(ZeminItemKind::TrPovrsina));
+    const c_trPovrsinaList* const list = c_trPovrsinaList::Get();
+    return list ? list->Find(SelectedId(ZeminItemKind::TrPovrsina)) : nullptr;
 }
 
 void c_DlgTreeZemin::RefreshPovrsinaItem() {
