@@ -42,6 +42,7 @@ std::string_view DxfInFiler::nextRecord() {
 
 // False, and the name of the next record in m_item, at the end of this one.
 bool DxfInFiler::next() {
+    if (m_isNoNumber) m_scanner.fail();
     if (m_item.code != 0 && !m_scanner.next(m_item)) m_item = {0, {}};
     return m_item.code != 0;
 }
@@ -56,6 +57,7 @@ bool DxfInFiler::readItem(DxfItem& item) {
     } while (m_atStart && takeOwnership());
 
     m_given = m_item;
+    m_given.isNoNumber = &m_isNoNumber;
     if (IsText(m_item.code)) decode(m_given.text);
     if (m_item.code == 100) m_subclass = m_item.text;
     if (m_copier && IsHandle(m_item.code)) {

@@ -69,6 +69,7 @@ private:
 
     DxfItem m_item{-1, {}};  // as it stands in the text; 0 at the end of the record
     DxfItem m_given;         // as it was given out
+    bool m_isNoNumber = false;
     bool m_isPushedBack = false;
     bool m_atStart = false;  // of the record, before its first subclass
     std::string_view m_recordName;

@@ -27,6 +27,13 @@ public:
         return true;
     }
 
+    // Ends the text here, as a line does that is no group.
+    bool fail() {
+        m_isDamaged = true;
+        m_end = m_next;
+        return false;
+    }
+
     // True once a line was read that is no group.
     bool isDamaged() const { return m_isDamaged; }
     // Lines read so far.
@@ -54,12 +61,6 @@ private:
         m_next = end ? end + 1 : m_end;
         ++m_line;
         return true;
-    }
-
-    bool fail() {
-        m_isDamaged = true;
-        m_end = m_next;
-        return false;
     }
 
     const char* m_next = nullptr;

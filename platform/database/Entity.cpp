@@ -15,6 +15,10 @@ std::string NameOf(const AcDbObjectId& record) {
     return opened ? opened->name() : std::string();
 }
 
+bool IsColour(int number) {
+    return number >= ColourByBlock && number <= ColourByLayer;
+}
+
 }  // namespace
 
 const AcRxClass* AcDbEntity::desc() {
@@ -62,7 +66,7 @@ void AcDbEntity::setLinetypeScale(double scale) {
 }
 
 void AcDbEntity::setColour(int colour) {
-    if (colour < ColourByBlock || colour > ColourByLayer) return;
+    if (!IsColour(colour)) return;
     assertWriteEnabled();
     m_colour = static_cast<std::int16_t>(colour);
 }
@@ -112,7 +116,7 @@ bool AcDbEntity::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             m_linetypeScale = item.real();
             return true;
         case 62:
-            m_colour = static_cast<std::int16_t>(item.integer());
+            if (IsColour(item.integer())) m_colour = static_cast<std::int16_t>(item.integer());
             return true;
         case 67:
             return true;  // says that the owner is a sheet

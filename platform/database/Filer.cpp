@@ -35,9 +35,12 @@ std::string_view NumberIn(std::string_view text) {
 
 double DxfItem::real() const {
     const std::string_view number = NumberIn(text);
+    const char* const last = number.data() + number.size();
     double value = 0;
-    std::from_chars(number.data(), number.data() + number.size(), value);
-    return std::isfinite(value) ? value : 0;
+    const char* const end = std::from_chars(number.data(), last, value).ptr;
+    if (std::isfinite(value) && (end == last || NumberIn({end, last}).empty())) return value;
+    if (isNoNumber) *isNoNumber = true;
+    return 0;
 }
 
 std::int32_t DxfItem::integer() const {

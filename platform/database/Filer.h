@@ -62,6 +62,7 @@ private:
 struct DxfItem {
     int code = 0;
     std::string_view text;
+    bool* isNoNumber = nullptr;  // where a reader learns that a real is none: "3O2.5" mustn't pass for 3
 
     double real() const;
     std::int32_t integer() const;

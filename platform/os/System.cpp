@@ -134,7 +134,8 @@ std::unique_ptr<LoadedModule> LoadedModule::Load(std::string_view path, std::str
         return nullptr;
     }
     const auto named = std::filesystem::path(NativePath(path)).replace_extension(".so");
-    const std::string file = NativePath(std::filesystem::absolute(named).string());
+    std::error_code none;  // also the folder of work may be gone
+    const std::string file = NativePath(std::filesystem::absolute(named, none).string());
     if (!FileExists(file)) {
         error = FormatText("%s: no such file", file);
         return nullptr;

@@ -293,6 +293,9 @@ TEST(DrawingFile, SaysWhereAFileIsDamaged) {
     std::string wrong = sound;
     wrong.replace(wrong.find("20"), 2, "2O");
     EXPECT_NE(errorOf(wrong).find("line 9"), std::string::npos);
+    wrong = sound;
+    wrong.replace(wrong.find("1.0"), 3, "1O0.5");  // which isn't 1
+    EXPECT_NE(errorOf(wrong).find("line 8"), std::string::npos);
     EXPECT_NE(errorOf(sound.substr(0, sound.find("20"))).find("line 8"), std::string::npos);
     EXPECT_NE(errorOf("").find("line 0"), std::string::npos);
     EXPECT_NE(errorOf("AC1032\0binary").find("line 1"), std::string::npos);
