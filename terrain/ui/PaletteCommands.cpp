@@ -1,5 +1,6 @@
 #include "terrain/ui/PaletteCommands.h"
 
+#include "host/DrawingUtilities.h"
 #include "host/ObjectArxGraphInt.h"
 #include "platform/editor/View.h"
 #include "platform/os/Format.h"
@@ -81,11 +82,20 @@ void WritePoints(Write write) {
     if (!isWritten) ZeminMessageBox(ZeminText::WritingFailed, MessageButtons::Ok);
 }
 
-// Changes what the drawing shows.
+AcDbObjectIdArray EntitiesOfDrawing() {
+    const AcDbDatabase* const drawing = GetCurrentDatabase();
+    const Opened<AcDbBlockTableRecord> space(drawing ? drawing->modelSpace() : AcDbObjectId());
+    return space ? space->entities() : AcDbObjectIdArray();
+}
+
+// Changes what the drawing shows. What comes first into an empty one mostly lies far from the part that is
+// seen.
 template <typename Draw>
 void Show(Draw draw) {
     const WaitCursor wait;
+    const bool wasEmpty = EntitiesOfDrawing().empty();
     draw();
+    if (wasEmpty) ZoomToEntities(EntitiesOfDrawing());
     GetGraphicalInterface().UpdateDisplay();
 }
 

@@ -1,5 +1,6 @@
 #include "platform/database/Blocks.h"
 #include "platform/database/Polylines.h"
+#include "platform/editor/View.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 
 #include <QContextMenuEvent>
@@ -211,7 +212,7 @@ TEST_F(TerrainPalette, BringsPointsInAndOut) {
 
 TEST_F(TerrainPalette, DrawsAndErasesASurface) {
     c_RuTrPovrsina& surface = AddSurface("Dolina");
-    for (const AcGePoint3d& p : {AcGePoint3d{0, 0, 1}, {9, 0, 2}, {0, 9, 3}})
+    for (const AcGePoint3d& p : {AcGePoint3d{5000, 0, 1}, {5009, 0, 2}, {5000, 9, 3}})
         surface.AddManualTocka(p, "", "");
     RefreshTrPalettes();
     const int drawSurface = 6, drawTriangles = 7, erase = 8;
@@ -221,6 +222,7 @@ TEST_F(TerrainPalette, DrawsAndErasesASurface) {
         EXPECT_EQ(host.All<AcDbBlockReference>().size(), 3u);
         EXPECT_EQ(host.All<AcDb3dPolyline>().size(), 1u);
     }
+    EXPECT_NEAR(GetView().center.x, 5005, 5) << "the drawing was empty before";
     Select("Dolina");
     Choose("Erase drawn triangles");
     EXPECT_EQ(host.All().size(), 3u);
