@@ -59,11 +59,13 @@ void BuildTriangulation(benchmark::State& state) {
 void AskAlongASection(benchmark::State& state) {
     Terrain terrain(Survey(state.range(0), Anyhow));
     const c_RuTrSkupNizovId lines = terrain.surface.EnsureSkupNizov(SkupNizovType::Constraints)->id;
-    for (std::int64_t i = 0; i < state.range(0) / 100; ++i) {
+    const std::int64_t contours = state.range(0) / 5000;
+    for (std::int64_t i = 0; i < contours; ++i) {
         const c_RuTrNizId line = terrain.database.AddNiz(lines, c_RuTrNiz());
-        const double x = 500000 + i / 32 * 3.125, y = 100000 + i % 32 * 31.25;
-        for (int j = 0; j < 20; ++j)
-            terrain.database.AddTockaToNiz(line, c_RuTrTocka({x + j % 2, y + j * 1.5, 300}, true));
+        for (int x = 0; x < 1000; ++x) {
+            const double y = 1000.0 * i / contours + 50 * std::sin(x / 30.0);
+            terrain.database.AddTockaToNiz(line, c_RuTrTocka({500000.0 + x, 100000 + y, 300}, true));
+        }
     }
     int listed = 0;
     const auto ask = [&](int section) {

@@ -143,6 +143,13 @@ private:
 
     enum class Kind : std::int32_t { Database = 0, Civil = 1 };
 
+    // From one vertex of a string to the next.
+    struct NizPiece {
+        c_RuTrNizId niz;
+        c_RuTrTockaId from;
+        c_RuTrTockaId to;
+    };
+
     // Leaves no group, no point in the index and no triangulation.
     void Clear();
     bool RemoveSkupNizovId(const c_RuTrSkupNizovId& id);
@@ -153,9 +160,9 @@ private:
     // The strings that are constraints.
     void GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const;
     // For changes that don't touch the triangulation, but where points or strings are found.
-    void ForgetPlaces() { m_tockePlaces.reset(), m_niziPlaces.reset(); }
+    void ForgetPlaces() { m_tockePlaces.reset(), m_nizPieces.reset(); }
     const PlaceIndex<c_RuTrTockaId>& GetTockePlaces() const;
-    const PlaceIndex<c_RuTrNizId>& GetNiziPlaces() const;
+    const PlaceIndex<NizPiece>& GetNizPieces() const;
     // Whether heights can be asked for.
     bool IsReady() { return IsCivil() || m_valid || BuildTriangulation(); }
 
@@ -166,9 +173,10 @@ private:
     std::vector<c_RuTrSkupTockId> m_skupineTock;
     std::vector<c_RuTrSkupNizovId> m_skupineNizov;
     c_RuTrXYIndex m_index;
-    // The points of the groups that take part in the triangulation, and all strings; made when first needed.
+    // The points of the groups that take part in the triangulation, and the pieces of all strings; made when
+    // first needed.
     mutable std::optional<PlaceIndex<c_RuTrTockaId>> m_tockePlaces;
-    mutable std::optional<PlaceIndex<c_RuTrNizId>> m_niziPlaces;
+    mutable std::optional<PlaceIndex<NizPiece>> m_nizPieces;
     c_RuTrDmr m_dmr;
     bool m_valid = false;
     std::string m_civilName;

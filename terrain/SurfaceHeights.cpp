@@ -152,35 +152,47 @@ const PlaceIndex<c_RuTrTockaId>& c_RuTrPovrsina::GetTockePlaces() const {
     return m_tockePlaces.emplace(std::move(tocke), boxes);
 }
 
-const PlaceIndex<c_RuTrNizId>& c_RuTrPovrsina::GetNiziPlaces() const {
-    if (m_niziPlaces) return *m_niziPlaces;
-    std::vector<c_RuTrNizId> all, nizi;
-    GetNizIds(all);
+const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const {
+    if (m_nizPieces) return *m_nizPieces;
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    std::vector<NizPiece> pieces;
     std::vector<AcGeBoundBlock2d> boxes;
-    for (const c_RuTrNizId& id : all) {
+    for (const c_RuTrNizId& id : nizi) {
         const c_RuTrNiz* niz = m_database->FindNiz(id);
-        AcGePoint2dArray points;
-        if (niz) niz->GetPoints2d(points);
-        if (points.empty()) continue;
-        nizi.push_back(id);
-        boxes.emplace_back();
-        for (const AcGePoint2d& point : points) boxes.back().extend(point);
+        if (!niz) continue;
+        const c_RuTrTocka* before = nullptr;
+        for (const c_RuTrTockaId& vertex : niz->GetTockaIds()) {
+            const c_RuTrTocka* tocka = m_database->FindTocka(vertex);
+            if (!tocka) continue;
+            if (before) {
+                pieces.push_back({id, before->id, vertex});
+                boxes.emplace_back(before->point.plan(), tocka->point.plan());
+            }
+            before = tocka;
+        }
     }
-    return m_niziPlaces.emplace(std::move(nizi), boxes);
+    return m_nizPieces.emplace(std::move(pieces), boxes);
 }
 
 int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
-    int count = 0;
     AcGeBoundBlock2d box = curve.boundBlock();
     box.grow(kTouching.equalPoint);
-    for (const c_RuTrNizId& id : GetNiziPlaces().FindNear(box)) {
-        const c_RuTrNiz& niz = *m_database->FindNiz(id);
-        const AcGePolyline2d plan = *niz.GetPolyline2d();
-        if (plan.length() == 0) continue;
-        const std::vector<CurveCrossing2d> crossings = Intersect(curve, plan, kTouching);
-        if (crossings.empty()) continue;
-        const AcGePolyline3d line = *niz.GetPolyline3d();
-        for (const CurveCrossing2d& crossing : crossings) {
+    const std::vector<NizPiece> near = GetNizPieces().FindNear(box);
+    int count = 0;
+    for (auto piece = near.begin(); piece != near.end();) {
+        // Those that follow one another make a line.
+        AcGePoint3dArray vertices{m_database->FindTocka(piece->from)->point};
+        AcGePoint2dArray plan{vertices[0].plan()};
+        const auto first = piece;
+        do {
+            vertices.push_back(m_database->FindTocka(piece->to)->point);
+            plan.push_back(vertices.back().plan());
+            ++piece;
+        } while (piece != near.end() && piece->niz == first->niz && piece->from == (piece - 1)->to);
+
+        const AcGePolyline3d line(std::move(vertices));
+        for (const CurveCrossing2d& crossing : Intersect(curve, AcGePolyline2d(std::move(plan)), kTouching)) {
             const std::optional<AcGePoint3d> point = PointOnString(line, crossing.point);
             const c_RuTrTockaId tocka = point ? AddIntersectionTocka(*point) : c_RuTrTockaId();
             if (tocka && out.AddTocka(tocka, curve.length(0, crossing.first), true) >= 0) ++count;
