@@ -15,9 +15,9 @@ bool DmrIsBuilt(const DmrHandle* dmr);
 
 // False where a point stands already, which keeps its height.
 bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z);
-// A break line between two points, which are added where none stands, and through the points on the way.
-// Those that it crosses give way, which isConflicting tells. False, with nothing added, when an end lies too
-// far out.
+// A break line between two points, which are added where none stands, and through the points on the way, also
+// those that lie a hair beside it (PointTolerance). Break lines that it crosses give way, which isConflicting
+// tells. False, with nothing added, when an end lies too far out.
 bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2, double y2, double z2,
                       bool& isConflicting);
 
