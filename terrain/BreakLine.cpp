@@ -6,7 +6,9 @@ bool c_RuTrNamed3dBreakLine::Read(RecordReader& in) {
     const int version = in.Int32();
     name = ReadString(in, version >= 2 ? CodePage::Utf8 : CodePage::System);
     vertices.Read(in);
-    return extents.Read(in);
+    extents.Read(in);
+    UpdateExtents();  // older ones cut bows off
+    return in.Ok();
 }
 
 bool c_RuTrNamed3dBreakLine::Write(RecordWriter& out) const {

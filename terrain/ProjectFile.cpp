@@ -83,10 +83,8 @@ void ReadOldBreakLines(RecordReader& in, bool withExtents, std::vector<c_RuTrNam
     in.List(lines, kSmallestLine, [&] {
         c_RuTrNamed3dBreakLine line(ReadString(in, CodePage::System));
         line.vertices.Read(in);
-        if (withExtents)
-            line.extents.Read(in);
-        else
-            line.UpdateExtents();
+        if (withExtents) line.extents.Read(in);
+        line.UpdateExtents();
         return line;
     });
 }

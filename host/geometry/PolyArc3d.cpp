@@ -5,6 +5,7 @@
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PointRecords.h"
 #include "host/geometry/PolyLine25d.h"
+#include "platform/geometry/Curves.h"
 
 double c_PolyArcPoint3d::GetSegmentLength(const c_PolyArcPoint3d& next) const {
     const double chord = GetDistanceTo(next);
@@ -34,14 +35,13 @@ void c_PolyArc3d::GetExtents(c_Extents2d& extents) const {
     if (empty()) return;
     extents = {back().x, back().y, back().x, back().y};
     for (std::size_t i = 0; i + 1 < size(); ++i) {
-        const c_PolyArcPoint3d& vertex = (*this)[i];
-        extents.Include(vertex);
-        c_Arc2d arc;
-        if (vertex.bulge == 0 || !arc.SetByBulge(vertex, (*this)[i + 1], vertex.bulge)) continue;
-        c_Extents2d bow;
-        arc.GetExtents(bow);
-        extents.Include({bow.xmin, bow.ymin});
-        extents.Include({bow.xmax, bow.ymax});
+        const c_PolyArcPoint3d &from = (*this)[i], &to = (*this)[i + 1];
+        extents.Include(from);
+        const auto arc = AcGeCircArc2d::ofBulge({from.x, from.y}, {to.x, to.y}, from.bulge);
+        if (!arc) continue;
+        const AcGeBoundBlock2d bow = arc->boundBlock();
+        extents.Include({bow.minPoint().x, bow.minPoint().y});
+        extents.Include({bow.maxPoint().x, bow.maxPoint().y});
     }
 }
 

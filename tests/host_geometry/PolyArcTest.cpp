@@ -68,6 +68,11 @@ TEST(PolyArc3d, ExtentsHoldTheBows) {
     path.GetExtents(extents);
     EXPECT_NEAR(extents.ymax, 5, 1e-12);
     EXPECT_EQ(extents.xmin, -5);
+
+    // A quarter circle of radius 10 around the origin, with its top aside of its middle.
+    path = {{10 * std::cos(pi / 6), 5, 0, std::tan(pi / 8)}, {-5, 10 * std::sin(2 * pi / 3), 0, 0}};
+    path.GetExtents(extents);
+    EXPECT_NEAR(extents.ymax, 10, 1e-12);
 }
 
 TEST(PolyArcs, ReadOnlyWholeRecords) {

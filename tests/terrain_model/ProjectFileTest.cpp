@@ -109,7 +109,7 @@ TEST_F(ProjectFile, BringsAProjectBackWithoutADifference) {
     ASSERT_TRUE(surface.FindTockaAtXY(8, 8, vertex));
     EXPECT_EQ(database.FindTocka(vertex)->point.z, 8);
     EXPECT_TRUE(database.FindNiz(c_RuTrNizId(1))->constraint);
-    EXPECT_EQ(back.GetBreakLines().front().extents.ymin, -1);
+    EXPECT_DOUBLE_EQ(back.GetBreakLines().front().extents.ymin, -1);
     EXPECT_EQ(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>()), c_RuTrPovrsinaId(3));
 
     ASSERT_EQ(surfaces->GetSurfaces().size(), 2u);
