@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/geometry/Curves.h"
 #include "terrain/Dmr.h"
 #include "terrain/PlaceIndex.h"
 #include "terrain/TerrainRecords.h"

@@ -108,20 +108,6 @@ void c_RuTrSkupTock::GetPoints3d(AcGePoint3dArray& points) const {
     if (m_database) m_database->GetTockePoints3d(GetTockaIds(), points);
 }
 
-std::optional<AcGePolyline2d> c_RuTrSkupTock::GetPolyline2d() const {
-    AcGePoint2dArray points;
-    GetPoints2d(points);
-    if (points.empty()) return std::nullopt;
-    return AcGePolyline2d(std::move(points));
-}
-
-std::optional<AcGePolyline3d> c_RuTrSkupTock::GetPolyline3d() const {
-    AcGePoint3dArray points;
-    GetPoints3d(points);
-    if (points.empty()) return std::nullopt;
-    return AcGePolyline3d(std::move(points));
-}
-
 bool c_RuTrSkupTock::Read(RecordReader& in) {
     const int version = in.Int16();
     if (version >= 4) type = SkupTockType(in.Int32());

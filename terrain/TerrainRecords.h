@@ -1,10 +1,9 @@
 #pragma once
 
-#include "platform/geometry/Curves.h"
+#include "platform/geometry/Points.h"
 #include "terrain/MemberList.h"
 #include "terrain/TerrainIds.h"
 
-#include <optional>
 #include <string>
 
 class c_RuTrDatabase;
@@ -72,9 +71,6 @@ public:
     // Append what the database holds of the listed points.
     void GetPoints2d(AcGePoint2dArray& points) const;
     void GetPoints3d(AcGePoint3dArray& points) const;
-    // The line through these points as they stand now; none without a point.
-    std::optional<AcGePolyline2d> GetPolyline2d() const;
-    std::optional<AcGePolyline3d> GetPolyline3d() const;
 
     // Draws the points in place of the group's former picture, see c_RuTrPovrsina::DrawTocka. Gives the
     // number of those listed; 0 when nothing could be drawn.
