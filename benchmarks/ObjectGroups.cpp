@@ -58,7 +58,11 @@ void Draw(benchmark::State& state, DrawPicture draw) {
 void DrawAgain(benchmark::State& state, DrawPicture draw) {
     Drawing drawing;
     (drawing.*draw)();
-    for (auto _ : state) (drawing.*draw)();
+    for (auto _ : state) {
+        drawing.Database().undoJournal().beginStep("draw");  // as a command does
+        (drawing.*draw)();
+        drawing.Database().undoJournal().endStep();
+    }
     state.SetItemsProcessed(state.iterations() * Lines);
 }
 

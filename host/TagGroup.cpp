@@ -88,9 +88,10 @@ void c_TagGroup::RecordEntity(const AcDbObjectId& id, std::uint64_t tagValue) {
 }
 
 int c_TagGroup::EraseAll() {
-    for (const Entity& entity : m_entities)
-        if (const Opened<AcDbEntity> drawn{entity.id, OpenMode::Write}) drawn->erase();
+    m_erased.insert(m_erased.end(), m_entities.begin(), m_entities.end());
     m_entities.clear();
+    for (const Entity& entity : m_erased)
+        if (const Opened<AcDbEntity> drawn{entity.id, OpenMode::Write}) drawn->erase();
     for (const auto& child : m_children) child->EraseAll();
     return 0;
 }
@@ -105,9 +106,12 @@ void c_TagGroup::Write(c_TagByteBuffer& buffer) const {
     buffer.Write(piece.Take());
     buffer.Write(data);
 
-    piece.Int32(static_cast<std::int32_t>(m_entities.size()));
+    std::vector<Entity> entities = m_entities;
+    std::copy_if(m_erased.begin(), m_erased.end(), std::back_inserter(entities),
+                 [](const Entity& entity) { return bool(Opened<AcDbObject>(entity.id)); });
+    piece.Int32(static_cast<std::int32_t>(entities.size()));
     buffer.Write(piece.Take());
-    for (const Entity& entity : m_entities) {
+    for (const Entity& entity : entities) {
         const Opened<AcDbObject> object(entity.id);
         piece.UInt64(object ? object->handle() : 0);
         piece.UInt64(entity.tagValue);

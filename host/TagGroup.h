@@ -50,8 +50,8 @@ public:
     c_TagGroup& FindOrCreateChild(std::uint16_t kind, std::uint64_t id);
     // The tag value is the caller's own, for example the number of the triangle that was drawn.
     void RecordEntity(const AcDbObjectId& id, std::uint64_t tagValue);
-    // Erases the entities of this group and of all below it, and forgets them. Those that are gone already
-    // don't matter. Gives 0.
+    // Erases the entities of this group and of all below it. Those that are gone already don't matter. Gives
+    // 0.
     int EraseAll();
 
     struct Entity {
@@ -80,4 +80,6 @@ private:
     std::uint64_t m_id;
     std::vector<std::unique_ptr<c_TagGroup>> m_children;
     std::vector<Entity> m_entities;
+    // Those that were erased here: undo may bring them back, and they are still of this group then.
+    std::vector<Entity> m_erased;
 };

@@ -154,19 +154,31 @@ AcDbObjectId AcDbDatabase::addObject(std::unique_ptr<AcDbObject> object, const A
     added.m_changed = false;
     m_slots[id.m_slot].object = std::move(object);
     m_modified = true;
+    m_undo.wasAdded(added);
     for (const ResultItem& item : added.xData())
         if (item.code == 1001) registerApplication(item.text());
     tellReactors([&](AcDbDatabaseReactor& reactor) { reactor.objectAppended(id); });
     return id;
 }
 
-void AcDbDatabase::objectWasErased(const AcDbObjectId& id, bool erased) {
+void AcDbDatabase::objectWasErased(const AcDbObject& object) {
     m_modified = true;
-    tellReactors([&](AcDbDatabaseReactor& reactor) { reactor.objectErased(id, erased); });
+    m_undo.wasErasedOrBack(object);
+    tellReactors(
+        [&](AcDbDatabaseReactor& reactor) { reactor.objectErased(object.objectId(), object.isErased()); });
 }
 
 void AcDbDatabase::objectWasClosed(const AcDbObjectId& id) {
     tellReactors([&](AcDbDatabaseReactor& reactor) { reactor.objectModified(id); });
+}
+
+void AcDbDatabase::swapState(std::unique_ptr<AcDbObject>& state) {
+    const AcDbObjectId id = state->m_id;
+    std::swap(m_slots[id.m_slot].object, state);
+    objectOf(id)->m_erased = state->m_erased;
+    state->erased(true);  // whoever has a picture in the drawing lets go of it
+    m_modified = true;
+    objectWasClosed(id);
 }
 
 AcDbObjectId AcDbDatabase::sameEntry(const AcDbObjectId& entry) {

@@ -4,6 +4,7 @@
 #include "platform/database/FileRemainder.h"
 #include "platform/database/HandleIndex.h"
 #include "platform/database/SymbolTables.h"
+#include "platform/database/Undo.h"
 
 #include <array>
 
@@ -68,6 +69,8 @@ public:
     bool isModified() const { return m_modified; }
     void setModified(bool modified) { m_modified = modified; }
 
+    UndoJournal& undoJournal() { return m_undo; }
+
     void addReactor(AcDbDatabaseReactor* reactor);
     void removeReactor(AcDbDatabaseReactor* reactor);
 
@@ -86,6 +89,7 @@ private:
     friend class AcDbObjectId;
     friend class DrawingReader;
     friend class DrawingWriter;
+    friend class UndoJournal;
     friend AcDbObject* acdbOpenObject(const AcDbObjectId& id, OpenMode mode);
     friend void acdbCloseObject(AcDbObject* object);
 
@@ -124,8 +128,10 @@ private:
 
     template <typename Tell>
     void tellReactors(Tell tell);
-    void objectWasErased(const AcDbObjectId& id, bool erased);
+    void objectWasErased(const AcDbObject& object);
     void objectWasClosed(const AcDbObjectId& id);
+    // Puts another state of an object in its place, and gives the present one.
+    void swapState(std::unique_ptr<AcDbObject>& state);
 
     std::uint32_t m_number;
     std::vector<Slot> m_slots;
@@ -146,6 +152,7 @@ private:
     AcDbObjectId m_currentDimStyle;
     AcDbExtents m_extents;
     FileRemainder m_remainder;
+    UndoJournal m_undo{*this};
     std::vector<AcDbDatabaseReactor*> m_reactors;
     bool m_modified = false;
 };

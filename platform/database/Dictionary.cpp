@@ -12,7 +12,7 @@ const AcRxClass* AcDbDictionary::desc() {
 
 AcDbObjectId AcDbDictionary::getAt(std::string_view key) const {
     for (const auto& [known, id] : m_entries)
-        if (EqualsNoCase(known, key)) return Opened<AcDbObject>(id) ? id : AcDbObjectId();
+        if (EqualsNoCase(known, key) && Opened<AcDbObject>(id)) return id;
     return {};
 }
 
@@ -29,8 +29,13 @@ AcDbObjectId AcDbDictionary::setAt(std::string_view key, std::unique_ptr<AcDbObj
     }
     // A damaged drawing may have something there that belongs elsewhere.
     const Opened<AcDbObject> old(found->second, OpenMode::Write);
-    if (old && old->ownerId() == objectId()) old->erase();
-    found->second = id;
+    if (old && old->ownerId() != objectId()) {
+        found->second = id;
+        return id;
+    }
+    // The old entry stays: undo may bring its object back.
+    if (old) old->erase();
+    m_entries.emplace(found, key, id);
     return id;
 }
 

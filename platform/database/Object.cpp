@@ -67,13 +67,16 @@ ErrorStatus AcDbObject::erase(bool erasing) {
     if (m_erased == erasing) return erasing ? ErrorStatus::eWasErased : ErrorStatus::eOk;
     m_erased = erasing;
     erased(erasing);
-    if (AcDbDatabase* const drawing = database()) drawing->objectWasErased(m_id, erasing);
+    if (AcDbDatabase* const drawing = database()) drawing->objectWasErased(*this);
     return ErrorStatus::eOk;
 }
 
 void AcDbObject::assertWriteEnabled() {
     m_changed = true;
-    if (AcDbDatabase* const drawing = database()) drawing->setModified(true);
+    AcDbDatabase* const drawing = database();
+    if (!drawing) return;
+    drawing->m_undo.willChange(*this);
+    drawing->setModified(true);
 }
 
 void AcDbObject::setXData(const ResultBuffer& data) {

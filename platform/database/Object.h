@@ -32,8 +32,8 @@ public:
     // An erased object doesn't open any more and isn't saved; erase(false) brings it back.
     ErrorStatus erase(bool erasing = true);
 
-    // Every operation that changes the object calls this first: the drawing then counts as changed, and
-    // what shows the object is told when it is closed.
+    // Every operation that changes the object calls this first: the drawing then counts as changed, the
+    // change can be undone, and what shows the object is told when it is closed.
     void assertWriteEnabled();
 
     // Replaces the data of each application that the list names, and registers those names in the
@@ -68,6 +68,7 @@ private:
     friend class DxfInFiler;
     friend class DxfOutFiler;
     friend class ObjectCopier;
+    friend class UndoJournal;
 
     struct Extras;  // extended data and groups that nobody knew: most objects have none
     Extras& extras();
@@ -84,6 +85,7 @@ private:
     std::unique_ptr<Extras> m_extras;
     bool m_erased = false;
     bool m_changed = false;
+    std::uint32_t m_knownInStep = 0;  // see UndoJournal
 };
 
 enum class OpenMode { Read, Write };

@@ -9,6 +9,7 @@
 
 void AcDbDatabase::reclassify(const std::vector<std::unique_ptr<AcRxClass>>& removed) {
     const bool wasModified = m_modified;
+    m_undo.forget();  // it may know objects of a class that goes
     // By number: objects that come to life may add others.
     for (std::size_t i = 0; i < m_slots.size(); ++i) {
         const AcDbObject* const object = m_slots[i].object.get();

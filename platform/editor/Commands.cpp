@@ -41,7 +41,7 @@ void Run(const Command& registered) {
 
     CommandEnd end = CommandEnd::Done;
     {
-        const DocumentLock lock;
+        const DocumentLock lock(command.globalName);
         try {
             command.function();
             if (context.cancelled) end = CommandEnd::Cancelled;

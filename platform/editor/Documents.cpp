@@ -13,8 +13,12 @@ AcApDocument::AcApDocument(std::unique_ptr<AcDbDatabase> database, std::string_v
 
 AcApDocument::~AcApDocument() = default;
 
+void AcApDocument::lock(std::string_view action) {
+    if (m_locks++ == 0) m_database->undoJournal().beginStep(action);
+}
+
 void AcApDocument::unlock() {
-    if (m_locks > 0) --m_locks;
+    if (m_locks > 0 && --m_locks == 0) m_database->undoJournal().endStep();
 }
 
 void AcApDocumentManager::newDrawing() {
@@ -72,8 +76,8 @@ AcApDocumentManager& GetDocumentManager() {
     return manager;
 }
 
-DocumentLock::DocumentLock() : m_document(GetDocumentManager().curDocument()) {
-    if (m_document) m_document->lock();
+DocumentLock::DocumentLock(std::string_view action) : m_document(GetDocumentManager().curDocument()) {
+    if (m_document) m_document->lock(action);
 }
 
 DocumentLock::~DocumentLock() {

@@ -24,7 +24,8 @@ public:
     DocumentLockMode lockMode() const {
         return m_locks > 0 ? DocumentLockMode::Write : DocumentLockMode::NotLocked;
     }
-    void lock() { ++m_locks; }
+    // What happens under the outermost lock is undone as one.
+    void lock(std::string_view action);
     void unlock();
 
 private:
@@ -61,10 +62,11 @@ private:
 
 AcApDocumentManager& GetDocumentManager();
 
-// Keeps the current document locked while it stands. Locks nest.
+// Keeps the current document locked while it stands. Locks nest. The action is what the user is told when he
+// undoes it.
 class DocumentLock {
 public:
-    DocumentLock();
+    explicit DocumentLock(std::string_view action = "the last action");
     ~DocumentLock();
     DocumentLock(const DocumentLock&) = delete;
     DocumentLock& operator=(const DocumentLock&) = delete;

@@ -111,6 +111,18 @@ void EraseCommand() {
         if (Opened<AcDbEntity> entity{id, OpenMode::Write}) entity->erase();
 }
 
+void UndoCommand() {
+    AcDbDatabase* const database = GetCurrentDatabase();
+    const auto undone = database ? database->undoJournal().undo() : std::nullopt;
+    undone ? acutPrintf("\nUndone: %s.", *undone) : acutPrintf("\nNothing to undo.");
+}
+
+void RedoCommand() {
+    AcDbDatabase* const database = GetCurrentDatabase();
+    const auto redone = database ? database->undoJournal().redo() : std::nullopt;
+    redone ? acutPrintf("\nRedone: %s.", *redone) : acutPrintf("\nNothing to redo.");
+}
+
 }  // namespace
 
 void RegisterHostCommands(AcEdCommandStack& commands) {
@@ -123,6 +135,7 @@ void RegisterHostCommands(AcEdCommandStack& commands) {
          {Entry{"new", CommandModal, NewCommand}, Entry{"open", CommandModal, OpenCommand},
           Entry{"save", CommandModal, SaveCommand}, Entry{"saveas", CommandModal, SaveAsCommand},
           Entry{"zoom", CommandTransparent, ZoomCommand}, Entry{"erase", CommandUsePickSet, EraseCommand},
-          Entry{"quit", CommandModal, QuitCommand}})
+          Entry{"redo", CommandModal, RedoCommand}, Entry{"quit", CommandModal, QuitCommand}})
         commands.addCommand("CADHOST", name, name, flags, function);
+    commands.addCommand("CADHOST", "undo", "u", CommandModal, UndoCommand);
 }

@@ -138,6 +138,12 @@ void CommandLine::takeKey(QKeyEvent* event) {
 
 bool CommandLine::eventFilter(QObject* watched, QEvent* event) {
     if (event->type() == QEvent::KeyPress && handleKey(*static_cast<QKeyEvent*>(event))) return true;
+    // With nothing typed, undo and redo mean the drawing.
+    if (event->type() == QEvent::ShortcutOverride && m_answer->text().isEmpty()) {
+        const auto& key = *static_cast<QKeyEvent*>(event);
+        event->ignore();
+        if (key.matches(QKeySequence::Undo) || key.matches(QKeySequence::Redo)) return true;
+    }
     return QWidget::eventFilter(watched, event);
 }
 

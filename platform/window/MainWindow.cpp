@@ -137,16 +137,22 @@ void MainWindow::makeMenu() {
         const char* command;
         QKeySequence keys;
     };
-    QMenu* menu = menuBar()->addMenu(tr("&File"));
+    const auto addTo = [this](QMenu* menu, const Entry& entry) {
+        menu->addAction(tr(entry.text), entry.keys, this,
+                        [command = entry.command] { SendCommand(command); });
+    };
+    QMenu* file = menuBar()->addMenu(tr("&File"));
     for (const Entry& entry : {Entry{QT_TR_NOOP("&New"), "new", QKeySequence::New},
                                Entry{QT_TR_NOOP("&Open..."), "open", QKeySequence::Open},
                                Entry{QT_TR_NOOP("&Save"), "save", QKeySequence::Save},
                                Entry{QT_TR_NOOP("Save &as..."), "saveas", QKeySequence("Ctrl+Shift+S")},
                                Entry{QT_TR_NOOP("&Quit"), "quit", QKeySequence("Ctrl+Q")}}) {
-        if (entry.command == std::string("quit")) menu->addSeparator();
-        menu->addAction(tr(entry.text), entry.keys, this,
-                        [command = entry.command] { SendCommand(command); });
+        if (entry.command == std::string("quit")) file->addSeparator();
+        addTo(file, entry);
     }
+    QMenu* edit = menuBar()->addMenu(tr("&Edit"));
+    addTo(edit, {QT_TR_NOOP("&Undo"), "undo", QKeySequence("Ctrl+Z")});
+    addTo(edit, {QT_TR_NOOP("&Redo"), "redo", QKeySequence("Ctrl+Y")});
 }
 
 InputAnswer MainWindow::ask(const InputRequest& request) {

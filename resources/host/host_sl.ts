@@ -430,6 +430,18 @@ Preverite, ali je njeno ime pravilno.</translation>
         <translation>&amp;Izhod</translation>
     </message>
     <message>
+        <source>&amp;Edit</source>
+        <translation>&amp;Uredi</translation>
+    </message>
+    <message>
+        <source>&amp;Undo</source>
+        <translation>&amp;Razveljavi</translation>
+    </message>
+    <message>
+        <source>&amp;Redo</source>
+        <translation>&amp;Uveljavi</translation>
+    </message>
+    <message>
         <source>New drawing</source>
         <translation>Nova risba</translation>
     </message>

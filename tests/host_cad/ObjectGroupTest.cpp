@@ -61,6 +61,23 @@ TEST_F(ObjectGroups, APictureDrawnAgainReplacesTheOldOne) {
     EXPECT_EQ(host.All<AcDbLine>()[0]->endPoint(), AcGePoint3d(9, 9, 0));
 }
 
+TEST_F(ObjectGroups, APictureThatUndoBroughtBackIsReplacedWhole) {
+    DrawRoad(3);
+    {
+        const DocumentLock action;
+        DrawRoad(2);
+    }
+    host.Type("u");
+    EXPECT_EQ(CountLines(), 3u);
+    host.Type("redo");
+    EXPECT_EQ(CountLines(), 2u);
+    host.Type("u");
+    SaveAndReopen();
+    EXPECT_EQ(CountLines(), 3u);
+    DrawRoad(1);
+    EXPECT_EQ(CountLines(), 1u);
+}
+
 TEST_F(ObjectGroups, OneWithinAnotherTakesOnlyWhatIsDrawnInIt) {
     c_ObjectArxGraphInt& graphics = GetGraphicalInterface();
     const auto countOf = [&](int kind) {

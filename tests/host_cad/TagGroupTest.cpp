@@ -59,6 +59,24 @@ TEST(TagGroup, FindsWhatItDrewInAnEarlierRun) {
     EXPECT_EQ(drawn.EraseAll(), 0);
 }
 
+TEST(TagGroup, ErasesWhatUndoBroughtBack) {
+    AcDbDatabase drawing;
+    const AcDbObjectId line = AddLine(drawing);
+    c_TagGroup drawn;
+    drawn.RecordEntity(line, 0);
+    drawing.undoJournal().beginStep("draw again");
+    drawn.EraseAll();
+    drawn.RecordEntity(AddLine(drawing), 0);
+    drawing.undoJournal().undo();
+
+    c_TagGroup found;
+    ASSERT_TRUE(ReadBytes(found, BytesOf(drawn), drawing));
+    ASSERT_EQ(found.GetEntities().size(), 1u);
+    EXPECT_EQ(found.GetEntities()[0].id, line);
+    drawn.EraseAll();
+    EXPECT_FALSE(Opened<AcDbLine>(line));
+}
+
 TEST(TagGroup, IsStoredAsOtherReleasesReadIt) {
     AcDbDatabase drawing;
     const AcDbObjectId line = AddLine(drawing);

@@ -58,6 +58,41 @@ TEST(Host, AFileThatCannotBeReadLeavesTheDrawing) {
     }
 }
 
+TEST(Host, TakesBackWhatACommandDid) {
+    TestHost host;
+    const TemporaryFolder folder;
+    host.Add(AcDbPoint({1, 2, 3}));
+    host.Add(AcDbPoint({4, 5, 6}));
+    host.Type("u");
+    EXPECT_NE(host.Output().find("Nothing to undo."), std::string::npos);
+
+    host.Type("erase", "all", "");
+    host.AnswerFile(folder / "a.dwg");
+    host.Type("save");  // which changes nothing that could be taken back
+    EXPECT_EQ(host.All().size(), 0u);
+    host.Type("u");
+    EXPECT_NE(host.Output().find("Undone: erase."), std::string::npos);
+    EXPECT_EQ(host.All().size(), 2u);
+    host.Type("redo");
+    EXPECT_NE(host.Output().find("Redone: erase."), std::string::npos);
+    EXPECT_EQ(host.All().size(), 0u);
+    host.Type("redo");
+    EXPECT_NE(host.Output().find("Nothing to redo."), std::string::npos);
+    {
+        const DocumentLock palette;
+        host.Add(AcDbPoint({7, 8, 9}));
+        { const DocumentLock inner; }
+        host.Add(AcDbPoint({7, 8, 9}));
+    }
+    host.Type("_undo");
+    EXPECT_NE(host.Output().find("Undone: the last action."), std::string::npos);
+    EXPECT_EQ(host.All().size(), 0u);
+
+    host.Answer(MessageAnswer::No);
+    host.Type("new", "u");
+    EXPECT_NE(host.Output().find("Nothing to undo."), std::string::npos);
+}
+
 TEST(Host, LocksNestAndOutliveTheDrawing) {
     TestHost host;
     AcApDocument* document = GetDocumentManager().curDocument();

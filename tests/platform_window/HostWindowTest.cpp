@@ -166,6 +166,16 @@ TEST_F(HostWindow, EntitiesAreSelectedInTheDrawing) {
     Do([&] { EXPECT_EQ(GetPickFirst(), AcDbObjectIdArray{lines[1]}); });
     Do([] { Press(Qt::Key_Delete); });
     Do([&] { EXPECT_FALSE(Opened<AcDbEntity>(lines[1])); });
+    // The command line has the focus, but nothing typed that could be taken back.
+    Do([] {
+        const QKeySequence undo("Ctrl+Z");
+        QKeyEvent keys(QEvent::ShortcutOverride, Qt::Key_Z, Qt::ControlModifier);
+        QCoreApplication::sendEvent(Window().commandLine().focusProxy(), &keys);
+        EXPECT_FALSE(keys.isAccepted());
+        for (QAction* action : Window().findChildren<QAction*>())
+            if (action->shortcut() == undo) action->trigger();
+    });
+    Do([&] { EXPECT_TRUE(Opened<AcDbEntity>(lines[1])); });
 
     // A picked point is that of the entity near the cursor, with its height.
     AddCommand("onepoint", [] { status = acedGetPoint(nullptr, "\nPoint: ", first); });

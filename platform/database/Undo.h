@@ -1,0 +1,54 @@
+#pragma once
+
+#include "platform/database/ObjectId.h"
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// What was done to a drawing, step by step, to be taken back and done again. Objects keep their ids.
+//
+// An object that was added or erased costs no more than its id, since erased objects stay in memory; of one
+// that was changed the state before is kept. Entries of tables and what blocks are made of stay, since
+// whatever is drawn later may use them; of those only changes of layers are taken back.
+class UndoJournal {
+public:
+    explicit UndoJournal(AcDbDatabase& database) : m_database(database) {}
+
+    // What happens between the two is one step; what happens outside of steps stays. One in which nothing
+    // changed isn't kept.
+    void beginStep(std::string_view name);
+    void endStep();
+
+    // The name of the step that was taken back or done again; none when there is no more. A new step leaves
+    // nothing to be done again.
+    std::optional<std::string> undo() { return replay(m_done, m_undone); }
+    std::optional<std::string> redo() { return replay(m_undone, m_done); }
+
+    // Also ends the step that has begun.
+    void forget();
+
+private:
+    friend class AcDbDatabase;
+    friend class AcDbObject;
+
+    struct Step {
+        std::string name;
+        AcDbObjectIdArray erasedOrBack;  // as often as it happened to each
+        std::vector<std::unique_ptr<AcDbObject>> states;
+    };
+
+    void wasAdded(AcDbObject& object);
+    void wasErasedOrBack(const AcDbObject& object);
+    void willChange(AcDbObject& object);
+    std::unique_ptr<AcDbObject> stateOf(const AcDbObject& object) const;
+    std::optional<std::string> replay(std::deque<Step>& from, std::deque<Step>& to);
+
+    AcDbDatabase& m_database;
+    std::optional<Step> m_step;      // the one that has begun
+    std::uint32_t m_stepNumber = 0;  // an object knows the last step that knows its state
+    std::deque<Step> m_done;
+    std::deque<Step> m_undone;
+};
