@@ -59,8 +59,9 @@ struct HostRelease {
 HostRelease GetHostRelease();
 
 // Puts the host's services into the system registry and registers its own commands (new, open, save,
-// saveas, zoom, erase, undo, redo, quit). Called once, before any module is loaded. The setting "SystemCodePage" under
-// the key "CADHOST" ("CP1252") names the code page of older files, when it isn't Windows-1250.
+// saveas, zoom, erase, undo, redo, quit). Called once, before any module is loaded. The setting
+// "SystemCodePage" under the key "CADHOST" ("CP1252") names the code page of older files, when it isn't
+// Windows-1250.
 void StartHost();
 // Closes the drawing, without a question, and unloads the modules.
 void StopHost();

@@ -1,5 +1,5 @@
-// A bridge to a civil-engineering edition whose drawing has two surfaces: a slope above x = 0, and one without
-// any data.
+// A bridge to a civil-engineering edition whose drawing has two surfaces: a slope above x = 0, and one
+// without any data.
 #include "terrain/CivSurfaceInterface.h"
 
 #include <cstring>
