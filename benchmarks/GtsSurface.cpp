@@ -1,3 +1,4 @@
+#include "platform/editor/InputSource.h"
 #include "platform/geometry/CurveOperations.h"
 #include "terrain/TerrainDatabase.h"
 #include "terrain/TockeOnCurve.h"
@@ -24,8 +25,17 @@ AcGePoint3dArray Survey(std::int64_t count, std::int64_t order) {
     return points;
 }
 
+// Keeps what a triangulation reports to the user out of the results.
+class Silence : public InputSource {
+public:
+    InputAnswer ask(const InputRequest&) override { return {}; }
+    bool hasEnded() const override { return true; }
+    void print(std::string_view) override {}
+};
+
 struct Terrain {
     explicit Terrain(const AcGePoint3dArray& points) {
+        SetInputSource(std::make_unique<Silence>());
         const c_RuTrSkupTockId group = surface.EnsureSkupTock(SkupTockType::FromFiles)->id;
         for (const AcGePoint3d& point : points) database.AddTocka(group, c_RuTrTocka(point, true));
     }
