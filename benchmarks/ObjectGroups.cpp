@@ -4,10 +4,9 @@
 #include "host/TagScope.h"
 #include "platform/database/DrawingFile.h"
 #include "platform/editor/Application.h"
+#include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
-
-#include <filesystem>
 
 // What it costs to draw, to draw again, to save and to open a picture of many lines: the triangles of a large
 // terrain.
@@ -69,14 +68,14 @@ void DrawAgain(benchmark::State& state, DrawPicture draw) {
 void SaveAndOpen(benchmark::State& state, DrawPicture draw) {
     Drawing drawing;
     (drawing.*draw)();
-    const std::string file = std::filesystem::temp_directory_path() / "object-groups.dxf";
+    const TemporaryFolder folder;
+    const std::string file = folder / "object-groups.dxf";
     std::string error;
     for (auto _ : state) {
         if (!WriteDrawing(drawing.Database(), file, error) || !ReadDrawing(file, error))
             state.SkipWithError(error.c_str());
     }
     state.SetItemsProcessed(state.iterations() * Lines);
-    std::filesystem::remove(file);
 }
 
 BENCHMARK_CAPTURE(Draw, ObjectGroup, &Drawing::DrawInObjectGroup)->Unit(benchmark::kMillisecond);

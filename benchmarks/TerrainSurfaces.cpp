@@ -1,15 +1,14 @@
 #include "terrain/TrPovrsinaCdt.h"
+#include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 #include <cmath>
-#include <filesystem>
 #include <fstream>
 
 // What a user waits for with a survey of a million points, on a grid as laser scans have them.
 namespace {
 
-class Survey {
-public:
+struct Survey {
     explicit Survey(std::int64_t count) {
         std::ofstream file(path);
         file.precision(10);
@@ -17,9 +16,9 @@ public:
         for (std::int64_t i = 0; i < count; ++i)
             file << 500000.5 + i % side << ' ' << 100000.5 + i / side << ' ' << 300 + i % 97 / 8.0 << '\n';
     }
-    ~Survey() { std::filesystem::remove(path); }
 
-    const std::string path = std::filesystem::temp_directory_path() / "survey-benchmark.txt";
+    const TemporaryFolder folder;
+    const std::string path = folder / "survey.txt";
 };
 
 void ImportText(benchmark::State& state) {

@@ -73,8 +73,7 @@ bool AskChanges(c_RuTrTocka& tocka) {
 // Brings a point's record up to date, and replaces the picture of it that the user selected.
 void ChangeTocka(const c_RuTrTocka& changed, const AcDbObjectId& picture) {
     c_RuTrDatabase& database = Database();
-    if (database.FindTocka(changed.id)->point != changed.point)
-        database.SetTockaPoint(changed.id, changed.point);
+    database.SetTockaPoint(changed.id, changed.point);
     database.SetTockaName(changed.id, changed.name);
     database.SetTockaOpis(changed.id, changed.opis);
     GetZeminApp()->SetModified(true);

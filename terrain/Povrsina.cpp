@@ -184,13 +184,6 @@ void c_RuTrPovrsina::Clear() {
     m_dmr.Clear();
 }
 
-bool c_RuTrPovrsina::RemoveSkupNizovId(const c_RuTrSkupNizovId& id) {
-    const auto found = std::find(m_skupineNizov.begin(), m_skupineNizov.end(), id);
-    if (found == m_skupineNizov.end()) return false;
-    m_skupineNizov.erase(found);
-    return true;
-}
-
 // Points of groups come first: where a string's vertex stands at the same place, they keep it.
 void c_RuTrPovrsina::IndexPoints() {
     const auto index = [this](const c_RuTrTockaIdArray& ids) {

@@ -153,7 +153,6 @@ private:
 
     // Leaves no group, no point in the index and no triangulation.
     void Clear();
-    bool RemoveSkupNizovId(const c_RuTrSkupNizovId& id);
     c_RuTrTockaId AddUserTocka(SkupTockType type, const AcGePoint3d& p, std::string_view name,
                                std::string_view opis);
     c_RuTrTockaId AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p);

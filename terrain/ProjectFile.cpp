@@ -68,6 +68,13 @@ bool ReadSurfaces(RecordReader& in) {
     return in.Int32() == 0 && in.Ok();
 }
 
+// For projects of the time before there were any: those of the project before must not go into them.
+bool LeaveNoSurfaces() {
+    const std::string none = NoSurfaces();
+    RecordReader in(none);
+    return ReadSurfaces(in);
+}
+
 void ReadBreakLines(RecordReader& in, std::vector<c_RuTrNamed3dBreakLine>& lines) {
     constexpr std::size_t kSmallestLine = 4 + 4 + 4 + c_Extents2d::RecordSize;
     in.Int32();  // the version
@@ -166,9 +173,7 @@ bool c_ZeminApp::ReadBody(RecordReader& in) {
     else
         ReadOldProject(in, true, *project.database);
     ReadBreakLines(in, project.breakLines);
-    const std::string noSurfaces = NoSurfaces();
-    RecordReader none(noSurfaces);
-    if (!in.Ok() || !ReadSurfaces(version >= 6 ? in : none)) return false;
+    if (!in.Ok() || !(version >= 6 ? ReadSurfaces(in) : LeaveNoSurfaces())) return false;
     Replace(std::move(project));
     return true;
 }
@@ -178,7 +183,7 @@ bool c_ZeminApp::ReadFromOldWorkspace(RecordReader& in, int workspaceVersion) {
     project.sourceName = ReadString(in, CodePage::Utf8);
     ReadOldProject(in, workspaceVersion >= 35, *project.database);
     if (workspaceVersion >= 35) ReadOldBreakLines(in, workspaceVersion >= 37, project.breakLines);
-    if (!in.Ok()) return false;
+    if (!in.Ok() || !LeaveNoSurfaces()) return false;
     Replace(std::move(project));
     return true;
 }

@@ -1,6 +1,5 @@
 #include "terrain/TerrainDatabase.h"
 
-#include "platform/os/System.h"
 #include "terrain/RefListaTock.h"
 #include "terrain/StringCodec.h"
 #include "terrain/cdt/Predicates.h"
@@ -12,13 +11,6 @@ namespace {
 
 constexpr double kSameHeight = 0.00001;  // metres
 constexpr double kApart = 0.000001;      // metres between coordinates that would be the same
-
-// 32 hex digits and a "0": readers in old drawings compare names of that length.
-std::string NewDatabaseName() {
-    std::string name = NewGuidText();
-    std::erase_if(name, [](char c) { return c == '{' || c == '-' || c == '}'; });
-    return name + "0";
-}
 
 // 0 when every number has been given out.
 template <typename Id>
@@ -117,7 +109,8 @@ void WriteRecords(RecordWriter& out, const Map& records) {
 
 }  // namespace
 
-c_RuTrDatabase::c_RuTrDatabase() : m_name(NewDatabaseName()) {}
+// With a "0" behind it: readers in old drawings compare names of that length.
+c_RuTrDatabase::c_RuTrDatabase() : m_name(NewHexName() + "0") {}
 
 c_RuTrPovrsina* c_RuTrDatabase::GetDefaultPovrsina() const {
     if (m_defaultPovrsina) return FindPovrsina(m_defaultPovrsina);
@@ -386,7 +379,8 @@ bool c_RuTrDatabase::RemoveSkupNizovNizi(const c_RuTrSkupNizovId& id) {
 
 bool c_RuTrDatabase::RemoveSkupNizov(const c_RuTrSkupNizovId& id) {
     if (!RemoveSkupNizovNizi(id)) return false;
-    if (c_RuTrPovrsina* povrsina = FindPovrsina(SkupNizov(id)->povrsina)) povrsina->RemoveSkupNizovId(id);
+    if (c_RuTrPovrsina* povrsina = FindPovrsina(SkupNizov(id)->povrsina))
+        std::erase(povrsina->m_skupineNizov, id);
     m_skupineNizov.erase(id);
     return true;
 }

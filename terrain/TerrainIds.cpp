@@ -1,6 +1,14 @@
 #include "terrain/TerrainIds.h"
 
+#include "platform/os/System.h"
+
 #include <algorithm>
+
+std::string NewHexName() {
+    std::string name = NewGuidText();
+    std::erase_if(name, [](char c) { return c == '{' || c == '-' || c == '}'; });
+    return name;
+}
 
 int c_RuTrTockaIdArray::RemoveId(const c_RuTrTockaId& id) {
     const auto found = std::find(begin(), end(), id);

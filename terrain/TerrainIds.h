@@ -38,6 +38,9 @@ struct std::hash<TerrainId<Kind>> {
     std::size_t operator()(const TerrainId<Kind>& id) const { return static_cast<std::size_t>(id.value); }
 };
 
+// A new random name of 32 hex digits, by which drawings know a terrain or a surface.
+std::string NewHexName();
+
 // Point ids in the order in which they were added.
 class c_RuTrTockaIdArray : public std::vector<c_RuTrTockaId> {
 public:

@@ -2,25 +2,14 @@
 
 #include "host/ObjectGroup.h"
 #include "platform/os/Format.h"
-#include "platform/os/System.h"
 #include "terrain/StringCodec.h"
 #include "terrain/ZeminApp.h"
 
 #include <algorithm>
 #include <numbers>
 
-namespace {
-
-std::string NewKey() {
-    std::string key = NewGuidText();
-    std::erase_if(key, [](char c) { return c == '{' || c == '-' || c == '}'; });
-    return key;
-}
-
-}  // namespace
-
 c_trPovrsina::c_trPovrsina(std::uint32_t id, std::string_view name)
-    : m_id(id), m_name(name), m_key(NewKey()) {}
+    : m_id(id), m_name(name), m_key(NewHexName()) {}
 
 int c_trPovrsina::GetSection(const c_Point2d& centre, double direction, double step, double leftLength,
                              double rightLength, ct_trStacPoints& out) {

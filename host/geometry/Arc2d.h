@@ -15,7 +15,7 @@ struct c_Line2d;
 //
 // A construction that can't be had gives false and leaves the arc alone, but for three points on one line:
 // they leave it invalid. Questions to an invalid arc are answered with false or 0 and leave the output
-// untouched, unless said otherwise.
+// untouched, unless said otherwise. Only its sweeps, lengths and tangent vertex are computed all the same.
 struct c_Arc2d {
     enum Direction { Clockwise = 1, CounterClockwise = 2 };
 
@@ -43,7 +43,7 @@ struct c_Arc2d {
     void SetEndAngle(double angle, int newDirection);
 
     // The angle travelled from start to end: [0, 2 pi) counter-clockwise, (-2 pi, 0] clockwise, but 2 pi for
-    // the full circle. An invalid arc answers as well.
+    // the full circle.
     double GetSweep() const { return GetSweepTo(endAngle); }
     // The same to the point in another direction from the centre.
     double GetSweepTo(double angle) const;

@@ -37,11 +37,11 @@ void c_PolyArc3d::GetExtents(c_Extents2d& extents) const {
     for (std::size_t i = 0; i + 1 < size(); ++i) {
         const c_PolyArcPoint3d &from = (*this)[i], &to = (*this)[i + 1];
         extents.Include(from);
-        const auto arc = AcGeCircArc2d::ofBulge({from.x, from.y}, {to.x, to.y}, from.bulge);
+        const auto arc = AcGeCircArc2d::ofBulge(from, to, from.bulge);
         if (!arc) continue;
         const AcGeBoundBlock2d bow = arc->boundBlock();
-        extents.Include({bow.minPoint().x, bow.minPoint().y});
-        extents.Include({bow.maxPoint().x, bow.maxPoint().y});
+        extents.Include(bow.minPoint());
+        extents.Include(bow.maxPoint());
     }
 }
 

@@ -88,13 +88,14 @@ int RunHost(const Options& options, std::string script) {
     else if (!documents.openDrawing(*options.drawing, error))
         return Report(kWrongCall, error);
 
-    if (!options.script) ShowWindow();
-    const bool whole = RunScript(std::move(script));
     if (!options.script) {
-        if (!whole) acutPrintf("\n%s stopped before its end.", *options.start);
+        ShowWindow();
+        if (options.start && !RunScript(std::move(script)))
+            acutPrintf("\n%s stopped before its end.", *options.start);
         return RunWindow();
     }
-    if (!whole) return Report(kFailed, "the script stopped before its end, nothing is saved");
+    if (!RunScript(std::move(script)))
+        return Report(kFailed, "the script stopped before its end, nothing is saved");
     if (options.save && !documents.saveDrawing(*options.save, error)) return Report(kFailed, error);
     if (options.picture && !SavePicture(*options.picture, error)) return Report(kFailed, error);
     return 0;

@@ -182,7 +182,7 @@ public:
     double columnWidth(int column) const { return m_columnWidths[column]; }
     void setColumnWidth(int column, double width);
     double rowHeight(int row) const;
-    // Of the style, unless the cell has its own.
+    // That of the style, for every cell.
     double textHeight(int row, int column) const;
 
     struct Breaks {

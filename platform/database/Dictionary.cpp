@@ -21,19 +21,20 @@ AcDbObjectId AcDbDictionary::setAt(std::string_view key, std::unique_ptr<AcDbObj
     if (!drawing || !object || key.empty()) return {};
     assertWriteEnabled();
     const AcDbObjectId id = drawing->addObject(std::move(object), objectId());
-    const auto found = std::find_if(m_entries.begin(), m_entries.end(),
-                                    [&](const auto& entry) { return EqualsNoCase(entry.first, key); });
+    // Entries of erased objects stay, before or after the present one: undo may bring their objects back.
+    const Opened<AcDbObject> old(getAt(key), OpenMode::Write);
+    const auto found = std::find_if(m_entries.begin(), m_entries.end(), [&](const auto& entry) {
+        return EqualsNoCase(entry.first, key) && (!old || entry.second == old->objectId());
+    });
     if (found == m_entries.end()) {
         m_entries.emplace_back(key, id);
         return id;
     }
     // A damaged drawing may have something there that belongs elsewhere.
-    const Opened<AcDbObject> old(found->second, OpenMode::Write);
     if (old && old->ownerId() != objectId()) {
         found->second = id;
         return id;
     }
-    // The old entry stays: undo may bring its object back.
     if (old) old->erase();
     m_entries.emplace(found, key, id);
     return id;

@@ -7,15 +7,18 @@
 
 namespace {
 
+bool IsApplicationName(const ResultItem& item) {
+    return item.code == 1001;
+}
+
 // The items of one application, from its name to the next one's.
 template <typename Items>
 auto FindApplication(Items& data, std::string_view name) {
     const auto isName = [&](const ResultItem& item) {
-        return item.code == 1001 && EqualsNoCase(item.text(), name);
+        return IsApplicationName(item) && EqualsNoCase(item.text(), name);
     };
     const auto first = std::find_if(data.begin(), data.end(), isName);
-    const auto isAnyName = [](const ResultItem& item) { return item.code == 1001; };
-    const auto last = first == data.end() ? first : std::find_if(first + 1, data.end(), isAnyName);
+    const auto last = first == data.end() ? first : std::find_if(first + 1, data.end(), IsApplicationName);
     return std::pair(first, last);
 }
 
@@ -83,11 +86,10 @@ void AcDbObject::setXData(const ResultBuffer& data) {
     assertWriteEnabled();
     ResultBuffer& stored = extras().xdata;
     AcDbDatabase* const drawing = database();
-    auto next =
-        std::find_if(data.begin(), data.end(), [](const ResultItem& item) { return item.code == 1001; });
+    auto next = std::find_if(data.begin(), data.end(), IsApplicationName);
     while (next != data.end()) {
         const auto first = next;
-        next = std::find_if(first + 1, data.end(), [](const ResultItem& item) { return item.code == 1001; });
+        next = std::find_if(first + 1, data.end(), IsApplicationName);
         const auto [oldFirst, oldLast] = FindApplication(stored, first->text());
         stored.erase(oldFirst, oldLast);
         if (next - first == 1) continue;

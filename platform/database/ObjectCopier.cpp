@@ -12,8 +12,8 @@ constexpr int DeepestNesting = 100;
 }  // namespace
 
 std::unique_ptr<AcDbObject> ObjectCopier::copy(const AcDbObject& object) {
-    // A table's texts stand in its picture.
-    if (object.isKindOf(AcDbPicturedEntity::desc()))
+    // A table's texts stand in its picture. Others need theirs only to look the same in another drawing.
+    if (object.isKindOf(&m_source == &m_target ? AcDbTable::desc() : AcDbPicturedEntity::desc()))
         static_cast<const AcDbPicturedEntity&>(object).makePicture(m_source);
     std::string record;
     DxfOutFiler(m_source, record, DxfOutFiler::For::Copy).writeObject(object);

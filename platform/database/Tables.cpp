@@ -14,7 +14,7 @@ constexpr int TopRows = 2;
 
 enum BreakFlags { Enabled = 1, RepeatTop = 2, RepeatBottom = 4 };
 
-// The style of an id, else the drawing's "Standard", else what a new style has.
+// The style of an id, else what a new style has.
 const AcDbTableStyle& StyleOf(const AcDbObjectId& id) {
     static const AcDbTableStyle standard;
     if (const Opened<AcDbTableStyle> style{id}) return *style;

@@ -90,9 +90,9 @@ bool AcRxDynamicLinker::unlockApplication(void* packet) {
 }
 
 bool AcRxDynamicLinker::registerAppMDIAware(void* packet) {
-    for (const auto& module : m_modules)
-        if (module.get() == packet) return module->knowsSeveralDrawings = true;
-    return false;
+    // With one drawing at a time there is nothing to remember.
+    return std::any_of(m_modules.begin(), m_modules.end(),
+                       [&](const auto& module) { return module.get() == packet; });
 }
 
 std::vector<std::string> AcRxDynamicLinker::loadedApplications() const {

@@ -43,7 +43,6 @@ private:
         std::unique_ptr<LoadedModule> module;
         ModuleEntryPoint* entry = nullptr;
         bool unlocked = false;
-        bool knowsSeveralDrawings = false;
     };
     using Modules = std::vector<std::unique_ptr<Loaded>>;
     Modules::iterator find(std::string_view name);

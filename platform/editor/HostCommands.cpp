@@ -6,7 +6,6 @@
 #include "platform/editor/Prompts.h"
 #include "platform/editor/UserDialogs.h"
 #include "platform/editor/View.h"
-#include "platform/os/Files.h"
 
 namespace {
 

@@ -2,5 +2,5 @@
 
 #include "platform/editor/Commands.h"
 
-// new, open, save, saveas, zoom, erase and quit.
+// new, open, save, saveas, zoom, erase, undo, redo and quit.
 void RegisterHostCommands(AcEdCommandStack& commands);

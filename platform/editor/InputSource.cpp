@@ -1,7 +1,5 @@
 #include "platform/editor/InputSource.h"
 
-#include "platform/os/Text.h"
-
 #include <algorithm>
 #include <cstdio>
 #include <utility>

@@ -117,12 +117,6 @@ private:
     bool m_leaves = false;
 };
 
-AcDbObjectIdArray EntitiesInDrawingOrder() {
-    const AcDbDatabase* database = GetCurrentDatabase();
-    const Opened<AcDbBlockTableRecord> space(database ? database->modelSpace() : AcDbObjectId());
-    return space ? space->entities() : AcDbObjectIdArray();
-}
-
 // Whether it is a point, or a block that is inserted in the box.
 bool StandsIn(const AcGeBoundBlock2d& box, const AcDbEntity& entity) {
     if (const auto* point = dynamic_cast<const AcDbPoint*>(&entity))
@@ -132,6 +126,12 @@ bool StandsIn(const AcGeBoundBlock2d& box, const AcDbEntity& entity) {
 }
 
 }  // namespace
+
+AcDbObjectIdArray EntitiesInDrawingOrder() {
+    const AcDbDatabase* database = GetCurrentDatabase();
+    const Opened<AcDbBlockTableRecord> space(database ? database->modelSpace() : AcDbObjectId());
+    return space ? space->entities() : AcDbObjectIdArray();
+}
 
 AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
     AcGeBoundBlock2d box(point, point);

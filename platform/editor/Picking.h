@@ -5,6 +5,9 @@
 // Finds entities of the current drawing by where they are seen from above. Entities on layers that are off
 // or frozen aren't seen.
 
+// All of the drawing, seen or not.
+AcDbObjectIdArray EntitiesInDrawingOrder();
+
 // The entity at a point, or at most `reach` from it; null where there is none. Of several it is a point or
 // block that stands there, since the lines that run through it can be picked elsewhere too, and else the one
 // drawn last.

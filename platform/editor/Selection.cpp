@@ -30,10 +30,7 @@ AcDbObjectId FindTyped(const AcGePoint2d& point) {
 // Everything on layers that aren't frozen.
 AcDbObjectIdArray AllEntities() {
     AcDbObjectIdArray all;
-    const AcDbDatabase* database = GetCurrentDatabase();
-    const Opened<AcDbBlockTableRecord> space(database ? database->modelSpace() : AcDbObjectId());
-    if (!space) return all;
-    for (const AcDbObjectId& id : space->entities()) {
+    for (const AcDbObjectId& id : EntitiesInDrawingOrder()) {
         const Opened<AcDbEntity> entity(id);
         const Opened<AcDbLayerTableRecord> layer(entity ? entity->layerId() : AcDbObjectId());
         if (entity && !(layer && layer->isFrozen())) all.push_back(id);
@@ -97,13 +94,13 @@ private:
     }
 
     void take(const AcDbObjectIdArray& found) {
-        std::unordered_set<AcDbObjectId> chosen(m_chosen.begin(), m_chosen.end());
-        const std::size_t before = m_chosen.size();
         if (m_removes) {
+            const std::size_t before = m_chosen.size();
             const std::unordered_set<AcDbObjectId> leaving(found.begin(), found.end());
             std::erase_if(m_chosen, [&](const AcDbObjectId& id) { return leaving.count(id) > 0; });
             acutPrintf("\n%d removed, %d selected", before - m_chosen.size(), m_chosen.size());
         } else {
+            std::unordered_set<AcDbObjectId> chosen(m_chosen.begin(), m_chosen.end());
             for (const AcDbObjectId& id : found)
                 if (chosen.insert(id).second) m_chosen.push_back(id);
             acutPrintf("\n%d found, %d selected", found.size(), m_chosen.size());

@@ -8,10 +8,13 @@
 
 namespace {
 
-// Takes a number and the character after it from the beginning of the text; false when they aren't there.
+// Takes a number and the character after it from the beginning of the text; false, with nothing changed, when
+// they aren't there.
 bool TakeNumber(std::string_view& text, double& number, char after) {
-    const std::size_t length = ScanReal(text, number);
+    double read = 0;
+    const std::size_t length = ScanReal(text, read);
     if (length == 0 || length >= text.size() || text[length] != after) return false;
+    number = read;
     text.remove_prefix(length + 1);
     return true;
 }

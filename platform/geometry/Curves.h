@@ -123,6 +123,8 @@ public:
     static std::optional<AcGeCircArc2d> ofBulge(const AcGePoint2d& start, const AcGePoint2d& end,
                                                 double bulge);
 
+    const AcGePoint2d& start() const { return m_start; }
+    const AcGePoint2d& end() const { return m_end; }
     const AcGePoint2d& centre() const { return m_centre; }
     double radius() const { return m_radius; }
     double startAngle() const { return m_startAngle; }

@@ -11,8 +11,8 @@ PathPiece PathPiece::straight(const AcGePoint2d& start, const AcGePoint2d& end) 
 PathPiece PathPiece::arc(const AcGeCircArc2d& arc) {
     const double side = arc.isClockWise() ? -1 : 1;
     const AcGeVector2d fromCentre = AcGeVector2d{1, 0}.rotatedBy(arc.startAngle());
-    return {arc.pointAt(0),
-            arc.pointAt(std::abs(arc.sweep())),
+    return {arc.start(),
+            arc.end(),
             fromCentre.right() * -side,
             arc.radius() > 0 ? side / arc.radius() : 0,
             {0, arc.length()}};

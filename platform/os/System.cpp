@@ -54,8 +54,10 @@ std::string SettingName(std::string_view key, std::string_view name) {
     return Escape(key) + '\t' + Escape(name);
 }
 
+// Empty when there is no folder for it: such a file is neither found nor written.
 std::string SettingsFile() {
-    return UserFolder() + "settings.txt";
+    const std::string folder = UserFolder();
+    return folder.empty() ? folder : folder + "settings.txt";
 }
 
 // False when there is a file that can't be read; it must not be written over.
@@ -102,7 +104,6 @@ std::optional<std::string> ReadSetting(std::string_view key, std::string_view na
 }
 
 bool WriteSetting(std::string_view key, std::string_view name, std::string_view value) {
-    if (UserFolder().empty()) return false;
     const SettingsLock lock;
     Settings settings;
     if (!ReadSettings(settings)) return false;

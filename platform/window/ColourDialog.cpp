@@ -32,8 +32,8 @@ private:
                                  QColor(ColourOfIndex(m_rows[row][column])));
     }
     void mousePressEvent(QMouseEvent* event) override {
-        const QPoint cell = event->position().toPoint() / CellSize;
-        if (rect().contains(event->position().toPoint())) m_choose(m_rows[cell.y()][cell.x()]);
+        const QPoint at = event->position().toPoint();
+        if (rect().contains(at)) m_choose(m_rows[at.y() / CellSize][at.x() / CellSize]);
     }
 
     std::vector<std::vector<int>> m_rows;

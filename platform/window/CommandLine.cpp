@@ -82,13 +82,14 @@ CommandLine::CommandLine(QWidget* parent)
 }
 
 void CommandLine::print(std::string_view text) {
+    static const QRegularExpression lineEnd("[\\r\\n]");
     QString rest = QString::fromUtf8(text.data(), text.size());
     QTextCursor cursor(m_history->document());
     cursor.movePosition(QTextCursor::End);
     // Who begins with a line feed wants a line of its own, not an empty one before it.
     if (rest.startsWith('\n') && (m_lineEnd == '\n' || cursor.atBlockStart())) rest.remove(0, 1);
     while (!rest.isEmpty()) {
-        const qsizetype end = rest.indexOf(QRegularExpression("[\r\n]"));
+        const qsizetype end = rest.indexOf(lineEnd);
         if (end != 0) {
             endLine(cursor);
             cursor.insertText(rest.left(end));

@@ -112,6 +112,12 @@ DisplayList::Changes DisplayList::update() {
     std::unordered_set<AcDbObjectId> seen;
     for (const Change& change : std::exchange(m_changes, {}))
         if (!m_isOutdated && seen.insert(change.id).second) takeIn(change, changes);
+    // A command may select what it has just drawn, before the list knows of it.
+    if (m_items.size() > changes.firstNew) {
+        for (const AcDbObjectId& id : m_selected)
+            if (const auto known = m_itemOf.find(id); known != m_itemOf.end())
+                m_items[known->second].isSelected = true;
+    }
     if (m_isOutdated || m_deadShapes > m_shapes.size() / 2) {
         flattenAll();
         changes = {true, {}, m_items.size()};

@@ -185,8 +185,8 @@ void EntityPainter::paintUnbounded(const Shape& shape, const Pen& pen) {
 // A small cross, sharp on the pixels.
 void EntityPainter::paintMark(const QPointF& position, const Pen& pen) {
     const QPointF middle(std::floor(position.x()) + 0.5, std::floor(position.y()) + 0.5);
-    m_brush.line(middle - QPointF(2.5, 0), middle + QPointF(2.5, 0), {pen.colour, pen.width});
-    m_brush.line(middle - QPointF(0, 2.5), middle + QPointF(0, 2.5), {pen.colour, pen.width});
+    m_brush.line(middle - QPointF(2.5, 0), middle + QPointF(2.5, 0), pen);
+    m_brush.line(middle - QPointF(0, 2.5), middle + QPointF(0, 2.5), pen);
 }
 
 // A grey bar where the text runs.

@@ -191,8 +191,8 @@ bool SavePicture(const std::string& path, std::string& error) {
 
     QByteArray content;
     QBuffer buffer(&content);
-    picture.show(layer->display->pictureView(drawing)).save(&buffer, "PNG");
-    if (SaveFile(path, content.toStdString()) == FileCause::None) return true;
+    const bool isEncoded = picture.show(layer->display->pictureView(drawing)).save(&buffer, "PNG");
+    if (isEncoded && SaveFile(path, content.toStdString()) == FileCause::None) return true;
     error = path + ": the picture can't be written.";
     return false;
 }

@@ -107,15 +107,13 @@ private:
     template <typename Piece>
     void Follow(const Piece& piece, const c_Point2d& from, const c_Point2d& to) {
         const double length = piece.GetLength();
+        bool isEndReported = true;  // a piece without length ends where the one before did
         if (length >= PointTolerance) {
             FindMeetings(piece, from);
-            if (!AddMeetings(length)) {
-                m_stac += length;
-                AddVertex(to);
-                return;
-            }
+            isEndReported = AddMeetings(length);
         }
         m_stac += length;
+        if (!isEndReported) AddVertex(to);
     }
 
     // Spreads from the triangles in which the piece starts or enters the frame over all that it touches. The

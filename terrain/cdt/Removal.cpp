@@ -56,11 +56,12 @@ private:
     void SetEarKey(std::size_t i) {
         Node& node = m_nodes[i];
         const c_Point2d &a = *node.edge->org, &b = *node.edge->Dest(), &c = *m_nodes[node.next].edge->Dest();
-        if (SideValue(a, b, c) >= 0 || SideValue(a, c, m_gone) > 0) {
+        const double side = SideValue(a, b, c);
+        if (side >= 0 || SideValue(a, c, m_gone) > 0) {
             node.key = NAN;
             return;
         }
-        node.key = InCircleDet(a, b, c) / -SideValue(a, b, c);
+        node.key = InCircleDet(a, b, c) / -side;
         m_candidates.push({node.key, i});
     }
 

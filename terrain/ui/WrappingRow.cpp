@@ -12,7 +12,7 @@ QLayoutItem* WrappingRow::takeAt(int index) {
 }
 
 QSize WrappingRow::sizeHint() const {
-    QSize size;
+    QSize size(0, 0);
     for (const auto& item : m_items) {
         size.rwidth() += item->sizeHint().width() + (size.width() > 0 ? spacing() : 0);
         size.setHeight(std::max(size.height(), item->sizeHint().height()));
