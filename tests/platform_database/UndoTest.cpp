@@ -123,6 +123,21 @@ TEST_F(Undo, ANewChangeLeavesNothingToDoAgain) {
     EXPECT_EQ(Opened<AcDbLine>(line)->startPoint(), AcGePoint3d());
 }
 
+// Two objects under one key would both be saved.
+TEST_F(Undo, ReplacesADictionaryEntryThatCameBack) {
+    const Opened<AcDbDictionary> dictionary(drawing.namedObjectsDictionary(), OpenMode::Write);
+    const auto store = [&] {
+        std::unique_ptr<AcDbObject> object = std::make_unique<AcDbTableStyle>();
+        dictionary->setAt("STYLE", object);
+    };
+    store();
+    const int entries = dictionary->numEntries();
+    Do(store);
+    EXPECT_TRUE(UndoStep());
+    Do(store);
+    EXPECT_EQ(dictionary->numEntries(), entries);
+}
+
 // Whoever draws on a layer made by a command that is taken back must not lose it.
 TEST_F(Undo, LeavesLayersForWhoeverDrawsOnThem) {
     Do([&] { Opened<AcDbLine>(line, OpenMode::Write)->setLayer("ROAD"); });

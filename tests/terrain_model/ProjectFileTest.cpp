@@ -292,8 +292,10 @@ TEST_F(ProjectFile, ReadsProjectsWithoutADatabase) {
             if (workspace >= 37) extents();
         }
 
+        surfaces->AddCdt("Of the project before");
         RecordReader in(out.Data());
         ASSERT_TRUE(workspace == kProject ? app.ReadBody(in) : app.ReadFromOldWorkspace(in, workspace));
+        EXPECT_FALSE(surfaces->GetFirst());
         EXPECT_EQ(in.Remaining(), 0u);
         const c_RuTrPovrsina* surface = app.GetDatabase().GetDefaultPovrsina();
         ASSERT_TRUE(surface);
