@@ -1,7 +1,7 @@
-#include "host/Pylon.h"
+#include "host/commands/LibraryEntry.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/Prompts.h"
-#include "terrain/ui/ZeminEntry.h"
+#include "terrain/ui/TerrainEntry.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "platform/database/DrawingFile.h"
-#include "platform/database/Curves.h"
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/Curves.h"
 #include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>

@@ -1,7 +1,7 @@
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
-#include "platform/window/Picture.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/window/view/Picture.h"
 
 #include <benchmark/benchmark.h>
 

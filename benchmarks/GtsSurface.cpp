@@ -1,7 +1,7 @@
 #include "platform/editor/InputSource.h"
 #include "platform/geometry/CurveOperations.h"
-#include "terrain/TerrainDatabase.h"
-#include "terrain/TockeOnCurve.h"
+#include "terrain/model/PointsOnCurve.h"
+#include "terrain/model/TerrainDatabase.h"
 
 #include <benchmark/benchmark.h>
 #include <gts.h>

@@ -1,8 +1,8 @@
-#include "host/ObjectArxGraphInt.h"
-#include "host/ObjectGroup.h"
-#include "host/Pylon.h"
-#include "host/TagScope.h"
-#include "platform/database/DrawingFile.h"
+#include "host/commands/LibraryEntry.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/drawing/ObjectGroup.h"
+#include "host/drawing/TagScope.h"
+#include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/Application.h"
 #include "tests/TemporaryFolder.h"
 

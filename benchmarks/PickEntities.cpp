@@ -1,5 +1,5 @@
-#include "platform/database/Curves.h"
-#include "platform/database/Texts.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Texts.h"
 #include "platform/editor/Picking.h"
 
 #include <benchmark/benchmark.h>

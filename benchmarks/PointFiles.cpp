@@ -1,6 +1,6 @@
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
-#include "terrain/ZeminApp.h"
+#include "terrain/application/TerrainApplication.h"
 #include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>

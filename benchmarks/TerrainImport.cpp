@@ -1,10 +1,10 @@
-#include "host/Pylon.h"
+#include "host/commands/LibraryEntry.h"
 #include "platform/database/Database.h"
 #include "platform/editor/Application.h"
 #include "platform/os/System.h"
-#include "terrain/PointBlocks.h"
-#include "terrain/ZeminApp.h"
-#include "terrain/ZeminResources.h"
+#include "terrain/application/TerrainApplication.h"
+#include "terrain/application/TerrainResources.h"
+#include "terrain/commands/PointBlocks.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,4 +1,4 @@
-#include "terrain/TerrainDatabase.h"
+#include "terrain/model/TerrainDatabase.h"
 
 #include <benchmark/benchmark.h>
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "terrain/TrPovrsinaCdt.h"
+#include "terrain/surfaces/TinSurface.h"
 #include "tests/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>

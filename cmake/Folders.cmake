@@ -1,15 +1,27 @@
 # One library a folder, made of all sources in it and below it but for the folders named after EXCLUDE.
 # Libraries include each other's headers by their path from the top, so that every #include shows which
-# folder it reaches into.
+# folder it reaches into. ALSO names further folders, from the top, whose sources belong to it. A library with
+# WIDGETS is made of the toolkit's, and may declare signals.
 #
 #   ruvi_library(platform_os SHARED LINK ...)
 function(ruvi_library name kind)
-  cmake_parse_arguments(ARG "" "" "LINK;EXCLUDE" ${ARGN})
+  cmake_parse_arguments(ARG "WIDGETS" "" "LINK;EXCLUDE;ALSO" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
+  foreach(folder ${ARG_ALSO})
+    file(GLOB_RECURSE more CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp ${CMAKE_SOURCE_DIR}/${folder}/*.h)
+    list(APPEND sources ${more})
+  endforeach()
   foreach(folder ${ARG_EXCLUDE})
-    list(FILTER sources EXCLUDE REGEX "^${CMAKE_CURRENT_SOURCE_DIR}/${folder}/")
+    cmake_path(ABSOLUTE_PATH folder NORMALIZE)
+    list(FILTER sources EXCLUDE REGEX "^${folder}/")
   endforeach()
   add_library(${name} ${kind} ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
   target_link_libraries(${name} PUBLIC ${ARG_LINK})
+  if(ARG_WIDGETS)
+    set_target_properties(${name} PROPERTIES AUTOMOC ON)
+    ruvi_precompiled(${name} widgets)
+  else()
+    ruvi_precompiled(${name} standard)
+  endif()
 endfunction()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Polylines.h"
 
 // Hands the host's own curves and polylines over to the modules and back. What is made here belongs to no
 // drawing.

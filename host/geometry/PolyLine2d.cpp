@@ -3,7 +3,7 @@
 #include "host/geometry/Extents2d.h"
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PointRecords.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Polylines.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "host/geometry/Transform2d.h"
 
 #include "host/geometry/PolyLine2d.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Polylines.h"
 
 void c_Transform2d::ApplyToPoint(c_Point2d& p) const {
     p = {GetX(p.x), GetY(p.y)};

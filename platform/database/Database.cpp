@@ -1,6 +1,6 @@
 #include "platform/database/Database.h"
 
-#include "platform/database/ObjectCopier.h"
+#include "platform/database/objects/ObjectCopier.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "platform/database/Dictionary.h"
-#include "platform/database/FileRemainder.h"
-#include "platform/database/HandleIndex.h"
-#include "platform/database/SymbolTables.h"
 #include "platform/database/Undo.h"
+#include "platform/database/dxf/FileRemainder.h"
+#include "platform/database/objects/HandleIndex.h"
+#include "platform/database/tables/Dictionary.h"
+#include "platform/database/tables/SymbolTables.h"
 
 #include <array>
 

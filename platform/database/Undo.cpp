@@ -1,8 +1,8 @@
 #include "platform/database/Undo.h"
 
 #include "platform/database/Database.h"
-#include "platform/database/ObjectCopier.h"
-#include "platform/database/ObjectExtras.h"
+#include "platform/database/objects/ObjectCopier.h"
+#include "platform/database/objects/ObjectExtras.h"
 
 namespace {
 

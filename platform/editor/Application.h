@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/database/RxClass.h"
+#include "platform/database/objects/RxClass.h"
 #include "platform/os/System.h"
 
 #include <string>

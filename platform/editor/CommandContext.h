@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/database/ObjectId.h"
+#include "platform/database/objects/ObjectId.h"
 #include "platform/editor/KeywordList.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/database/RxClass.h"
+#include "platform/database/objects/RxClass.h"
 
 #include <string>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "platform/editor/Documents.h"
 
-#include "platform/database/DrawingFile.h"
+#include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/EditorEvents.h"
 #include "platform/editor/InputQueue.h"

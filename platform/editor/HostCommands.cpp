@@ -1,6 +1,6 @@
 #include "platform/editor/HostCommands.h"
 
-#include "platform/database/DrawingFile.h"
+#include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/CommandContext.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/Prompts.h"

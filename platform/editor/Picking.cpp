@@ -1,7 +1,7 @@
 #include "platform/editor/Picking.h"
 
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
 
 #include <unordered_map>
 

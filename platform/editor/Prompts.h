@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/database/ObjectId.h"
-#include "platform/database/ResultBuffer.h"
+#include "platform/database/objects/ObjectId.h"
+#include "platform/database/objects/ResultBuffer.h"
 #include "platform/os/Format.h"
 
 #include <string>

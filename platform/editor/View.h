@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/database/ResultBuffer.h"
+#include "platform/database/objects/ResultBuffer.h"
 
 #include <string>
 #include <string_view>

@@ -6,7 +6,7 @@
 #include "platform/window/DesktopClipboard.h"
 #include "platform/window/LanguageLibrary.h"
 #include "platform/window/MainWindow.h"
-#include "platform/window/WindowDialogs.h"
+#include "platform/window/dialogs/WindowDialogs.h"
 
 #include <QApplication>
 #include <QBuffer>

@@ -2,7 +2,7 @@
 
 #include "platform/editor/InputSource.h"
 #include "platform/window/CommandLine.h"
-#include "platform/window/DrawingView.h"
+#include "platform/window/view/DrawingView.h"
 
 #include <QElapsedTimer>
 #include <QMainWindow>

@@ -4,11 +4,11 @@
 //
 //     make-sample dolina.terrain dolina.dxf
 
-#include "platform/database/Annotations.h"
-#include "platform/database/DrawingFile.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/Polylines.h"
 #include "resources/sample/Contours.h"
-#include "terrain/ZeminApp.h"
+#include "terrain/application/TerrainApplication.h"
 
 #include <cmath>
 #include <cstdio>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "terrain/TextNumbers.h"
+#include "terrain/application/TextNumbers.h"
 
 #include <optional>
 

@@ -1,9 +1,9 @@
 #include "terrain/ui/Palettes.h"
 
-#include "host/VxoPaletteSet.h"
-#include "terrain/ZeminApp.h"
-#include "terrain/ZeminResources.h"
-#include "terrain/ui/MainDlgPalette.h"
+#include "host/ui/RememberedPaletteSet.h"
+#include "terrain/application/TerrainApplication.h"
+#include "terrain/application/TerrainResources.h"
+#include "terrain/ui/TerrainPalette.h"
 
 #include <algorithm>
 

@@ -1,14 +1,14 @@
 #include "terrain/ui/SurfaceCommands.h"
 
-#include "host/AreaSelection.h"
-#include "host/ObjectArxGraphInt.h"
-#include "host/ResGuard.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/PolyArc2d.h"
 #include "host/geometry/PolyLine2d.h"
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
+#include "host/prompts/AreaSelection.h"
+#include "host/prompts/ResourceGuard.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/editor/View.h"
-#include "terrain/TrPovrsinaList.h"
+#include "terrain/surfaces/SurfaceList.h"
 #include "terrain/ui/Palettes.h"
 
 namespace {

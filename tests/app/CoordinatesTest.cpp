@@ -1,5 +1,5 @@
-#include "platform/database/DrawingFile.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/os/Files.h"
 #include "tests/RunCadhost.h"
 

@@ -1,6 +1,6 @@
-#include "host/AreaSelection.h"
+#include "host/prompts/AreaSelection.h"
 
-#include "platform/database/Curves.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/editor/View.h"
 #include "tests/TestHost.h"
 

@@ -1,4 +1,4 @@
-#include "host/CurrentView.h"
+#include "host/drawing/CurrentView.h"
 
 #include "platform/editor/View.h"
 

@@ -1,6 +1,6 @@
-#include "host/DrawingTable.h"
+#include "host/drawing/DrawingTable.h"
 
-#include "host/ObjectArxGraphInt.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "host/EditorInterface.h"
+#include "host/prompts/EditorInterface.h"
 
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/editor/Commands.h"
 #include "platform/os/ResourceModule.h"
 #include "tests/TestHost.h"

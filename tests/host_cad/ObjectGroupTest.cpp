@@ -1,11 +1,11 @@
-#include "host/ObjectGroup.h"
+#include "host/drawing/ObjectGroup.h"
 
-#include "host/AcListObjects.h"
-#include "host/AcListProjects.h"
-#include "host/DrawingTable.h"
-#include "host/ObjectArxGraphInt.h"
-#include "platform/database/Curves.h"
-#include "platform/database/DrawingFile.h"
+#include "host/drawing/DrawingTable.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/stored/DrawingProjects.h"
+#include "host/stored/GroupEntities.h"
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/Curves.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "host/VxoPaletteSet.h"
+#include "host/ui/RememberedPaletteSet.h"
 #include "platform/os/Files.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/TestWindow.h"

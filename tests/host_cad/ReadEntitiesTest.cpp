@@ -1,10 +1,10 @@
-#include "host/ObjectArxGraphInt.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/PolyArc2d.h"
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/PolyLine25d.h"
 #include "host/geometry/PolyLine2d.h"
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "host/TagGroup.h"
+#include "host/stored/TagGroup.h"
 
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
 #include "platform/database/Database.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/os/Record.h"
 
 #include <gtest/gtest.h>

@@ -4,7 +4,7 @@
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PolyLine25d.h"
 #include "host/geometry/Transform2d.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/os/Record.h"
 
 #include <gtest/gtest.h>

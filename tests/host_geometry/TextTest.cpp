@@ -1,8 +1,8 @@
-#include "host/geometry/NumberText.h"
-#include "host/geometry/ParseTextFile.h"
-#include "host/geometry/PathParts.h"
-#include "host/geometry/Stations.h"
-#include "host/geometry/Words.h"
+#include "host/text/NumberText.h"
+#include "host/text/ParseTextFile.h"
+#include "host/text/PathParts.h"
+#include "host/text/Stations.h"
+#include "host/text/Words.h"
 #include "platform/os/Files.h"
 #include "tests/TemporaryFolder.h"
 

@@ -1,6 +1,6 @@
 // A bridge to a civil-engineering edition whose drawing has two surfaces: a slope above x = 0, and one
 // without any data.
-#include "terrain/CivSurfaceInterface.h"
+#include "terrain/surfaces/CivilSurfaceBridge.h"
 
 #include <cstring>
 

@@ -1,6 +1,6 @@
-#include "platform/database/Annotations.h"
-#include "platform/database/Curves.h"
-#include "platform/database/DrawingFile.h"
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/Curves.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/platform_database/Picture.h"
 

@@ -1,5 +1,5 @@
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
 #include "tests/platform_database/Picture.h"
 
 #include <numbers>

@@ -1,5 +1,5 @@
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
 #include "tests/platform_database/Picture.h"
 
 #include <numbers>

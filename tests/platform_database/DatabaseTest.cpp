@@ -1,6 +1,6 @@
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
 #include "platform/database/Database.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "platform/database/DrawingFile.h"
+#include "platform/database/dxf/DrawingFile.h"
 
-#include "platform/database/Annotations.h"
-#include "platform/database/Curves.h"
-#include "platform/database/DrawingReader.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/dxf/DrawingReader.h"
+#include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/os/Files.h"
 #include "tests/TemporaryFolder.h"
 

@@ -1,5 +1,5 @@
-#include "platform/database/DrawingFile.h"
-#include "platform/database/Texts.h"
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/Texts.h"
 #include "platform/os/Files.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/platform_database/Picture.h"

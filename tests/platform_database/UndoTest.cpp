@@ -1,8 +1,8 @@
 #include "platform/database/Undo.h"
 
-#include "platform/database/Annotations.h"
-#include "platform/database/Curves.h"
 #include "platform/database/Database.h"
+#include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/Curves.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "platform/editor/Commands.h"
 
-#include "platform/database/Curves.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/editor/Prompts.h"
 #include "platform/editor/View.h"
 #include "tests/TestHost.h"

@@ -2,8 +2,8 @@
 #include "platform/editor/Prompts.h"
 #include "platform/editor/View.h"
 
-#include "platform/database/Curves.h"
-#include "platform/database/DrawingFile.h"
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/os/Files.h"
 #include "tests/TestHost.h"
 

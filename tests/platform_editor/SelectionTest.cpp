@@ -1,7 +1,7 @@
 #include "platform/editor/Picking.h"
 
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/editor/Commands.h"
 #include "platform/editor/Prompts.h"
 #include "tests/TestHost.h"

@@ -1,4 +1,4 @@
-#include "platform/database/Curves.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/Commands.h"
 #include "platform/editor/Documents.h"

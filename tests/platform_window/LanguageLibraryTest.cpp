@@ -1,5 +1,5 @@
 #include "platform/os/ResourceModule.h"
-#include "platform/window/Dialog.h"
+#include "platform/window/dialogs/Dialog.h"
 #include "tests/TestWindow.h"
 
 #include <QApplication>

@@ -1,9 +1,9 @@
-#include "platform/window/Picture.h"
+#include "platform/window/view/Picture.h"
 
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
-#include "platform/window/Colours.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/window/view/Colours.h"
 #include "tests/TestHost.h"
 #include "tests/TestWindow.h"
 

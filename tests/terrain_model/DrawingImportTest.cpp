@@ -1,9 +1,9 @@
-#include "terrain/DrawingImport.h"
+#include "terrain/commands/DrawingImport.h"
 
-#include "host/ObjectArxGraphInt.h"
-#include "platform/database/Blocks.h"
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
 #include "tests/terrain_model/TerrainHost.h"
 
 #include <gtest/gtest.h>

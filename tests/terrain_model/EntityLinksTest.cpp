@@ -1,7 +1,7 @@
-#include "host/AcListProjects.h"
-#include "platform/database/Curves.h"
-#include "terrain/EntityLinks.h"
-#include "terrain/ZeminApp.h"
+#include "host/stored/DrawingProjects.h"
+#include "platform/database/entities/Curves.h"
+#include "terrain/application/TerrainApplication.h"
+#include "terrain/drawing/EntityLinks.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

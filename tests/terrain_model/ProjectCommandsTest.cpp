@@ -1,5 +1,5 @@
 #include "platform/os/Files.h"
-#include "terrain/ZeminApp.h"
+#include "terrain/application/TerrainApplication.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
 

@@ -1,6 +1,6 @@
-#include "terrain/TrPovrsinaCdt.h"
-#include "terrain/TrPovrsinaGrid.h"
-#include "terrain/TrPovrsinaList.h"
+#include "terrain/surfaces/GridSurface.h"
+#include "terrain/surfaces/SurfaceList.h"
+#include "terrain/surfaces/TinSurface.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
 

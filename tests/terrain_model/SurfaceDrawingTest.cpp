@@ -1,11 +1,11 @@
-#include "host/Pylon.h"
+#include "host/commands/LibraryEntry.h"
 #include "host/geometry/PolyArc2d.h"
 #include "host/geometry/PolyLine2d.h"
-#include "platform/database/Curves.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/editor/View.h"
-#include "terrain/CdtDrawing.h"
-#include "terrain/TrPovrsinaCdt.h"
-#include "terrain/TrPovrsinaGrid.h"
+#include "terrain/drawing/TinDrawing.h"
+#include "terrain/surfaces/GridSurface.h"
+#include "terrain/surfaces/TinSurface.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

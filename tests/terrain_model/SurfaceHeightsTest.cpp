@@ -1,7 +1,7 @@
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/geometry/CurveOperations.h"
-#include "terrain/CivSurfaceInterface.h"
-#include "terrain/TockeOnCurve.h"
+#include "terrain/model/PointsOnCurve.h"
+#include "terrain/surfaces/CivilSurfaceBridge.h"
 #include "tests/terrain_model/TerrainHost.h"
 
 #include <gtest/gtest.h>

@@ -1,9 +1,9 @@
-#include "terrain/SurfaceInput.h"
+#include "terrain/commands/SurfaceInput.h"
 
-#include "host/ObjectArxGraphInt.h"
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
-#include "terrain/TrPovrsinaCdt.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "terrain/surfaces/TinSurface.h"
 #include "tests/terrain_model/TerrainHost.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "terrain/TerrainDatabase.h"
-#include "terrain/TockeOnCurve.h"
+#include "terrain/model/PointsOnCurve.h"
+#include "terrain/model/TerrainDatabase.h"
 
 #include <gtest/gtest.h>
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "host/geometry/Transform2d.h"
-#include "platform/database/Blocks.h"
-#include "platform/database/Polylines.h"
-#include "terrain/TockeOnCurve.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Polylines.h"
+#include "terrain/model/PointsOnCurve.h"
 #include "tests/terrain_model/TerrainHost.h"
 
 #include <gtest/gtest.h>

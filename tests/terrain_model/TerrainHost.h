@@ -1,9 +1,9 @@
 #pragma once
 
-#include "host/Pylon.h"
+#include "host/commands/LibraryEntry.h"
 #include "platform/os/System.h"
-#include "terrain/EntityLinks.h"
-#include "terrain/TrPovrsinaList.h"
+#include "terrain/drawing/EntityLinks.h"
+#include "terrain/surfaces/SurfaceList.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "terrain/ZeminResources.h"
+#include "terrain/application/TerrainResources.h"
 #include "tests/TemporaryFolder.h"
 
 #include <filesystem>

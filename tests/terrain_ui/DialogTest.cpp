@@ -1,6 +1,6 @@
-#include "terrain/CivSurfaceInterface.h"
-#include "terrain/ui/DlgNastavitveZemin.h"
-#include "terrain/ui/DlgSurface.h"
+#include "terrain/surfaces/CivilSurfaceBridge.h"
+#include "terrain/ui/PointSettingsDialog.h"
+#include "terrain/ui/SurfaceDialog.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 
 #include <QComboBox>

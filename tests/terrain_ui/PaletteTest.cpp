@@ -1,5 +1,5 @@
-#include "platform/database/Blocks.h"
-#include "platform/database/Polylines.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/editor/View.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 

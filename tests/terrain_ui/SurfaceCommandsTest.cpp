@@ -1,7 +1,7 @@
-#include "platform/database/Curves.h"
-#include "platform/database/Polylines.h"
-#include "terrain/TrPovrsinaCdt.h"
-#include "terrain/ui/ZeminCommands.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "terrain/surfaces/TinSurface.h"
+#include "terrain/ui/TerrainCommands.h"
 #include "tests/terrain_model/TerrainHost.h"
 
 #include <gtest/gtest.h>

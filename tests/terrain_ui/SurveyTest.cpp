@@ -1,6 +1,6 @@
-#include "platform/database/Blocks.h"
-#include "terrain/DrawingImport.h"
-#include "terrain/ui/ZeminCommands.h"
+#include "platform/database/entities/Blocks.h"
+#include "terrain/commands/DrawingImport.h"
+#include "terrain/ui/TerrainCommands.h"
 #include "tests/terrain_model/TerrainHost.h"
 
 #include <gtest/gtest.h>

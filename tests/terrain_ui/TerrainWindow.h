@@ -1,14 +1,14 @@
 #pragma once
 
-#include "host/Pylon.h"
+#include "host/commands/LibraryEntry.h"
 #include "platform/os/Files.h"
 #include "platform/window/Palette.h"
-#include "terrain/TrPovrsinaCdt.h"
-#include "terrain/TrPovrsinaList.h"
-#include "terrain/ZeminResources.h"
-#include "terrain/ui/MainDlgPalette.h"
+#include "terrain/application/TerrainResources.h"
+#include "terrain/surfaces/SurfaceList.h"
+#include "terrain/surfaces/TinSurface.h"
 #include "terrain/ui/Palettes.h"
-#include "terrain/ui/ZeminEntry.h"
+#include "terrain/ui/TerrainEntry.h"
+#include "terrain/ui/TerrainPalette.h"
 #include "tests/TestHost.h"
 #include "tests/TestWindow.h"
 

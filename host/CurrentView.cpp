@@ -1,9 +1,0 @@
-#include "host/CurrentView.h"
-
-#include "platform/editor/View.h"
-
-void GetCurrentViewExtents(AcGeBoundBlock2d& box) {
-    const ViewState& view = GetView();
-    const AcGeVector2d toCorner{view.width() / 2, view.height / 2};
-    box = {view.center - toCorner, view.center + toCorner};
-}

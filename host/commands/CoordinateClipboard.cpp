@@ -1,0 +1,105 @@
+#include "host/commands/CoordinateClipboard.h"
+
+#include "host/drawing/DrawingUtilities.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/drawing/ModelSpaceWriter.h"
+#include "host/prompts/ResourceGuard.h"
+#include "host/text/NumberScanner.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/editor/Commands.h"
+#include "platform/os/Clipboard.h"
+
+namespace {
+
+constexpr std::string_view CommandGroup = "RUVI_CC";
+
+AcEdCommandStack* GetCommandStack() {
+    return FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS");
+}
+
+// The vertices of a line or polyline, the place of a point or block; none for other entities.
+c_PolyLine2d GetCoordinates(const AcDbObjectId& id) {
+    c_PolyLine2d points;
+    bool fromThreeD = false;
+    if (GetGraphicalInterface().GetEntityPoints2d(id, points, fromThreeD) > 0) return points;
+    if (const Opened<AcDbPoint> point{id}) points.AddPoint(point->position().plan());
+    if (const Opened<AcDbBlockReference> block{id}) points.AddPoint(block->position().plan());
+    return points;
+}
+
+// Each line of a text gives the point of its first two numbers. A number alone in its line waits for the
+// next.
+c_PolyLine2d ReadCoordinates(std::string text) {
+    c_PolyLine2d points;
+    c_NumberScanner scanner;
+    text += '\n';
+    for (const char c : text) {
+        scanner.Feed(c);
+        if ((c != '\n' && c != '\r') || scanner.numbers.size() < 2) continue;
+        points.AddXY(scanner.numbers[0], scanner.numbers[1]);
+        scanner.numbers.clear();
+    }
+    return points;
+}
+
+}  // namespace
+
+void RegisterClipboardCommands() {
+    AcEdCommandStack* const commands = GetCommandStack();
+    if (!commands) return;
+    commands->addCommand(CommandGroup, "vp", "vp", CommandModal, PasteCoordinatesCommand);
+    commands->addCommand(CommandGroup, "vc", "vc", CommandModal | CommandUsePickSet, CopyCoordinatesCommand);
+}
+
+void RemoveClipboardCommands() {
+    if (AcEdCommandStack* const commands = GetCommandStack()) commands->removeGroup(CommandGroup);
+}
+
+void AppendCoordinatePair(std::string& text, double x, double y) {
+    text += FormatText("%.6lf %.6lf", x, y);
+}
+
+void CopyCoordinatesCommand() {
+    const std::string prompt = "\nvexo copy Select entities to copy coordinates to clipboard:";
+    const SelectionPrompts prompts{prompt, prompt};
+    AcDbObjectIdArray selection;
+    if (ResGuardSSGet(":$", &prompts, selection) == RTCAN) return;
+    if (selection.empty()) return acedPrompt("\nNi Izbrana nobena linija");
+
+    std::string text;
+    int entities = 0;
+    std::size_t count = 0;
+    for (const AcDbObjectId& id : selection) {
+        const c_PolyLine2d points = GetCoordinates(id);
+        if (points.empty()) continue;
+        if (entities++ > 0) text += '\n';
+        for (const c_Point2d& point : points) {
+            AppendCoordinatePair(text, point.x, point.y);
+            text += '\n';
+        }
+        count += points.size();
+    }
+    if (text.empty() || !GetClipboard().SetText(text)) return;
+    acutPrintf("Copied %d entities with %d points", entities, count);
+}
+
+void PasteCoordinatesCommand() {
+    const std::optional<std::string> text = GetClipboard().Text();
+    if (!text) return acedPrompt("\nNo text data in cliboard!");
+    const c_PolyLine2d points = ReadCoordinates(*text);
+    if (points.empty()) return acedPrompt("\nNo points in clipboard!");
+
+    c_ModelSpaceWriter writer(GetCurrentDatabase());
+    AcDbObjectId drawn;
+    if (points.size() == 1) {
+        constexpr double Radius = 10;
+        drawn = writer.AddCircle(points[0], Radius);
+        acedPrompt("\nOne point in clipboard. Circle is drawn.");
+    } else {
+        drawn = writer.AddPolyline(points, false);
+        acutPrintf("\nPolyline with %d points is drawn.", points.size());
+    }
+    SelectAsPickFirst({drawn});
+    ZoomToEntities({drawn});
+}

@@ -1,0 +1,83 @@
+#include "host/drawing/ObjectGroup.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/stored/DrawingProjects.h"
+#include "host/stored/GroupEntities.h"
+#include "platform/os/Format.h"
+
+namespace {
+
+// The dictionary that holds the project's groups.
+AcDbObjectId GetProjectDictionary(std::string_view project) {
+    const Opened<Ruvi_AcListProjects> registry = Ruvi_AcListProjects::OpenProjectRegistry(true);
+    if (!registry) return {};
+    std::string key;
+    if (!registry->FindProjectKey(project, key)) registry->AddProject(project, {}, key);
+    return FindOrAddObject<AcDbDictionary>(GetCurrentDatabase()->namedObjectsDictionary(), key);
+}
+
+}  // namespace
+
+bool c_ObjectArxGraphInt::BeginObjectGroup5(std::string_view project, int kind, long a, long b, long c,
+                                            long d) {
+    return BeginGroupOfKey(project, FormatText("%d_%ld_%ld_%ld_%ld", kind, a, b, c, d));
+}
+
+bool c_ObjectArxGraphInt::BeginObjectGroup(std::string_view project, int kind, long id1, long id2) {
+    return BeginGroupOfKey(project, FormatText("%d_%ld_%ld", kind, id1, id2));
+}
+
+bool c_ObjectArxGraphInt::BeginGroupOfKey(std::string_view project, const std::string& key) {
+    const AcDbObjectId group = FindOrAddObject<Ruvi_AcListObjects>(GetProjectDictionary(project), key);
+    if (!group) return false;
+    m_groupStack.push_back(std::exchange(m_currentGroup, group));
+    return true;
+}
+
+bool c_ObjectArxGraphInt::EndObjectGroup() {
+    m_currentGroup = {};
+    if (m_groupStack.empty()) return true;
+    m_currentGroup = m_groupStack.back();
+    m_groupStack.pop_back();
+    return true;
+}
+
+bool c_ObjectArxGraphInt::EraseObjectGroup() {
+    if (const Opened<Ruvi_AcListObjects> group{m_currentGroup, OpenMode::Write}) group->EraseAll();
+    return true;
+}
+
+bool c_ObjectArxGraphInt::AddToObjectGroup(const AcDbObjectId& id) {
+    if (const Opened<Ruvi_AcListObjects> group{m_currentGroup, OpenMode::Write}) group->AppendId(id);
+    return true;
+}
+
+AcDbObjectIdArray c_ObjectArxGraphInt::GetObjectGroupIds() {
+    const Opened<Ruvi_AcListObjects> group(m_currentGroup);
+    return group ? group->GetIds() : AcDbObjectIdArray();
+}
+
+bool c_ObjectArxGraphInt::SetObjectGroupXData(const ResultBuffer& xdata) {
+    if (const Opened<Ruvi_AcListObjects> group{m_currentGroup, OpenMode::Write}) group->setXData(xdata);
+    return true;
+}
+
+ResultBuffer c_ObjectArxGraphInt::GetObjectGroupXData(std::string_view application) {
+    const Opened<Ruvi_AcListObjects> group(m_currentGroup);
+    return group ? group->xData(application) : ResultBuffer();
+}
+
+c_ObjectGroupGuard::c_ObjectGroupGuard(std::string_view project, int kind, long id1, long id2)
+    : m_began(GetGraphicalInterface().BeginObjectGroup(project, kind, id1, id2)) {}
+
+c_ObjectGroupGuard::~c_ObjectGroupGuard() {
+    if (m_began) GetGraphicalInterface().EndObjectGroup();
+}
+
+bool c_ObjectGroupGuard::EraseGroup() {
+    return m_began && GetGraphicalInterface().EraseObjectGroup();
+}
+
+void c_ObjectGroupGuard::Add(const AcDbObjectId& id) {
+    GetGraphicalInterface().AddToObjectGroup(id);
+}

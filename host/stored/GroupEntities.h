@@ -1,0 +1,25 @@
+#pragma once
+
+#include "host/stored/StoredObject.h"
+
+// The entities of one object group, kept in the drawing in the order in which they were drawn. Entities that
+// the user erased stay in the list; they don't open any more.
+class Ruvi_AcListObjects : public StoredObject<Ruvi_AcListObjects> {
+public:
+    static constexpr const char* ClassName = "Ruvi_AcListObjects";
+    static constexpr const char* DxfName = "RUVI_ACLISTOBJECTS";
+    static constexpr const char* Application = "sewer";
+
+    const AcDbObjectIdArray& GetIds() const { return m_ids; }
+    void AppendId(const AcDbObjectId& id);
+    // Erases the entities and empties the list.
+    void EraseAll();
+
+    ErrorStatus dwgInFields(AcDbDwgFiler& filer) override;
+    ErrorStatus dwgOutFields(AcDbDwgFiler& filer) const override;
+    ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
+    ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+
+private:
+    AcDbObjectIdArray m_ids;
+};

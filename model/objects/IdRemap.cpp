@@ -1,0 +1,42 @@
+#include "model/objects/IdRemap.h"
+
+#include <utility>
+
+namespace {
+
+ObjectIdRemap* activeRemap = nullptr;
+
+}  // namespace
+
+ObjectIdRemap::ObjectIdRemap() : m_outer(std::exchange(activeRemap, this)) {}
+
+ObjectIdRemap::~ObjectIdRemap() {
+    ForgetQueue();
+    activeRemap = m_outer;
+}
+
+void ObjectIdRemap::Apply() {
+    for (c_RuMnObjectRef* reference : m_queue) {
+        const auto found = m_newIds.find(reference->m_id);
+        if (found != m_newIds.end()) reference->m_id = found->second;
+    }
+    ForgetQueue();
+    m_newIds.clear();
+}
+
+ObjectIdRemap* ObjectIdRemap::Active() {
+    return activeRemap;
+}
+
+void ObjectIdRemap::ForgetQueue() {
+    for (c_RuMnObjectRef* reference : m_queue) reference->m_remap = nullptr;
+    m_queue.clear();
+}
+
+bool IsObjectIdRemapActive() {
+    return activeRemap != nullptr;
+}
+
+void AddObjectIdPair(c_RuMnBaseObjectId stored, c_RuMnBaseObjectId now) {
+    if (activeRemap) activeRemap->m_newIds[stored] = now;
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+
+// The versions of the model's files, each named for what came with it. A reader asks
+//
+//     if (LoadingHas(FileVersion::TransitionCentres)) ...
+//
+// In rising order; what came with one version under several names stands there several times.
+enum class FileVersion : std::uint32_t {
+    OldestReadable = 17,
+    IdCounter = 18,
+    TransitionCentres = 64,
+    Current = 95,
+};
+
+// The version that every writer produces.
+constexpr std::uint32_t GetCurrentFileVersion() {
+    return static_cast<std::uint32_t>(FileVersion::Current);
+}
+
+// The version of the records that are being read: the current one, unless a LoadingScope says otherwise.
+std::uint32_t GetLoadingFileVersion();
+
+inline bool LoadingHas(FileVersion version) {
+    return GetLoadingFileVersion() >= static_cast<std::uint32_t>(version);
+}
+
+// What is added to every id that is read. The oldest files number each project's objects from the start.
+std::uint32_t GetLoadIdOffset();
+
+// While it stands, records are read as those of that version, and with that id offset. Scopes nest. One
+// without arguments is for records that were written a moment ago.
+class LoadingScope {
+public:
+    explicit LoadingScope(std::uint32_t version = GetCurrentFileVersion(), std::uint32_t idOffset = 0);
+    ~LoadingScope();
+    LoadingScope(const LoadingScope&) = delete;
+    LoadingScope& operator=(const LoadingScope&) = delete;
+
+private:
+    std::uint32_t m_versionBefore;
+    std::uint32_t m_idOffsetBefore;
+};

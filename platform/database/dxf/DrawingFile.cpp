@@ -1,0 +1,67 @@
+#include "platform/database/dxf/DrawingFile.h"
+
+#include "platform/database/dxf/DrawingReader.h"
+#include "platform/database/dxf/DrawingWriter.h"
+#include "platform/os/Files.h"
+#include "platform/os/Format.h"
+
+namespace {
+
+constexpr std::string_view Ending = ".dxf";
+constexpr std::string_view EndingOfModules = ".dwg";
+
+const char* TextOf(FileCause cause) {
+    switch (cause) {
+        case FileCause::NotFound:
+            return "there is no such file";
+        case FileCause::BadPath:
+            return "its folder is missing, or it is a folder itself";
+        case FileCause::AccessDenied:
+            return "access is denied";
+        case FileCause::DiskFull:
+            return "the disk is full";
+        default:
+            return "the disk or the network failed";
+    }
+}
+
+}  // namespace
+
+std::string DrawingPath(std::string_view path) {
+    const std::size_t stem = path.size() - std::min(path.size(), EndingOfModules.size());
+    if (!EqualsNoCase(path.substr(stem), EndingOfModules)) return std::string(path);
+    return std::string(path.substr(0, stem)) + std::string(Ending);
+}
+
+std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& error) {
+    const std::string file = DrawingPath(path);
+    std::string text;
+    if (const FileCause cause = ReadFile(file, text); cause != FileCause::None) {
+        error = FormatText("The drawing \"%s\" can't be read: %s.", file, TextOf(cause));
+        return nullptr;
+    }
+    constexpr std::size_t lengthOfMark = 32;
+    if (std::string_view(text).substr(0, lengthOfMark).find('\0') != std::string_view::npos) {
+        error = FormatText("The drawing \"%s\" can't be read: it isn't a DXF file in text form.", file);
+        return nullptr;
+    }
+    DrawingReader reader(text);
+    std::unique_ptr<AcDbDatabase> drawing = reader.read();
+    error = reader.error().empty() ? std::string()
+                                   : FormatText("The drawing \"%s\" is damaged in line %d: %s", file,
+                                                reader.errorLine(), reader.error());
+    return drawing;
+}
+
+bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& error) {
+    const std::string file = DrawingPath(path);
+    FileSaver saver(file);
+    DrawingWriter(database, saver).write();
+    if (const FileCause cause = saver.Commit(); cause != FileCause::None) {
+        error = FormatText("The drawing \"%s\" can't be saved: %s.", file, TextOf(cause));
+        return false;
+    }
+    database.setModified(false);
+    error.clear();
+    return true;
+}

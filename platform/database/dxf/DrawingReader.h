@@ -1,0 +1,70 @@
+#pragma once
+
+#include "platform/database/Database.h"
+#include "platform/database/dxf/DxfInFiler.h"
+
+#include <unordered_map>
+
+// Builds a drawing from the text of a drawing file. Files come from every program and every release since
+// the twelfth, and may be cut or damaged anywhere.
+class DrawingReader {
+public:
+    // The text must outlive the reader.
+    explicit DrawingReader(std::string_view text);
+
+    // Null for a text that is no drawing file or ends before its end.
+    std::unique_ptr<AcDbDatabase> read();
+
+    // What is wrong and in which line: of the file when there is no drawing, else of the first object whose
+    // own data were damaged.
+    const std::string& error() const { return m_error; }
+    std::size_t errorLine() const { return m_errorLine; }
+
+private:
+    // Release 13, from which on records have subclasses.
+    static constexpr int FirstWithSubclasses = 1012;
+    // Release 2000, whose header variables later ones still have.
+    static constexpr int FirstWithUsualHeader = 1015;
+    // Release 2007, from which on texts are in UTF-8.
+    static constexpr int FirstInUtf8 = 1021;
+
+    void next() { m_record = m_filer.nextRecord(); }
+    bool isSectionEnd() const {
+        return m_record == "ENDSEC" || m_record == "SECTION" || m_record == "EOF" || m_record.empty();
+    }
+
+    void readSection();
+    void readHeader();
+    void applyHeader();
+    void readClasses();
+    void readTables();
+    void readTable();
+    void dropOwnView();
+    void readEntry(AcDbSymbolTable& table);
+    void readBlocks();
+    void readEntities(const AcDbObjectId& block);
+    void giveSubclasses(AcDbEntity& entity, const DxfScanner& groups);
+    void placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups);
+    void keepTilted(AcDbEntity& entity, DxfScanner groups);
+    void readObjects();
+    void giveMissingOwners();
+    void keepSection(std::string_view name);
+
+    // Looks at the record that has begun.
+    AcDbHandle handleAhead() const;
+    std::string groupsAhead() const;
+
+    const AcRxClass* classOf(std::string_view dxfName);
+    AcDbObject& addObject(const AcRxClass* description, const AcDbObjectId& owner, AcDbHandle handle,
+                          bool isEntity = false);
+
+    std::unique_ptr<AcDbDatabase> m_drawing;
+    DxfInFiler m_filer;
+    std::string_view m_record;  // the name of the one that has begun
+    int m_release = 1009;       // from "AC1009", the twelfth
+    CodePage m_codePage = CodePage::System;
+    std::unordered_map<std::string_view, const AcRxClass*> m_classes;
+    AcDbObjectIdArray m_tilted;
+    std::string m_error;
+    std::size_t m_errorLine = 0;
+};

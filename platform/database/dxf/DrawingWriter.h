@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/database/Database.h"
+#include "platform/database/dxf/DxfOutFiler.h"
+#include "platform/os/Files.h"
+
+#include <map>
+#include <unordered_set>
+
+// Writes a drawing as a drawing file of release 2018.
+class DrawingWriter {
+public:
+    DrawingWriter(AcDbDatabase& drawing, FileSaver& file)
+        : m_drawing(drawing), m_file(file), m_filer(drawing, m_text) {}
+
+    void write();
+
+private:
+    void eraseEmptyGroups();
+    void lookAtObjects();
+    void beginSection(std::string_view name);
+    void endSection();
+    void writeHeader();
+    void writeClasses();
+    void writeTables();
+    void writeTable(std::string_view name, const AcDbObjectId& head, const AcDbObjectIdArray& entries);
+    void writeView();
+    void writeBlocks();
+    void writeEntities(const AcDbBlockTableRecord& block);
+    void writeObjects();
+    void writeObject(const AcDbObject& object);
+    bool isLost(const AcDbObject& object) const;
+
+    AcDbDatabase& m_drawing;
+    FileSaver& m_file;
+    std::string m_text;  // that isn't in the file yet
+    DxfOutFiler m_filer;
+    AcDbHandle m_firstFreeHandle = 0;
+    std::unordered_set<AcDbHandle> m_inTables;
+    std::map<std::string, int, std::less<>> m_counts;  // of the objects that need a class record
+};

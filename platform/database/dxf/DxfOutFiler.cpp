@@ -1,0 +1,167 @@
+#include "platform/database/dxf/DxfOutFiler.h"
+
+#include "platform/database/Database.h"
+#include "platform/database/objects/ObjectExtras.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::size_t BytesInLine = 127;
+
+// What stands for an entry that the drawing lost.
+std::string_view NameWithoutEntry(int code) {
+    switch (code) {
+        case 6:
+            return "ByLayer";
+        case 8:
+            return "0";
+    }
+    return "Standard";
+}
+
+std::string HexDigits(std::string_view bytes) {
+    constexpr std::string_view digits = "0123456789ABCDEF";
+    std::string text;
+    for (const char c : bytes) {
+        const auto byte = static_cast<unsigned char>(c);
+        text += digits[byte >> 4];
+        text += digits[byte & 15];
+    }
+    return text;
+}
+
+bool NeedsEscape(std::string_view text) {
+    return std::any_of(text.begin(), text.end(), [](char c) { return (c >= 0 && c < ' ') || c == '^'; });
+}
+
+}  // namespace
+
+void DxfOutFiler::writeObject(const AcDbObject& object) {
+    writeRecord(object);
+    if (object.isKindOf(AcDbEntity::desc())) writeFollowersOf(static_cast<const AcDbEntity&>(object));
+}
+
+void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
+    m_leader = &entity;
+    m_hasFollowers = false;
+    if (entity.isUnknown())
+        writeUnknownFollowers(entity.m_extras->followers);
+    else
+        entity.writeFollowers(*this);
+    if (m_hasFollowers) {
+        beginFollower("SEQEND");
+        entity.AcDbEntity::dxfOutFields(*this);
+    }
+    m_leader = nullptr;
+}
+
+void DxfOutFiler::writeRecord(const AcDbObject& object) {
+    AppendGroup(m_out, 0, object.dxfName());
+    const AcDbObject::Extras* const extras = object.m_extras.get();
+    m_kept = extras && !extras->groups.empty() ? &extras->groups : nullptr;
+    m_subclasses.clear();
+    object.dxfOutFields(*this);
+    if (m_kept) {
+        if (!m_subclasses.empty()) writeKeptGroups(m_subclasses.back());
+        writeKeptGroups("");  // from files without subclasses
+        writeKeptSubclasses();
+        m_kept = nullptr;
+    }
+    if (extras) writeXData(extras->xdata);
+}
+
+void DxfOutFiler::writeItem(int code, std::string_view text) {
+    if (code == 100 && m_kept) {
+        if (!m_subclasses.empty()) writeKeptGroups(m_subclasses.back());
+        m_subclasses.emplace_back(text);
+    }
+    if (NeedsEscape(text))
+        AppendGroup(m_out, code, EscapeText(text));
+    else
+        AppendGroup(m_out, code, text);
+}
+
+void DxfOutFiler::writeItem(int code, const AcDbObjectId& id) {
+    if (m_purpose == For::Copy || !m_database.tableNamedBy(code))
+        return AppendHandle(m_out, code, id.handle());
+    const Opened<AcDbSymbolTableRecord> entry(id);
+    writeItem(code, entry ? entry->name() : NameWithoutEntry(code));
+}
+
+void DxfOutFiler::writeOwnership(const AcDbObject& object) {
+    if (m_purpose == For::Copy) return;
+    // A vertex is written by its polyline, an attribute is an object with or without a handle.
+    const AcDbHandle known = &object == m_leader ? 0 : object.handle();
+    const bool isDimStyle = object.isA() == AcDbDimStyleTableRecord::desc();
+    AppendHandle(m_out, isDimStyle ? 105 : 5, known ? known : m_database.m_nextHandle++);
+    if (&object != m_leader) {
+        if (object.needsBinaryRecord()) writeBinaryRecord(object);
+        if (object.m_extras) m_out += object.m_extras->ownership;
+    }
+    AppendHandle(m_out, 330, m_leader ? m_leader->handle() : object.ownerId().handle());
+}
+
+void DxfOutFiler::writeBinaryRecord(const AcDbObject& object) {
+    RecordWriter record;
+    AcDbDwgFiler filer(AcDbDwgFiler::Type::File, m_database, record);
+    object.dwgOutFields(filer);
+    if (record.Size() == 0) return;
+    AppendGroup(m_out, 102, BinaryRecordMark);
+    for (std::string_view rest = record.Data(); !rest.empty();) {
+        const std::string_view line = rest.substr(0, BytesInLine);
+        AppendGroup(m_out, 310, HexDigits(line));
+        rest.remove_prefix(line.size());
+    }
+    AppendGroup(m_out, 102, "}");
+}
+
+void DxfOutFiler::writeKeptGroups(std::string_view subclass) {
+    for (const KeptGroups& kept : *m_kept)
+        if (kept.subclass == subclass) m_out += kept.groups;
+}
+
+// Those of subclasses that the object's class didn't write.
+void DxfOutFiler::writeKeptSubclasses() {
+    for (const KeptGroups& kept : *m_kept) {
+        const auto last = m_subclasses.end();
+        if (kept.subclass.empty() || std::find(m_subclasses.begin(), last, kept.subclass) != last) continue;
+        AppendGroup(m_out, 100, kept.subclass);
+        m_out += kept.groups;
+    }
+}
+
+void DxfOutFiler::writeXData(const ResultBuffer& data) {
+    for (const ResultItem& item : data) {
+        if (const auto* const integer = std::get_if<std::int32_t>(&item.value))
+            writeItem(item.code, *integer);
+        else if (const auto* const real = std::get_if<double>(&item.value))
+            writeItem(item.code, *real);
+        else if (const auto* const point = std::get_if<AcGePoint3d>(&item.value))
+            writePoint(item.code, *point);
+        else
+            writeItem(item.code, item.text());
+    }
+}
+
+void DxfOutFiler::beginFollower(std::string_view dxfName) {
+    m_hasFollowers = true;
+    AppendGroup(m_out, 0, dxfName);
+}
+
+void DxfOutFiler::writeFollower(const AcDbEntity& follower) {
+    m_hasFollowers = true;
+    writeRecord(follower);
+}
+
+void DxfOutFiler::writeUnknownFollowers(std::string_view records) {
+    DxfScanner scanner(records);
+    for (DxfItem item; scanner.next(item);) {
+        if (item.code == 0) {
+            beginFollower(item.text);
+            writeOwnership(*m_leader);
+        } else {
+            AppendGroup(m_out, item.code, item.text);
+        }
+    }
+}

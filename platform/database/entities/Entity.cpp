@@ -1,0 +1,138 @@
+#include "platform/database/entities/Entity.h"
+
+#include "platform/database/Database.h"
+#include "platform/database/objects/ObjectCopier.h"
+
+namespace {
+
+AcDbDatabase* DrawingOf(const AcDbEntity& entity) {
+    AcDbDatabase* const drawing = entity.database();
+    return drawing ? drawing : GetCurrentDatabase();
+}
+
+std::string NameOf(const AcDbObjectId& record) {
+    const Opened<AcDbSymbolTableRecord> opened(record);
+    return opened ? opened->name() : std::string();
+}
+
+bool IsColour(int number) {
+    return number >= ColourByBlock && number <= ColourByLayer;
+}
+
+}  // namespace
+
+const AcRxClass* AcDbEntity::desc() {
+    static const AcRxClass description = HostClass<AcDbEntity>("AcDbEntity", AcDbObject::desc(), "");
+    return &description;
+}
+
+std::string AcDbEntity::layer() const {
+    return NameOf(m_layer);
+}
+
+void AcDbEntity::setLayer(const AcDbObjectId& layer) {
+    assertWriteEnabled();
+    m_layer = layer;
+}
+
+bool AcDbEntity::setLayer(std::string_view name) {
+    AcDbDatabase* const drawing = DrawingOf(*this);
+    if (!drawing) return false;
+    AcDbObjectId layer = drawing->layers().find(name);
+    if (!layer) {
+        auto added = std::make_unique<AcDbLayerTableRecord>();
+        added->setName(name);
+        layer = drawing->layers().add(std::move(added));
+    }
+    if (layer) setLayer(layer);
+    return !layer.isNull();
+}
+
+void AcDbEntity::setLinetype(const AcDbObjectId& linetype) {
+    assertWriteEnabled();
+    m_linetype = linetype;
+}
+
+bool AcDbEntity::setLinetype(std::string_view name) {
+    AcDbDatabase* const drawing = DrawingOf(*this);
+    const AcDbObjectId linetype = drawing ? drawing->linetypes().find(name) : AcDbObjectId();
+    if (linetype) setLinetype(linetype);
+    return !linetype.isNull();
+}
+
+void AcDbEntity::setLinetypeScale(double scale) {
+    assertWriteEnabled();
+    m_linetypeScale = scale;
+}
+
+void AcDbEntity::setColour(int colour) {
+    if (!IsColour(colour)) return;
+    assertWriteEnabled();
+    m_colour = static_cast<std::int16_t>(colour);
+}
+
+void AcDbEntity::setDatabaseDefaults(AcDbDatabase* database) {
+    const AcDbDatabase* const drawing = database ? database : DrawingOf(*this);
+    if (!drawing) return;
+    setLayer(drawing->currentLayer());
+    setLinetype(drawing->byLayerLinetype());
+    setLinetypeScale(1);
+    setColour(ColourByLayer);
+}
+
+void AcDbEntity::adoptNames(AcDbDatabase& drawing) {
+    m_layer = m_layer ? drawing.sameEntry(m_layer) : drawing.currentLayer();
+    m_linetype = m_linetype ? drawing.sameEntry(m_linetype) : drawing.byLayerLinetype();
+}
+
+std::unique_ptr<AcDbEntity> AcDbEntity::clone() const {
+    static AcDbDatabase none;  // for an entity that knows no drawing and so refers to nothing
+    AcDbDatabase* drawing = m_layer.database();
+    if (!drawing) drawing = DrawingOf(*this);
+    ObjectCopier copier(drawing ? *drawing : none, drawing ? *drawing : none);
+    return std::unique_ptr<AcDbEntity>(static_cast<AcDbEntity*>(copier.copy(*this).release()));
+}
+
+bool AcDbEntity::takePlaneItem(const DxfItem& item) {
+    constexpr double noise = 1e-9;
+    if (item.code == 210 || item.code == 220) m_isTilted |= std::abs(item.real()) > noise;
+    if (item.code == 230) m_isSeenFromBelow = item.real() < 0;
+    return item.code == 210 || item.code == 220 || item.code == 230;
+}
+
+void AcDbEntity::finishReading() {
+    if (std::exchange(m_isSeenFromBelow, false)) turnOver();
+}
+
+bool AcDbEntity::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
+    switch (item.code) {
+        case 6:
+            m_linetype = filer.readObjectId(item);
+            return true;
+        case 8:
+            m_layer = filer.readObjectId(item);
+            return true;
+        case 48:
+            m_linetypeScale = item.real();
+            return true;
+        case 62:
+            if (IsColour(item.integer())) m_colour = static_cast<std::int16_t>(item.integer());
+            return true;
+        case 67:
+            return true;  // says that the owner is a sheet
+    }
+    return AcDbObject::takeItem(item, filer);
+}
+
+ErrorStatus AcDbEntity::dxfOutFields(AcDbDxfFiler& filer) const {
+    AcDbObject::dxfOutFields(filer);
+    filer.writeItem(100, "AcDbEntity");
+    const Opened<AcDbBlockTableRecord> owner(ownerId());
+    if (owner && owner->isLayout() && ownerId() != ownerId().database()->modelSpace()) filer.writeItem(67, 1);
+    filer.writeItem(8, m_layer);
+    const AcDbDatabase* const drawing = m_linetype.database();
+    if (drawing && m_linetype != drawing->byLayerLinetype()) filer.writeItem(6, m_linetype);
+    if (m_colour != ColourByLayer) filer.writeItem(62, m_colour);
+    if (m_linetypeScale != 1) filer.writeItem(48, m_linetypeScale);
+    return filer.filerStatus();
+}

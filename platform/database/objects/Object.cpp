@@ -1,0 +1,157 @@
+#include "platform/database/objects/Object.h"
+
+#include "platform/database/Database.h"
+#include "platform/database/objects/ObjectExtras.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsApplicationName(const ResultItem& item) {
+    return item.code == 1001;
+}
+
+// The items of one application, from its name to the next one's.
+template <typename Items>
+auto FindApplication(Items& data, std::string_view name) {
+    const auto isName = [&](const ResultItem& item) {
+        return IsApplicationName(item) && EqualsNoCase(item.text(), name);
+    };
+    const auto first = std::find_if(data.begin(), data.end(), isName);
+    const auto last = first == data.end() ? first : std::find_if(first + 1, data.end(), IsApplicationName);
+    return std::pair(first, last);
+}
+
+// Nobody can tell what it looks like.
+class UnknownEntity final : public AcDbEntity {
+public:
+    void draw(PlanPainter&) const override {}
+    void move(const AcGeVector3d&) override {}
+};
+
+}  // namespace
+
+AcDbObject::AcDbObject() = default;
+AcDbObject::~AcDbObject() = default;
+
+const AcRxClass* AcDbObject::desc() {
+    static const AcRxClass description = HostClass<AcDbObject>("AcDbObject", nullptr, "");
+    return &description;
+}
+
+const AcRxClass* AcDbObject::isA() const {
+    return desc();
+}
+
+AcDbObject::Extras& AcDbObject::extras() {
+    if (!m_extras) m_extras = std::make_unique<Extras>();
+    return *m_extras;
+}
+
+std::unique_ptr<AcDbObject> AcDbObject::makeUnknown(std::string_view dxfName, bool isEntity) {
+    std::unique_ptr<AcDbObject> object;
+    if (isEntity)
+        object = std::make_unique<UnknownEntity>();
+    else
+        object = std::make_unique<AcDbObject>();
+    object->extras().recordName = dxfName;
+    return object;
+}
+
+bool AcDbObject::isUnknown() const {
+    return m_extras && !m_extras->recordName.empty();
+}
+
+std::string_view AcDbObject::dxfName() const {
+    return isUnknown() ? m_extras->recordName : isA()->dxfName;
+}
+
+ErrorStatus AcDbObject::erase(bool erasing) {
+    if (m_erased == erasing) return erasing ? ErrorStatus::eWasErased : ErrorStatus::eOk;
+    m_erased = erasing;
+    erased(erasing);
+    if (AcDbDatabase* const drawing = database()) drawing->objectWasErased(*this);
+    return ErrorStatus::eOk;
+}
+
+void AcDbObject::assertWriteEnabled() {
+    m_changed = true;
+    AcDbDatabase* const drawing = database();
+    if (!drawing) return;
+    drawing->m_undo.willChange(*this);
+    drawing->setModified(true);
+}
+
+void AcDbObject::setXData(const ResultBuffer& data) {
+    assertWriteEnabled();
+    ResultBuffer& stored = extras().xdata;
+    AcDbDatabase* const drawing = database();
+    auto next = std::find_if(data.begin(), data.end(), IsApplicationName);
+    while (next != data.end()) {
+        const auto first = next;
+        next = std::find_if(first + 1, data.end(), IsApplicationName);
+        const auto [oldFirst, oldLast] = FindApplication(stored, first->text());
+        stored.erase(oldFirst, oldLast);
+        if (next - first == 1) continue;
+        stored.insert(stored.end(), first, next);
+        if (drawing) drawing->registerApplication(first->text());
+    }
+}
+
+ResultBuffer AcDbObject::xData(std::string_view application) const {
+    if (!m_extras) return {};
+    if (application.empty()) return m_extras->xdata;
+    const auto [first, last] = FindApplication(m_extras->xdata, application);
+    return ResultBuffer(first, last);
+}
+
+// The host's own data of an object stands in the drawing file's groups, so a binary record begins with that
+// of the class below.
+ErrorStatus AcDbObject::dwgInFields(AcDbDwgFiler& filer) {
+    assertWriteEnabled();
+    return filer.filerStatus();
+}
+
+ErrorStatus AcDbObject::dwgOutFields(AcDbDwgFiler& filer) const {
+    return filer.filerStatus();
+}
+
+// Ends before the first subclass marker, from where a class may read on by itself.
+ErrorStatus AcDbObject::dxfInFields(AcDbDxfFiler& filer) {
+    for (DxfItem item; filer.readItem(item);) {
+        if (item.code == 100 && item.text != AcDbEntity::desc()->name) {
+            filer.pushBackItem();
+            break;
+        }
+        if (item.code != 100 && !takeItem(item, filer)) filer.keepItem(*this, item);
+    }
+    return filer.filerStatus();
+}
+
+ErrorStatus AcDbObject::dxfOutFields(AcDbDxfFiler& filer) const {
+    filer.writeOwnership(*this);
+    return filer.filerStatus();
+}
+
+bool AcDbObject::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
+    // Elsewhere these codes belong to the record itself.
+    if (item.code < 1000 || (item.code != 1001 && (!m_extras || m_extras->xdata.empty()))) return false;
+    if (item.code == 1001) filer.database().registerApplication(item.text);
+    ResultBuffer& data = extras().xdata;
+    if (item.code < 1010)
+        data.add(item.code, item.text);
+    else if (item.code < 1020)
+        data.add(item.code, AcGePoint3d{item.real(), 0, 0});
+    else if (item.code < 1040) {
+        // The y and z of the point before.
+        AcGePoint3d* const point = data.empty() ? nullptr : std::get_if<AcGePoint3d>(&data.back().value);
+        if (!point || data.back().code != item.code % 10 + 1010)
+            filer.setError(ErrorStatus::eBadDxfSequence, "A point in extended data lacks its beginning.");
+        else
+            (item.code < 1030 ? point->y : point->z) = item.real();
+    } else if (item.code < 1070)
+        data.add(item.code, item.real());
+    else
+        data.add(item.code, item.integer());
+    return true;
+}

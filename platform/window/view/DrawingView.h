@@ -1,0 +1,77 @@
+#pragma once
+
+#include "platform/editor/InputSource.h"
+#include "platform/window/view/Picture.h"
+
+#include <QWidget>
+
+#include <memory>
+#include <optional>
+
+// Shows the current drawing and lets the user answer in it. The wheel zooms at the cursor, the middle button
+// moves the view and, pressed twice, shows everything.
+class DrawingView : public QWidget {
+    Q_OBJECT
+
+public:
+    explicit DrawingView(QWidget* parent);
+    ~DrawingView() override;
+
+    // What the cursor shows and what a click means from now on; none while no question waits.
+    void setQuestion(const std::optional<InputRequest>& question);
+    // Stays until the view or the drawing changes.
+    void addTemporaryVector(const AcGePoint2d& from, const AcGePoint2d& to, int colour, bool highlight);
+    // The view or the drawing has changed.
+    void refresh();
+
+    // Where the cursor stands, heights included when it stands on a point of an entity.
+    AcGePoint3d cursorPosition() const { return m_snapped ? *m_snapped : toDrawing(m_cursor); }
+
+signals:
+    void answered(const InputAnswer& answer);
+    void cursorMoved();
+
+protected:
+    void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void leaveEvent(QEvent* event) override;
+
+private:
+    struct TemporaryVector {
+        AcGePoint2d from;
+        AcGePoint2d to;
+        QRgb colour;
+        bool highlight;
+    };
+
+    void pick();
+    void finishWindow();
+    void paintCursor(QPainter& painter) const;
+    void paintRubberBand(QPainter& painter) const;
+    void paintGrips(QPainter& painter) const;
+    // Another place of the drawing lies under the cursor.
+    void followCursor();
+    void snapToPoint();
+    void moveView(const QPointF& pixels);
+    bool asksForPlace() const;
+    // What the command that asks has chosen so far, else what is selected for the next one.
+    const AcDbObjectIdArray& selected() const;
+
+    AcGePoint3d toDrawing(const QPointF& pixel) const;
+    QPointF toPixel(const AcGePoint2d& point) const;
+
+    std::unique_ptr<DisplayList> m_drawing;
+    std::unique_ptr<Picture> m_picture;
+    std::optional<InputRequest> m_question;
+    std::vector<TemporaryVector> m_temporary;
+    QPointF m_cursor;
+    bool m_hasCursor = false;                 // it is over the view
+    std::optional<AcGePoint3d> m_snapped;     // the entity's point that the cursor holds on to
+    std::optional<AcGePoint3d> m_windowFrom;  // first corner of a selection window
+    std::optional<QPointF> m_grabbed;         // where the middle button holds the drawing
+};

@@ -1,0 +1,115 @@
+#include "terrain/commands/GroundInDrawing.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/PolyArc3d.h"
+#include "host/prompts/EditorInterface.h"
+#include "host/prompts/ResourceGuard.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
+#include "terrain/application/TerrainApplication.h"
+#include "terrain/application/TerrainPrompts.h"
+
+namespace {
+
+// What an entity is for the ground.
+struct Shape {
+    enum Kind { None, Point, Block, Face, Line };
+
+    Kind kind = None;
+    AcGePoint3dArray points;
+};
+
+Shape ShapeOf(const AcDbObjectId& id) {
+    c_PolyArc3d vertices;
+    bool fromThreeD = false;
+    if (GetGraphicalInterface().GetEntityPolyArc3d(id, vertices, fromThreeD) >= 0)
+        return {vertices.empty() ? Shape::None : Shape::Line, {vertices.begin(), vertices.end()}};
+    if (const Opened<AcDbPoint> point{id}) return {Shape::Point, {point->position()}};
+    if (const Opened<AcDbFace> face{id})
+        return {Shape::Face, {face->corner(0), face->corner(1), face->corner(2), face->corner(3)}};
+    if (const Opened<AcDbLine> line{id}) return {Shape::Line, {line->startPoint(), line->endPoint()}};
+    if (const Opened<AcDbBlockReference> block{id}) return {Shape::Block, {block->position()}};
+    return {};
+}
+
+bool IsInside(const Shape& shape, const HeightWindow& window) {
+    // Of blocks, the upper bound itself is left out.
+    if (shape.kind == Shape::Block && shape.points[0].z == window.highest) return false;
+    return std::all_of(shape.points.begin(), shape.points.end(),
+                       [&](const AcGePoint3d& point) { return window.Contains(point.z); });
+}
+
+int AddTo(GroundReceiver& receiver, const Shape& shape) {
+    if (shape.kind == Shape::Line) return receiver.AddLine(shape.points);
+    if (shape.kind == Shape::Face) return receiver.AddFace(shape.points);
+    return receiver.AddPoint(shape.points[0]);
+}
+
+}  // namespace
+
+bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
+    const SelectionPrompts prompts{ZeminPrompt(prompt), ZeminPrompt(prompt)};
+    selection.clear();
+    ResGuardInitGet(0);
+    return ResGuardSSGet(":$", &prompts, selection) == RTNORM && !selection.empty();
+}
+
+std::optional<HeightWindow> AskHeightWindow() {
+    constexpr double kUsualRange = 800;
+    c_AcadEditorInt& editor = GetEditorInterface();
+    HeightWindow window{};
+    editor.InitGet(InitGetNoEmpty);
+    if (editor.GetReal(ZeminPrompt(ZeminText::LowestHeightPrompt), window.lowest) != RTNORM) return {};
+
+    window.highest = window.lowest + kUsualRange;
+    editor.InitGet(0);
+    const int answer =
+        editor.GetReal(ZeminPrompt(ZeminText::HighestHeightPrompt, window.highest), window.highest);
+    if (answer != RTNORM && answer != RTNONE) return {};
+    return window;
+}
+
+void VisitSelection(const AcDbObjectIdArray& selection,
+                    const std::function<void(const AcDbObjectId&)>& visit) {
+    constexpr std::size_t kStep = 1000;
+    const std::string label = LoadZeminString(ZeminText::ProgressLabel);
+    std::size_t visited = 0;
+    bool isBroken = false;
+    for (; visited < selection.size() && !isBroken; ++visited) {
+        visit(selection[visited]);
+        if (visited % kStep != 0) continue;
+        acutPrintf("\r%s: %ld", label, visited + 1);
+        isBroken = acedUsrBrk();
+    }
+    acutPrintf("\r%s: %ld ", label, visited);
+    if (isBroken) acedPrompt("\nUser break.");
+}
+
+void HeightsFound::Print() const {
+    if (lowest <= highest) PrintZeminText(ZeminText::HeightsFound, lowest, highest);
+}
+
+int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, GroundReceiver& receiver) {
+    int used = 0, outside = 0, points = 0, lines = 0;
+    HeightsFound heights;
+    VisitSelection(selection, [&](const AcDbObjectId& id) {
+        const Shape shape = ShapeOf(id);
+        if (shape.kind == Shape::None) return;
+        ++used;
+        if (!IsInside(shape, window)) {
+            ++outside;
+            return;
+        }
+        const int added = AddTo(receiver, shape);
+        (shape.kind == Shape::Line ? lines : points) += added;
+        if (added == 0) return;
+        for (const AcGePoint3d& point : shape.points) heights.Add(point.z);
+    });
+
+    PrintZeminText(ZeminText::EntitiesUsed, used, selection.size());
+    if (outside > 0) PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);
+    PrintZeminText(ZeminText::TerrainAdded, points, lines);
+    heights.Print();
+    if (points + lines > 0) GetZeminApp()->SetModified(true);
+    return points + lines;
+}

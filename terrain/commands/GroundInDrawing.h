@@ -1,0 +1,56 @@
+#pragma once
+
+#include "platform/database/objects/ObjectId.h"
+#include "platform/geometry/Points.h"
+#include "terrain/application/TextNumbers.h"
+
+#include <functional>
+#include <limits>
+#include <optional>
+
+// What all imports of terrain from a drawing have in common.
+
+// The heights that an import takes. What lies outside is left out, and its number told.
+struct HeightWindow {
+    double lowest;
+    double highest;
+
+    bool Contains(double z) const { return z >= lowest && z <= highest; }
+};
+
+// Both ask the user; false or none when there is no answer.
+bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
+std::optional<HeightWindow> AskHeightWindow();
+
+// Visits the entities in order and shows how far it is. Esc ends it.
+void VisitSelection(const AcDbObjectIdArray& selection,
+                    const std::function<void(const AcDbObjectId&)>& visit);
+
+// The lowest and the highest point that an import added.
+struct HeightsFound {
+    void Add(double z) {
+        lowest = std::min(lowest, z);
+        highest = std::max(highest, z);
+    }
+    void Print() const;
+
+    double lowest = std::numeric_limits<double>::max();
+    double highest = std::numeric_limits<double>::lowest();
+};
+
+// A surface that takes ground from a drawing. Each operation gives the number of points, or of lines, that
+// came of it.
+class GroundReceiver {
+public:
+    virtual int AddPoint(const AcGePoint3d& point) = 0;
+    virtual int AddFace(const AcGePoint3dArray& corners) = 0;
+    virtual int AddLine(const AcGePoint3dArray& vertices) = 0;
+
+protected:
+    ~GroundReceiver() = default;
+};
+
+// Hands over the points, 3D faces, blocks, lines and polylines of a selection, those that lie in the window
+// with all of their points. Tells what came of it, and gives the number of points and lines; if there are
+// any, the project is modified.
+int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, GroundReceiver& receiver);

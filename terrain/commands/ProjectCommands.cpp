@@ -1,0 +1,87 @@
+#include "platform/os/Files.h"
+#include "terrain/application/TerrainApplication.h"
+#include "terrain/application/TerrainResources.h"
+
+namespace {
+
+std::function<void()> projectListener;
+
+}  // namespace
+
+void SetProjectListener(std::function<void()> replaced) {
+    projectListener = std::move(replaced);
+}
+
+void c_ZeminApp::Replace(Project project) {
+    m_project = std::move(project);
+    if (projectListener) projectListener();
+}
+
+void c_ZeminApp::NewProject(bool withFirstSurface, bool withSecondSurface) {
+    Project project;
+    const auto addSurface = [&](ZeminText name) {
+        c_RuTrDatabase& database = *project.database;
+        const auto id = database.AddPovrsina(std::make_unique<c_RuTrPovrsina>(LoadZeminString(name)));
+        database.FindPovrsina(id)->InitNewSurfaceSettings();
+    };
+    if (withFirstSurface) addSurface(ZeminText::FirstSurfaceName);
+    if (withSecondSurface) addSurface(ZeminText::SecondSurfaceName);
+    m_path.clear();
+    m_modified = false;
+    Replace(std::move(project));
+}
+
+bool c_ZeminApp::OpenProject(std::string_view path) {
+    const c_Zemin_ResourceOverride resources;
+    if (!MayDropProject()) return false;
+    std::optional<std::string> file(path);
+    if (path.empty()) {
+        FileQuestion question;
+        question.filter = "Terrain Project (*.ter)|*.terrain|All Files (*.*)|*.*||";
+        question.defaultExtension = "terrain";
+        question.folder = m_lastPath.substr(0, m_lastPath.rfind('/') + 1);
+        file = GetUserDialogs().chooseFile(question);
+    }
+    if (!file || !ReadProjectFile(*file)) return false;
+    m_path = *file;
+    m_modified = false;
+    return true;
+}
+
+bool c_ZeminApp::SaveProject() {
+    return m_path.empty() ? SaveProjectAs() : SaveProjectTo(m_path);
+}
+
+bool c_ZeminApp::SaveProjectAs() {
+    FileQuestion question;
+    question.save = true;
+    question.filter = "Terrain Project (*.terrain)|*.terrain|All Files (*.*)|*.*||";
+    question.defaultExtension = "terrain";
+    question.fileName = m_path;
+    const std::optional<std::string> file = GetUserDialogs().chooseFile(question);
+    return file && SaveProjectTo(*file);
+}
+
+bool c_ZeminApp::SaveProjectTo(const std::string& path) {
+    if (!WriteProjectFile(path)) {
+        ZeminMessageBox(ZeminText::SavingFailed, MessageButtons::Ok);
+        return false;
+    }
+    m_path = m_lastPath = path;
+    m_modified = false;
+    return true;
+}
+
+bool c_ZeminApp::MayDropProject() {
+    if (!m_modified) return true;
+    const MessageAnswer answer = ZeminMessageBox(ZeminText::SaveChangesQuestion, MessageButtons::YesNoCancel);
+    return answer == MessageAnswer::Yes ? SaveProject() : answer == MessageAnswer::No;
+}
+
+const std::string& GetZeminDatabaseName() {
+    return GetZeminApp()->GetDatabase().GetName();
+}
+
+std::string GetZeminPaletteSetXmlPath() {
+    return JoinPath(UserFolder(), "trPaletteSets.xml");
+}

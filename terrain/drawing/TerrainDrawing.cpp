@@ -1,0 +1,202 @@
+// How the points and strings of the terrain database look in a drawing.
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/drawing/ObjectGroup.h"
+#include "host/geometry/Transform2d.h"
+#include "host/stored/DrawingProjects.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/editor/View.h"
+#include "platform/os/Files.h"
+#include "platform/os/Format.h"
+#include "terrain/application/TerrainResources.h"
+#include "terrain/drawing/EntityLinks.h"
+#include "terrain/model/PointsOnCurve.h"
+#include "terrain/model/TerrainDatabase.h"
+
+namespace {
+
+// Object groups with the pictures of groups: their ids are those of the surface and the group.
+constexpr int kPointPicture = 26;
+constexpr int kStringPicture = 27;
+
+// The block is measured in millimetres on paper, for plans 1:200.
+constexpr double kBlockScale = 0.2;
+
+constexpr int kConstraintColour = 1;
+
+std::string ConstraintLayer(const c_RuTrTockaNastavitve& settings) {
+    return settings.layer + "_Constraints";
+}
+
+// Inserts the blocks that show a surface's points.
+class TockaBlocks {
+public:
+    // An empty layer is the surface's own.
+    TockaBlocks(const c_RuTrPovrsina& povrsina, const c_RuTrDatabase& database, std::string_view layer = {})
+        : m_settings(povrsina.GetSettings()), m_povrsina(povrsina.GetId()), m_layer(layer) {
+        if (!m_settings.EnsureTockaBlock(m_block)) return;
+        m_project = GetProjectIndexOrAdd(database.GetName());
+        if (!m_layer.empty()) return;
+        m_layer = m_settings.layer;
+        GetGraphicalInterface().EnsureLayer(m_layer, m_settings.colour);
+    }
+
+    // False when there is no block to insert.
+    explicit operator bool() const { return bool(m_block); }
+
+    bool Draw(const c_RuTrTocka& tocka, const AcGePoint2d& place) const {
+        AcDbObjectId id;
+        return GetGraphicalInterface().InsertBlockRefWithAttributes(
+            m_block, id, {place.x, place.y, 0}, 0, kBlockScale, m_layer,
+            {m_settings.heightTag, m_settings.nameTag, m_settings.opisTag},
+            {FormatText("%.2lf", tocka.point.z), tocka.name, tocka.opis},
+            BuildTockaXData(m_project, tocka.id, m_povrsina), -1);
+    }
+
+    void Draw(const c_RuTrDatabase& database, const c_RuTrTockaIdArray& ids) const {
+        ProgressMeter progress(LoadZeminString(ZeminText::DrawingProgress));
+        for (std::size_t i = 0; i < ids.size(); ++i) {
+            if (const c_RuTrTocka* tocka = database.FindTocka(ids[i])) Draw(*tocka, tocka->point.plan());
+            progress.set(static_cast<int>(100 * i / ids.size()));
+        }
+    }
+
+private:
+    const c_RuTrTockaNastavitve& m_settings;
+    c_RuTrPovrsinaId m_povrsina;
+    std::string m_layer;
+    AcDbObjectId m_block;
+    int m_project = 0;
+};
+
+// In the current picture: two heights over each other can't be read, and one of them is wrong.
+void EraseFormerBlock(const c_RuTrTocka& tocka) {
+    for (const AcDbObjectId& entity : GetGraphicalInterface().GetObjectGroupIds()) {
+        const Opened<AcDbBlockReference> block(entity);
+        if (!block || block->position().plan() != tocka.point.plan()) continue;
+        c_RuTrTockaId shown;
+        c_RuTrPovrsinaId povrsina;
+        if (ReadTockaXData(*block, shown, povrsina) && shown == tocka.id)
+            GetGraphicalInterface().EraseEntity(entity);
+    }
+}
+
+void DrawNiz(const c_RuTrNiz& niz, const c_RuTrTockaNastavitve& settings, int project) {
+    AcGePoint3dArray points;
+    niz.GetPoints3d(points);
+    const std::string layer = niz.constraint ? ConstraintLayer(settings) : settings.layer;
+    AcDbObjectId id;
+    if (GetGraphicalInterface().Add3dPolyline(id, points, layer, ColourByLayer, 0, {}))
+        GetGraphicalInterface().SetEntityXData(id, BuildNizXData(project, niz.GetNizId(), niz.povrsina));
+}
+
+// The side is 1, or -1 for a view that runs from right to left.
+int DrawInView(const TockaBlocks& blocks, const c_RuTrTockeOnCurve& points, const c_Transform2d& view,
+               double side) {
+    if (!blocks) return 0;
+    for (int i = 0; i < points.GetCount(); ++i) {
+        const c_RuTrTocka* tocka = points.GetTocka(i);
+        if (!tocka) continue;
+        const AcGePoint2d place = points.GetPoint2dAt(i);
+        blocks.Draw(*tocka, {view.GetX(side * place.x), view.GetY(place.y)});
+    }
+    return points.GetCount();
+}
+
+}  // namespace
+
+bool c_RuTrTockaNastavitve::EnsureTockaBlock(AcDbObjectId& block) const {
+    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    if (drawing.GetBlockId(blockName, block)) return true;
+    for (const std::string& folder : {ZeminDwgFolder(), ZeminParentFolder() + "Dwgs/"})
+        if (drawing.ImportBlockFromDwg(JoinPath(folder, blockFile), blockName, block, false, nullptr))
+            return true;
+    return false;
+}
+
+int c_RuTrPovrsina::GetTockaCount() const {
+    int count = 0;
+    for (const c_RuTrSkupTockId& id : m_skupineTock) {
+        const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
+        if (group && group->included) count += group->GetTockaCount();
+    }
+    return count;
+}
+
+bool c_RuTrPovrsina::DrawTocka(const c_RuTrTockaId& id) const {
+    const c_RuTrSkupTock* group = m_database ? m_database->FindSkupTockOf(id) : nullptr;
+    if (!group) return false;
+    const TockaBlocks blocks(*this, *m_database);
+    if (!blocks) return false;
+    const c_RuTrTocka& tocka = *m_database->FindTocka(id);
+    const c_ObjectGroupGuard picture(m_database->GetName(), kPointPicture, m_id.value, group->id.value);
+    EraseFormerBlock(tocka);
+    return blocks.Draw(tocka, tocka.point.plan());
+}
+
+int c_RuTrPovrsina::DrawTocke(const c_RuTrTockaIdArray& ids, std::string_view layer) const {
+    if (!m_database) return 0;
+    const TockaBlocks blocks(*this, *m_database, layer);
+    if (!blocks) return 0;
+    blocks.Draw(*m_database, ids);
+    return static_cast<int>(ids.size());
+}
+
+int c_RuTrPovrsina::DrawTockeOnCurve(const c_RuTrTockeOnCurve& points, const c_Transform2d& view,
+                                     std::string_view layer) const {
+    return m_database ? DrawInView({*this, *m_database, layer}, points, view, 1) : 0;
+}
+
+int c_RuTrPovrsina::DrawTockeOnCurveMirrored(const c_RuTrTockeOnCurve& points, const c_Transform2d& view,
+                                             std::string_view layer) const {
+    return m_database ? DrawInView({*this, *m_database, layer}, points, view, -1) : 0;
+}
+
+void c_RuTrPovrsina::DrawGroups() const {
+    for (const c_RuTrSkupTockId& id : m_skupineTock) {
+        const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
+        if (group && group->included) group->Draw();
+    }
+    for (const c_RuTrSkupNizovId& id : m_skupineNizov)
+        if (const c_RuTrSkupNizov* group = m_database->FindSkupNizov(id)) group->Draw();
+}
+
+void c_RuTrPovrsina::EraseDrawnGroups() const {
+    for (const c_RuTrSkupTockId& id : m_skupineTock)
+        if (const c_RuTrSkupTock* group = m_database->FindSkupTock(id)) group->EraseDrawing();
+    for (const c_RuTrSkupNizovId& id : m_skupineNizov)
+        if (const c_RuTrSkupNizov* group = m_database->FindSkupNizov(id)) group->EraseDrawing();
+}
+
+int c_RuTrSkupTock::Draw() const {
+    const c_RuTrPovrsina* surface = m_database ? m_database->FindPovrsina(povrsina) : nullptr;
+    if (!surface) return 0;
+    c_ObjectGroupGuard picture(m_database->GetName(), kPointPicture, povrsina.value, id.value);
+    picture.EraseGroup();
+    return surface->DrawTocke(GetTockaIds());
+}
+
+void c_RuTrSkupTock::EraseDrawing() const {
+    if (!m_database || !m_database->FindPovrsina(povrsina)) return;
+    c_ObjectGroupGuard(m_database->GetName(), kPointPicture, povrsina.value, id.value).EraseGroup();
+}
+
+int c_RuTrSkupNizov::Draw() const {
+    const c_RuTrPovrsina* surface = m_database ? m_database->FindPovrsina(povrsina) : nullptr;
+    if (!surface) return 0;
+    c_ObjectGroupGuard picture(m_database->GetName(), kStringPicture, povrsina.value, id.value);
+    picture.EraseGroup();
+
+    const c_RuTrTockaNastavitve& settings = surface->GetSettings();
+    GetGraphicalInterface().EnsureLayer(settings.layer, settings.colour);
+    GetGraphicalInterface().EnsureLayer(ConstraintLayer(settings), kConstraintColour);
+    const int project = GetProjectIndexOrAdd(m_database->GetName());
+    for (const c_RuTrNizId& niz : GetNizIds())
+        if (const c_RuTrNiz* record = m_database->FindNiz(niz)) DrawNiz(*record, settings, project);
+    return GetNizCount();
+}
+
+void c_RuTrSkupNizov::EraseDrawing() const {
+    if (!m_database || !m_database->FindPovrsina(povrsina)) return;
+    c_ObjectGroupGuard(m_database->GetName(), kStringPicture, povrsina.value, id.value).EraseGroup();
+}

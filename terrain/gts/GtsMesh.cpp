@@ -1,0 +1,416 @@
+#include "terrain/gts/GtsMesh.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "platform/editor/View.h"
+#include "platform/geometry/Curves.h"
+#include "terrain/application/TerrainResources.h"
+#include "terrain/cdt/Heights.h"
+#include "terrain/gts/GtsCall.h"
+
+#include <gts.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <random>
+
+// GTS holds the vertices, edges and faces, and says without rounding on which side of a line or circle a
+// point lies. Points are found and break lines laid here: GTS's own search runs in circles on grids of
+// points, and its break lines fail where a point lies in line with an edge.
+
+// The straight way between two vertices on which a break line is laid.
+struct Way {
+    GtsVertex* from;
+    GtsVertex* to;
+};
+
+struct DmrHandle {
+    GtsSurface* surface = nullptr;  // null when it isn't built
+    GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
+
+    // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
+    // and hardly move when points are added.
+    static constexpr int Parts = 128;  // along each side
+    AcGePoint2d min;
+    double partSize = 1;
+    GtsFace* lastFound = nullptr;
+    std::array<GtsFace*, Parts * Parts> found{};
+
+    // Work lists. They stand here because the way out of a failed GTS call skips destructors.
+    std::vector<Way> ways;
+    std::vector<GtsEdge*> crossed;
+    std::vector<GtsEdge*> changed;
+};
+
+namespace {
+
+constexpr guint kBreakLine = 1 << GTS_USER_FLAG;
+
+// How many times farther out than the terrain the enclosing corners stand. From nearer ones, the outline
+// would be hollow where points stand far apart.
+constexpr double kEnclosingScale = 1e5;
+// Metres by which the outline may be off for that and for rounding. So near, points count as on it.
+constexpr double kOutline = 0.001;
+
+bool IsBreakLine(GtsEdge* edge) {
+    return GTS_OBJECT_FLAGS(edge) & kBreakLine;
+}
+
+void SetBreakLine(GtsEdge* edge, bool isBreakLine) {
+    if (isBreakLine)
+        GTS_OBJECT_SET_FLAGS(edge, kBreakLine);
+    else
+        GTS_OBJECT_UNSET_FLAGS(edge, kBreakLine);
+}
+
+// A face's corners counter-clockwise, each with the edge that leads to the next one.
+struct Corners {
+    explicit Corners(GtsFace* face, GtsEdge* first = nullptr) {
+        gts_triangle_vertices_edges(GTS_TRIANGLE(face), first, &vertex[0], &vertex[1], &vertex[2], &edge[0],
+                                    &edge[1], &edge[2]);
+    }
+
+    GtsVertex* vertex[3];
+    GtsEdge* edge[3];
+};
+
+// Positive when p lies left of the way from a to b; 0 only when it lies exactly on the line.
+double Side(GtsVertex* a, GtsVertex* b, GtsPoint* p) {
+    return gts_point_orientation(GTS_POINT(a), GTS_POINT(b), p);
+}
+
+double Side(GtsVertex* a, GtsVertex* b, GtsVertex* p) {
+    return Side(a, b, GTS_POINT(p));
+}
+
+GtsPoint PointAt(double x, double y, double z = 0) {
+    GtsPoint point{};
+    point.x = x;
+    point.y = y;
+    point.z = z;
+    return point;
+}
+
+bool IsEnclosing(const DmrHandle& dmr, const GtsVertex* vertex) {
+    const auto* end = std::end(dmr.enclosing);
+    return std::find(dmr.enclosing, end, vertex) != end;
+}
+
+GtsFace* FaceAcross(GtsEdge* edge, const GtsFace* face) {
+    for (const GSList* each = edge->triangles; each; each = each->next)
+        if (each->data != face) return GTS_FACE(each->data);
+    return nullptr;
+}
+
+GtsFace*& LastFoundNear(DmrHandle& dmr, const GtsPoint& p) {
+    const auto part = [&](double distance) {
+        return static_cast<int>(std::clamp(distance / dmr.partSize, 0.0, DmrHandle::Parts - 1.0));
+    };
+    return dmr.found[part(p.y - dmr.min.y) * DmrHandle::Parts + part(p.x - dmr.min.x)];
+}
+
+// The face in which a point lies, or on whose border; null outside the first face.
+GtsFace* FindFace(DmrHandle& dmr, GtsPoint* p) {
+    if (!std::isfinite(p->x) || !std::isfinite(p->y)) return nullptr;
+    // With edges tried in always the same order, break lines could lead the search around for ever.
+    std::minstd_rand random;
+    GtsFace*& start = LastFoundNear(dmr, *p);
+    GtsFace* face = start ? start : dmr.lastFound;
+    while (face) {
+        const Corners corners(face);
+        const auto first = random();
+        int tried = 0;
+        int i = 0;
+        for (; tried < 3; ++tried) {
+            i = (first + tried) % 3;
+            if (Side(corners.vertex[i], corners.vertex[(i + 1) % 3], p) < 0) break;
+        }
+        if (tried == 3) return dmr.lastFound = start = face;
+        face = FaceAcross(corners.edge[i], face);
+    }
+    return nullptr;
+}
+
+GtsVertex* CornerAt(GtsFace* face, const GtsPoint& p) {
+    for (GtsVertex* corner : Corners(face).vertex)
+        if (GTS_POINT(corner)->x == p.x && GTS_POINT(corner)->y == p.y) return corner;
+    return nullptr;
+}
+
+void Detach(GtsTriangle* triangle) {
+    for (GtsEdge* edge : {triangle->e1, triangle->e2, triangle->e3})
+        edge->triangles = g_slist_remove(edge->triangles, triangle);
+}
+
+// Makes the edge between two faces join their other corners. The edges around the faces are noted as changed.
+void Turn(DmrHandle& dmr, GtsEdge* edge) {
+    GtsFace* left = GTS_FACE(edge->triangles->data);
+    GtsFace* right = GTS_FACE(edge->triangles->next->data);
+    const Corners l(left, edge);
+    const Corners r(right, edge);
+    Detach(GTS_TRIANGLE(left));
+    Detach(GTS_TRIANGLE(right));
+    for (GtsVertex* end : {l.vertex[0], l.vertex[1]}) end->segments = g_slist_remove(end->segments, edge);
+    edge->segment.v1 = l.vertex[2];
+    edge->segment.v2 = r.vertex[2];
+    for (GtsVertex* end : {l.vertex[2], r.vertex[2]}) end->segments = g_slist_prepend(end->segments, edge);
+    gts_triangle_set(GTS_TRIANGLE(left), l.edge[2], r.edge[1], edge);
+    gts_triangle_set(GTS_TRIANGLE(right), r.edge[2], l.edge[1], edge);
+    dmr.changed.insert(dmr.changed.end(), {l.edge[1], l.edge[2], r.edge[1], r.edge[2]});
+}
+
+// Turns edges until no corner lies in the circle through a neighbouring face, but across break lines.
+void RestoreDelaunay(DmrHandle& dmr) {
+    while (!dmr.changed.empty()) {
+        GtsEdge* edge = dmr.changed.back();
+        dmr.changed.pop_back();
+        if (IsBreakLine(edge) || !edge->triangles->next) continue;
+        const Corners face(GTS_FACE(edge->triangles->data), edge);
+        const Corners other(GTS_FACE(edge->triangles->next->data), edge);
+        if (gts_point_in_circle(GTS_POINT(other.vertex[2]), GTS_POINT(face.vertex[0]),
+                                GTS_POINT(face.vertex[1]), GTS_POINT(face.vertex[2])) > 0)
+            Turn(dmr, edge);
+    }
+}
+
+double DistanceBetween(const GtsVertex* a, const GtsVertex* b) {
+    return std::hypot(b->p.x - a->p.x, b->p.y - a->p.y);
+}
+
+// Whether a break line goes through a vertex beside its way, whose Side is given. Coordinates are rounded: of
+// points measured or drawn on the line, and of others that end on it, every second one lies a trifle beyond.
+bool GoesThrough(const Way& way, const GtsVertex* vertex, double side) {
+    if (side == 0) return true;
+    const double length = DistanceBetween(way.from, way.to);
+    return std::abs(side) < PointTolerance * length && DistanceBetween(way.from, vertex) < length &&
+           DistanceBetween(vertex, way.to) < length;
+}
+
+GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
+    GtsVertex* vertex = gts_vertex_new(gts_vertex_class(), p.x, p.y, p.z);
+    const Corners corners(face);
+    GtsEdge* spokes[3];
+    for (int i = 0; i < 3; ++i) spokes[i] = gts_edge_new(gts_edge_class(), corners.vertex[i], vertex);
+    for (int i = 0; i < 3; ++i) {
+        const int next = (i + 1) % 3;
+        const Way way{corners.vertex[i], corners.vertex[next]};
+        if (!IsBreakLine(corners.edge[i]) || !GoesThrough(way, vertex, Side(way.from, way.to, vertex)))
+            continue;
+        // The old edge, beside which the face is now flat, gets turned.
+        SetBreakLine(corners.edge[i], false);
+        SetBreakLine(spokes[i], true);
+        SetBreakLine(spokes[next], true);
+    }
+    Detach(GTS_TRIANGLE(face));
+    gts_triangle_set(GTS_TRIANGLE(face), corners.edge[0], spokes[1], spokes[0]);
+    for (int i = 1; i < 3; ++i)
+        gts_surface_add_face(dmr.surface,
+                             gts_face_new(gts_face_class(), corners.edge[i], spokes[(i + 1) % 3], spokes[i]));
+    dmr.changed.assign(corners.edge, corners.edge + 3);
+    RestoreDelaunay(dmr);
+    return vertex;
+}
+
+GtsVertex* VertexAt(DmrHandle& dmr, GtsPoint p) {
+    GtsFace* face = FindFace(dmr, &p);
+    GtsVertex* corner = CornerAt(face, p);
+    return corner ? corner : AddVertex(dmr, face, p);
+}
+
+// The first vertex that a break line goes through on its way, which can be the last one. Edges that it
+// crosses until there are listed.
+GtsVertex* NextOnTheWay(DmrHandle& dmr, const Way& way) {
+    dmr.crossed.clear();
+    GtsFace* face = GTS_FACE(GTS_EDGE(way.from->segments->data)->triangles->data);
+    GtsEdge* edge = nullptr;
+    while (!edge) {
+        Corners corners(face);
+        while (corners.vertex[0] != way.from) corners = Corners(face, corners.edge[1]);
+        const double right = Side(way.from, corners.vertex[1], way.to);
+        const double left = Side(corners.vertex[2], way.from, way.to);
+        if (right < 0 || left < 0) {
+            face = FaceAcross(corners.edge[2], face);
+            continue;
+        }
+        if (GoesThrough(way, corners.vertex[1], right)) return corners.vertex[1];
+        if (GoesThrough(way, corners.vertex[2], left)) return corners.vertex[2];
+        edge = corners.edge[1];
+    }
+    for (;;) {
+        dmr.crossed.push_back(edge);
+        face = FaceAcross(edge, face);
+        const Corners corners(face, edge);
+        const double side = Side(way.from, way.to, corners.vertex[2]);
+        if (GoesThrough(way, corners.vertex[2], side)) return corners.vertex[2];
+        edge = corners.edge[side > 0 ? 1 : 2];
+    }
+}
+
+bool Crosses(GtsVertex* from, GtsVertex* to, GtsVertex* a, GtsVertex* b) {
+    return Side(from, to, a) * Side(from, to, b) < 0;
+}
+
+// Joins two vertices between which no other lies, by turning all edges that are in the way.
+void Join(DmrHandle& dmr, const Way& way) {
+    for (std::size_t i = 0; i < dmr.crossed.size(); ++i) {
+        GtsEdge* edge = dmr.crossed[i];
+        SetBreakLine(edge, false);
+        GtsVertex* a = Corners(GTS_FACE(edge->triangles->data), edge).vertex[2];
+        GtsVertex* b = Corners(GTS_FACE(edge->triangles->next->data), edge).vertex[2];
+        // An edge that would leave its two faces waits until others have been turned.
+        const bool canTurn = Crosses(a, b, edge->segment.v1, edge->segment.v2);
+        if (canTurn) Turn(dmr, edge);
+        if (!canTurn || Crosses(way.from, way.to, a, b))
+            dmr.crossed.push_back(edge);
+        else
+            dmr.changed.push_back(edge);
+    }
+    SetBreakLine(GTS_EDGE(gts_vertices_are_connected(way.from, way.to)), true);
+    RestoreDelaunay(dmr);
+}
+
+// True when others had to give way.
+bool LayBreakLine(DmrHandle& dmr, const Way& whole) {
+    bool isConflicting = false;
+    // A vertex on the way splits it in two, each shorter and with its own vertices beside it.
+    for (dmr.ways.assign(1, whole); !dmr.ways.empty();) {
+        const Way way = dmr.ways.back();
+        dmr.ways.pop_back();
+        GtsVertex* next = NextOnTheWay(dmr, way);
+        if (next != way.to) {
+            dmr.ways.push_back({next, way.to});
+            dmr.ways.push_back({way.from, next});
+            continue;
+        }
+        isConflicting = isConflicting || std::any_of(dmr.crossed.begin(), dmr.crossed.end(), IsBreakLine);
+        Join(dmr, way);
+    }
+    return isConflicting;
+}
+
+// Heights change evenly across a face. False when the point lies outside the terrain.
+bool HeightIn(const DmrHandle& dmr, GtsFace* face, const GtsPoint& p, double& z) {
+    c_Point25d ground[3];
+    int count = 0;
+    for (const GtsVertex* corner : Corners(face).vertex)
+        if (!IsEnclosing(dmr, corner)) ground[count++] = {corner->p.x, corner->p.y, corner->p.z};
+    if (count == 0) return false;
+    if (count == 3) {
+        z = cdt::InterpolateInTriangle(ground[0], ground[1], ground[2], {p.x, p.y});
+        return true;
+    }
+    // Beside the terrain, between two points of its outline or at one.
+    const c_Point25d &a = ground[0], &b = ground[count - 1];
+    const auto [nearest, share] = AcGeLineSeg2d({a.x, a.y}, {b.x, b.y}).closestPoint({p.x, p.y});
+    if (nearest.distanceTo({p.x, p.y}) > kOutline) return false;
+    z = std::lerp(a.z, b.z, share);
+    return true;
+}
+
+void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
+    dmr.min = {min.x, min.y};
+    dmr.partSize = std::max({max.x - min.x, max.y - min.y, 1.0}) / DmrHandle::Parts;
+    GSList second{&max, nullptr};
+    GSList corners{&min, &second};
+    GtsTriangle* triangle = gts_triangle_enclosing(gts_triangle_class(), &corners, kEnclosingScale);
+    dmr.surface =
+        gts_surface_new(gts_surface_class(), gts_face_class(), gts_edge_class(), gts_vertex_class());
+    dmr.lastFound = gts_face_new(gts_face_class(), triangle->e1, triangle->e2, triangle->e3);
+    gts_surface_add_face(dmr.surface, dmr.lastFound);
+    gts_object_destroy(GTS_OBJECT(triangle));
+    const Corners first(dmr.lastFound);
+    std::copy(first.vertex, first.vertex + 3, dmr.enclosing);
+}
+
+void DestroySurface(DmrHandle& dmr) {
+    GtsSurface* surface = std::exchange(dmr.surface, nullptr);
+    if (surface) CallGts([surface] { gts_object_destroy(GTS_OBJECT(surface)); });
+}
+
+struct Picture {
+    const DmrHandle& dmr;
+    std::string_view layer;
+    ProgressMeter progress{LoadZeminString(ZeminText::DrawingProgress)};
+    std::uint64_t faces = gts_surface_face_number(dmr.surface);
+    std::uint64_t visited = 0;
+};
+
+int DmrDrawFace(void* face, void* context) {
+    Picture& picture = *static_cast<Picture*>(context);
+    picture.progress.set(static_cast<int>(100 * picture.visited++ / picture.faces));
+    AcGePoint3dArray outline;
+    for (GtsVertex* corner : Corners(GTS_FACE(face)).vertex) {
+        if (IsEnclosing(picture.dmr, corner)) return 0;
+        outline.push_back({GTS_POINT(corner)->x, GTS_POINT(corner)->y, GTS_POINT(corner)->z});
+    }
+    outline.push_back(outline.front());
+    AcDbObjectId id;
+    GetGraphicalInterface().Add3dPolyline(id, outline, picture.layer, ColourByLayer, 0, "");
+    return 0;
+}
+
+// After a failure nobody knows what the triangulation is like, so it goes. What GTS can't destroy any more
+// leaks.
+template <typename Operation>
+bool Run(DmrHandle& dmr, Operation operation) {
+    bool result = false;
+    if (CallGts([&] { result = operation(); })) return result;
+    DestroySurface(dmr);
+    return false;
+}
+
+}  // namespace
+
+DmrHandle* DmrCreate(double xMin, double yMin, double xMax, double yMax) {
+    auto dmr = std::make_unique<DmrHandle>();
+    Run(*dmr, [&] { return MakeFirstFace(*dmr, PointAt(xMin, yMin), PointAt(xMax, yMax)), true; });
+    return dmr.release();
+}
+
+void DmrDestroy(DmrHandle* dmr) {
+    const std::unique_ptr<DmrHandle> owned(dmr);
+    if (dmr) DestroySurface(*dmr);
+}
+
+bool DmrIsBuilt(const DmrHandle* dmr) {
+    return dmr && dmr->surface;
+}
+
+bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z) {
+    if (!DmrIsBuilt(dmr)) return false;
+    GtsPoint p = PointAt(x, y, z);
+    return Run(*dmr, [&] {
+        GtsFace* face = FindFace(*dmr, &p);
+        return face && !CornerAt(face, p) && AddVertex(*dmr, face, p);
+    });
+}
+
+bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2, double y2, double z2,
+                      bool& isConflicting) {
+    isConflicting = false;
+    if (!DmrIsBuilt(dmr)) return false;
+    GtsPoint p1 = PointAt(x1, y1, z1);
+    GtsPoint p2 = PointAt(x2, y2, z2);
+    return Run(*dmr, [&] {
+        if (!FindFace(*dmr, &p2) || !FindFace(*dmr, &p1)) return false;
+        GtsVertex* from = VertexAt(*dmr, p1);
+        GtsVertex* to = VertexAt(*dmr, p2);
+        if (from != to) isConflicting = LayBreakLine(*dmr, {from, to});
+        return true;
+    });
+}
+
+bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {
+    if (!DmrIsBuilt(dmr)) return false;
+    GtsPoint p = PointAt(x, y);
+    return Run(*dmr, [&] {
+        GtsFace* face = FindFace(*dmr, &p);
+        return face && HeightIn(*dmr, face, p, z);
+    });
+}
+
+void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer) {
+    if (!DmrIsBuilt(dmr)) return;
+    Picture picture{*dmr, layer};
+    gts_surface_foreach_face(dmr->surface, DmrDrawFace, &picture);
+}

@@ -1,0 +1,39 @@
+#include "terrain/gts/GtsTriangulation.h"
+
+#include "platform/editor/Prompts.h"
+
+void c_RuTrDmr::Clear() {
+    m_handle.reset();
+    m_IntersConstraintCount = 0;
+    m_AddedConstraintCount = 0;
+}
+
+bool c_RuTrDmr::CreateFromBox(const AcGeBoundBlock2d& box) {
+    Clear();
+    m_handle.reset(DmrCreate(box.minPoint().x, box.minPoint().y, box.maxPoint().x, box.maxPoint().y));
+    return IsBuilt();
+}
+
+bool c_RuTrDmr::AddConstraintSegment(const AcGePoint3d& p1, const AcGePoint3d& p2) {
+    if (!m_handle) return false;
+    ++m_AddedConstraintCount;
+    bool isConflicting = false;
+    const bool isAdded = DmrAddConstraint(m_handle.get(), p1.x, p1.y, p1.z, p2.x, p2.y, p2.z, isConflicting);
+    if (isConflicting) {
+        ++m_IntersConstraintCount;
+        acedPrompt("\nConstraint Conflicting");
+    }
+    return isAdded;
+}
+
+bool c_RuTrDmr::AddPoint(const AcGePoint3d& p) {
+    return DmrAddPoint(m_handle.get(), p.x, p.y, p.z);
+}
+
+bool c_RuTrDmr::GetZ(const AcGePoint2d& p, double& z) const {
+    return DmrGetZ(m_handle.get(), p.x, p.y, z);
+}
+
+void c_RuTrDmr::DrawTriangles(std::string_view layer) const {
+    DmrDrawTriangles(m_handle.get(), layer);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/geometry/Points.h"
+#include "terrain/gts/GtsMesh.h"
+
+#include <cstdint>
+#include <memory>
+
+// The triangulation of a database surface. Without one, every operation gives false or does nothing.
+class c_RuTrDmr {
+public:
+    void Clear();
+    // Begins a new triangulation, for points in the box. False when it can't be made.
+    bool CreateFromBox(const AcGeBoundBlock2d& box);
+    // An edge of a break line. Earlier ones that it crosses give way, and the user is told.
+    bool AddConstraintSegment(const AcGePoint3d& p1, const AcGePoint3d& p2);
+    // False where a point stands already: the first one keeps its height.
+    bool AddPoint(const AcGePoint3d& p);
+    // False when GTS failed on the way.
+    bool IsBuilt() const { return DmrIsBuilt(m_handle.get()); }
+
+    // False, with z untouched, outside the points.
+    bool GetZ(const AcGePoint2d& p, double& z) const;
+    void DrawTriangles(std::string_view layer) const;
+
+    std::uint32_t GetIntersConstraintCount() const { return m_IntersConstraintCount; }
+    std::uint32_t GetAddedConstraintCount() const { return m_AddedConstraintCount; }
+
+private:
+    std::unique_ptr<DmrHandle, decltype(&DmrDestroy)> m_handle{nullptr, DmrDestroy};
+    std::uint32_t m_IntersConstraintCount = 0;  // segments that crossed earlier ones
+    std::uint32_t m_AddedConstraintCount = 0;   // all segments offered
+};

@@ -1,0 +1,233 @@
+#include "terrain/model/DatabaseSurface.h"
+
+#include "terrain/files/StringCodec.h"
+#include "terrain/model/BreakLine.h"
+#include "terrain/model/TerrainDatabase.h"
+
+namespace {
+
+// The first version stored its triangulation, which is built anew on first use.
+void SkipOldTriangulation(RecordReader& in) {
+    const std::int32_t points = in.Int32();
+    if (!in.HasRoomFor(points, 32)) return;
+    for (std::int32_t i = 0; i < points && in.Ok(); ++i) {
+        in.Bytes(24);
+        ReadString(in, CodePage::System);
+        ReadString(in, CodePage::System);
+    }
+    const std::int32_t lines = in.Int32();
+    if (!in.HasRoomFor(lines, SmallestOldBreakLine)) return;
+    for (std::int32_t i = 0; i < lines && in.Ok(); ++i) ReadOldBreakLine(in);
+}
+
+}  // namespace
+
+std::string c_RuTrPovrsina::GetDisplayName() const {
+    return IsCivil() ? m_name + " (C3D-" + m_civilName + ")" : m_name;
+}
+
+void c_RuTrPovrsina::SetCivilSurface(std::string_view civilName) {
+    m_civilName = civilName;
+    m_kind = Kind::Civil;
+}
+
+void c_RuTrPovrsina::InitNewSurfaceSettings() {
+    constexpr int kColours[] = {5, 2, 4, 6};
+    m_settings.layer = "RUTR_" + m_name;
+    m_settings.colour = kColours[m_id.value & 3];
+}
+
+const c_RuTrSkupTock* c_RuTrPovrsina::FindSkupTockByType(SkupTockType type) const {
+    for (const c_RuTrSkupTockId& id : m_skupineTock) {
+        const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
+        if (group && group->type == type) return group;
+    }
+    return nullptr;
+}
+
+const c_RuTrSkupNizov* c_RuTrPovrsina::FindSkupNizovByType(SkupNizovType type) const {
+    for (const c_RuTrSkupNizovId& id : m_skupineNizov) {
+        const c_RuTrSkupNizov* group = m_database->FindSkupNizov(id);
+        if (group && group->type == type) return group;
+    }
+    return nullptr;
+}
+
+const c_RuTrSkupTock* c_RuTrPovrsina::EnsureSkupTock(SkupTockType type, bool included) {
+    if (!m_database) return nullptr;
+    if (const c_RuTrSkupTock* group = FindSkupTockByType(type)) return group;
+    return m_database->FindSkupTock(m_database->AddSkupTock(m_id, c_RuTrSkupTock(type, included)));
+}
+
+const c_RuTrSkupNizov* c_RuTrPovrsina::EnsureSkupNizov(SkupNizovType type) {
+    if (!m_database) return nullptr;
+    if (const c_RuTrSkupNizov* group = FindSkupNizovByType(type)) return group;
+    return m_database->FindSkupNizov(m_database->AddSkupNizov(m_id, c_RuTrSkupNizov(type)));
+}
+
+void c_RuTrPovrsina::GetNizIds(std::vector<c_RuTrNizId>& ids) const {
+    for (const c_RuTrSkupNizovId& id : m_skupineNizov)
+        if (const c_RuTrSkupNizov* group = m_database->FindSkupNizov(id))
+            ids.insert(ids.end(), group->GetNizIds().begin(), group->GetNizIds().end());
+}
+
+void c_RuTrPovrsina::GetTockaIdsOfIncludedGroups(c_RuTrTockaIdArray& ids) const {
+    for (const c_RuTrSkupTockId& id : m_skupineTock) {
+        const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
+        if (group && group->included)
+            ids.insert(ids.end(), group->GetTockaIds().begin(), group->GetTockaIds().end());
+    }
+}
+
+bool c_RuTrPovrsina::IsEmpty() const {
+    for (const c_RuTrSkupTockId& id : m_skupineTock) {
+        const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
+        if (group && !group->IsEmpty()) return false;
+    }
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    return nizi.empty();
+}
+
+bool c_RuTrPovrsina::AddTockaToSkupTock(const c_RuTrTockaId& id, const c_RuTrSkupTockId& group) {
+    c_RuTrSkupTock* skupTock = m_database ? m_database->SkupTock(group) : nullptr;
+    c_RuTrTocka* tocka = m_database ? m_database->Tocka(id) : nullptr;
+    if (!skupTock || skupTock->povrsina != m_id || !tocka) return false;
+    const c_RuTrTocka* there = m_database->TockaAt(*this, tocka->point);
+    if (there && there->IsUserPoint()) return false;
+
+    skupTock->m_tocke.Add(id);
+    tocka->skupTock = group;
+    AddToXYIndex(tocka->point.x, tocka->point.y, id);
+    MarkOutOfDate();
+    return true;
+}
+
+bool c_RuTrPovrsina::AddNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& group) {
+    c_RuTrSkupNizov* skupNizov = m_database ? m_database->SkupNizov(group) : nullptr;
+    c_RuTrNiz* niz = m_database ? m_database->Niz(id) : nullptr;
+    if (!skupNizov || skupNizov->povrsina != m_id || !niz) return false;
+    for (const c_RuTrTockaId& vertex : niz->GetTockaIds()) {
+        const c_RuTrTocka* tocka = m_database->FindTocka(vertex);
+        const c_RuTrTocka* there = tocka ? m_database->TockaAt(*this, tocka->point) : nullptr;
+        if (!tocka || (there && there->IsUserPoint())) return false;
+    }
+
+    skupNizov->m_nizi.Add(id);
+    niz->skupNizov = group;
+    niz->povrsina = m_id;
+    MarkOutOfDate();
+    return true;
+}
+
+bool c_RuTrPovrsina::MoveNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& from,
+                                        const c_RuTrSkupNizovId& to) {
+    c_RuTrSkupNizov* source = m_database ? m_database->SkupNizov(from) : nullptr;
+    c_RuTrSkupNizov* target = m_database ? m_database->SkupNizov(to) : nullptr;
+    if (!source || !target || source == target) return false;
+    if (!source->m_nizi.Remove(id)) return true;
+    target->m_nizi.Add(id);
+    if (c_RuTrNiz* niz = m_database->Niz(id)) niz->skupNizov = to;
+    MarkOutOfDate();  // of break lines that cross, the last one wins
+    return true;
+}
+
+c_RuTrTockaId c_RuTrPovrsina::AddImportedTocka(const AcGePoint3d& p, std::string_view name,
+                                               std::string_view opis) {
+    return AddUserTocka(SkupTockType::Imported, p, name, opis);
+}
+
+c_RuTrTockaId c_RuTrPovrsina::AddManualTocka(const AcGePoint3d& p, std::string_view name,
+                                             std::string_view opis) {
+    return AddUserTocka(SkupTockType::Manual, p, name, opis);
+}
+
+c_RuTrTockaId c_RuTrPovrsina::AddIntersectionTocka(const AcGePoint3d& p) {
+    return AddCalculatedTocka(SkupTockType::Intersections, p);
+}
+
+c_RuTrTockaId c_RuTrPovrsina::AddTriangulationTocka(const AcGePoint3d& p) {
+    return AddCalculatedTocka(SkupTockType::Triangulation, p);
+}
+
+c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d& p, std::string_view name,
+                                           std::string_view opis) {
+    const c_RuTrSkupTock* group = EnsureSkupTock(type);
+    if (!group) return {};
+    if (const c_RuTrTocka* there = m_database->TockaAt(*this, p)) {
+        const c_RuTrTockaId id = there->id;
+        if (there->IsUserPoint()) {
+            m_database->SetTockaPoint(id, p);
+            m_database->SetTockaName(id, name);
+            m_database->SetTockaOpis(id, opis);
+            return id;
+        }
+        m_database->RemoveTocka(id);
+    }
+    return m_database->AddTocka(group->id, c_RuTrTocka(p, true, name, opis));
+}
+
+c_RuTrTockaId c_RuTrPovrsina::AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p) {
+    if (!m_database) return {};
+    if (const c_RuTrTocka* there = m_database->TockaAt(*this, p)) {
+        if (!there->IsUserPoint()) m_database->SetTockaPoint(there->id, p);
+        return there->id;
+    }
+    const c_RuTrSkupTock* group = EnsureSkupTock(type, false);
+    return group ? m_database->AddTocka(group->id, c_RuTrTocka(p, false)) : c_RuTrTockaId();
+}
+
+void c_RuTrPovrsina::Clear() {
+    m_skupineTock.clear();
+    m_skupineNizov.clear();
+    m_index.Clear();
+    m_dmr.Clear();
+}
+
+// Points of groups come first: where a string's vertex stands at the same place, they keep it.
+void c_RuTrPovrsina::IndexPoints() {
+    const auto index = [this](const c_RuTrTockaIdArray& ids) {
+        for (const c_RuTrTockaId& id : ids)
+            if (const c_RuTrTocka* tocka = m_database->FindTocka(id))
+                AddToXYIndex(tocka->point.x, tocka->point.y, id);
+    };
+    for (const c_RuTrSkupTockId& id : m_skupineTock)
+        if (const c_RuTrSkupTock* group = m_database->FindSkupTock(id)) index(group->GetTockaIds());
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi)
+        if (const c_RuTrNiz* niz = m_database->FindNiz(id)) index(niz->GetTockaIds());
+}
+
+bool c_RuTrPovrsina::Read(RecordReader& in) {
+    const int version = in.Int16();
+    const CodePage codePage = version >= 6 ? CodePage::Utf8 : CodePage::System;
+    m_id.Read(in);
+    if (version >= 5) m_kind = Kind(in.Int32());
+    m_name = ReadString(in, codePage);
+    if (version <= 2) in.UInt8();
+    if (version >= 7) m_settings.Read(in);
+    in.List(m_skupineTock, 4, [&] { return c_RuTrSkupTockId(in.Int32()); });
+    in.List(m_skupineNizov, 4, [&] { return c_RuTrSkupNizovId(in.Int32()); });
+    if (version >= 2)
+        in.Int32();  // the triangulation's version, which is all that is stored of it
+    else
+        SkipOldTriangulation(in);
+    if (version >= 4) m_civilName = ReadString(in, codePage);
+    if (version == 4 && !m_civilName.empty() && m_skupineTock.empty()) m_kind = Kind::Civil;
+    if (in.Ok()) IndexPoints();
+    return in.Ok();
+}
+
+bool c_RuTrPovrsina::Write(RecordWriter& out) const {
+    out.Int16(7);
+    m_id.Write(out);
+    out.Int32(static_cast<std::int32_t>(m_kind));
+    WriteUtf8String(out, m_name);
+    m_settings.Write(out);
+    out.List(m_skupineTock, [&](const c_RuTrSkupTockId& id) { id.Write(out); });
+    out.List(m_skupineNizov, [&](const c_RuTrSkupNizovId& id) { id.Write(out); });
+    out.Int32(2);  // the triangulation's version; it is built anew after reading
+    WriteUtf8String(out, m_civilName);
+    return true;
+}

@@ -1,0 +1,184 @@
+#pragma once
+
+#include "platform/geometry/Curves.h"
+#include "terrain/gts/GtsTriangulation.h"
+#include "terrain/model/PlaceIndex.h"
+#include "terrain/model/PointSettings.h"
+#include "terrain/model/TerrainRecords.h"
+#include "terrain/model/XYIndex.h"
+
+class c_RuTrTockeOnCurve;
+struct c_Transform2d;
+
+// A surface of the terrain database, from which design objects take their heights. A database surface gathers
+// point groups and string groups and is triangulated from them; a civil one only names a surface of the
+// host's civil-engineering edition and asks that.
+//
+// The groups stand in the database that holds the surface. Before it is added to one, a surface has none.
+class c_RuTrPovrsina {
+public:
+    explicit c_RuTrPovrsina(std::string_view name = {}) : m_name(name) {}
+    c_RuTrPovrsina(const c_RuTrPovrsina&) = delete;
+    c_RuTrPovrsina& operator=(const c_RuTrPovrsina&) = delete;
+
+    const c_RuTrPovrsinaId& GetId() const { return m_id; }
+    const std::string& GetName() const { return m_name; }
+    void SetName(std::string_view name) { m_name = name; }
+    // The name, and behind it that of the civil surface when there is one: "Osnova (C3D-EG)".
+    std::string GetDisplayName() const;
+
+    bool IsCivil() const { return m_kind == Kind::Civil; }
+    void SetCivilSurface(std::string_view civilName);
+    // The civil surface's name stays known.
+    void SetDatabaseSurface() { m_kind = Kind::Database; }
+    const std::string& GetCivilSurfaceName() const { return m_civilName; }
+
+    c_RuTrTockaNastavitve& GetSettings() { return m_settings; }
+    const c_RuTrTockaNastavitve& GetSettings() const { return m_settings; }
+    // A layer of its own, and a colour in which neighbouring surfaces differ. For a new surface, once it has
+    // its id.
+    void InitNewSurfaceSettings();
+
+    // Whether the triangulation matches the data. Every change of the data marks it out of date, and the next
+    // question for a height builds it anew.
+    bool IsValid() const { return m_valid; }
+    void MarkOutOfDate() {
+        m_valid = false;
+        ForgetPlaces();
+    }
+
+    // In the order in which they were added. The database may lack some of them.
+    const std::vector<c_RuTrSkupTockId>& GetSkupTockIds() const { return m_skupineTock; }
+    const std::vector<c_RuTrSkupNizovId>& GetSkupNizovIds() const { return m_skupineNizov; }
+    // The first group of a type; null when there is none.
+    const c_RuTrSkupTock* FindSkupTockByType(SkupTockType type) const;
+    const c_RuTrSkupNizov* FindSkupNizovByType(SkupNizovType type) const;
+    // The same, but makes the group when it is missing. Null only before the surface is in a database.
+    const c_RuTrSkupTock* EnsureSkupTock(SkupTockType type, bool included = true);
+    const c_RuTrSkupNizov* EnsureSkupNizov(SkupNizovType type);
+
+    // Append the strings of all groups, and the points of those that take part in the triangulation.
+    void GetNizIds(std::vector<c_RuTrNizId>& ids) const;
+    void GetTockaIdsOfIncludedGroups(c_RuTrTockaIdArray& ids) const;
+    // No point and no string.
+    bool IsEmpty() const;
+
+    // Take a record of the database into a group of this surface. False, with nothing changed, for a group of
+    // another surface and where a user point stands already.
+    bool AddTockaToSkupTock(const c_RuTrTockaId& id, const c_RuTrSkupTockId& group);
+    bool AddNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& group);
+    // False unless there are two different groups; true also when the string wasn't in the first.
+    bool MoveNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& from,
+                            const c_RuTrSkupNizovId& to);
+
+    // Which point stands at a plan position, see c_RuTrXYIndex. The database keeps this up.
+    bool AddToXYIndex(double x, double y, const c_RuTrTockaId& id) { return m_index.Add(x, y, id); }
+    bool FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const { return m_index.Find(x, y, id); }
+    bool RemoveFromXYIndex(double x, double y) { return m_index.Remove(x, y); }
+
+    // Add a user point. One that stands there already is moved and renamed instead; a calculated one is
+    // replaced. Give the point's id, 0 when it can't be added.
+    c_RuTrTockaId AddImportedTocka(const AcGePoint3d& p, std::string_view name, std::string_view opis);
+    c_RuTrTockaId AddManualTocka(const AcGePoint3d& p, std::string_view name, std::string_view opis);
+    // Add a calculated point, outside the triangulation. One that stands there already gets the new height; a
+    // user point stays as it is. Give the id of the point that now stands there.
+    c_RuTrTockaId AddIntersectionTocka(const AcGePoint3d& p);
+    c_RuTrTockaId AddTriangulationTocka(const AcGePoint3d& p);
+
+    // Triangulates the points of the groups that take part, with the strings that are constraints as break
+    // lines. What asks for heights does that itself when the data have changed. False, and the surface stays
+    // out of date, when there is no point or the triangulation fails.
+    bool BuildTriangulation();
+    // The box around these points and all strings; false when there is none.
+    bool ComputeExtents(AcGeBoundBlock2d& out) const;
+    // Each triangle as a 3D polyline, in place of those drawn before.
+    void DrawTriangles();
+    void EraseTriangles() const;
+
+    // False, with z untouched, outside the terrain.
+    bool GetZ(double x, double y, double& z);
+    // List points along a plan curve with their length from its start, and give how many they listed. The
+    // points are calculated ones of this surface. `out` lists each id once; where points stand already in the
+    // way, it lists those.
+    //
+    // Heights at `start`, then every `step` metres, and at the curve's end if that is included. Places
+    // outside the terrain are left out; a step of 0 or less gives none.
+    int SampleCurveHeights(const AcGeCurve2d& curve, double step, double start, bool includeEnd,
+                           c_RuTrTockeOnCurve& out);
+    // Where the curve crosses strings, constraints or not, with the heights of those.
+    int IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out);
+    // Lists the points, of the groups that take part in the triangulation, that lie beside the curve and not
+    // farther from it than maxDistance. The curve is made longer by `extension` at both ends if it can be;
+    // lengths before its start are negative.
+    void GetTockeNearCurve(const AcGeCurve2d& curve, double maxDistance, double extension,
+                           c_RuTrTockeOnCurve& out) const;
+
+    // Of the groups that take part in the triangulation.
+    int GetTockaCount() const;
+
+    // Points are drawn as blocks, as the settings say, and strings as 3D polylines. What is drawn names its
+    // record, see EntityLinks.h. Without the block no point is drawn, and the result is false or 0.
+    //
+    // One point, in the picture of its group and in place of what showed it there.
+    bool DrawTocka(const c_RuTrTockaId& id) const;
+    // Points in pictures of others, on the layer given or on the settings' own. What exists of them is drawn;
+    // the result counts all. In a view the place is (parameter, height) or, where it runs from right to left,
+    // (-parameter, height).
+    int DrawTocke(const c_RuTrTockaIdArray& ids, std::string_view layer = {}) const;
+    int DrawTockeOnCurve(const c_RuTrTockeOnCurve& points, const c_Transform2d& view,
+                         std::string_view layer = {}) const;
+    int DrawTockeOnCurveMirrored(const c_RuTrTockeOnCurve& points, const c_Transform2d& view,
+                                 std::string_view layer = {}) const;
+    // Each group in place of its former picture: all groups of strings, and the groups of points that take
+    // part in the triangulation.
+    void DrawGroups() const;
+    void EraseDrawnGroups() const;
+
+    // Version 7. Read takes all versions, on a new surface of a database whose points, groups and strings are
+    // read already.
+    bool Read(RecordReader& in);
+    bool Write(RecordWriter& out) const;
+
+private:
+    friend class c_RuTrDatabase;
+
+    enum class Kind : std::int32_t { Database = 0, Civil = 1 };
+
+    // From one vertex of a string to the next.
+    struct NizPiece {
+        c_RuTrNizId niz;
+        c_RuTrTockaId from;
+        c_RuTrTockaId to;
+    };
+
+    // Leaves no group, no point in the index and no triangulation.
+    void Clear();
+    c_RuTrTockaId AddUserTocka(SkupTockType type, const AcGePoint3d& p, std::string_view name,
+                               std::string_view opis);
+    c_RuTrTockaId AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p);
+    void IndexPoints();
+    // The strings that are constraints.
+    void GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const;
+    // For changes that don't touch the triangulation, but where points or strings are found.
+    void ForgetPlaces() { m_tockePlaces.reset(), m_nizPieces.reset(); }
+    const PlaceIndex<c_RuTrTockaId>& GetTockePlaces() const;
+    const PlaceIndex<NizPiece>& GetNizPieces() const;
+    // Whether heights can be asked for.
+    bool IsReady() { return IsCivil() || m_valid || BuildTriangulation(); }
+
+    c_RuTrDatabase* m_database = nullptr;  // the one that holds the surface
+    c_RuTrPovrsinaId m_id;
+    std::string m_name;
+    Kind m_kind = Kind::Database;
+    std::vector<c_RuTrSkupTockId> m_skupineTock;
+    std::vector<c_RuTrSkupNizovId> m_skupineNizov;
+    c_RuTrXYIndex m_index;
+    // The points of the groups that take part in the triangulation, and the pieces of all strings; made when
+    // first needed.
+    mutable std::optional<PlaceIndex<c_RuTrTockaId>> m_tockePlaces;
+    mutable std::optional<PlaceIndex<NizPiece>> m_nizPieces;
+    c_RuTrDmr m_dmr;
+    bool m_valid = false;
+    std::string m_civilName;
+    c_RuTrTockaNastavitve m_settings;
+};

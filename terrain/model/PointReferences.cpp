@@ -1,0 +1,88 @@
+#include "terrain/model/PointReferences.h"
+
+#include <algorithm>
+
+c_RuTrRefListaTock::c_RuTrRefListaTock(const c_RuTrRefListaTock& other) {
+    *this = other;
+}
+
+c_RuTrRefListaTock& c_RuTrRefListaTock::operator=(const c_RuTrRefListaTock& other) {
+    if (this == &other) return *this;
+    c_RuTrRefListaTock::RemoveAll();
+    for (const c_RuTrTockaId& id : other.m_ids) c_RuTrRefListaTock::Insert(id, -1, false);
+    return *this;
+}
+
+c_RuTrRefListaTock::~c_RuTrRefListaTock() {
+    c_RuTrRefListaTock::RemoveAll();
+}
+
+bool c_RuTrRefListaTock::Insert(const c_RuTrTockaId& id, int index, bool noDuplicates) {
+    if (noDuplicates && Contains(id)) return false;
+    const bool appends = index < 0 || index > std::ssize(m_ids);
+    m_ids.insert(appends ? m_ids.end() : m_ids.begin() + index, id);
+    TockaReferences::Get().AddRef(id, this);
+    return true;
+}
+
+bool c_RuTrRefListaTock::Remove(const c_RuTrTockaId& id) {
+    if (!RemoveLocal(id)) return false;
+    if (std::find(m_ids.begin(), m_ids.end(), id) == m_ids.end()) TockaReferences::Get().RemoveRef(id, this);
+    return true;
+}
+
+void c_RuTrRefListaTock::RemoveAll() {
+    for (const c_RuTrTockaId& id : m_ids) TockaReferences::Get().RemoveRef(id, this);
+    m_ids.clear();
+}
+
+bool c_RuTrRefListaTock::Contains(const c_RuTrTockaId& id) const {
+    return TockaReferences::Get().HasRef(id, this);
+}
+
+bool c_RuTrRefListaTock::RemoveLocal(const c_RuTrTockaId& id) {
+    return m_ids.RemoveId(id) >= 0;
+}
+
+bool c_RuTrRefListaTock::Read(RecordReader& in) {
+    in.Int32();  // the version
+    c_RuTrTockaIdArray ids;
+    ids.Read(in);
+    for (const c_RuTrTockaId& id : ids) Insert(id, -1, true);
+    return in.Ok();
+}
+
+bool c_RuTrRefListaTock::Write(RecordWriter& out) const {
+    out.Int32(1);
+    return m_ids.Write(out);
+}
+
+TockaReferences& TockaReferences::Get() {
+    static TockaReferences references;
+    return references;
+}
+
+void TockaReferences::AddRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list) {
+    if (!HasRef(id, list)) m_lists[id].push_back(list);
+}
+
+bool TockaReferences::RemoveRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list) {
+    const auto found = m_lists.find(id);
+    if (found == m_lists.end() || std::erase(found->second, list) == 0) return false;
+    if (found->second.empty()) m_lists.erase(found);
+    return true;
+}
+
+bool TockaReferences::HasRef(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const {
+    const auto found = m_lists.find(id);
+    return found != m_lists.end() &&
+           std::find(found->second.begin(), found->second.end(), list) != found->second.end();
+}
+
+void TockaReferences::NotifyRemoved(const c_RuTrTockaId& id) {
+    const auto entry = m_lists.extract(id);
+    if (entry.empty()) return;
+    for (c_RuTrRefListaTock* list : entry.mapped()) {
+        while (list->RemoveLocal(id)) continue;
+    }
+}

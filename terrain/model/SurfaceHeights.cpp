@@ -1,0 +1,220 @@
+// The triangulation of a database surface, and what design objects ask of it.
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/drawing/ObjectGroup.h"
+#include "host/geometry/CurveUtilities.h"
+#include "platform/editor/Prompts.h"
+#include "platform/editor/View.h"
+#include "platform/geometry/CurveOperations.h"
+#include "terrain/application/TerrainResources.h"
+#include "terrain/application/Timing.h"
+#include "terrain/model/PointsOnCurve.h"
+#include "terrain/model/TerrainDatabase.h"
+#include "terrain/surfaces/CivilSurfaceBridge.h"
+
+namespace {
+
+// The object group with a surface's triangles; its id is that of the surface.
+constexpr int kTrianglePicture = 28;
+
+// Metres. Curves and strings that come nearer than this touch.
+constexpr AcGeTol kTouching{0.001, 0.001};
+
+// The place on a string at which a curve was found to cross it; none when it only comes near there. Right at
+// its start the string counts as reaching the curve.
+std::optional<AcGePoint3d> PointOnString(const AcGePolyline3d& string, const AcGePoint2d& p) {
+    const AcGePoint3d& start = string.points().front();
+    if (p.isEqualTo(start.plan(), kTouching)) return AcGePoint3d{p.x, p.y, start.z};
+    const AcGePoint3d point = string.closestPointInPlan({p.x, p.y, 0});
+    if (std::abs(point.x - p.x) >= 1e-7 || std::abs(point.y - p.y) >= 1e-7) return {};
+    return point;
+}
+
+}  // namespace
+
+bool c_RuTrPovrsina::ComputeExtents(AcGeBoundBlock2d& out) const {
+    AcGePoint2dArray points;
+    c_RuTrTockaIdArray tocke;
+    GetTockaIdsOfIncludedGroups(tocke);
+    if (m_database) m_database->GetTockePoints2d(tocke, points);
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi)
+        if (const c_RuTrNiz* niz = m_database->FindNiz(id)) niz->GetPoints2d(points);
+
+    out = {};
+    for (const AcGePoint2d& point : points) out.extend(point);
+    return !points.empty();
+}
+
+void c_RuTrPovrsina::GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const {
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi) {
+        const c_RuTrNiz* niz = m_database->FindNiz(id);
+        if (niz && niz->constraint) out.push_back(niz);
+    }
+}
+
+bool c_RuTrPovrsina::BuildTriangulation() {
+    const WaitCursor wait;
+    m_dmr.Clear();
+    m_valid = false;
+    AcGeBoundBlock2d box;
+    if (!ComputeExtents(box)) return false;
+    box.grow(1);  // points on one line have a box without area
+    m_dmr.CreateFromBox(box);
+
+    std::vector<const c_RuTrNiz*> nizi;
+    GetConstraintNizi(nizi);
+    c_RuTrTockaIdArray tocke;
+    GetTockaIdsOfIncludedGroups(tocke);
+    // Where a point stands on a vertex of a break line, the vertex comes first and keeps its height.
+    AcGePoint3dArray points;
+    for (const c_RuTrNiz* niz : nizi) niz->GetPoints3d(points);
+    m_database->GetTockePoints3d(tocke, points);
+    AcGePoint2dArray places;
+    for (const AcGePoint3d& point : points) places.push_back(point.plan());
+    // In this order a triangulation grows fastest, whatever that of the survey.
+    ProgressMeter progress(LoadZeminString(ZeminText::TriangulationProgress));
+    std::size_t added = 0;
+    for (const std::size_t i : OrderByPlace(places)) {
+        m_dmr.AddPoint(points[i]);
+        progress.set(static_cast<int>(100 * added++ / points.size()));
+    }
+
+    c_Timing timing(true);
+    for (const c_RuTrNiz* niz : nizi) {
+        AcGePoint3dArray line;
+        niz->GetPoints3d(line);
+        for (std::size_t i = 1; i < line.size(); ++i) m_dmr.AddConstraintSegment(line[i - 1], line[i]);
+    }
+    timing.Report("\nadd nize kot constraint ", true);
+    acutPrintf("\ncountiter=%u", nizi.size());
+    acutPrintf("\nm_dmr.m_IntersConstraintCount=%u , m_dmr.m_AddedConstraintCount=%u",
+               m_dmr.GetIntersConstraintCount(), m_dmr.GetAddedConstraintCount());
+    m_valid = m_dmr.IsBuilt();
+    return m_valid;
+}
+
+void c_RuTrPovrsina::EraseTriangles() const {
+    if (m_database) c_ObjectGroupGuard(m_database->GetName(), kTrianglePicture, m_id.value, 0).EraseGroup();
+}
+
+void c_RuTrPovrsina::DrawTriangles() {
+    const WaitCursor wait;
+    if (!m_database) return;
+    c_ObjectGroupGuard picture(m_database->GetName(), kTrianglePicture, m_id.value, 0);
+    picture.EraseGroup();
+    if (!m_valid && !BuildTriangulation()) return;
+    const std::string layer = m_settings.layer + "_Triangles";
+    GetGraphicalInterface().EnsureLayer(layer, m_settings.colour);
+    m_dmr.DrawTriangles(layer);
+}
+
+bool c_RuTrPovrsina::GetZ(double x, double y, double& z) {
+    if (IsCivil()) return GetCivSurfaceInterface().GetZ_Surf(m_civilName, x, y, z);
+    return IsReady() && m_dmr.GetZ({x, y}, z);
+}
+
+int c_RuTrPovrsina::SampleCurveHeights(const AcGeCurve2d& curve, double step, double start, bool includeEnd,
+                                       c_RuTrTockeOnCurve& out) {
+    const double length = curve.length();
+    if (!(step > 0) || !(length > 0) || start > length || !IsReady()) return 0;
+
+    const bool noDuplicates = IsCivil() || out.GetCount() > 0;
+    int count = 0;
+    const auto sample = [&](double station, const AcGePoint2d& p) {
+        double z = 0;
+        const c_RuTrTockaId id = GetZ(p.x, p.y, z) ? AddTriangulationTocka({p.x, p.y, z}) : c_RuTrTockaId();
+        if (id && out.AddTocka(id, station, noDuplicates) >= 0) ++count;
+    };
+    // Rounded lengths may put the last step right before the end, which is then one place.
+    const bool takeEnd = includeEnd || start == length;
+    const double end = takeEnd ? length - 1e-6 : length;
+    for (int i = 0; start + i * step < end; ++i) {
+        const double station = start + i * step;
+        sample(station, curve.pointAt(curve.parameterAtLength(0, station)));
+    }
+    if (takeEnd) sample(length, *curve.endPoint());
+    return count;
+}
+
+const PlaceIndex<c_RuTrTockaId>& c_RuTrPovrsina::GetTockePlaces() const {
+    if (m_tockePlaces) return *m_tockePlaces;
+    c_RuTrTockaIdArray tocke;
+    GetTockaIdsOfIncludedGroups(tocke);
+    std::erase_if(tocke, [&](const c_RuTrTockaId& id) { return !m_database->FindTocka(id); });
+    AcGePoint2dArray points;
+    if (m_database) m_database->GetTockePoints2d(tocke, points);
+    std::vector<AcGeBoundBlock2d> boxes;
+    for (const AcGePoint2d& point : points) boxes.emplace_back(point, point);
+    return m_tockePlaces.emplace(std::move(tocke), boxes);
+}
+
+const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const {
+    if (m_nizPieces) return *m_nizPieces;
+    std::vector<c_RuTrNizId> nizi;
+    GetNizIds(nizi);
+    std::vector<NizPiece> pieces;
+    std::vector<AcGeBoundBlock2d> boxes;
+    for (const c_RuTrNizId& id : nizi) {
+        const c_RuTrNiz* niz = m_database->FindNiz(id);
+        if (!niz) continue;
+        const c_RuTrTocka* before = nullptr;
+        for (const c_RuTrTockaId& vertex : niz->GetTockaIds()) {
+            const c_RuTrTocka* tocka = m_database->FindTocka(vertex);
+            if (!tocka) continue;
+            if (before) {
+                pieces.push_back({id, before->id, vertex});
+                boxes.emplace_back(before->point.plan(), tocka->point.plan());
+            }
+            before = tocka;
+        }
+    }
+    return m_nizPieces.emplace(std::move(pieces), boxes);
+}
+
+int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
+    AcGeBoundBlock2d box = curve.boundBlock();
+    box.grow(kTouching.equalPoint);
+    const std::vector<NizPiece> near = GetNizPieces().FindNear(box);
+    int count = 0;
+    for (auto piece = near.begin(); piece != near.end();) {
+        // Those that follow one another make a line.
+        AcGePoint3dArray vertices{m_database->FindTocka(piece->from)->point};
+        AcGePoint2dArray plan{vertices[0].plan()};
+        const auto first = piece;
+        do {
+            vertices.push_back(m_database->FindTocka(piece->to)->point);
+            plan.push_back(vertices.back().plan());
+            ++piece;
+        } while (piece != near.end() && piece->niz == first->niz && piece->from == (piece - 1)->to);
+
+        const AcGePolyline3d line(std::move(vertices));
+        for (const CurveCrossing2d& crossing : Intersect(curve, AcGePolyline2d(std::move(plan)), kTouching)) {
+            const std::optional<AcGePoint3d> point = PointOnString(line, crossing.point);
+            const c_RuTrTockaId tocka = point ? AddIntersectionTocka(*point) : c_RuTrTockaId();
+            if (tocka && out.AddTocka(tocka, curve.length(0, crossing.first), true) >= 0) ++count;
+        }
+    }
+    return count;
+}
+
+void c_RuTrPovrsina::GetTockeNearCurve(const AcGeCurve2d& curve, double maxDistance, double extension,
+                                       c_RuTrTockeOnCurve& out) const {
+    std::unique_ptr<AcGeCurve2d> extended;
+    if (extension != 0) ExtendCurve2d(curve, extension, extension, extended);
+    const AcGeCurve2d& measured = extended ? *extended : curve;
+    AcGeBoundBlock2d box = measured.boundBlock();
+    box.grow(1.1 * std::max(maxDistance, extension));
+
+    for (const c_RuTrTockaId& id : GetTockePlaces().FindNear(box)) {
+        const AcGePoint2d point = m_database->FindTocka(id)->point.plan();
+        AcGePointOnCurve2d foot;
+        if (!box.contains(point)) continue;
+        if (!IsClosestPointInside(measured, point, foot)) continue;
+        if (point.distanceTo(foot.point) > maxDistance + 1e-8) continue;
+        out.AddTocka(id, measured.length(0, foot.parameter) - (extended ? extension : 0), true);
+    }
+}

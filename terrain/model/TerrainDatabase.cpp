@@ -1,0 +1,553 @@
+#include "terrain/model/TerrainDatabase.h"
+
+#include "terrain/cdt/Predicates.h"
+#include "terrain/files/StringCodec.h"
+#include "terrain/model/PointReferences.h"
+
+#include <cmath>
+#include <functional>
+
+namespace {
+
+constexpr double kSameHeight = 0.00001;  // metres
+constexpr double kApart = 0.000001;      // metres between coordinates that would be the same
+
+// 0 when every number has been given out.
+template <typename Id>
+Id NextId(Id& last) {
+    return last.value < INT32_MAX ? Id(++last.value) : Id();
+}
+
+template <typename Map, typename Id>
+auto FindIn(Map& map, const Id& id) -> decltype(&map.begin()->second) {
+    const auto found = map.find(id);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+// Whether a surface can be built on the point.
+bool IsUsable(const AcGePoint3d& p) {
+    return std::abs(p.x) <= cdt::MaxCoordinate && std::abs(p.y) <= cdt::MaxCoordinate && std::isfinite(p.z);
+}
+
+bool IsSamePlace(const AcGePoint2d& a, const AcGePoint2d& b) {
+    return a.isEqualTo(b);
+}
+
+bool IsSamePlace(const AcGePoint3d& a, const AcGePoint3d& b) {
+    return a.plan().isEqualTo(b.plan()) && std::abs(a.z - b.z) <= AcGeTol().equalPoint;
+}
+
+// Each point takes at most one later twin away.
+template <typename Point>
+void RemoveDuplicates(std::vector<Point>& points) {
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        const auto isTwin = [&](const Point& point) { return IsSamePlace(points[i], point); };
+        const auto twin = std::find_if(points.begin() + i + 1, points.end(), isTwin);
+        if (twin != points.end()) points.erase(twin);
+    }
+}
+
+void Separate(AcGePoint2d& point, const AcGePoint2d& before) {
+    if (point.x == before.x) point.x += kApart;
+    if (point.y == before.y) point.y += kApart;
+}
+
+void Separate(AcGePoint3d& point, const AcGePoint3d& before) {
+    if (point.x == before.x) point.x += kApart;
+    if (point.y == before.y) point.y += kApart;
+    if (point.z == before.z) point.z += kApart;
+}
+
+template <typename Point>
+std::vector<Point> LinePoints(std::vector<Point> points, bool removeDuplicates, bool separate) {
+    if (removeDuplicates) RemoveDuplicates(points);
+    for (std::size_t i = 1; separate && i < points.size(); ++i) Separate(points[i], points[i - 1]);
+    return points;
+}
+
+// The records of one kind stand behind a version, a mark of older readers and their number, which this reads.
+// 0 for more records than the file can hold.
+std::int32_t ReadRecordCount(RecordReader& in) {
+    constexpr std::size_t kSmallestRecord = 16;
+    in.UInt16();
+    in.UInt8();
+    const std::int32_t count = in.Int32();
+    return in.HasRoomFor(count, kSmallestRecord) ? count : 0;
+}
+
+template <typename Map, typename Id, typename GetId>
+void ReadRecords(RecordReader& in, Map& records, Id& lastId, GetId getId) {
+    lastId = std::max(lastId, Id());
+    std::int32_t left = ReadRecordCount(in);
+    records.reserve(left);
+    for (; left > 0; --left) {
+        typename Map::mapped_type record;
+        if (!record.Read(in)) return;
+        const Id id = std::invoke(getId, record);
+        if (id.value <= 0) continue;
+        lastId = std::max(lastId, id);
+        records.insert_or_assign(id, std::move(record));
+    }
+}
+
+template <typename Records, typename WriteOne>
+void WriteRecords(RecordWriter& out, const Records& records, WriteOne writeOne) {
+    out.UInt16(1);
+    out.UInt8(1);
+    out.List(records, writeOne);
+}
+
+// In the order of their ids, so that a project which didn't change gives the same file again.
+template <typename Map>
+void WriteRecords(RecordWriter& out, const Map& records) {
+    std::vector<const typename Map::value_type*> ordered;
+    ordered.reserve(records.size());
+    for (const auto& entry : records) ordered.push_back(&entry);
+    std::sort(ordered.begin(), ordered.end(), [](auto* a, auto* b) { return a->first < b->first; });
+    WriteRecords(out, ordered, [&](auto* entry) { entry->second.Write(out); });
+}
+
+}  // namespace
+
+// With a "0" behind it: readers in old drawings compare names of that length.
+c_RuTrDatabase::c_RuTrDatabase() : m_name(NewHexName() + "0") {}
+
+c_RuTrPovrsina* c_RuTrDatabase::GetDefaultPovrsina() const {
+    if (m_defaultPovrsina) return FindPovrsina(m_defaultPovrsina);
+    return m_povrsine.empty() ? nullptr : m_povrsine.front().get();
+}
+
+c_RuTrPovrsina* c_RuTrDatabase::FindPovrsina(const c_RuTrPovrsinaId& id) const {
+    for (const auto& povrsina : m_povrsine)
+        if (povrsina->m_id == id) return povrsina.get();
+    return nullptr;
+}
+
+const c_RuTrTocka* c_RuTrDatabase::FindTocka(const c_RuTrTockaId& id) const {
+    return FindIn(m_tocke, id);
+}
+
+const c_RuTrSkupTock* c_RuTrDatabase::FindSkupTock(const c_RuTrSkupTockId& id) const {
+    return FindIn(m_skupineTock, id);
+}
+
+const c_RuTrNiz* c_RuTrDatabase::FindNiz(const c_RuTrNizId& id) const {
+    return FindIn(m_nizi, id);
+}
+
+const c_RuTrSkupNizov* c_RuTrDatabase::FindSkupNizov(const c_RuTrSkupNizovId& id) const {
+    return FindIn(m_skupineNizov, id);
+}
+
+c_RuTrTocka* c_RuTrDatabase::Tocka(const c_RuTrTockaId& id) {
+    return FindIn(m_tocke, id);
+}
+
+c_RuTrSkupTock* c_RuTrDatabase::SkupTock(const c_RuTrSkupTockId& id) {
+    return FindIn(m_skupineTock, id);
+}
+
+c_RuTrNiz* c_RuTrDatabase::Niz(const c_RuTrNizId& id) {
+    return FindIn(m_nizi, id);
+}
+
+c_RuTrSkupNizov* c_RuTrDatabase::SkupNizov(const c_RuTrSkupNizovId& id) {
+    return FindIn(m_skupineNizov, id);
+}
+
+const c_RuTrSkupTock* c_RuTrDatabase::FindSkupTockOf(const c_RuTrTockaId& id) const {
+    const c_RuTrTocka* tocka = FindTocka(id);
+    const c_RuTrSkupTock* group = tocka ? FindSkupTock(tocka->skupTock) : nullptr;
+    return group && group->HasTocka(id) ? group : nullptr;
+}
+
+c_RuTrPovrsinaId c_RuTrDatabase::AddPovrsina(std::unique_ptr<c_RuTrPovrsina> povrsina) {
+    const c_RuTrPovrsinaId id = NextId(m_lastPovrsina);
+    if (!id) return {};
+    povrsina->m_id = id;
+    povrsina->m_database = this;
+    m_povrsine.push_back(std::move(povrsina));
+    return id;
+}
+
+c_RuTrSkupTockId c_RuTrDatabase::AddSkupTock(const c_RuTrPovrsinaId& povrsina, c_RuTrSkupTock group) {
+    c_RuTrPovrsina* owner = FindPovrsina(povrsina);
+    const c_RuTrSkupTockId id = owner ? NextId(m_lastSkupTock) : c_RuTrSkupTockId();
+    if (!id) return {};
+    group.id = id;
+    group.povrsina = povrsina;
+    group.m_database = this;
+    owner->m_skupineTock.push_back(id);
+    m_skupineTock.emplace(id, std::move(group));
+    return id;
+}
+
+c_RuTrSkupNizovId c_RuTrDatabase::AddSkupNizov(const c_RuTrPovrsinaId& povrsina, c_RuTrSkupNizov group) {
+    c_RuTrPovrsina* owner = FindPovrsina(povrsina);
+    const c_RuTrSkupNizovId id = owner ? NextId(m_lastSkupNizov) : c_RuTrSkupNizovId();
+    if (!id) return {};
+    group.id = id;
+    group.povrsina = povrsina;
+    group.m_database = this;
+    owner->m_skupineNizov.push_back(id);
+    m_skupineNizov.emplace(id, std::move(group));
+    return id;
+}
+
+c_RuTrNizId c_RuTrDatabase::AddNiz(const c_RuTrSkupNizovId& group, c_RuTrNiz niz) {
+    c_RuTrSkupNizov* owner = SkupNizov(group);
+    const c_RuTrNizId id = owner ? NextId(m_lastNiz) : c_RuTrNizId();
+    if (!id) return {};
+    niz.id = c_RuTrSkupTockId(id.value);
+    niz.skupNizov = group;
+    niz.povrsina = owner->povrsina;
+    niz.m_database = this;
+    owner->m_nizi.Add(id);
+    m_nizi.emplace(id, std::move(niz));
+    return id;
+}
+
+// The point that stands at a place. An entry of the index that no such point stands behind gives the place
+// free.
+const c_RuTrTocka* c_RuTrDatabase::TockaAt(c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const {
+    c_RuTrTockaId id;
+    if (!povrsina.FindTockaAtXY(p.x, p.y, id)) return nullptr;
+    const c_RuTrTocka* tocka = FindTocka(id);
+    if (tocka && tocka->point.plan() == p.plan()) return tocka;
+    povrsina.RemoveFromXYIndex(p.x, p.y);
+    return nullptr;
+}
+
+c_RuTrTockaId c_RuTrDatabase::StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner,
+                                         c_RuTrPovrsina& povrsina) {
+    if (!IsUsable(tocka.point)) return {};
+    const c_RuTrTockaId id = NextId(m_lastTocka);
+    if (!id) return {};
+    tocka.id = id;
+    tocka.skupTock = owner;
+    povrsina.AddToXYIndex(tocka.point.x, tocka.point.y, id);
+    m_tocke.emplace(id, std::move(tocka));
+    return id;
+}
+
+c_RuTrTockaId c_RuTrDatabase::AddTocka(const c_RuTrSkupTockId& group, c_RuTrTocka tocka) {
+    c_RuTrSkupTock* skupTock = SkupTock(group);
+    c_RuTrPovrsina* povrsina = skupTock ? FindPovrsina(skupTock->povrsina) : nullptr;
+    if (!povrsina) return {};
+    if (const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point))
+        return std::abs(there->point.z - tocka.point.z) < kSameHeight ? there->id : c_RuTrTockaId();
+
+    const bool userPoint = tocka.IsUserPoint();
+    const c_RuTrTockaId id = StoreTocka(std::move(tocka), group, *povrsina);
+    if (!id) return {};
+    skupTock->m_tocke.Add(id);
+    if (userPoint)
+        povrsina->MarkOutOfDate();
+    else if (skupTock->included)
+        povrsina->ForgetPlaces();
+    return id;
+}
+
+c_RuTrTockaId c_RuTrDatabase::AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka tocka) {
+    c_RuTrNiz* owner = Niz(niz);
+    c_RuTrPovrsina* povrsina = owner ? FindPovrsina(owner->povrsina) : nullptr;
+    if (!povrsina) return {};
+    c_RuTrTockaId id;
+    if (const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point)) {
+        if (std::abs(there->point.z - tocka.point.z) < kSameHeight) id = there->id;
+    } else {
+        id = StoreTocka(std::move(tocka), owner->id, *povrsina);
+    }
+    if (!id) return {};
+    ListInNiz(id, *owner);
+    povrsina->MarkOutOfDate();
+    return id;
+}
+
+void c_RuTrDatabase::ListInNiz(const c_RuTrTockaId& id, c_RuTrNiz& niz) {
+    niz.m_tocke.Add(id);
+    m_niziOfTocka.emplace(id, niz.GetNizId());
+}
+
+bool c_RuTrDatabase::MoveTockaToNiz(const c_RuTrTockaId& id, const c_RuTrNizId& niz) {
+    const c_RuTrTocka* tocka = FindTocka(id);
+    c_RuTrNiz* target = Niz(niz);
+    if (!tocka || !target) return false;
+
+    if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) {
+        if (c_RuTrPovrsina* povrsina = FindPovrsina(group->povrsina)) {
+            Unindex(*povrsina, *tocka);
+            povrsina->MarkOutOfDate();
+        }
+        SkupTock(group->id)->m_tocke.Remove(id);
+    }
+    ListInNiz(id, *target);
+    for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) {
+        povrsina->AddToXYIndex(tocka->point.x, tocka->point.y, id);
+        povrsina->MarkOutOfDate();
+    }
+    return true;
+}
+
+// Those to whose groups and strings the point belongs; one can come more than once.
+std::vector<c_RuTrPovrsina*> c_RuTrDatabase::PovrsineOf(const c_RuTrTocka& tocka) const {
+    std::vector<c_RuTrPovrsina*> povrsine;
+    const auto add = [&](const c_RuTrSkupTock* group) {
+        c_RuTrPovrsina* povrsina = group ? FindPovrsina(group->povrsina) : nullptr;
+        if (povrsina) povrsine.push_back(povrsina);
+    };
+    add(FindSkupTockOf(tocka.id));
+    const auto [first, last] = m_niziOfTocka.equal_range(tocka.id);
+    for (auto it = first; it != last; ++it) add(FindNiz(it->second));
+    return povrsine;
+}
+
+bool c_RuTrDatabase::RemoveTocka(const c_RuTrTockaId& id) {
+    const c_RuTrTocka* tocka = FindTocka(id);
+    if (!tocka) return false;
+    for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) {
+        Unindex(*povrsina, *tocka);
+        povrsina->MarkOutOfDate();
+    }
+    if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) SkupTock(group->id)->m_tocke.Remove(id);
+    const auto [first, last] = m_niziOfTocka.equal_range(id);
+    for (auto it = first; it != last; ++it) Niz(it->second)->m_tocke.Remove(id);
+    m_niziOfTocka.erase(first, last);
+    TockaReferences::Get().NotifyRemoved(id);
+    m_tocke.erase(id);
+    return true;
+}
+
+bool c_RuTrDatabase::RemoveSkupTockTocke(const c_RuTrSkupTockId& id) {
+    c_RuTrSkupTock* group = SkupTock(id);
+    if (!group) return false;
+    const c_RuTrTockaIdArray members = group->GetTockaIds();
+    group->m_tocke.Clear();
+    RemoveTocke(members, FindPovrsina(group->povrsina));
+    return true;
+}
+
+bool c_RuTrDatabase::RemoveNizTocke(const c_RuTrNizId& id) {
+    c_RuTrNiz* niz = Niz(id);
+    if (!niz) return false;
+    c_RuTrTockaIdArray vertices = niz->GetTockaIds();
+    niz->m_tocke.Clear();
+    for (const c_RuTrTockaId& vertex : vertices) {
+        const auto [first, last] = m_niziOfTocka.equal_range(vertex);
+        const auto own = std::find_if(first, last, [&](const auto& entry) { return entry.second == id; });
+        if (own != last) m_niziOfTocka.erase(own);
+    }
+    std::erase_if(vertices, [&](const c_RuTrTockaId& vertex) {
+        return m_niziOfTocka.contains(vertex) || FindSkupTockOf(vertex);
+    });
+    RemoveTocke(vertices, FindPovrsina(niz->povrsina));
+    return true;
+}
+
+// For points that no group or string of the surface lists any more.
+void c_RuTrDatabase::RemoveTocke(const c_RuTrTockaIdArray& ids, c_RuTrPovrsina* povrsina) {
+    if (povrsina) povrsina->MarkOutOfDate();
+    for (const c_RuTrTockaId& id : ids) {
+        const c_RuTrTocka* tocka = FindTocka(id);
+        if (tocka && povrsina) Unindex(*povrsina, *tocka);
+        RemoveTocka(id);
+    }
+}
+
+void c_RuTrDatabase::Unindex(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka) {
+    c_RuTrTockaId there;
+    if (povrsina.FindTockaAtXY(tocka.point.x, tocka.point.y, there) && there == tocka.id)
+        povrsina.RemoveFromXYIndex(tocka.point.x, tocka.point.y);
+}
+
+bool c_RuTrDatabase::RemoveNiz(const c_RuTrNizId& id) {
+    if (!RemoveNizTocke(id)) return false;
+    if (c_RuTrSkupNizov* group = SkupNizov(Niz(id)->skupNizov)) group->m_nizi.Remove(id);
+    m_nizi.erase(id);
+    return true;
+}
+
+bool c_RuTrDatabase::RemoveSkupNizovNizi(const c_RuTrSkupNizovId& id) {
+    c_RuTrSkupNizov* group = SkupNizov(id);
+    if (!group) return false;
+    const std::vector<c_RuTrNizId> members = group->GetNizIds();
+    group->m_nizi.Clear();
+    for (const c_RuTrNizId& niz : members) RemoveNiz(niz);
+    if (c_RuTrPovrsina* povrsina = FindPovrsina(group->povrsina)) povrsina->MarkOutOfDate();
+    return true;
+}
+
+bool c_RuTrDatabase::RemoveSkupNizov(const c_RuTrSkupNizovId& id) {
+    if (!RemoveSkupNizovNizi(id)) return false;
+    if (c_RuTrPovrsina* povrsina = FindPovrsina(SkupNizov(id)->povrsina))
+        std::erase(povrsina->m_skupineNizov, id);
+    m_skupineNizov.erase(id);
+    return true;
+}
+
+bool c_RuTrDatabase::ClearPovrsina(const c_RuTrPovrsinaId& id) {
+    c_RuTrPovrsina* povrsina = FindPovrsina(id);
+    if (!povrsina) return false;
+    for (const c_RuTrSkupTockId& group : povrsina->m_skupineTock) {
+        RemoveSkupTockTocke(group);
+        m_skupineTock.erase(group);
+    }
+    for (const c_RuTrSkupNizovId& group : povrsina->m_skupineNizov) {
+        RemoveSkupNizovNizi(group);
+        m_skupineNizov.erase(group);
+    }
+    povrsina->Clear();
+    povrsina->MarkOutOfDate();
+    return true;
+}
+
+bool c_RuTrDatabase::RemovePovrsina(const c_RuTrPovrsinaId& id) {
+    if (!ClearPovrsina(id)) return false;
+    m_povrsine.erase(std::find_if(m_povrsine.begin(), m_povrsine.end(),
+                                  [&](const auto& povrsina) { return povrsina->m_id == id; }));
+    return true;
+}
+
+void c_RuTrDatabase::ClearAll() {
+    m_tocke.clear();
+    m_skupineTock.clear();
+    m_nizi.clear();
+    m_skupineNizov.clear();
+    m_niziOfTocka.clear();
+    for (const auto& povrsina : m_povrsine) {
+        povrsina->Clear();
+        povrsina->MarkOutOfDate();
+    }
+}
+
+bool c_RuTrDatabase::SetTockaName(const c_RuTrTockaId& id, std::string_view name) {
+    c_RuTrTocka* tocka = Tocka(id);
+    if (tocka) tocka->name = name;
+    return tocka != nullptr;
+}
+
+bool c_RuTrDatabase::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis) {
+    c_RuTrTocka* tocka = Tocka(id);
+    if (tocka) tocka->opis = opis;
+    return tocka != nullptr;
+}
+
+bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p) {
+    c_RuTrTocka* tocka = Tocka(id);
+    if (!tocka || !IsUsable(p)) return false;
+    if (tocka->point == p) return true;
+    // Calculated points are mostly left out of the triangulation. Those of old projects are in it.
+    const c_RuTrSkupTock* group = FindSkupTockOf(id);
+    const bool shapesSurface =
+        tocka->IsUserPoint() || m_niziOfTocka.contains(id) || (group && group->included);
+    const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
+    for (c_RuTrPovrsina* povrsina : povrsine) Unindex(*povrsina, *tocka);
+    const bool isMoved = tocka->point.plan() != p.plan();
+    tocka->point = p;
+    for (c_RuTrPovrsina* povrsina : povrsine) {
+        povrsina->AddToXYIndex(p.x, p.y, id);
+        if (isMoved) povrsina->ForgetPlaces();
+        if (shapesSurface) povrsina->MarkOutOfDate();
+    }
+    return true;
+}
+
+bool c_RuTrDatabase::SetNizConstraint(const c_RuTrNizId& id, bool constraint) {
+    c_RuTrNiz* niz = Niz(id);
+    if (!niz) return false;
+    c_RuTrPovrsina* povrsina = FindPovrsina(niz->povrsina);
+    if (povrsina && niz->constraint != constraint) povrsina->MarkOutOfDate();
+    niz->constraint = constraint;
+    return true;
+}
+
+bool c_RuTrDatabase::GetTocka2d(const c_RuTrTockaId& id, AcGePoint2d& out) const {
+    const c_RuTrTocka* tocka = FindTocka(id);
+    if (tocka) out = tocka->point.plan();
+    return tocka != nullptr;
+}
+
+bool c_RuTrDatabase::GetTocka3d(const c_RuTrTockaId& id, AcGePoint3d& out) const {
+    const c_RuTrTocka* tocka = FindTocka(id);
+    if (tocka) out = tocka->point;
+    return tocka != nullptr;
+}
+
+void c_RuTrDatabase::GetTockePoints2d(const c_RuTrTockaIdArray& ids, AcGePoint2dArray& out) const {
+    out.reserve(out.size() + ids.size());
+    for (const c_RuTrTockaId& id : ids)
+        if (const c_RuTrTocka* tocka = FindTocka(id)) out.push_back(tocka->point.plan());
+}
+
+void c_RuTrDatabase::GetTockePoints3d(const c_RuTrTockaIdArray& ids, AcGePoint3dArray& out) const {
+    out.reserve(out.size() + ids.size());
+    for (const c_RuTrTockaId& id : ids)
+        if (const c_RuTrTocka* tocka = FindTocka(id)) out.push_back(tocka->point);
+}
+
+AcGePolyline2d c_RuTrDatabase::GetNizPolyline2d(const c_RuTrNizId& id, bool removeDuplicates,
+                                                bool separate) const {
+    AcGePoint2dArray points;
+    if (const c_RuTrNiz* niz = FindNiz(id)) niz->GetPoints2d(points);
+    return AcGePolyline2d(LinePoints(std::move(points), removeDuplicates, separate));
+}
+
+AcGePolyline3d c_RuTrDatabase::GetNizPolyline3d(const c_RuTrNizId& id, bool removeDuplicates,
+                                                bool separate) const {
+    AcGePoint3dArray points;
+    if (const c_RuTrNiz* niz = FindNiz(id)) niz->GetPoints3d(points);
+    return AcGePolyline3d(LinePoints(std::move(points), removeDuplicates, separate));
+}
+
+bool c_RuTrDatabase::Read(RecordReader& in) {
+    const int version = in.Int32();
+    m_name = ReadString(in, version >= 3 ? CodePage::Utf8 : CodePage::System);
+    if (version >= 2) m_defaultPovrsina.Read(in);
+    m_lastPovrsina.Read(in);
+    m_lastSkupNizov.Read(in);
+    m_lastSkupTock.Read(in);
+    m_lastNiz.Read(in);
+    m_lastTocka.Read(in);
+
+    ReadRecords(in, m_tocke, m_lastTocka, &c_RuTrTocka::id);
+    std::erase_if(m_tocke, [](const auto& entry) { return !IsUsable(entry.second.point); });
+    ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
+    ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
+    ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);
+
+    for (auto& [id, group] : m_skupineTock) group.m_database = this;
+    for (auto& [id, group] : m_skupineNizov) group.m_database = this;
+    for (auto& [id, niz] : m_nizi) {
+        niz.m_database = this;
+        for (const c_RuTrTockaId& vertex : niz.GetTockaIds())
+            if (FindTocka(vertex)) m_niziOfTocka.emplace(vertex, id);
+    }
+
+    m_lastPovrsina = std::max(m_lastPovrsina, c_RuTrPovrsinaId());
+    for (std::int32_t left = ReadRecordCount(in); left > 0; --left) {
+        auto povrsina = std::make_unique<c_RuTrPovrsina>();
+        povrsina->m_database = this;
+        if (!povrsina->Read(in)) break;
+        if (povrsina->m_id.value <= 0) continue;
+        m_lastPovrsina = std::max(m_lastPovrsina, povrsina->m_id);
+        m_povrsine.push_back(std::move(povrsina));
+    }
+    return in.Ok();
+}
+
+bool c_RuTrDatabase::Write(RecordWriter& out) const {
+    out.Int32(3);
+    WriteUtf8String(out, m_name);
+    m_defaultPovrsina.Write(out);
+    m_lastPovrsina.Write(out);
+    m_lastSkupNizov.Write(out);
+    m_lastSkupTock.Write(out);
+    m_lastNiz.Write(out);
+    m_lastTocka.Write(out);
+    WriteRecords(out, m_tocke);
+    WriteRecords(out, m_skupineTock);
+    WriteRecords(out, m_nizi);
+    WriteRecords(out, m_skupineNizov);
+    WriteRecords(out, m_povrsine, [&](const auto& povrsina) { povrsina->Write(out); });
+    return true;
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "terrain/model/TerrainIds.h"
+
+// Finds the point of a surface that stands at a plan position, in the same time however many there are. Two
+// positions are one when their coordinates are equal.
+class c_RuTrXYIndex {
+public:
+    // False, with `id` as it was, when no point stands there.
+    bool Find(double x, double y, c_RuTrTockaId& id) const;
+    // False when the place is taken: the first point keeps it.
+    bool Add(double x, double y, const c_RuTrTockaId& id);
+    // False when nothing was there.
+    bool Remove(double x, double y);
+    void Clear() { m_points.clear(); }
+
+private:
+    struct Position {
+        double x;
+        double y;
+        bool operator==(const Position&) const = default;
+    };
+    struct Hash {
+        std::size_t operator()(const Position& position) const;
+    };
+
+    std::unordered_map<Position, c_RuTrTockaId, Hash> m_points;
+};

@@ -1,0 +1,200 @@
+#include "terrain/gts/GtsTriangulation.h"
+
+#include "terrain/gts/GtsCall.h"
+#include "tests/TestHost.h"
+
+#include <gtest/gtest.h>
+#include <gts.h>
+
+#include <random>
+
+namespace {
+
+// Points and break lines that are hard on a triangulation, at national coordinates.
+struct Ground {
+    const char* name;
+    int side;         // points stand on a grid with so many along a side; anywhere for 0
+    double rotation;  // of the grid, so that nothing is exactly in line any more
+    int points;
+    int breakLines;  // most cross others, many go through points or along one another
+};
+
+class GroundTest : public testing::TestWithParam<Ground> {
+protected:
+    AcGePoint2d AnyPlace() {
+        const double size = 1000;
+        AcGeVector2d place{std::uniform_real_distribution(0.0, size)(random),
+                           std::uniform_real_distribution(0.0, size)(random)};
+        if (GetParam().side > 0) {
+            const double width = size / GetParam().side;
+            place = {std::floor(place.x / width) * width, std::floor(place.y / width) * width};
+        }
+        return AcGePoint2d{500000, 100000} + place.rotatedBy(GetParam().rotation);
+    }
+    // Triangulates ground of the given height; returns where its points are.
+    template <typename Height>
+    AcGePoint2dArray Build(Height height) {
+        const auto onGround = [&](const AcGePoint2d& p) { return AcGePoint3d{p.x, p.y, height(p)}; };
+        AcGeBoundBlock2d box({500000, 100000}, {500000, 100000});
+        box.grow(2000);
+        EXPECT_TRUE(dmr.CreateFromBox(box));
+        AcGePoint2dArray places;
+        const auto addPoints = [&](int count) {
+            for (int i = 0; i < count; ++i) {
+                places.push_back(AnyPlace());
+                dmr.AddPoint(onGround(places.back()));
+            }
+        };
+        addPoints(GetParam().points / 2);
+        for (int i = 0; i < GetParam().breakLines; ++i) {
+            places.push_back(AnyPlace());
+            places.push_back(AnyPlace());
+            EXPECT_TRUE(dmr.AddConstraintSegment(onGround(places.rbegin()[0]), onGround(places.rbegin()[1])));
+        }
+        addPoints(GetParam().points / 2);
+        return places;
+    }
+
+    TestHost host;
+    std::mt19937 random{1};
+    c_RuTrDmr dmr;
+};
+
+// Any gap, overlap or flat triangle shows as a height that is missing or wrong.
+TEST_P(GroundTest, APlaneHasItsHeightsEverywhere) {
+    for (const AcGeVector2d slope : {AcGeVector2d{0, 0}, AcGeVector2d{0.3, -0.05}}) {
+        const auto height = [&](const AcGePoint2d& p) {
+            return 312.3 + slope.dot(p - AcGePoint2d{500000, 100000});
+        };
+        const AcGePoint2dArray places = Build(height);
+        for (int i = 0; i < 3000; ++i) {
+            const AcGePoint2d& a = places[random() % places.size()];
+            const AcGePoint2d& b = places[random() % places.size()];
+            const AcGePoint2d p = i % 3 ? a + (b - a) * (i % 11 / 11.0 + 0.01) : a;
+            double z = 0;
+            ASSERT_TRUE(dmr.GetZ(p, z)) << GetParam().name;
+            if (slope.x == 0 || i % 3 == 0)
+                ASSERT_EQ(z, height(p)) << GetParam().name;
+            else
+                ASSERT_NEAR(z, height(p), 1e-9 * z) << GetParam().name;
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, GroundTest,
+                         testing::Values(Ground{"scattered", 0, 0, 2000, 50}, Ground{"grid", 40, 0, 4000, 60},
+                                         Ground{"turned grid", 40, 0.3, 4000, 60},
+                                         Ground{"few points with many lines", 10, 0, 60, 100}),
+                         [](const auto& test) {
+                             std::string name = test.param.name;
+                             std::replace(name.begin(), name.end(), ' ', '_');
+                             return name;
+                         });
+
+class DmrTest : public testing::Test {
+protected:
+    DmrTest() {
+        dmr.CreateFromBox({{0, 0}, {10, 10}});
+        for (const AcGePoint3d& corner : {AcGePoint3d{0, 0, 0}, {10, 0, 0}, {10, 10, 0}, {0, 10, 0}})
+            dmr.AddPoint(corner);
+    }
+    double HeightAt(double x, double y) {
+        double z = -1;
+        dmr.GetZ({x, y}, z);
+        return z;
+    }
+
+    TestHost host;
+    c_RuTrDmr dmr;
+};
+
+TEST_F(DmrTest, FirstPointAtAPlaceKeepsItsHeight) {
+    EXPECT_TRUE(dmr.AddPoint({4, 4, 7}));
+    EXPECT_FALSE(dmr.AddPoint({4, 4, 8}));
+    EXPECT_TRUE(dmr.AddConstraintSegment({4, 4, 9}, {8, 4, 3}));
+    EXPECT_EQ(HeightAt(4, 4), 7);
+    EXPECT_EQ(HeightAt(6, 4), 5);
+    EXPECT_TRUE(dmr.AddConstraintSegment({4, 4, 9}, {4, 4, 9}));
+    EXPECT_EQ(HeightAt(6, 4), 5);
+}
+
+TEST_F(DmrTest, HasHeightsUpToItsOutlineOnly) {
+    EXPECT_EQ(HeightAt(10, 10), 0);
+    EXPECT_EQ(HeightAt(5, 10), 0);
+    EXPECT_EQ(HeightAt(5, 10.002), -1);
+    EXPECT_EQ(HeightAt(1e9, 0), -1);
+    EXPECT_EQ(HeightAt(NAN, 0), -1);
+    EXPECT_FALSE(dmr.AddPoint({1e9, 0, 0}));
+    EXPECT_FALSE(dmr.AddConstraintSegment({5, 5, 100}, {1e9, 0, 0}));
+    EXPECT_EQ(HeightAt(5, 5), 0);
+
+    dmr.CreateFromBox({{0, 0}, {10, 10}});
+    EXPECT_EQ(HeightAt(5, 5), -1);
+}
+
+// A wall of height 4 from one side to the other. Without it, the points beside it would join across.
+TEST_F(DmrTest, BreakLinesHoldAgainstPointsBesideAndOnThem) {
+    for (int i = 1; i < 10; ++i) {
+        dmr.AddPoint({double(i), 4.9, 0});
+        dmr.AddPoint({double(i), 5.1, 0});
+    }
+    dmr.AddConstraintSegment({0, 5, 4}, {10, 5, 4});
+    EXPECT_EQ(HeightAt(3.5, 5), 4);
+    dmr.AddPoint({5, 5, 6});
+    EXPECT_EQ(HeightAt(2.5, 5), 5);
+    EXPECT_EQ(HeightAt(7.5, 5), 5);
+    EXPECT_EQ(dmr.GetIntersConstraintCount(), 0u);
+
+    // A later one wins, but only where they cross.
+    dmr.AddConstraintSegment({2, 4.9, 0}, {2, 5.1, 0});
+    EXPECT_EQ(HeightAt(2, 5), 0);
+    EXPECT_EQ(HeightAt(7.5, 5), 5);
+    EXPECT_EQ(dmr.GetIntersConstraintCount(), 1u);
+}
+
+// One ends on another, as drawn by snapping to it: rounding puts its end to either side.
+TEST(BreakLines, MeetWithoutConflict) {
+    TestHost host;
+    const AcGePoint2d centre{500000, 100000};
+    for (int i = 0; i < 100; ++i) {
+        const AcGeVector2d along = AcGeVector2d{50, 0}.rotatedBy(0.06 * i);
+        const auto at = [&](double share, double aside, double z) {
+            const AcGePoint2d p = centre + along * share + along.right() * aside;
+            return AcGePoint3d{p.x, p.y, z};
+        };
+        c_RuTrDmr dmr;
+        dmr.CreateFromBox({centre - AcGeVector2d{60, 60}, centre + AcGeVector2d{60, 60}});
+        for (const double side : {-1, 1}) dmr.AddPoint(at(0.3, side, 0));
+        dmr.AddConstraintSegment(at(0.3, 0, 8), at(0.3, 0.5, 8));
+        dmr.AddConstraintSegment(at(-1, 0, 4), at(1, 0, 4));
+        dmr.AddConstraintSegment(at(-0.3, 0, 8), at(-0.3, 0.5, 8));
+        ASSERT_EQ(dmr.GetIntersConstraintCount(), 0u) << i;
+        for (const double share : {0.3, 0.65}) {
+            double z = 0;
+            ASSERT_TRUE(dmr.GetZ(at(share, 0, 0).plan(), z));
+            ASSERT_NEAR(z, share == 0.3 ? 8 : 6, 1e-6) << i;
+        }
+    }
+}
+
+TEST(GtsCall, FailuresInsideGtsEndOnlyTheCall) {
+    GtsVertex* corners[4];
+    for (int i = 0; i < 4; ++i) corners[i] = gts_vertex_new(gts_vertex_class(), i % 2, i / 2, 0);
+    GtsEdge* edges[4];
+    for (int i = 0; i < 4; ++i)
+        edges[i] = gts_edge_new(gts_edge_class(), corners[i], corners[i == 2 ? 0 : (i + 1) % 4]);
+    GtsTriangle* triangle = gts_triangle_new(gts_triangle_class(), edges[0], edges[1], edges[2]);
+
+    double area = 0;
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_FALSE(CallGts([&] {
+            gts_triangle_vertices_edges(triangle, edges[3], corners, corners, corners, edges, edges, edges);
+            ADD_FAILURE() << "an edge of another triangle is an assertion";
+        }));
+        EXPECT_FALSE(CallGts([&] { area = gts_triangle_area(nullptr); }));
+        EXPECT_TRUE(CallGts([&] { area = gts_triangle_area(triangle); }));
+        EXPECT_EQ(area, 0.5);
+    }
+}
+
+}  // namespace
