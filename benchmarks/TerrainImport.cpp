@@ -17,7 +17,7 @@ class DrawnSurvey {
 public:
     DrawnSurvey() {
         const std::string program = ModuleFileOf(reinterpret_cast<const void*>(&GetZeminApp));
-        SetZeminModuleFolder(program.substr(0, program.rfind('/')));
+        ZeminResources().SetFolder(program.substr(0, program.rfind('/')));
         PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         SetCurrentDatabase(&m_drawing);
         GetZeminApp()->NewProject(true, true);

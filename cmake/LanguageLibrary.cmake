@@ -13,6 +13,9 @@
 #   texts.sl.ts       texts by number: <source> is the number, <translation> the text
 #   dialogs.en.ts     the dialogs' and menus' texts in another language
 #
+# A large library keeps its translations in pieces, anywhere below the folder: texts/AREA.sl.ts, and dialogs/214.en.ts
+# beside its dialog.
+#
 # A new text: the same number in texts.sl.ts and in texts.en.ts. A new dialog, or a changed text in one: save
 # the .ui file, build the target translate_terrain (named for the folder), and fill in what it added to
 # dialogs.en.ts with Qt Linguist or an editor. A new language: copy texts.en.ts and dialogs.en.ts to
@@ -23,7 +26,7 @@ function(ruvi_language_library name)
   set(folder ${CMAKE_SOURCE_DIR}/${ARG_FOLDER})
   set(work ${CMAKE_CURRENT_BINARY_DIR}/${name})
   set(library ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/${name}.rcc)
-  file(GLOB translations CONFIGURE_DEPENDS ${folder}/*.${ARG_LANGUAGE}.ts)
+  file(GLOB_RECURSE translations CONFIGURE_DEPENDS ${folder}/*.${ARG_LANGUAGE}.ts)
   file(GLOB files CONFIGURE_DEPENDS RELATIVE ${folder}
        ${folder}/dialogs/*.ui ${folder}/menus/*.ui ${folder}/bitmaps/*.svg ${folder}/bitmaps/*.png)
 
@@ -43,8 +46,8 @@ function(ruvi_language_library name)
   add_custom_target(${name} ALL DEPENDS ${library})
 
   get_filename_component(module ${ARG_FOLDER} NAME)
-  if(NOT TARGET translate_${module})
-    file(GLOB dialog_texts ${folder}/dialogs.*.ts)
+  file(GLOB dialog_texts ${folder}/dialogs.*.ts)
+  if(dialog_texts AND NOT TARGET translate_${module})
     add_custom_target(translate_${module}
       COMMAND Qt6::lupdate -silent -locations none -no-obsolete -source-language sl
               ${folder}/dialogs ${folder}/menus -ts ${dialog_texts} VERBATIM)

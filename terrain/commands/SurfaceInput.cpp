@@ -67,7 +67,3 @@ void ShowHeightsInteractive(c_trPovrsina& surface) {
     while (TellHeight([&](double x, double y, double& z) { return surface.GetZ(x, y, z); })) {
     }
 }
-
-int SendZeminCommand(std::string_view text, bool cancelFirst) {
-    return GetEditorInterface().SendCommandToDocument(text, cancelFirst);
-}

@@ -21,7 +21,3 @@ int AddPointsInteractive(c_trPovrsina& surface);
 
 // Tells the surface's height at one place after the other.
 void ShowHeightsInteractive(c_trPovrsina& surface);
-
-// For buttons: queues a command, which a line feed at its end starts. With cancelFirst it ends what runs. 0
-// when it is queued, else the host's error.
-int SendZeminCommand(std::string_view text, bool cancelFirst);

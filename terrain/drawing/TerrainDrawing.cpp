@@ -108,7 +108,8 @@ int DrawInView(const TockaBlocks& blocks, const c_RuTrTockeOnCurve& points, cons
 bool c_RuTrTockaNastavitve::EnsureTockaBlock(AcDbObjectId& block) const {
     c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
     if (drawing.GetBlockId(blockName, block)) return true;
-    for (const std::string& folder : {ZeminDwgFolder(), ZeminParentFolder() + "Dwgs/"})
+    for (const std::string& folder :
+         {ZeminResources().DrawingsFolder(), ZeminResources().FolderBeside("") + "Dwgs/"})
         if (drawing.ImportBlockFromDwg(JoinPath(folder, blockFile), blockName, block, false, nullptr))
             return true;
     return false;

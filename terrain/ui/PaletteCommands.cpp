@@ -2,6 +2,7 @@
 
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/modules/CommandTable.h"
 #include "platform/editor/View.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainResources.h"
@@ -188,7 +189,7 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
     c_trPovrsinaList& list = *c_trPovrsinaList::Get();
     const auto send = [&](const char* name) {
         list.SetActiveId(surface.GetId());
-        SendZeminCommand(name, true);
+        SendCommand(name);
     };
     switch (command) {
         case ImportFile:
@@ -246,7 +247,7 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
 bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
     const auto send = [&](const char* name) {
         GetZeminApp()->SetDefaultPovrsina(surface.GetId());
-        SendZeminCommand(name, true);
+        SendCommand(name);
     };
     switch (command) {
         case ImportFile:
@@ -350,7 +351,7 @@ void RunOnProject(PaletteCommand command, c_DlgTreeZemin& tree) {
             return UpdateTerrainPoint();
         case DeletePoints:
         case DeleteAreas:
-            SendZeminCommand("RuViDeleteTerrainPoint\n", true);
+            SendCommand("RuViDeleteTerrainPoint\n");
             return;
         case NewProject:
             return StartNewProject();

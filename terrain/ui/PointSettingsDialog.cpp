@@ -35,7 +35,7 @@ std::optional<int> ColourOfText(std::string_view text) {
 // Files in the terrain's drawing folder are known without it, so that a project finds them on other machines
 // too.
 std::string KnownAs(const std::string& path) {
-    const std::string folder = NativePath(ZeminDwgFolder());
+    const std::string folder = NativePath(ZeminResources().DrawingsFolder());
     return !folder.empty() && path.starts_with(folder) ? path.substr(folder.size()) : path;
 }
 
@@ -65,7 +65,7 @@ void c_DlgNastavitveZemin::ChooseBlockFile() {
     FileQuestion question;
     question.filter = "Select Drawing File (*.dwg)|*.dwg|All Files (*.*)|*.*||";
     question.defaultExtension = "dwg";
-    question.folder = ZeminDwgFolder();
+    question.folder = ZeminResources().DrawingsFolder();
     const std::optional<std::string> file = GetUserDialogs().chooseFile(question);
     if (!file) return;
     field("blockFile")->setText(QString::fromStdString(KnownAs(*file)));

@@ -1,5 +1,6 @@
 #include "terrain/ui/TerrainCommands.h"
 
+#include "host/modules/CommandTable.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/commands/PointCommands.h"
 #include "terrain/commands/SurfaceInput.h"
@@ -49,20 +50,10 @@ void ShowHeights() {
     if (c_trPovrsina* const surface = c_trPovrsinaList::Get()->GetActive()) ShowHeightsInteractive(*surface);
 }
 
-// Runs a command with the terrain's language library as the current one.
 template <CommandFunction Body>
-void Run() {
-    const c_Zemin_ResourceOverride resources;
-    Body();
-}
+constexpr CommandFunction Run = Within<c_Zemin_ResourceOverride, Body>;
 
-struct ZeminCommand {
-    const char* globalName;
-    const char* localName;
-    CommandFunction function;
-};
-
-constexpr ZeminCommand kCommands[] = {
+constexpr CommandEntry kCommands[] = {
     {"ruvitrsave", "ruvitrsave", Run<SaveProject>},
     {"ruvitrsaveas", "ruvitrsaveas", Run<SaveProjectAs>},
     {"ruvitropen", "ruvitropen", Run<OpenProject>},
@@ -87,10 +78,6 @@ constexpr ZeminCommand kCommands[] = {
     {"vexotrn_removearea", "vexotrn_removearea", Run<RemoveAreaCommand>},
 };
 
-AcEdCommandStack* CommandStack() {
-    return FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS");
-}
-
 AcEditor* Editor() {
     return FindHostService<AcEditor>("AcEditor");
 }
@@ -98,14 +85,11 @@ AcEditor* Editor() {
 }  // namespace
 
 void RegisterZeminCommands() {
-    AcEdCommandStack* const stack = CommandStack();
-    if (!stack) return;
-    for (const ZeminCommand& command : kCommands)
-        stack->addCommand(kGroup, command.globalName, command.localName, CommandModal, command.function);
+    AddCommands(kGroup, kCommands);
 }
 
 void UnregisterZeminCommands() {
-    if (AcEdCommandStack* const stack = CommandStack()) stack->removeGroup(kGroup);
+    RemoveCommandGroup(kGroup);
 }
 
 c_trEditorReactor::c_trEditorReactor() {

@@ -37,14 +37,14 @@ void LoadCivBridge() {
     const std::string bridge = BridgeOfRelease(release);
     if (bridge.empty())
         return acutPrintf("Vexo.ZeminApp: Unsupported AutoCAD version: %d.%d", release.major, release.minor);
-    const std::string path = ZeminModuleFolder() + bridge;
+    const std::string path = ZeminResources().Folder() + bridge;
     acutPrintf("Vexo.ZeminApp: loading extension for Civil 3D: '%s'", path);
     GetCivSurfaceInterface().Load(path);
 }
 
 void Start(const void* module, bool withCommands) {
     const std::string file = ModuleFileOf(module);
-    SetZeminModuleFolder(file.substr(0, file.rfind('/') + 1));
+    ZeminResources().SetFolder(file.substr(0, file.rfind('/') + 1));
     SetZeminLanguageListener(DestroyTrPaletteSet);
     SetProjectListener(RefreshTrPalettes);
     SetZeminLanguage(1);

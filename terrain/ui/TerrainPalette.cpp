@@ -1,18 +1,14 @@
 #include "terrain/ui/TerrainPalette.h"
 
-#include "host/ui/BitmapButton.h"
-#include "host/ui/WrappingRow.h"
-#include "platform/editor/Documents.h"
-#include "platform/editor/Prompts.h"
+#include "host/ui/ButtonRow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
-#include "terrain/commands/SurfaceInput.h"
 #include "terrain/ui/Palettes.h"
 
 #include <QBoxLayout>
 #include <QMenu>
+#include <QToolButton>
 
-#include <exception>
 #include <utility>
 
 struct c_trMainDlgPalette::Button {
@@ -56,14 +52,9 @@ int SubMenuOf(const c_DlgTreeZemin& tree) {
     return -1;
 }
 
-bool IsHostBusy() {
-    const AcApDocument* const document = GetDocumentManager().curDocument();
-    return document && document->lockMode() == DocumentLockMode::Write;
-}
-
 }  // namespace
 
-c_trMainDlgPalette::c_trMainDlgPalette() : m_tree(new c_DlgTreeZemin) {
+c_trMainDlgPalette::c_trMainDlgPalette() : m_tree(new c_DlgTreeZemin), m_actions(ZeminResources()) {
     setAutoFillBackground(true);
     setBackgroundRole(QPalette::Base);
     auto* const rows = new QVBoxLayout(this);
@@ -74,9 +65,6 @@ c_trMainDlgPalette::c_trMainDlgPalette() : m_tree(new c_DlgTreeZemin) {
     connect(m_tree, &QTreeWidget::currentItemChanged, this, &c_trMainDlgPalette::UpdateButtonStates);
     connect(m_tree, &QTreeWidget::itemDoubleClicked, this, [this] { Run(PaletteCommand::EditPovrsina); });
     connect(m_tree, &c_DlgTreeZemin::menuWanted, this, &c_trMainDlgPalette::ShowMenu);
-    connect(&m_whenFree, &QTimer::timeout, this, [this] {
-        if (!IsHostBusy()) Run(m_next);
-    });
     RebuildTree();
     RegisterTrPalette(this);
 }
@@ -86,19 +74,11 @@ c_trMainDlgPalette::~c_trMainDlgPalette() {
 }
 
 void c_trMainDlgPalette::CreateButtons() {
-    auto* const groups = new WrappingRow;
-    groups->setSpacing(5);
-    static_cast<QBoxLayout*>(layout())->addLayout(groups);
-    QBoxLayout* group = nullptr;
+    auto* const row = new ButtonRow;
+    layout()->addWidget(row);
     for (const Button& button : Buttons) {
-        if (!group) groups->addItem(group = new QHBoxLayout);
-        group->setSpacing(0);
-        auto* const control = new c_vCAdUiBitmapButton(this);
-        control->Create(button.bitmap, {});
-        group->addWidget(control);
-        connect(control, &QToolButton::clicked, this, [this, &button] { Run(button.command); });
-        m_buttons.push_back(control);
-        if (button.endsGroup) group = nullptr;
+        m_buttons.push_back(row->Add(button.bitmap, [this, &button] { Run(button.command); }));
+        if (button.endsGroup) row->EndGroup();
     }
 }
 
@@ -135,23 +115,8 @@ void c_trMainDlgPalette::ShowMenu(const QPoint& place) {
 }
 
 void c_trMainDlgPalette::Run(PaletteCommand command) {
-    m_next = command;
-    if (IsHostBusy()) {
-        SendZeminCommand("", true);
-        return m_whenFree.start(10);
-    }
-    m_whenFree.stop();
-    Execute(std::exchange(m_next, PaletteCommand::None));
-}
-
-void c_trMainDlgPalette::Execute(PaletteCommand command) {
-    const c_Zemin_ResourceOverride resources;
-    const DocumentLock lock;
-    try {
+    m_actions.Run([this, command] {
         RunPaletteCommand(command, *m_tree);
-    } catch (const std::exception& fault) {
-        // As in a command of the host, what isn't saved yet must outlive a fault.
-        acutPrintf("\nVexo.ZeminApp: %s\n", fault.what());
-    }
-    UpdateButtonStates();
+        UpdateButtonStates();
+    });
 }

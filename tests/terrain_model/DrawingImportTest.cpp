@@ -80,8 +80,8 @@ void AddPointBlocks(TerrainHost& host) {
     c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
     AcDbObjectId block, reference;
     for (const char* name : {"Tocka", "Drevo"})
-        ASSERT_TRUE(
-            drawing.ImportBlockFromDwg(ZeminDwgFolder() + "STTOCKA.dwg", name, block, false, nullptr));
+        ASSERT_TRUE(drawing.ImportBlockFromDwg(ZeminResources().DrawingsFolder() + "STTOCKA.dwg", name, block,
+                                               false, nullptr));
     const std::vector<std::string> tags{"VISINA", "OZNAKA", "OPIS"};
     const struct {
         const char* block;

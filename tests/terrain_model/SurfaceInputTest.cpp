@@ -39,7 +39,8 @@ TEST_F(SurfaceInput, ReadsATinFromWhatADrawingHolds) {
 
 TEST_F(SurfaceInput, ReadsPointsFromBlocks) {
     AcDbObjectId block, reference;
-    GetGraphicalInterface().ImportBlockFromDwg(ZeminDwgFolder() + "STTOCKA.dwg", "T", block, false, nullptr);
+    GetGraphicalInterface().ImportBlockFromDwg(ZeminResources().DrawingsFolder() + "STTOCKA.dwg", "T", block,
+                                               false, nullptr);
     for (const AcGePoint3d& p : {AcGePoint3d(0, 0, 1), {10, 0, 2}, {0, 10, 3}})
         GetGraphicalInterface().InsertBlockRef(block, {p.x, p.y, 0}, 0, 1, {}, {"OPIS"},
                                                {std::to_string(p.z)}, {});

@@ -76,7 +76,7 @@ TEST(TerrainDrawing, WithoutTheBlockNoPointIsDrawn) {
     const c_RuTrTockaId id = surface.AddManualTocka({1, 2, 3}, "", "");
     EXPECT_FALSE(surface.DrawTocka(id));
     EXPECT_EQ(surface.DrawTocke({id}), 0);
-    surface.GetSettings().blockFile = ZeminDwgFolder() + "STTOCKA.dwg";
+    surface.GetSettings().blockFile = ZeminResources().DrawingsFolder() + "STTOCKA.dwg";
     EXPECT_TRUE(surface.DrawTocka(id));
     EXPECT_EQ(host.All().size(), 1u);
 }

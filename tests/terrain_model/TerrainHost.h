@@ -13,7 +13,7 @@ class TerrainHost : public TestHost {
 public:
     TerrainHost() {
         const std::string program = ModuleFileOf(reinterpret_cast<const void*>(&GetZeminApp));
-        SetZeminModuleFolder(program.substr(0, program.rfind('/')));
+        ZeminResources().SetFolder(program.substr(0, program.rfind('/')));
         PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         RegisterZeminRegApp();
         c_trPovrsinaList::Create();

@@ -15,12 +15,12 @@ public:
             return std::make_unique<Library>(std::filesystem::path(path).stem().string());
         });
         for (const std::string& library : libraries) Install(library);
-        SetZeminModuleFolder(m_folder.path());
+        ZeminResources().SetFolder(m_folder.path());
         SetZeminLanguage(1);
     }
     ~TestLanguage() {
         SetZeminLanguage(0);
-        SetZeminModuleFolder("");
+        ZeminResources().SetFolder("");
         SetResourceModuleLoader(std::move(m_loaderBefore));
     }
 

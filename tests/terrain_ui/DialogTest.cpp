@@ -12,7 +12,7 @@ namespace {
 
 class TerrainDialogs : public TerrainWindow {
 protected:
-    TerrainDialogs() { GetCivSurfaceInterface().Load(ZeminModuleFolder() + "CivBridge.arx"); }
+    TerrainDialogs() { GetCivSurfaceInterface().Load(ZeminResources().Folder() + "CivBridge.arx"); }
     ~TerrainDialogs() override { SetDialogDriver({}); }
 
     // Lets the user do something in the next dialogs and press OK.
@@ -123,7 +123,7 @@ TEST_F(TerrainDialogs, TakeColoursAsTheyAreWritten) {
 }
 
 TEST_F(TerrainDialogs, KnowBlockFilesOfTheDrawingFolderWithoutIt) {
-    const std::string drawings = NativePath(ZeminDwgFolder());
+    const std::string drawings = NativePath(ZeminResources().DrawingsFolder());
     for (const auto& [file, known] : {std::pair(drawings + "Točke/Tocka.dwg", std::string("Točke/Tocka.dwg")),
                                       std::pair(folder / "Tocka.dwg", folder / "Tocka.dwg")}) {
         c_RuTrTockaNastavitve settings;

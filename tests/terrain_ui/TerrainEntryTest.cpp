@@ -25,12 +25,12 @@ TEST_F(ZeminEntry, OffersSavingUntilItIsDoneBeforeItEnds) {
 
 TEST_F(ZeminEntry, LooksForTheBridgeOfThisHostBesideItself) {
     Tell(AcRx::kUnloadAppMsg);
-    std::filesystem::copy_file(ZeminModuleFolder() + "TestModule.so", folder / "aeccuiland.so");
+    std::filesystem::copy_file(ZeminResources().Folder() + "TestModule.so", folder / "aeccuiland.so");
     std::string error;
     auto& modules = *FindHostService<AcRxDynamicLinker>("DynamicLinker");
     ASSERT_TRUE(modules.loadModule(folder / "aeccuiland.arx", error)) << error;
     Tell(AcRx::kInitAppMsg);
-    EXPECT_NE(
-        host.Output().find("loading extension for Civil 3D: '" + ZeminModuleFolder() + "CivBridge_2018.arx'"),
-        std::string::npos);
+    EXPECT_NE(host.Output().find("loading extension for Civil 3D: '" + ZeminResources().Folder() +
+                                 "CivBridge_2018.arx'"),
+              std::string::npos);
 }

@@ -1,0 +1,28 @@
+#include "host/modules/CommandTable.h"
+
+#include "platform/editor/Documents.h"
+
+namespace {
+
+AcEdCommandStack* CommandStack() {
+    return FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS");
+}
+
+}  // namespace
+
+void AddCommands(std::string_view group, std::span<const CommandEntry> commands) {
+    AcEdCommandStack* const stack = CommandStack();
+    if (!stack) return;
+    for (const CommandEntry& command : commands)
+        stack->addCommand(group, command.globalName, command.localName, command.flags, command.function);
+}
+
+void RemoveCommandGroup(std::string_view group) {
+    if (AcEdCommandStack* const stack = CommandStack()) stack->removeGroup(group);
+}
+
+bool SendCommand(std::string_view text, bool cancelFirst) {
+    AcApDocumentManager& documents = GetDocumentManager();
+    const std::string typed = (cancelFirst ? "\3\3" : "") + std::string(text);
+    return documents.sendStringToExecute(documents.curDocument(), typed) == eOk;
+}

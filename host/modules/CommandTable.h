@@ -1,0 +1,31 @@
+#pragma once
+
+#include "platform/editor/Commands.h"
+
+#include <span>
+
+// A module lists its commands in a table:
+//
+//     constexpr CommandEntry Commands[] = {{"ruviterrain", "terrain", Within<c_Zemin_ResourceOverride,
+//     Show>}}; AddCommands("RUVI_ZEMIN", Commands);
+struct CommandEntry {
+    const char* globalName;
+    const char* localName;
+    CommandFunction function;
+    int flags = CommandModal;
+};
+
+// Runs a command's body while a scope object stands: the one that makes its module's language library
+// current.
+template <typename Scope, CommandFunction Body>
+void Within() {
+    const Scope scope;
+    Body();
+}
+
+// Several tables may make up one group. Without a host nothing happens.
+void AddCommands(std::string_view group, std::span<const CommandEntry> commands);
+void RemoveCommandGroup(std::string_view group);
+
+// Queues text for the current drawing as if it were typed; a line feed enters it. False without a drawing.
+bool SendCommand(std::string_view text, bool cancelFirst = true);

@@ -1,0 +1,41 @@
+#include "host/ui/PaletteActions.h"
+
+#include "host/modules/CommandTable.h"
+#include "platform/editor/Documents.h"
+#include "platform/editor/Prompts.h"
+
+#include <exception>
+#include <utility>
+
+namespace {
+
+bool IsHostBusy() {
+    const AcApDocument* const document = GetDocumentManager().curDocument();
+    return document && document->lockMode() == DocumentLockMode::Write;
+}
+
+}  // namespace
+
+PaletteActions::PaletteActions(const ModuleResources& module) : m_module(module) {
+    QObject::connect(&m_whenFree, &QTimer::timeout, [this] { RunWhenFree(); });
+}
+
+void PaletteActions::Run(std::function<void()> action) {
+    m_next = std::move(action);
+    if (!IsHostBusy()) return RunWhenFree();
+    SendCommand("");
+    m_whenFree.start(10);
+}
+
+void PaletteActions::RunWhenFree() {
+    if (IsHostBusy()) return;
+    m_whenFree.stop();
+    const ResourceScope resources(m_module);
+    const DocumentLock lock;
+    try {
+        std::exchange(m_next, nullptr)();
+    } catch (const std::exception& fault) {
+        // As in a command of the host, what isn't saved yet must outlive a fault.
+        acutPrintf("\n%s\n", fault.what());
+    }
+}

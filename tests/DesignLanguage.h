@@ -1,0 +1,22 @@
+#pragma once
+
+#include "model/application/DesignResources.h"
+#include "platform/os/System.h"
+#include "platform/window/LanguageLibrary.h"
+
+// While it stands, the design module has the texts, dialogs and block drawings that were built with the test.
+class DesignLanguage {
+public:
+    explicit DesignLanguage(Language language = English) {
+        UseLanguageLibraries();
+        const std::string program = ModuleFileOf(reinterpret_cast<const void*>(&SetResourceLanguage));
+        RuviResources().SetFolder(program.substr(0, program.rfind('/') + 1));
+        SetResourceLanguage(language);
+    }
+    ~DesignLanguage() {
+        SetResourceLanguage(NoLanguage);
+        RuviResources().SetFolder("");
+    }
+    DesignLanguage(const DesignLanguage&) = delete;
+    DesignLanguage& operator=(const DesignLanguage&) = delete;
+};
