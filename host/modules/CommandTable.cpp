@@ -1,7 +1,5 @@
 #include "host/modules/CommandTable.h"
 
-#include "platform/editor/Documents.h"
-
 namespace {
 
 AcEdCommandStack* CommandStack() {
@@ -19,10 +17,4 @@ void AddCommands(std::string_view group, std::span<const CommandEntry> commands)
 
 void RemoveCommandGroup(std::string_view group) {
     if (AcEdCommandStack* const stack = CommandStack()) stack->removeGroup(group);
-}
-
-bool SendCommand(std::string_view text, bool cancelFirst) {
-    AcApDocumentManager& documents = GetDocumentManager();
-    const std::string typed = (cancelFirst ? "\3\3" : "") + std::string(text);
-    return documents.sendStringToExecute(documents.curDocument(), typed) == eOk;
 }

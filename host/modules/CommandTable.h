@@ -26,6 +26,3 @@ void Within() {
 // Several tables may make up one group. Without a host nothing happens.
 void AddCommands(std::string_view group, std::span<const CommandEntry> commands);
 void RemoveCommandGroup(std::string_view group);
-
-// Queues text for the current drawing as if it were typed; a line feed enters it. False without a drawing.
-bool SendCommand(std::string_view text, bool cancelFirst = true);

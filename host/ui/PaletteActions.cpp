@@ -1,6 +1,6 @@
 #include "host/ui/PaletteActions.h"
 
-#include "host/modules/CommandTable.h"
+#include "host/prompts/EditorInterface.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/Prompts.h"
 
@@ -23,7 +23,7 @@ PaletteActions::PaletteActions(const ModuleResources& module) : m_module(module)
 void PaletteActions::Run(std::function<void()> action) {
     m_next = std::move(action);
     if (!IsHostBusy()) return RunWhenFree();
-    SendCommand("");
+    GetEditorInterface().SendCommandToDocument("", true);
     m_whenFree.start(10);
 }
 

@@ -2,7 +2,7 @@
 
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "host/modules/CommandTable.h"
+#include "host/prompts/EditorInterface.h"
 #include "platform/editor/View.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainResources.h"
@@ -189,7 +189,7 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
     c_trPovrsinaList& list = *c_trPovrsinaList::Get();
     const auto send = [&](const char* name) {
         list.SetActiveId(surface.GetId());
-        SendCommand(name);
+        GetEditorInterface().SendCommandToDocument(name, true);
     };
     switch (command) {
         case ImportFile:
@@ -247,7 +247,7 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
 bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
     const auto send = [&](const char* name) {
         GetZeminApp()->SetDefaultPovrsina(surface.GetId());
-        SendCommand(name);
+        GetEditorInterface().SendCommandToDocument(name, true);
     };
     switch (command) {
         case ImportFile:
@@ -351,7 +351,7 @@ void RunOnProject(PaletteCommand command, c_DlgTreeZemin& tree) {
             return UpdateTerrainPoint();
         case DeletePoints:
         case DeleteAreas:
-            SendCommand("RuViDeleteTerrainPoint\n");
+            GetEditorInterface().SendCommandToDocument("RuViDeleteTerrainPoint\n", true);
             return;
         case NewProject:
             return StartNewProject();

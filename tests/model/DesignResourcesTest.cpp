@@ -2,6 +2,7 @@
 #include "platform/os/Files.h"
 #include "tests/DesignLanguage.h"
 #include "tests/TemporaryFolder.h"
+#include "tests/TestHost.h"
 
 #include <gtest/gtest.h>
 
@@ -27,8 +28,7 @@ TEST(DesignResources, FindsOnlyBareNamesAmongTheBlockDrawings) {
 }
 
 TEST(DesignApplication, RemembersTheLastWorkspaceThroughARunWithoutOne) {
-    const TemporaryFolder settings;
-    setenv("XDG_CONFIG_HOME", settings.path().c_str(), true);
+    const TestHost host;
     const std::string path = "/" + std::string(600, 'a') + "/Škofja Loka.ruw";
     c_RuviApp first, second, third;
     first.SetLastWorkspace(path);
@@ -36,5 +36,4 @@ TEST(DesignApplication, RemembersTheLastWorkspaceThroughARunWithoutOne) {
     second.WriteSettings();
     third.ReadSettings();
     EXPECT_EQ(third.GetLastWorkspace(), path);
-    unsetenv("XDG_CONFIG_HOME");
 }
