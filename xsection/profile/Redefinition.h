@@ -1,0 +1,24 @@
+#pragma once
+
+#include "xsection/points/PointReference.h"
+
+class c_RuMnPrElementArray;
+
+// Makes one point of a cross section follow an additional axis or grade line, which stands in the section as
+// a construction line. Given anew at each station, and never stored.
+struct c_RuMnDodatnaOsRedefinicija {
+    // The kind of an additional lane's edge, the only one that may have a slope of its own.
+    static constexpr std::uint32_t LaneKind = 2;
+
+    std::uint32_t kind = 0;
+    c_RuMnPrElemTipId axisType;  // of the construction line
+    c_RuMnPrPointReference point;
+    bool horizontal = true;  // the point's X follows; otherwise its Y
+    double value = 0;        // the line's offset or height; the evaluation takes it from the line
+    double slope = 0;        // percent, rising away from the point's base
+    bool hasSlope = false;
+
+    // Replaces the point's definition among the evaluated elements. Nothing happens when the point or the
+    // line is missing.
+    void ApplyTo(c_RuMnPrElementArray& elements) const;
+};
