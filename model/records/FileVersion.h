@@ -8,6 +8,7 @@
 //
 // In rising order; what came with one version under several names stands there several times.
 enum class FileVersion : std::uint32_t {
+    EvaluatedPositions = 14,
     OldestReadable = 17,
     IdCounter = 18,
     TransitionCentres = 64,

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "alignment/positions/Position.h"
+#include "alignment/positions/RelativePosition.h"
+#include "host/geometry/PolyLine2d.h"
+
+#include <variant>
+
+class c_RuMnAlignment;
+
+// Files store these numbers.
+enum class PositionKind : std::uint32_t {
+    Undefined = 0,
+    Station = 1,
+    Crossing = 2,  // with a polyline
+    Relative = 3,  // to a curve element
+    NearestToPoint = 4,
+    FollowingStation = 5,  // found by its station once; from then on it keeps its place in the plan
+};
+
+// A place along an alignment that follows the alignment's changes: it is evaluated when it is asked for, and
+// again after the alignment has changed. A plain value. It refers to the alignment by id, so it needs a
+// current workspace; when the alignment is gone, it keeps answering its last evaluation.
+class c_RuMnAlgnPosDefinition {
+public:
+    explicit c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment = nullptr);
+    c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment, double stac, bool follow);
+    c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment, const c_Point2d& point);
+    c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment, const c_RuMnKrivRelativePos& position);
+
+    c_RuMnAlignment* GetAlignment() const;
+    bool SetAlignment(const c_RuMnAlignment* alignment);
+
+    bool SetDefStac(double stac, bool follow);
+    bool SetDefPoint(const c_Point2d& point);
+    bool SetDefPolyline(const c_PolyLine2d& polyline);
+    bool SetRelativePos(const c_RuMnKrivRelativePos& position);
+
+    // The definition. Each is null for the other kinds.
+    PositionKind GetKind() const { return m_kind; }
+    const double* GetDefStac() const { return std::get_if<double>(&m_data); }
+    const c_Point2d* GetDefPoint() const { return std::get_if<c_Point2d>(&m_data); }
+    const c_PolyLine2d* GetDefPolyline() const { return std::get_if<c_PolyLine2d>(&m_data); }
+    const c_RuMnKrivRelativePos* GetRelativePos() const {
+        return std::get_if<c_RuMnKrivRelativePos>(&m_data);
+    }
+    c_RuMnKrivina* GetRelativeKrivina() const;
+
+    // The evaluation. A station beyond the alignment's end isn't valid and has no point, but is still known.
+    const c_RuMnAlgnPosition& GetPosition() const;
+    bool IsValid() const;
+    bool HasStac() const { return GetPosition().HasStac(); }
+    bool HasPoint() const { return GetPosition().HasPoint(); }
+    bool HasAngle() const { return GetPosition().HasAngle(); }
+    double GetStac() const { return GetPosition().GetStac(); }
+    const c_Point2d& GetPoint() const { return GetPosition().GetPoint(); }
+    double GetAngle() const { return GetPosition().GetAngle(); }
+
+    // Not up to date, it is evaluated at the next question.
+    bool IsUpToDate() const;
+    void SetUpToDate(bool upToDate);
+    void SetValid(bool valid) { m_valid = valid; }
+
+    bool Save(RecordWriter& out) const;
+    bool Load(RecordReader& in);
+
+private:
+    friend class c_RuMnAlignment;
+
+    using Data = std::variant<std::monostate, double, c_PolyLine2d, c_RuMnKrivRelativePos, c_Point2d>;
+
+    bool Define(PositionKind kind, Data data);
+    bool IsUpToDateWith(const c_RuMnAlignment& alignment) const;
+    bool EvaluateOn(const c_RuMnAlignment& alignment) const;
+    void PlaceAtStac(const c_RuMnAlignment& alignment, double stac) const;
+    void PlaceNearest(const c_RuMnAlignment& alignment, c_Point2d point) const;
+    void PlaceAtCrossing(const c_RuMnAlignment& alignment, const c_PolyLine2d& polyline) const;
+    void Take(const c_RuMnAlgnStacPoint& found) const;
+    void LoadData(RecordReader& in);
+
+    c_RuMnObjectRef m_alignment;
+    PositionKind m_kind = PositionKind::Undefined;
+    Data m_data;
+
+    mutable c_RuMnAlgnPosition m_position;
+    mutable bool m_valid = false;
+    mutable bool m_upToDate = false;
+    mutable std::uint64_t m_revision = 0;  // of the alignment, when it was evaluated; 0 when read from a file
+};
