@@ -3,20 +3,16 @@
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/drawing/ModelSpaceWriter.h"
+#include "host/modules/CommandTable.h"
 #include "host/prompts/ResourceGuard.h"
 #include "host/text/NumberScanner.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/editor/Commands.h"
 #include "platform/os/Clipboard.h"
 
 namespace {
 
 constexpr std::string_view CommandGroup = "RUVI_CC";
-
-AcEdCommandStack* GetCommandStack() {
-    return FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS");
-}
 
 // The vertices of a line or polyline, the place of a point or block; none for other entities.
 c_PolyLine2d GetCoordinates(const AcDbObjectId& id) {
@@ -46,14 +42,14 @@ c_PolyLine2d ReadCoordinates(std::string text) {
 }  // namespace
 
 void RegisterClipboardCommands() {
-    AcEdCommandStack* const commands = GetCommandStack();
-    if (!commands) return;
-    commands->addCommand(CommandGroup, "vp", "vp", CommandModal, PasteCoordinatesCommand);
-    commands->addCommand(CommandGroup, "vc", "vc", CommandModal | CommandUsePickSet, CopyCoordinatesCommand);
+    constexpr CommandEntry Commands[] = {
+        {"vp", "vp", PasteCoordinatesCommand},
+        {"vc", "vc", CopyCoordinatesCommand, CommandModal | CommandUsePickSet}};
+    AddCommands(CommandGroup, Commands);
 }
 
 void RemoveClipboardCommands() {
-    if (AcEdCommandStack* const commands = GetCommandStack()) commands->removeGroup(CommandGroup);
+    RemoveCommandGroup(CommandGroup);
 }
 
 void AppendCoordinatePair(std::string& text, double x, double y) {

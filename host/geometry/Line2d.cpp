@@ -71,12 +71,12 @@ int c_Line2d::IntersectRay(const c_Point2d& origin, double angle, c_Point2d& out
 }
 
 bool c_Line2d::IsPointOn(const c_Point2d& p) const {
-    constexpr double sideways = 0.001, lengthwise = 0.000001;
+    constexpr double Sideways = 0.001, lengthwise = 0.000001;
     const AcGeVector2d along = Way(p1, p2);
     const AcGeVector2d toPoint = Way(p1, p);
     const double length = p1.GetDistanceTo(p2);
     const double distance = length == 0 ? p1.GetDistanceTo(p) : std::abs(along.cross(toPoint)) / length;
-    if (distance > sideways) return false;
+    if (distance > Sideways) return false;
 
     if (kind == Unbounded) return true;
     if (kind == Ray) return SignOf(along.x) == SignOf(toPoint.x) && SignOf(along.y) == SignOf(toPoint.y);

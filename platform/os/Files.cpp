@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::size_t kBlock = 1 << 20;
+constexpr std::size_t Block = 1 << 20;
 
 FileCause CauseOf(int error) {
     switch (error) {
@@ -106,11 +106,11 @@ int MakeTemporary(const std::string& folder, std::string& path) {
 
 // Filling memory for the first time costs more than reading the file, page by page.
 void UseLargePages(std::string& room) {
-    constexpr std::uintptr_t page = 4096;
+    constexpr std::uintptr_t Page = 4096;
     const auto first = reinterpret_cast<std::uintptr_t>(room.data());
-    const std::uintptr_t begin = (first + page - 1) / page * page,
-                         end = (first + room.capacity()) / page * page;
-    if (room.capacity() > 4 * kBlock) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
+    const std::uintptr_t begin = (first + Page - 1) / Page * Page,
+                         end = (first + room.capacity()) / Page * Page;
+    if (room.capacity() > 4 * Block) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
 }
 
 }  // namespace
@@ -148,16 +148,16 @@ FileCause ReadFile(std::string_view path, std::string& content) {
     const int file = open(NativePath(path).c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return CauseOf(errno);
 
-    constexpr std::size_t atLeast = 4096;
+    constexpr std::size_t AtLeast = 4096;
     // Room for the end too, which is only found by reading on: a large text mustn't move for it.
     struct stat status;
     if (fstat(file, &status) == 0 && status.st_size > 0)
-        content.reserve(static_cast<std::size_t>(status.st_size) + atLeast);
+        content.reserve(static_cast<std::size_t>(status.st_size) + AtLeast);
     UseLargePages(content);
     int error = 0;
     for (;;) {
         const std::size_t before = content.size();
-        content.resize(before + std::clamp(content.capacity() - before, atLeast, kBlock));
+        content.resize(before + std::clamp(content.capacity() - before, AtLeast, Block));
         const ssize_t count = read(file, content.data() + before, content.size() - before);
         error = count < 0 ? errno : 0;
         content.resize(before + static_cast<std::size_t>(std::max<ssize_t>(count, 0)));
@@ -205,7 +205,7 @@ FileSaver::~FileSaver() {
 
 void FileSaver::Write(std::string_view bytes) {
     m_buffer.append(bytes);
-    if (m_buffer.size() >= kBlock) Flush();
+    if (m_buffer.size() >= Block) Flush();
 }
 
 void FileSaver::Flush() {
@@ -253,7 +253,7 @@ FileCause CopyFile(std::string_view from, std::string_view to) {
     const int file = open(NativePath(from).c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return CauseOf(errno);
     FileSaver saver(to);
-    std::string block(kBlock, '\0');
+    std::string block(Block, '\0');
     ssize_t count = 0;
     int error = 0;
     do {

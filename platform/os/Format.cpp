@@ -100,8 +100,8 @@ std::string PrintText(const Placeholder& place, std::string_view text) {
 }
 
 std::int64_t ToInteger(double value) {
-    constexpr double kLimit = 9.2e18;
-    return std::isnan(value) ? 0 : std::llround(std::clamp(value, -kLimit, kLimit));
+    constexpr double Limit = 9.2e18;
+    return std::isnan(value) ? 0 : std::llround(std::clamp(value, -Limit, Limit));
 }
 
 std::string PrintInteger(const Placeholder& place, std::int64_t value) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::string_view kUnknownCharacter = "\uFFFD";
+constexpr std::string_view UnknownCharacter = "\uFFFD";
 
 std::string systemCodePage = "CP1250";
 
@@ -177,7 +177,7 @@ std::string ToUtf8(std::string_view bytes, CodePage from) {
     static thread_local Converter converter;
     if (!converter.Open("UTF-8", NameOf(from))) return std::string(bytes.size(), '?');
     return converter.Convert(bytes, [](std::string_view, std::string& result) {
-        result += kUnknownCharacter;
+        result += UnknownCharacter;
         return std::size_t{1};
     });
 }
@@ -193,8 +193,8 @@ std::string FromUtf8(std::string_view text, CodePage to) {
 }
 
 std::string TextOfFile(std::string_view content) {
-    constexpr std::string_view byteOrderMark = "\uFEFF";
-    if (content.starts_with(byteOrderMark)) content.remove_prefix(byteOrderMark.size());
+    constexpr std::string_view ByteOrderMark = "\uFEFF";
+    if (content.starts_with(ByteOrderMark)) content.remove_prefix(ByteOrderMark.size());
     std::string text = ToUtf8(content, CodePage::Utf8);
     return text == content ? text : ToUtf8(content, CodePage::System);
 }

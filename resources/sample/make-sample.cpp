@@ -17,29 +17,29 @@
 namespace {
 
 // The corner of the survey in the national grid, and its size in metres.
-constexpr AcGePoint2d kCorner{462300, 101200};
-constexpr double kLength = 1000;
-constexpr double kWidth = 620;
+constexpr AcGePoint2d Corner{462300, 101200};
+constexpr double Length = 1000;
+constexpr double Width = 620;
 
 // Along river and road the ground is measured closely, on the slopes beyond the corridor every few steps.
-constexpr double kCorridor = 92;
-constexpr double kPointDistance = 4.9;
-constexpr double kSlopePointDistance = 6.1;
+constexpr double Corridor = 92;
+constexpr double PointDistance = 4.9;
+constexpr double SlopePointDistance = 6.1;
 
 // Half widths of the river's bed and of its channel between the tops of the banks.
-constexpr double kBed = 9;
-constexpr double kChannel = 14;
-constexpr double kDepth = 2.4;
+constexpr double Bed = 9;
+constexpr double Channel = 14;
+constexpr double Depth = 2.4;
 
 // How far from the river the road's edges lie, and the foot and the top of the terrace on the other side.
-constexpr double kRoad[] = {54, 62};
-constexpr double kTerrace[] = {-74, -80};
+constexpr double Road[] = {54, 62};
+constexpr double Terrace[] = {-74, -80};
 
-constexpr int kWaterColour = 150;
-constexpr int kRoadColour = 252;
-constexpr int kMeshColour = 251;
-constexpr int kContourColour = 42;
-constexpr int kMainContourColour = 40;
+constexpr int WaterColour = 150;
+constexpr int RoadColour = 252;
+constexpr int MeshColour = 251;
+constexpr int ContourColour = 42;
+constexpr int MainContourColour = 40;
 
 double RiverAt(double x) {
     return 290 + 58 * std::sin(x / 165) + 14 * std::sin(x / 60 + 1);
@@ -60,28 +60,28 @@ double HeightAt(double x, double y) {
     const double side = y - RiverAt(x);
     const double distance = std::abs(side);
     double height = 318 - 0.0065 * x + 0.008 * distance;
-    height -= kDepth * (1 - Smooth(kBed, kChannel, distance));
+    height -= Depth * (1 - Smooth(Bed, Channel, distance));
     if (side > 0)
-        height += 1.4 * Smooth(kRoad[0] - 3, kRoad[0], side) * (1 - Smooth(kRoad[1], kRoad[1] + 3, side));
-    if (side < 0) height += 3.2 * Smooth(-kTerrace[0], -kTerrace[1], distance);
+        height += 1.4 * Smooth(Road[0] - 3, Road[0], side) * (1 - Smooth(Road[1], Road[1] + 3, side));
+    if (side < 0) height += 3.2 * Smooth(-Terrace[0], -Terrace[1], distance);
     const double slope = Smooth(85, 150, distance);
     return height + slope * (0.36 * (distance - 85) + Hills(x, y));
 }
 
 AcGePoint3d GroundPoint(double x, double y) {
     const auto rounded = [](double value) { return std::round(value * 1000) / 1000; };
-    return {rounded(kCorner.x + x), rounded(kCorner.y + y), rounded(HeightAt(x, y))};
+    return {rounded(Corner.x + x), rounded(Corner.y + y), rounded(HeightAt(x, y))};
 }
 
 // Points as a surveyor takes them: about evenly, never in rows.
 void AddPoints(c_RuTrDatabase& database, const c_RuTrSkupTockId& group, double distance, bool inCorridor) {
     std::mt19937 random(7);
     const auto jitter = [&] { return (random() / 4294967296.0 - 0.5) * 0.8 * distance; };
-    for (double y = 0; y <= kWidth; y += distance)
-        for (double x = 0; x <= kLength; x += distance) {
-            const double px = std::clamp(x + jitter(), 0.0, kLength);
-            const double py = std::clamp(y + jitter(), 0.0, kWidth);
-            if ((std::abs(py - RiverAt(px)) < kCorridor) == inCorridor)
+    for (double y = 0; y <= Width; y += distance)
+        for (double x = 0; x <= Length; x += distance) {
+            const double px = std::clamp(x + jitter(), 0.0, Length);
+            const double py = std::clamp(y + jitter(), 0.0, Width);
+            if ((std::abs(py - RiverAt(px)) < Corridor) == inCorridor)
                 database.AddTocka(group, c_RuTrTocka(GroundPoint(px, py), true));
         }
 }
@@ -90,20 +90,20 @@ void AddBreakLine(c_RuTrDatabase& database, const c_RuTrSkupNizovId& group, cons
     c_RuTrNiz line(name);
     line.constraint = true;
     const c_RuTrNizId id = database.AddNiz(group, std::move(line));
-    for (double x = 0; x <= kLength; x += 8)
+    for (double x = 0; x <= Length; x += 8)
         database.AddTockaToNiz(id, c_RuTrTocka(GroundPoint(x, RiverAt(x) + offset), true));
 }
 
 void AddBreakLines(c_RuTrDatabase& database, c_RuTrPovrsina& ground) {
     const c_RuTrSkupNizovId group = ground.EnsureSkupNizov(SkupNizovType::Constraints)->id;
-    AddBreakLine(database, group, "Dno levo", kBed);
-    AddBreakLine(database, group, "Dno desno", -kBed);
-    AddBreakLine(database, group, "Breg levo", kChannel);
-    AddBreakLine(database, group, "Breg desno", -kChannel);
-    AddBreakLine(database, group, "Cesta, rob proti reki", kRoad[0]);
-    AddBreakLine(database, group, "Cesta, rob proti pobocju", kRoad[1]);
-    AddBreakLine(database, group, "Terasa, vznozje", kTerrace[0]);
-    AddBreakLine(database, group, "Terasa, rob", kTerrace[1]);
+    AddBreakLine(database, group, "Dno levo", Bed);
+    AddBreakLine(database, group, "Dno desno", -Bed);
+    AddBreakLine(database, group, "Breg levo", Channel);
+    AddBreakLine(database, group, "Breg desno", -Channel);
+    AddBreakLine(database, group, "Cesta, rob proti reki", Road[0]);
+    AddBreakLine(database, group, "Cesta, rob proti pobocju", Road[1]);
+    AddBreakLine(database, group, "Terasa, vznozje", Terrace[0]);
+    AddBreakLine(database, group, "Terasa, rob", Terrace[1]);
 }
 
 void Add(AcDbDatabase& drawing, std::unique_ptr<AcDbEntity> entity, const char* layer, int colour) {
@@ -119,8 +119,8 @@ void AddStrip(AcDbDatabase& drawing, const char* layer, int colour, double from,
     const auto add = [&](double x, double offset) {
         outline.push_back({GroundPoint(x, RiverAt(x) + offset).plan()});
     };
-    for (double x = 0; x <= kLength; x += 8) add(x, from);
-    for (double x = kLength; x >= 0; x -= 8) add(x, to);
+    for (double x = 0; x <= Length; x += 8) add(x, from);
+    for (double x = Length; x >= 0; x -= 8) add(x, to);
     auto strip = std::make_unique<AcDbHatch>();
     strip->appendLoop(std::move(outline));
     Add(drawing, std::move(strip), layer, colour);
@@ -129,21 +129,21 @@ void AddStrip(AcDbDatabase& drawing, const char* layer, int colour, double from,
 // A contour every five metres, every fifth of them a main one.
 void AddContours(AcDbDatabase& drawing) {
     for (int level = 300; level < 460; level += 5)
-        for (BulgePath& line : ContoursOf(HeightAt, level, kLength, kWidth, 5)) {
-            for (BulgeVertex& vertex : line) vertex.point = vertex.point + (kCorner - AcGePoint2d());
+        for (BulgePath& line : ContoursOf(HeightAt, level, Length, Width, 5)) {
+            for (BulgeVertex& vertex : line) vertex.point = vertex.point + (Corner - AcGePoint2d());
             auto contour = std::make_unique<AcDbPolyline>(std::move(line));
             contour->setElevation(level);
             const bool isMain = level % 25 == 0;
             Add(drawing, std::move(contour), isMain ? "PLASTNICE_GLAVNE" : "PLASTNICE",
-                isMain ? kMainContourColour : kContourColour);
+                isMain ? MainContourColour : ContourColour);
         }
 }
 
 bool WriteMap(const char* path) {
     AcDbDatabase drawing;
     SetCurrentDatabase(&drawing);
-    AddStrip(drawing, "REKA", kWaterColour, -kBed, kBed);
-    AddStrip(drawing, "CESTA", kRoadColour, kRoad[0], kRoad[1]);
+    AddStrip(drawing, "REKA", WaterColour, -Bed, Bed);
+    AddStrip(drawing, "CESTA", RoadColour, Road[0], Road[1]);
     AddContours(drawing);
     drawing.updateExtents();
     std::string error;
@@ -159,11 +159,11 @@ bool WriteSurvey(const char* path) {
     c_RuTrPovrsina& ground =
         *database.FindPovrsina(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>("Dolina")));
     ground.InitNewSurfaceSettings();
-    ground.GetSettings().colour = kMeshColour;
+    ground.GetSettings().colour = MeshColour;
     AddBreakLines(database, ground);
     const c_RuTrSkupTockId group = ground.EnsureSkupTock(SkupTockType::FromFiles)->id;
-    AddPoints(database, group, kPointDistance, true);
-    AddPoints(database, group, kSlopePointDistance, false);
+    AddPoints(database, group, PointDistance, true);
+    AddPoints(database, group, SlopePointDistance, false);
     return terrain->WriteProjectFile(path);
 }
 

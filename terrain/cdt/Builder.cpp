@@ -11,7 +11,7 @@ namespace cdt {
 namespace {
 
 // Bits of a key for each of x and y: enough for a heap of points in the middle of a whole country.
-constexpr int keyBits = 31;
+constexpr int KeyBits = 31;
 
 // Spreads the low 32 bits over the even places.
 std::uint64_t Spread(double value) {
@@ -91,7 +91,7 @@ double c_cdtBuilder::GetMargin() const {
 
 std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {
     const double size = std::max({m_box.maxX - m_box.minX, m_box.maxY - m_box.minY, PointTolerance});
-    const double scale = ((std::int64_t{1} << keyBits) - 1) / size;
+    const double scale = ((std::int64_t{1} << KeyBits) - 1) / size;
     return MortonKey((p.x - m_box.minX) * scale, (p.y - m_box.minY) * scale);
 }
 
@@ -104,13 +104,13 @@ c_cdtBuilder::VertexRecords c_cdtBuilder::TakeSortedVertices() {
     }
     m_runs.clear();
 
-    constexpr int digitBits = 11;
-    constexpr std::size_t digits = 1 << digitBits;
-    for (int shift = 0; shift < 2 * keyBits; shift += digitBits) {
-        const auto digit = [shift](const VertexRecord& record) { return record.key >> shift & (digits - 1); };
-        std::array<std::size_t, digits + 1> start{};
+    constexpr int DigitBits = 11;
+    constexpr std::size_t Digits = 1 << DigitBits;
+    for (int shift = 0; shift < 2 * KeyBits; shift += DigitBits) {
+        const auto digit = [shift](const VertexRecord& record) { return record.key >> shift & (Digits - 1); };
+        std::array<std::size_t, Digits + 1> start{};
         for (const VertexRecord& record : vertices) ++start[digit(record) + 1];
-        for (std::size_t i = 0; i < digits; ++i) start[i + 1] += start[i];
+        for (std::size_t i = 0; i < Digits; ++i) start[i + 1] += start[i];
         for (const VertexRecord& record : vertices) sorted[start[digit(record)]++] = record;
         vertices.swap(sorted);
     }
@@ -135,18 +135,18 @@ std::int64_t c_cdtBuilder::InsertVertices() {
 
     // Neighbours one after the other make short searches. But only when a few points spread over everything
     // come first, and then ever more between them, does a point cost the same whatever shape the data has.
-    constexpr std::size_t growth = 8, fewPoints = 64;
+    constexpr std::size_t Growth = 8, fewPoints = 64;
     const std::size_t count = vertices.size();
     std::size_t first = 1;
-    while (first * fewPoints < count) first *= growth;
+    while (first * fewPoints < count) first *= Growth;
 
     std::int64_t inserted = 0;
-    for (std::size_t step = first; step > 0; step /= growth) {
+    for (std::size_t step = first; step > 0; step /= Growth) {
         for (std::size_t i = 0; i < count; i += step) {
-            if (step < first && i % (step * growth) == 0) continue;
+            if (step < first && i % (step * Growth) == 0) continue;
             // The vertices lie in memory as they were added, far from each other.
-            constexpr std::size_t ahead = 8;
-            if (i + ahead * step < count) __builtin_prefetch(vertices[i + ahead * step].vertex);
+            constexpr std::size_t Ahead = 8;
+            if (i + Ahead * step < count) __builtin_prefetch(vertices[i + Ahead * step].vertex);
             inserted += m_surface.InsertVertex(vertices[i].vertex);
         }
     }

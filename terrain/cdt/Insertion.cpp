@@ -71,13 +71,13 @@ c_cdtEdge* FindNearer(const c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge* e) {
 
 // The triangle with p in it or on its border, or null outside the frame.
 c_cdtEdge* WalkTo(c_cdtMesh& mesh, const c_Point2d& p, c_cdtEdge* e) {
-    constexpr int farAway = 50;
+    constexpr int FarAway = 50;
     // Only a mesh like a comb makes a walk as long as this; looking everywhere then costs about the same.
-    constexpr int longestWalk = 100000;
+    constexpr int LongestWalk = 100000;
 
-    if (Walk(mesh, p, e, farAway)) return e;
+    if (Walk(mesh, p, e, FarAway)) return e;
     e = FindNearer(mesh, p, e);
-    return Walk(mesh, p, e, longestWalk) ? e : SearchEverywhere(mesh, p);
+    return Walk(mesh, p, e, LongestWalk) ? e : SearchEverywhere(mesh, p);
 }
 
 // Whether the line of e passes p within the tolerance. Cheaper than IsOnEdge, and true whenever that is.

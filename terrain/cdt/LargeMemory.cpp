@@ -7,8 +7,8 @@
 namespace cdt {
 
 void* AllocateLarge(std::size_t bytes) {
-    constexpr std::size_t cacheLine = 64, largePage = 2 << 20;
-    const std::size_t alignment = bytes < largePage ? cacheLine : largePage;
+    constexpr std::size_t CacheLine = 64, largePage = 2 << 20;
+    const std::size_t alignment = bytes < largePage ? CacheLine : largePage;
     const std::size_t whole = (bytes + alignment - 1) / alignment * alignment;
     void* memory = std::aligned_alloc(alignment, whole);
     if (!memory) throw std::bad_alloc();

@@ -5,9 +5,9 @@ namespace {
 
 // The hull runs where a triangle of the region meets one outside it.
 void MarkSide(c_cdtEdge* e, bool inside) {
-    constexpr int regionFlags = CDT_INSIDE | CDT_HULL;
+    constexpr int RegionFlags = CDT_INSIDE | CDT_HULL;
     c_cdtEdge* beyond = e->sym;
-    e->flags = static_cast<std::uint8_t>((e->flags & ~regionFlags) | (inside ? CDT_INSIDE : 0));
+    e->flags = static_cast<std::uint8_t>((e->flags & ~RegionFlags) | (inside ? CDT_INSIDE : 0));
     // The triangle beyond comes later, or there is none.
     if (!beyond->next) return;
 

@@ -34,8 +34,8 @@ void c_cdtPools::FreeEdgePair(c_cdtEdge* either) {
 }
 
 void c_cdtPools::ReserveEdges(std::size_t points) {
-    constexpr std::size_t edgesAPoint = 3;
-    m_edges.Reserve(edgesAPoint * points);
+    constexpr std::size_t EdgesAPoint = 3;
+    m_edges.Reserve(EdgesAPoint * points);
 }
 
 void c_cdtPools::ResetEdges() {

@@ -77,10 +77,10 @@ public:
             largest = std::max(largest, std::abs(distance[i]));
         }
         // Products of four of them and their sums must fit into 127 bits.
-        constexpr int bits = 30;
+        constexpr int Bits = 30;
         int exponent = 0;
         std::frexp(largest, &exponent);
-        const double scale = std::ldexp(1.0, bits - exponent);
+        const double scale = std::ldexp(1.0, Bits - exponent);
         for (int i = 0; i < 6; ++i) {
             const double scaled = distance[i] * scale;
             m_units[i] = static_cast<std::int64_t>(scaled);

@@ -36,9 +36,9 @@ void c_cdtSurface::StartMesh(double x1, double x2, double y1, double y2) {
     auto [xmin, xmax] = std::minmax({x1, x2});
     auto [ymin, ymax] = std::minmax({y1, y2});
     // A frame needs an area.
-    constexpr double margin = 1;
-    if (xmax - xmin < margin) xmin -= margin, xmax += margin;
-    if (ymax - ymin < margin) ymin -= margin, ymax += margin;
+    constexpr double Margin = 1;
+    if (xmax - xmin < Margin) xmin -= Margin, xmax += Margin;
+    if (ymax - ymin < Margin) ymin -= Margin, ymax += Margin;
 
     m_pools.ResetEdges();
     m_hint = nullptr;
@@ -53,10 +53,10 @@ bool c_cdtSurface::ExtendBounds(double x, double y) {
     const c_Point2d low = m_mesh->corners[c_cdtMesh::LL], high = m_mesh->corners[c_cdtMesh::UR];
     // A move changes every triangle at the corners, which are as many as there are points on the border.
     // Where that is a lot, points that come one by one outwards mustn't each cause one.
-    constexpr std::int64_t manyPoints = 1000;
-    constexpr double stride = 1.0 / 16;
-    const double size = m_mesh->vertexCount < manyPoints ? 0 : std::max(high.x - low.x, high.y - low.y);
-    const double margin = std::max(1.0, stride * size);
+    constexpr std::int64_t ManyPoints = 1000;
+    constexpr double Stride = 1.0 / 16;
+    const double size = m_mesh->vertexCount < ManyPoints ? 0 : std::max(high.x - low.x, high.y - low.y);
+    const double margin = std::max(1.0, Stride * size);
     const double xmin = x - low.x <= PointTolerance ? x - margin : low.x;
     const double ymin = y - low.y <= PointTolerance ? y - margin : low.y;
     const double xmax = x - high.x >= -PointTolerance ? x + margin : high.x;
@@ -173,8 +173,8 @@ bool c_cdtSurface::ForEachPointBlock(const std::function<void(const c_Point25d*,
 }
 
 bool c_cdtSurface::Write(RecordWriter& out) const {
-    constexpr std::int32_t version = 1;
-    out.Int32(version);
+    constexpr std::int32_t Version = 1;
+    out.Int32(Version);
     const std::int64_t points = m_mesh ? CountLivePoints() : 0;
     out.Int64(points);
     if (points == 0) return true;

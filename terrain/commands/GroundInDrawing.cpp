@@ -55,13 +55,13 @@ bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
 }
 
 std::optional<HeightWindow> AskHeightWindow() {
-    constexpr double kUsualRange = 800;
+    constexpr double UsualRange = 800;
     c_AcadEditorInt& editor = GetEditorInterface();
     HeightWindow window{};
     editor.InitGet(InitGetNoEmpty);
     if (editor.GetReal(ZeminPrompt(ZeminText::LowestHeightPrompt), window.lowest) != RTNORM) return {};
 
-    window.highest = window.lowest + kUsualRange;
+    window.highest = window.lowest + UsualRange;
     editor.InitGet(0);
     const int answer =
         editor.GetReal(ZeminPrompt(ZeminText::HighestHeightPrompt, window.highest), window.highest);
@@ -71,13 +71,13 @@ std::optional<HeightWindow> AskHeightWindow() {
 
 void VisitSelection(const AcDbObjectIdArray& selection,
                     const std::function<void(const AcDbObjectId&)>& visit) {
-    constexpr std::size_t kStep = 1000;
+    constexpr std::size_t Step = 1000;
     const std::string label = LoadZeminString(ZeminText::ProgressLabel);
     std::size_t visited = 0;
     bool isBroken = false;
     for (; visited < selection.size() && !isBroken; ++visited) {
         visit(selection[visited]);
-        if (visited % kStep != 0) continue;
+        if (visited % Step != 0) continue;
         acutPrintf("\r%s: %ld", label, visited + 1);
         isBroken = acedUsrBrk();
     }

@@ -53,10 +53,10 @@ std::optional<PointPair> PickTwoTocki(const c_RuTrPovrsina& povrsina) {
 
 // Asks for a new text; Enter keeps the old one. False when the user gives up.
 bool AskText(ZeminText prompt, std::string& text) {
-    constexpr int kLongest = 120;
+    constexpr int Longest = 120;
     std::string answer;
     GetEditorInterface().InitGet(0);
-    const int result = GetEditorInterface().GetStringLen(true, ZeminPrompt(prompt, text), answer, kLongest);
+    const int result = GetEditorInterface().GetStringLen(true, ZeminPrompt(prompt, text), answer, Longest);
     if (!answer.empty()) text = answer;
     return result == RTNORM || result == RTNONE;
 }

@@ -6,12 +6,12 @@
 
 namespace {
 
-constexpr const char* kApplication = "RuviZeminApp";
+constexpr const char* Application = "RuviZeminApp";
 enum RecordKind { TockaRecord = 0, NizRecord = 1 };
 
 ResultBuffer BuildXData(RecordKind kind, int projectNumber, int id, const c_RuTrPovrsinaId& povrsina) {
     ResultBuffer data;
-    data.add(1001, kApplication).add(1070, kind).add(1070, 1);
+    data.add(1001, Application).add(1070, kind).add(1070, 1);
     return data.add(1071, projectNumber).add(1071, id).add(1071, povrsina.value);
 }
 
@@ -20,7 +20,7 @@ bool ReadXData(const AcDbObject& entity, RecordKind kind, Id& id, c_RuTrPovrsina
     id = Id();
     std::vector<int> kinds;    // the record's, and one that isn't used
     std::vector<int> numbers;  // project, record, surface
-    for (const ResultItem& item : entity.xData(kApplication)) {
+    for (const ResultItem& item : entity.xData(Application)) {
         if (item.code == 1070) kinds.push_back(item.integer());
         if (item.code == 1071) numbers.push_back(item.integer());
     }
@@ -46,7 +46,7 @@ bool ReadXData(const AcDbObjectId& entity, RecordKind kind, Id& id, c_RuTrPovrsi
 }  // namespace
 
 void RegisterZeminRegApp() {
-    if (AcDbDatabase* drawing = GetCurrentDatabase()) drawing->registerApplication(kApplication);
+    if (AcDbDatabase* drawing = GetCurrentDatabase()) drawing->registerApplication(Application);
 }
 
 ResultBuffer BuildTockaXData(int projectNumber, const c_RuTrTockaId& id, const c_RuTrPovrsinaId& povrsina) {

@@ -16,13 +16,13 @@
 namespace {
 
 // Object groups with the pictures of groups: their ids are those of the surface and the group.
-constexpr int kPointPicture = 26;
-constexpr int kStringPicture = 27;
+constexpr int PointPicture = 26;
+constexpr int StringPicture = 27;
 
 // The block is measured in millimetres on paper, for plans 1:200.
-constexpr double kBlockScale = 0.2;
+constexpr double BlockScale = 0.2;
 
-constexpr int kConstraintColour = 1;
+constexpr int ConstraintColour = 1;
 
 std::string ConstraintLayer(const c_RuTrTockaNastavitve& settings) {
     return settings.layer + "_Constraints";
@@ -47,7 +47,7 @@ public:
     bool Draw(const c_RuTrTocka& tocka, const AcGePoint2d& place) const {
         AcDbObjectId id;
         return GetGraphicalInterface().InsertBlockRefWithAttributes(
-            m_block, id, {place.x, place.y, 0}, 0, kBlockScale, m_layer,
+            m_block, id, {place.x, place.y, 0}, 0, BlockScale, m_layer,
             {m_settings.heightTag, m_settings.nameTag, m_settings.opisTag},
             {FormatText("%.2lf", tocka.point.z), tocka.name, tocka.opis},
             BuildTockaXData(m_project, tocka.id, m_povrsina), -1);
@@ -130,7 +130,7 @@ bool c_RuTrPovrsina::DrawTocka(const c_RuTrTockaId& id) const {
     const TockaBlocks blocks(*this, *m_database);
     if (!blocks) return false;
     const c_RuTrTocka& tocka = *m_database->FindTocka(id);
-    const c_ObjectGroupGuard picture(m_database->GetName(), kPointPicture, m_id.value, group->id.value);
+    const c_ObjectGroupGuard picture(m_database->GetName(), PointPicture, m_id.value, group->id.value);
     EraseFormerBlock(tocka);
     return blocks.Draw(tocka, tocka.point.plan());
 }
@@ -172,25 +172,25 @@ void c_RuTrPovrsina::EraseDrawnGroups() const {
 int c_RuTrSkupTock::Draw() const {
     const c_RuTrPovrsina* surface = m_database ? m_database->FindPovrsina(povrsina) : nullptr;
     if (!surface) return 0;
-    c_ObjectGroupGuard picture(m_database->GetName(), kPointPicture, povrsina.value, id.value);
+    c_ObjectGroupGuard picture(m_database->GetName(), PointPicture, povrsina.value, id.value);
     picture.EraseGroup();
     return surface->DrawTocke(GetTockaIds());
 }
 
 void c_RuTrSkupTock::EraseDrawing() const {
     if (!m_database || !m_database->FindPovrsina(povrsina)) return;
-    c_ObjectGroupGuard(m_database->GetName(), kPointPicture, povrsina.value, id.value).EraseGroup();
+    c_ObjectGroupGuard(m_database->GetName(), PointPicture, povrsina.value, id.value).EraseGroup();
 }
 
 int c_RuTrSkupNizov::Draw() const {
     const c_RuTrPovrsina* surface = m_database ? m_database->FindPovrsina(povrsina) : nullptr;
     if (!surface) return 0;
-    c_ObjectGroupGuard picture(m_database->GetName(), kStringPicture, povrsina.value, id.value);
+    c_ObjectGroupGuard picture(m_database->GetName(), StringPicture, povrsina.value, id.value);
     picture.EraseGroup();
 
     const c_RuTrTockaNastavitve& settings = surface->GetSettings();
     GetGraphicalInterface().EnsureLayer(settings.layer, settings.colour);
-    GetGraphicalInterface().EnsureLayer(ConstraintLayer(settings), kConstraintColour);
+    GetGraphicalInterface().EnsureLayer(ConstraintLayer(settings), ConstraintColour);
     const int project = GetProjectIndexOrAdd(m_database->GetName());
     for (const c_RuTrNizId& niz : GetNizIds())
         if (const c_RuTrNiz* record = m_database->FindNiz(niz)) DrawNiz(*record, settings, project);
@@ -199,5 +199,5 @@ int c_RuTrSkupNizov::Draw() const {
 
 void c_RuTrSkupNizov::EraseDrawing() const {
     if (!m_database || !m_database->FindPovrsina(povrsina)) return;
-    c_ObjectGroupGuard(m_database->GetName(), kStringPicture, povrsina.value, id.value).EraseGroup();
+    c_ObjectGroupGuard(m_database->GetName(), StringPicture, povrsina.value, id.value).EraseGroup();
 }

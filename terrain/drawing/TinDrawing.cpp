@@ -47,16 +47,16 @@ public:
     const std::vector<const c_cdtEdge*>& GetEdges() const { return m_edges; }
 
     void Print(const c_cdtEdge* e) const {
-        constexpr std::string_view line = "\n--------------------";
+        constexpr std::string_view Line = "\n--------------------";
         acedPrompt("\n********************");
         PrintStep("\nedge=", e, "");
         PrintStep("\nsym=", e, "s");
-        acedPrompt(line);
+        acedPrompt(Line);
         PrintStep("\nonext= ", e, OriginNext);
         PrintStep("\noprev= ", e, "sn");
         PrintStep("\ndnext= ", e, "snn");
         PrintStep("\ndprev= ", e, "ns");
-        acedPrompt(line);
+        acedPrompt(Line);
         PrintStep("\nlnext= ", e, "n");
         PrintStep("\nlprev= ", e, "nn");
         PrintStep("\nrnext= ", e, "sns");

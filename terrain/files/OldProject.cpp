@@ -8,9 +8,9 @@
 namespace {
 
 void ReadPoints(RecordReader& in, const c_RuTrSkupTockId& group, c_RuTrDatabase& database) {
-    constexpr std::size_t kSmallestPoint = 24 + 4 + 4;
+    constexpr std::size_t SmallestPoint = 24 + 4 + 4;
     const std::int32_t count = in.Int32();
-    if (!in.HasRoomFor(count, kSmallestPoint)) return;
+    if (!in.HasRoomFor(count, SmallestPoint)) return;
     for (std::int32_t i = 0; i < count && in.Ok(); ++i) {
         c_Point25d point;
         point.Read(in);

@@ -10,13 +10,13 @@
 
 namespace {
 
-constexpr std::string_view kMagic = "Vexo.Terrain data file";
-constexpr int kBodyVersion = 6;
+constexpr std::string_view Magic = "Vexo.Terrain data file";
+constexpr int BodyVersion = 6;
 
 ProjectSurfaces* projectSurfaces = nullptr;
 
 bool ReadHeader(RecordReader& in, ProjectFileHeader& header) {
-    if (in.Bytes(kMagic.size()) != kMagic) return false;
+    if (in.Bytes(Magic.size()) != Magic) return false;
     header.wordA = in.Int32();
     header.wordB = in.Int32();
     header.version = in.Int32();
@@ -76,9 +76,9 @@ bool LeaveNoSurfaces() {
 }
 
 void ReadBreakLines(RecordReader& in, std::vector<c_RuTrNamed3dBreakLine>& lines) {
-    constexpr std::size_t kSmallestLine = 4 + 4 + 4 + c_Extents2d::RecordSize;
+    constexpr std::size_t SmallestLine = 4 + 4 + 4 + c_Extents2d::RecordSize;
     in.Int32();  // the version
-    in.List(lines, kSmallestLine, [&] {
+    in.List(lines, SmallestLine, [&] {
         c_RuTrNamed3dBreakLine line;
         line.Read(in);
         return line;
@@ -86,8 +86,8 @@ void ReadBreakLines(RecordReader& in, std::vector<c_RuTrNamed3dBreakLine>& lines
 }
 
 void ReadOldBreakLines(RecordReader& in, bool withExtents, std::vector<c_RuTrNamed3dBreakLine>& lines) {
-    constexpr std::size_t kSmallestLine = 4 + 4;
-    in.List(lines, kSmallestLine, [&] {
+    constexpr std::size_t SmallestLine = 4 + 4;
+    in.List(lines, SmallestLine, [&] {
         c_RuTrNamed3dBreakLine line(ReadString(in, CodePage::System));
         line.vertices.Read(in);
         if (withExtents) line.extents.Read(in);
@@ -103,7 +103,7 @@ void SetProjectSurfaces(ProjectSurfaces* surfaces) {
 }
 
 bool c_ZeminApp::PeekProjectFileHeader(std::string_view path, ProjectFileHeader& header) {
-    std::string start(kMagic.size() + 12, '\0');
+    std::string start(Magic.size() + 12, '\0');
     std::ifstream file(NativePath(path), std::ios::binary);
     if (!file.read(start.data(), std::ssize(start))) return false;
     RecordReader in(start);
@@ -113,7 +113,7 @@ bool c_ZeminApp::PeekProjectFileHeader(std::string_view path, ProjectFileHeader&
 bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
     const ProjectFileHeader header;
     RecordWriter out;
-    out.Bytes(kMagic);
+    out.Bytes(Magic);
     out.Int32(header.wordA);
     out.Int32(header.wordB);
     out.Int32(header.version);
@@ -154,7 +154,7 @@ bool c_ZeminApp::ReadProjectFile(std::string_view path) {
 
 bool c_ZeminApp::WriteBody(RecordWriter& out) const {
     const WaitCursor wait;
-    out.Int32(kBodyVersion);
+    out.Int32(BodyVersion);
     WriteUtf8String(out, m_project.sourceName);
     m_project.database->Write(out);
     out.Int32(1);  // the version of the break lines

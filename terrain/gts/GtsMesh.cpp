@@ -44,23 +44,23 @@ struct DmrHandle {
 
 namespace {
 
-constexpr guint kBreakLine = 1 << GTS_USER_FLAG;
+constexpr guint BreakLine = 1 << GTS_USER_FLAG;
 
 // How many times farther out than the terrain the enclosing corners stand. From nearer ones, the outline
 // would be hollow where points stand far apart.
-constexpr double kEnclosingScale = 1e5;
+constexpr double EnclosingScale = 1e5;
 // Metres by which the outline may be off for that and for rounding. So near, points count as on it.
-constexpr double kOutline = 0.001;
+constexpr double Outline = 0.001;
 
 bool IsBreakLine(GtsEdge* edge) {
-    return GTS_OBJECT_FLAGS(edge) & kBreakLine;
+    return GTS_OBJECT_FLAGS(edge) & BreakLine;
 }
 
 void SetBreakLine(GtsEdge* edge, bool isBreakLine) {
     if (isBreakLine)
-        GTS_OBJECT_SET_FLAGS(edge, kBreakLine);
+        GTS_OBJECT_SET_FLAGS(edge, BreakLine);
     else
-        GTS_OBJECT_UNSET_FLAGS(edge, kBreakLine);
+        GTS_OBJECT_UNSET_FLAGS(edge, BreakLine);
 }
 
 // A face's corners counter-clockwise, each with the edge that leads to the next one.
@@ -302,7 +302,7 @@ bool HeightIn(const DmrHandle& dmr, GtsFace* face, const GtsPoint& p, double& z)
     // Beside the terrain, between two points of its outline or at one.
     const c_Point25d &a = ground[0], &b = ground[count - 1];
     const auto [nearest, share] = AcGeLineSeg2d({a.x, a.y}, {b.x, b.y}).closestPoint({p.x, p.y});
-    if (nearest.distanceTo({p.x, p.y}) > kOutline) return false;
+    if (nearest.distanceTo({p.x, p.y}) > Outline) return false;
     z = std::lerp(a.z, b.z, share);
     return true;
 }
@@ -312,7 +312,7 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
     dmr.partSize = std::max({max.x - min.x, max.y - min.y, 1.0}) / DmrHandle::Parts;
     GSList second{&max, nullptr};
     GSList corners{&min, &second};
-    GtsTriangle* triangle = gts_triangle_enclosing(gts_triangle_class(), &corners, kEnclosingScale);
+    GtsTriangle* triangle = gts_triangle_enclosing(gts_triangle_class(), &corners, EnclosingScale);
     dmr.surface =
         gts_surface_new(gts_surface_class(), gts_face_class(), gts_edge_class(), gts_vertex_class());
     dmr.lastFound = gts_face_new(gts_face_class(), triangle->e1, triangle->e2, triangle->e3);

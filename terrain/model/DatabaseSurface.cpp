@@ -32,9 +32,9 @@ void c_RuTrPovrsina::SetCivilSurface(std::string_view civilName) {
 }
 
 void c_RuTrPovrsina::InitNewSurfaceSettings() {
-    constexpr int kColours[] = {5, 2, 4, 6};
+    constexpr int Colours[] = {5, 2, 4, 6};
     m_settings.layer = "RUTR_" + m_name;
-    m_settings.colour = kColours[m_id.value & 3];
+    m_settings.colour = Colours[m_id.value & 3];
 }
 
 const c_RuTrSkupTock* c_RuTrPovrsina::FindSkupTockByType(SkupTockType type) const {

@@ -15,7 +15,7 @@ public:
     PlaceIndex(std::vector<Id> ids, const std::vector<AcGeBoundBlock2d>& boxes)
         : m_ids(std::move(ids)),
           m_order(OrderByPlace(CornersOf(boxes))),
-          m_tree((m_ids.size() + kGroup - 1) / kGroup, [&](std::size_t group) {
+          m_tree((m_ids.size() + GroupSize - 1) / GroupSize, [&](std::size_t group) {
               AcGeBoundBlock2d box;
               for (const std::size_t i : Group(group)) box.extend(boxes[i]);
               return box;
@@ -36,11 +36,11 @@ public:
 
 private:
     // Neighbours share a box, which saves most of the tree's memory.
-    static constexpr std::size_t kGroup = 8;
+    static constexpr std::size_t GroupSize = 8;
 
     std::span<const std::size_t> Group(std::size_t group) const {
-        const std::size_t first = group * kGroup;
-        return std::span(m_order).subspan(first, std::min(kGroup, m_order.size() - first));
+        const std::size_t first = group * GroupSize;
+        return std::span(m_order).subspan(first, std::min(GroupSize, m_order.size() - first));
     }
     static AcGePoint2dArray CornersOf(const std::vector<AcGeBoundBlock2d>& boxes) {
         AcGePoint2dArray corners;

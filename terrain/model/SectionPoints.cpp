@@ -49,8 +49,8 @@ int ct_TerrainPointsArray::GetWorldPoints(const AcGePoint2d& origin, double dire
 bool ct_TerrainPointsArray::Read(RecordReader& in) {
     RemoveAll();
     in.Int32();  // the version
-    constexpr std::size_t kSmallest = 4 + 24 + 4 + 4;
-    in.List(m_points, kSmallest, [&] {
+    constexpr std::size_t Smallest = 4 + 24 + 4 + 4;
+    in.List(m_points, Smallest, [&] {
         c_RuTrTerrainPoint point;
         const CodePage codePage = in.Int32() >= 2 ? CodePage::Utf8 : CodePage::System;
         point.c_Point25d::Read(in);
@@ -64,8 +64,8 @@ bool ct_TerrainPointsArray::Read(RecordReader& in) {
 
 bool ct_TerrainPointsArray::ReadOld(RecordReader& in, int workspaceVersion) {
     RemoveAll();
-    constexpr std::size_t kSmallest = 24 + 4 + 4;
-    in.List(m_points, kSmallest, [&] {
+    constexpr std::size_t Smallest = 24 + 4 + 4;
+    in.List(m_points, Smallest, [&] {
         c_RuTrTerrainPoint point;
         point.c_Point25d::Read(in);
         point.name = ReadString(in, CodePage::System);

@@ -15,16 +15,16 @@
 namespace {
 
 // The object group with a surface's triangles; its id is that of the surface.
-constexpr int kTrianglePicture = 28;
+constexpr int TrianglePicture = 28;
 
 // Metres. Curves and strings that come nearer than this touch.
-constexpr AcGeTol kTouching{0.001, 0.001};
+constexpr AcGeTol Touching{0.001, 0.001};
 
 // The place on a string at which a curve was found to cross it; none when it only comes near there. Right at
 // its start the string counts as reaching the curve.
 std::optional<AcGePoint3d> PointOnString(const AcGePolyline3d& string, const AcGePoint2d& p) {
     const AcGePoint3d& start = string.points().front();
-    if (p.isEqualTo(start.plan(), kTouching)) return AcGePoint3d{p.x, p.y, start.z};
+    if (p.isEqualTo(start.plan(), Touching)) return AcGePoint3d{p.x, p.y, start.z};
     const AcGePoint3d point = string.closestPointInPlan({p.x, p.y, 0});
     if (std::abs(point.x - p.x) >= 1e-7 || std::abs(point.y - p.y) >= 1e-7) return {};
     return point;
@@ -98,13 +98,13 @@ bool c_RuTrPovrsina::BuildTriangulation() {
 }
 
 void c_RuTrPovrsina::EraseTriangles() const {
-    if (m_database) c_ObjectGroupGuard(m_database->GetName(), kTrianglePicture, m_id.value, 0).EraseGroup();
+    if (m_database) c_ObjectGroupGuard(m_database->GetName(), TrianglePicture, m_id.value, 0).EraseGroup();
 }
 
 void c_RuTrPovrsina::DrawTriangles() {
     const WaitCursor wait;
     if (!m_database) return;
-    c_ObjectGroupGuard picture(m_database->GetName(), kTrianglePicture, m_id.value, 0);
+    c_ObjectGroupGuard picture(m_database->GetName(), TrianglePicture, m_id.value, 0);
     picture.EraseGroup();
     if (!m_valid && !BuildTriangulation()) return;
     const std::string layer = m_settings.layer + "_Triangles";
@@ -177,7 +177,7 @@ const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const
 
 int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
     AcGeBoundBlock2d box = curve.boundBlock();
-    box.grow(kTouching.equalPoint);
+    box.grow(Touching.equalPoint);
     const std::vector<NizPiece> near = GetNizPieces().FindNear(box);
     int count = 0;
     for (auto piece = near.begin(); piece != near.end();) {
@@ -192,7 +192,7 @@ int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTocke
         } while (piece != near.end() && piece->niz == first->niz && piece->from == (piece - 1)->to);
 
         const AcGePolyline3d line(std::move(vertices));
-        for (const CurveCrossing2d& crossing : Intersect(curve, AcGePolyline2d(std::move(plan)), kTouching)) {
+        for (const CurveCrossing2d& crossing : Intersect(curve, AcGePolyline2d(std::move(plan)), Touching)) {
             const std::optional<AcGePoint3d> point = PointOnString(line, crossing.point);
             const c_RuTrTockaId tocka = point ? AddIntersectionTocka(*point) : c_RuTrTockaId();
             if (tocka && out.AddTocka(tocka, curve.length(0, crossing.first), true) >= 0) ++count;

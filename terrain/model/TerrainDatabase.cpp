@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr double kSameHeight = 0.00001;  // metres
-constexpr double kApart = 0.000001;      // metres between coordinates that would be the same
+constexpr double SameHeight = 0.00001;  // metres
+constexpr double Apart = 0.000001;      // metres between coordinates that would be the same
 
 // 0 when every number has been given out.
 template <typename Id>
@@ -48,14 +48,14 @@ void RemoveDuplicates(std::vector<Point>& points) {
 }
 
 void Separate(AcGePoint2d& point, const AcGePoint2d& before) {
-    if (point.x == before.x) point.x += kApart;
-    if (point.y == before.y) point.y += kApart;
+    if (point.x == before.x) point.x += Apart;
+    if (point.y == before.y) point.y += Apart;
 }
 
 void Separate(AcGePoint3d& point, const AcGePoint3d& before) {
-    if (point.x == before.x) point.x += kApart;
-    if (point.y == before.y) point.y += kApart;
-    if (point.z == before.z) point.z += kApart;
+    if (point.x == before.x) point.x += Apart;
+    if (point.y == before.y) point.y += Apart;
+    if (point.z == before.z) point.z += Apart;
 }
 
 template <typename Point>
@@ -68,11 +68,11 @@ std::vector<Point> LinePoints(std::vector<Point> points, bool removeDuplicates, 
 // The records of one kind stand behind a version, a mark of older readers and their number, which this reads.
 // 0 for more records than the file can hold.
 std::int32_t ReadRecordCount(RecordReader& in) {
-    constexpr std::size_t kSmallestRecord = 16;
+    constexpr std::size_t SmallestRecord = 16;
     in.UInt16();
     in.UInt8();
     const std::int32_t count = in.Int32();
-    return in.HasRoomFor(count, kSmallestRecord) ? count : 0;
+    return in.HasRoomFor(count, SmallestRecord) ? count : 0;
 }
 
 template <typename Map, typename Id, typename GetId>
@@ -235,7 +235,7 @@ c_RuTrTockaId c_RuTrDatabase::AddTocka(const c_RuTrSkupTockId& group, c_RuTrTock
     c_RuTrPovrsina* povrsina = skupTock ? FindPovrsina(skupTock->povrsina) : nullptr;
     if (!povrsina) return {};
     if (const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point))
-        return std::abs(there->point.z - tocka.point.z) < kSameHeight ? there->id : c_RuTrTockaId();
+        return std::abs(there->point.z - tocka.point.z) < SameHeight ? there->id : c_RuTrTockaId();
 
     const bool userPoint = tocka.IsUserPoint();
     const c_RuTrTockaId id = StoreTocka(std::move(tocka), group, *povrsina);
@@ -254,7 +254,7 @@ c_RuTrTockaId c_RuTrDatabase::AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka 
     if (!povrsina) return {};
     c_RuTrTockaId id;
     if (const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point)) {
-        if (std::abs(there->point.z - tocka.point.z) < kSameHeight) id = there->id;
+        if (std::abs(there->point.z - tocka.point.z) < SameHeight) id = there->id;
     } else {
         id = StoreTocka(std::move(tocka), owner->id, *povrsina);
     }

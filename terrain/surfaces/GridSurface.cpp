@@ -144,7 +144,7 @@ void c_trPovrsinaGrid::DrawOutline() {
 
 std::int64_t c_trPovrsinaGrid::DrawPoints(const AcGeBoundBlock2d* area,
                                           const std::vector<c_PolyLine2d*>* polygons) {
-    constexpr std::int64_t pointsBetweenPolls = 2048;
+    constexpr std::int64_t PointsBetweenPolls = 2048;
     c_ObjectGroupGuard group = OpenObjectGroup();
     group.EraseGroup();
     ProgressMeter meter("Test Progress Bar");
@@ -159,7 +159,7 @@ std::int64_t c_trPovrsinaGrid::DrawPoints(const AcGeBoundBlock2d* area,
         const c_Point25d node(block.x0 + i * block.dx, block.y0 + j * block.dy, block.GetNodeZ(i, j));
         if (!(area && area->contains(node)) && !inside.Contains(node)) return;
         group.Add(writer.AddPoint(node, layer));
-        if (++count % pointsBetweenPolls == 0) isBroken = acedUsrBrk();
+        if (++count % PointsBetweenPolls == 0) isBroken = acedUsrBrk();
     };
     for (std::size_t column = 0; column < columns.size(); ++column) {
         meter.set(static_cast<int>(100 * column / columns.size()));

@@ -121,11 +121,11 @@ bool c_trPovrsinaList::Write(RecordWriter& out) const {
 }
 
 bool c_trPovrsinaList::Read(RecordReader& in) {
-    constexpr std::uint32_t mostSurfaces = 1024;
+    constexpr std::uint32_t MostSurfaces = 1024;
     if (in.Int32() > 1) return false;
     const std::uint32_t lastId = in.UInt32();
     const std::uint32_t count = in.UInt32();
-    if (count > mostSurfaces) return false;
+    if (count > MostSurfaces) return false;
     std::vector<std::unique_ptr<c_trPovrsina>> surfaces;
     for (std::uint32_t i = 0; i < count; ++i) {
         surfaces.push_back(MakeSurface(in.Int32()));

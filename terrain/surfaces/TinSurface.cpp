@@ -55,9 +55,9 @@ c_trPovrsinaCdt::c_trPovrsinaCdt(std::uint32_t id, std::string_view name)
     : c_trPovrsina(id, name), m_triangulation(std::make_unique<cdt::c_cdtSurface>()) {}
 
 bool c_trPovrsinaCdt::AddPoint(double x, double y, double z) {
-    constexpr double room = 1000;
+    constexpr double Room = 1000;
     if (!cdt::IsUsablePoint({x, y, z})) return false;
-    if (!m_triangulation->IsValid()) m_triangulation->Init(x - room, x + room, y - room, y + room);
+    if (!m_triangulation->IsValid()) m_triangulation->Init(x - Room, x + Room, y - Room, y + Room);
     return m_triangulation->InsertPoint(x, y, z);
 }
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr const char* kGroup = "RUVI_ZEMIN";
+constexpr const char* Group = "RUVI_ZEMIN";
 
 void SaveProject() {
     GetZeminApp()->SaveProject();
@@ -53,7 +53,7 @@ void ShowHeights() {
 template <CommandFunction Body>
 constexpr CommandFunction Run = Within<c_Zemin_ResourceOverride, Body>;
 
-constexpr CommandEntry kCommands[] = {
+constexpr CommandEntry Commands[] = {
     {"ruvitrsave", "ruvitrsave", Run<SaveProject>},
     {"ruvitrsaveas", "ruvitrsaveas", Run<SaveProjectAs>},
     {"ruvitropen", "ruvitropen", Run<OpenProject>},
@@ -85,11 +85,11 @@ AcEditor* Editor() {
 }  // namespace
 
 void RegisterZeminCommands() {
-    AddCommands(kGroup, kCommands);
+    AddCommands(Group, Commands);
 }
 
 void UnregisterZeminCommands() {
-    RemoveCommandGroup(kGroup);
+    RemoveCommandGroup(Group);
 }
 
 c_trEditorReactor::c_trEditorReactor() {

@@ -1,6 +1,7 @@
 #include "terrain/ui/TerrainPalette.h"
 
 #include "host/ui/ButtonRow.h"
+#include "platform/window/dialogs/Dialog.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/ui/Palettes.h"

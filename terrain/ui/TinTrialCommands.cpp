@@ -69,7 +69,7 @@ struct Task {
     void (*work)(const AcGePoint3d&);
 };
 
-constexpr Task kTasks[] = {
+constexpr Task Tasks[] = {
     {"Point", "\nvexo.cdt new point [New surface/Draw surface/add Line/Remove point/Intersect]:",
      "New Draw Line Remove Intersect _ New Draw Line Remove Intersect", AddPoint},
     {"Line",
@@ -87,9 +87,9 @@ const Task* Follow(const std::string& keyword, const Task* task) {
     if (keyword == "Draw") cdt::DrawTest(*Sample());
     if (keyword == "New") {
         MakeSample(2e7);
-        return &kTasks[0];
+        return &Tasks[0];
     }
-    for (const Task& other : kTasks)
+    for (const Task& other : Tasks)
         if (other.keyword == keyword) return &other;
     return task;
 }
@@ -108,10 +108,10 @@ std::optional<EdgeName> ReadEdgeName(std::string_view text) {
     if (error != std::errc() || !(text.empty() || text[0] == '.')) return {};
     if (text.empty()) return edge;
 
-    constexpr std::pair<const char*, int> kRotations[] = {
+    constexpr std::pair<const char*, int> Rotations[] = {
         {".rot", 1}, {".sym", 2}, {".invrot", 3}, {".irot", 3}};
     edge.rotation = -1;
-    for (const auto& [name, rotation] : kRotations)
+    for (const auto& [name, rotation] : Rotations)
         if (EqualsNoCase(text, name)) edge.rotation = rotation;
     return edge;
 }
@@ -151,7 +151,7 @@ void CdtSampleCommand() {
 
 void CdtCommand() {
     if (!Sample()) MakeSample(200);
-    const Task* task = &kTasks[0];
+    const Task* task = &Tasks[0];
     for (;;) {
         AcGePoint3d point;
         std::string keyword;

@@ -34,6 +34,14 @@ QMap<QString, QString> ReadTranslations(const QString& path) {
     return translations;
 }
 
+// Those of all files of a language in a library's folder.
+QMap<QString, QString> TranslationsOf(const QDir& library, const QString& language) {
+    QMap<QString, QString> translations;
+    QDirIterator files(library.path(), {"*." + language + ".ts"}, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) translations.insert(ReadTranslations(files.next()));
+    return translations;
+}
+
 // The texts of a dialog or menu that have to be translated, as "form/text".
 QStringList TextsOfLayout(const QString& path) {
     QStringList texts;
@@ -53,7 +61,7 @@ QStringList TextsOfLayout(const QString& path) {
 
 QStringList TranslationsMissingIn(const QDir& library) {
     QStringList missing;
-    const QMap<QString, QString> english = ReadTranslations(library.filePath("dialogs.en.ts"));
+    const QMap<QString, QString> english = TranslationsOf(library, "en");
     for (const char* kind : {"dialogs", "menus"})
         for (const QString& file : QDir(library.filePath(kind)).entryList({"*.ui"}))
             for (const QString& text : TextsOfLayout(library.filePath(QString("%1/%2").arg(kind, file))))
@@ -90,13 +98,24 @@ private:
     QMap<QString, QString> m_constants;
 };
 
+// An enum whose name ends in "Text" counts as if each of its numbers were used.
+QSet<QString> NumbersOfTextEnums(const QString& code) {
+    static const QRegularExpression table(R"(enum class \w+Text\b[^{;]*\{([^}]*))");
+    static const QRegularExpression enumerator(R"(=\s*(\d+))");
+    QSet<QString> numbers;
+    for (const QRegularExpressionMatch& found : table.globalMatch(code))
+        for (const QRegularExpressionMatch& one : enumerator.globalMatch(found.captured(1)))
+            numbers.insert(one.captured(1));
+    return numbers;
+}
+
 QStringList NumbersMissingIn(const QDir& library, const QString& code) {
     QStringList missing;
     const NumbersOfCode numbers(code);
-    const QSet<QString> texts =
-        numbers.givenTo("LoadZeminString", -1) + numbers.givenTo("ZeminMessageBox", 0);
+    const QSet<QString> texts = numbers.givenTo("Load(?:Zemin|Ruvi)String", -1) +
+                                numbers.givenTo("(?:Zemin|Ruvi)MessageBox", 0) + NumbersOfTextEnums(code);
     for (const char* language : {"sl", "en"}) {
-        const auto known = ReadTranslations(library.filePath(QString("texts.%1.ts").arg(language)));
+        const auto known = TranslationsOf(library, language);
         for (const QString& number : texts)
             if (!known.contains("texts/" + number))
                 missing.append(QString("text %1 in %2").arg(number, language));
@@ -114,16 +133,17 @@ QStringList NumbersMissingIn(const QDir& library, const QString& code) {
     return missing;
 }
 
-// All code below a folder. A table of text numbers counts as if each of them were used.
-QString CodeIn(const QString& folder) {
-    static const QRegularExpression enumerator("=\\s*(\\d+)");
-    QString code = ReadText(folder + "/TextNumbers.h").replace(enumerator, "; LoadZeminString(\\1);");
-    QDirIterator files(folder, {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
-    while (files.hasNext()) code += ReadText(files.next());
+const QDir sources(RUVI_SOURCE_DIR);
+
+QString CodeIn(const QStringList& folders) {
+    QString code;
+    for (const QString& folder : folders) {
+        QDirIterator files(sources.filePath(folder), {"*.h", "*.cpp"}, QDir::Files,
+                           QDirIterator::Subdirectories);
+        while (files.hasNext()) code += ReadText(files.next());
+    }
     return code;
 }
-
-const QDir sources(RUVI_SOURCE_DIR);
 
 }  // namespace
 
@@ -143,10 +163,13 @@ TEST(LanguageCheck, FindsWhatALanguageLacks) {
 
 // Add a module here together with its library.
 TEST(LanguageCheck, EveryModuleFindsItsTextsInCompleteLanguages) {
-    for (const char* module : {"terrain"}) {
+    const std::pair<const char*, QStringList> modules[] = {
+        {"terrain", {"terrain"}},
+        {"design", {"model", "alignment", "xsection", "road", "app", "xsedit", "railway", "river"}}};
+    for (const auto& [module, folders] : modules) {
         const QDir library(sources.filePath(QString("resources/%1").arg(module)));
         const QStringList missing =
-            NumbersMissingIn(library, CodeIn(sources.filePath(module))) + TranslationsMissingIn(library);
+            NumbersMissingIn(library, CodeIn(folders)) + TranslationsMissingIn(library);
         EXPECT_TRUE(missing.isEmpty()) << module << ": " << missing.join("\n").toStdString();
     }
 }

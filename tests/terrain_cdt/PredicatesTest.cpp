@@ -7,7 +7,7 @@ using cdt::InCircle, cdt::SideValue;
 namespace {
 
 // So large that one unit more or less is the last bit of a coordinate.
-constexpr double huge = 1125899906842597;
+constexpr double Huge = 1125899906842597;
 
 c_Point2d Move(const c_Point2d& p, double dx, double dy) {
     return {p.x + dx, p.y + dy};
@@ -16,9 +16,9 @@ c_Point2d Move(const c_Point2d& p, double dx, double dy) {
 }  // namespace
 
 TEST(Predicates, TellTheSideToTheLastBit) {
-    const c_Point2d a(-3 * huge, -huge), b(3 * huge, huge);
+    const c_Point2d a(-3 * Huge, -Huge), b(3 * Huge, Huge);
     for (const double along : {-2, 0, 2}) {
-        const c_Point2d on(3 * along * huge, along * huge);
+        const c_Point2d on(3 * along * Huge, along * Huge);
         EXPECT_EQ(SideValue(a, b, on), 0);
         EXPECT_GT(SideValue(a, b, Move(on, 1, 0)), 0);
         EXPECT_LT(SideValue(a, b, Move(on, -1, 0)), 0);
@@ -29,17 +29,17 @@ TEST(Predicates, TellTheSideToTheLastBit) {
 
 TEST(Predicates, TellInsideFromOutsideToTheLastBit) {
     // Whole numbers on one circle, counter-clockwise.
-    constexpr int count = 12;
-    constexpr int x[count] = {5, 4, 3, 0, -3, -4, -5, -4, -3, 0, 3, 4};
-    constexpr int y[count] = {0, 3, 4, 5, 4, 3, 0, -3, -4, -5, -4, -3};
-    const auto point = [&](int i) { return c_Point2d(x[i] * huge, y[i] * huge); };
-    for (int i = 0; i < count; ++i) {
-        for (int j = i + 1; j < count; ++j) {
-            for (int k = j + 1; k < count; ++k) {
+    constexpr int Count = 12;
+    constexpr int X[Count] = {5, 4, 3, 0, -3, -4, -5, -4, -3, 0, 3, 4};
+    constexpr int Y[Count] = {0, 3, 4, 5, 4, 3, 0, -3, -4, -5, -4, -3};
+    const auto point = [&](int i) { return c_Point2d(X[i] * Huge, Y[i] * Huge); };
+    for (int i = 0; i < Count; ++i) {
+        for (int j = i + 1; j < Count; ++j) {
+            for (int k = j + 1; k < Count; ++k) {
                 const c_Point2d a = point(i), b = point(j), c = point(k);
-                for (int l = k + 1; l < count; ++l) {
+                for (int l = k + 1; l < Count; ++l) {
                     const c_Point2d d = point(l);
-                    const int right = (x[l] > 0) - (x[l] < 0), up = (y[l] > 0) - (y[l] < 0);
+                    const int right = (X[l] > 0) - (X[l] < 0), up = (Y[l] > 0) - (Y[l] < 0);
                     ASSERT_FALSE(InCircle(a, b, c, Move(d, right, up)));
                     ASSERT_TRUE(InCircle(a, b, c, Move(d, -right, -up)));
                     // Of the two diagonals between four points on a circle one is right, however it is asked.

@@ -315,14 +315,14 @@ TEST(Surface, SurvivesDamagedRecords) {
 
 // Break lines that all cross each other would fill the memory with the points in which they meet.
 TEST(Surface, RefusesRecordsWithoutEnd) {
-    constexpr int lines = 20000;
+    constexpr int Lines = 20000;
     RecordWriter out;
     out.Int32(1);
     out.Int64(1);
-    for (const double value : {-1, -1, 0, lines + 1, lines + 1, 0, 1, 1, 0}) out.Real(value);
-    out.Int64(lines);
-    for (int i = 0; i < lines; ++i) {
-        for (const double value : {0, i, 0, lines, lines - i, 0}) out.Real(value + 0.3 * std::sin(i));
+    for (const double value : {-1, -1, 0, Lines + 1, Lines + 1, 0, 1, 1, 0}) out.Real(value);
+    out.Int64(Lines);
+    for (int i = 0; i < Lines; ++i) {
+        for (const double value : {0, i, 0, Lines, Lines - i, 0}) out.Real(value + 0.3 * std::sin(i));
     }
     c_cdtSurface surface;
     EXPECT_FALSE(ReadRecord(surface, out.Data()));
@@ -330,26 +330,26 @@ TEST(Surface, RefusesRecordsWithoutEnd) {
 
 // Large loads of every shape, in the order that makes most work for a careless loader.
 TEST(Builder, LoadsSurveysOfAnyShape) {
-    constexpr int count = 20000;
+    constexpr int Count = 20000;
     const struct {
         const char* name;
         c_Point2d (*point)(int i);
         int different;
     } surveys[] = {
         {"one place", [](int) { return c_Point2d(500000.1, 100000.1); }, 1},
-        {"a line", [](int i) { return c_Point2d(i, 3); }, count},
+        {"a line", [](int i) { return c_Point2d(i, 3); }, Count},
         {"a bend", [](int i) { return c_Point2d(0.05 * i, 1000 - std::pow(1000 - 0.05 * i, 2) / 1000); },
-         count},
+         Count},
         {"a grid of half metres",
-         [](int i) { return c_Point2d(500000 + i % 200 / 2.0, 100000 + i / 200 / 2.0); }, count},
-        {"a grid of tenths", [](int i) { return c_Point2d(i % 200 / 10.0, i / 200 / 10.0); }, count},
+         [](int i) { return c_Point2d(500000 + i % 200 / 2.0, 100000 + i / 200 / 2.0); }, Count},
+        {"a grid of tenths", [](int i) { return c_Point2d(i % 200 / 10.0, i / 200 / 10.0); }, Count},
         {"circles", [](int i) { return c_Point2d((1 + i % 4) * std::cos(i), (1 + i % 4) * std::sin(i)); },
-         count},
+         Count},
     };
     for (const auto& survey : surveys) {
         c_cdtSurface surface;
         c_cdtBuilder builder(surface);
-        for (int i = 0; i < count; ++i) {
+        for (int i = 0; i < Count; ++i) {
             const c_Point2d p = survey.point(i);
             builder.AddPoint(p.x, p.y, 1);
         }

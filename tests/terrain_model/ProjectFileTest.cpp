@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr std::string_view kMagic = "Vexo.Terrain data file";
+constexpr std::string_view Magic = "Vexo.Terrain data file";
 
 // The surfaces beside the database: a TIN over a break line, and a grid.
 class Surfaces {
@@ -258,10 +258,10 @@ TEST_F(ProjectFile, ReadsEveryOlderLayout) {
 
 // Files from before there was a database, as projects of their own and inside workspaces.
 TEST_F(ProjectFile, ReadsProjectsWithoutADatabase) {
-    constexpr int kProject = 0;  // the others are versions of workspaces
-    for (const int workspace : {kProject, 34, 36, 52}) {
+    constexpr int Project = 0;  // the others are versions of workspaces
+    for (const int workspace : {Project, 34, 36, 52}) {
         SCOPED_TRACE(workspace);
-        const bool hasLines = workspace == kProject || workspace >= 35;
+        const bool hasLines = workspace == Project || workspace >= 35;
         RecordWriter out;
         const auto vertices = [&] {
             out.Int32(2);
@@ -270,8 +270,8 @@ TEST_F(ProjectFile, ReadsProjectsWithoutADatabase) {
         const auto extents = [&] {
             for (const double value : {0.0, 0.0, 1.0, 2.0}) out.Real(value);
         };
-        if (workspace == kProject) out.Int32(1);
-        out.Text("c:\\točke.txt", workspace == kProject ? CodePage::System : CodePage::Utf8, 99);
+        if (workspace == Project) out.Int32(1);
+        out.Text("c:\\točke.txt", workspace == Project ? CodePage::System : CodePage::Utf8, 99);
         out.Int32(2);
         for (const char* name : {"Č1", "again"}) {
             for (const double value : {1.0, 2.0, 3.0}) out.Real(value);
@@ -283,7 +283,7 @@ TEST_F(ProjectFile, ReadsProjectsWithoutADatabase) {
             extents();
             vertices();
         }
-        if (workspace == kProject) {
+        if (workspace == Project) {
             for (const int value : {1, 0}) out.Int32(value);
         } else if (hasLines) {
             out.Int32(1);
@@ -294,7 +294,7 @@ TEST_F(ProjectFile, ReadsProjectsWithoutADatabase) {
 
         surfaces->AddCdt("Of the project before");
         RecordReader in(out.Data());
-        ASSERT_TRUE(workspace == kProject ? app.ReadBody(in) : app.ReadFromOldWorkspace(in, workspace));
+        ASSERT_TRUE(workspace == Project ? app.ReadBody(in) : app.ReadFromOldWorkspace(in, workspace));
         EXPECT_FALSE(surfaces->GetFirst());
         EXPECT_EQ(in.Remaining(), 0u);
         const c_RuTrPovrsina* surface = app.GetDatabase().GetDefaultPovrsina();
@@ -350,10 +350,10 @@ TEST_F(ProjectFile, SaysWhyAFileCannotBeRead) {
     Fill(app);
     ASSERT_TRUE(app.WriteProjectFile(path));
     const std::string whole = ContentOf(path);
-    const std::string body = whole.substr(kMagic.size() + 12);
+    const std::string body = whole.substr(Magic.size() + 12);
     const auto withHeader = [&](int a, int b, int version) {
         RecordWriter out;
-        out.Bytes(kMagic);
+        out.Bytes(Magic);
         for (const int value : {a, b, version}) out.Int32(value);
         return out.Take() + body;
     };
@@ -383,7 +383,7 @@ TEST_F(ProjectFile, SaysWhyAFileCannotBeRead) {
 TEST_F(ProjectFile, KeepsTheFileThatASaveReplaces) {
     Fill(app);
     RecordWriter old;
-    old.Bytes(kMagic);
+    old.Bytes(Magic);
     for (const int value : {1, 0, 0}) old.Int32(value);
     SaveFile(path, old.Data());
 

@@ -154,17 +154,17 @@ void AddBlocks(c_trPovrsinaGrid& grid) {
 TEST_F(SurfaceDrawing, GridsHaveHeightsBetweenTheirNodes) {
     c_trPovrsinaGrid grid;
     AddBlocks(grid);
-    constexpr double none = -1;
+    constexpr double None = -1;
     const struct {
         c_Point2d place;
         double z;
     } cases[] = {{{0, 0}, 0},        {{0.5, 0.25}, 3}, {{2.5, 1.5}, 17.5},
-                 {{3.75, 1}, 13.75}, {{5.5, 1}, none},  // no block to the right
-                 {{1, 2.5}, none},                      // none above
-                 {{9, 9}, none}};
+                 {{3.75, 1}, 13.75}, {{5.5, 1}, None},  // no block to the right
+                 {{1, 2.5}, None},                      // none above
+                 {{9, 9}, None}};
     for (const auto& one : cases) {
-        double z = none;
-        EXPECT_EQ(grid.GetZ(one.place.x, one.place.y, z), one.z != none);
+        double z = None;
+        EXPECT_EQ(grid.GetZ(one.place.x, one.place.y, z), one.z != None);
         EXPECT_DOUBLE_EQ(z, one.z);
     }
     ct_trStacPoints section;

@@ -30,8 +30,8 @@ private:
     struct Library : ResourceModule {
         explicit Library(std::string name) : name(std::move(name)) {}
         bool LoadText(unsigned number, std::string& text) const override {
-            constexpr unsigned kWithValues[] = {129, 130, 135, 136, 306, 307, 308, 309, 310, 311, 313};
-            const bool hasValues = std::count(std::begin(kWithValues), std::end(kWithValues), number) > 0;
+            constexpr unsigned WithValues[] = {129, 130, 135, 136, 306, 307, 308, 309, 310, 311, 313};
+            const bool hasValues = std::count(std::begin(WithValues), std::end(WithValues), number) > 0;
             text = number == 103   ? "Nove Obstojece"
                    : number == 274 ? "Da Ne"
                                    : name + " " + std::to_string(number) + (hasValues ? ": %s %s %s" : "");

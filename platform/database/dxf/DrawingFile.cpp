@@ -40,8 +40,8 @@ std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& er
         error = FormatText("The drawing \"%s\" can't be read: %s.", file, TextOf(cause));
         return nullptr;
     }
-    constexpr std::size_t lengthOfMark = 32;
-    if (std::string_view(text).substr(0, lengthOfMark).find('\0') != std::string_view::npos) {
+    constexpr std::size_t LengthOfMark = 32;
+    if (std::string_view(text).substr(0, LengthOfMark).find('\0') != std::string_view::npos) {
         error = FormatText("The drawing \"%s\" can't be read: it isn't a DXF file in text form.", file);
         return nullptr;
     }

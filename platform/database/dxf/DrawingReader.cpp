@@ -20,8 +20,8 @@ CodePage CodePageOf(std::string_view name) {
 
 // Some programs say at the beginning of a text that it is UTF-8.
 std::string_view WithoutMark(std::string_view text) {
-    constexpr std::string_view mark = "\uFEFF";
-    return text.substr(text.starts_with(mark) ? mark.size() : 0);
+    constexpr std::string_view Mark = "\uFEFF";
+    return text.substr(text.starts_with(Mark) ? Mark.size() : 0);
 }
 
 // The oldest files name the two spaces in another way.

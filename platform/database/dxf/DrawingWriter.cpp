@@ -49,7 +49,7 @@ void DrawingWriter::eraseEmptyGroups() {
 // The head of the file tells the first free handle and how many objects there are of the later classes.
 // Vertices and the like get their handles only as they are written.
 void DrawingWriter::lookAtObjects() {
-    constexpr AcDbHandle heads = 10;  // of tables that the drawing doesn't have
+    constexpr AcDbHandle Heads = 10;  // of tables that the drawing doesn't have
     const AcDbHandle next = m_drawing.m_nextHandle;
     std::string text;
     DxfOutFiler trial(m_drawing, text);
@@ -62,7 +62,7 @@ void DrawingWriter::lookAtObjects() {
             trial.writeFollowersOf(static_cast<const AcDbEntity&>(*object));
         text.clear();
     }
-    m_firstFreeHandle = m_drawing.m_nextHandle + heads;
+    m_firstFreeHandle = m_drawing.m_nextHandle + Heads;
     m_drawing.m_nextHandle = next;
 }
 
@@ -89,12 +89,12 @@ void DrawingWriter::writeHeader() {
     };
     const AcGePoint2d origin = Opened<AcDbBlockTableRecord>(m_drawing.m_modelSpace)->origin();
     const AcDbExtents& extents = m_drawing.m_extents;
-    constexpr double none = 1e20;
+    constexpr double None = 1e20;
     write("$ACADVER", 1, Release2018);
     write("$DWGCODEPAGE", 3, "ANSI_1252");  // what the text would be in if it weren't UTF-8
     write("$INSBASE", 10, AcGePoint3d{origin.x, origin.y, 0});
-    write("$EXTMIN", 10, extents.isEmpty() ? AcGePoint3d{none, none, none} : extents.min);
-    write("$EXTMAX", 10, extents.isEmpty() ? AcGePoint3d{-none, -none, -none} : extents.max);
+    write("$EXTMIN", 10, extents.isEmpty() ? AcGePoint3d{None, None, None} : extents.min);
+    write("$EXTMAX", 10, extents.isEmpty() ? AcGePoint3d{-None, -None, -None} : extents.max);
     write("$TEXTSTYLE", 7, m_drawing.m_currentTextStyle);
     write("$CLAYER", 8, m_drawing.m_currentLayer);
     write("$DIMSTYLE", 2, m_drawing.m_currentDimStyle);
@@ -176,12 +176,12 @@ void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId
 
 // What another program shows first: the whole drawing, in a window of usual shape.
 void DrawingWriter::writeView() {
-    constexpr double shape = 1.6, margin = 1.05;
+    constexpr double Shape = 1.6, margin = 1.05;
     const AcGeBoundBlock2d box = m_drawing.m_extents.plan();
     const bool isEmpty = box.isEmpty();
     const AcGePoint2d min = isEmpty ? AcGePoint2d() : box.minPoint();
     const AcGePoint2d max = isEmpty ? AcGePoint2d{420, 297} : box.maxPoint();
-    const double height = std::max({max.y - min.y, (max.x - min.x) / shape, 1e-3}) * margin;
+    const double height = std::max({max.y - min.y, (max.x - min.x) / Shape, 1e-3}) * margin;
     AppendGroup(m_text, 0, "VPORT");
     m_filer.writeOwnership(AcDbObject());
     m_filer.writeItem(100, "AcDbSymbolTableRecord");
@@ -194,7 +194,7 @@ void DrawingWriter::writeView() {
     m_filer.writePoint(16, AcGePoint3d{0, 0, 1});
     m_filer.writePoint(17, AcGePoint3d{0, 0, 0});
     m_filer.writeItem(40, height);
-    m_filer.writeItem(41, shape);
+    m_filer.writeItem(41, Shape);
     m_filer.writeItem(42, 50.0);
     m_filer.writeItem(1001, ViewApplication);
     m_filer.writeItem(1070, 1);
@@ -241,9 +241,9 @@ void DrawingWriter::writeObjects() {
 }
 
 void DrawingWriter::writeObject(const AcDbObject& object) {
-    constexpr std::size_t enough = 1 << 18;
+    constexpr std::size_t Enough = 1 << 18;
     m_filer.writeObject(object);
-    if (m_text.size() < enough) return;
+    if (m_text.size() < Enough) return;
     m_file.Write(m_text);
     m_text.clear();
 }

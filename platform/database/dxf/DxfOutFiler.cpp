@@ -21,12 +21,12 @@ std::string_view NameWithoutEntry(int code) {
 }
 
 std::string HexDigits(std::string_view bytes) {
-    constexpr std::string_view digits = "0123456789ABCDEF";
+    constexpr std::string_view Digits = "0123456789ABCDEF";
     std::string text;
     for (const char c : bytes) {
         const auto byte = static_cast<unsigned char>(c);
-        text += digits[byte >> 4];
-        text += digits[byte & 15];
+        text += Digits[byte >> 4];
+        text += Digits[byte & 15];
     }
     return text;
 }

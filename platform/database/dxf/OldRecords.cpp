@@ -98,10 +98,10 @@ std::string VerticesWithSubclasses(const std::string& vertices, const std::strin
 }
 
 bool IsOldVariable(std::string_view name) {
-    static constexpr std::string_view names[] = {
+    static constexpr std::string_view Names[] = {
         "$ATTDIA",   "$ATTREQ",   "$AXISMODE", "$AXISUNIT",    "$BLIPMODE", "$COORDS",
         "$DRAGMODE", "$FASTZOOM", "$FLATLAND", "$GRIDMODE",    "$GRIDUNIT", "$HANDLING",
         "$OSMODE",   "$SNAPANG",  "$SNAPBASE", "$SNAPISOPAIR", "$SNAPMODE", "$SNAPSTYLE",
         "$SNAPUNIT", "$VIEWCTR",  "$VIEWDIR",  "$VIEWSIZE"};
-    return std::find(std::begin(names), std::end(names), name) != std::end(names);
+    return std::find(std::begin(Names), std::end(Names), name) != std::end(Names);
 }

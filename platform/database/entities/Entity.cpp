@@ -94,8 +94,8 @@ std::unique_ptr<AcDbEntity> AcDbEntity::clone() const {
 }
 
 bool AcDbEntity::takePlaneItem(const DxfItem& item) {
-    constexpr double noise = 1e-9;
-    if (item.code == 210 || item.code == 220) m_isTilted |= std::abs(item.real()) > noise;
+    constexpr double Noise = 1e-9;
+    if (item.code == 210 || item.code == 220) m_isTilted |= std::abs(item.real()) > Noise;
     if (item.code == 230) m_isSeenFromBelow = item.real() < 0;
     return item.code == 210 || item.code == 220 || item.code == 230;
 }

@@ -35,16 +35,16 @@ std::string LayoutRecord(std::string_view name, bool isModel, AcDbHandle block) 
         int code;
         std::string_view value;
     };
-    static constexpr Group paper[] = {{1, ""},       {2, "none_device"}, {4, "ISO_A3_(420.00_x_297.00_MM)"},
+    static constexpr Group Paper[] = {{1, ""},       {2, "none_device"}, {4, "ISO_A3_(420.00_x_297.00_MM)"},
                                       {6, ""},       {40, "7.5"},        {41, "20.0"},
                                       {42, "7.5"},   {43, "20.0"},       {44, "420.0"},
                                       {45, "297.0"}, {46, "0.0"},        {47, "0.0"},
                                       {48, "0.0"},   {49, "0.0"},        {140, "0.0"},
                                       {141, "0.0"},  {142, "1.0"},       {143, "1.0"}};
-    static constexpr Group print[] = {{72, "1"},    {73, "0"},    {74, "5"},   {7, ""},
+    static constexpr Group Print[] = {{72, "1"},    {73, "0"},    {74, "5"},   {7, ""},
                                       {75, "16"},   {76, "0"},    {77, "2"},   {78, "300"},
                                       {147, "1.0"}, {148, "0.0"}, {149, "0.0"}};
-    static constexpr Group space[] = {
+    static constexpr Group Space[] = {
         {10, "0.0"},    {20, "0.0"},   {11, "420.0"}, {21, "297.0"}, {12, "0.0"},    {22, "0.0"},
         {32, "0.0"},    {14, "1E+20"}, {24, "1E+20"}, {34, "1E+20"}, {15, "-1E+20"}, {25, "-1E+20"},
         {35, "-1E+20"}, {146, "0.0"},  {13, "0.0"},   {23, "0.0"},   {33, "0.0"},    {16, "1.0"},
@@ -55,14 +55,14 @@ std::string LayoutRecord(std::string_view name, bool isModel, AcDbHandle block) 
     };
     AppendGroup(record, 0, "LAYOUT");
     AppendGroup(record, 100, "AcDbPlotSettings");
-    append(paper);
+    append(Paper);
     AppendGroup(record, 70, isModel ? "1024" : "0");
-    append(print);
+    append(Print);
     AppendGroup(record, 100, "AcDbLayout");
     AppendGroup(record, 1, name);
     AppendGroup(record, 70, "1");
     AppendGroup(record, 71, isModel ? "0" : "1");
-    append(space);
+    append(Space);
     AppendHandle(record, 330, block);
     return record;
 }
@@ -97,14 +97,14 @@ void AcDbDatabase::completeLayers() {
     const AcDbObjectId firstLayer = m_layers.findOrMake("0");
     if (!m_currentLayer) m_currentLayer = firstLayer;
 
-    constexpr std::string_view plotStyles = "ACAD_PLOTSTYLENAME", normal = "Normal";
+    constexpr std::string_view PlotStyles = "ACAD_PLOTSTYLENAME", normal = "Normal";
     const Opened<AcDbDictionary> root(m_namedObjects);
-    if (!root->getAt(plotStyles)) {
+    if (!root->getAt(PlotStyles)) {
         std::unique_ptr<AcDbObject> added = std::make_unique<AcDbDictionaryWithDefault>();
-        const Opened<AcDbDictionaryWithDefault> styles(root->setAt(plotStyles, added));
+        const Opened<AcDbDictionaryWithDefault> styles(root->setAt(PlotStyles, added));
         styles->setDefaultId(addUnknown(*styles, normal, "0\nACDBPLACEHOLDER\n"));
     }
-    const Opened<AcDbDictionary> styles(root->getAt(plotStyles));
+    const Opened<AcDbDictionary> styles(root->getAt(PlotStyles));
     const AcDbObjectId plotStyle = styles ? styles->getAt(normal) : AcDbObjectId();
     for (const AcDbObjectId& id : m_layers.ids()) {
         const Opened<AcDbLayerTableRecord> layer(id);

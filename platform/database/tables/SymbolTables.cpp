@@ -19,10 +19,10 @@ constexpr int Locked = 4;
 
 // The widths that drawing files know.
 int NearestLineweight(int lineweight) {
-    static constexpr int widths[] = {0,  5,  9,  13, 15, 18,  20,  25,  30,  35,  40,  50,
+    static constexpr int Widths[] = {0,  5,  9,  13, 15, 18,  20,  25,  30,  35,  40,  50,
                                      53, 60, 70, 80, 90, 100, 106, 120, 140, 158, 200, 211};
     if (lineweight < 0) return -1;
-    return *std::min_element(std::begin(widths), std::end(widths), [&](int a, int b) {
+    return *std::min_element(std::begin(Widths), std::end(Widths), [&](int a, int b) {
         return std::abs(a - lineweight) < std::abs(b - lineweight);
     });
 }
