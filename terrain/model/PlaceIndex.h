@@ -21,13 +21,21 @@ public:
               return box;
           }) {}
 
-    // All whose boxes meet the block, and some beside it, in the order in which they were given.
-    std::vector<Id> FindNear(const AcGeBoundBlock2d& block) const {
+    // All whose boxes meet one of the blocks, and some beside them, in the order in which they were given.
+    std::vector<Id> FindNear(std::span<const AcGeBoundBlock2d> blocks) const {
+        std::vector<std::size_t> groups;
+        for (const AcGeBoundBlock2d& block : blocks) {
+            m_tree.anyNear(block, [&](std::size_t group) {
+                groups.push_back(group);
+                return false;
+            });
+        }
+        std::sort(groups.begin(), groups.end());
+        groups.erase(std::unique(groups.begin(), groups.end()), groups.end());
+
         std::vector<std::size_t> found;
-        m_tree.anyNear(block, [&](std::size_t group) {
+        for (const std::size_t group : groups)
             found.insert(found.end(), Group(group).begin(), Group(group).end());
-            return false;
-        });
         std::sort(found.begin(), found.end());
         std::vector<Id> ids;
         for (const std::size_t i : found) ids.push_back(m_ids[i]);

@@ -3,7 +3,7 @@
 #include "terrain/model/TerrainIds.h"
 
 // The terrain points that a design object keeps, by id. A point that is deleted from the terrain leaves every
-// such list.
+// such list. A calculated point stays in the terrain only while some list holds it.
 class c_RuTrRefListaTock {
 public:
     c_RuTrRefListaTock() = default;
@@ -44,6 +44,7 @@ public:
     void AddRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list);
     bool RemoveRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list);
     bool HasRef(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const;
+    bool IsListed(const c_RuTrTockaId& id) const { return m_lists.contains(id); }
     // Takes the id out of all lists.
     void NotifyRemoved(const c_RuTrTockaId& id);
 

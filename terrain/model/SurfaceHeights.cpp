@@ -30,6 +30,27 @@ std::optional<AcGePoint3d> PointOnString(const AcGePolyline3d& string, const AcG
     return point;
 }
 
+// Small boxes that hold all that lies within the distance of a curve. The one box around a long slanting
+// curve would hold much of the terrain.
+std::vector<AcGeBoundBlock2d> BoxesAlong(const AcGeCurve2d& curve, double distance, double stretch) {
+    constexpr double MostBoxes = 10000;
+    const double length = curve.length();
+    const double wanted = std::ceil(length / std::max(stretch, 2 * distance));
+    if (!(wanted > 1 && std::isfinite(length))) {
+        AcGeBoundBlock2d box = curve.boundBlock();
+        box.grow(distance);
+        return {box};
+    }
+    const int count = static_cast<int>(std::min(wanted, MostBoxes));
+    const double each = length / count;
+    std::vector<AcGeBoundBlock2d> boxes;
+    for (int i = 0; i < count; ++i) {
+        const AcGePoint2d middle = curve.pointAt(curve.parameterAtLength(0, (i + 0.5) * each));
+        boxes.emplace_back(middle, middle).grow(each / 2 + distance);
+    }
+    return boxes;
+}
+
 }  // namespace
 
 bool c_RuTrPovrsina::ComputeExtents(AcGeBoundBlock2d& out) const {
@@ -176,9 +197,9 @@ const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const
 }
 
 int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
-    AcGeBoundBlock2d box = curve.boundBlock();
-    box.grow(Touching.equalPoint);
-    const std::vector<NizPiece> near = GetNizPieces().FindNear(box);
+    constexpr double Stretch = 100;  // metres; a cross section is one box
+    const std::vector<NizPiece> near =
+        GetNizPieces().FindNear(BoxesAlong(curve, Touching.equalPoint, Stretch));
     int count = 0;
     for (auto piece = near.begin(); piece != near.end();) {
         // Those that follow one another make a line.
@@ -206,13 +227,13 @@ void c_RuTrPovrsina::GetTockeNearCurve(const AcGeCurve2d& curve, double maxDista
     std::unique_ptr<AcGeCurve2d> extended;
     if (extension != 0) ExtendCurve2d(curve, extension, extension, extended);
     const AcGeCurve2d& measured = extended ? *extended : curve;
-    AcGeBoundBlock2d box = measured.boundBlock();
-    box.grow(1.1 * std::max(maxDistance, extension));
+    constexpr double Stretch = 3;  // metres
+    const std::vector<AcGeBoundBlock2d> boxes =
+        BoxesAlong(measured, maxDistance + Touching.equalPoint, Stretch);
 
-    for (const c_RuTrTockaId& id : GetTockePlaces().FindNear(box)) {
+    for (const c_RuTrTockaId& id : GetTockePlaces().FindNear(boxes)) {
         const AcGePoint2d point = m_database->FindTocka(id)->point.plan();
         AcGePointOnCurve2d foot;
-        if (!box.contains(point)) continue;
         if (!IsClosestPointInside(measured, point, foot)) continue;
         if (point.distanceTo(foot.point) > maxDistance + 1e-8) continue;
         out.AddTocka(id, measured.length(0, foot.parameter) - (extended ? extension : 0), true);

@@ -302,12 +302,19 @@ std::vector<c_RuTrPovrsina*> c_RuTrDatabase::PovrsineOf(const c_RuTrTocka& tocka
     return povrsine;
 }
 
+// Calculated points are mostly left out of the triangulation. Those of old projects are in it.
+bool c_RuTrDatabase::ShapesSurface(const c_RuTrTocka& tocka) const {
+    const c_RuTrSkupTock* group = FindSkupTockOf(tocka.id);
+    return tocka.IsUserPoint() || m_niziOfTocka.contains(tocka.id) || (group && group->included);
+}
+
 bool c_RuTrDatabase::RemoveTocka(const c_RuTrTockaId& id) {
     const c_RuTrTocka* tocka = FindTocka(id);
     if (!tocka) return false;
+    const bool shapesSurface = ShapesSurface(*tocka);
     for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) {
         Unindex(*povrsina, *tocka);
-        povrsina->MarkOutOfDate();
+        if (shapesSurface) povrsina->MarkOutOfDate();
     }
     if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) SkupTock(group->id)->m_tocke.Remove(id);
     const auto [first, last] = m_niziOfTocka.equal_range(id);
@@ -316,6 +323,19 @@ bool c_RuTrDatabase::RemoveTocka(const c_RuTrTockaId& id) {
     TockaReferences::Get().NotifyRemoved(id);
     m_tocke.erase(id);
     return true;
+}
+
+int c_RuTrDatabase::RemoveUnlistedTocke() {
+    c_RuTrTockaIdArray unlisted;
+    for (const auto& [groupId, group] : m_skupineTock) {
+        if (group.type != SkupTockType::Intersections && group.type != SkupTockType::Triangulation) continue;
+        for (const c_RuTrTockaId& id : group.GetTockaIds()) {
+            const c_RuTrTocka* tocka = TockaReferences::Get().IsListed(id) ? nullptr : FindTocka(id);
+            if (tocka && !ShapesSurface(*tocka)) unlisted.push_back(id);
+        }
+    }
+    for (const c_RuTrTockaId& id : unlisted) RemoveTocka(id);
+    return static_cast<int>(unlisted.size());
 }
 
 bool c_RuTrDatabase::RemoveSkupTockTocke(const c_RuTrSkupTockId& id) {
@@ -436,10 +456,7 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     c_RuTrTocka* tocka = Tocka(id);
     if (!tocka || !IsUsable(p)) return false;
     if (tocka->point == p) return true;
-    // Calculated points are mostly left out of the triangulation. Those of old projects are in it.
-    const c_RuTrSkupTock* group = FindSkupTockOf(id);
-    const bool shapesSurface =
-        tocka->IsUserPoint() || m_niziOfTocka.contains(id) || (group && group->included);
+    const bool shapesSurface = ShapesSurface(*tocka);
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
     for (c_RuTrPovrsina* povrsina : povrsine) Unindex(*povrsina, *tocka);
     const bool isMoved = tocka->point.plan() != p.plan();

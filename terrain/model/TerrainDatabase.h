@@ -54,6 +54,9 @@ public:
     // All of these give false for an id that names nothing. A removed point leaves every group, string and
     // list of a design object.
     bool RemoveTocka(const c_RuTrTockaId& id);
+    // Sampling the ground leaves calculated points behind. This removes those that no list of a design
+    // object holds any more, and gives their number; the surfaces stay as they are.
+    int RemoveUnlistedTocke();
     // The points of a group; the group stays.
     bool RemoveSkupTockTocke(const c_RuTrSkupTockId& id);
     // A string, or what it lists. Points that a group or another string lists too stay.
@@ -103,6 +106,7 @@ private:
     void ListInNiz(const c_RuTrTockaId& id, c_RuTrNiz& niz);
     void RemoveTocke(const c_RuTrTockaIdArray& ids, c_RuTrPovrsina* povrsina);
     std::vector<c_RuTrPovrsina*> PovrsineOf(const c_RuTrTocka& tocka) const;
+    bool ShapesSurface(const c_RuTrTocka& tocka) const;
     static void Unindex(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka);
 
     std::string m_name;

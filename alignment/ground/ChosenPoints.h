@@ -1,0 +1,31 @@
+#pragma once
+
+#include "terrain/model/PointsOnCurve.h"
+
+// What the user has said about the points of a ground line: those to take in any case, and those to leave
+// out wherever they come from. Both stay in the terrain while they are listed here, so a calculated point
+// that was left out is known again at the next sampling.
+class ChosenPoints {
+public:
+    // Each takes the point out of the other list. False when it stands in its own already.
+    bool Include(const c_RuTrTockaId& id);
+    bool Exclude(const c_RuTrTockaId& id);
+
+    // Leaves the excluded points as they are.
+    void SetIncluded(const c_RuTrTockaIdArray& ids);
+    void ClearExcluded() { m_excluded.RemoveAll(); }
+    void ForgetExclusion(const c_RuTrTockaId& id) { m_excluded.Remove(id); }
+
+    const c_RuTrTockaIdArray& Included() const { return m_included.GetIdArray(); }
+    const c_RuTrTockaIdArray& Excluded() const { return m_excluded.GetIdArray(); }
+    bool IsIncluded(const c_RuTrTockaId& id) const { return m_included.Contains(id); }
+    bool IsExcluded(const c_RuTrTockaId& id) const { return m_excluded.Contains(id); }
+
+    // The included ids, then the excluded ones, each with their count in front.
+    void Save(RecordWriter& out) const;
+    bool Load(RecordReader& in);
+
+private:
+    c_RuTrRefListaTock m_included;
+    c_RuTrRefListaTock m_excluded;
+};

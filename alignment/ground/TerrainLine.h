@@ -1,0 +1,85 @@
+#pragma once
+
+#include "alignment/ground/ChosenPoints.h"
+#include "terrain/model/SectionPoints.h"
+
+class c_RuMnAlignment;
+
+// The ground along a design object's axis, as its long profile shows it: terrain points, each with its
+// station. They are those that the user put there, heights sampled from the object's surface, and the
+// surface's own points near the axis, less those that the user removed.
+//
+// Changes only mark the line out of date; it is made anew when it is next asked for.
+class c_RuMnVpZemin {
+public:
+    // The axis must outlive the line. Its owner gives the surface.
+    explicit c_RuMnVpZemin(c_RuMnAlignment* axis) : m_axis(axis) {}
+
+    // False when the user has put the point there already.
+    bool AddPoint(const c_RuTrTockaId& id);
+    // The point stays out, whatever brought it in. False when it isn't on the line as last made.
+    bool RemovePoint(const c_RuTrTockaId& id);
+    // These give the number of points for which it succeeded.
+    int AddPoints(const c_RuTrTockaIdArray& ids);
+    int RemovePoints(const c_RuTrTockaIdArray& ids);
+    // In place of those that the user has put there.
+    void SetPoints(const c_RuTrTockaIdArray& ids);
+    // Forgets what was added and removed.
+    void ClearPoints();
+    // Removed points come back with the next change, not at once.
+    void ClearExcluded() { m_chosen.ClearExcluded(); }
+    const c_RuTrTockaIdArray& GetIncludedIds() const { return m_chosen.Included(); }
+    const c_RuTrTockaIdArray& GetExcludedIds() const { return m_chosen.Excluded(); }
+
+    // Heights at every station that is a multiple of the step (metres), at the end, and on break lines.
+    void SetUseSampling(bool use) { Change(m_useSampling, use); }
+    void SetSampleStep(double step) { Change(m_sampleStep, step); }
+    bool GetUseSampling() const { return m_useSampling; }
+    double GetSampleStep() const { return m_sampleStep; }
+
+    // The surface's points within the distance (metres) of the axis, and heights on break lines.
+    void SetUseNearPoints(bool use) { Change(m_useNearPoints, use); }
+    void SetNearDistance(double distance) { Change(m_nearDistance, distance); }
+    bool GetUseNearPoints() const { return m_useNearPoints; }
+    double GetNearDistance() const { return m_nearDistance; }
+
+    void Invalidate() { m_upToDate = false; }
+    bool IsUpToDate() const { return m_upToDate; }
+    void Recalc() const;
+
+    // By station; never null. Good until the next change.
+    const c_RuTrTockeOnCurve* GetPoints() const;
+    // Straight from point to point. False before the first and after the last.
+    bool GetVisinaAtStac(double stac, double& height) const;
+
+    bool Save(RecordWriter& out) const;
+    bool Load(RecordReader& in);
+    // The record of workspace files before version 59, which holds coordinates. They wait for FinishLoading.
+    bool LoadOld(RecordReader& in, int fileVersion);
+    // Once the workspace's terrain is read: makes terrain points of what LoadOld has read.
+    void FinishLoading();
+
+private:
+    template <typename T>
+    void Change(T& setting, T value) {
+        if (setting != value) Invalidate();
+        setting = value;
+    }
+    void AddIncludedPoints() const;
+    void AddSurfacePoints() const;
+
+    c_RuMnAlignment* m_axis;
+    ChosenPoints m_chosen;
+    bool m_useSampling = true;
+    double m_sampleStep = 25;
+    bool m_useNearPoints = true;
+    double m_nearDistance = 1;
+    double m_nearExtension = 2;  // metres by which straights are made longer in the search for near points
+
+    mutable c_RuTrTockeOnCurve m_points;
+    mutable bool m_upToDate = true;
+    mutable bool m_isAsRead = false;  // and nobody has looked whether the terrain still has its points
+
+    ct_TerrainPointsArray m_oldPlanPoints;
+    ct_TerrainPointsArray m_oldProfilePoints;
+};

@@ -1,0 +1,153 @@
+#pragma once
+
+#include "alignment/ground/ChosenPoints.h"
+#include "alignment/positions/PositionDefinition.h"
+#include "model/values/DataType.h"
+#include "terrain/model/SectionPoints.h"
+
+class c_RuMnDataVal;
+class c_RuMnDesignObject;
+class c_RuMnPrProfil;
+class c_RuMnPrProfilDefSeznam;
+class c_RuMnUnits;
+
+// Where a section comes from, and where it takes its ground. Files store these bits.
+struct PrProfilDefFlag {
+    enum : std::uint32_t {
+        NamedByUser = 1,  // renumbering keeps the name
+        AtInterval = 2,
+        AtMainPoint = 4,
+        TerrainFromPoints = 16,  // the added points alone; nothing is sampled
+        FromOldFile = 32,
+        TerrainFromSurface = 64,
+        TerrainFromNearPoints = 128,
+        Automatic = 256,  // a recalculation's own; it gives way to any other section at its station
+    };
+};
+
+// The class of a definition. Files store these numbers.
+enum class PrProfilDefKind : std::int32_t { Plain = 0, Road = 1, Railway = 2 };
+
+// One cross section of a design object: its place on the axis, its name, its ground, and the profile that is
+// evaluated there. Offsets are metres from the axis, positive to the right.
+//
+// Its ground is what the station list has sampled and what the user has added, less what the user has
+// removed.
+class c_RuMnPrProfilDef : public c_RuMnBaseObject {
+public:
+    // For a list, but not yet in it. The list, which may be null, must outlive the definition.
+    explicit c_RuMnPrProfilDef(c_RuMnPrProfilDefSeznam* seznam, std::uint32_t flags = 0,
+                               std::string_view name = {}, const c_RuMnAlgnPosDefinition* position = nullptr);
+    ~c_RuMnPrProfilDef() override;
+    c_RuMnPrProfilDef(const c_RuMnPrProfilDef&) = delete;
+    c_RuMnPrProfilDef& operator=(const c_RuMnPrProfilDef&) = delete;
+
+    // All but the profile and the sampled points.
+    virtual void CopyFrom(const c_RuMnPrProfilDef& other);
+
+    virtual PrProfilDefKind GetKind() const { return PrProfilDefKind::Plain; }
+    c_RuMnPrProfilDefSeznam* GetSeznam() const { return m_seznam; }
+    // Null without a list.
+    c_RuMnDesignObject* GetDesignObject() const;
+    c_RuMnPrProfil& GetProfil() const { return *m_profil; }
+
+    // Unless the flag NamedByUser is set, a name lasts until the list next renumbers.
+    const std::string& GetName() const;
+    void SetName(std::string_view name);
+    const std::string& GetDescription() const { return m_description; }
+    void SetDescription(std::string_view description) { m_description = description; }
+
+    // Of PrProfilDefFlag.
+    std::uint32_t GetFlags() const { return m_flags; }
+    bool HasFlags(std::uint32_t mask) const { return (m_flags & mask) == mask; }
+    bool IsAutomatic() const { return HasFlags(PrProfilDefFlag::Automatic); }
+    void SetFlags(std::uint32_t flags);
+    void SetTerrainFromPoints(bool on) { SetFlag(PrProfilDefFlag::TerrainFromPoints, on); }
+    void SetTerrainFromSurface(bool on) { SetFlag(PrProfilDefFlag::TerrainFromSurface, on); }
+    void SetTerrainFromNearPoints(bool on) { SetFlag(PrProfilDefFlag::TerrainFromNearPoints, on); }
+
+    // The place. Beyond the end of the axis a section may still have its station, but nothing else.
+
+    const c_RuMnAlgnPosDefinition& GetPosition() const { return m_position; }
+    // Evaluates the position on the alignment, whose edits it follows from now on. True when it lies on it.
+    bool AttachToAlignment(const c_RuMnAlignment* alignment);
+    // The list stays in its order until its SortByStac.
+    bool SetStac(double stac);
+    bool GetStac(double& stac) const;
+    bool GetPlanPoint(c_Point2d& point) const;
+    // The direction of the axis, in radians.
+    bool GetPositionValue(double& direction) const;
+    // The curve to which the position is relative; null for other positions.
+    c_RuMnKrivina* GetRelativeKrivina() const { return m_position.GetRelativeKrivina(); }
+    // Of the long profile's lines at the station.
+    bool GetTerrainHeight(double& height) const;
+    bool GetNiveletaHeight(double& height) const;
+
+    // The ground
+
+    // By offset.
+    const c_RuTrTockeOnCurve& GetTerrainPoints() const { return m_terrainPoints; }
+    const c_RuTrTockaIdArray& GetAddedPoints() const { return m_chosen.Included(); }
+    const c_RuTrTockaIdArray& GetRemovedPoints() const { return m_chosen.Excluded(); }
+    // Makes the terrain points and their offsets anew, as all of the following do.
+    void RecalcTerrainPoints();
+
+    void SetSampledPoints(const c_RuTrTockaIdArray& ids);
+    // Where the section lay then.
+    const c_RuMnAlgnPosition& GetSampledPosition() const { return m_sampledPosition; }
+    // In place of the added points.
+    void SetTerrainPoints(const c_RuTrTockaIdArray& ids);
+    // False when it was added already.
+    bool AddTerrainPoint(const c_RuTrTockaId& id) { return AddTerrainPoints({id}) > 0; }
+    // It stays out at later samplings too. False when it is none of the terrain points.
+    bool RemoveTerrainPoint(const c_RuTrTockaId& id) { return RemoveTerrainPoints({id}) > 0; }
+    // These give the number of points for which it succeeded.
+    int AddTerrainPoints(const c_RuTrTockaIdArray& ids);
+    int RemoveTerrainPoints(const c_RuTrTockaIdArray& ids);
+
+    // Offset and height where the section crosses the terrain's 3D break lines. Null sets none.
+    const c_PolyLine2d& GetGroundPolyline() const { return m_groundPolyline; }
+    void SetGroundPolyline(const c_PolyLine2d* polyline);
+
+    // For tables and labels. False for a type that a section doesn't know; one that it knows but can't give
+    // now is true, with the value empty.
+    virtual bool GetDataVal(DataType type, c_RuMnDataVal& value) const;
+    bool GetDataValText(DataType type, std::string& text, const c_RuMnUnits& units) const;
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+    // The record of workspace files before version 58. It has no profile, and holds the ground as offsets and
+    // heights, which wait for FinishLoading.
+    virtual bool LoadRecord(RecordReader& in, int fileVersion);
+    // Once the workspace's terrain is read and ids are issued again: makes terrain points of that ground, and
+    // gives ids to what had no record.
+    void FinishLoading();
+
+private:
+    friend class c_RuMnPrProfilDefSeznam;  // gives the names
+
+    void SetFlag(std::uint32_t flag, bool on) { SetFlags(on ? m_flags | flag : m_flags & ~flag); }
+    void AwaitName() const;
+    void LoadGround(RecordReader& in, int version);
+
+    c_RuMnPrProfilDefSeznam* m_seznam;
+    std::uint32_t m_flags;
+    std::string m_name;
+    std::string m_description;
+    c_RuMnAlgnPosDefinition m_position;
+    c_RuMnAlgnPosition m_sampledPosition;
+    c_RuTrTockeOnCurve m_terrainPoints;
+    ChosenPoints m_chosen;
+    c_RuTrTockaIdArray m_sampledPoints;
+    c_PolyLine2d m_groundPolyline;
+    std::unique_ptr<c_RuMnPrProfil> m_profil;
+    std::optional<ct_TerrainPointsArray> m_oldGround;  // between LoadRecord and FinishLoading
+};
+
+// Road and railway register here how an empty definition of theirs is made, so that a list can be read by a
+// model that knows neither. Null takes a kind out again. Gives the maker there was.
+using PrProfilDefMaker = std::unique_ptr<c_RuMnPrProfilDef> (*)(c_RuMnPrProfilDefSeznam* seznam);
+PrProfilDefMaker RegisterPrProfilDefKind(PrProfilDefKind kind, PrProfilDefMaker make);
+
+// Null for a kind that nobody has registered.
+std::unique_ptr<c_RuMnPrProfilDef> MakePrProfilDef(PrProfilDefKind kind, c_RuMnPrProfilDefSeznam* seznam);

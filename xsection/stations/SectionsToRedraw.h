@@ -1,0 +1,25 @@
+#pragma once
+
+#include "host/geometry/Transform2d.h"
+#include "model/objects/ObjectRef.h"
+
+class c_RuMnPrProfilDef;
+
+// A cross section that stands in the drawing, so that it can be drawn again at its place after an edit.
+struct c_RuMnPrecniToRedraw {
+    c_RuMnPrecniToRedraw(const c_RuMnPrProfilDef* definition, const c_Transform2d& placement);
+
+    // Null for a temporary section, and when the definition is gone.
+    c_RuMnPrProfilDef* GetProfilDef() const;
+
+    c_RuMnObjectRef definition;
+    c_Point2d point;  // in the plan, through which a temporary section is shown
+    c_Transform2d placement;
+};
+
+// In the order in which they were drawn. Never saved.
+class c_RuMnPrecniToRedrawList : public std::vector<c_RuMnPrecniToRedraw> {
+public:
+    // Every record of the definition; for null, those of the temporary sections.
+    void RemoveById(const c_RuMnPrProfilDef* definition);
+};

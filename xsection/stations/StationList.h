@@ -1,0 +1,168 @@
+#pragma once
+
+#include "model/objects/ObjectId.h"
+#include "terrain/model/TerrainIds.h"
+
+#include <memory>
+#include <optional>
+#include <ranges>
+
+class AcGeLineSeg2d;
+class c_RuMnAlgnPosDefinition;
+class c_RuMnAlignment;
+class c_RuMnDesignObject;
+class c_RuMnKrivina;
+class c_RuMnPrProfilDef;
+enum class AlignmentChange;
+struct c_Point2d;
+
+// The cross sections of a design object, in order of station along its axis; those without a station come
+// last. The list makes them, names them "P1", "P2" ... (automatic ones "D1", "D2" ...), keeps them in step
+// with the axis and takes their ground from the terrain.
+//
+// A station holds one section. A new one is dropped where one stands already, unless that is automatic and
+// the new one is not. A pointer to a definition is good until it is removed.
+class c_RuMnPrProfilDefSeznam {
+public:
+    // Both must outlive the list.
+    c_RuMnPrProfilDefSeznam(c_RuMnDesignObject* designObject, c_RuMnAlignment* alignment);
+    ~c_RuMnPrProfilDefSeznam();
+    c_RuMnPrProfilDefSeznam(const c_RuMnPrProfilDefSeznam&) = delete;
+    c_RuMnPrProfilDefSeznam& operator=(const c_RuMnPrProfilDefSeznam&) = delete;
+
+    void SetDesignObject(c_RuMnDesignObject* designObject) { m_designObject = designObject; }
+    c_RuMnDesignObject* GetDesignObject() const { return m_designObject; }
+    c_RuMnAlignment* GetAlignment() const { return m_alignment; }
+
+    int GetCount() const { return static_cast<int>(m_definitions.size()); }
+    // Null for an index that there isn't.
+    c_RuMnPrProfilDef* GetAt(int index) const;
+    // For `for (c_RuMnPrProfilDef& section : list.Items())`.
+    auto Items() const {
+        return m_definitions |
+               std::views::transform([](const auto& one) -> c_RuMnPrProfilDef& { return *one; });
+    }
+    // -1 when it isn't listed.
+    int IndexOf(const c_RuMnPrProfilDef* definition) const;
+    bool Contains(const c_RuMnPrProfilDef* definition) const { return IndexOf(definition) >= 0; }
+    // Without regard to case; null when there is none.
+    c_RuMnPrProfilDef* FindByName(std::string_view name) const;
+    // The index of a section nearer to the station than the tolerance, or -1. `next` is that of the first
+    // section after it, -1 when none follows.
+    int FindByStac(double stac, int& next, double tolerance) const;
+
+    // Automatic sections, which a recalculation adds for a finer road body and removes again. These give
+    // how many they added.
+    //
+    // From the start station to the end of the axis.
+    int AddByInterval(double step);
+    bool AddAtStac(double stac);
+    // At the ends of a curve and of its arc. With `project` the curve lies in the plan, on any axis; without,
+    // it is one of a grade line. With `limit`, only between the two stations.
+    int AddAtCurveMainPoints(const c_RuMnKrivina* curve, bool project, bool limit, double from, double to);
+
+    // The user's sections. Without a name the list numbers them. These give the index, -1 when none was
+    // added.
+    //
+    // Only on the axis.
+    int AddNamedAtStac(std::optional<std::string_view> name, double stac);
+    int AddNamedAtStac(std::optional<std::string_view> name, std::string_view description, double stac);
+    // Through a point of the plan. With points, these alone are its ground; without, the surface is.
+    int AddAtPosition(std::optional<std::string_view> name, std::string_view description,
+                      const c_Point2d& point, const c_RuTrTockaIdArray* points);
+    // A surveyed section: where the axis passes between the two of its points that are nearest to each other.
+    int AddAtAxisCrossing(std::optional<std::string_view> name, std::string_view description,
+                          const c_RuTrTockaIdArray& points);
+
+    // The sections that the settings below ask for; these give how many they added or removed.
+    int AddIntervalDefs();
+    int RemoveIntervalDefs();
+    // They follow the curve, which must be a horizontal one.
+    int AddAtCurveMainPointsRelative(const c_RuMnKrivina* curve);
+    // For null, those of every curve.
+    int RemoveAtCurveMainPoints(const c_RuMnKrivina* curve);
+
+    // These delete what they remove. False when it isn't listed.
+    bool RemoveAt(int index);
+    bool Remove(const c_RuMnPrProfilDef* definition) { return RemoveAt(IndexOf(definition)); }
+    bool RemoveAll();
+    // Those that have all flags of the mask (PrProfilDefFlag); gives their number.
+    int RemoveByFlags(std::uint32_t mask);
+
+    // Regular sections every so many metres from the start station; none for 0. Setting makes them anew, and
+    // ignores a negative interval.
+    void SetInterval(double interval);
+    void SetStartStac(double stac);
+    void SetAtCurveMainPoints(bool on);
+    double GetInterval() const { return m_interval; }
+    double GetStartStac() const { return m_startStac; }
+    bool GetAtCurveMainPoints() const { return m_atCurveMainPoints; }
+
+    // How the ground of a section is taken; metres.
+    struct Sampling {
+        double leftWidth = 30;  // of the section line
+        double rightWidth = 30;
+        double step = 5;                   // between heights on the surface
+        double nearWidth = 1;              // within which terrain points are taken; not saved
+        bool perpendicularOffsets = true;  // else a point's offset is its whole distance from the axis point
+        bool operator==(const Sampling&) const = default;
+    };
+    const Sampling& GetSampling() const { return m_sampling; }
+    // Holds for each section from its next sampling.
+    void SetSampling(const Sampling& sampling) { m_sampling = sampling; }
+
+    // Follows an edit of the axis, ground included; ignores other alignments.
+    void UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment, AlignmentChange change,
+                                    const c_RuMnKrivina* curve);
+    // Continues the regular sections to the end of the axis, or drops those beyond it.
+    void UpdateIntervalDefs();
+    // From the design object's first section number. A section that the user named keeps its name, and
+    // counts.
+    void Renumber();
+    void SortByStac();
+
+    // From the left end to the right one; null when the section has no point. These and the following take
+    // also a definition that isn't listed.
+    std::unique_ptr<AcGeLineSeg2d> MakeCrossLine(const c_RuMnPrProfilDef* definition) const;
+    // Takes the ground as the definition's flags say. 1, or -1 when the section has no point.
+    int SampleTerrain(c_RuMnPrProfilDef* definition) const;
+    // Only the crossings with the terrain's 3D break lines, within these widths. 1 or -1 likewise.
+    int SetBreakLineProfile(c_RuMnPrProfilDef* definition, double leftWidth, double rightWidth) const;
+    // Without force only when the section has moved since it was sampled: 0 when there was nothing to do.
+    int RefreshTerrain(c_RuMnPrProfilDef* definition, bool force) const;
+
+    bool Save(RecordWriter& out) const;
+    // These replace the definitions.
+    bool Load(RecordReader& in);
+    // The record of workspace files before version 58.
+    bool LoadRecord(RecordReader& in, int fileVersion);
+    // Once the workspace's terrain is read and ids are issued again: see c_RuMnPrProfilDef::FinishLoading.
+    void FinishLoading();
+
+private:
+    friend class c_RuMnPrProfilDef;
+    using Definition = std::unique_ptr<c_RuMnPrProfilDef>;
+
+    Definition Create(std::uint32_t flags, std::optional<std::string_view> name,
+                      const c_RuMnAlgnPosDefinition& position) const;
+    int Insert(Definition definition, double tolerance);
+    int AddSeries(double first, double step, std::uint32_t flags, double tolerance);
+    template <typename Predicate>
+    int RemoveIf(Predicate isRemoved);
+    void RemakeIntervalDefs();
+    void GiveNames() const;
+    bool LoadDefinitions(RecordReader& in);
+    bool LoadOldDefinitions(RecordReader& in, int fileVersion);
+
+    c_RuMnDesignObject* m_designObject;
+    c_RuMnAlignment* m_alignment;
+    double m_interval = 20;
+    double m_startStac = 0;
+    bool m_atCurveMainPoints = true;
+    Sampling m_sampling;
+    std::vector<Definition> m_definitions;
+    // The first number, while names wait to be given: that is done when one is asked for, not at each of
+    // thousands of insertions.
+    mutable std::optional<int> m_numberFrom;
+    bool m_sortWhenLoaded = false;
+};
