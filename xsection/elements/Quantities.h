@@ -1,0 +1,85 @@
+#pragma once
+
+#include "xsection/elements/Element.h"
+
+// What areas and lengths share. Evaluating one makes a polygon of its points, to which the vertices of the
+// ground or of the topsoil between its two ends are added if that is asked for and both ends lie on that
+// line.
+class c_RuMnPrKolicina : public c_RuMnPrElement {
+public:
+    // One of this class itself measures nothing.
+    explicit c_RuMnPrKolicina(const c_RuMnPrElemTipId& type = {})
+        : c_RuMnPrKolicina(ElementKind::Quantity, type) {}
+    std::unique_ptr<c_RuMnPrElement> Clone() const override;
+
+    void SetCloseWithTerrain(bool close) { m_closeWithTerrain = close; }
+    void SetCloseWithHumus(bool close) { m_closeWithHumus = close; }
+    bool IsClosedWithTerrain() const { return m_closeWithTerrain; }
+    bool IsClosedWithHumus() const { return m_closeWithHumus; }
+
+    // Of the last evaluation; it isn't stored.
+    const AcGePoint2dArray& GetPolygon() const { return m_polygon; }
+    // Inside the polygon, its ends joined by a straight, and along it from end to end. Never negative. False
+    // when it isn't calculated.
+    bool CalcArea(double& area) const;
+    bool CalcLength(double& length) const;
+
+    // Only areas are drawn.
+    bool CreateDbEntity(c_GraphicalInterface&, const c_Transform2d&) const override { return true; }
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+
+protected:
+    c_RuMnPrKolicina(ElementKind kind, const c_RuMnPrElemTipId& type) : c_RuMnPrElement(kind, type) {}
+    c_RuMnPrKolicina(ElementKind kind, const c_RuMnPrElement& other);
+
+    // Evaluates the points and makes them the polygon, which is empty unless all are calculated.
+    int CalculatePolygon(const c_RuMnPrElementArray* context, bool force);
+    void CloseAlongTerrain(const c_RuMnPrElementArray* context);
+    // From the polygon's first point to its last, without these.
+    AcGePoint2dArray TopsoilBetweenEnds() const;
+
+    AcGePoint2dArray m_polygon;
+
+private:
+    bool m_closeWithTerrain = false;
+    bool m_closeWithHumus = false;
+};
+
+class c_RuMnPrPovrsina final : public c_RuMnPrKolicina {
+public:
+    explicit c_RuMnPrPovrsina(const c_RuMnPrElemTipId& type = {})
+        : c_RuMnPrKolicina(ElementKind::Area, type) {}
+    // Of an element from an old file's list of areas.
+    explicit c_RuMnPrPovrsina(const c_RuMnPrElement& element)
+        : c_RuMnPrKolicina(ElementKind::Area, element) {}
+    std::unique_ptr<c_RuMnPrElement> Clone() const override;
+
+    int Calculate(const c_RuMnPrElementArray* context, bool force) override;
+    // Evaluates the points among the profile's elements, and tells whether both ends lie on the ground.
+    bool CanCloseWithTerrain(const c_RuMnPrProfil& profile);
+
+    // A solid hatch and its outline.
+    bool CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const override;
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+};
+
+// Closed with the topsoil, it follows that line on the way to its last point.
+class c_RuMnPrDolzina final : public c_RuMnPrKolicina {
+public:
+    explicit c_RuMnPrDolzina(const c_RuMnPrElemTipId& type = {})
+        : c_RuMnPrKolicina(ElementKind::Length, type) {}
+    // Of an element from an old file's list of lengths.
+    explicit c_RuMnPrDolzina(const c_RuMnPrElement& element)
+        : c_RuMnPrKolicina(ElementKind::Length, element) {}
+    std::unique_ptr<c_RuMnPrElement> Clone() const override;
+
+    // Once it is calculated it stays as it is, forced or not.
+    int Calculate(const c_RuMnPrElementArray* context, bool force) override;
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+};
