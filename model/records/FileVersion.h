@@ -8,13 +8,19 @@
 //
 // In rising order; what came with one version under several names stands there several times.
 enum class FileVersion : std::uint32_t {
+    RenumberedSettings = 4,
+    UnitKinds = 6,
+    BlockScales = 6,
     EvaluatedPositions = 14,
     OldestReadable = 17,
     IdCounter = 18,
+    StationOffset = 19,
     SortedSections = 20,
+    BlockFileNames = 20,
     FourSectionGrounds = 21,
     TerrainLinePlanPoints = 23,
     TerrainLineSampling = 29,
+    SixteenUnits = 30,
     SectionIds = 41,
     SectionWidths = 43,
     SectionClassMarks = 49,

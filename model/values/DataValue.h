@@ -84,6 +84,8 @@ private:
     };
     enum class Choice : int {};
 
+    void SetPlain(ValueType type, std::string_view bytes);
+
     ValueId m_id;
     // In the order of ValueType.
     std::variant<std::monostate, double, int, SlopeRatio, Percentage, Choice, std::string,
