@@ -1,6 +1,7 @@
 #pragma once
 
 #include "host/geometry/Transform2d.h"
+#include "model/settings/DesignSettings.h"
 #include "model/workspace/Workspace.h"
 #include "tests/TestHost.h"
 
@@ -9,7 +10,9 @@
 class TestDesignObject : public c_RuMnDesignObject {
 public:
     explicit TestDesignObject(c_RuMnFolderOfObjects* parent, std::string_view name = {})
-        : c_RuMnDesignObject(parent, name) {}
+        : c_RuMnDesignObject(parent, name) {
+        GetNastavitve().AddRoadDefaults();
+    }
 
     DesignObjectKind GetObjectKind() const override { return kind; }
     void GetVpTransform(c_Transform2d& out) const override { out = vpTransform; }

@@ -245,13 +245,18 @@ public:
     virtual bool ZoomVp() = 0;
 
 private:
+    std::unique_ptr<c_RuMnAlignment> MakeAlignment(std::string_view name);
     c_RuMnAlignment* AddAlignment(Alignments& alignments, std::string_view name);
     bool RemoveAlignment(Alignments& alignments, int index);
-    int FinishAutomaticPrecni(int added, bool refreshTerrain, const c_RuMnPrElemTipIdArray* types);
 
+    void PassIdToMembers();
     bool LoadAlignments(RecordReader& in);
     bool LoadAdditional(RecordReader& in, Alignments& alignments);
-    bool LoadPrecni(RecordReader& in);
+    bool LoadVpZemin(RecordReader& in);
+    bool LoadPrProfilDefs(RecordReader& in);
+    bool LoadProfiles(RecordReader& in);
+    bool LoadTables(RecordReader& in);
+    bool LoadElementPoints(RecordReader& in);
     bool LoadFlagLists(RecordReader& in);
     bool LoadOldFlagLists(RecordReader& in, bool secondForm);
 
@@ -284,18 +289,11 @@ inline c_RuMnDesignObject* ToDesignObject(c_RuMnBaseObject* object) {
     return dynamic_cast<c_RuMnDesignObject*>(object);
 }
 
+// Makes an object of the kind from its record; it isn't yet in its parent's list. Null, with the reader failed,
+// when the record can't be read or nobody has registered the kind.
+std::unique_ptr<c_RuMnDesignObject> ReadDesignObject(DesignObjectKind kind, c_RuMnFolderOfObjects* parent,
+                                                     RecordReader& in);
+
 // The design object whose record is being read; null at other times. It owns what old records refer to
 // without saying whose it is.
 c_RuMnDesignObject* GetDesignObjectBeingLoaded();
-
-// Names that object while it stands. A folder sets one up around the whole record of each kind.
-class DesignObjectLoading {
-public:
-    explicit DesignObjectLoading(c_RuMnDesignObject& object);
-    ~DesignObjectLoading();
-    DesignObjectLoading(const DesignObjectLoading&) = delete;
-    DesignObjectLoading& operator=(const DesignObjectLoading&) = delete;
-
-private:
-    c_RuMnDesignObject* m_before;
-};

@@ -5,6 +5,9 @@
 // Owns design objects and further folders. What changes it marks the workspace modified.
 class c_RuMnFolderOfObjects : public c_RuMnBaseObject, public c_DbListElement<c_RuMnFolderOfObjects> {
 public:
+    // Readers limit how deep records nest; this leaves room for what the objects in the deepest folder hold.
+    static constexpr int MaxDepth = 32;
+
     // The parent is a project, a folder, a design object (a road keeps its drains in folders), or null.
     explicit c_RuMnFolderOfObjects(c_RuMnBaseObject* parent, std::string_view name = {});
 
@@ -27,6 +30,7 @@ public:
     T* AddObject(std::unique_ptr<T> object) {
         return static_cast<T*>(Append(std::move(object)));
     }
+    // Null in a folder that lies MaxDepth below its root.
     c_RuMnFolderOfObjects* AddSubFolder(std::string_view name);
 
     // These hand over what they take out, so that dropping the result deletes it. Null when it isn't here.
@@ -39,6 +43,7 @@ public:
 
 private:
     c_RuMnDesignObject* Append(std::unique_ptr<c_RuMnDesignObject> object);
+    int GetDepth() const;
     void MarkChanged();
     bool LoadSubFolders(RecordReader& in);
     bool LoadObjects(RecordReader& in);

@@ -6,6 +6,7 @@
 // at a time, which the functions below make and replace. Its objects are found by FindObject.
 class c_RuMnDesignWorkspace : public c_RuMnBaseObject {
 public:
+    c_RuMnDesignWorkspace();
     ~c_RuMnDesignWorkspace() override;
 
     const std::string& GetName() const { return m_name; }
@@ -45,16 +46,20 @@ public:
     bool Load(RecordReader& in) override;
 
 private:
+    friend void DeleteCurrentWorkspace();
     friend bool CreateNewWorkspace();
     friend bool OpenWorkspace(std::string_view path);
 
-    c_RuMnDesignWorkspace();
+    static std::unique_ptr<c_RuMnDesignWorkspace> MakeCurrent(std::unique_ptr<c_RuMnDesignWorkspace> workspace);
 
+    bool MayDrop(std::string_view question);
     bool LoadFromFile(std::string_view path);
+    bool LoadHead(RecordReader& in);
     bool LoadProjects(RecordReader& in);
     bool SaveContents(RecordWriter& out) const;
+    bool WriteFile(std::string_view path) const;
     bool SaveAndRemember(const std::string& path);
-    std::vector<c_RuMnBaseObject*> GetModifiedObjects();
+    std::vector<c_RuMnBaseObject*> ClearModifiedFlags();
     std::size_t Fingerprint() const;
     void MarkSaved();
 

@@ -280,6 +280,12 @@ FileCause RemoveFile(std::string_view path) {
     return unlink(NativePath(path).c_str()) == 0 ? FileCause::None : CauseOf(errno);
 }
 
+void KeepBackup(std::string_view path) {
+    std::filesystem::path backup = NativePath(path);
+    if (EqualsNoCase(backup.extension().string(), ".bak")) return;
+    CopyFile(path, backup.replace_extension(".bak").string());
+}
+
 std::string UserFolder() {
     const char* config = std::getenv("XDG_CONFIG_HOME");
     std::string folder = config && *config == '/' ? config : "";

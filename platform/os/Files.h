@@ -59,6 +59,9 @@ private:
 FileCause CopyFile(std::string_view from, std::string_view to);
 FileCause RenameFile(std::string_view from, std::string_view to);
 FileCause RemoveFile(std::string_view path);
+// Copies a file that is about to be replaced to its name with the ending ".bak", unless it has that ending.
+// Where no backup can be written, the one before stays.
+void KeepBackup(std::string_view path);
 
 // The folder, with its ending slash, in which a user's settings of the host live from run to run. It is
 // made when missing; empty when it can't be.

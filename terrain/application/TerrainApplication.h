@@ -56,6 +56,8 @@ public:
     bool MayDropProject();
     // The file that SaveProject writes; empty while the project has none.
     const std::string& GetProjectPath() const { return m_path; }
+    // For a project that was read as part of another file: the file of the one before isn't its own.
+    void ForgetProjectPath() { m_path.clear(); }
 
     // Points as text, one a line: name, x, y, z and description, or x, y and z alone. Blanks and ";" part
     // them, and texts that hold such stand in quotes. Other lines are skipped.

@@ -5,7 +5,6 @@
 #include "terrain/files/OldProject.h"
 #include "terrain/files/StringCodec.h"
 
-#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -41,9 +40,7 @@ void KeepBackups(const std::string& path) {
         const std::string stem = path.substr(0, path.find_last_not_of(".spr") + 1);
         CopyFile(path, stem + FormatText("_v%d.bak", header.version));
     }
-    std::filesystem::path backup = path;
-    if (EqualsNoCase(backup.extension().string(), ".bak")) return;
-    CopyFile(path, backup.replace_extension(".bak").string());
+    KeepBackup(path);
 }
 
 // A record of no surfaces. Projects before version 6 have no other.

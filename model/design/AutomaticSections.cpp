@@ -1,0 +1,83 @@
+// The cross sections that a design object adds between the user's, for a finer road body.
+
+#include "alignment/Alignment.h"
+#include "model/design/DesignObject.h"
+#include "model/design/ElementPoints.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+// At station 0 itself the user's first section usually stands.
+constexpr double FirstStation = 0.001;
+
+// Where a lane begins and ends: the first four curves of its line, and the last four from the end.
+std::vector<const c_RuMnKrivina*> CurvesAtEnds(const c_RuMnAlignment& alignment) {
+    const int count = std::min(alignment.GetCount(), 4);
+    std::vector<const c_RuMnKrivina*> curves;
+    for (int i = 0; i < count; ++i) curves.push_back(alignment.GetKrivinaAt(i));
+    for (int i = 1; i <= count; ++i) curves.push_back(alignment.GetKrivinaAt(alignment.GetCount() - i));
+    return curves;
+}
+
+bool IsFollowed(const c_RuMnDodatnaOsElementPointList& points, const c_RuMnAlignment& line, AdditionalLine kind) {
+    c_RuMnDodatnaOsElementPointList found;
+    FindDodatnaOsElementPoints(found, points, line.GetName(), kind);
+    return !found.empty();
+}
+
+void CopyCommonElements(c_RuMnPrProfil& before, c_RuMnPrProfil& after, const c_RuMnPrElemTipIdArray* types,
+                        c_RuMnPrProfil& target) {
+    for (const c_RuMnPrElement& element : before.GetFirstTmpl().GetElements().Items()) {
+        const c_RuMnPrElemTipId& type = element.GetElemTipId();
+        if (types && !types->Contains(type)) continue;
+        if (after.GetFirstTmpl().FindElement(type) && !target.GetFirstTmpl().FindElement(type))
+            target.AddElement(c_RuMnPrElement::CreateCopy(element, &target));
+    }
+}
+
+void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrElemTipIdArray* types) {
+    int fixedBefore = -1;
+    for (int fixed = 0; fixed < sections.GetCount(); ++fixed) {
+        if (sections.GetAt(fixed)->IsAutomatic()) continue;
+        for (int between = fixedBefore + 1; fixedBefore >= 0 && between < fixed; ++between)
+            CopyCommonElements(sections.GetAt(fixedBefore)->GetProfil(), sections.GetAt(fixed)->GetProfil(), types,
+                               sections.GetAt(between)->GetProfil());
+        fixedBefore = fixed;
+    }
+}
+
+void FinishSections(const c_RuMnPrProfilDefSeznam& sections, bool refreshTerrain,
+                    const c_RuMnPrElemTipIdArray* types) {
+    FillAutomaticSections(sections, types);
+    if (!refreshTerrain) return;
+    for (c_RuMnPrProfilDef& section : sections.Items()) sections.RefreshTerrain(&section, false);
+}
+
+}  // namespace
+
+int c_RuMnDesignObject::AddPrecniByInterval(double step, bool refreshTerrain, const c_RuMnPrElemTipIdArray* types) {
+    const int added = m_prProfilDefs->AddByInterval(step);
+    FinishSections(*m_prProfilDefs, refreshTerrain, types);
+    return added;
+}
+
+int c_RuMnDesignObject::AddPrecniAtMainPoints(bool useRange, double from, double to, bool refreshTerrain,
+                                              const c_RuMnPrElemTipIdArray* types) {
+    int added = m_prProfilDefs->AddAtStac(FirstStation) ? 1 : 0;
+    const auto addAt = [&](const c_RuMnKrivina* curve, AdditionalLine kind) {
+        added += m_prProfilDefs->AddAtCurveMainPoints(curve, kind == AdditionalLine::Axis, useRange, from, to);
+    };
+    const auto addAtEndsOf = [&](const Alignments& lines, AdditionalLine kind) {
+        for (const auto& line : lines) {
+            if (!IsFollowed(*m_elementPoints, *line, kind)) continue;
+            for (const c_RuMnKrivina* curve : CurvesAtEnds(*line)) addAt(curve, kind);
+        }
+    };
+    for (const c_RuMnKrivina& curve : m_os->Items()) addAt(&curve, AdditionalLine::Axis);
+    addAtEndsOf(m_dodatneNivelete, AdditionalLine::GradeLine);
+    addAtEndsOf(m_dodatneOsi, AdditionalLine::Axis);
+    FinishSections(*m_prProfilDefs, refreshTerrain, types);
+    return added;
+}

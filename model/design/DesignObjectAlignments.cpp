@@ -1,0 +1,201 @@
+#include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
+#include "model/design/BlockObject.h"
+#include "model/design/DesignObject.h"
+#include "platform/database/entities/Polylines.h"
+
+#include <cmath>
+
+namespace {
+
+using Alignments = c_RuMnDesignObject::Alignments;
+
+// The size of the array when none has the name.
+int IndexOf(const Alignments& alignments, std::string_view name) {
+    const auto hasName = [&](const auto& alignment) { return EqualsNoCase(alignment->GetName(), name); };
+    return static_cast<int>(std::ranges::find_if(alignments, hasName) - alignments.begin());
+}
+
+c_RuMnAlignment* At(const Alignments& alignments, int index) {
+    return index >= 0 && index < std::ssize(alignments) ? alignments[index].get() : nullptr;
+}
+
+bool FindIndex(std::string_view mainName, const Alignments& additional, std::string_view name, int& index) {
+    const int found = EqualsNoCase(name, mainName) ? c_RuMnDesignObject::MainAlignment : IndexOf(additional, name);
+    if (found == std::ssize(additional)) return false;
+    index = found;
+    return true;
+}
+
+c_RuMnAlignment* FindNearest(const Alignments& alignments, const c_Point2d& point) {
+    const auto distance = [&](const auto& alignment) {
+        c_Point2d foot;
+        double stac = 0;
+        return alignment->GetStacAtPoint(point, foot, stac) ? foot.GetDistanceTo(point) : HUGE_VAL;
+    };
+    return alignments.empty() ? nullptr : std::ranges::min_element(alignments, {}, distance)->get();
+}
+
+AcDbPolyline PerpendicularAt(const c_Point2d& point, double direction) {
+    constexpr double Reach = 1000;
+    const double dx = -Reach * std::sin(direction);
+    const double dy = Reach * std::cos(direction);
+    AcDbPolyline line;
+    line.addVertexAt(0, {point.x + dx, point.y + dy});
+    line.addVertexAt(1, {point.x - dx, point.y - dy});
+    return line;
+}
+
+}  // namespace
+
+// --- Which there are
+
+double c_RuMnDesignObject::GetOsEndStac() const {
+    return GetOs().GetEndStac();
+}
+
+int c_RuMnDesignObject::GetOsKrivinaCount() const {
+    return GetOs().GetCount();
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::GetOsAt(int index) const {
+    return index == MainAlignment ? &GetOs() : At(m_dodatneOsi, index);
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::GetNiveletaAt(int index) const {
+    return index == MainAlignment ? m_niveleta.get() : At(m_dodatneNivelete, index);
+}
+
+bool c_RuMnDesignObject::FindOsIndex(std::string_view name, int& index) const {
+    return FindIndex(OsName, m_dodatneOsi, name, index);
+}
+
+bool c_RuMnDesignObject::FindNiveletaIndex(std::string_view name, int& index) const {
+    return FindIndex(NiveletaName, m_dodatneNivelete, name, index);
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::FindDodatnaOs(std::string_view name) const {
+    return At(m_dodatneOsi, IndexOf(m_dodatneOsi, name));
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::FindDodatnaNiveleta(std::string_view name) const {
+    return At(m_dodatneNivelete, IndexOf(m_dodatneNivelete, name));
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::FindNearestDodatnaOs(const c_Point2d& planPoint) const {
+    return FindNearest(m_dodatneOsi, planPoint);
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::FindNearestDodatnaNiveleta(const c_Point2d& profilePoint) const {
+    return FindNearest(m_dodatneNivelete, profilePoint);
+}
+
+// --- Changes
+
+std::unique_ptr<c_RuMnAlignment> c_RuMnDesignObject::MakeAlignment(std::string_view name) {
+    auto alignment = std::make_unique<c_RuMnAlignment>(this);
+    alignment->SetName(std::string(name));
+    return alignment;
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::AddAlignment(Alignments& alignments, std::string_view name) {
+    if (At(alignments, IndexOf(alignments, name))) return nullptr;
+    SetModified(true);
+    return alignments.emplace_back(MakeAlignment(name)).get();
+}
+
+bool c_RuMnDesignObject::RemoveAlignment(Alignments& alignments, int index) {
+    if (!At(alignments, index)) return false;
+    alignments.erase(alignments.begin() + index);
+    SetModified(true);
+    return true;
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::AddDodatnaOs(std::string_view name) {
+    return AddAlignment(m_dodatneOsi, name);
+}
+
+c_RuMnAlignment* c_RuMnDesignObject::AddDodatnaNiveleta(std::string_view name) {
+    return AddAlignment(m_dodatneNivelete, name);
+}
+
+bool c_RuMnDesignObject::RemoveDodatnaOsAt(int index) {
+    return RemoveAlignment(m_dodatneOsi, index);
+}
+
+bool c_RuMnDesignObject::RemoveDodatnaOs(std::string_view name) {
+    return RemoveAlignment(m_dodatneOsi, IndexOf(m_dodatneOsi, name));
+}
+
+bool c_RuMnDesignObject::RemoveDodatnaNiveleta(std::string_view name) {
+    return RemoveAlignment(m_dodatneNivelete, IndexOf(m_dodatneNivelete, name));
+}
+
+void c_RuMnDesignObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange, c_RuMnKrivina*,
+                                            const c_Extents2d&) {
+    SetModified(true);
+    if (alignment.IsUpdateSuspended() || &alignment != m_os.get()) return;
+    for (const c_RuMnBlockObject& block : *m_blockObjects) alignment.CalcPosition(block.GetPosition());
+    m_vpZemin->Invalidate();
+}
+
+// --- At a station
+
+bool c_RuMnDesignObject::GetDodatnaStacAtStac(bool horizontal, double stac, int index, double& out) const {
+    c_Point2d point;
+    if (!horizontal) {
+        if (!m_niveleta->GetVisinaAtStac(stac, point)) return false;
+        out = stac;
+        return true;
+    }
+    const c_RuMnAlignment* additional = GetOsAt(index);
+    double direction = 0;
+    if (!additional || !GetOs().GetPointAtStac(stac, point, &direction)) return false;
+    c_RuMnAlgnStacPoint nearest[1];
+    if (additional->IntersectWithPolyline(PerpendicularAt(point, direction), nearest, Extend::First, &point) == 0)
+        return false;
+    out = nearest[0].stac;
+    return true;
+}
+
+bool c_RuMnDesignObject::GetDodatnaStacByProjection(bool horizontal, double stac, int index, double& out) const {
+    const c_RuMnAlignment* additional = horizontal ? GetOsAt(index) : GetNiveletaAt(index);
+    c_Point2d point;
+    const bool hasPoint = horizontal ? GetOs().GetPointAtStac(stac, point) : m_niveleta->GetVisinaAtStac(stac, point);
+    c_Point2d foot;
+    double length = 0;
+    if (!additional || !hasPoint || !additional->GetStacAtPoint(point, foot, length)) return false;
+    out = horizontal ? length : foot.x;
+    return true;
+}
+
+bool c_RuMnDesignObject::GetVisinaNivelete(double stac, double& height) const {
+    return GetVisinaNiveleteAlgn(*m_niveleta, stac, height);
+}
+
+bool c_RuMnDesignObject::GetVisinaNiveleteAlgn(const c_RuMnAlignment& niveleta, double stac, double& height) const {
+    c_Point2d point;
+    if (!niveleta.GetVisinaAtStac(stac, point)) return false;
+    height = point.y;
+    return true;
+}
+
+bool c_RuMnDesignObject::GetVisinaZemina(double stac, double& height) const {
+    return m_vpZemin->GetVisinaAtStac(stac, height);
+}
+
+bool c_RuMnDesignObject::GetOsPositionAtStac(double stac, c_RuMnAlgnPosition& out) const {
+    c_RuMnAlgnStacPoint found;
+    if (!GetOs().GetPositionAtStac(found, stac)) {
+        out.Reset();
+        return false;
+    }
+    out.SetFromStacPoint(found);
+    return true;
+}
+
+bool c_RuMnDesignObject::SetPositionOnOs(double stac, c_RuMnAlgnPosDefinition& position, bool followPoint) const {
+    position.SetAlignment(&GetOs());
+    position.SetDefStac(stac, followPoint);
+    return position.IsValid();
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "xsection/points/PointReference.h"
+
+#include <span>
+#include <string>
+
+// Files store these numbers.
+enum class AdditionalLine : std::uint8_t { GradeLine = 0, Axis = 1 };
+
+// Says that a point of the cross sections follows an additional axis or grade line.
+struct c_RuMnDodatnaOsElementPoint {
+    std::string name;  // of that line; compared without regard to case
+    AdditionalLine kind = AdditionalLine::Axis;
+    c_RuMnPrPointReference point;
+    std::int32_t mode = 0;  // means something only to the command that made the entry
+
+    bool operator==(const c_RuMnDodatnaOsElementPoint&) const = default;
+};
+
+class c_RuMnDodatnaOsElementPointList : public std::vector<c_RuMnDodatnaOsElementPoint> {
+public:
+    bool Save(RecordWriter& out) const;
+    // Replaces the entries. The oldest records name a line by its index among the additional axes.
+    bool Load(RecordReader& in, std::span<const std::string> axisNames);
+};
+
+// Appends an entry, in place of any that binds this point to this line. Always true.
+bool AddDodatnaOsElementPoint(c_RuMnDodatnaOsElementPointList& list, std::string_view name, AdditionalLine kind,
+                              const c_RuMnPrPointReference& point, int mode);
+void RemoveDodatnaOsElementPointsByName(c_RuMnDodatnaOsElementPointList& list, std::string_view name,
+                                        AdditionalLine kind);
+// Appends the entries of that line to `found`.
+void FindDodatnaOsElementPoints(c_RuMnDodatnaOsElementPointList& found,
+                                const c_RuMnDodatnaOsElementPointList& list, std::string_view name,
+                                AdditionalLine kind);

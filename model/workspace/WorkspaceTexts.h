@@ -1,0 +1,10 @@
+#pragma once
+
+enum class WorkspaceText {
+    CannotOpenFile = 36,
+    WritingFailed = 37,
+    NoWorkspaceFile = 38,
+    ReadingFailed = 39,
+    SavingFailed = 40,
+    SaveChangesQuestion = 33191,
+};

@@ -1,0 +1,13 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="en" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>36</source><translation>The file can't be opened.</translation></message>
+    <message><source>37</source><translation>Writing the file failed.</translation></message>
+    <message><source>38</source><translation>This is not a workspace file.</translation></message>
+    <message><source>39</source><translation>Reading the file failed.</translation></message>
+    <message><source>40</source><translation>The workspace was not saved.</translation></message>
+    <message><source>33191</source><translation>The workspace has been changed. Do you want to save it?</translation></message>
+</context>
+</TS>

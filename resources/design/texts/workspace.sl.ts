@@ -1,0 +1,13 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>36</source><translation>Datoteke ni mogoče odpreti.</translation></message>
+    <message><source>37</source><translation>Pisanje v datoteko ni uspelo.</translation></message>
+    <message><source>38</source><translation>To ni datoteka delovnega prostora.</translation></message>
+    <message><source>39</source><translation>Branje datoteke ni uspelo.</translation></message>
+    <message><source>40</source><translation>Delovni prostor ni bil shranjen.</translation></message>
+    <message><source>33191</source><translation>Delovni prostor je bil spremenjen. Ga želite shraniti?</translation></message>
+</context>
+</TS>
