@@ -21,7 +21,8 @@ c_RuMnAlignment* At(const Alignments& alignments, int index) {
 }
 
 bool FindIndex(std::string_view mainName, const Alignments& additional, std::string_view name, int& index) {
-    const int found = EqualsNoCase(name, mainName) ? c_RuMnDesignObject::MainAlignment : IndexOf(additional, name);
+    const int found =
+        EqualsNoCase(name, mainName) ? c_RuMnDesignObject::MainAlignment : IndexOf(additional, name);
     if (found == std::ssize(additional)) return false;
     index = found;
     return true;
@@ -36,13 +37,13 @@ c_RuMnAlignment* FindNearest(const Alignments& alignments, const c_Point2d& poin
     return alignments.empty() ? nullptr : std::ranges::min_element(alignments, {}, distance)->get();
 }
 
-AcDbPolyline PerpendicularAt(const c_Point2d& point, double direction) {
+std::unique_ptr<AcDbPolyline> PerpendicularAt(const c_Point2d& point, double direction) {
     constexpr double Reach = 1000;
     const double dx = -Reach * std::sin(direction);
     const double dy = Reach * std::cos(direction);
-    AcDbPolyline line;
-    line.addVertexAt(0, {point.x + dx, point.y + dy});
-    line.addVertexAt(1, {point.x - dx, point.y - dy});
+    auto line = std::make_unique<AcDbPolyline>();
+    line->addVertexAt(0, {point.x + dx, point.y + dy});
+    line->addVertexAt(1, {point.x - dx, point.y - dy});
     return line;
 }
 
@@ -152,16 +153,19 @@ bool c_RuMnDesignObject::GetDodatnaStacAtStac(bool horizontal, double stac, int 
     double direction = 0;
     if (!additional || !GetOs().GetPointAtStac(stac, point, &direction)) return false;
     c_RuMnAlgnStacPoint nearest[1];
-    if (additional->IntersectWithPolyline(PerpendicularAt(point, direction), nearest, Extend::First, &point) == 0)
+    if (additional->IntersectWithPolyline(*PerpendicularAt(point, direction), nearest, Extend::First,
+                                          &point) == 0)
         return false;
     out = nearest[0].stac;
     return true;
 }
 
-bool c_RuMnDesignObject::GetDodatnaStacByProjection(bool horizontal, double stac, int index, double& out) const {
+bool c_RuMnDesignObject::GetDodatnaStacByProjection(bool horizontal, double stac, int index,
+                                                    double& out) const {
     const c_RuMnAlignment* additional = horizontal ? GetOsAt(index) : GetNiveletaAt(index);
     c_Point2d point;
-    const bool hasPoint = horizontal ? GetOs().GetPointAtStac(stac, point) : m_niveleta->GetVisinaAtStac(stac, point);
+    const bool hasPoint =
+        horizontal ? GetOs().GetPointAtStac(stac, point) : m_niveleta->GetVisinaAtStac(stac, point);
     c_Point2d foot;
     double length = 0;
     if (!additional || !hasPoint || !additional->GetStacAtPoint(point, foot, length)) return false;
@@ -173,7 +177,8 @@ bool c_RuMnDesignObject::GetVisinaNivelete(double stac, double& height) const {
     return GetVisinaNiveleteAlgn(*m_niveleta, stac, height);
 }
 
-bool c_RuMnDesignObject::GetVisinaNiveleteAlgn(const c_RuMnAlignment& niveleta, double stac, double& height) const {
+bool c_RuMnDesignObject::GetVisinaNiveleteAlgn(const c_RuMnAlignment& niveleta, double stac,
+                                               double& height) const {
     c_Point2d point;
     if (!niveleta.GetVisinaAtStac(stac, point)) return false;
     height = point.y;
@@ -194,7 +199,8 @@ bool c_RuMnDesignObject::GetOsPositionAtStac(double stac, c_RuMnAlgnPosition& ou
     return true;
 }
 
-bool c_RuMnDesignObject::SetPositionOnOs(double stac, c_RuMnAlgnPosDefinition& position, bool followPoint) const {
+bool c_RuMnDesignObject::SetPositionOnOs(double stac, c_RuMnAlgnPosDefinition& position,
+                                         bool followPoint) const {
     position.SetAlignment(&GetOs());
     position.SetDefStac(stac, followPoint);
     return position.IsValid();

@@ -14,8 +14,7 @@ namespace {
 std::optional<c_Extents2d> ExtentsOf(const c_RuMnDesignObject& object) {
     std::optional<c_Extents2d> extents;
     if (AcGeBoundBlock2d box; object.GetVpZemin().GetPoints()->GetBoundBlock(box)) {
-        AcGePoint2d low, high;
-        box.getMinMaxPoints(low, high);
+        const AcGePoint2d low = box.minPoint(), high = box.maxPoint();
         extents = {std::min(0.0, low.x), low.y, std::max(object.GetOsEndStac(), high.x), high.y};
     }
     if (object.GetNiveleta().IsEmpty()) return extents;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "model/design/FlagList.h"
-#include "xsection/types/ElementTypeId.h"
+#include "xsection/elements/ElementTypeId.h"
 
 #include <string>
 
