@@ -154,19 +154,21 @@ public:
 private:
     friend class c_RuMnAlgnPosDefinition;
     friend class c_RuMnKrivina;
+    friend class c_RuUndoManager;
 
+    // A change is made in three steps: the list, then Refresh, then NotifyOwner.
     bool Lists(const c_RuMnKrivina* krivina) const;
+    c_RuMnKrivina* Link(const c_RuMnKrivina* before, std::unique_ptr<c_RuMnKrivina> krivina, bool undo);
+    std::unique_ptr<c_RuMnKrivina> Unlink(c_RuMnKrivina* krivina);
+    void Refresh();
+    // `next` follows the element, or did until its removal.
+    void NotifyOwner(AlignmentChange change, c_RuMnKrivina* krivina, const c_RuMnKrivina* next);
     void RenumberKrivine();
-    void AppendElements(const c_PolyArc3d& vertices, bool plan, double verticalRadius, bool notifyLast,
-                        bool undo);
-    void SaveContents(RecordWriter& out) const;
-    bool LoadContents(RecordReader& in);
-
-    void RecalcUnlessSuspended();
-    void NotifyOwner(AlignmentChange change, c_RuMnKrivina* krivina, const c_RuMnKrivina* prev,
-                     const c_RuMnKrivina* next);
     // Puts the positions on this alignment out of date.
     void NewRevision();
+
+    void AppendPlanCurves(const c_PolyArc3d& vertices, bool notifyLast, bool undo);
+    void AppendGradeBreaks(const c_PolyArc3d& vertices, bool defaultVertCurve, bool undo);
 
     const CurveLookup& Lookup() const;
     void ForgetLookup();
@@ -179,5 +181,7 @@ private:
 
     std::uint64_t m_revision = 0;
     std::uint64_t m_loadedRevision = 0;  // which positions from the same file are up to date with
+    mutable bool m_isPlacingPosition = false;
     mutable std::unique_ptr<CurveLookup> m_lookup;
+    mutable std::uint64_t m_lookupRevision = 0;  // the latest of all alignments when it was made
 };

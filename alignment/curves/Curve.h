@@ -127,6 +127,9 @@ public:
 
     // Straights
 
+    // What lies between the previous element's end and this one's start; none when either is missing.
+    std::optional<c_Line2d> GetStraightBefore() const;
+
     // From the previous element to this one, and from this one to the next. Each asks the neighbour for one
     // of the four below.
     virtual bool GetTangentaPrej(const c_RuMnKrivina* prev, c_Line2d& out) const = 0;

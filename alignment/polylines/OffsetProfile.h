@@ -9,6 +9,9 @@
 // of travel, which counts there in place of the alignment's own.
 class c_RuMnStacFlagPolyline : public AcDbPolyline {
 public:
+    // Vertices of two lines that are laid over each other count as one when nearer than this, in metres.
+    static constexpr double SameStation = 0.000001;
+
     c_RuMnStacFlagPolyline() = default;
     c_RuMnStacFlagPolyline(const c_RuMnStacFlagPolyline& other) : AcDbPolyline() { Assign(other); }
     c_RuMnStacFlagPolyline& operator=(const c_RuMnStacFlagPolyline& other);

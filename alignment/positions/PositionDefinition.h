@@ -72,10 +72,11 @@ private:
     bool Define(PositionKind kind, Data data);
     bool IsUpToDateWith(const c_RuMnAlignment& alignment) const;
     bool EvaluateOn(const c_RuMnAlignment& alignment) const;
+    void Place(const c_RuMnAlignment& alignment) const;
     void PlaceAtStac(const c_RuMnAlignment& alignment, double stac) const;
     void PlaceNearest(const c_RuMnAlignment& alignment, c_Point2d point) const;
     void PlaceAtCrossing(const c_RuMnAlignment& alignment, const c_PolyLine2d& polyline) const;
-    void Take(const c_RuMnAlgnStacPoint& found) const;
+    bool Take(const c_RuMnAlgnStacPoint& found) const;
     void LoadData(RecordReader& in);
 
     c_RuMnObjectRef m_alignment;

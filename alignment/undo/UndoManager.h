@@ -2,6 +2,7 @@
 
 #include "alignment/curves/Curve.h"
 
+#include <functional>
 #include <vector>
 
 // What an editing step did; Undo prints its name.
@@ -22,16 +23,19 @@ public:
     bool BeginGroup(UndoKind kind);
     void EndGroup();
 
-    // These record into the open group, before the alignment is computed again; false when none is open.
+    // These record into the open group, before the alignment is computed again. False when none is open, and
+    // while Undo runs.
 
     // The present state of an element of any kind, which is about to be changed.
     bool AddSnapshot(c_RuMnKrivina* krivina);
     // An element that has just been inserted.
     bool AddInsertKrivina(c_RuMnKrivina* krivina);
-    // An element that has just been taken out before `next`, which is null at the end.
-    bool AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina> krivina, c_RuMnKrivina* next);
+    // An element that has just been taken out before `next`, which is null at the end. The record takes it
+    // over; on false it stays the caller's.
+    bool AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, c_RuMnKrivina* next);
 
-    // Takes back the newest closed group; false when there is none.
+    // Takes back the newest closed group; false when there is none. The design object hears of each element
+    // once the whole group has been taken back.
     bool Undo();
     bool Clear();
 
@@ -40,15 +44,15 @@ public:
     void Forget(const c_RuMnKrivina& krivina, c_RuMnKrivina* next);
 
 private:
-    struct Record {
-        enum class Type { Snapshot, Insertion, Removal };
+    enum class RecordType { Change, Neighbour, Insertion, Removal };
 
-        Type type;
+    struct Record {
+        RecordType type;
         c_RuMnAlignment* alignment;
         c_RuMnKrivina* krivina;
+        c_RuMnKrivina* next = nullptr;                // before which it was taken out
+        std::unique_ptr<c_RuMnKrivina> removed = {};  // the element, while it is out
         CurveSnapshot snapshot = {};
-        std::unique_ptr<c_RuMnKrivina> removed = {};
-        c_RuMnKrivina* next = nullptr;
     };
 
     struct Group {
@@ -56,13 +60,19 @@ private:
         std::vector<Record> records;
     };
 
-    void RecordState(c_RuMnKrivina* krivina);
-    void TakeBack(Record record);
-    void DropEmptyGroups();
+    bool IsRecording() const { return m_nesting > 0 && !m_isUndoing; }
+    void RecordState(c_RuMnKrivina* krivina, RecordType type);
+    void TakeBack(Record& record);
+    static void Announce(const Record& record);
+    void ReplaceNext(const c_RuMnKrivina* gone, c_RuMnKrivina* next);
+    void DropRecords(const std::function<bool(const Record&)>& isDropped);
+    void ForEachGroup(const std::function<void(Group&)>& visit);
 
     std::vector<Group> m_closed;  // the newest last
     Group m_open;
+    Group m_undoing;
     int m_nesting = 0;
+    bool m_isUndoing = false;
 };
 
 // An undo group for as long as it stands.

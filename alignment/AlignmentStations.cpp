@@ -1,0 +1,172 @@
+// From stations to points and back.
+
+#include "alignment/Alignment.h"
+#include "alignment/CurveLookup.h"
+#include "alignment/positions/PositionDefinition.h"
+#include "host/geometry/Line2d.h"
+
+namespace {
+
+bool PlaceOnCurve(c_RuMnAlgnStacPoint& out, c_RuMnKrivina& krivina, double stac) {
+    c_Point2d point;
+    double angle = 0;
+    if (!krivina.GetPointAtLocalStac(stac - krivina.GetStac(), point, &angle)) return false;
+    out.Set(stac, &krivina, point, angle);
+    return true;
+}
+
+void PlaceOnStraight(c_RuMnAlgnStacPoint& out, c_RuMnKrivina& before, const c_Line2d& straight, double stac) {
+    c_Point2d point = straight.p1;
+    point.MoveTowards(stac - before.GetEndStac(), straight.p2);
+    out.Set(stac, &before, point, straight.GetAngle());
+}
+
+// An element itself answers only from its very start to its very end.
+bool HeightOnCurve(const c_RuMnKrivina& krivina, double x, c_Point2d& out) {
+    if (krivina.GetPointAtX(x, out)) return true;
+    const auto isAt = [&](const c_Point2d& end) { return std::abs(x - end.x) < StationTolerance; };
+    c_Point2d end;
+    if (!(krivina.GetKonec(end) && isAt(end)) && !(krivina.GetZacetek(end) && isAt(end))) return false;
+    out = {x, end.y};
+    return true;
+}
+
+}  // namespace
+
+bool c_RuMnAlignment::GetPositionAtStac(c_RuMnAlgnStacPoint& out, double stac) const {
+    out.Reset();
+    if (IsEmpty() || !(stac >= 0) || stac - GetEndStac() > StationTolerance) return false;
+
+    c_RuMnKrivina* krivina = Lookup().AtStac(stac);
+    for (; krivina->GetNext(); krivina = krivina->GetNext()) {
+        if (krivina->GetLength() != 0 && stac < krivina->GetEndStac() + StationTolerance) break;
+        const std::optional<c_Line2d> straight = krivina->GetNext()->GetStraightBefore();
+        if (!straight) return false;
+        // A corner at the very start of the next element has no direction of its own.
+        if (straight->p1.IsEqual(straight->p2)) continue;
+        PlaceOnStraight(out, *krivina, *straight, stac);
+        return true;
+    }
+    return PlaceOnCurve(out, *krivina, stac);
+}
+
+bool c_RuMnAlignment::GetPositionAtStacOffset(c_RuMnAlgnStacPoint& position, double offset) const {
+    return position.valid && GetPositionAtStac(position, position.stac + offset);
+}
+
+bool c_RuMnAlignment::GetPointAtStac(double stac, c_Point2d& point, double* angle) const {
+    c_RuMnAlgnStacPoint found;
+    if (!GetPositionAtStac(found, stac)) return false;
+    point = found.point;
+    if (angle) *angle = found.angle;
+    return true;
+}
+
+bool c_RuMnAlignment::GetVisinaAtStac(double x, c_Point2d& out) const {
+    if (IsEmpty()) return false;
+    const c_RuMnKrivina& krivina = *Lookup().AtX(x);
+    c_Point2d a, b;
+    if (!krivina.GetKonec(a)) return false;
+    if (x < a.x + StationTolerance) return HeightOnCurve(krivina, x, out);
+
+    if (!krivina.GetNext() || !krivina.GetNext()->GetZacetek(b)) return false;
+    out = {x, b.x == a.x ? a.y : a.y + (b.y - a.y) * (x - a.x) / (b.x - a.x)};
+    return true;
+}
+
+bool c_RuMnAlignment::GetStacAtPoint(const c_Point2d& p, c_Point2d& foot, double& stac) const {
+    const auto nearest = IsEmpty() ? std::nullopt : Lookup().Nearest(p, true);
+    if (!nearest) return false;
+    foot = nearest->point;
+    stac = nearest->stac;
+    return true;
+}
+
+void c_RuMnAlignment::GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const {
+    if (IsEmpty() || !(stac >= 0)) {
+        out = {nullptr, RelativeKind::Station, stac};
+        return;
+    }
+    const auto isOn = [&](const c_RuMnKrivina& one) {
+        return one.GetStac() <= stac && stac <= one.GetEndStac();
+    };
+    const c_RuMnKrivina* krivina = Lookup().AtStac(stac);
+    while (!isOn(*krivina) && krivina->GetNext() && krivina->GetNext()->GetStac() <= stac)
+        krivina = krivina->GetNext();
+
+    const double length = krivina->GetLength(), beyond = stac - krivina->GetEndStac();
+    if (isOn(*krivina))
+        out = {krivina, RelativeKind::OnElement, length == 0 ? 0 : (stac - krivina->GetStac()) / length};
+    else if (const c_RuMnKrivina* next = krivina->GetNext())
+        out = {krivina, RelativeKind::StraightAfter, beyond / (next->GetStac() - krivina->GetEndStac())};
+    else
+        out = {krivina, RelativeKind::StraightAfter, beyond};
+}
+
+bool c_RuMnAlignment::GetRelativePosAtPoint(const c_Point2d& p, c_RuMnKrivRelativePos& out) const {
+    c_Point2d foot;
+    double stac = 0;
+    if (!GetStacAtPoint(p, foot, stac)) return false;
+    GetRelativePosAtStac(out, stac);
+    return true;
+}
+
+bool c_RuMnAlignment::CalcPosition(const c_RuMnAlgnPosDefinition& definition) const {
+    return definition.EvaluateOn(*this);
+}
+
+c_RuMnKrivina* c_RuMnAlignment::FindKrivinaNearPoint(const c_Point2d& p) const {
+    const auto nearest = IsEmpty() ? std::nullopt : Lookup().Nearest(p, false);
+    return nearest ? nearest->krivina : nullptr;
+}
+
+c_RuMnKrivina* c_RuMnAlignment::FindKrivinaByTeme(const c_Point2d& p) const {
+    c_RuMnKrivina* nearest = nullptr;
+    double least = INFINITY;
+    for (c_RuMnKrivina& krivina : Items()) {
+        c_Point2d apex;
+        if (!krivina.GetTeme(apex) || !(apex.GetDistanceTo(p) < least)) continue;
+        nearest = &krivina;
+        least = apex.GetDistanceTo(p);
+    }
+    return nearest;
+}
+
+c_RuMnKrivina* c_RuMnAlignment::FindKrivinaBeforeStac(double stac) const {
+    c_RuMnKrivina* krivina = GetLastKrivina();
+    while (krivina && krivina->GetStac() > stac) krivina = krivina->GetPrev();
+    return krivina;
+}
+
+c_RuMnKrivina* c_RuMnAlignment::FindKrivinaBeforeX(double x) const {
+    c_RuMnKrivina* krivina = GetLastKrivina();
+    for (c_Point2d start; krivina && !(krivina->GetZacetek(start) && start.x <= x);)
+        krivina = krivina->GetPrev();
+    return krivina;
+}
+
+bool c_RuMnAlignment::FindTangentNearPoint(const c_Point2d& p, c_Point2d& foot, c_RuMnKrivina*& before,
+                                           c_RuMnKrivina*& after) const {
+    double least = INFINITY;
+    for (c_RuMnKrivina& krivina : Items()) {
+        c_Line2d tangent;
+        c_Point2d onTangent;
+        if (!krivina.GetNext() || !krivina.GetTangentaPotem(krivina.GetNext(), tangent)) continue;
+        if (!tangent.GetPerpendicularFoot(p, onTangent, false) || !(onTangent.GetDistanceTo(p) < least))
+            continue;
+        least = onTangent.GetDistanceTo(p);
+        foot = onTangent;
+        before = &krivina;
+        after = krivina.GetNext();
+    }
+    return std::isfinite(least);
+}
+
+bool c_RuMnAlignment::GetPremaMedKrivinami(const c_RuMnKrivina* a, const c_RuMnKrivina* b,
+                                           double& length) const {
+    c_Point2d apexA, apexB, end, start;
+    if (!a || !b || !a->GetTeme(apexA) || !b->GetTeme(apexB) || !a->GetKonec(end) || !b->GetZacetek(start))
+        return false;
+    length = apexA.GetDistanceTo(apexB) - (end.GetDistanceTo(apexA) + start.GetDistanceTo(apexB));
+    return true;
+}

@@ -1,0 +1,99 @@
+#include "alignment/CurveLookup.h"
+
+#include "alignment/Alignment.h"
+#include "host/geometry/Line2d.h"
+
+namespace {
+
+// An element's own extents let its arcs bow out. A line of a given length between two points stays within
+// the ellipse that has them as its foci.
+AcGeBoundBlock2d EnclosingBox(const c_RuMnKrivina& krivina) {
+    // A cubic parabola is a little longer than it says.
+    constexpr double LengthReserve = 1.01;
+
+    AcGeBoundBlock2d box;
+    c_Point2d start, end;
+    if (krivina.GetZacetek(start) && krivina.GetKonec(end)) {
+        const double length = krivina.GetLength() * LengthReserve, chord = start.GetDistanceTo(end);
+        box = {start, end};
+        box.grow(std::sqrt(std::max(0.0, length * length - chord * chord)) / 2);
+    }
+    c_Extents2d extents;
+    krivina.GetExtents(extents);
+    box.extend({{extents.xmin, extents.ymin}, {extents.xmax, extents.ymax}});
+    box.grow(PointTolerance);
+    return box;
+}
+
+AcGeBoundBlock2d BoxOfStraightBefore(const c_RuMnKrivina& krivina) {
+    const std::optional<c_Line2d> straight = krivina.GetStraightBefore();
+    if (!straight) return {};
+    AcGeBoundBlock2d box(straight->p1, straight->p2);
+    box.grow(2 * PointTolerance);  // a foot may lie just beyond an end
+    return box;
+}
+
+std::vector<AcGeBoundBlock2d> BoxesOf(const c_RuMnAlignment& alignment) {
+    std::vector<AcGeBoundBlock2d> boxes;
+    for (const c_RuMnKrivina& krivina : alignment.Items()) {
+        boxes.push_back(EnclosingBox(krivina));
+        boxes.push_back(BoxOfStraightBefore(krivina));
+    }
+    return boxes;
+}
+
+void AddLimit(std::vector<double>& limits, double start) {
+    const double before = limits.empty() ? -INFINITY : limits.back();
+    limits.push_back(std::max(before, start + StationTolerance));
+}
+
+CurveLookup::Foot FootOnCurve(c_RuMnKrivina& krivina, const c_Point2d& p) {
+    double localStac = 0;
+    const c_Point2d point = krivina.GetNearestPoint(p, localStac);
+    return {point, krivina.GetStac() + localStac, &krivina};
+}
+
+std::optional<CurveLookup::Foot> FootOnStraightBefore(c_RuMnKrivina& krivina, const c_Point2d& p) {
+    const std::optional<c_Line2d> straight = krivina.GetStraightBefore();
+    c_Point2d point;
+    if (!straight || !straight->GetPerpendicularFoot(p, point, false)) return {};
+    // Rounding must not put the alignment's start before station 0.
+    return CurveLookup::Foot{point, std::max(0.0, krivina.GetStac() - point.GetDistanceTo(straight->p2)),
+                             &krivina};
+}
+
+}  // namespace
+
+CurveLookup::CurveLookup(const c_RuMnAlignment& alignment)
+    : m_alignment(alignment),
+      m_boxes(BoxesOf(alignment)),
+      m_tree(m_boxes.size(), [&](std::size_t i) { return m_boxes[i]; }) {
+    for (const c_RuMnKrivina& krivina : alignment.Items()) {
+        m_dependsOnOthers |= krivina.GetType() != CurveKind::HorizontalCurve;
+        if (!krivina.GetPrev()) continue;
+        c_Point2d start;
+        AddLimit(m_stacLimits, krivina.GetStac());
+        AddLimit(m_xLimits, krivina.GetZacetek(start) ? start.x : -INFINITY);
+    }
+}
+
+std::optional<CurveLookup::Foot> CurveLookup::Nearest(const c_Point2d& p, bool withStraights) const {
+    Foot best;
+    std::pair<double, std::size_t> bestRank{INFINITY, 0};
+    const auto distanceOf = [&](std::size_t piece) -> double {
+        c_RuMnKrivina& krivina = *m_alignment.GetKrivinaAt(piece / 2);
+        const bool isStraight = piece % 2 == 1;
+        if (isStraight && !withStraights) return INFINITY;
+        const std::optional<Foot> foot =
+            isStraight ? FootOnStraightBefore(krivina, p) : FootOnCurve(krivina, p);
+        if (!foot) return INFINITY;
+        const std::pair rank{foot->point.GetDistanceTo(p), piece};
+        if (rank < bestRank) best = *foot, bestRank = rank;
+        return rank.first;
+    };
+    return m_tree.nearest(p, distanceOf) ? std::optional(best) : std::nullopt;
+}
+
+c_RuMnKrivina* CurveLookup::FirstBelow(const std::vector<double>& limits, double value) const {
+    return m_alignment.GetKrivinaAt(std::ranges::upper_bound(limits, value) - limits.begin());
+}

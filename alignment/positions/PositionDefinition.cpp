@@ -1,0 +1,210 @@
+#include "alignment/positions/PositionDefinition.h"
+
+#include "alignment/Alignment.h"
+#include "model/design/DesignObject.h"
+#include "platform/database/entities/Polylines.h"
+
+#include <utility>
+
+namespace {
+
+// The bits of the stored state. No reader looks at the last.
+enum State : std::int32_t { Valid = 1, UpToDate = 2, Registered = 4 };
+
+constexpr std::uint64_t RevisionOfFile = 0;
+
+}  // namespace
+
+c_RuMnAlgnPosDefinition::c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment) : m_alignment(alignment) {}
+
+c_RuMnAlgnPosDefinition::c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment, double stac, bool follow)
+    : m_alignment(alignment) {
+    SetDefStac(stac, follow);
+}
+
+c_RuMnAlgnPosDefinition::c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment, const c_Point2d& point)
+    : m_alignment(alignment) {
+    SetDefPoint(point);
+}
+
+c_RuMnAlgnPosDefinition::c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment,
+                                                 const c_RuMnKrivRelativePos& position)
+    : m_alignment(alignment) {
+    SetRelativePos(position);
+}
+
+c_RuMnAlignment* c_RuMnAlgnPosDefinition::GetAlignment() const {
+    return m_alignment.GetObjectPtr<c_RuMnAlignment>();
+}
+
+bool c_RuMnAlgnPosDefinition::SetAlignment(const c_RuMnAlignment* alignment) {
+    m_alignment.SetObject(alignment);
+    m_upToDate = false;
+    return true;
+}
+
+bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
+    return Define(follow ? PositionKind::FollowingStation : PositionKind::Station, stac);
+}
+
+bool c_RuMnAlgnPosDefinition::SetDefPoint(const c_Point2d& point) {
+    return Define(PositionKind::NearestToPoint, point);
+}
+
+bool c_RuMnAlgnPosDefinition::SetDefPolyline(const c_PolyLine2d& polyline) {
+    return Define(PositionKind::Crossing, polyline);
+}
+
+bool c_RuMnAlgnPosDefinition::SetRelativePos(const c_RuMnKrivRelativePos& position) {
+    return Define(PositionKind::Relative, position);
+}
+
+bool c_RuMnAlgnPosDefinition::Define(PositionKind kind, Data data) {
+    m_kind = kind;
+    m_data = std::move(data);
+    m_position.Reset();
+    m_valid = m_upToDate = false;
+    return true;
+}
+
+c_RuMnKrivina* c_RuMnAlgnPosDefinition::GetRelativeKrivina() const {
+    return GetRelativePos() ? GetRelativePos()->GetKrivina() : nullptr;
+}
+
+// An element may stand at a position on its own alignment. While that alignment places one position, the
+// others answer as they last did, or each would wait for the next without end.
+const c_RuMnAlgnPosition& c_RuMnAlgnPosDefinition::GetPosition() const {
+    const c_RuMnAlignment* alignment = GetAlignment();
+    if (alignment && !alignment->m_isPlacingPosition && !IsUpToDateWith(*alignment)) EvaluateOn(*alignment);
+    return m_position;
+}
+
+bool c_RuMnAlgnPosDefinition::IsValid() const {
+    GetPosition();
+    return m_valid;
+}
+
+bool c_RuMnAlgnPosDefinition::IsUpToDate() const {
+    const c_RuMnAlignment* alignment = GetAlignment();
+    return alignment ? IsUpToDateWith(*alignment) : m_upToDate;
+}
+
+void c_RuMnAlgnPosDefinition::SetUpToDate(bool upToDate) {
+    m_upToDate = upToDate;
+    if (const c_RuMnAlignment* alignment = GetAlignment()) m_revision = alignment->m_revision;
+}
+
+bool c_RuMnAlgnPosDefinition::IsUpToDateWith(const c_RuMnAlignment& alignment) const {
+    return m_upToDate &&
+           alignment.m_revision == (m_revision == RevisionOfFile ? alignment.m_loadedRevision : m_revision);
+}
+
+bool c_RuMnAlgnPosDefinition::EvaluateOn(const c_RuMnAlignment& alignment) const {
+    const bool wasPlacing = std::exchange(alignment.m_isPlacingPosition, true);
+    Place(alignment);
+    alignment.m_isPlacingPosition = wasPlacing;
+
+    // Evaluated on another alignment than its own, it stays so until its own changes.
+    const c_RuMnAlignment* own = GetAlignment();
+    m_revision = (own ? *own : alignment).m_revision;
+    m_upToDate = true;
+    return !std::holds_alternative<std::monostate>(m_data);
+}
+
+void c_RuMnAlgnPosDefinition::Place(const c_RuMnAlignment& alignment) const {
+    if (m_kind == PositionKind::FollowingStation && m_position.HasPoint()) {
+        PlaceNearest(alignment, m_position.GetPoint());
+    } else if (const double* stac = GetDefStac()) {
+        PlaceAtStac(alignment, *stac);
+    } else if (const c_Point2d* point = GetDefPoint()) {
+        m_position.Reset();
+        PlaceNearest(alignment, *point);
+    } else if (const c_PolyLine2d* polyline = GetDefPolyline()) {
+        m_position.Reset();
+        PlaceAtCrossing(alignment, *polyline);
+    } else if (double relativeStac = 0; GetRelativePos() && GetRelativePos()->GetStac(relativeStac)) {
+        PlaceAtStac(alignment, relativeStac);
+    }
+}
+
+void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, double stac) const {
+    c_RuMnAlgnStacPoint found;
+    alignment.GetPositionAtStac(found, stac);
+    if (Take(found)) return;
+    m_position.Reset();
+    m_position.SetStac(stac);
+}
+
+void c_RuMnAlgnPosDefinition::PlaceNearest(const c_RuMnAlignment& alignment, c_Point2d point) const {
+    c_Point2d foot;
+    double stac = 0;
+    if (!alignment.GetStacAtPoint(point, foot, stac)) return;
+    c_RuMnAlgnStacPoint found;
+    alignment.GetPositionAtStac(found, stac);
+    Take(found);
+}
+
+void c_RuMnAlgnPosDefinition::PlaceAtCrossing(const c_RuMnAlignment& alignment,
+                                              const c_PolyLine2d& polyline) const {
+    AcDbPolyline hostPolyline;
+    polyline.ToAcDbPolyline(hostPolyline);
+    c_RuMnAlgnStacPoint found;
+    alignment.IntersectWithPolyline(hostPolyline, {&found, 1}, Extend::First);
+    Take(found);
+}
+
+bool c_RuMnAlgnPosDefinition::Take(const c_RuMnAlgnStacPoint& found) const {
+    if (found.valid) m_position.SetFromStacPoint(found);
+    m_valid = found.valid;
+    return m_valid;
+}
+
+// Evaluates first, so that the record doesn't depend on whether anybody has asked yet.
+bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
+    GetPosition().Save(out);
+    m_alignment.Save(out);
+    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() ? UpToDate : 0));
+    out.UInt32(static_cast<std::uint32_t>(m_kind));
+    if (const double* stac = GetDefStac()) out.Real(*stac);
+    if (const c_PolyLine2d* polyline = GetDefPolyline()) polyline->Write(out);
+    if (const c_RuMnKrivRelativePos* relative = GetRelativePos()) relative->Save(out);
+    if (const c_Point2d* point = GetDefPoint()) point->Write(out);
+    return true;
+}
+
+bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
+    Define(PositionKind::Undefined, {});
+    if (LoadingHas(FileVersion::EvaluatedPositions)) m_position.Load(in);
+    if (LoadingHas(FileVersion::BoundPositions)) {
+        m_alignment.Load(in);
+        const std::int32_t state = in.Int32();
+        m_valid = state & Valid;
+        m_upToDate = state & UpToDate;
+        m_revision = RevisionOfFile;
+    } else if (const c_RuMnDesignObject* object = GetDesignObjectBeingLoaded()) {
+        SetAlignment(&object->GetOs());
+    }
+    m_kind = PositionKind(in.UInt32());
+    LoadData(in);
+    return in.Ok();
+}
+
+void c_RuMnAlgnPosDefinition::LoadData(RecordReader& in) {
+    switch (m_kind) {
+        case PositionKind::Station:
+        case PositionKind::FollowingStation:
+            m_data = in.Real();
+            break;
+        case PositionKind::Crossing:
+            m_data.emplace<c_PolyLine2d>().Read(in);
+            break;
+        case PositionKind::Relative:
+            m_data.emplace<c_RuMnKrivRelativePos>().Load(in);
+            break;
+        case PositionKind::NearestToPoint:
+            m_data.emplace<c_Point2d>().Read(in);
+            break;
+        default:
+            break;
+    }
+}

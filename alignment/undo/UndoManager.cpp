@@ -1,0 +1,160 @@
+#include "alignment/undo/UndoManager.h"
+
+#include "alignment/Alignment.h"
+#include "model/design/DesignObject.h"
+#include "platform/editor/Prompts.h"
+
+#include <array>
+#include <utility>
+
+namespace {
+
+const char* NameOf(UndoKind kind) {
+    static constexpr std::array names{"Default",           "Dodaj Krivino",      "Brisi Krivino",
+                                      "Sprememba Krivine", "Sprememba Tangente", "Slok"};
+    return names.at(static_cast<std::size_t>(kind));
+}
+
+}  // namespace
+
+// Never destroyed: alignments still call it when a workspace goes at the end of the program.
+c_RuUndoManager* c_RuUndoManager::GetInstance() {
+    static c_RuUndoManager* const manager = std::make_unique<c_RuUndoManager>().release();
+    return manager;
+}
+
+bool c_RuUndoManager::BeginGroup(UndoKind kind) {
+    if (m_nesting++ == 0) m_open.kind = kind;
+    return true;
+}
+
+void c_RuUndoManager::EndGroup() {
+    if (m_nesting == 0 || --m_nesting > 0 || m_open.records.empty()) return;
+    m_closed.push_back(std::exchange(m_open, {}));
+}
+
+bool c_RuUndoManager::AddSnapshot(c_RuMnKrivina* krivina) {
+    if (!IsRecording() || !krivina->GetAlignment() || !krivina->GetAlignment()->Lists(krivina)) return false;
+    RecordState(krivina->GetPrev(), RecordType::Neighbour);
+    RecordState(krivina->GetNext(), RecordType::Neighbour);
+    RecordState(krivina, RecordType::Change);
+    return true;
+}
+
+bool c_RuUndoManager::AddInsertKrivina(c_RuMnKrivina* krivina) {
+    if (!IsRecording()) return false;
+    RecordState(krivina->GetPrev(), RecordType::Neighbour);
+    RecordState(krivina->GetNext(), RecordType::Neighbour);
+    m_open.records.push_back({RecordType::Insertion, krivina->GetAlignment(), krivina});
+    return true;
+}
+
+bool c_RuUndoManager::AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, c_RuMnKrivina* next) {
+    if (!IsRecording()) return false;
+    c_RuMnAlignment* alignment = krivina->GetAlignment();
+    RecordState(next ? next->GetPrev() : alignment->GetLastKrivina(), RecordType::Neighbour);
+    RecordState(next, RecordType::Neighbour);
+    m_open.records.push_back({RecordType::Removal, alignment, krivina.get(), next, std::move(krivina)});
+    return true;
+}
+
+// Neighbours are recorded because a change can overwrite what the user entered there: a curve that comes to
+// lie within another's circle gets a transition of computed length. Of each element a group needs only its
+// first state, however often a search moves it.
+void c_RuUndoManager::RecordState(c_RuMnKrivina* krivina, RecordType type) {
+    if (!krivina) return;
+    const auto known = std::ranges::find_if(m_open.records, [&](const Record& record) {
+        return record.krivina == krivina && record.snapshot.has_value();
+    });
+    if (known == m_open.records.end())
+        m_open.records.push_back(
+            {type, krivina->GetAlignment(), krivina, nullptr, {}, krivina->TakeSnapshot()});
+    else if (type == RecordType::Change)
+        known->type = type;
+}
+
+// Nothing is computed until the whole group is back, for the states on the way may never have been.
+bool c_RuUndoManager::Undo() {
+    if (m_closed.empty() || m_isUndoing) return false;
+    m_undoing = std::move(m_closed.back());
+    m_closed.pop_back();
+    m_isUndoing = true;
+    acutPrintf("\nUndo: %s", NameOf(m_undoing.kind));
+
+    std::vector<c_RuMnAlignment*> changed;
+    for (Record& record : m_undoing.records | std::views::reverse) {
+        TakeBack(record);
+        if (std::ranges::find(changed, record.alignment) == changed.end())
+            changed.push_back(record.alignment);
+    }
+    for (c_RuMnAlignment* alignment : changed) alignment->Refresh();
+
+    // A design object that hears of it may delete alignments, and their records with them.
+    while (!m_undoing.records.empty()) {
+        const Record record = std::move(m_undoing.records.back());
+        m_undoing.records.pop_back();
+        Announce(record);
+    }
+    m_isUndoing = false;
+    return true;
+}
+
+void c_RuUndoManager::TakeBack(Record& record) {
+    c_RuMnKrivina* krivina = record.krivina;
+    if (record.type == RecordType::Removal) {
+        record.alignment->Link(record.next, std::move(record.removed), false);
+    } else if (record.type == RecordType::Insertion && record.alignment->Lists(krivina)) {
+        record.next = krivina->GetNext();
+        record.removed = record.alignment->Unlink(krivina);
+        ReplaceNext(krivina, record.next);
+        std::erase_if(m_open.records, [&](const Record& later) { return later.krivina == krivina; });
+    } else if (record.snapshot.has_value()) {
+        krivina->RestoreSnapshot(record.snapshot);
+        record.alignment->ForgetLookup();
+    }
+}
+
+void c_RuUndoManager::Announce(const Record& record) {
+    c_RuMnAlignment& alignment = *record.alignment;
+    if (record.removed) return alignment.NotifyOwner(AlignmentChange::Removed, record.krivina, record.next);
+    if (!alignment.Lists(record.krivina) || record.type == RecordType::Neighbour) return;
+    const bool isBack = record.type == RecordType::Removal;
+    alignment.NotifyOwner(isBack ? AlignmentChange::Inserted : AlignmentChange::Changed, record.krivina,
+                          record.krivina->GetNext());
+}
+
+bool c_RuUndoManager::Clear() {
+    *this = {};
+    return true;
+}
+
+void c_RuUndoManager::Forget(const c_RuMnAlignment& alignment) {
+    DropRecords([&](const Record& record) { return record.alignment == &alignment; });
+}
+
+void c_RuUndoManager::Forget(const c_RuMnKrivina& krivina, c_RuMnKrivina* next) {
+    ReplaceNext(&krivina, next);
+    DropRecords([&](const Record& record) { return record.krivina == &krivina; });
+}
+
+void c_RuUndoManager::ReplaceNext(const c_RuMnKrivina* gone, c_RuMnKrivina* next) {
+    ForEachGroup([&](Group& group) {
+        for (Record& record : group.records)
+            if (record.next == gone) record.next = next;
+    });
+}
+
+// A group that has only neighbours left is no step any more.
+void c_RuUndoManager::DropRecords(const std::function<bool(const Record&)>& isDropped) {
+    ForEachGroup([&](Group& group) { std::erase_if(group.records, isDropped); });
+    std::erase_if(m_closed, [](const Group& group) {
+        return std::ranges::all_of(group.records,
+                                   [](const Record& record) { return record.type == RecordType::Neighbour; });
+    });
+}
+
+void c_RuUndoManager::ForEachGroup(const std::function<void(Group&)>& visit) {
+    for (Group& group : m_closed) visit(group);
+    visit(m_open);
+    visit(m_undoing);
+}
