@@ -33,3 +33,11 @@ const std::shared_ptr<ObjectMap>& CurrentObjectMap() {
 std::shared_ptr<ObjectMap> SetCurrentObjectMap(std::shared_ptr<ObjectMap> map) {
     return std::exchange(currentMap, std::move(map));
 }
+
+WithoutIds::WithoutIds() : m_map(CurrentObjectMap().get()), m_wasLoading(m_map && m_map->IsLoading()) {
+    if (m_map) m_map->SetLoading(true);
+}
+
+WithoutIds::~WithoutIds() {
+    if (m_map) m_map->SetLoading(m_wasLoading);
+}

@@ -36,5 +36,19 @@ private:
 // The map of the current workspace; null without one.
 const std::shared_ptr<ObjectMap>& CurrentObjectMap();
 
+// Objects that are made while it stands get no id: copies that nothing refers to, made by the million, would
+// use the ids up.
+class WithoutIds {
+public:
+    WithoutIds();
+    ~WithoutIds();
+    WithoutIds(const WithoutIds&) = delete;
+    WithoutIds& operator=(const WithoutIds&) = delete;
+
+private:
+    ObjectMap* m_map;
+    bool m_wasLoading;
+};
+
 // Gives back the map that was current.
 std::shared_ptr<ObjectMap> SetCurrentObjectMap(std::shared_ptr<ObjectMap> map);

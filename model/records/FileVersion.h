@@ -45,6 +45,7 @@ enum class FileVersion : std::uint32_t {
     AlignmentNames = 63,
     TransitionCentres = 64,
     NoAreaTypes = 65,
+    ElevationVariants = 68,
     BodyHatches = 72,
     DescriptionValueIds = 73,
     OldMarkedPoints = 77,

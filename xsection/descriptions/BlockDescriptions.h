@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/blocks/BlockDesc.h"
+#include "model/values/BlockDescription.h"
 #include "xsection/descriptions/Description.h"
 
 // A block at a point, its attributes filled with the values of the section: name, station, heights.

@@ -40,7 +40,7 @@ public:
     virtual bool Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) = 0;
 
     bool Save(RecordWriter& out) const override;
-    bool Load(RecordReader& in) override;
+    bool Load(RecordReader& in) override { return Read(in, nullptr); }
     // Old records hold the points themselves; they are added to the holder.
     bool LoadOld(RecordReader& in, c_RuMnPrElement& holder) { return Read(in, &holder); }
 
@@ -50,6 +50,7 @@ protected:
 
     // The record of today when `oldHolder` is null, else the old one.
     virtual bool Read(RecordReader& in, c_RuMnPrElement* oldHolder);
+    static void ReadPoint(RecordReader& in, c_RuMnPrElement* oldHolder, c_RuMnPrPointReference& point);
 
 private:
     DescriptionKind m_kind;

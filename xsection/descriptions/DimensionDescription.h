@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/database/objects/ObjectId.h"
 #include "platform/geometry/Points.h"
 #include "xsection/descriptions/Description.h"
 
@@ -37,6 +36,6 @@ private:
     c_RuMnPrPointReference m_second;
     c_RuMnPrPointReference m_linePoint;
     AcGeVector3d m_offset;
-    AcDbObjectId m_style;
     Direction m_direction = Direction::Horizontal;
+    bool m_hasOwnStyle = false;  // no id, since the section may be drawn in another drawing next time
 };

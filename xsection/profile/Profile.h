@@ -10,6 +10,7 @@ class c_RuMnDesignObject;
 class c_RuMnPrElemTipMap;
 class c_RuMnPrProfilDef;
 class c_RuMnPrTableVrsticaList;
+enum class DataType : std::uint32_t;
 struct c_Extents2d;
 struct c_Transform2d;
 
@@ -78,6 +79,8 @@ public:
     // False for a profile that is this one or refers to it, directly or through others.
     bool AddReferencedProfil(const c_RuMnPrProfil& profile);
     bool RemoveReferencedProfil(c_RuMnBaseObjectId id);
+    // `unwanted` is given null for one that is gone.
+    void RemoveReferencedProfilesIf(const std::function<bool(const c_RuMnPrProfil*)>& unwanted);
     int GetReferencedProfilCount() const { return static_cast<int>(m_referenced.size()); }
     // Null when it is gone.
     c_RuMnPrProfil* GetReferencedProfil(int index) const;
@@ -152,7 +155,7 @@ public:
     bool GetElemTipName(const c_RuMnPrElemTipId& type, std::string& name) const;
     bool GetPointRefName(const c_RuMnPrPointReference& point, std::string& name) const;
     // The definition's value of that data type. False, and the value empty, for a profile that stands alone.
-    bool GetDataVal(int dataType, c_RuMnDataVal& value) const;
+    bool GetDataVal(DataType type, c_RuMnDataVal& value) const;
 
     // Drawing. The view takes the section's coordinates into the drawing.
 
@@ -180,6 +183,20 @@ public:
     bool ReadPrpBody(RecordReader& in);
 
 private:
+    // Calls `reach` and `leave` once for this profile and for each that it refers to, however far: `reach`
+    // before those that the profile refers to, `leave` after them.
+    template <typename Profile, typename Reach, typename Leave>
+    static void Walk(Profile& start, Reach reach, Leave leave);
+
+    void Merge();
+    void EvaluateTemplates();
+    void CopyIntoEvaluated(const c_RuMnPrElementArray& elements);
+    void OwnElements();
+
+    bool ReadEvaluated(RecordReader& in);
+    bool ReadOldDescriptions(RecordReader& in);
+    void TakeContentsOf(c_RuMnPrProfil& other);
+
     c_RuMnObjectRef m_designObject;
     c_RuMnObjectRef m_definition;
     std::string m_name;

@@ -44,12 +44,18 @@ public:
     bool IsCalculated() const { return m_elements.AreAllCalculated(); }
     // Elements that the template lacks are looked for in `parent`. Gives the number of points that changed in
     // the last pass.
-    int Calculate(c_RuMnPrElementArray* parent, bool force) { return m_elements.Calculate(parent, force); }
+    int Calculate(const c_RuMnPrElementArray* parent, bool force) {
+        return m_elements.Calculate(parent, force);
+    }
 
     c_RuMnPrPrTmplPogojArray conditions;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
+    // Old files keep areas and lengths as plain elements, in lists of their own. These add them as what they
+    // are.
+    bool LoadOldAreas(RecordReader& in);
+    bool LoadOldLengths(RecordReader& in);
 
 private:
     c_RuMnPrElementArray m_elements;
@@ -59,6 +65,8 @@ class c_RuMnPrProfilTmplArray : public std::vector<std::unique_ptr<c_RuMnPrProfi
 public:
     // Null when there is none.
     c_RuMnPrProfilTmpl* FindTmpl(c_RuMnBaseObjectId id) const;
+    // The first that has an element of the type.
+    c_RuMnPrProfilTmpl* FindHolderOf(const c_RuMnPrElemTipId& type) const;
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);

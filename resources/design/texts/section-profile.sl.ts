@@ -1,0 +1,11 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>156</source><translation>Višina</translation></message>
+    <message><source>157</source><translation>Odmik od osi</translation></message>
+    <message><source>159</source><translation>To ni datoteka karakterističnega profila.</translation></message>
+    <message><source>3978</source><translation>Stacionaža</translation></message>
+</context>
+</TS>

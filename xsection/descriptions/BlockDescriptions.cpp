@@ -1,0 +1,256 @@
+#include "xsection/descriptions/BlockDescriptions.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/Angles.h"
+#include "model/design/DesignObject.h"
+#include "model/settings/DesignSettings.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "xsection/descriptions/HolderView.h"
+#include "xsection/descriptions/SlopeText.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+namespace {
+
+constexpr std::int32_t ClassVersion = 1;  // of each of the kinds
+
+// A block that is about to be inserted: its attributes show the values of the section, unless they are told
+// otherwise.
+struct Label {
+    Label(const c_BlockDesc& block, const c_RuMnPrProfil& profile);
+    AcDbObjectId Insert(const HolderView& holder, const AcGePoint2d& anchor, double direction = 0) const;
+
+    const c_BlockDesc& block;
+    const c_RuMnDesignObject* object;
+    std::vector<std::string> tags;
+    std::vector<std::string> values;
+};
+
+std::string ValueText(const c_RuMnPrProfil& profile, DataType kind, const c_RuMnDesignObject* unitsOwner) {
+    c_RuMnDataVal value;
+    if (!unitsOwner || !profile.GetDataVal(kind, value)) return {};
+    return unitsOwner->GetUnits().FormatByDataType(kind, value);
+}
+
+Label::Label(const c_BlockDesc& block, const c_RuMnPrProfil& profile)
+    : block(block), object(profile.GetDesignObject()) {
+    block.GetAttributeTags(tags);
+    for (const c_BlockAttributeDesc& attribute : block.attributes)
+        values.push_back(ValueText(profile, attribute.kind, object));
+}
+
+AcDbObjectId Label::Insert(const HolderView& holder, const AcGePoint2d& anchor, double direction) const {
+    const double scale = object ? object->GetNastavitve().GetDouble(Setting::SectionScale) : 0;
+    return block.Insert(holder.InDrawing(anchor), scale, direction, {}, tags, values, holder.Link());
+}
+
+// Null unless the section is a railway's, and the first object that is linked to that is a railway too.
+const c_RuMnDesignObject* FirstNeighbouringTrack(const c_RuMnPrProfil& profile) {
+    const c_RuMnPrProfilDef* definition = profile.GetProfilDef();
+    const bool isRailway = definition && definition->GetKind() == PrProfilDefKind::Railway;
+    const c_RuMnDesignObject* railway = isRailway ? definition->GetDesignObject() : nullptr;
+    if (!railway) return nullptr;
+    const c_RuMnObjectsRefList* linked =
+        railway->GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
+    if (!linked || linked->empty()) return nullptr;
+    const auto* track = linked->front().GetObjectPtr<c_RuMnDesignObject>();
+    return track && track->GetObjectKind() == DesignObjectKind::Railway ? track : nullptr;
+}
+
+bool IsTrackStation(DataType kind) {
+    return kind >= DataType::Track1Station && kind <= DataType::Track8Station;
+}
+
+// A line of the list of quantities. Its name is padded, so that the values stand under each other.
+struct QuantityLine {
+    std::string name;
+    std::string text;
+};
+
+std::optional<QuantityLine> LineOf(const c_RuMnPrElement& element) {
+    constexpr std::string_view AutomaticPrefix = "AUTO_KOLICINA_";
+    const auto* quantity = dynamic_cast<const c_RuMnPrKolicina*>(&element);
+    const c_RuMnPrElemTip* type = quantity ? quantity->GetElemTip() : nullptr;
+    if (!type) return std::nullopt;
+    std::string_view name = type->name;
+    if (const std::size_t at = name.find(AutomaticPrefix); at != name.npos)
+        name.remove_prefix(at + AutomaticPrefix.size());
+
+    double value = 0;
+    if (element.GetKind() == ElementKind::Area && quantity->CalcArea(value) && value > 0) {
+        const std::string padded = FormatText("%-23s", name);
+        return QuantityLine{padded, FormatText("%s %.2lf m2", padded, value)};
+    }
+    if (element.GetKind() == ElementKind::Length) {
+        const std::string padded = FormatText("%-25s", name);
+        return QuantityLine{padded,
+                            FormatText("%s %.3lf m", padded, quantity->CalcLength(value) ? value : 0)};
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::unique_ptr<c_RuMnPrOpis> c_RuMnPrOpisBlock::Clone() const {
+    return std::make_unique<c_RuMnPrOpisBlock>(*this);
+}
+
+bool c_RuMnPrOpisBlock::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
+    const HolderView holder(*this, profile, view);
+    const auto anchor = holder.Locate(m_anchor);
+    if (!anchor) return false;
+
+    Label label(m_block, profile);
+    // Another track counts its stations in its own way.
+    if (const c_RuMnDesignObject* track = FirstNeighbouringTrack(profile))
+        for (std::size_t i = 0; i < label.values.size(); ++i)
+            if (const DataType kind = m_block.attributes[i].kind; IsTrackStation(kind))
+                label.values[i] = ValueText(profile, kind, track);
+    label.Insert(holder, *anchor);
+    return true;
+}
+
+bool c_RuMnPrOpisBlock::Save(RecordWriter& out) const {
+    out.Int32(ClassVersion);
+    return c_RuMnPrOpis::Save(out) && m_anchor.Save(out) && m_block.Save(out);
+}
+
+bool c_RuMnPrOpisBlock::Read(RecordReader& in, c_RuMnPrElement* oldHolder) {
+    in.Int32();
+    c_RuMnPrOpis::Read(in, oldHolder);
+    ReadPoint(in, oldHolder, m_anchor);
+    return m_block.Load(in);
+}
+
+std::unique_ptr<c_RuMnPrOpis> c_RuMnPrOpisBlockKota::Clone() const {
+    return std::make_unique<c_RuMnPrOpisBlockKota>(*this);
+}
+
+bool c_RuMnPrOpisBlockKota::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
+    constexpr std::array Suffixes{"LZ", "LS", "DZ", "DS"};  // in the order of Variant
+
+    const HolderView holder(*this, profile, view);
+    const auto anchor = holder.Locate(m_anchor);
+    if (!anchor) return false;
+    if (const auto variant = static_cast<std::size_t>(m_variant); variant < Suffixes.size()) {
+        m_block.blockName = FormatText("RUVI_Kota%s", Suffixes[variant]);
+        m_block.fileName = FormatText("RUVI_kota%s.dwg", Suffixes[variant]);
+    }
+
+    Label label(m_block, profile);
+    const c_RuMnUnits units = label.object ? label.object->GetUnits() : c_RuMnUnits();
+    label.tags.insert(label.tags.begin(), "KOTA");
+    label.values.insert(label.values.begin(), units.FormatKotaValue(anchor->y));
+    label.Insert(holder, *anchor);
+    return true;
+}
+
+bool c_RuMnPrOpisBlockKota::Save(RecordWriter& out) const {
+    out.Int32(ClassVersion);
+    if (!c_RuMnPrOpisBlock::Save(out)) return false;
+    out.Int32(static_cast<std::int32_t>(m_variant));
+    return true;
+}
+
+bool c_RuMnPrOpisBlockKota::Read(RecordReader& in, c_RuMnPrElement* oldHolder) {
+    const bool hasVariant = LoadingHas(FileVersion::ElevationVariants);
+    if (hasVariant) in.Int32();
+    c_RuMnPrOpisBlock::Read(in, oldHolder);
+    m_variant = hasVariant ? Variant(in.Int32()) : Variant::RightAbove;
+    return in.Ok();
+}
+
+std::unique_ptr<c_RuMnPrOpis> c_RuMnPrOpisBlockNaklon::Clone() const {
+    return std::make_unique<c_RuMnPrOpisBlockNaklon>(*this);
+}
+
+void c_RuMnPrOpisBlockNaklon::SetPoints(const c_RuMnPrPointReference& first,
+                                        const c_RuMnPrPointReference& second,
+                                        const c_RuMnPrPointReference& anchor, Format format) {
+    m_first = first;
+    m_second = second;
+    m_anchor = anchor;
+    m_format = format;
+}
+
+void c_RuMnPrOpisBlockNaklon::ChooseArrow(const c_RuMnPrElement& holder) {
+    const c_RuMnPrElemPoint* left = holder.FindPointById(m_second.pointId);
+    const c_RuMnPrElemPoint* right = holder.FindPointById(m_first.pointId);
+    if (!left || !right) return;
+    if (right->GetPositionRef().x < left->GetPositionRef().x) std::swap(left, right);
+    m_block.blockName = left->GetPositionRef().y > right->GetPositionRef().y ? "NaklonP_LR" : "NaklonP_RL";
+    m_block.fileName = m_block.blockName + ".dwg";
+}
+
+bool c_RuMnPrOpisBlockNaklon::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
+    const HolderView holder(*this, profile, view);
+    const c_RuMnPrElemPoint* first = holder.Evaluate(m_first);
+    const c_RuMnPrElemPoint* second = holder.Evaluate(m_second);
+    const c_RuMnPrElemPoint* anchor = holder.Evaluate(m_anchor);
+    if (!first || !first->IsCalculated() || !second || !second->IsCalculated() || !anchor) return false;
+
+    const AcGeVector2d drawn =
+        holder.InDrawing(second->GetPositionRef()).plan() - holder.InDrawing(first->GetPositionRef()).plan();
+    std::string slope;
+    if (m_format == Format::Percent) slope = PercentText(drawn);
+    if (m_format == Format::Ratio) slope = RatioText(profile, *first, *second);
+
+    m_block.angleMode = BlockAngleMode::FromDirection;
+    Label label(m_block, profile);
+    double direction = 0;
+    for (std::size_t i = 0; i < label.tags.size(); ++i) {
+        if (label.tags[i] != "NAKLON") continue;
+        label.values[i] = slope;
+        direction = GetReadableTextAngle(drawn.angle());
+    }
+    label.Insert(holder, anchor->GetPositionRef(), direction);
+    return true;
+}
+
+bool c_RuMnPrOpisBlockNaklon::Save(RecordWriter& out) const {
+    out.Int32(ClassVersion);
+    if (!c_RuMnPrOpisBlock::Save(out)) return false;
+    m_first.Save(out);
+    m_second.Save(out);
+    out.Int32(static_cast<std::int32_t>(m_format));
+    return true;
+}
+
+bool c_RuMnPrOpisBlockNaklon::Read(RecordReader& in, c_RuMnPrElement* oldHolder) {
+    in.Int32();
+    c_RuMnPrOpisBlock::Read(in, oldHolder);
+    ReadPoint(in, oldHolder, m_first);
+    ReadPoint(in, oldHolder, m_second);
+    m_format = Format(in.Int32());
+    return in.Ok();
+}
+
+std::unique_ptr<c_RuMnPrOpis> c_RuMnPrOpisBlockPovrsine::Clone() const {
+    return std::make_unique<c_RuMnPrOpisBlockPovrsine>(*this);
+}
+
+bool c_RuMnPrOpisBlockPovrsine::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
+    constexpr double LineSpacing = 0.5;
+    constexpr double TextHeight = 0.2;
+
+    const HolderView holder(*this, profile, view);
+    const auto anchor = holder.Locate(m_anchor);
+    if (!anchor) return false;
+    Label label(m_block, profile);
+    label.values.clear();
+    const AcDbObjectId reference = label.Insert(holder, *anchor);
+
+    AcGePoint3d place = holder.InDrawing(*anchor);
+    for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
+        const std::optional<QuantityLine> line = LineOf(element);
+        if (!line) continue;
+        place.y -= LineSpacing;
+        GetGraphicalInterface().AddAttributeToBlockRefById(
+            reference, line->text, line->name, place, m_block.layer, {}, TextHeight, 0, TextHorizontal::Left,
+            TextVertical::Baseline, place);
+    }
+    return true;
+}

@@ -1,0 +1,135 @@
+// A characteristic profile: a typical section in a file of its own, for use in other design objects. After
+// its header the file holds the element types in use, the profiles that the saved one refers to, and that
+// one.
+
+#include "model/application/DesignResources.h"
+#include "model/design/DesignObject.h"
+#include "model/objects/IdRemap.h"
+#include "model/workspace/WorkspaceTexts.h"
+#include "platform/os/Format.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/profile/ProfileTexts.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+namespace {
+
+constexpr std::string_view Header = "RUVI PRPROFIL File";
+constexpr std::int32_t BodyVersion = 1;
+constexpr std::size_t LeastRecordSize = 24;  // of a type, and of a profile
+
+// Gives each type of the file its place among those of the design object, which may be null.
+TypeNumberRemap::Table MergeTypes(RecordReader& in, const c_RuMnDesignObject* object) {
+    TypeNumberRemap::Table newIds;
+    const std::int32_t count = in.Int32();
+    if (!in.HasRoomFor(count, LeastRecordSize)) return newIds;
+    for (int i = 0; i < count && in.Ok(); ++i) {
+        c_RuMnPrElemTip type;
+        if (!type.Load(in) || !object) continue;
+        newIds[type.id.number] = object->GetPrElemTipMap().GetOrAddType(type.name, type.layer, type.colour);
+    }
+    return newIds;
+}
+
+// An id of a profile that was gone when the file was written may be some other profile's here.
+void DropReferencesToOthers(const c_RuMnPrProfilArray& profiles) {
+    std::unordered_set<const c_RuMnPrProfil*> own;
+    for (const auto& profile : profiles) own.insert(profile.get());
+    for (const auto& profile : profiles)
+        profile->RemoveReferencedProfilesIf(
+            [&](const c_RuMnPrProfil* other) { return !own.contains(other); });
+}
+
+// The profiles of the file with new ids, the saved one last. Empty when the file is damaged.
+c_RuMnPrProfilArray ReadProfiles(RecordReader& in, const c_RuMnDesignObject* object) {
+    ObjectIdRemap ids;
+    const TypeNumberRemap types(MergeTypes(in, object));
+    const std::int64_t referencedCount = in.Int32();
+    if (!in.HasRoomFor(referencedCount, LeastRecordSize)) return {};
+
+    c_RuMnPrProfilArray profiles;
+    while (std::ssize(profiles) <= referencedCount)
+        if (!profiles.emplace_back(std::make_unique<c_RuMnPrProfil>(object))->ReadRecord(in, true)) return {};
+    ids.Apply();
+    DropReferencesToOthers(profiles);
+    return profiles;
+}
+
+}  // namespace
+
+bool c_RuMnPrProfil::SavePrp(std::string_view path) const {
+    RecordWriter out;
+    out.Int32(Header.size());
+    out.Bytes(Header);
+    const FileCause cause = WritePrpBody(out) ? SaveFile(path, out.Data()) : FileCause::Other;
+    if (cause == FileCause::None) return true;
+    RuviMessageBox(WorkspaceText::CannotOpenFile);
+    RuviMessageBox(cause);
+    return false;
+}
+
+bool c_RuMnPrProfil::WritePrpBody(RecordWriter& out) const {
+    c_RuMnPrElemTipIdArray typeIds;
+    CollectElemTipIds(typeIds);
+    std::vector<const c_RuMnPrElemTip*> types;
+    if (const c_RuMnPrElemTipMap* map = GetElemTipMap())
+        for (const c_RuMnPrElemTipId& id : typeIds)
+            if (const c_RuMnPrElemTip* type = map->FindById(id)) types.push_back(type);
+    c_RuMnObjectsRefList referenced;
+    CollectReferencedProfiles(referenced);
+
+    bool saved = true;
+    out.Int32(BodyVersion);
+    out.List(types, [&](const c_RuMnPrElemTip* type) { type->Save(out); });
+    out.List(referenced,
+             [&](const c_RuMnObjectRef& profile) { saved = saved && profile.GetObjectPtr()->Save(out); });
+    return saved && Save(out);
+}
+
+bool c_RuMnPrProfil::LoadPrp(std::string_view path) {
+    std::string content;
+    if (ReadFile(path, content) != FileCause::None) {
+        RuviMessageBoxText(FormatText("%.30s\n%.80s", LoadRuviString(WorkspaceText::CannotOpenFile), path));
+        return false;
+    }
+    RecordReader in(content);
+    if (in.UInt32() != Header.size() || in.Bytes(Header.size()) != Header) {
+        RuviMessageBox(SectionProfileText::NoCharacteristicProfile);
+        return false;
+    }
+    return ReadPrpBody(in);
+}
+
+bool c_RuMnPrProfil::ReadPrpBody(RecordReader& in) {
+    if (in.Int32() > BodyVersion) {
+        RuviMessageBoxText("RUVI - Unknown file version!");
+        return false;
+    }
+    // Reading adds types to the design object. A trial without it shows first that the file is whole.
+    if (RecordReader trial = in; ReadProfiles(trial, nullptr).empty()) {
+        trial.Fail();
+        RuviMessageBox(trial.Cause());
+        return false;
+    }
+
+    c_RuMnDesignObject* object = GetDesignObject();
+    c_RuMnPrProfilArray profiles = ReadProfiles(in, object);
+    if (profiles.empty()) return false;
+    TakeContentsOf(*profiles.back());
+    profiles.pop_back();
+    if (object)
+        for (auto& referenced : profiles) object->AddPrProfil(std::move(referenced));
+    return true;
+}
+
+// All that a record holds but the id and the owners.
+void c_RuMnPrProfil::TakeContentsOf(c_RuMnPrProfil& other) {
+    m_name = std::move(other.m_name);
+    m_referenced = std::move(other.m_referenced);
+    m_templates = std::move(other.m_templates);
+    m_deletedTypes = std::move(other.m_deletedTypes);
+    m_elements = std::move(other.m_elements);
+    OwnElements();
+}

@@ -1,0 +1,232 @@
+#include "xsection/profile/Profile.h"
+
+#include "model/design/DesignObject.h"
+#include "xsection/profile/TrimAndExtend.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+c_RuMnPrProfil::c_RuMnPrProfil(const c_RuMnDesignObject* designObject, const c_RuMnPrProfilDef* definition)
+    : c_RuMnBaseObject(ObjectType::Profile), m_designObject(designObject), m_definition(definition) {
+    GetFirstTmpl();
+}
+
+c_RuMnPrProfil::c_RuMnPrProfil(const c_RuMnPrProfil& other) : c_RuMnBaseObject(other) {
+    CopyFrom(other);
+}
+
+c_RuMnPrProfil::~c_RuMnPrProfil() = default;
+
+void c_RuMnPrProfil::CopyFrom(const c_RuMnPrProfil& other) {
+    if (&other == this) return;
+    m_designObject = other.m_designObject;
+    m_definition = other.m_definition;
+    m_name = other.m_name;
+    m_referenced = other.m_referenced;
+    m_templates.clear();
+    for (const auto& tmpl : other.m_templates)
+        m_templates.push_back(std::make_unique<c_RuMnPrProfilTmpl>(*tmpl, this));
+    m_deletedTypes = other.m_deletedTypes;
+    CopyIntoEvaluated(other.m_elements);
+    m_redefinitions = other.m_redefinitions;
+    m_nextDescriptionNumber = other.m_nextDescriptionNumber;
+}
+
+void c_RuMnPrProfil::Reset() {
+    m_referenced.clear();
+    m_templates.clear();
+    m_redefinitions.clear();
+}
+
+c_RuMnDesignObject* c_RuMnPrProfil::GetDesignObject() const {
+    return m_designObject.GetObjectPtr<c_RuMnDesignObject>();
+}
+
+c_RuMnPrProfilDef* c_RuMnPrProfil::GetProfilDef() const {
+    return m_definition.GetObjectPtr<c_RuMnPrProfilDef>();
+}
+
+c_RuMnPrElemTipMap* c_RuMnPrProfil::GetElemTipMap() const {
+    const c_RuMnDesignObject* object = GetDesignObject();
+    return object ? &object->GetPrElemTipMap() : nullptr;
+}
+
+void c_RuMnPrProfil::SetDesignObject(const c_RuMnDesignObject* designObject) {
+    m_designObject.SetObject(designObject);
+}
+
+void c_RuMnPrProfil::SetProfilDef(const c_RuMnPrProfilDef* definition) {
+    m_definition.SetObject(definition);
+}
+
+c_RuMnPrProfilTmpl& c_RuMnPrProfil::GetFirstTmpl() {
+    if (m_templates.empty()) m_templates.push_back(std::make_unique<c_RuMnPrProfilTmpl>());
+    return *m_templates.front();
+}
+
+c_RuMnPrProfilTmpl* c_RuMnPrProfil::GetTmpl(int index) const {
+    return index >= 0 && index < GetTmplCount() ? m_templates[index].get() : nullptr;
+}
+
+c_RuMnPrElement* c_RuMnPrProfil::FindTmplElement(const c_RuMnPrElemTipId& type) const {
+    const c_RuMnPrProfilTmpl* tmpl = m_templates.FindHolderOf(type);
+    return tmpl ? tmpl->FindElement(type) : nullptr;
+}
+
+c_RuMnPrElemTipId c_RuMnPrProfil::AddElement(std::unique_ptr<c_RuMnPrElement> element) {
+    const c_RuMnPrElemTipId type = element->GetElemTipId();
+    element->SetOwnerProfile(this);
+    GetFirstTmpl().AddElement(std::move(element));
+    return type;
+}
+
+bool c_RuMnPrProfil::PutElementInTmpl(std::unique_ptr<c_RuMnPrElement>& element) {
+    element->SetOwnerProfile(this);
+    c_RuMnPrProfilTmpl* tmpl = m_templates.FindHolderOf(element->GetElemTipId());
+    return tmpl && tmpl->AddElement(std::move(element));
+}
+
+bool c_RuMnPrProfil::RemoveElement(const c_RuMnPrElemTipId& type) {
+    if (c_RuMnPrProfilTmpl* tmpl = m_templates.FindHolderOf(type)) return tmpl->RemoveElement(type);
+    if (!m_deletedTypes.Contains(type)) m_deletedTypes.push_back(type);
+    return true;
+}
+
+void c_RuMnPrProfil::RemoveFirstTmplElement(const c_RuMnPrElemTipId& type) {
+    GetFirstTmpl().RemoveElement(type);
+}
+
+void c_RuMnPrProfil::RemoveTmplXlines() {
+    for (const auto& tmpl : m_templates) tmpl->RemoveXlines();
+}
+
+// Without recursion, since a file may hold a circle of references or a chain of any length.
+template <typename Profile, typename Reach, typename Leave>
+void c_RuMnPrProfil::Walk(Profile& start, Reach reach, Leave leave) {
+    struct Step {
+        Profile* profile;
+        int next = 0;
+    };
+    std::unordered_set<Profile*> reached{&start};
+    std::vector<Step> path{{&start}};
+    reach(start);
+    while (!path.empty()) {
+        Profile& profile = *path.back().profile;
+        if (path.back().next == profile.GetReferencedProfilCount()) {
+            leave(profile);
+            path.pop_back();
+        } else if (Profile* next = profile.GetReferencedProfil(path.back().next++);
+                   next && reached.insert(next).second) {
+            reach(*next);
+            path.push_back({next});
+        }
+    }
+}
+
+bool c_RuMnPrProfil::AddReferencedProfil(const c_RuMnPrProfil& profile) {
+    bool closesCircle = false;
+    Walk(
+        profile, [&](const c_RuMnPrProfil& one) { closesCircle |= &one == this; }, [](auto&) {});
+    if (closesCircle) return false;
+    const c_RuMnObjectRef reference(&profile);
+    if (std::ranges::find(m_referenced, reference) == m_referenced.end()) m_referenced.push_back(reference);
+    return true;
+}
+
+bool c_RuMnPrProfil::RemoveReferencedProfil(c_RuMnBaseObjectId id) {
+    return std::erase(m_referenced, c_RuMnObjectRef(id)) > 0;
+}
+
+void c_RuMnPrProfil::RemoveReferencedProfilesIf(const std::function<bool(const c_RuMnPrProfil*)>& unwanted) {
+    std::erase_if(m_referenced, [&](const c_RuMnObjectRef& reference) {
+        return unwanted(reference.GetObjectPtr<c_RuMnPrProfil>());
+    });
+}
+
+c_RuMnPrProfil* c_RuMnPrProfil::GetReferencedProfil(int index) const {
+    if (index < 0 || index >= GetReferencedProfilCount()) return nullptr;
+    return m_referenced[index].GetObjectPtr<c_RuMnPrProfil>();
+}
+
+int c_RuMnPrProfil::CollectElemTipIds(c_RuMnPrElemTipIdArray& types) const {
+    const auto collect = [&](const c_RuMnPrProfil& profile) {
+        for (const auto& tmpl : profile.m_templates) tmpl->CollectElemTipIds(types);
+    };
+    Walk(*this, collect, [](auto&) {});
+    return static_cast<int>(types.size());
+}
+
+int c_RuMnPrProfil::CollectReferencedProfiles(c_RuMnObjectsRefList& profiles) const {
+    const auto collect = [&](const c_RuMnPrProfil& profile) {
+        const c_RuMnObjectRef reference(profile.GetId());
+        if (&profile != this && std::ranges::find(profiles, reference) == profiles.end())
+            profiles.push_back(reference);
+    };
+    Walk(*this, collect, [](auto&) {});
+    return static_cast<int>(profiles.size());
+}
+
+void c_RuMnPrProfil::AddDodatnaOsRedefinicija(std::uint32_t kind, const c_RuMnPrElemTipId& axisType,
+                                              const c_RuMnPrPointReference& point, bool horizontal,
+                                              double value, bool hasSlope, double slope) {
+    m_redefinitions.push_back({kind, axisType, point, horizontal, value, slope, hasSlope});
+}
+
+void c_RuMnPrProfil::BeginEvaluation() {
+    m_elements.CopyPointsForEvaluation();
+    m_redefinitions.clear();
+}
+
+bool c_RuMnPrProfil::Calculate(bool force) {
+    // Emptied when they are reached, the profiles of a circle give nothing to the one that closes it.
+    Walk(
+        *this, [](c_RuMnPrProfil& profile) { profile.m_elements.DeleteAll(); },
+        [](c_RuMnPrProfil& profile) { profile.Merge(); });
+    m_elements.ResetAll();
+    m_elements.Calculate(nullptr, force);
+    return true;
+}
+
+// Fills the evaluated set, once those of the referenced profiles are filled.
+void c_RuMnPrProfil::Merge() {
+    for (int i = 0; i < GetReferencedProfilCount(); ++i) {
+        const c_RuMnPrProfil* referenced = GetReferencedProfil(i);
+        if (referenced && referenced != this) CopyIntoEvaluated(referenced->m_elements);
+    }
+    EvaluateTemplates();
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) redefinition.ApplyTo(m_elements);
+    TrimElements();
+    for (const c_RuMnPrElemTipId& type : m_deletedTypes) m_elements.RemoveElement(type);
+}
+
+// A template may wait for a later one, so they take turns for as long as that gets any further.
+void c_RuMnPrProfil::EvaluateTemplates() {
+    for (const auto& tmpl : m_templates) tmpl->ResetElements();
+    for (bool again = true; again;) {
+        int changed = 0;
+        bool complete = true;
+        for (const auto& tmpl : m_templates) {
+            changed += tmpl->Calculate(&m_elements, false);
+            CopyIntoEvaluated(tmpl->GetElements());
+            complete = complete && tmpl->IsCalculated();
+        }
+        again = !complete && changed > 0;
+    }
+}
+
+// Evaluated elements are found by their profile and type, and need no ids.
+void c_RuMnPrProfil::CopyIntoEvaluated(const c_RuMnPrElementArray& elements) {
+    RegisterInWorkspace();
+    const WithoutIds withoutIds;
+    m_elements.CopyElements(elements, this);
+}
+
+void c_RuMnPrProfil::TrimElements() {
+    for (c_RuMnPrElement& element : m_elements.Items())
+        for (const c_RuMnPrElementCommand& command : element.GetCommands()) CarryOut(command, element, *this);
+}
+
+void c_RuMnPrProfil::MirrorElements() {
+    for (c_RuMnPrElement& element : m_elements.Items()) element.MirrorX();
+}

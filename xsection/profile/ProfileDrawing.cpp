@@ -1,0 +1,154 @@
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/Transform2d.h"
+#include "model/design/DesignObject.h"
+#include "model/settings/DesignSettings.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/profile/TableRows.h"
+
+#include <numbers>
+
+namespace {
+
+using Row = c_RuMnPrTableVrstica;
+
+constexpr std::string_view TableLayer = "VpTabela";
+constexpr std::string_view HorizonLayer = "RUVI_Precni_PrimHorizont";
+constexpr int White = 7;
+
+// Metres on paper.
+constexpr double Centimetre = 0.01;
+constexpr double Millimetre = 0.001;
+constexpr double LeftMargin = 10 * Centimetre;  // holds the titles
+constexpr double RightMargin = 5 * Centimetre;
+
+// Draws under a section, in the section's coordinates.
+struct Sheet {
+    c_ObjectArxGraphInt& graphics;
+    const c_Transform2d& view;
+    double scale;  // metres in the drawing for one on paper
+
+    AcGePoint3d At(double x, double y) const { return {view.GetX(x), view.GetY(y), 0}; }
+
+    void Line(double x1, double y1, double x2, double y2, std::string_view layer) const {
+        graphics.AddLine(At(x1, y1), At(x2, y2), layer, ColourByLayer, {});
+    }
+};
+
+Sheet SheetOf(const c_RuMnDesignObject& object, c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
+    return {graphics, view, object.GetNastavitve().GetDouble(Setting::SectionScale)};
+}
+
+AcGePoint2dArray PointsOfRow(const c_RuMnPrProfil& profile, const Row& row) {
+    AcGePoint2dArray points;
+    if (row.selection == Row::Selection::ElementTypes) {
+        for (const c_RuMnPrElemTipId& type : row.types)
+            if (const c_RuMnPrElement* element = profile.FindElement(type)) element->GetPoints2d(points);
+    } else if (row.selection == Row::Selection::Points) {
+        for (const auto& [typeNumber, pointId] : row.points) {
+            const c_RuMnPrElemTipId type(c_RuMnObjectRef(), static_cast<std::int32_t>(typeNumber));
+            const c_RuMnPrElemPoint* point = profile.FindPoint({type, static_cast<std::int32_t>(pointId)});
+            if (point && point->IsCalculated()) points.push_back(point->GetPositionRef());
+        }
+    }
+    return points;
+}
+
+// Empty for a kind that there isn't.
+std::string ValueText(Row::Kind kind, const AcGePoint2d& point, double leftmost, const c_RuMnUnits& units) {
+    switch (kind) {
+        case Row::Kind::Height:
+            return units.FormatKotaValue(point.y);
+        case Row::Kind::Offset:
+            return units.Format(point.x, UnitFor::Lengths);
+        case Row::Kind::DistanceFromLeft:
+            return units.Format(point.x - leftmost, UnitFor::Lengths);
+    }
+    return {};
+}
+
+// `middle` is the height of the band's middle.
+void DrawTableRow(const Sheet& sheet, const c_RuMnPrProfil& profile, const Row& row, double middle) {
+    const c_RuMnDesignObject& object = *profile.GetDesignObject();
+    const std::string layer = object.GetNastavitve().GetString(Setting::SectionLayerPrefix) + row.layerPart;
+    sheet.graphics.EnsureLayer(layer, White);
+    sheet.graphics.EnsureLayer(layer + "2", White);
+
+    double leftmost = 0, rightmost = 0;
+    if (row.kind == Row::Kind::DistanceFromLeft) profile.GetXRange(leftmost, rightmost);
+    for (const AcGePoint2d& point : PointsOfRow(profile, row)) {
+        const std::string text = ValueText(row.kind, point, leftmost, object.GetUnits());
+        if (text.empty()) continue;
+        const AcGePoint3d place = sheet.At(point.x, middle);
+        sheet.graphics.AddText(text, place, layer, row.textStyle, row.valueHeight * Millimetre * sheet.scale,
+                               std::numbers::pi / 2, TextHorizontal::Centre, TextVertical::Baseline, place,
+                               {});
+    }
+}
+
+void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
+    constexpr double BlockScale = 0.25;
+
+    const double height = profile.GetHorizonHeight();
+    AcGeBoundBlock2d bounds;
+    if (!(height > 0) || !profile.GetBoundBlock(bounds)) return;
+
+    const double margin = LeftMargin * sheet.scale;
+    sheet.graphics.EnsureLayer(HorizonLayer, White);
+    sheet.Line(bounds.minPoint().x - margin, height, bounds.maxPoint().x, height, HorizonLayer);
+
+    const c_BlockDesc mark{.blockName = "Primerjalni_horizont", .fileName = "RUVI_PVP.dwg"};
+    if (const AcDbObjectId block = mark.FindOrImportBlock(); !block.isNull())
+        sheet.graphics.InsertBlockRef(block, sheet.At(-margin, height), 0, BlockScale, HorizonLayer, {"KOTA"},
+                                      {FormatText("%.3lf", height)}, {});
+}
+
+}  // namespace
+
+bool c_RuMnPrProfil::CreateDbEntities(c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
+    const c_RuMnDesignObject* object = GetDesignObject();
+    const bool withAreas = object && object->GetRisiPovrsine();
+    for (const c_RuMnPrElement& element : m_elements.Items())
+        if (withAreas || element.GetKind() != ElementKind::Area) element.CreateDbEntity(graphics, view);
+    if (object) {
+        DrawTable(object->GetPrTabela(), graphics, view);
+        DrawHorizon(SheetOf(*object, graphics, view), *this);
+    }
+    return true;
+}
+
+bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArxGraphInt& graphics,
+                               const c_Transform2d& view) const {
+    const c_RuMnDesignObject* object = GetDesignObject();
+    AcGeBoundBlock2d bounds;
+    if (!object || !GetBoundBlock(bounds)) return false;
+
+    const Sheet sheet = SheetOf(*object, graphics, view);
+    const double left = bounds.minPoint().x - LeftMargin * sheet.scale;
+    const double right = bounds.maxPoint().x + RightMargin * sheet.scale;
+    double top = GetHorizonHeight();
+    graphics.EnsureLayer(TableLayer, White);
+    if (!rows.empty()) sheet.Line(left, top, right, top, TableLayer);
+
+    for (const Row& row : rows) {
+        const double bottom = top - row.rowHeight * Centimetre * sheet.scale / view.scaleY;
+        const double middle = (top + bottom) / 2;
+        const AcGePoint3d titlePlace = sheet.At(left + Centimetre * sheet.scale, middle);
+        graphics.AddText(row.title, titlePlace, TableLayer, row.textStyle,
+                         row.titleHeight * Millimetre * sheet.scale, 0, TextHorizontal::Left,
+                         TextVertical::Middle, titlePlace, {});
+        DrawTableRow(sheet, *this, row, middle);
+        sheet.Line(left, bottom, right, bottom, TableLayer);
+        sheet.Line(left, bottom, left, top, TableLayer);
+        sheet.Line(right, bottom, right, top, TableLayer);
+        top = bottom;
+    }
+    return true;
+}
+
+bool c_RuMnPrProfil::DrawElements(c_ObjectArxGraphInt& graphics, const AcGePoint2d& base,
+                                  const AcGeVector2d& direction) {
+    for (const c_RuMnPrElement& element : m_elements.Items()) element.Draw(graphics, base, direction);
+    return true;
+}

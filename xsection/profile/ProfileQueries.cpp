@@ -1,0 +1,189 @@
+#include "host/geometry/Extents2d.h"
+#include "model/design/DesignObject.h"
+#include "model/values/DataValue.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/os/Format.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr double HorizonClearance = 2.0;  // metres, at least, between the horizon and the section
+
+enum class Side { Left, Right };
+
+c_RuMnPrElemPoint* FindOutermostPoint(const c_RuMnPrElementArray& elements, Side side,
+                                      const c_RuMnPrElemTipIdArray& excluded,
+                                      c_RuMnPrPointReference* reference) {
+    const auto outwards = [&](const c_RuMnPrElemPoint* point) {
+        return side == Side::Left ? -point->GetPositionRef().x : point->GetPositionRef().x;
+    };
+    c_RuMnPrElemPoint* outermost = nullptr;
+    for (const c_RuMnPrElement& element : elements.Items()) {
+        if (excluded.Contains(element.GetElemTipId())) continue;
+        c_RuMnPrElemPoint* point =
+            side == Side::Left ? element.GetLeftmostPoint() : element.GetRightmostPoint();
+        if (!point || (outermost && outwards(point) <= outwards(outermost))) continue;
+        outermost = point;
+        if (reference) *reference = element.GetPointReference(point->GetId());
+    }
+    return outermost;
+}
+
+const c_RuMnPrElemTip* FindType(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& id) {
+    const c_RuMnPrElemTipMap* types = profile.GetElemTipMap();
+    return types ? types->FindById(id) : nullptr;
+}
+
+}  // namespace
+
+c_RuMnPrElement* c_RuMnPrProfil::FindElementByName(std::string_view typeName) const {
+    const c_RuMnPrElemTipMap* types = GetElemTipMap();
+    const c_RuMnPrElemTip* type = types ? types->FindByName(typeName) : nullptr;
+    return type ? FindElement(type->id) : nullptr;
+}
+
+bool c_RuMnPrProfil::FindPointAt(const AcGePoint2d& position, c_RuMnPrPointReference& point) const {
+    return std::ranges::any_of(m_elements.Items(), [&](const c_RuMnPrElement& element) {
+        return element.FindPointAt(position, point);
+    });
+}
+
+bool c_RuMnPrProfil::FindElementAtPoint(const AcGePoint2d& position, c_RuMnPrElement*& element) const {
+    return FindOtherElementAtPoint(position, nullptr, element);
+}
+
+bool c_RuMnPrProfil::FindOtherElementAtPoint(const AcGePoint2d& position, const c_RuMnPrElement* skipped,
+                                             c_RuMnPrElement*& element) const {
+    for (c_RuMnPrElement& one : m_elements.Items()) {
+        if (&one == skipped || !one.IsPointOn(position)) continue;
+        element = &one;
+        return true;
+    }
+    return false;
+}
+
+c_RuMnPrElemPoint* c_RuMnPrProfil::FindLeftmostPoint(const c_RuMnPrElemTipIdArray& excluded,
+                                                     c_RuMnPrPointReference* reference) const {
+    return FindOutermostPoint(m_elements, Side::Left, excluded, reference);
+}
+
+c_RuMnPrElemPoint* c_RuMnPrProfil::FindRightmostPoint(const c_RuMnPrElemTipIdArray& excluded,
+                                                      c_RuMnPrPointReference* reference) const {
+    return FindOutermostPoint(m_elements, Side::Right, excluded, reference);
+}
+
+bool c_RuMnPrProfil::GetBoundBlock(AcGeBoundBlock2d& bounds) const {
+    AcGeBoundBlock2d all;
+    for (const c_RuMnPrElement& element : m_elements.Items()) {
+        AcGeBoundBlock2d one;
+        if (element.GetKind() != ElementKind::ConstructionLine && element.GetBoundBlock(one)) all.extend(one);
+    }
+    if (all.isEmpty()) return false;
+
+    for (const c_RuMnPrElement& element : m_elements.Items()) {
+        const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(&element);
+        if (!line) continue;
+        AcGePoint2d reach = all.minPoint();
+        if (line->GetDirection().y != 0) reach.x = line->GetBasePoint().x;
+        if (line->GetDirection().x != 0) reach.y = line->GetBasePoint().y;
+        all.extend(reach);
+    }
+    bounds = all;
+    return true;
+}
+
+bool c_RuMnPrProfil::GetExtentsWithAxis(c_Extents2d& extents) const {
+    c_Extents2d all;
+    bool found = false;
+    for (const c_RuMnPrElement& element : m_elements.Items()) {
+        c_Extents2d one;
+        if (!element.GetGeomExtents(one)) continue;
+        all.Include({one.xmin, one.ymin});
+        all.Include({one.xmax, one.ymax});
+        found = true;
+    }
+    if (found) extents = all;
+    return found;
+}
+
+bool c_RuMnPrProfil::GetXRange(double& minimum, double& maximum) const {
+    c_RuMnPrElemTipIdArray types;
+    CollectElemTipIds(types);
+    AcGePoint2dArray points;
+    for (const c_RuMnPrElemTipId& type : types)
+        if (const c_RuMnPrElement* element = FindElement(type)) element->GetPoints2d(points);
+    if (points.empty()) return true;
+
+    const auto [left, right] = std::ranges::minmax(points, {}, &AcGePoint2d::x);
+    minimum = left.x;
+    maximum = right.x;
+    return true;
+}
+
+double c_RuMnPrProfil::GetXlinePosition(std::string_view typeName) const {
+    const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(FindElementByName(typeName));
+    if (!line) return 0;
+    return line->GetDirection().x == 0 ? line->GetBasePoint().x : line->GetBasePoint().y;
+}
+
+double c_RuMnPrProfil::GetHorizonHeight() const {
+    AcGeBoundBlock2d bounds;
+    if (!FindElementByName(c_RuMnDesignObject::NiveletaName) || !GetBoundBlock(bounds)) return 0;
+    return std::floor(bounds.minPoint().y - HorizonClearance);
+}
+
+bool c_RuMnPrProfil::FindPointAlignment(const c_RuMnPrElemPoint* point, bool horizontal, int& index) const {
+    index = c_RuMnDesignObject::MainAlignment;
+    const c_RuMnDesignObject* object = GetDesignObject();
+    if (const auto* conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(point))
+        point = conditional->GetValidAlternativePoint();
+    if (!point || !object) return false;
+
+    const auto findIndex = [&](const c_RuMnPrElemTipId& type) {
+        std::string name;
+        return GetElemTipName(type, name) &&
+               (horizontal ? object->FindOsIndex(name, index) : object->FindNiveletaIndex(name, index));
+    };
+    if (const auto* hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point))
+        return !hit->elementTypes.empty() && findIndex(hit->elementTypes.front());
+    if (const auto* separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(point)) {
+        const c_RuMnPrElementXline* line =
+            horizontal ? separate->GetXConstructionLine() : separate->GetYConstructionLine();
+        if (line) findIndex(line->GetElemTipId());
+        return line != nullptr;
+    }
+    return point->GetKind() != PointKind::Vector && point->GetKind() != PointKind::Conditional;
+}
+
+bool c_RuMnPrProfil::GetGlobalLine(int number, AcDbPolyline& line) const {
+    if (number != 1) return false;
+    line.appendVertex({-5, -1});
+    line.appendVertex({5, -1});
+    return true;
+}
+
+bool c_RuMnPrProfil::GetElemTipName(const c_RuMnPrElemTipId& type, std::string& name) const {
+    const c_RuMnPrElemTip* found = FindType(*this, type);
+    if (found) name = found->name;
+    return found != nullptr;
+}
+
+bool c_RuMnPrProfil::GetPointRefName(const c_RuMnPrPointReference& point, std::string& name) const {
+    const c_RuMnPrElemTip* found = FindType(*this, point.elementType);
+    if (found) name = FormatText("%s.%ld", found->name, point.pointId);
+    return found != nullptr;
+}
+
+bool c_RuMnPrProfil::GetDataVal(DataType type, c_RuMnDataVal& value) const {
+    value.Clear();
+    const c_RuMnPrProfilDef* definition = GetProfilDef();
+    if (definition) definition->GetDataVal(type, value);
+    return definition != nullptr;
+}

@@ -1,0 +1,71 @@
+#include "xsection/profile/Redefinition.h"
+
+#include "xsection/elements/ElementArray.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
+#include "xsection/points/DirectedPoints.h"
+
+namespace {
+
+// What a conditional point falls back on; null for one without alternatives.
+const c_RuMnPrElemPoint* Unconditional(const c_RuMnPrElemPoint* point) {
+    while (const auto* conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(point)) {
+        const auto& alternatives = conditional->GetAlternatives();
+        point = alternatives.empty() ? nullptr : alternatives.back().point.get();
+    }
+    return point;
+}
+
+// The step keeps its direction and goes on until it meets the line. One that runs along the line is turned
+// towards it.
+std::unique_ptr<c_RuMnPrElemPoint> StepUntilLine(const c_RuMnDodatnaOsRedefinicija& redefinition,
+                                                 const c_RuMnPrElemPointVector& step,
+                                                 const c_RuMnPrElementXline& line) {
+    AcGeVector2d direction = step.direction.vector;
+    const AcGeVector2d toLine = line.GetBasePoint().plan() - step.GetPositionRef();
+    if (redefinition.horizontal && direction.x == 0) direction.x = toLine.x > 0 ? 1 : -1;
+    if (!redefinition.horizontal && direction.y == 0) direction.y = toLine.y > 0 ? 1 : -1;
+    if (redefinition.kind == c_RuMnDodatnaOsRedefinicija::LaneKind && redefinition.hasSlope)
+        direction.y = std::abs(direction.x) * redefinition.slope / 100;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(step.basePoint, direction.x, direction.y,
+                                                        redefinition.axisType);
+}
+
+// One coordinate is the line's, the other stays what it was.
+std::unique_ptr<c_RuMnPrElemPoint> MovedOntoLine(bool horizontal, const c_RuMnPrElemPoint& point,
+                                                 const c_RuMnPrElementXline& line) {
+    auto moved = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    if (const auto* separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point))
+        *moved = *separate;
+    else if (horizontal)
+        moved->SetYFromPoint(point.Clone());
+    else
+        moved->SetXFromPoint(point.Clone());
+    moved->ResetCalculated();
+
+    auto lineCopy = std::make_unique<c_RuMnPrElementXline>(line);
+    if (horizontal)
+        moved->SetXFromXline(std::move(lineCopy));
+    else
+        moved->SetYFromXline(std::move(lineCopy));
+    return moved;
+}
+
+bool EndsOnlyOn(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& type) {
+    const auto* hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
+    return hit && hit->elementTypes.size() == 1 && hit->elementTypes.front().number == type.number;
+}
+
+}  // namespace
+
+void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements) const {
+    c_RuMnPrElement* element = elements.FindElement(point.elementType);
+    const c_RuMnPrElemPoint* old = Unconditional(elements.FindPoint(point));
+    const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(elements.FindElement(axisType));
+    if (!old || !line || EndsOnlyOn(*old, axisType)) return;
+
+    const WithoutIds withoutIds;
+    const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old);
+    element->ReplacePoint(point,
+                          step ? StepUntilLine(*this, *step, *line) : MovedOntoLine(horizontal, *old, *line));
+}

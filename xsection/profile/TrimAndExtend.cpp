@@ -1,0 +1,121 @@
+#include "xsection/profile/TrimAndExtend.h"
+
+#include "platform/database/entities/Polylines.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+using End = c_RuMnPrElementCommand::End;
+using Kind = c_RuMnPrElementCommand::Kind;
+
+// An element's ends against one boundary.
+class EndsEditor {
+public:
+    EndsEditor(c_RuMnPrElement& element, const c_RuMnPrElemTipId& boundaryType, const c_RuMnPrProfil& profile)
+        : m_element(element),
+          m_boundaryType(boundaryType),
+          m_context{&profile, &element, &profile.GetElements()} {}
+
+    bool Trim(End end, const AcDbPolyline& line, const AcDbEntity& boundary);
+    bool Extend(End end, const AcDbPolyline& line);
+
+private:
+    bool Lengthen(End end, const AcGeVector2d& direction);
+    std::unique_ptr<c_RuMnPrElemPoint> HitFrom(int index, const AcGeVector2d& direction) const;
+    void RemovePoints(int first, int count);
+    bool PutAt(End end, std::unique_ptr<c_RuMnPrElemPoint> point);
+
+    c_RuMnPrElement& m_element;
+    const c_RuMnPrElemTipId& m_boundaryType;
+    PointContext m_context;
+};
+
+// The index of the vertex at which the piece to be cut begins; -1 when none meets the boundary.
+int PieceToCut(End end, const AcDbPolyline& line, const AcDbEntity& boundary) {
+    const bool takeLast = end == End::Last && IntersectEntities(line, boundary, Extend::None).size() > 1;
+    const int pieces = line.numVerts() - 1;
+    for (int i = 0; i < pieces; ++i) {
+        const int index = takeLast ? pieces - 1 - i : i;
+        const AcDbPolyline piece({{line.pointAt(index)}, {line.pointAt(index + 1)}});
+        if (!IntersectEntities(piece, boundary, Extend::None).empty()) return index;
+    }
+    return -1;
+}
+
+bool EndsEditor::Trim(End end, const AcDbPolyline& line, const AcDbEntity& boundary) {
+    if (end != End::First && end != End::Last) return false;
+    const int piece = PieceToCut(end, line, boundary);
+    if (piece < 0) return false;
+
+    const int kept = end == End::First ? piece + 1 : piece;
+    const int lost = end == End::First ? piece : piece + 1;
+    auto hit = HitFrom(kept, line.pointAt(lost) - line.pointAt(kept));
+    if (!hit) return false;
+    if (end == End::First)
+        RemovePoints(0, kept);
+    else
+        RemovePoints(lost, line.numVerts() - lost);
+    return PutAt(end, std::move(hit));
+}
+
+bool EndsEditor::Extend(End end, const AcDbPolyline& line) {
+    const int last = line.numVerts() - 1;
+    bool done = false;
+    if (end == End::Last || end == End::Both)
+        done = Lengthen(End::Last, line.pointAt(last) - line.pointAt(last - 1));
+    if (end == End::First || end == End::Both) done = Lengthen(End::First, line.pointAt(0) - line.pointAt(1));
+    return done;
+}
+
+bool EndsEditor::Lengthen(End end, const AcGeVector2d& direction) {
+    auto hit = HitFrom(end == End::First ? 0 : m_element.GetPointCount() - 1, direction);
+    return hit && PutAt(end, std::move(hit));
+}
+
+// Null when the way from that point doesn't meet the boundary.
+std::unique_ptr<c_RuMnPrElemPoint> EndsEditor::HitFrom(int index, const AcGeVector2d& direction) const {
+    auto hit = std::make_unique<c_RuMnPrElemPointIntersect>(m_element.GetPointReferenceAt(index), direction.x,
+                                                            direction.y, m_boundaryType);
+    if (hit->Calculate(m_context) != PointStatus::Calculated) return nullptr;
+    return hit;
+}
+
+// A point that was defined by one of those removed is fixed where it is: it would fail at the next
+// evaluation, and take the whole element with it.
+void EndsEditor::RemovePoints(int first, int count) {
+    while (count-- > 0) m_element.RemovePoint(m_element.GetPointReferenceAt(first));
+    for (int i = 0; i < m_element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPoint& point = *m_element.GetPointAt(i);
+        if (point.Clone()->Calculate(m_context) == PointStatus::Calculated) continue;
+        const AcGePoint2d position = point.GetPositionRef();
+        m_element.ReplacePoint(m_element.GetPointReferenceAt(i),
+                               std::make_unique<c_RuMnPrElemPointFix>(position.x, position.y));
+    }
+}
+
+bool EndsEditor::PutAt(End end, std::unique_ptr<c_RuMnPrElemPoint> point) {
+    m_element.InsertPointAt(end == End::First ? 0 : m_element.GetPointCount(), std::move(point));
+    m_element.Calculate(m_context.elements, false);
+    return m_element.IsCalculated();
+}
+
+}  // namespace
+
+void CarryOut(const c_RuMnPrElementCommand& command, c_RuMnPrElement& element,
+              const c_RuMnPrProfil& profile) {
+    const std::unique_ptr<AcDbEntity> entity = element.GetPolyline();
+    const auto* line = dynamic_cast<const AcDbPolyline*>(entity.get());
+    if (!line || line->numVerts() < 2 || line->numVerts() != element.GetPointCount()) return;
+
+    for (const c_RuMnPrElemTipId& type : command.boundaryTypes) {
+        const c_RuMnPrElement* boundaryElement = profile.FindElement(type);
+        const std::unique_ptr<AcDbEntity> boundary =
+            boundaryElement ? boundaryElement->GetPolyline() : nullptr;
+        if (!boundary) continue;
+        EndsEditor ends(element, type, profile);
+        if (command.kind == Kind::Trim && ends.Trim(command.end, *line, *boundary)) return;
+        if (command.kind == Kind::Extend && ends.Extend(command.end, *line)) return;
+        if (!element.IsCalculated()) return;
+    }
+}
