@@ -182,7 +182,7 @@ bool c_Arc2d::IsAngleOnArc(double angle) const {
     // Travelled counter-clockwise; an arc that ends below its start passes through angle 0.
     const double from = direction == Clockwise ? endAngle : startAngle;
     const double to = direction == Clockwise ? startAngle : endAngle;
-    return to > from ? from <= angle && angle <= to : angle > from || angle < to;
+    return to >= from ? from <= angle && angle <= to : angle > from || angle < to;
 }
 
 double c_Arc2d::GetBulge() const {

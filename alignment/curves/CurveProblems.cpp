@@ -1,0 +1,64 @@
+#include "alignment/curves/CurveProblems.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/curves/HorizontalCurve.h"
+#include "host/geometry/Line2d.h"
+#include "model/application/DesignResources.h"
+#include "platform/os/Format.h"
+
+namespace {
+
+enum class CurveProblemText {
+    TransitionsShortened = 50400,
+    EndsBeforeItBegins = 50401,
+    ReachesIntoNext = 50402
+};
+
+// Less than this, in metres, is the rounding of curves that were made to meet.
+constexpr double Noticeable = 0.001;
+
+bool ReachesInto(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
+    c_Point2d end, start;
+    if (!curve.GetKonec(end) || !next.GetZacetek(start) || end.GetDistanceTo(start) < Noticeable)
+        return false;
+    c_Line2d straight;
+    if (!curve.GetTangentaPotem(&next, straight)) return true;
+    return std::cos(end.GetAngleTo(start) - straight.GetAngle()) < 0;
+}
+
+int NumberOf(const c_RuMnKrivina& curve) {
+    return curve.GetNumber().value_or(curve.GetIndex());
+}
+
+}  // namespace
+
+std::string CurveProblem::Message() const {
+    using enum CurveProblemText;
+    const int number = NumberOf(*curve);
+    switch (kind) {
+        case Kind::TransitionsShortened:
+            return FormatText(LoadRuviString(TransitionsShortened), number, curve->GetDolzinaPrehodnice1(),
+                              curve->GetDolzinaPrehodnice2());
+        case Kind::EndsBeforeItBegins:
+            return FormatText(LoadRuviString(EndsBeforeItBegins), number);
+        case Kind::ReachesIntoNext:
+            return FormatText(LoadRuviString(ReachesIntoNext), number, NumberOf(*curve->GetNext()));
+    }
+    return {};
+}
+
+std::vector<CurveProblem> FindCurveProblems(const c_RuMnAlignment& alignment) {
+    using enum CurveProblem::Kind;
+    std::vector<CurveProblem> problems;
+    for (const c_RuMnKrivina& curve : alignment.Items()) {
+        if (const auto* horizontal = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve)) {
+            if (horizontal->EndsBeforeItBegins())
+                problems.push_back({EndsBeforeItBegins, &curve});
+            else if (horizontal->AreTransitionsShortened())
+                problems.push_back({TransitionsShortened, &curve});
+        }
+        if (curve.GetNext() && ReachesInto(curve, *curve.GetNext()))
+            problems.push_back({ReachesIntoNext, &curve});
+    }
+    return problems;
+}

@@ -1,0 +1,213 @@
+// Lays out a horizontal curve between its neighbours. The result depends on the definitions alone, never on
+// what was computed before: an edit that is undone gives the very same axis.
+
+#include "alignment/curves/ClothoidMath.h"
+#include "alignment/curves/HorizontalCurve.h"
+#include "alignment/curves/Turns.h"
+
+using std::numbers::pi;
+
+// How the circle meets what lies on one side of it.
+struct c_RuMnKrivLokPreh::Joint {
+    enum Kind {
+        Loose,  // nothing does: the arc ends as it was given
+        Straight,
+        Partial,  // to a neighbour's circle
+    };
+
+    Kind kind;
+    // From the centre: towards the straight, the place where the circles come nearest, or the loose end.
+    double angle;
+    // The angle from there to the end of the arc, which a transition takes.
+    double taken = 0;
+    // A larger circle to which this curve has to find the partial transition.
+    const c_Arc2d* largerCircle = nullptr;
+};
+
+namespace {
+
+// What is left of an arc, in metres, counts as nothing below the first, and as missing below minus the
+// second.
+constexpr double ShortestArc = 1e-6;
+constexpr double NoticeableOverlap = 1e-4;
+
+// From a circle's centre square onto a straight that touches it, `touching` being the straight's nearer end.
+double AngleToStraight(const c_Arc2d& circle, const c_Line2d& straight, const c_Point2d& touching) {
+    // Between circles that nearly touch, the straight is too short to tell its direction well.
+    const bool isShort = straight.kind == c_Line2d::Segment && straight.p1.GetDistanceTo(straight.p2) < 1;
+    return isShort ? circle.centre.GetAngleTo(touching)
+                   : NormalAngle(straight.GetAngle() - SignOfTurn(circle.direction) * pi / 2);
+}
+
+}  // namespace
+
+bool c_RuMnKrivLokPreh::Calculate(c_RuMnKrivina* prev, c_RuMnKrivina* next) {
+    if (!dynamic_cast<c_RuMnKrivLokPreh*>(prev)) FitArcCurvesFromHere();
+    m_entry.Clear();
+    m_exit.Clear();
+    if (m_state.byApex)
+        CalcFromTeme(prev, next);
+    else
+        CalcFromLok(prev, next);
+
+    SetStacAfter(prev);
+    m_entry.SetStac(GetStac());
+    m_exit.SetStac(GetStacKoncaLoka());
+    return true;
+}
+
+// Shortening the transitions of a given arc moves its straights, and so changes the room that its neighbours
+// have. So all of them are settled together, before the first curve is laid out.
+void c_RuMnKrivLokPreh::FitArcCurvesFromHere() {
+    constexpr int mostRounds = 50;
+    constexpr double settled = 1e-10;
+
+    std::vector<c_RuMnKrivLokPreh*> curves;
+    for (auto* curve = this; curve; curve = dynamic_cast<c_RuMnKrivLokPreh*>(curve->GetNext())) {
+        curve->m_state.share = 1;
+        if (curve->HasGivenCircle()) curves.push_back(curve);
+    }
+    bool changed = true;
+    for (int round = 0; changed && round < mostRounds; ++round) {
+        changed = false;
+        for (c_RuMnKrivLokPreh* curve : curves) {
+            const double before = curve->m_state.share;
+            curve->FitShare([&] { return curve->RoomBetweenNeighbours(); });
+            changed |= std::abs(curve->m_state.share - before) > settled;
+        }
+    }
+}
+
+// Finds the largest share for which `room`, the length left for the arc, isn't negative; 0 when there is
+// none.
+template <typename Room>
+void c_RuMnKrivLokPreh::FitShare(Room room) {
+    constexpr int halvings = 50;
+    m_state.share = 1;
+    if ((m_state.entryLength == 0 && m_state.exitLength == 0) || room() > -ShortestArc) return;
+    double fits = 0, tooLong = 1;
+    for (int i = 0; i < halvings; ++i) {
+        m_state.share = (fits + tooLong) / 2;
+        (room() >= 0 ? fits : tooLong) = m_state.share;
+    }
+    m_state.share = fits;
+}
+
+c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::StraightJoint(Side side, double toStraight) const {
+    return {Joint::Straight, toStraight, TransitionAt(side).GetTurnAngle(FittedLength(side), GetRadij())};
+}
+
+c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::FindJoint(Side side, const c_RuMnKrivina* neighbour) const {
+    const c_Arc2d& circle = m_state.circle;
+    const bool isEntry = side == Side::Entry;
+    c_Line2d straight;
+    if (isEntry ? GetTangentaPrej(neighbour, straight) : GetTangentaPotem(neighbour, straight))
+        return StraightJoint(side, AngleToStraight(circle, straight, isEntry ? straight.p2 : straight.p1));
+
+    Joint joint{Joint::Loose, isEntry ? circle.startAngle : circle.endAngle};
+    const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(neighbour);
+    if (!curve || !curve->HasGivenCircle()) return joint;
+    const c_Arc2d& other = curve->m_state.circle;
+    if (other.direction != circle.direction || other.radius == circle.radius) return joint;
+
+    const bool isSmaller = circle.radius < other.radius;
+    const c_Arc2d &larger = isSmaller ? other : circle, &smaller = isSmaller ? circle : other;
+    if (isSmaller) joint.largerCircle = &other;
+    if (const auto length = c_RuMnKlotoidaMath::KlotoidaDolzina_Delna(larger, smaller)) {
+        double ofLarger, ofSmaller;
+        c_RuMnKlotoidaMath::KlotoidaKota_Delna(*length, larger.radius, smaller.radius, ofLarger, ofSmaller);
+        joint.kind = Joint::Partial;
+        joint.angle = larger.centre.GetAngleTo(smaller.centre);
+        joint.taken = isSmaller ? ofSmaller : ofLarger;
+    }
+    return joint;
+}
+
+// In metres; negative when the arc would end before it begins.
+double c_RuMnKrivLokPreh::RoomForArc(const Joint& entry, const Joint& exit) const {
+    const c_Arc2d& circle = m_state.circle;
+    if (entry.kind == Joint::Loose && exit.kind == Joint::Loose) return circle.GetLength();
+
+    double sweep = NormalAngle(SignOfTurn(circle.direction) * (exit.angle - entry.angle));
+    // Joints that have passed each other look like nearly a full circle. A loop that is meant was drawn as
+    // one.
+    constexpr double nearlyFullCircle = 1.75 * pi;
+    if (sweep > nearlyFullCircle && sweep > std::abs(circle.GetSweep()) + pi) sweep -= 2 * pi;
+    return (sweep - entry.taken - exit.taken) * circle.radius;
+}
+
+double c_RuMnKrivLokPreh::RoomBetweenNeighbours() const {
+    return RoomForArc(FindJoint(Side::Entry, GetPrev()), FindJoint(Side::Exit, GetNext()));
+}
+
+bool c_RuMnKrivLokPreh::EndsBeforeItBegins() const {
+    return HasGivenCircle() && HasLok() && GetDolzinaLoka() == 0 &&
+           RoomBetweenNeighbours() < -NoticeableOverlap;
+}
+
+void c_RuMnKrivLokPreh::CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKrivina* next) {
+    const double radius = GetRadij();
+    m_state.share = 1;
+    m_state.circle = m_state.arc = ArcNotThere(m_state.apex, radius);
+    c_Line2d in, out;
+    if (!GetTangentaPrej(prev, in) || !GetTangentaPotem(next, out)) return;
+    const auto corner = Corner::Between(in.p1, m_state.apex, out.p2);
+    if (!corner) return;
+
+    m_state.circle = m_state.arc = corner->Round(radius);
+    if (radius == 0) return;
+    const auto entry = [&] { return StraightJoint(Side::Entry, m_state.circle.startAngle); };
+    const auto exit = [&] { return StraightJoint(Side::Exit, m_state.circle.endAngle); };
+    FitShare([&] { return RoomForArc(entry(), exit()); });
+    m_state.circle = corner->Round(radius, Shift(Side::Entry), Shift(Side::Exit));
+    LayOut(entry(), exit());
+}
+
+void c_RuMnKrivLokPreh::CalcFromLok(const c_RuMnKrivina* prev, const c_RuMnKrivina* next) {
+    m_state.arc = m_state.circle;
+    if (HasGivenCircle() && HasLok()) LayOut(FindJoint(Side::Entry, prev), FindJoint(Side::Exit, next));
+    DeriveApex();
+}
+
+// Sets the transitions, and cuts the arc to what they leave.
+void c_RuMnKrivLokPreh::LayOut(const Joint& entry, const Joint& exit) {
+    const c_Arc2d& circle = m_state.circle;
+    const auto join = [&](Side side, const Joint& joint, c_RuMnKrivPrehodnica& transition) {
+        double length = FittedLength(side);
+        if (joint.kind == Joint::Straight)
+            transition.SetFromLok(joint.angle, length, circle, side == Side::Entry);
+        if (joint.largerCircle) transition.SetDelna(circle, *joint.largerCircle, side == Side::Entry, length);
+    };
+    join(Side::Entry, entry, m_entry);
+    join(Side::Exit, exit, m_exit);
+
+    c_Arc2d& arc = m_state.arc = circle;
+    const double sign = SignOfTurn(circle.direction);
+    if (entry.kind != Joint::Loose) arc.startAngle = NormalAngle(entry.angle + sign * entry.taken);
+    if (exit.kind != Joint::Loose) arc.endAngle = NormalAngle(exit.angle - sign * exit.taken);
+
+    const double room = RoomForArc(entry, exit);
+    if (room > ShortestArc) return;
+    // The arc shrinks to a point. A loose end gives way; two that are held meet halfway.
+    const double backFromStart = entry.kind == Joint::Loose ? room : exit.kind == Joint::Loose ? 0 : room / 2;
+    arc.startAngle = arc.endAngle = NormalAngle(arc.startAngle + sign * backFromStart / circle.radius);
+}
+
+void c_RuMnKrivLokPreh::DeriveApex() {
+    if (!HasPrehodnica1() && !HasPrehodnica2()) {
+        m_state.arc.GetTangentVertex(m_state.apex);
+        return;
+    }
+    c_Point2d start, end;
+    double in = 0, out = 0;
+    if (!GetZacetekPrehodnice1(start, in)) GetZacetekLoka(start, in);
+    if (!GetKonecPrehodnice2(end, out)) GetKonecLoka(end, out);
+
+    const AcGeVector2d leaving = AcGeVector2d{1, 0}.rotatedBy(out);
+    const double sine = std::sin(out - in);
+    constexpr double parallel = 1e-12;
+    if (std::abs(sine) < parallel)
+        m_state.circle.GetMidPoint(m_state.apex);
+    else
+        m_state.apex = PolarPoint(start, in, (AcGePoint2d(end) - AcGePoint2d(start)).cross(leaving) / sine);
+}
