@@ -1,0 +1,66 @@
+#pragma once
+
+#include "terrain/model/SectionPoints.h"
+#include "xsection/calc/SectionInput.h"
+#include "xsection/profile/Profile.h"
+
+// Where the lines of the road's body pass a section, from left to right; none where it has no such part.
+// 0 is the section's left end; 1 and 2 are the ditch's bottom, 3 and 4 the berm, 5 the start of the slope, 6
+// the sidewalk, 7 the gutter or swale, 8 the asphalt's edge; 9 to 17 are the same on the right, from the
+// asphalt outwards.
+using c_RuRdTrupPoints = std::array<std::optional<AcGePoint2d>, 18>;
+
+// Builds the cross section of a road at one station, as a profile of parametric elements. The owner makes one
+// for each section, fills in what c_RuRdPrecniCalculation has setters for and the terrain points, and calls
+// Generate or SetStac, once. The definition then keeps it, and its own profile refers to GetProfil.
+class c_RuRdPrecniCalculation2 : public c_RuRdPrecniCalculation {
+public:
+    // Adds the element types that the owner lacks. The definition may be null.
+    c_RuRdPrecniCalculation2(c_RuMnDesignObject& owner, const c_RuMnPrProfilDef* definition);
+
+    c_RuMnPrProfil& GetProfil() { return m_Profil; }
+    const c_RuMnPrProfil& GetProfil() const { return m_Profil; }
+
+    // Offsets and heights, by rising offset.
+    virtual bool SetTerrainPoints(const ct_TerrainPointsArray& points);
+    const ct_TerrainPointsArray& GetTerrainPoints() const { return m_TerrainPoints; }
+    // Of the ground without its topsoil. Beyond its ends it is level; 0 without ground.
+    double GetStrippedGroundHeight(double offset) const;
+
+    // The whole section, and in the owner the hatches of its slopes in the plan. Always true: what can't be
+    // built shows in the elements. The first two flags concern the label with the section's name.
+    virtual bool Generate(double stac, bool descIdsPlus10000, bool nameBlock, bool quantities,
+                          bool descriptions);
+    // The carriageway's surface alone.
+    bool SetStac(double stac);
+    // Builds the base course once more, under the asphalt as it is in that profile, where the user may have
+    // moved it.
+    bool BuildTamponInProfil(c_RuMnPrProfil& target) const;
+
+    // The rest asks about the section that was built.
+
+    // False when a side has no slope that reaches the ground.
+    bool DoSlopesMeetGround() const;
+    // The outermost point but for the ground's.
+    bool GetSectionEdgePoint(Side side, AcGePoint2d& point) const;
+    bool CollectTrupPoints(c_RuRdTrupPoints& points) const;
+    // The outer edges. One that isn't there stays as it is.
+    bool GetAsfaltEndPoints(AcGePoint2d& first, AcGePoint2d& last) const;
+    // A railway's point of reference; a road has none, and gives (0, 0).
+    bool GetRefTocka(AcGePoint2d& point) const;
+    // False for a type that is no quantity. The value is empty when the section has no such area.
+    virtual bool GetQuantity(DataType type, c_RuMnDataVal& value) const;
+
+protected:
+    virtual void AddNaklonTamponOpis();
+
+    AcGePoint2d m_RefTocka;
+
+private:
+    bool BuildZeminHumus();
+    void BuildSide(Side side);
+
+    c_RuMnPrProfil m_Profil;
+    ct_TerrainPointsArray m_TerrainPoints;
+    c_PolyLine2d m_HumusLine;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "xsection/calc/Side.h"
+
+// The points that builders name in each other's elements. Stored profiles and the lists of marked points name
+// them too, so a builder never changes the order in which it says its points.
+namespace PointId {
+
+// Of a carriageway's surface, and of the lines under it.
+inline constexpr int Crown = 1;
+inline constexpr BySide<int> LaneEdge{2, 3};
+inline constexpr BySide<int> FirstWideningEdge{4, 5};
+inline constexpr BySide<int> SecondWideningEdge{6, 7};
+inline constexpr BySide<int> BaseCourseEnd{9, 11};
+
+// Of a shoulder, a berm, a slope without breaks and a ditch; and of their covers, which run from the joint
+// over the inner to the outer point.
+inline constexpr int Start = 1;
+inline constexpr int End = 2;
+inline constexpr int CoverInner = 1;
+inline constexpr int CoverOuter = 2;
+inline constexpr int CoverJoint = 3;
+
+inline constexpr int GutterInnerTop = 1;
+inline constexpr int GutterOuterTop = 2;
+inline constexpr int KerbOuterTop = 3;
+inline constexpr int KerbBedOuterBottom = 4;
+inline constexpr int EdgingBedOuterBottom = 4;
+inline constexpr int SwaleOuterEdge = 3;
+
+}  // namespace PointId

@@ -1,0 +1,120 @@
+#include "xsection/calc/building/PointPhrases.h"
+
+#include "xsection/points/CombinedPoints.h"
+
+namespace {
+
+template <typename Distance>
+NewPoint Step(const PointRef& from, const Heading& heading,
+              void (c_RuMnPrElemPointVector::*setDistance)(Distance),
+              std::type_identity_t<Distance> distance) {
+    auto point = std::make_unique<c_RuMnPrElemPointVector>(from);
+    point->direction = heading;
+    (*point.*setDistance)(distance);
+    return point;
+}
+
+NewPoint Ray(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements,
+             HitSearch search) {
+    auto point = std::make_unique<c_RuMnPrElemPointIntersect>(from, 0, 0, std::move(elements), search);
+    point->direction = heading;
+    return point;
+}
+
+}  // namespace
+
+Heading Heading::Like(const PointRef& point) {
+    Heading heading(0, 0);
+    heading.SetFromPoint(point);
+    return heading;
+}
+
+Heading Heading::FromTo(const PointRef& from, const PointRef& to) {
+    Heading heading(0, 0);
+    heading.SetFromTwoPoints(from, to);
+    return heading;
+}
+
+NewPoint Fixed(double x, double y) {
+    return std::make_unique<c_RuMnPrElemPointFix>(x, y);
+}
+
+NewPoint At(const PointRef& point) {
+    return std::make_unique<c_RuMnPrElemPointVector>(point);
+}
+
+NewPoint Below(const PointRef& point, double depth) {
+    return ByHeight(point, {0, -1}, depth);
+}
+
+NewPoint Above(const PointRef& point, double height) {
+    return ByHeight(point, {0, 1}, height);
+}
+
+NewPoint Midway(const PointRef& first, const PointRef& second) {
+    return std::make_unique<c_RuMnPrElemPointMiddle>(first, second);
+}
+
+NewPoint Along(const PointRef& from, const Heading& heading, double length) {
+    return Step(from, heading, &c_RuMnPrElemPointVector::SetLength, length);
+}
+
+NewPoint Across(const PointRef& from, const Heading& heading, double width) {
+    return Step(from, heading, &c_RuMnPrElemPointVector::SetDeltaX, width);
+}
+
+NewPoint ByHeight(const PointRef& from, const Heading& heading, double height) {
+    return Step(from, heading, &c_RuMnPrElemPointVector::SetDeltaY, height);
+}
+
+NewPoint ToHeight(const PointRef& from, const Heading& heading, double height) {
+    return Step(from, heading, &c_RuMnPrElemPointVector::SetAbsoluteY, height);
+}
+
+NewPoint ToHeightOf(const PointRef& from, const Heading& heading, const PointRef& target) {
+    return Step(from, heading, &c_RuMnPrElemPointVector::SetTargetY, target);
+}
+
+NewPoint ToOffsetOf(const PointRef& from, const Heading& heading, const PointRef& target) {
+    return Step(from, heading, &c_RuMnPrElemPointVector::SetTargetX, target);
+}
+
+NewPoint Until(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements) {
+    return Ray(from, heading, std::move(elements), HitSearch::FirstListed);
+}
+
+NewPoint UntilNearest(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements) {
+    return Ray(from, heading, std::move(elements), HitSearch::Nearest);
+}
+
+NewPoint Crossing(const PointRef& first, const AcGeVector2d& firstWay, const PointRef& second,
+                  const AcGeVector2d& secondWay) {
+    return std::make_unique<c_RuMnPrElemPointIntersect_Vector>(first, firstWay.x, firstWay.y, second,
+                                                               secondWay.x, secondWay.y);
+}
+
+NewPoint Crossing(const c_RuMnPrElemTipId& first, const c_RuMnPrElemTipId& second) {
+    return std::make_unique<c_RuMnPrElemPointIntersectElements>(first, second);
+}
+
+Choice While(const PointRef& judged, LimitSide side, const c_RuMnPrElemTipId& element, NewPoint point) {
+    Choice choice(std::move(point));
+    choice.postConditions.Add(
+        c_RuMnPrElemPointIf_Condition_RelHeight(judged, element, side == LimitSide::Above, 0));
+    return choice;
+}
+
+Choices& Choices::Or(Choice choice) {
+    m_choices.push_back(std::move(choice));
+    return *this;
+}
+
+NewPoint Choices::First() {
+    return NearestTo({});
+}
+
+NewPoint Choices::NearestTo(const PointRef& point) {
+    auto chosen = std::make_unique<c_RuMnPrElemPointIf>(std::move(m_choices));
+    chosen->SetReferencePoint(point);
+    return chosen;
+}

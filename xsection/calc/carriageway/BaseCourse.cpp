@@ -1,0 +1,209 @@
+#include "xsection/calc/carriageway/BaseCourse.h"
+
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/calc/carriageway/BaseCourseShape.h"
+
+namespace {
+
+// What the two lines take from different parameters.
+struct Layer {
+    bool isLowest;
+    ParameterFolder folder;
+    Parameter laneFall, firstWideningFall, secondWideningFall;
+    Parameter medianFall, keepsFallInMedian;
+};
+
+constexpr Layer UpperLayer{false,
+                           ParameterFolder::BaseCourse,
+                           Parameter::BaseCourseFall,
+                           Parameter::BaseCourseWideningFall1,
+                           Parameter::BaseCourseWideningFall2,
+                           Parameter::MedianBaseCourseFallBetween,
+                           Parameter::MedianFollowsBaseCourseBetween};
+constexpr Layer LowerLayer{true,
+                           ParameterFolder::Planum,
+                           Parameter::PlanumFall,
+                           Parameter::PlanumWideningFall1,
+                           Parameter::PlanumWideningFall2,
+                           Parameter::MedianBaseCourseFall,
+                           Parameter::MedianFollowsBaseCourse};
+
+// Places among the Gradients.
+constexpr BySide<int> LanePiece{2, 3};
+constexpr BySide<int> FirstWideningPiece{1, 4};
+constexpr BySide<int> OutermostPiece{0, 5};
+
+double GradientOf(const c_RuMnDataValFolder& folder, Parameter id) {
+    SlopeRatio slope = folder.GetRatio(id);
+    if (slope.run == 0) slope = GetParameterDefault(id).GetRatio();
+    return slope.rise / slope.run;
+}
+
+Side FolderSideOf(Carriageway carriageway) {
+    return carriageway == Carriageway::Right ? Side::Right : Side::Left;
+}
+
+Gradients LeastGradients(const c_RuRdPrecniCalculation& input, Carriageway carriageway, const Layer& layer) {
+    // Both carriageways of a motorway have the formation of the left one.
+    const Side lanes = layer.isLowest ? Side::Left : FolderSideOf(carriageway);
+    Gradients least{};
+    for (const Side side : BothSides) {
+        const c_RuMnDataValFolder& edge = input.GetSideFolder(side, layer.folder);
+        least[LanePiece[side]] = GradientOf(input.GetCarriagewayFolder(lanes, layer.folder), layer.laneFall);
+        least[FirstWideningPiece[side]] = GradientOf(edge, layer.firstWideningFall);
+        least[OutermostPiece[side]] = GradientOf(edge, layer.secondWideningFall);
+    }
+    return least;
+}
+
+// One half of one line, which grows from the crown outwards.
+class HalfLine {
+public:
+    HalfLine(const SectionSide& edge, Carriageway carriageway, const Layer& layer, const Gradients& gradients,
+             Line line)
+        : m_edge(edge), m_carriageway(carriageway), m_layer(layer), m_gradients(gradients), m_line(line) {}
+
+    void GoOnTo(const BySide<int>& surfaceId, const BySide<int>& piece) {
+        const AcGeVector2d way = Way(m_gradients[piece[m_edge.side]]);
+        const PointRef from = End();
+        const PointRef above = m_edge.Point(TypesOf(m_carriageway).surface, surfaceId[m_edge.side]);
+        Extend(NearerTo(from, UntilNearest(from, way, Borders()), ToOffsetOf(from, way, above)));
+    }
+
+    void Finish() {
+        if (IsMedianEdge(m_carriageway, m_edge.side)) return EndInMedian();
+        if (m_layer.isLowest) return EndAtFormationEdge();
+        Extend(RunOut().Or(At(End())).First());
+    }
+
+private:
+    PointRef End() const { return m_line.End(m_edge.side); }
+    PointRef Extend(NewPoint point) { return m_line.Extend(m_edge.side, std::move(point)); }
+    AcGeVector2d Way(double gradient) const { return AcGeVector2d(100, 100 * gradient) * m_edge.Sign(); }
+    double LaneGradient() const { return m_gradients[LanePiece[m_edge.side]]; }
+    double OutermostGradient() const { return m_gradients[OutermostPiece[m_edge.side]]; }
+    const CarriagewayTypes& TypesOf(Carriageway one) const {
+        return m_edge.calculation.GetCarriagewayTypes(one);
+    }
+
+    c_RuMnPrElemTipIdArray Borders() const {
+        using namespace Type;
+        // That of the other carriageway in the median, else its own.
+        const TypeName baseCourse = m_edge.Pavement().baseCourse;
+        if (IsMedianEdge(m_carriageway, m_edge.side))
+            return m_layer.isLowest ? m_edge.Types({MedianTrench, AxisLine})
+                                    : m_edge.Types({baseCourse, MedianTrench, AxisLine});
+        if (m_layer.isLowest) return m_edge.Types({Trench, FillSlope, SubgradeSlope});
+        return m_edge.Types({baseCourse, Trench, KerbBed, FillSlope, SubgradeSlope, SidewalkBase});
+    }
+
+    // On from the end until something borders the road. Under a roof or a valley the drain comes first.
+    Choices RunOut() const {
+        Choices choices;
+        if (m_gradients[LanePiece.left] * m_gradients[LanePiece.right] < 0) {
+            const double toDrain = LaneGradient() < 0 ? -OutermostGradient() : OutermostGradient();
+            choices.Or(UntilNearest(End(), Way(toDrain), m_edge.Types({Type::Trench})));
+        }
+        choices.Or(UntilNearest(End(), Way(OutermostGradient()), Borders()));
+        return choices;
+    }
+
+    // Where it meets nothing, the formation ends in a steep face up to a corner of what stands beside it. In
+    // cut the face leans outwards, in fill towards the road.
+    void EndAtFormationEdge() {
+        const PointRef corners[] = {m_edge.Point(Type::FillSlope, PointId::End),
+                                    m_edge.Point(Type::SwaleUnderside, PointId::SwaleOuterEdge),
+                                    m_edge.Point(Type::KerbBed, PointId::KerbBedOuterBottom)};
+        const PointRef from = End();
+        const AcGeVector2d way = Way(OutermostGradient());
+        const c_RuMnPrElemTipId ground = m_edge.Type(Type::Ground);
+
+        Choices foot = RunOut();
+        const PointRef self = Extend(Line::Later());
+        for (const PointRef& corner : corners) {
+            foot.Or(While(self, LimitSide::Below, ground,
+                          Crossing(from, way, corner, m_edge.Inwards(1, -SteepFace))));
+            foot.Or(While(self, LimitSide::Above, ground,
+                          Crossing(from, way, corner, m_edge.Outwards(1, -SteepFace))));
+        }
+        m_line.Define(self, foot.Or(At(from)).First());
+
+        Choices top = RunOut();
+        for (const PointRef& corner : corners) top.Or(At(corner));
+        Extend(top.Or(At(self)).First());
+    }
+
+    void EndInMedian() {
+        const c_RuMnDataValFolder& median =
+            m_edge.calculation.GetMedianFolder(Opposite(m_edge.side), ParameterFolder::BaseCourse);
+        const AcGeVector2d way = Way(
+            median.IsOn(m_layer.keepsFallInMedian) ? LaneGradient() : GradientOf(median, m_layer.medianFall));
+        // So that the lowest line has the same ids at both kinds of end.
+        if (m_layer.isLowest) Extend(At(End()));
+        Extend(FirstOf(UntilNearest(End(), way, m_edge.Types({Type::MedianTrench})),
+                       UntilNearest(End(), way, m_edge.Types({Type::AxisLine})), At(End())));
+    }
+
+    SectionSide m_edge;
+    Carriageway m_carriageway;
+    const Layer& m_layer;
+    const Gradients& m_gradients;
+    Line m_line;
+};
+
+void BuildLine(const SectionSide& section, Carriageway carriageway, const Layer& layer,
+               const AcGePoint2d& crown, const Gradients& gradients) {
+    const CarriagewayTypes& types = section.calculation.GetCarriagewayTypes(carriageway);
+    Line line = section.NewLine(layer.isLowest ? types.baseCourse : types.upperBaseCourse);
+    line.Append(Fixed(crown.x, crown.y));
+    HalfLine halves[] = {{section.On(Side::Left), carriageway, layer, gradients, line},
+                         {section.On(Side::Right), carriageway, layer, gradients, line}};
+    for (HalfLine& half : halves) half.GoOnTo(PointId::LaneEdge, LanePiece);
+    for (HalfLine& half : halves) half.GoOnTo(PointId::FirstWideningEdge, FirstWideningPiece);
+    for (HalfLine& half : halves) half.GoOnTo(PointId::SecondWideningEdge, OutermostPiece);
+    for (HalfLine& half : halves) half.Finish();
+    line.CalculateInIdOrder();
+}
+
+std::optional<CarriagewayOutline> SurfaceOutline(const SectionSide& section, const TypeName& surface) {
+    using namespace PointId;
+    constexpr int Ids[] = {SecondWideningEdge.left, FirstWideningEdge.left,  LaneEdge.left,           Crown,
+                           LaneEdge.right,          FirstWideningEdge.right, SecondWideningEdge.right};
+    CarriagewayOutline outline;
+    for (std::size_t i = 0; i < outline.size(); ++i) {
+        const auto place = section.Place(section.Point(surface, Ids[i]));
+        if (!place) return std::nullopt;
+        outline[i] = *place;
+    }
+    return outline;
+}
+
+}  // namespace
+
+bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway) {
+    const c_RuRdPrecniCalculation& input = section.calculation;
+    const CarriagewayTypes& types = input.GetCarriagewayTypes(carriageway);
+    section.Calculate();
+    const std::optional<CarriagewayOutline> surface = SurfaceOutline(section, types.surface);
+    const c_RuMnPrElement* const asphalt = section.Find(types.asphaltUndersides.back());
+    AcGePoint2dArray points;
+    if (!surface || !asphalt || asphalt->GetPoints2d(points) < 2) return false;
+    // Its two ends lie on the surface.
+    const AcGePoint2dArray underside(points.begin() + 1, points.end() - 1);
+    if (underside.empty()) return true;
+
+    const c_RuMnDataValFolder& values =
+        input.GetCarriagewayFolder(FolderSideOf(carriageway), ParameterFolder::BaseCourse);
+    double thickness = 0;
+    for (const Layer* layer : {&UpperLayer, &LowerLayer}) {
+        thickness += values.GetDouble(layer->isLowest ? Parameter::BaseCourseMinThickness2
+                                                      : Parameter::BaseCourseMinThickness1);
+        Gradients gradients = FollowSurface(*surface, LeastGradients(input, carriageway, *layer));
+        CarriagewayOutline outline =
+            BuildTamponShape(values.GetChoice<BaseCourseBreak>(Parameter::BaseCourseBreakPlace),
+                             values.GetDouble(Parameter::BaseCourseBreakDistance), *surface, gradients);
+        FitTamponShape(underside, outline, thickness);
+        BuildLine(section, carriageway, *layer, outline[outline.size() / 2], gradients);
+    }
+    return true;
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "xsection/calc/building/SectionSide.h"
+
+// The undersides of both layers of a carriageway's base course. Each has a fixed crown, keeps its least falls
+// from there, and runs on beyond the asphalt until it meets what borders the road, also what is built later.
+// False, with nothing built, when the profile lacks the carriageway's surface or its lowest asphalt layer.
+bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway);

@@ -1,0 +1,78 @@
+#include "xsection/calc/results/Labels.h"
+
+#include "model/design/DesignObject.h"
+#include "model/settings/DesignSettings.h"
+#include "xsection/descriptions/BlockDescriptions.h"
+
+namespace {
+
+const c_RuMnDesignNastavitve& SettingsOf(const SectionSide& section) {
+    return section.calculation.GetDesignObject().GetNastavitve();
+}
+
+c_BlockDesc FallArrow(bool fallsToTheRight) {
+    const std::string name = fallsToTheRight ? "NaklonP_LR" : "NaklonP_RL";
+    return {.blockName = name,
+            .fileName = name + ".dwg",
+            .layer = "RUVI_KOTA_NAKLON",
+            .attributes = {c_BlockAttributeDesc(DataType::MarkedSlope, "NAKLON")}};
+}
+
+// None when the section has nothing to stand by.
+NewPoint PlaceOfQuantities(const SectionSide& section) {
+    AcGeBoundBlock2d bounds;
+    if (!section.profile.GetBoundBlock(bounds)) return nullptr;
+    const c_RuMnPrElement* const planum = section.Find(Type::SingleCarriageway.planumPoint);
+    if (!planum) {
+        constexpr double OverTheMiddle = 8;
+        const AcGePoint2d &low = bounds.minPoint(), &high = bounds.maxPoint();
+        return Fixed(high.x, (low.y + high.y) / 2 + OverTheMiddle);
+    }
+    if (!planum->IsCalculated() || planum->GetPointCount() == 0) return nullptr;
+    const AcGeVector2d offset(SettingsOf(section).GetDouble(Setting::SectionAreasOffsetX),
+                              SettingsOf(section).GetDouble(Setting::SectionAreasOffsetY));
+    return Along(planum->GetFirstPointReference(), offset, offset.length());
+}
+
+}  // namespace
+
+void AddNameBlock(const SectionSide& section, int numberOffset) {
+    const c_BlockDesc* const block = SettingsOf(section).GetBlockDesc(Setting::SectionNameBlock);
+    if (AcGeBoundBlock2d bounds; !block || !section.profile.GetBoundBlock(bounds)) return;
+    auto owned = std::make_unique<c_RuMnPrOpisBlock>(section.profile.TakeDescriptionNumber() + numberOffset);
+    c_RuMnPrOpisBlock& description = *owned;
+    Line points = section.NewLine<c_RuMnPrElementOpis>(Type::NameLabel, std::move(owned));
+    constexpr double OverTheAxis = 4;
+    if (section.Find(Type::AxisPoint))
+        description.SetInsertPoint(points.Append(Above(section.Point(Type::AxisPoint, 1), OverTheAxis)));
+    description.SetBlockDesc(*block);
+}
+
+void AddBaseCourseFallLabel(const SectionSide& section) {
+    const c_RuMnPrElement* const baseCourse = section.Find(Type::SingleCarriageway.baseCourse);
+    if (!baseCourse || !section.Find(Type::AxisLine)) return;
+    const double axis = section.profile.GetXlinePosition(Type::AxisLine.left);
+    // The last piece is the face in which the formation ends.
+    for (int i = 0; i + 2 < baseCourse->GetPointCount(); ++i) {
+        const AcGePoint2d &left = baseCourse->GetPointAt(i)->GetPositionRef(),
+                          &right = baseCourse->GetPointAt(i + 1)->GetPositionRef();
+        if (axis < left.x || axis > right.x) continue;
+        const PointRef from = baseCourse->GetPointReferenceAt(i), to = baseCourse->GetPointReferenceAt(i + 1);
+        NewLabel<c_RuMnPrOpisBlockNaklon> label(section, Type::BaseCourseFallLabel);
+        const PointRef middle = label.points.Append(Midway(from, to));
+        const PointRef second = label.points.Append(At(to));
+        const PointRef first = label.points.Append(At(from));
+        label.description.SetPoints(first, second, middle, c_RuMnPrOpisBlockNaklon::Format::Percent);
+        label.description.SetBlockDesc(FallArrow(left.y > right.y));
+        return;
+    }
+}
+
+void AddKolicineBlock(const SectionSide& section) {
+    NewPoint place = PlaceOfQuantities(section);
+    if (!place) return;
+    NewLabel<c_RuMnPrOpisBlockPovrsine> label(section, Type::QuantitiesLabel);
+    label.description.SetInsertPoint(label.points.Append(std::move(place)));
+    label.description.SetBlockDesc(
+        {.blockName = "RuviPpPovrsine", .fileName = "RUVI_Povrsine.dwg", .layer = "RUVI_BLOK_POVRSINE"});
+}

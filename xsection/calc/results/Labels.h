@@ -1,0 +1,28 @@
+#pragma once
+
+#include "xsection/calc/building/SectionSide.h"
+#include "xsection/elements/LabelElements.h"
+
+// An element of that type which holds a new description, numbered by the profile. The line takes the points
+// at which it stands.
+template <typename Description>
+struct NewLabel {
+    template <typename... Arguments>
+    NewLabel(const SectionSide& side, const TypeName& type, Arguments... arguments)
+        : points(side.NewLine<c_RuMnPrElementOpis>(
+              type, std::make_unique<Description>(side.profile.TakeDescriptionNumber(), arguments...))),
+          description(static_cast<Description&>(
+              *static_cast<c_RuMnPrElementOpis&>(points.Element()).GetDescription())) {}
+
+    Line points;
+    Description& description;
+};
+
+// These label a section that is built and calculated.
+
+// Its name and station, over the axis.
+void AddNameBlock(const SectionSide& section, int numberOffset);
+// An arrow with the fall of the formation at the axis.
+void AddBaseCourseFallLabel(const SectionSide& section);
+// The list of its areas and lengths.
+void AddKolicineBlock(const SectionSide& section);

@@ -1,0 +1,171 @@
+#include "xsection/calc/sides/Drainage.h"
+
+#include "xsection/calc/sides/Slopes.h"
+#include "xsection/elements/RoundElements.h"
+#include "xsection/points/CombinedPoints.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+// A direction needs some width to be followed across the road.
+double NotZero(double distance) {
+    return distance == 0 ? 1e-6 : distance;
+}
+
+template <typename Bottom>
+void BuildDitch(const SectionSide& side, const PointRef& start, Bottom bottomFrom) {
+    const c_RuMnDataValFolder& values = side.Folder(ParameterFolder::Ditch);
+    Line ditch = side.NewLine(Type::Ditch);
+    const PointRef top = ditch.Append(At(start));
+    const PointRef inner =
+        ditch.Append(bottomFrom(top, side.Falling(values.GetRatio(Parameter::DitchSlope))));
+    const PointRef outer =
+        ditch.Append(Across(inner, side.Outwards(), std::abs(values.GetDouble(Parameter::DitchBottomWidth))));
+    ditch.Insert(2, Midway(inner, outer));
+
+    BuildBrezinaVkop(side, outer);
+    side.Calculate();
+    BuildFillBeyondDitch(side, outer);
+}
+
+// From the top of the outer wall over the bottom to that of the inner one. Gives the middle of the bottom.
+template <typename WallTop>
+PointRef BuildTrench(const SectionSide& side, const TypeName& type, NewPoint bottom, double diameter,
+                     const SlopeRatio& wall, WallTop wallTopFrom) {
+    constexpr double RoomBesidePipe = 0.1;
+    const double halfWidth = std::abs(diameter) / 2 + RoomBesidePipe;
+    Line trench = side.NewLine(type);
+    const PointRef middle = trench.Append(std::move(bottom));
+    const PointRef outer = trench.Prepend(Across(middle, side.Outwards(), halfWidth));
+    const PointRef inner = trench.Append(Across(middle, side.Inwards(), halfWidth));
+    trench.Prepend(wallTopFrom(outer, side.Outwards(wall.run, wall.rise)));
+    trench.Append(wallTopFrom(inner, side.Inwards(wall.run, wall.rise)));
+    return middle;
+}
+
+struct PipeDrain {
+    TypeName trench, pipe;
+    BySide<TypeName> backfill;     // at the left and the right of the pipe
+    c_RuMnPrElemTipIdArray above;  // at which the walls end; else they go up to the ground
+    double diameter;
+    SlopeRatio wall;
+};
+
+void BuildPipeDrain(const SectionSide& side, const PipeDrain& drain, NewPoint bottom) {
+    const PointRef middle = BuildTrench(side, drain.trench, std::move(bottom), drain.diameter, drain.wall,
+                                        [&](const PointRef& corner, const AcGeVector2d& way) {
+                                            return FirstOf(UntilNearest(corner, way, drain.above),
+                                                           Until(corner, way, side.Types({Type::Ground})));
+                                        });
+
+    const double radius = std::abs(drain.diameter) / 2;
+    Line pipe = side.NewLine<c_RuMnPrElementCircle>(drain.pipe, radius);
+    const PointRef centre = pipe.Append(Above(middle, radius));
+    pipe.Append(Above(centre, radius));
+    pipe.Append(Below(centre, radius));
+
+    // It rises from two thirds of the pipe's height to the walls.
+    for (const Side beside : {Side::Right, Side::Left}) {
+        const SectionSide towards = side.On(beside);
+        Line backfill = side.NewLine(drain.backfill[beside]);
+        const PointRef onPipe =
+            backfill.Append(Along(centre, towards.Outwards(2 * std::numbers::sqrt2 / 3, 1.0 / 3), radius));
+        backfill.Append(Until(onPipe, towards.Outwards(2, 1), side.Types({drain.trench})));
+    }
+}
+
+}  // namespace
+
+PointRef BuildMulda(const SectionSide& side, const PointRef& start) {
+    const c_RuMnDataValFolder& values = side.Folder(ParameterFolder::Swale);
+    const double width = std::abs(values.GetDouble(Parameter::SwaleWidth));
+    const double thickness = std::abs(values.GetDouble(Parameter::SwaleThickness));
+
+    Line swale = side.NewLine<c_RuMnPrElementArc>(Type::Swale);
+    const PointRef inner = swale.Append(At(start));
+    const PointRef bottom = swale.Append(
+        Across(inner, side.Outwards(width / 2, -values.GetDouble(Parameter::SwaleDepth)), width / 2));
+    const PointRef outer = swale.Append(Across(inner, side.Outwards(width), width));
+
+    Line underside = side.NewLine<c_RuMnPrElementArc>(Type::SwaleUnderside);
+    for (const PointRef& point : {inner, bottom, outer}) underside.Append(Below(point, thickness));
+
+    for (const auto& [type, top] :
+         {std::pair(Type::SwaleInnerEdge, inner), std::pair(Type::SwaleOuterEdge, outer)}) {
+        Line edge = side.NewLine(type);
+        edge.Append(At(top));
+        edge.Append(Below(top, thickness));
+    }
+    return outer;
+}
+
+void BuildJarek(const SectionSide& side, const PointRef& start, double height) {
+    BuildDitch(side, start,
+               [&](const PointRef& top, const AcGeVector2d& way) { return ToHeight(top, way, height); });
+}
+
+void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth) {
+    BuildDitch(side, start,
+               [&](const PointRef& top, const AcGeVector2d& way) { return ByHeight(top, way, depth); });
+}
+
+void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, double distance) {
+    const c_RuMnDataValFolder& values = side.Folder(ParameterFolder::DrainPipe);
+    if (!values.IsOn(Parameter::DrainPipeDrawn)) return;
+
+    auto bottom = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    bottom->SetXFromPoint(Across(edge, side.Outwards(), NotZero(distance) / 2));
+    bottom->SetY(height);
+    using namespace Type;
+    const auto above = side.Types({SidewalkBase, Berm, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover,
+                                   KerbBed, Gutter, SwaleUnderside, side.Pavement().surface, Ground});
+    BuildTrench(
+        side, Trench, std::move(bottom), values.GetDouble(Parameter::DrainPipeDiameter),
+        values.GetRatio(Parameter::DrainPipeTrenchSlope),
+        [&](const PointRef& corner, const AcGeVector2d& way) { return UntilNearest(corner, way, above); });
+}
+
+void BuildDrenazaCev(const SectionSide& side, const PointRef& edge, double depth, double distance) {
+    const c_RuMnDataValFolder& values = side.Folder(ParameterFolder::DrainPipe);
+    if (!values.IsOn(Parameter::DrainPipeDrawn)) return;
+
+    using namespace Type;
+    const PipeDrain drain{
+        Trench,
+        Pipe,
+        {BackfillLeftOfPipe, BackfillRightOfPipe},
+        side.Types({side.Pavement().upperBaseCourse, SidewalkBase, Berm, BermCover, CutSlope, CutSlopeCover,
+                    FillSlope, FillSlopeCover, Shoulder, ShoulderCover, KerbBed, Gutter, SwaleUnderside,
+                    side.Pavement().surface}),
+        values.GetDouble(Parameter::DrainPipeDiameter),
+        values.GetRatio(Parameter::DrainPipeTrenchSlope)};
+    BuildPipeDrain(side, drain,
+                   Across(edge, side.Outwards(NotZero(distance), -depth), std::abs(NotZero(distance))));
+}
+
+void BuildMedianDrain(const SectionSide& section, const c_RuMnDataValFolder& values, const PointRef& above) {
+    if (!values.IsOn(Parameter::MedianDrainPipeDrawn)) return;
+
+    using namespace Type;
+    PipeDrain drain{MedianTrench,
+                    MedianPipe,
+                    {MedianBackfill.left, MedianBackfill.right},
+                    section.Types({MedianPaving, MedianPavingUnderside}),
+                    values.GetDouble(Parameter::MedianDrainPipeDiameter),
+                    values.GetRatio(Parameter::MedianDrainPipeTrenchSlope)};
+    for (const Side side : BothSides) {
+        const SectionSide half = section.On(side);
+        const auto& layers = half.Pavement().asphaltUndersides;
+        for (const TypeName& type :
+             {half.Pavement().surface, layers[0], layers[1], layers[2], half.Pavement().upperBaseCourse,
+              MedianShoulder, MedianKerbBed, MedianKerb, MedianGutter})
+            drain.above.push_back(half.Type(type));
+    }
+    // The distance counts to the right.
+    const double distance = NotZero(values.GetDouble(Parameter::MedianDrainPipeDistance));
+    BuildPipeDrain(
+        section.On(Side::Left), drain,
+        Across(above, {distance, -values.GetDouble(Parameter::MedianDrainPipeDepth)}, std::abs(distance)));
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "xsection/calc/building/SectionSide.h"
+
+// The dished, paved gutter beside the carriageway. Gives its outer edge.
+PointRef BuildMulda(const SectionSide& side, const PointRef& start);
+
+// A ditch with its bottom at a height, or so deep under its start. From its bottom both a cut and a fill
+// slope go on; one of the two meets the ground.
+void BuildJarek(const SectionSide& side, const PointRef& start, double height);
+void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth);
+
+// A drain's trench, `distance` outwards from the carriageway's edge: without a pipe for a drain that has a
+// grade line of its own, and with one so deep under the edge. Where the parameters switch the drain off,
+// nothing is built.
+void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, double distance);
+void BuildDrenazaCev(const SectionSide& side, const PointRef& edge, double depth, double distance);
+
+// The same in a motorway's median, by the parameters of its folder.
+void BuildMedianDrain(const SectionSide& section, const c_RuMnDataValFolder& values, const PointRef& above);

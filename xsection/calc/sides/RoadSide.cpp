@@ -1,0 +1,154 @@
+#include "xsection/calc/sides/RoadSide.h"
+
+#include "xsection/calc/sides/Drainage.h"
+#include "xsection/calc/sides/Sidewalk.h"
+#include "xsection/calc/sides/Slopes.h"
+
+#include <algorithm>
+
+namespace {
+
+// Whether the formation rises towards its end on that side, so that no water gathers there. The last piece
+// may be a steep face and doesn't count.
+bool RisesOutwards(const c_RuMnPrElement& baseCourse, Side side) {
+    AcGePoint2dArray points;
+    if (baseCourse.GetPoints2d(points) < 2) return true;
+    if (side == Side::Right) std::ranges::reverse(points);
+    const auto inner = std::find_if(points.begin() + 2, points.end(),
+                                    [&](const AcGePoint2d& point) { return point != points[1]; });
+    return inner == points.end() || points[1].y >= inner->y;
+}
+
+// One attempt at one side, from the edge outwards.
+class SideChain {
+public:
+    SideChain(const SectionSide& side, const PointRef& edge, bool inCut)
+        : m_side(side), m_edge(edge), m_inCut(inCut), m_drainage(side.calculation.GetOdvodnja(side.side)) {}
+
+    bool Build() {
+        const bool fits = m_inCut ? BuildCut() : BuildFill();
+        const c_RuMnPrElement* const baseCourse = FindBaseCourse();
+        if (!baseCourse) return fits && !m_inCut;
+        return BuildTamponSide(m_side.OuterEnd(*baseCourse)) && fits;
+    }
+
+private:
+    const c_RuMnDataValFolder& Mode() const { return m_side.Folder(ParameterFolder::DrainageMode); }
+    bool HasSidewalk() const { return Mode().IsOn(Parameter::HasSidewalk); }
+    bool DrainsBy(CutDrainage kind) const {
+        return Mode().GetChoice<CutDrainage>(Parameter::CutDrainageKind) == kind;
+    }
+    bool Has(DrainageKind kind) const { return m_drainage.found && m_drainage.kind == kind; }
+    const c_RuMnPrElement* FindBaseCourse() const { return m_side.Find(m_side.Pavement().baseCourse); }
+
+    bool MeetsGround(const PointRef& endOfSlope) const {
+        m_side.Calculate();
+        return m_side.Place(endOfSlope).has_value();
+    }
+
+    bool BuildCut() {
+        if (HasSidewalk()) return BuildCutSlope(BuildPlocnik(m_side, true, m_edge));
+        if (DrainsBy(CutDrainage::Swale)) return BuildCutSlope(BuildMulda(m_side, m_edge));
+        BuildSubgradeSlope(BuildBankina(m_side, m_edge));
+        return true;
+    }
+
+    // A sidewalk stays in fill also where its slope misses the ground.
+    bool BuildFill() {
+        const PointRef start = HasSidewalk()                  ? BuildPlocnik(m_side, false, m_edge)
+                               : DrainsBy(CutDrainage::Swale) ? BuildMulda(m_side, m_edge)
+                                                              : m_edge;
+        return BuildFillSlope(BuildBankina(m_side, start)) || HasSidewalk();
+    }
+
+    bool BuildCutSlope(const PointRef& start) {
+        return MeetsGround(BuildBrezinaVkop(m_side, BuildBerma(m_side, false, start)));
+    }
+
+    bool BuildFillSlope(const PointRef& start) {
+        const PointRef toe = BuildBrezinaNasip(m_side, start);
+        const bool meetsGround = MeetsGround(toe);
+        if (!Has(DrainageKind::Ditch)) return meetsGround;
+        BuildJarek(m_side, BuildBerma(m_side, true, toe), m_drainage.height);
+        return true;
+    }
+
+    PointRef BuildSubgradeSlope(const PointRef& shoulderEdge) {
+        m_hasSubgradeSlope = true;
+        const PointRef foot = BuildBrezinaNasipPosteljica(m_side, shoulderEdge);
+        m_side.Calculate();
+        return foot;
+    }
+
+    // A ditch begins at the foot of the shoulder where there is one.
+    PointRef StartOfDitch(const PointRef& endOfBaseCourse) {
+        const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder);
+        return shoulder ? BuildSubgradeSlope(shoulder->GetLastPointReference()) : endOfBaseCourse;
+    }
+
+    bool BuildTamponSide(const PointRef& end) {
+        const auto awaitsCalculation = [](const c_RuMnPrElement* element) {
+            return element && !element->HasCalcState();
+        };
+        if (awaitsCalculation(FindBaseCourse()) || awaitsCalculation(m_side.Find(Type::CutSlope)) ||
+            awaitsCalculation(m_side.Find(Type::FillSlope)))
+            m_side.Calculate();
+        return awaitsCalculation(FindBaseCourse()) || BuildTamponSideDrainage(end);
+    }
+
+    bool BuildTamponSideDrainage(const PointRef& end) {
+        const bool rises = RisesOutwards(*FindBaseCourse(), m_side.side);
+        if (!m_side.Place(end)) m_side.Calculate();
+        const std::optional<AcGePoint2d> place = m_side.Place(end);
+        if (!place) return false;
+        // The formation comes out above the ground: this is no cut.
+        if (m_side.Find(Type::SubgradeSlope) &&
+            place->y >= m_side.calculation.GetStrippedGroundHeight(place->x)) {
+            BuildFillSlope(end);
+            return false;
+        }
+        if (m_drainage.found && !Has(DrainageKind::Sewer)) return BuildGivenDrainage(end);
+        if (!rises || m_hasSubgradeSlope) BuildUsualDrainage(end, rises);
+        return true;
+    }
+
+    // One with a grade line of its own.
+    bool BuildGivenDrainage(const PointRef& end) {
+        if (Has(DrainageKind::Drain))
+            BuildDrenaza(m_side, m_drainage.height, m_edge,
+                         m_drainage.width.value_or(DrainValue(Parameter::DrainPipeDistance)));
+        if (Has(DrainageKind::Ditch)) BuildJarek(m_side, StartOfDitch(end), m_drainage.height);
+        return Has(DrainageKind::Drain) || Has(DrainageKind::Ditch);
+    }
+
+    void BuildUsualDrainage(const PointRef& end, bool rises) {
+        const bool byDitch = m_inCut ? m_side.Find(Type::Shoulder) != nullptr : DrainsBy(CutDrainage::Ditch);
+        if (!byDitch)
+            return BuildDrenazaCev(m_side, m_edge, DrainValue(Parameter::DrainPipeDepth),
+                                   DrainValue(Parameter::DrainPipeDistance));
+        if (!rises && m_side.Find(Type::FillSlope))
+            for (const c_RuMnPrElemTipId& type :
+                 m_side.Types({Type::FillSlope, Type::FillSlopeCover, Type::Berm, Type::BermCover}))
+                m_side.profile.RemoveFirstTmplElement(type);
+        BuildJarekGlobina(m_side, StartOfDitch(end),
+                          m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth));
+    }
+
+    double DrainValue(Parameter id) const { return m_side.Folder(ParameterFolder::DrainPipe).GetDouble(id); }
+
+    const SectionSide& m_side;
+    const PointRef m_edge;
+    const bool m_inCut;
+    const c_RuRdPrecniOdvodnja& m_drainage;
+    bool m_hasSubgradeSlope = false;
+};
+
+}  // namespace
+
+bool BuildSideFill(const SectionSide& side, const PointRef& edge) {
+    return SideChain(side, edge, false).Build();
+}
+
+bool BuildSideCut(const SectionSide& side, const PointRef& edge) {
+    return SideChain(side, edge, true).Build();
+}

@@ -1,0 +1,128 @@
+#include "xsection/calc/sides/Sidewalk.h"
+
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/calc/sides/Kerbs.h"
+
+#include <cmath>
+
+namespace {
+
+// The sizes of one sidewalk, and its directions outwards.
+struct Sidewalk {
+    Sidewalk(const SectionSide& side, bool inCut) : values(side.Folder(ParameterFolder::Sidewalk)) {
+        const auto outwards = [&](const SlopeRatio& fall) {
+            return side.Outwards(std::abs(fall.run), inCut ? std::abs(fall.rise) : fall.rise);
+        };
+        surfaceWay = outwards(values.GetRatio(Parameter::SidewalkFall));
+        baseWay = outwards(values.GetRatio(Parameter::SidewalkBaseFall));
+
+        constexpr double LeastPavedWidth = 0.1;
+        const double whole = Size(Parameter::SidewalkWidth);
+        const double paved = whole - side.Folder(ParameterFolder::Kerb).GetDouble(Parameter::KerbWidth) -
+                             Size(Parameter::SidewalkEdgingWidth);
+        pavedWidth = paved > LeastPavedWidth ? paved : whole;
+    }
+
+    double Size(Parameter id) const { return std::abs(values.GetDouble(id)); }
+
+    // The base course has its least thickness at that end, and grows thicker towards the other.
+    bool IsBaseThinnestAtKerb() const {
+        const bool rises = surfaceWay.y > 0;
+        const bool surfaceIsSteeper = std::abs(surfaceWay.y * baseWay.x) > std::abs(baseWay.y * surfaceWay.x);
+        return surfaceWay.y * baseWay.y <= 0 || surfaceIsSteeper ? rises : !rises;
+    }
+
+    const c_RuMnDataValFolder& values;
+    AcGeVector2d surfaceWay;
+    AcGeVector2d baseWay;
+    double pavedWidth;
+};
+
+// The underside of a slab, so far under the line above it, between kerb and edging.
+Line BuildSlab(const SectionSide& side, const TypeName& type, const Line& surface, const Line& above,
+               double thickness) {
+    Line slab = side.NewLine(type);
+    const PointRef inner = slab.Append(Line::Later());
+    const PointRef outer = slab.Append(Line::Later());
+    slab.Define(inner, NearerTo(outer,
+                                UntilNearest(outer, Heading::FromTo(surface.Last(), surface.First()),
+                                             side.Types({Type::Kerb, Type::KerbBed})),
+                                Below(above.First(), thickness)));
+    slab.Define(outer, NearerTo(inner,
+                                UntilNearest(inner, Heading::Like(surface.Last()),
+                                             side.Types({Type::Edging, Type::EdgingBed})),
+                                Below(above.Last(), thickness)));
+    return slab;
+}
+
+// Gives its outer top corner.
+PointRef BuildEdging(const SectionSide& side, const PointRef& start, double width, double height) {
+    Line stone = side.NewLine(Type::Edging);
+    stone.Append(At(start));
+    const PointRef outerTop = stone.Append(Across(stone.Last(), side.Outwards(), width));
+    stone.Append(Below(outerTop, height));
+    stone.Append(Across(stone.Last(), side.Inwards(), width));
+    stone.Append(Above(stone.Last(), height));
+
+    // The bed wraps the stone's lower half.
+    Line bed = side.NewLine(Type::EdgingBed);
+    bed.Append(Below(stone.Last(), height / 2));
+    bed.Append(Across(bed.Last(), side.Inwards(width, -height), width / 2));
+    bed.Append(Below(bed.Last(), width));
+    bed.Append(Across(bed.Last(), side.Outwards(), 2 * width));
+    bed.Append(Above(bed.Last(), width));
+    bed.Append(Across(bed.Last(), side.Inwards(width, height), width / 2));
+    return outerTop;
+}
+
+// The underside of a layer of the base course: from the edging's bed down a steep face to a corner, and on to
+// the other end.
+Line BuildBase(const SectionSide& side, const TypeName& type, const Sidewalk& sidewalk, const Line& slab,
+               double thickness) {
+    const bool fromKerb = sidewalk.IsBaseThinnestAtKerb();
+    const AcGeVector2d way = fromKerb ? sidewalk.baseWay : -sidewalk.baseWay;
+    const PointRef bedCorner = side.Point(Type::EdgingBed, PointId::EdgingBedOuterBottom);
+
+    Line base = side.NewLine(type);
+    const PointRef corner = base.Append(Line::Later());
+    const PointRef end = base.Append(FirstOf(Until(corner, way, side.Types({Type::KerbBed, Type::Kerb})),
+                                             Across(corner, way, sidewalk.pavedWidth)));
+    base.Prepend(FirstOf(At(bedCorner), At(corner)));
+
+    Choices choices;
+    if (thickness != 0) {
+        const c_RuMnPrElemTipId ground = side.Type(Type::Ground);
+        choices.Or(While(corner, LimitSide::Below, ground,
+                         Crossing(end, -way, bedCorner, side.Inwards(1, -SteepFace))));
+        choices.Or(While(corner, LimitSide::Above, ground,
+                         Crossing(end, -way, bedCorner, side.Outwards(1, -SteepFace))));
+    }
+    base.Define(corner, choices.Or(Below(fromKerb ? slab.First() : slab.Last(), thickness)).First());
+    return base;
+}
+
+}  // namespace
+
+PointRef BuildPlocnik(const SectionSide& side, bool inCut, const PointRef& start) {
+    const PointRef kerbTop = BuildRobnik(side, KerbPlace::Edge, BuildKoritnica(side, KerbPlace::Edge, start));
+    const Sidewalk sidewalk(side, inCut);
+    if (sidewalk.pavedWidth == 0 || sidewalk.surfaceWay.x == 0) return kerbTop;
+
+    Line surface = side.NewLine(Type::Sidewalk);
+    surface.Append(At(kerbTop));
+    surface.Append(Across(surface.Last(), sidewalk.surfaceWay, sidewalk.pavedWidth));
+
+    const Line slab =
+        BuildSlab(side, Type::SidewalkSlab, surface, surface, sidewalk.Size(Parameter::SidewalkThickness1));
+    const double second = sidewalk.Size(Parameter::SidewalkThickness2);
+    const Line lowestSlab =
+        second == 0 ? slab : BuildSlab(side, Type::SidewalkSecondSlab, surface, slab, second);
+
+    const double upper = sidewalk.Size(Parameter::SidewalkBaseMinThickness1);
+    BuildBase(side, Type::SidewalkBase, sidewalk, lowestSlab,
+              upper + sidewalk.Size(Parameter::SidewalkBaseMinThickness2))
+        .CalculateInIdOrder();
+    BuildBase(side, Type::SidewalkUpperBase, sidewalk, lowestSlab, upper);
+    return BuildEdging(side, surface.Last(), sidewalk.Size(Parameter::SidewalkEdgingWidth),
+                       sidewalk.Size(Parameter::SidewalkEdgingHeight));
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "xsection/calc/building/SectionSide.h"
+
+// The surfaces of earth beside a road, each from a start point outwards and with the underside of its
+// topsoil. Each gives its outer end. That of a slope lies on the ground; it has no place when the slope
+// misses the ground.
+
+// Falls by its own least fall, or by the cross-fall where that is steeper.
+PointRef BuildBankina(const SectionSide& side, const PointRef& start);
+// At the toe of a fill it falls the other way than at the foot of a cut.
+PointRef BuildBerma(const SectionSide& side, bool atToe, const PointRef& start);
+PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start);
+PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start);
+// The short slope from the shoulder down to the formation, where a ditch follows.
+PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start);
+
+// The fill slope that goes on from a ditch, as steep as the base course's and without topsoil.
+void BuildFillBeyondDitch(const SectionSide& side, const PointRef& start);
