@@ -67,7 +67,7 @@ public:
     void AddLine(std::string_view name, int colour, const c_RuMnPrElemTipId& key, int pointId,
                  std::unique_ptr<c_RuMnAlgnPolyline> line, bool plan, bool keepRadius);
     // Takes the lines between the sections `pair` and `pair` + 1. They continue the type's last stretch when
-    // that ends there with as many lines, and else begin a new one.
+    // that ends there with lines of the same points, and else begin a new one.
     void MergeElement(const c_RuMnOsTrupElement& piece, int pair, bool plan, bool keepRadius);
 
     // Replaces the lines in space: one for each point that is chosen for the plan.
@@ -77,6 +77,7 @@ public:
 private:
     using Elements = std::vector<std::unique_ptr<c_RuMnOsTrupElement>>;
 
+    void BuildView(bool allPoints, bool plan);
     Elements& Side(bool plan) { return plan ? m_plan : m_profile; }
     const Elements& Side(bool plan) const { return plan ? m_plan : m_profile; }
 

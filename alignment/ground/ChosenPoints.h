@@ -8,13 +8,12 @@
 class ChosenPoints {
 public:
     // Each takes the point out of the other list. False when it stands in its own already.
-    bool Include(const c_RuTrTockaId& id);
-    bool Exclude(const c_RuTrTockaId& id);
+    bool Include(c_RuTrTockaId id);
+    bool Exclude(c_RuTrTockaId id);
 
     // Leaves the excluded points as they are.
     void SetIncluded(const c_RuTrTockaIdArray& ids);
     void ClearExcluded() { m_excluded.RemoveAll(); }
-    void ForgetExclusion(const c_RuTrTockaId& id) { m_excluded.Remove(id); }
 
     const c_RuTrTockaIdArray& Included() const { return m_included.GetIdArray(); }
     const c_RuTrTockaIdArray& Excluded() const { return m_excluded.GetIdArray(); }

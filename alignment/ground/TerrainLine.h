@@ -20,10 +20,10 @@ public:
     // The point stays out, whatever brought it in. False when it isn't on the line as last made.
     bool RemovePoint(const c_RuTrTockaId& id);
     // These give the number of points for which it succeeded.
-    int AddPoints(const c_RuTrTockaIdArray& ids);
-    int RemovePoints(const c_RuTrTockaIdArray& ids);
+    int AddPoints(c_RuTrTockaIdArray ids);
+    int RemovePoints(c_RuTrTockaIdArray ids);
     // In place of those that the user has put there.
-    void SetPoints(const c_RuTrTockaIdArray& ids);
+    void SetPoints(c_RuTrTockaIdArray ids);
     // Forgets what was added and removed.
     void ClearPoints();
     // Removed points come back with the next change, not at once.
@@ -60,6 +60,8 @@ public:
     void FinishLoading();
 
 private:
+    static constexpr double DefaultSampleStep = 25;
+
     template <typename T>
     void Change(T& setting, T value) {
         if (setting != value) Invalidate();
@@ -71,7 +73,7 @@ private:
     c_RuMnAlignment* m_axis;
     ChosenPoints m_chosen;
     bool m_useSampling = true;
-    double m_sampleStep = 25;
+    double m_sampleStep = DefaultSampleStep;
     bool m_useNearPoints = true;
     double m_nearDistance = 1;
     double m_nearExtension = 2;  // metres by which straights are made longer in the search for near points

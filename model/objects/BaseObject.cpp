@@ -57,6 +57,10 @@ bool c_RuMnBaseObject::Save(RecordWriter& out) const {
 
 bool c_RuMnBaseObject::Load(RecordReader& in) {
     if (ObjectType(in.UInt32()) != m_type) in.Fail();
+    return LoadIdAndFlags(in);
+}
+
+bool c_RuMnBaseObject::LoadIdAndFlags(RecordReader& in) {
     c_RuMnBaseObjectId stored;
     stored.Load(in);
     const std::uint8_t flags = in.UInt8();

@@ -69,6 +69,9 @@ protected:
     c_RuMnBaseObject(const c_RuMnBaseObject& other) : c_RuMnBaseObject(other.m_type) {}
     c_RuMnBaseObject& operator=(const c_RuMnBaseObject&) { return *this; }
 
+    // What follows the type code in the record.
+    bool LoadIdAndFlags(RecordReader& in);
+
 private:
     enum Flag : std::uint8_t { Erased = 0x01, InEdit = 0x04, Modified = 0x08, Registered = 0x10 };
 

@@ -9,6 +9,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <map>
@@ -120,6 +121,10 @@ std::string NewGuidText() {
     // Version 4, variant 1: a random id by the rules for such ids.
     return FormatText("{%08X-%04X-%04X-%04X-%04X%08X}", a, b >> 16, (b & 0x0FFF) | 0x4000,
                       (c >> 16 & 0x3FFF) | 0x8000, c & 0xFFFF, d);
+}
+
+void WriteDebugText(std::string_view text) {
+    if (std::getenv("RUVI_DEBUG")) std::fwrite(text.data(), 1, text.size(), stderr);
 }
 
 std::uint32_t TickCount() {

@@ -16,6 +16,9 @@ std::string NewGuidText();
 // Milliseconds that only grow, with the 32 bits that callers subtract.
 std::uint32_t TickCount();
 
+// For developers: goes to the standard error stream when the environment has RUVI_DEBUG, and else nowhere.
+void WriteDebugText(std::string_view text);
+
 // A library of the system's own that is loaded by name while the program runs. Modules are named with the
 // endings ".arx", ".dll" and the like; the file has this system's ending instead.
 class LoadedModule {

@@ -75,6 +75,8 @@ public:
     bool GetTockaPoint(const c_RuTrTockaId& id, AcGePoint3d& out) const;
     bool PovrsinaExists(const c_RuTrPovrsinaId& id) const;
     c_RuTrPovrsina* GetDefaultPovrsina() const { return m_project.database->GetDefaultPovrsina(); }
+    // The first surface; a terrain without any gets that of a new project.
+    c_RuTrPovrsinaId EnsureFirstPovrsina();
     void SetDefaultPovrsina(const c_RuTrPovrsinaId& id) { m_project.database->SetDefaultPovrsina(id); }
 
     // The ground along a plan curve and at a place, see c_RuTrPovrsina. Those that list points give their

@@ -6,6 +6,12 @@ namespace {
 
 std::function<void()> projectListener;
 
+c_RuTrPovrsinaId AddSurface(c_RuTrDatabase& database, ZeminText name) {
+    const c_RuTrPovrsinaId id = database.AddPovrsina(std::make_unique<c_RuTrPovrsina>(LoadZeminString(name)));
+    if (id) database.FindPovrsina(id)->InitNewSurfaceSettings();
+    return id;
+}
+
 }  // namespace
 
 void SetProjectListener(std::function<void()> replaced) {
@@ -19,16 +25,17 @@ void c_ZeminApp::Replace(Project project) {
 
 void c_ZeminApp::NewProject(bool withFirstSurface, bool withSecondSurface) {
     Project project;
-    const auto addSurface = [&](ZeminText name) {
-        c_RuTrDatabase& database = *project.database;
-        const auto id = database.AddPovrsina(std::make_unique<c_RuTrPovrsina>(LoadZeminString(name)));
-        database.FindPovrsina(id)->InitNewSurfaceSettings();
-    };
-    if (withFirstSurface) addSurface(ZeminText::FirstSurfaceName);
-    if (withSecondSurface) addSurface(ZeminText::SecondSurfaceName);
+    if (withFirstSurface) AddSurface(*project.database, ZeminText::FirstSurfaceName);
+    if (withSecondSurface) AddSurface(*project.database, ZeminText::SecondSurfaceName);
     m_path.clear();
     m_modified = false;
     Replace(std::move(project));
+}
+
+c_RuTrPovrsinaId c_ZeminApp::EnsureFirstPovrsina() {
+    const auto& surfaces = GetDatabase().GetPovrsine();
+    return surfaces.empty() ? AddSurface(GetDatabase(), ZeminText::FirstSurfaceName)
+                            : surfaces.front()->GetId();
 }
 
 bool c_ZeminApp::OpenProject(std::string_view path) {

@@ -32,6 +32,7 @@ public:
     void Sort(bool ascending);
 
     int GetCount() const { return static_cast<int>(m_params.size()); }
+    const std::vector<double>& GetParams() const { return m_params; }
     // False past the end.
     bool GetAt(int index, c_RuTrTockaId& id, double& param) const;
     // Null past the end and for a point that is gone.

@@ -102,8 +102,8 @@ public:
     // It stays out at later samplings too. False when it is none of the terrain points.
     bool RemoveTerrainPoint(const c_RuTrTockaId& id) { return RemoveTerrainPoints({id}) > 0; }
     // These give the number of points for which it succeeded.
-    int AddTerrainPoints(const c_RuTrTockaIdArray& ids);
-    int RemoveTerrainPoints(const c_RuTrTockaIdArray& ids);
+    int AddTerrainPoints(c_RuTrTockaIdArray ids);
+    int RemoveTerrainPoints(c_RuTrTockaIdArray ids);
 
     // Offset and height where the section crosses the terrain's 3D break lines. Null sets none.
     const c_PolyLine2d& GetGroundPolyline() const { return m_groundPolyline; }

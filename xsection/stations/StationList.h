@@ -145,14 +145,14 @@ private:
 
     Definition Create(std::uint32_t flags, std::optional<std::string_view> name,
                       const c_RuMnAlgnPosDefinition& position) const;
-    int Insert(Definition definition, double tolerance);
-    int AddSeries(double first, double step, std::uint32_t flags, double tolerance);
+    int Insert(Definition definition);
+    bool AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
+    int AddSeries(double first, double step, std::uint32_t flags);
     template <typename Predicate>
     int RemoveIf(Predicate isRemoved);
     void RemakeIntervalDefs();
     void GiveNames() const;
-    bool LoadDefinitions(RecordReader& in);
-    bool LoadOldDefinitions(RecordReader& in, int fileVersion);
+    void LoadWidths(RecordReader& in);
 
     c_RuMnDesignObject* m_designObject;
     c_RuMnAlignment* m_alignment;

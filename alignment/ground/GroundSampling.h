@@ -1,0 +1,25 @@
+#pragma once
+
+#include "terrain/model/TerrainIds.h"
+
+class c_RuTrTockeOnCurve;
+class ct_TerrainPointsArray;
+
+// What the terrain line and the cross sections have in common when they deal with the terrain.
+
+// Whether a length can be walked in such steps: they go forwards, and there are no more than `most`. A step
+// can come from a damaged file.
+inline bool IsUsableStep(double step, double length, int most) {
+    return step > 0 && length / step <= most;
+}
+
+// False when the terrain lacks a listed point. Calculated points go when nothing lists them, and a design
+// object on the clipboard lists none.
+bool TerrainHasAll(const c_RuTrTockeOnCurve& points);
+
+// A list of points with their coordinates, as the workspace file that is being read has it.
+ct_TerrainPointsArray ReadOldGround(RecordReader& in);
+
+// Makes imported terrain points of them, in the first surface, which is made when there is none. Gives the
+// ids of those that it took.
+c_RuTrTockaIdArray ImportOldGround(const ct_TerrainPointsArray& planPoints);

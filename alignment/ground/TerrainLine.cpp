@@ -1,0 +1,197 @@
+#include "alignment/ground/TerrainLine.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/ground/GroundSampling.h"
+#include "alignment/polylines/CurvePieces.h"
+#include "model/design/DesignObject.h"
+#include "terrain/application/TerrainApplication.h"
+
+#include <ranges>
+
+namespace {
+
+// Metres. A station this near to a point has that point's height.
+constexpr double AtPoint = 1e-8;
+
+constexpr int MostSamples = 1'000'000;
+
+// What `find` lists along each piece of the axis, and the piece's crossings with break lines, by station.
+template <typename Find>
+c_RuTrTockeOnCurve CollectAlong(const c_RuMnAcGeCurveDataArray& pieces, const c_RuTrPovrsinaId& surface,
+                                Find find) {
+    c_RuTrTockeOnCurve all;
+    for (const c_RuMnAcGeCurveData& piece : pieces) {
+        if (!piece.curve) continue;
+        c_RuTrTockeOnCurve found;
+        find(piece, found);
+        GetZeminApp()->IntersectCurveWithNizi(surface, *piece.curve, found);
+        found.ShiftParams(piece.stac);
+        all.AddTocke(found, true);
+    }
+    return all;
+}
+
+double DistanceToNextMultiple(double stac, double step) {
+    const double past = std::fmod(stac, step);
+    return past == 0 ? 0 : step - past;
+}
+
+}  // namespace
+
+bool c_RuMnVpZemin::AddPoint(const c_RuTrTockaId& id) {
+    if (!m_chosen.Include(id)) return false;
+    Invalidate();
+    return true;
+}
+
+bool c_RuMnVpZemin::RemovePoint(const c_RuTrTockaId& id) {
+    if (!m_points.Contains(id) || !m_chosen.Exclude(id)) return false;
+    Invalidate();
+    return true;
+}
+
+int c_RuMnVpZemin::AddPoints(c_RuTrTockaIdArray ids) {
+    return static_cast<int>(
+        std::ranges::count_if(ids, [&](const c_RuTrTockaId& id) { return AddPoint(id); }));
+}
+
+int c_RuMnVpZemin::RemovePoints(c_RuTrTockaIdArray ids) {
+    return static_cast<int>(
+        std::ranges::count_if(ids, [&](const c_RuTrTockaId& id) { return RemovePoint(id); }));
+}
+
+void c_RuMnVpZemin::SetPoints(c_RuTrTockaIdArray ids) {
+    m_chosen.SetIncluded({});
+    AddPoints(std::move(ids));
+    Invalidate();
+}
+
+void c_RuMnVpZemin::ClearPoints() {
+    if (!m_chosen.Included().empty() || !m_chosen.Excluded().empty()) Invalidate();
+    m_chosen = {};
+}
+
+void c_RuMnVpZemin::Recalc() const {
+    m_points.RemoveAll();
+    AddIncludedPoints();
+    AddSurfacePoints();
+    for (const c_RuTrTockaId& id : m_chosen.Excluded())
+        if (m_points.Contains(id)) m_points.Remove(id);
+    m_upToDate = true;
+    m_isAsRead = false;
+    GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
+}
+
+void c_RuMnVpZemin::AddIncludedPoints() const {
+    for (const c_RuTrTockaId& id : m_chosen.Included()) {
+        AcGePoint3d point;
+        c_Point2d foot;
+        double stac = 0;
+        if (GetZeminApp()->GetTockaPoint(id, point) && m_axis->ProjectPoint(point.plan(), foot, stac))
+            m_points.AddTocka(id, stac, true);
+    }
+}
+
+void c_RuMnVpZemin::AddSurfacePoints() const {
+    if (!m_axis->GetOwner()) return;
+    c_ZeminApp& terrain = *GetZeminApp();
+    const c_RuTrPovrsinaId surface = m_axis->GetOwner()->GetDefaultPovrsinaId();
+    c_RuMnAcGeCurveDataArray pieces;
+    m_axis->GetAcGeCurves(pieces);
+
+    const auto sample = [&](const c_RuMnAcGeCurveData& piece, c_RuTrTockeOnCurve& found) {
+        if (!IsUsableStep(m_sampleStep, piece.curve->length(), MostSamples)) return;
+        const bool isLast = &piece == &pieces.back();
+        double first = DistanceToNextMultiple(piece.stac, m_sampleStep);
+        // A last piece without a multiple on it still gives the end of the axis.
+        if (isLast) first = std::min(first, piece.curve->length());
+        terrain.SampleCurveHeights(surface, *piece.curve, m_sampleStep, first, isLast, found);
+    };
+    if (m_useSampling && IsUsableStep(m_sampleStep, m_axis->GetEndStac(), MostSamples))
+        m_points.AddTocke(CollectAlong(pieces, surface, sample), true);
+
+    const auto findNear = [&](const c_RuMnAcGeCurveData& piece, c_RuTrTockeOnCurve& found) {
+        terrain.GetTockeNearCurve(surface, *piece.curve, m_nearDistance, m_nearExtension, found);
+    };
+    if (m_useNearPoints) m_points.AddTocke(CollectAlong(pieces, surface, findNear), true);
+}
+
+const c_RuTrTockeOnCurve* c_RuMnVpZemin::GetPoints() const {
+    if (!m_upToDate || (m_isAsRead && !TerrainHasAll(m_points))) Recalc();
+    m_isAsRead = false;
+    return &m_points;
+}
+
+bool c_RuMnVpZemin::GetVisinaAtStac(double stac, double& height) const {
+    const c_RuTrTockeOnCurve& points = *GetPoints();
+    const std::vector<double>& stacs = points.GetParams();
+    const auto isBefore = [&](double pointStac) { return !(stac - pointStac < AtPoint); };
+    const int next = static_cast<int>(std::ranges::partition_point(stacs, isBefore) - stacs.begin());
+
+    AcGePoint3d after;
+    if (!points.GetTockaPoint3d(next, after)) return false;
+    if (stacs[next] - stac < AtPoint) {
+        height = after.z;
+        return true;
+    }
+    AcGePoint3d before;
+    if (!points.GetTockaPoint3d(next - 1, before)) return false;
+    height = std::lerp(before.z, after.z, (stac - stacs[next - 1]) / (stacs[next] - stacs[next - 1]));
+    return true;
+}
+
+bool c_RuMnVpZemin::Save(RecordWriter& out) const {
+    out.UInt32(1);
+    m_chosen.Save(out);
+    m_points.Write(out);
+    out.Bool(m_useSampling);
+    out.Real(m_sampleStep);
+    out.Bool(m_useNearPoints);
+    out.Real(m_nearDistance);
+    out.Real(m_nearExtension);
+    out.Bool(m_upToDate);
+    return true;
+}
+
+bool c_RuMnVpZemin::Load(RecordReader& in) {
+    in.UInt32();  // the version
+    m_chosen.Load(in);
+    m_points.Read(in);
+    m_useSampling = in.Bool();
+    m_sampleStep = in.Real();
+    m_useNearPoints = in.Bool();
+    m_nearDistance = in.Real();
+    m_nearExtension = in.Real();
+    m_upToDate = in.Bool();
+    m_isAsRead = true;
+    if (!std::isfinite(m_nearDistance + m_nearExtension)) in.Fail();
+    return in.Ok();
+}
+
+bool c_RuMnVpZemin::LoadOld(RecordReader& in, int fileVersion) {
+    const LoadingScope loading(fileVersion, GetLoadIdOffset());
+    if (LoadingHas(FileVersion::TerrainLinePlanPoints)) m_oldPlanPoints = ReadOldGround(in);
+    if (LoadingHas(FileVersion::TerrainLineSampling)) m_oldProfilePoints = ReadOldGround(in);
+    ReadOldGround(in);  // the line as it was made of these
+
+    if (LoadingHas(FileVersion::TerrainLineSampling)) {
+        m_useSampling = in.Bool();
+        m_sampleStep = in.Real();
+    } else {
+        m_useSampling = m_oldPlanPoints.GetCount() > 0;
+        m_sampleStep = DefaultSampleStep;
+    }
+    if (LoadingHas(FileVersion::TerrainLineSpareByte)) in.UInt8();
+    Invalidate();
+    return in.Ok();
+}
+
+void c_RuMnVpZemin::FinishLoading() {
+    ct_TerrainPointsArray points = std::exchange(m_oldPlanPoints, {});
+    for (const c_RuTrTerrainPoint& old : std::exchange(m_oldProfilePoints, {})) {
+        c_Point2d place;
+        if (m_axis->GetPointAtStac(old.x, place))
+            points.AddPoint(place.x, place.y, old.y, old.name, old.description);
+    }
+    AddPoints(ImportOldGround(points));
+}

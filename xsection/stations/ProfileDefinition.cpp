@@ -1,0 +1,199 @@
+#include "xsection/stations/ProfileDefinition.h"
+
+#include "alignment/Alignment.h"
+#include "model/design/DesignObject.h"
+#include "model/values/DataValue.h"
+#include "model/values/Units.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/StationList.h"
+
+#include <map>
+
+namespace {
+
+std::map<PrProfilDefKind, PrProfilDefMaker>& Makers() {
+    static std::map<PrProfilDefKind, PrProfilDefMaker> makers;
+    return makers;
+}
+
+}  // namespace
+
+PrProfilDefMaker RegisterPrProfilDefKind(PrProfilDefKind kind, PrProfilDefMaker make) {
+    return std::exchange(Makers()[kind], make);
+}
+
+std::unique_ptr<c_RuMnPrProfilDef> MakePrProfilDef(PrProfilDefKind kind, c_RuMnPrProfilDefSeznam* seznam) {
+    if (kind == PrProfilDefKind::Plain) return std::make_unique<c_RuMnPrProfilDef>(seznam);
+    const auto found = Makers().find(kind);
+    return found != Makers().end() && found->second ? found->second(seznam) : nullptr;
+}
+
+c_RuMnPrProfilDef::c_RuMnPrProfilDef(c_RuMnPrProfilDefSeznam* seznam, std::uint32_t flags,
+                                     std::string_view name, const c_RuMnAlgnPosDefinition* position)
+    : c_RuMnBaseObject(ObjectType::ProfileDefinition),
+      m_seznam(seznam),
+      m_flags(flags),
+      m_name(name),
+      m_position(position ? *position : c_RuMnAlgnPosDefinition()),
+      m_profil(std::make_unique<c_RuMnPrProfil>(GetDesignObject(), this)) {}
+
+c_RuMnPrProfilDef::~c_RuMnPrProfilDef() = default;
+
+void c_RuMnPrProfilDef::CopyFrom(const c_RuMnPrProfilDef& other) {
+    SetName(other.GetName());
+    m_seznam = other.m_seznam;
+    m_flags = other.m_flags;
+    m_description = other.m_description;
+    m_position = other.m_position;
+    m_sampledPosition = other.m_sampledPosition;
+    m_terrainPoints = other.m_terrainPoints;
+    m_chosen = other.m_chosen;
+    m_groundPolyline = other.m_groundPolyline;
+}
+
+c_RuMnDesignObject* c_RuMnPrProfilDef::GetDesignObject() const {
+    return m_seznam ? m_seznam->GetDesignObject() : nullptr;
+}
+
+// The list's last renumbering must have taken effect before a name is read, or what it depends on is changed.
+void c_RuMnPrProfilDef::AwaitName() const {
+    if (m_seznam) m_seznam->GiveNames();
+}
+
+const std::string& c_RuMnPrProfilDef::GetName() const {
+    AwaitName();
+    return m_name;
+}
+
+void c_RuMnPrProfilDef::SetName(std::string_view name) {
+    AwaitName();
+    m_name = name;
+}
+
+void c_RuMnPrProfilDef::SetFlags(std::uint32_t flags) {
+    if ((flags ^ m_flags) & (PrProfilDefFlag::NamedByUser | PrProfilDefFlag::Automatic)) AwaitName();
+    m_flags = flags;
+}
+
+bool c_RuMnPrProfilDef::AttachToAlignment(const c_RuMnAlignment* alignment) {
+    if (!alignment) return false;
+    m_position.SetAlignment(alignment);
+    alignment->CalcPosition(m_position);
+    return m_position.IsValid();
+}
+
+bool c_RuMnPrProfilDef::SetStac(double stac) {
+    return m_position.SetDefStac(stac, false);
+}
+
+bool c_RuMnPrProfilDef::GetStac(double& stac) const {
+    const c_RuMnAlgnPosition& place = m_position.GetPosition();
+    if (place.HasStac()) stac = place.GetStac();
+    return place.HasStac();
+}
+
+bool c_RuMnPrProfilDef::GetPlanPoint(c_Point2d& point) const {
+    const c_RuMnAlgnPosition& place = m_position.GetPosition();
+    if (place.HasPoint()) point = place.GetPoint();
+    return place.HasPoint();
+}
+
+bool c_RuMnPrProfilDef::GetPositionValue(double& direction) const {
+    const c_RuMnAlgnPosition& place = m_position.GetPosition();
+    if (place.HasAngle()) direction = place.GetAngle();
+    return place.HasAngle();
+}
+
+bool c_RuMnPrProfilDef::GetTerrainHeight(double& height) const {
+    double stac = 0;
+    return GetDesignObject() && GetStac(stac) && GetDesignObject()->GetVisinaZemina(stac, height);
+}
+
+bool c_RuMnPrProfilDef::GetNiveletaHeight(double& height) const {
+    double stac = 0;
+    return GetDesignObject() && GetStac(stac) && GetDesignObject()->GetVisinaNivelete(stac, height);
+}
+
+void c_RuMnPrProfilDef::RecalcTerrainPoints() {
+    const auto add = [&](const c_RuTrTockaId& id) {
+        if (!m_chosen.IsExcluded(id)) m_terrainPoints.AddTocka(id, 0, true);
+    };
+    m_terrainPoints.RemoveAll();
+    for (const c_RuTrTockaId& id : m_sampledPoints)
+        if (GetZeminApp()->GetDatabase().FindTocka(id)) add(id);
+    for (const c_RuTrTockaId& id : m_chosen.Included()) add(id);
+
+    if (!m_position.IsValid()) return;
+    const bool perpendicular = m_seznam && m_seznam->GetSampling().perpendicularOffsets;
+    m_terrainPoints.CalcPrecniOffsets(m_position.GetPoint(), m_position.GetAngle(), perpendicular);
+}
+
+void c_RuMnPrProfilDef::SetSampledPoints(const c_RuTrTockaIdArray& ids) {
+    m_sampledPoints = ids;
+    m_sampledPosition = m_position.GetPosition();
+    RecalcTerrainPoints();
+}
+
+void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
+    m_chosen.SetIncluded(ids);
+    RecalcTerrainPoints();
+}
+
+int c_RuMnPrProfilDef::AddTerrainPoints(c_RuTrTockaIdArray ids) {
+    int added = 0;
+    for (const c_RuTrTockaId& id : ids) added += m_chosen.Include(id);
+    if (added > 0) RecalcTerrainPoints();
+    return added;
+}
+
+int c_RuMnPrProfilDef::RemoveTerrainPoints(c_RuTrTockaIdArray ids) {
+    int removed = 0;
+    for (const c_RuTrTockaId& id : ids) removed += m_terrainPoints.Contains(id) && m_chosen.Exclude(id);
+    if (removed > 0) RecalcTerrainPoints();
+    return removed;
+}
+
+void c_RuMnPrProfilDef::SetGroundPolyline(const c_PolyLine2d* polyline) {
+    m_groundPolyline = polyline ? *polyline : c_PolyLine2d();
+}
+
+bool c_RuMnPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {
+    value.Clear();
+    c_Point2d point;
+    double real = 0;
+    double ground = 0;
+    switch (type) {
+        case DataType::Name:
+            value.SetString(GetName());
+            return true;
+        case DataType::Description:
+            value.SetString(m_description);
+            return true;
+        case DataType::X:
+        case DataType::Y:
+            if (GetPlanPoint(point)) value.SetDouble(type == DataType::X ? point.x : point.y);
+            return true;
+        case DataType::Station:
+            if (GetStac(real)) value.SetDouble(real);
+            return true;
+        case DataType::TerrainHeight:
+            if (GetTerrainHeight(ground)) value.SetDouble(ground);
+            return true;
+        case DataType::GradeLineHeight:
+            if (GetNiveletaHeight(real)) value.SetDouble(real);
+            return true;
+        case DataType::GradeLineAboveTerrain:
+            if (GetNiveletaHeight(real) && GetTerrainHeight(ground)) value.SetDouble(real - ground);
+            return true;
+        default:
+            return false;
+    }
+}
+
+bool c_RuMnPrProfilDef::GetDataValText(DataType type, std::string& text, const c_RuMnUnits& units) const {
+    c_RuMnDataVal value;
+    const bool known = GetDataVal(type, value);
+    text = known ? units.FormatByDataType(type, value) : std::string();
+    return known;
+}

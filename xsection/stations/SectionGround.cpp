@@ -1,0 +1,83 @@
+// How the station list takes the ground of a section from the terrain.
+
+#include "alignment/ground/GroundSampling.h"
+#include "host/geometry/Line2d.h"
+#include "host/geometry/PolyLine25d.h"
+#include "model/design/DesignObject.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+constexpr int Done = 1;
+constexpr int NothingToDo = 0;
+constexpr int NoPoint = -1;
+
+// Metres beyond the ends of the section line within which near points are still taken.
+constexpr double NearExtension = 1;
+
+constexpr int MostSamples = 100'000;
+
+// From the left to the right.
+std::optional<AcGeLineSeg2d> CrossLine(const c_RuMnPrProfilDef& definition, double left, double right) {
+    const c_RuMnAlgnPosition& place = definition.GetPosition().GetPosition();
+    if (!place.HasPoint()) return std::nullopt;
+    const AcGePoint2d origin = place.GetPoint();
+    const AcGeVector2d toRight{std::sin(place.GetAngle()), -std::cos(place.GetAngle())};
+    return AcGeLineSeg2d(origin + toRight * -left, origin + toRight * right);
+}
+
+bool LiesWhereSampled(const c_RuMnPrProfilDef& definition) {
+    const c_RuMnAlgnPosition& then = definition.GetSampledPosition();
+    const c_RuMnAlgnPosition& now = definition.GetPosition().GetPosition();
+    return then.HasPoint() && now.GetPoint().IsEqual(then.GetPoint()) && now.GetAngle() == then.GetAngle();
+}
+
+}  // namespace
+
+std::unique_ptr<AcGeLineSeg2d> c_RuMnPrProfilDefSeznam::MakeCrossLine(
+    const c_RuMnPrProfilDef* definition) const {
+    const auto line = CrossLine(*definition, m_sampling.leftWidth, m_sampling.rightWidth);
+    return line ? std::make_unique<AcGeLineSeg2d>(*line) : nullptr;
+}
+
+int c_RuMnPrProfilDefSeznam::SampleTerrain(c_RuMnPrProfilDef* definition) const {
+    const auto line = CrossLine(*definition, m_sampling.leftWidth, m_sampling.rightWidth);
+    if (!line) return NoPoint;
+
+    c_ZeminApp& terrain = *GetZeminApp();
+    const c_RuTrPovrsinaId surface = m_designObject->GetDefaultPovrsinaId();
+    const bool fromSurface = definition->HasFlags(PrProfilDefFlag::TerrainFromSurface);
+    const bool fromNearPoints = definition->HasFlags(PrProfilDefFlag::TerrainFromNearPoints);
+    c_RuTrTockeOnCurve found;
+    if (fromSurface && IsUsableStep(m_sampling.step, line->length(), MostSamples))
+        terrain.SampleCurveHeights(surface, *line, m_sampling.step, 0, true, found);
+    if (fromSurface || fromNearPoints) terrain.IntersectCurveWithNizi(surface, *line, found);
+    if (fromNearPoints) terrain.GetTockeNearCurve(surface, *line, m_sampling.nearWidth, NearExtension, found);
+    definition->SetSampledPoints(found.GetIdArray());
+    return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
+}
+
+int c_RuMnPrProfilDefSeznam::SetBreakLineProfile(c_RuMnPrProfilDef* definition, double leftWidth,
+                                                 double rightWidth) const {
+    const auto line = CrossLine(*definition, leftWidth, rightWidth);
+    if (!line) return NoPoint;
+    c_PolyLine25d crossings;
+    c_PolyLine2d ground;
+    GetZeminApp()->GetBreakLineCrossings(c_Line2d(line->p1(), line->p2()), crossings, ground);
+    for (c_Point2d& point : ground) point.x -= leftWidth;
+    definition->SetGroundPolyline(&ground);
+    return Done;
+}
+
+int c_RuMnPrProfilDefSeznam::RefreshTerrain(c_RuMnPrProfilDef* definition, bool force) const {
+    if (definition->HasFlags(PrProfilDefFlag::TerrainFromPoints)) {
+        if (!force && !definition->GetPosition().HasPoint()) return NothingToDo;
+        definition->RecalcTerrainPoints();
+        return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
+    }
+    if (!force && LiesWhereSampled(*definition) && TerrainHasAll(definition->GetTerrainPoints()))
+        return NothingToDo;
+    return SampleTerrain(definition);
+}

@@ -1,0 +1,16 @@
+#include "xsection/stations/SectionsToRedraw.h"
+
+#include "xsection/stations/ProfileDefinition.h"
+
+c_RuMnPrecniToRedraw::c_RuMnPrecniToRedraw(const c_RuMnPrProfilDef* definition,
+                                           const c_Transform2d& placement)
+    : definition(definition), placement(placement) {}
+
+c_RuMnPrProfilDef* c_RuMnPrecniToRedraw::GetProfilDef() const {
+    return definition.GetObjectPtr<c_RuMnPrProfilDef>();
+}
+
+void c_RuMnPrecniToRedrawList::RemoveById(const c_RuMnPrProfilDef* definition) {
+    const c_RuMnObjectRef removed(definition);
+    std::erase_if(*this, [&](const c_RuMnPrecniToRedraw& record) { return record.definition == removed; });
+}

@@ -1,0 +1,343 @@
+#include "xsection/stations/StationList.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/ground/GroundSampling.h"
+#include "model/design/DesignObject.h"
+#include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/os/Format.h"
+#include "platform/os/System.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+namespace {
+
+using Flag = PrProfilDefFlag;
+
+constexpr std::uint32_t AutomaticFlags = Flag::Automatic | Flag::TerrainFromSurface;
+constexpr std::uint32_t IntervalFlags = Flag::AtInterval | Flag::TerrainFromSurface;
+constexpr std::uint32_t MainPointFlags = Flag::AtMainPoint | Flag::TerrainFromSurface;
+
+// Metres within which a new section counts as standing where another does.
+constexpr double SameStation = 1e-6;
+constexpr double SameAutomaticStation = 1e-4;
+
+// In one series; a step that gives more is a mistake.
+constexpr int MostSections = 200'000;
+
+constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::ArcStart, RelativeKind::ArcEnd,
+                                       RelativeKind::End};
+
+constexpr double NoStation = std::numeric_limits<double>::infinity();
+
+// By which the list is ordered.
+double StationOf(const c_RuMnPrProfilDef& definition) {
+    double stac = 0;
+    return definition.GetStac(stac) && !std::isnan(stac) ? stac : NoStation;
+}
+
+// An axis of 100 m has its section at 100 however its length was rounded.
+bool IsBeyond(double stac, double end) {
+    return stac - end >= SameStation;
+}
+
+// Where the alignment passes between the two points that are nearest to each other, of those between which it
+// passes at all.
+std::optional<c_Point2d> FindCrossing(const c_RuMnAlignment& alignment, const AcGePoint2dArray& points) {
+    std::optional<c_Point2d> crossing;
+    double shortest = std::numeric_limits<double>::infinity();
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        for (std::size_t j = i + 1; j < points.size(); ++j) {
+            const double length = points[i].distanceTo(points[j]);
+            if (length >= shortest) continue;
+            AcDbPolyline segment;
+            segment.appendVertex(points[i]);
+            segment.appendVertex(points[j]);
+            c_RuMnAlgnStacPoint found[1];
+            if (alignment.IntersectWithPolyline(segment, found, Extend::None) == 0 || !found[0].valid)
+                continue;
+            crossing = found[0].point;
+            shortest = length;
+        }
+    }
+    return crossing;
+}
+
+}  // namespace
+
+c_RuMnPrProfilDefSeznam::c_RuMnPrProfilDefSeznam(c_RuMnDesignObject* designObject, c_RuMnAlignment* alignment)
+    : m_designObject(designObject), m_alignment(alignment) {}
+
+c_RuMnPrProfilDefSeznam::~c_RuMnPrProfilDefSeznam() = default;
+
+c_RuMnPrProfilDef* c_RuMnPrProfilDefSeznam::GetAt(int index) const {
+    return index >= 0 && index < GetCount() ? m_definitions[index].get() : nullptr;
+}
+
+int c_RuMnPrProfilDefSeznam::IndexOf(const c_RuMnPrProfilDef* definition) const {
+    const auto found = std::ranges::find(m_definitions, definition, &Definition::get);
+    return found == m_definitions.end() ? -1 : static_cast<int>(found - m_definitions.begin());
+}
+
+c_RuMnPrProfilDef* c_RuMnPrProfilDefSeznam::FindByName(std::string_view name) const {
+    for (c_RuMnPrProfilDef& definition : Items())
+        if (EqualsNoCase(definition.GetName(), name)) return &definition;
+    return nullptr;
+}
+
+int c_RuMnPrProfilDefSeznam::FindByStac(double stac, int& next, double tolerance) const {
+    next = -1;
+    for (int low = 0, high = GetCount() - 1; low <= high;) {
+        const int middle = (low + high) / 2;
+        const double there = StationOf(*m_definitions[middle]);
+        if (std::abs(there - stac) < tolerance) {
+            next = middle + 1 < GetCount() ? middle + 1 : -1;
+            return middle;
+        }
+        if (stac <= there) {
+            next = middle;
+            high = middle - 1;
+        } else {
+            low = middle + 1;
+        }
+    }
+    return -1;
+}
+
+auto c_RuMnPrProfilDefSeznam::Create(std::uint32_t flags, std::optional<std::string_view> name,
+                                     const c_RuMnAlgnPosDefinition& position) const -> Definition {
+    if (name) flags |= Flag::NamedByUser;
+    Definition definition = m_designObject->CreatePrProfilDef(flags, name.value_or(""), &position);
+    definition->AttachToAlignment(m_alignment);
+    return definition;
+}
+
+// Gives the index; -1, with the definition dropped, when its station is taken.
+int c_RuMnPrProfilDefSeznam::Insert(Definition definition) {
+    const double stac = StationOf(*definition);
+    const double tolerance = definition->IsAutomatic() ? SameAutomaticStation : SameStation;
+    int next = -1;
+    int index = stac == NoStation ? -1 : FindByStac(stac, next, tolerance);
+    if (index >= 0) {
+        if (definition->IsAutomatic() || !m_definitions[index]->IsAutomatic()) return -1;
+        m_definitions[index] = std::move(definition);
+    } else {
+        index = next < 0 ? GetCount() : next;
+        m_definitions.insert(m_definitions.begin() + index, std::move(definition));
+    }
+    Renumber();
+    return index;
+}
+
+bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position) {
+    return Insert(Create(flags, std::nullopt, position)) >= 0;
+}
+
+// From the first station to the end of the axis.
+int c_RuMnPrProfilDefSeznam::AddSeries(double first, double step, std::uint32_t flags) {
+    if (!m_alignment) return 0;
+    const double end = m_alignment->GetEndStac();
+    if (!IsUsableStep(step, end - first, MostSections)) return 0;
+    int added = 0;
+    for (int i = 0; i <= MostSections && !IsBeyond(first + i * step, end); ++i)
+        added += AddUnnamed(flags, {m_alignment, first + i * step, false});
+    return added;
+}
+
+int c_RuMnPrProfilDefSeznam::AddByInterval(double step) {
+    return AddSeries(m_startStac, step, AutomaticFlags);
+}
+
+bool c_RuMnPrProfilDefSeznam::AddAtStac(double stac) {
+    return AddUnnamed(AutomaticFlags, {m_alignment, stac, false});
+}
+
+int c_RuMnPrProfilDefSeznam::AddAtCurveMainPoints(const c_RuMnKrivina* curve, bool project, bool limit,
+                                                  double from, double to) {
+    int added = 0;
+    for (const RelativeKind kind : MainPoints) {
+        c_Point2d point;
+        if (!curve || !curve->GetRelativePoint(kind, 0, point)) continue;
+        double stac = point.x;
+        c_Point2d foot;
+        if (project && !m_alignment->GetStacAtPoint(point, foot, stac)) continue;
+        if (limit && (stac < from || stac > to)) continue;
+        added += project ? AddUnnamed(AutomaticFlags, {m_alignment, foot}) : AddAtStac(stac);
+    }
+    return added;
+}
+
+int c_RuMnPrProfilDefSeznam::AddNamedAtStac(std::optional<std::string_view> name, double stac) {
+    return AddNamedAtStac(name, {}, stac);
+}
+
+int c_RuMnPrProfilDefSeznam::AddNamedAtStac(std::optional<std::string_view> name,
+                                            std::string_view description, double stac) {
+    Definition definition = Create(0, name, {m_alignment, stac, false});
+    definition->SetDescription(description);
+    return definition->GetPosition().IsValid() ? Insert(std::move(definition)) : -1;
+}
+
+int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name, std::string_view description,
+                                           const c_Point2d& point, const c_RuTrTockaIdArray* points) {
+    const std::uint32_t flags =
+        points ? Flag::TerrainFromPoints : Flag::TerrainFromSurface | Flag::TerrainFromNearPoints;
+    Definition definition = Create(flags, name, {m_alignment, point});
+    definition->SetDescription(description);
+    if (points) definition->SetTerrainPoints(*points);
+    return StationOf(*definition) < 0 ? -1 : Insert(std::move(definition));
+}
+
+int c_RuMnPrProfilDefSeznam::AddAtAxisCrossing(std::optional<std::string_view> name,
+                                               std::string_view description,
+                                               const c_RuTrTockaIdArray& points) {
+    AcGePoint2dArray places;
+    GetZeminApp()->GetDatabase().GetTockePoints2d(points, places);
+    const std::optional<c_Point2d> crossing = FindCrossing(*m_alignment, places);
+    return crossing ? AddAtPosition(name, description, *crossing, &points) : -1;
+}
+
+int c_RuMnPrProfilDefSeznam::AddIntervalDefs() {
+    return AddSeries(m_startStac, m_interval, IntervalFlags);
+}
+
+int c_RuMnPrProfilDefSeznam::AddAtCurveMainPointsRelative(const c_RuMnKrivina* curve) {
+    if (!curve || curve->GetType() != CurveKind::HorizontalCurve) return 0;
+    int added = 0;
+    for (const RelativeKind kind : MainPoints)
+        added += AddUnnamed(MainPointFlags, {m_alignment, c_RuMnKrivRelativePos(curve, kind, 0)});
+    return added;
+}
+
+template <typename Predicate>
+int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
+    const auto removed = std::erase_if(m_definitions, [&](const Definition& one) { return isRemoved(*one); });
+    if (removed > 0) Renumber();
+    return static_cast<int>(removed);
+}
+
+bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
+    if (!GetAt(index)) return false;
+    m_definitions.erase(m_definitions.begin() + index);
+    Renumber();
+    return true;
+}
+
+bool c_RuMnPrProfilDefSeznam::RemoveAll() {
+    m_definitions.clear();
+    m_numberFrom.reset();
+    return true;
+}
+
+int c_RuMnPrProfilDefSeznam::RemoveByFlags(std::uint32_t mask) {
+    return RemoveIf([&](const c_RuMnPrProfilDef& definition) { return definition.HasFlags(mask); });
+}
+
+int c_RuMnPrProfilDefSeznam::RemoveIntervalDefs() {
+    return RemoveByFlags(Flag::AtInterval);
+}
+
+int c_RuMnPrProfilDefSeznam::RemoveAtCurveMainPoints(const c_RuMnKrivina* curve) {
+    return RemoveIf([&](const c_RuMnPrProfilDef& definition) {
+        return definition.HasFlags(Flag::AtMainPoint) && (!curve || definition.GetRelativeKrivina() == curve);
+    });
+}
+
+void c_RuMnPrProfilDefSeznam::SetInterval(double interval) {
+    if (!(interval >= 0) || interval == m_interval) return;
+    m_interval = interval;
+    RemakeIntervalDefs();
+}
+
+void c_RuMnPrProfilDefSeznam::SetStartStac(double stac) {
+    if (stac == m_startStac) return;
+    m_startStac = stac;
+    RemakeIntervalDefs();
+}
+
+void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
+    RemoveIntervalDefs();
+    AddIntervalDefs();
+    Renumber();
+}
+
+void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
+    m_atCurveMainPoints = on;
+    if (!on)
+        RemoveAtCurveMainPoints(nullptr);
+    else if (m_alignment)
+        for (const c_RuMnKrivina& curve : m_alignment->Items()) AddAtCurveMainPointsRelative(&curve);
+    Renumber();
+}
+
+void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
+                                                         AlignmentChange change, const c_RuMnKrivina* curve) {
+    if (alignment != m_alignment) return;
+    const bool hadSections = change == AlignmentChange::Removed || change == AlignmentChange::Changed;
+    const bool getsSections = change == AlignmentChange::Inserted || change == AlignmentChange::Changed;
+    if (m_atCurveMainPoints && hadSections) RemoveAtCurveMainPoints(curve);
+    // Sections that move with a curve may have passed others, and new ones find their place by bisection.
+    SortByStac();
+    if (m_atCurveMainPoints && getsSections) AddAtCurveMainPointsRelative(curve);
+    UpdateIntervalDefs();
+
+    int number = 0;
+    for (c_RuMnPrProfilDef& definition : Items()) {
+        ++number;
+        const c_Point2d before = definition.GetPosition().GetPoint();
+        definition.AttachToAlignment(m_alignment);
+        if (before.IsNotEqual(definition.GetPosition().GetPoint()))
+            WriteDebugText(FormatText("profil %d je spremenjen\n", number));
+        RefreshTerrain(&definition, false);
+    }
+    GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
+    SortByStac();
+    Renumber();
+}
+
+void c_RuMnPrProfilDefSeznam::UpdateIntervalDefs() {
+    const double end = m_alignment ? m_alignment->GetEndStac() : -1;
+    if (m_interval == 0 || !(end >= 0)) return;
+
+    const auto stationOfRegular = [](const c_RuMnPrProfilDef& definition) {
+        return definition.HasFlags(Flag::AtInterval) ? StationOf(definition) : NoStation;
+    };
+    double last = NoStation;
+    for (int i = GetCount() - 1; i >= 0 && last == NoStation; --i) last = stationOfRegular(*GetAt(i));
+
+    if (end > 0 && (last == NoStation || last < end)) {
+        AddSeries(last == NoStation ? m_startStac : last + m_interval, m_interval, IntervalFlags);
+        return;
+    }
+    RemoveIf([&](const c_RuMnPrProfilDef& definition) {
+        const double stac = stationOfRegular(definition);
+        return stac != NoStation && IsBeyond(stac, end);
+    });
+}
+
+void c_RuMnPrProfilDefSeznam::Renumber() {
+    const int first =
+        m_designObject ? m_designObject->GetNastavitve().GetInt(Setting::FirstSectionNumber) : -1;
+    m_numberFrom = first < 0 ? 1 : first;
+}
+
+void c_RuMnPrProfilDefSeznam::GiveNames() const {
+    if (!m_numberFrom) return;
+    std::int64_t number = *std::exchange(m_numberFrom, std::nullopt);
+    int automatic = 0;
+    for (c_RuMnPrProfilDef& definition : Items()) {
+        if (definition.IsAutomatic()) {
+            definition.m_name = "D" + std::to_string(++automatic);
+            continue;
+        }
+        if (!definition.HasFlags(Flag::NamedByUser)) definition.m_name = "P" + std::to_string(number);
+        ++number;
+    }
+}
+
+void c_RuMnPrProfilDefSeznam::SortByStac() {
+    const auto station = [](const Definition& definition) { return StationOf(*definition); };
+    if (std::ranges::is_sorted(m_definitions, {}, station)) return;
+    GiveNames();
+    std::ranges::stable_sort(m_definitions, {}, station);
+}
