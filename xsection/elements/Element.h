@@ -64,6 +64,8 @@ public:
     // The new point takes over the id, so what refers to the old one follows it.
     c_RuMnPrPointReference ReplacePoint(const c_RuMnPrPointReference& old,
                                         std::unique_ptr<c_RuMnPrElemPoint> point);
+    // Appends a fixed point at each place.
+    void AddFixedPoints(std::span<const AcGePoint2d> places);
     bool RemovePoint(const c_RuMnPrPointReference& reference);
     void CopyPointsForEvaluation() { m_evaluationPoints = m_points; }
 
@@ -144,6 +146,10 @@ protected:
 
     void SetCalcState(CalcState state) { m_state = state; }
 
+    // How the record of each other kind begins: a version of its own, and the record of the plain element.
+    bool SaveWithKindVersion(RecordWriter& out) const;
+    bool LoadWithKindVersion(RecordReader& in);
+
 private:
     // Its geometry is there from the start, and it has nothing to evaluate.
     bool IsGiven() const {
@@ -151,6 +157,7 @@ private:
     }
     c_RuMnPrPointArray& ActivePoints() { return m_evaluationPoints.empty() ? m_points : m_evaluationPoints; }
     int IndexOfId(std::int32_t id) const;
+    std::int32_t NextPointId() const;
 
     ElementKind m_kind;
     CalcState m_state = CalcState::NotCalculated;

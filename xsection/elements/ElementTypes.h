@@ -66,6 +66,7 @@ private:
     c_RuMnPrElemTipId AddNew(std::unique_ptr<c_RuMnPrElemTip> type, std::int32_t number,
                              std::string_view name, std::string_view layer, int colour);
     void Enter(std::unique_ptr<c_RuMnPrElemTip> type);
+    void ForgetName(const c_RuMnPrElemTip& type);
     void AddDescriptionTypes(std::size_t count);
     void DeleteBelow(std::int32_t number);
 

@@ -33,9 +33,9 @@ public:
 private:
     using Entries = std::vector<POINT_ENTRY_TYP>;
 
-    void MatchEndsAndCoinciding();
-    void MatchMoreVertices();
-    void MatchEqualCounts();
+    void MatchEndsAndCoinciding(Entries& vertices);
+    void MatchMoreVertices(const Entries& vertices);
+    void MatchEqualCounts(Entries vertices);
     Entries FreePoints() const;
     void InsertInPointOrder(const Entries& vertices);
     bool ResultHasPoint(std::int32_t pointId) const;

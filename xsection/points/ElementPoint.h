@@ -103,6 +103,10 @@ protected:
         return PointStatus::Calculated;
     }
     void SetStatus(PointStatus status) { m_status = status; }
+    // The status that a point gets from those it is made of, which are null when they are missing: calculated
+    // when it can go on.
+    static PointStatus StatusOfInput(const c_RuMnPrElemPoint* input);
+    static PointStatus StatusOfInputs(const c_RuMnPrElemPoint* first, const c_RuMnPrElemPoint* second);
 
     // The part of the record that belongs to the kind, and its version.
     virtual std::int32_t GetClassVersion() const { return 1; }
@@ -126,6 +130,10 @@ public:
 private:
     PointStatus Locate(const PointContext&) override { return PointStatus::Calculated; }
 };
+
+// A direction in a record: dx and dy.
+void WriteVector(RecordWriter& out, const AcGeVector2d& vector);
+AcGeVector2d ReadVector(RecordReader& in);
 
 // Owns points; a copy has points of its own.
 class c_RuMnPrPointArray : public std::vector<CloningPtr<c_RuMnPrElemPoint>> {

@@ -1,0 +1,140 @@
+#include "xsection/elements/ElementArray.h"
+
+#include "model/application/DesignResources.h"
+#include "xsection/elements/LabelElements.h"
+#include "xsection/elements/LineElements.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/elements/RoundElements.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr std::int16_t ArrayVersion = 1;
+constexpr std::size_t SmallestElementRecord = 32;
+
+// Points that name each other may push each other around for ever when they are forced.
+constexpr int MostForcedPasses = 1001;
+
+std::unique_ptr<c_RuMnPrElement> NewElementOfKind(ElementKind kind) {
+    switch (kind) {
+        case ElementKind::Plain: return std::make_unique<c_RuMnPrElement>();
+        case ElementKind::FixedPolyline: return std::make_unique<c_RuMnPrElementFixPoly>();
+        case ElementKind::Offset: return std::make_unique<c_RuMnPrElementOffset>();
+        case ElementKind::ConstructionLine: return std::make_unique<c_RuMnPrElementXline>();
+        case ElementKind::Area: return std::make_unique<c_RuMnPrPovrsina>();
+        case ElementKind::Block: return std::make_unique<c_RuMnPrElementBlock>();
+        case ElementKind::Description: return std::make_unique<c_RuMnPrElementOpis>();
+        case ElementKind::Quantity: return std::make_unique<c_RuMnPrKolicina>();
+        case ElementKind::Length: return std::make_unique<c_RuMnPrDolzina>();
+        case ElementKind::Circle: return std::make_unique<c_RuMnPrElementCircle>();
+        case ElementKind::Arc: return std::make_unique<c_RuMnPrElementArc>();
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+bool c_RuMnPrElementArray::AddElement(std::unique_ptr<c_RuMnPrElement> element) {
+    const std::int32_t number = element->GetElemTipId().number;
+    const auto place = std::ranges::lower_bound(m_entries, number, {}, &Entry::typeNumber);
+    if (place != m_entries.end() && place->typeNumber == number)
+        place->element = std::move(element);
+    else
+        m_entries.insert(place, {number, std::move(element)});
+    return true;
+}
+
+bool c_RuMnPrElementArray::CopyElements(const c_RuMnPrElementArray& other, const c_RuMnBaseObject* owner) {
+    m_entries.reserve(other.m_entries.size());
+    for (const c_RuMnPrElement& element : other.Items()) AddElement(c_RuMnPrElement::CreateCopy(element, owner));
+    return true;
+}
+
+c_RuMnPrElement* c_RuMnPrElementArray::FindElement(const c_RuMnPrElemTipId& type) const {
+    const auto found = std::ranges::lower_bound(m_entries, type.number, {}, &Entry::typeNumber);
+    if (found != m_entries.end() && found->typeNumber == type.number) return found->element.get();
+    return m_parent ? m_parent->FindElement(type) : nullptr;
+}
+
+c_RuMnPrElemPoint* c_RuMnPrElementArray::FindPoint(const c_RuMnPrPointReference& reference) const {
+    const c_RuMnPrElement* element = FindElement(reference.elementType);
+    return element ? element->FindPointById(reference.pointId) : nullptr;
+}
+
+bool c_RuMnPrElementArray::RemoveElement(const c_RuMnPrElemTipId& type) {
+    const std::int32_t number = type.number;  // `type` may be the element's own
+    return std::erase_if(m_entries, [&](const Entry& entry) { return entry.typeNumber == number; }) > 0;
+}
+
+void c_RuMnPrElementArray::RemoveConstructionLines() {
+    std::erase_if(m_entries,
+                  [](const Entry& entry) { return entry.element->GetKind() == ElementKind::ConstructionLine; });
+}
+
+int c_RuMnPrElementArray::GetTypeIds(c_RuMnPrElemTipIdArray& types) const {
+    for (const c_RuMnPrElement& element : Items())
+        if (!types.Contains(element.GetElemTipId())) types.push_back(element.GetElemTipId());
+    return static_cast<int>(types.size());
+}
+
+int c_RuMnPrElementArray::Calculate(const c_RuMnPrElementArray* parent, bool force) {
+    const c_RuMnPrElementArray* parentBefore = std::exchange(m_parent, parent == this ? nullptr : parent);
+    int changed = 0;
+    for (int pass = 0; !force || pass < MostForcedPasses; ++pass) {
+        changed = 0;
+        bool isComplete = true;
+        // An element of fixed points gets ready without changing one, and an earlier one may be waiting for it.
+        bool oneGotReady = false;
+        for (c_RuMnPrElement& element : Items()) {
+            const bool wasCalculated = element.IsCalculated();
+            if (wasCalculated && !force) continue;
+            changed += element.Calculate(this, force);
+            isComplete &= element.IsCalculated();
+            oneGotReady |= element.IsCalculated() && !wasCalculated;
+        }
+        if ((isComplete && !force) || (changed == 0 && !oneGotReady)) break;
+    }
+    m_parent = parentBefore;
+    return changed;
+}
+
+void c_RuMnPrElementArray::ResetAll() {
+    for (c_RuMnPrElement& element : Items()) element.ResetCalculated();
+}
+
+bool c_RuMnPrElementArray::AreAllCalculated() const {
+    return std::ranges::all_of(Items(), &c_RuMnPrElement::IsCalculated);
+}
+
+void c_RuMnPrElementArray::CopyPointsForEvaluation() {
+    for (c_RuMnPrElement& element : Items()) element.CopyPointsForEvaluation();
+}
+
+bool c_RuMnPrElementArray::Save(RecordWriter& out) const {
+    out.Int16(ArrayVersion);
+    out.Int32(static_cast<std::int32_t>(std::ranges::count_if(Items(), &c_RuMnPrElement::IsStorable)));
+    for (const c_RuMnPrElement& element : Items()) {
+        if (!element.IsStorable()) continue;
+        out.Int32(static_cast<std::int32_t>(element.GetKind()));
+        if (!element.Save(out)) return false;
+    }
+    return true;
+}
+
+bool c_RuMnPrElementArray::Load(RecordReader& in) {
+    in.Int16();  // version
+    const std::int32_t count = in.Int32();
+    if (!in.HasRoomFor(count, SmallestElementRecord)) return false;
+    for (std::int32_t i = 0; i < count; ++i) {
+        auto element = NewElementOfKind(ElementKind(in.Int32()));
+        if (!element) RuviMessageBoxText("Napaka 'c_RuMnPrElementArray::Load'! Neznan tip!");
+        if (!element || !element->Load(in)) {
+            in.Fail();
+            return false;
+        }
+        AddElement(std::move(element));
+    }
+    return in.Ok();
+}

@@ -1,0 +1,44 @@
+#include "xsection/elements/ElementCommand.h"
+
+#include "model/application/DesignResources.h"
+
+namespace {
+
+constexpr std::int32_t CommandVersion = 1;
+constexpr std::int32_t ListVersion = 1;
+constexpr std::size_t SmallestCommandRecord = 20;
+
+}  // namespace
+
+bool c_RuMnPrElementCommand::Save(RecordWriter& out) const {
+    out.Int32(CommandVersion);
+    out.Int32(static_cast<std::int32_t>(kind));
+    out.Int32(static_cast<std::int32_t>(end));
+    return boundaryTypes.Save(out);
+}
+
+bool c_RuMnPrElementCommand::Load(RecordReader& in) {
+    in.Int32();  // version
+    kind = Kind(in.Int32());
+    end = End(in.Int32());
+    return boundaryTypes.Load(in);
+}
+
+bool c_RuMnPrElementCommandArray::Save(RecordWriter& out) const {
+    out.Int32(ListVersion);
+    out.List(*this, [&](const c_RuMnPrElementCommand& command) { command.Save(out); });
+    return true;
+}
+
+bool c_RuMnPrElementCommandArray::Load(RecordReader& in) {
+    if (in.Int32() > ListVersion) {
+        RuviMessageBoxText("Unknown file version! 'D_IOVER_c_RuMnPrElementCommandArray::Load'");
+        in.Fail();
+        return false;
+    }
+    return in.List(*this, SmallestCommandRecord, [&] {
+        c_RuMnPrElementCommand command;
+        command.Load(in);
+        return command;
+    });
+}

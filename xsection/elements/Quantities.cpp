@@ -1,0 +1,178 @@
+#include "xsection/elements/Quantities.h"
+
+#include "host/geometry/PolyLine2d.h"
+#include "platform/database/entities/Annotations.h"
+#include "xsection/elements/ElementDrawing.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+constexpr std::int32_t LengthVersion = 1;
+enum AreaVersion : std::int32_t { AsQuantity = 2 };
+
+// The ground that the user draws, and the ground and the topsoil that the calculation of a road makes.
+constexpr std::string_view DrawnTerrain = "Zemin";
+constexpr std::string_view CalculatedTerrain = "ZEMIN";
+constexpr std::string_view Topsoil = "HUMUS";
+
+// An end that is farther from a line doesn't lie on it.
+constexpr double OnLineTolerance = 0.0001;
+
+const c_RuMnPrElemTip* TypeNamed(const c_RuMnPrProfil* profile, std::string_view name) {
+    const c_RuMnPrElemTipMap* types = profile ? profile->GetElemTipMap() : nullptr;
+    return types ? types->FindByName(name) : nullptr;
+}
+
+const c_RuMnPrElement* ElementOf(const c_RuMnPrElemTip* type, const c_RuMnPrElementArray& elements) {
+    return type ? elements.FindElement(type->id) : nullptr;
+}
+
+// The vertices of the line from one end of the polygon to the other; none when an end isn't on it.
+std::optional<AcGePoint2dArray> VerticesAlong(const c_RuMnPrElement* line, const AcGePoint2dArray& polygon) {
+    if (!line || line->GetKind() == ElementKind::ConstructionLine) return std::nullopt;
+    return VerticesBetween(line->GetPath(PathBuffer()), polygon.front(), polygon.back(), OnLineTolerance);
+}
+
+}  // namespace
+
+// --- Quantity
+
+c_RuMnPrKolicina::c_RuMnPrKolicina(ElementKind kind, const c_RuMnPrElement& other)
+    : c_RuMnPrElement(kind, other) {
+    if (const auto* quantity = dynamic_cast<const c_RuMnPrKolicina*>(&other)) {
+        m_closeWithTerrain = quantity->m_closeWithTerrain;
+        m_closeWithHumus = quantity->m_closeWithHumus;
+    }
+}
+
+std::unique_ptr<c_RuMnPrElement> c_RuMnPrKolicina::Clone() const {
+    return std::make_unique<c_RuMnPrKolicina>(*this);
+}
+
+bool c_RuMnPrKolicina::CalcArea(double& area) const {
+    if (!IsCalculated() || m_polygon.empty()) return false;
+    area = c_PolyLine2d(m_polygon.begin(), m_polygon.end()).GetArea();
+    return true;
+}
+
+bool c_RuMnPrKolicina::CalcLength(double& length) const {
+    if (!IsCalculated() || m_polygon.empty()) return false;
+    length = c_PolyLine2d(m_polygon.begin(), m_polygon.end()).GetLength();
+    return true;
+}
+
+int c_RuMnPrKolicina::CalculatePolygon(const c_RuMnPrElementArray* context, bool force) {
+    m_polygon.clear();
+    const int changed = c_RuMnPrElement::Calculate(context, force);
+    if (GetPoints2d(m_polygon) == 0) m_polygon.clear();
+    return changed;
+}
+
+void c_RuMnPrKolicina::CloseAlongTerrain(const c_RuMnPrElementArray* context) {
+    if (!m_closeWithTerrain || m_polygon.size() < 2 || !context) return;
+    const c_RuMnPrProfil* profile = GetOwnerProfile();
+    const c_RuMnPrElemTip* drawn = TypeNamed(profile, DrawnTerrain);
+    if (!drawn) return;
+    const c_RuMnPrElement* terrain = ElementOf(drawn, *context);
+    if (!terrain) terrain = ElementOf(TypeNamed(profile, CalculatedTerrain), *context);
+    if (const auto vertices = VerticesAlong(terrain, m_polygon))
+        m_polygon.insert(m_polygon.end(), vertices->rbegin(), vertices->rend());
+}
+
+AcGePoint2dArray c_RuMnPrKolicina::TopsoilBetweenEnds() const {
+    const c_RuMnPrProfil* profile = m_closeWithHumus && m_polygon.size() >= 2 ? GetOwnerProfile() : nullptr;
+    if (!profile) return {};
+    return VerticesAlong(profile->FindElementByName(Topsoil), m_polygon).value_or(AcGePoint2dArray());
+}
+
+bool c_RuMnPrKolicina::Save(RecordWriter& out) const {
+    if (!SaveWithKindVersion(out)) return false;
+    out.Bool(m_closeWithTerrain);
+    out.Bool(m_closeWithHumus);
+    return true;
+}
+
+bool c_RuMnPrKolicina::Load(RecordReader& in) {
+    LoadWithKindVersion(in);
+    m_closeWithTerrain = in.Bool();
+    m_closeWithHumus = in.Bool();
+    return in.Ok();
+}
+
+// --- Area
+
+std::unique_ptr<c_RuMnPrElement> c_RuMnPrPovrsina::Clone() const {
+    return std::make_unique<c_RuMnPrPovrsina>(*this);
+}
+
+int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force) {
+    if (IsCalculated() && !force) return 0;
+    const int changed = CalculatePolygon(context, force);
+    CloseAlongTerrain(context);
+    const AcGePoint2dArray topsoil = TopsoilBetweenEnds();
+    m_polygon.insert(m_polygon.end(), topsoil.rbegin(), topsoil.rend());
+    return changed;
+}
+
+bool c_RuMnPrPovrsina::CanCloseWithTerrain(const c_RuMnPrProfil& profile) {
+    CalculatePolygon(&profile.GetElements(), false);
+    if (m_polygon.size() < 2 || !TypeNamed(&profile, DrawnTerrain)) return false;
+    const c_RuMnPrElement* terrain = profile.FindElementByName(CalculatedTerrain);
+    return VerticesAlong(terrain ? terrain : profile.FindElementByName(DrawnTerrain), m_polygon).has_value();
+}
+
+bool c_RuMnPrPovrsina::CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const {
+    if (!IsCalculated() || m_polygon.empty()) return false;
+    const ElementDrawing target(*this, drawing, view);
+    if (!target) return false;
+    AcGePoint2dArray ring = m_polygon;
+    if (!ring.front().isEqualTo(ring.back())) ring.push_back(m_polygon.front());
+
+    BulgePath loop;
+    for (const AcGePoint2d& point : ring) loop.push_back({target.Shown(point).plan()});
+    auto hatch = std::make_unique<AcDbHatch>();
+    hatch->appendLoop(std::move(loop));
+    target.Add(std::move(hatch));
+    target.AddLine(std::move(ring));
+    return true;
+}
+
+bool c_RuMnPrPovrsina::Save(RecordWriter& out) const {
+    out.Int32(AreaVersion::AsQuantity);
+    return c_RuMnPrKolicina::Save(out);
+}
+
+bool c_RuMnPrPovrsina::Load(RecordReader& in) {
+    if (!LoadingHas(FileVersion::RecordsOfElementKinds)) return c_RuMnPrElement::Load(in);
+    if (in.Int32() >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
+    c_RuMnPrElement::Load(in);
+    SetCloseWithTerrain(in.Bool());
+    return in.Ok();
+}
+
+// --- Length
+
+std::unique_ptr<c_RuMnPrElement> c_RuMnPrDolzina::Clone() const {
+    return std::make_unique<c_RuMnPrDolzina>(*this);
+}
+
+int c_RuMnPrDolzina::Calculate(const c_RuMnPrElementArray* context, bool force) {
+    if (IsCalculated()) return 0;
+    const int changed = CalculatePolygon(context, force);
+    CloseAlongTerrain(context);
+    if (const AcGePoint2dArray topsoil = TopsoilBetweenEnds(); !topsoil.empty())
+        m_polygon.insert(m_polygon.end() - 1, topsoil.begin(), topsoil.end());
+    return changed;
+}
+
+bool c_RuMnPrDolzina::Save(RecordWriter& out) const {
+    out.Int32(LengthVersion);
+    return c_RuMnPrKolicina::Save(out);
+}
+
+bool c_RuMnPrDolzina::Load(RecordReader& in) {
+    in.Int32();  // version
+    return c_RuMnPrKolicina::Load(in);
+}

@@ -1,0 +1,242 @@
+#include "xsection/points/DirectedPoints.h"
+
+#include "xsection/elements/Element.h"
+#include "xsection/points/SectionPaths.h"
+
+namespace {
+
+enum class VectorVersion : std::int32_t { WithDirectionMode = 3 };
+
+enum class IntersectionVersion : std::int32_t {
+    WithSearch = 2,
+    WithSearchLimit = 3,
+    WithDirectionMode = 4,
+    WithReach = 5,
+};
+
+// How far one coordinate moves along a direction while the other moves by `step`.
+double Accompanying(double step, double stepPart, double ownPart) {
+    return stepPart == 0 ? 0 : std::abs(step / stepPart) * ownPart;
+}
+
+AcGePoint2d AtX(const AcGePoint2d& base, const AcGeVector2d& way, double x) {
+    return {x, base.y + Accompanying(x - base.x, way.x, way.y)};
+}
+
+AcGePoint2d AtY(const AcGePoint2d& base, const AcGeVector2d& way, double y) {
+    return {base.x + Accompanying(y - base.y, way.y, way.x), y};
+}
+
+}  // namespace
+
+// --- Direction
+
+void c_RuMnPrPointDirection::SetVector(double dx, double dy) {
+    mode = Mode::Vector;
+    vector = {dx, dy};
+}
+
+void c_RuMnPrPointDirection::SetFromPoint(const c_RuMnPrPointReference& point) {
+    mode = Mode::OfPoint;
+    first = point;
+}
+
+void c_RuMnPrPointDirection::SetFromTwoPoints(const c_RuMnPrPointReference& from,
+                                              const c_RuMnPrPointReference& to) {
+    mode = Mode::BetweenPoints;
+    first = from;
+    second = to;
+}
+
+bool c_RuMnPrPointDirection::Resolve(const PointContext& context) {
+    if (mode == Mode::Vector) return true;
+    const c_RuMnPrElemPoint* from = context.FindPointOrOwn(first);
+    if (!from) return false;
+    if (mode == Mode::OfPoint) {
+        const DirectedPoint* directed = DirectedPoint::Cast(from);
+        if (!directed) return false;
+        vector = directed->direction.vector;
+    } else if (mode == Mode::BetweenPoints) {
+        const c_RuMnPrElemPoint* to = context.FindPointOrOwn(second);
+        if (!to || !from->IsCalculated() || !to->IsCalculated()) return false;
+        vector = to->GetPositionRef() - from->GetPositionRef();
+    }
+    return true;
+}
+
+bool c_RuMnPrPointDirection::Save(RecordWriter& out) const {
+    out.Int32(static_cast<std::int32_t>(mode));
+    if (mode == Mode::Vector) WriteVector(out, vector);
+    if (mode == Mode::OfPoint || mode == Mode::BetweenPoints) first.Save(out);
+    if (mode == Mode::BetweenPoints) second.Save(out);
+    return true;
+}
+
+bool c_RuMnPrPointDirection::Load(RecordReader& in) {
+    mode = Mode(in.Int32());
+    vector = mode == Mode::Vector ? ReadVector(in) : AcGeVector2d();
+    if (mode == Mode::OfPoint || mode == Mode::BetweenPoints) first.Load(in);
+    if (mode == Mode::BetweenPoints) second.Load(in);
+    return in.Ok();
+}
+
+// --- What both kinds share
+
+const DirectedPoint* DirectedPoint::Cast(const c_RuMnPrElemPoint* point) {
+    const bool isDirected =
+        point && (point->GetKind() == PointKind::Vector || point->GetKind() == PointKind::Intersection);
+    return isDirected ? static_cast<const DirectedPoint*>(point) : nullptr;
+}
+
+PointStatus DirectedPoint::Locate(const PointContext& context) {
+    const c_RuMnPrElemPoint* base = context.FindPointOrOwn(basePoint);
+    if (!base || !direction.Resolve(context)) return PointStatus::Failed;
+    return base->IsCalculated() ? LocateFrom(base->GetPositionRef(), context) : StatusOfInput(base);
+}
+
+void DirectedPoint::SaveStart(RecordWriter& out) const {
+    basePoint.Save(out);
+    direction.Save(out);
+}
+
+void DirectedPoint::LoadStart(RecordReader& in, bool directionHasMode) {
+    basePoint.Load(in);
+    if (directionHasMode)
+        direction.Load(in);
+    else
+        SetDirection(ReadVector(in));
+}
+
+// --- Vector point
+
+std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrElemPointVector::Clone() const {
+    return std::make_unique<c_RuMnPrElemPointVector>(*this);
+}
+
+void c_RuMnPrElemPointVector::SetValue(double newValue) {
+    if (!HasTarget()) value = newValue;
+}
+
+bool c_RuMnPrElemPointVector::HasTarget() const {
+    return distanceMode == DistanceMode::TargetX || distanceMode == DistanceMode::TargetY;
+}
+
+void c_RuMnPrElemPointVector::SetDistance(DistanceMode mode, double newValue) {
+    distanceMode = mode;
+    value = newValue;
+}
+
+void c_RuMnPrElemPointVector::SetTarget(DistanceMode mode, const c_RuMnPrPointReference& point) {
+    distanceMode = mode;
+    target = point;
+}
+
+PointStatus c_RuMnPrElemPointVector::LocateFrom(AcGePoint2d base, const PointContext& context) {
+    const AcGeVector2d& way = direction.vector;
+    switch (distanceMode) {
+        case DistanceMode::Length:
+            return PlaceAt(base + way.normal() * value);
+        case DistanceMode::DeltaX:
+            return PlaceAt(base + AcGeVector2d{way.x >= 0 ? value : -value, Accompanying(value, way.x, way.y)});
+        case DistanceMode::DeltaY:
+            return PlaceAt(base + AcGeVector2d{Accompanying(value, way.y, way.x), way.y >= 0 ? value : -value});
+        case DistanceMode::AbsoluteX:
+            return PlaceAt(AtX(base, way, value));
+        case DistanceMode::AbsoluteY:
+            return PlaceAt(AtY(base, way, value));
+        case DistanceMode::TargetX:
+        case DistanceMode::TargetY:
+            return LocateAtTarget(base, context);
+        default:
+            return PlaceAt(base);
+    }
+}
+
+PointStatus c_RuMnPrElemPointVector::LocateAtTarget(const AcGePoint2d& base, const PointContext& context) {
+    SetPosition(base);
+    const c_RuMnPrElemPoint* goal = context.FindPointOrOwn(target);
+    if (!goal || !goal->IsCalculated()) return StatusOfInput(goal);
+
+    const AcGeVector2d& way = direction.vector;
+    if (distanceMode == DistanceMode::TargetX) return PlaceAt(AtX(base, way, goal->GetPositionRef().x));
+    const AcGePoint2d reached = AtY(base, way, goal->GetPositionRef().y);
+    if (way.y * (reached.y - base.y) > 0) return PlaceAt(reached);
+    SetPosition(reached.x, base.y);
+    return PointStatus::Failed;
+}
+
+std::int32_t c_RuMnPrElemPointVector::GetClassVersion() const {
+    return static_cast<std::int32_t>(VectorVersion::WithDirectionMode);
+}
+
+void c_RuMnPrElemPointVector::SaveDefinition(RecordWriter& out) const {
+    SaveStart(out);
+    out.Int32(static_cast<std::int32_t>(distanceMode));
+    if (HasTarget())
+        target.Save(out);
+    else
+        out.Real(value);
+}
+
+void c_RuMnPrElemPointVector::LoadDefinition(RecordReader& in, std::int32_t version) {
+    LoadStart(in, VectorVersion(version) >= VectorVersion::WithDirectionMode);
+    distanceMode = DistanceMode(in.Int32());
+    if (HasTarget())
+        target.Load(in);
+    else
+        value = in.Real();
+}
+
+// --- Intersection point
+
+c_RuMnPrElemPointIntersect::c_RuMnPrElemPointIntersect(const c_RuMnPrPointReference& base, double dx, double dy,
+                                                       c_RuMnPrElemTipIdArray types, HitSearch search,
+                                                       HitReach reach)
+    : DirectedPoint(PointKind::Intersection, base), elementTypes(std::move(types)), search(search), reach(reach) {
+    SetDirectionXY(dx, dy);
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrElemPointIntersect::Clone() const {
+    return std::make_unique<c_RuMnPrElemPointIntersect>(*this);
+}
+
+PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const PointContext& context) {
+    const bool looksAhead = reach == HitReach::Segment || reach == HitReach::Ray;
+    const c_Line2d line{base, base + direction.vector, reach == HitReach::Ray ? c_Line2d::Ray : c_Line2d::Segment};
+    PointStatus status = PointStatus::Failed;
+    double nearest = searchLimit;
+    for (const c_RuMnPrElemTipId& type : elementTypes) {
+        const c_RuMnPrElement* element = context.FindElement(type);
+        if (!element) continue;
+        const SectionPath path = element->GetPath(PathBuffer());
+        if (IsOnPath(path, base)) return PlaceAt(base);
+
+        const auto crossing = looksAhead ? NearestCrossing(path, line) : std::nullopt;
+        if (!crossing || !(line.p1.GetDistanceTo(*crossing) < nearest)) continue;
+        nearest = line.p1.GetDistanceTo(*crossing);
+        status = PlaceAt(*crossing);
+        if (search != HitSearch::Nearest) break;
+    }
+    return status;
+}
+
+std::int32_t c_RuMnPrElemPointIntersect::GetClassVersion() const {
+    return static_cast<std::int32_t>(IntersectionVersion::WithReach);
+}
+
+void c_RuMnPrElemPointIntersect::SaveDefinition(RecordWriter& out) const {
+    SaveStart(out);
+    elementTypes.Save(out);
+    out.Int32(static_cast<std::int32_t>(search));
+    out.Int32(static_cast<std::int32_t>(reach));
+    out.Real(searchLimit);
+}
+
+void c_RuMnPrElemPointIntersect::LoadDefinition(RecordReader& in, std::int32_t version) {
+    const auto has = [&](IntersectionVersion needed) { return IntersectionVersion(version) >= needed; };
+    LoadStart(in, has(IntersectionVersion::WithDirectionMode));
+    elementTypes.Load(in);
+    if (has(IntersectionVersion::WithSearch)) search = HitSearch(in.Int32());
+    if (has(IntersectionVersion::WithReach)) reach = HitReach(in.Int32());
+    if (has(IntersectionVersion::WithSearchLimit)) searchLimit = in.Real();
+}

@@ -1,0 +1,35 @@
+#include "xsection/points/PointReference.h"
+
+namespace {
+
+constexpr std::int32_t ReferenceVersion = 1;
+constexpr std::size_t SmallestReferenceRecord = 12;
+
+}  // namespace
+
+bool c_RuMnPrPointReference::Save(RecordWriter& out) const {
+    out.Int32(ReferenceVersion);
+    elementType.Write(out);
+    out.Int32(pointId);
+    return true;
+}
+
+bool c_RuMnPrPointReference::Load(RecordReader& in) {
+    in.Int32();  // version
+    elementType.Read(in);
+    pointId = in.Int32();
+    return in.Ok();
+}
+
+bool c_RuMnPrPointReferenceArray::Save(RecordWriter& out) const {
+    out.List(*this, [&](const c_RuMnPrPointReference& reference) { reference.Save(out); });
+    return true;
+}
+
+bool c_RuMnPrPointReferenceArray::Load(RecordReader& in) {
+    return in.List(*this, SmallestReferenceRecord, [&] {
+        c_RuMnPrPointReference reference;
+        reference.Load(in);
+        return reference;
+    });
+}

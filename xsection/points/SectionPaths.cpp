@@ -1,0 +1,92 @@
+#include "xsection/points/SectionPaths.h"
+
+#include "platform/geometry/Curves.h"
+
+#include <algorithm>
+
+namespace {
+
+// More than any tolerance in here: what is this far off needn't be looked at closely.
+constexpr double ClearlyOff = 0.01;
+
+bool IsClearlyBeside(const AcGePoint2d& a, const AcGePoint2d& b, const AcGePoint2d& point) {
+    return point.x < std::min(a.x, b.x) - ClearlyOff || point.x > std::max(a.x, b.x) + ClearlyOff;
+}
+
+// Counts pieces, as the parameter of a polyline does.
+std::optional<double> ParameterOnPath(SectionPath path, const AcGePoint2d& point, double tolerance) {
+    std::optional<double> parameter;
+    double nearest = tolerance;
+    for (std::size_t i = 0; i + 1 < path.size(); ++i) {
+        if (IsClearlyBeside(path[i], path[i + 1], point)) continue;
+        const AcGePointOnCurve2d foot = AcGeLineSeg2d(path[i], path[i + 1]).closestPoint(point);
+        const double distance = foot.point.distanceTo(point);
+        if (parameter ? distance < nearest : distance <= nearest) {
+            nearest = distance;
+            parameter = i + foot.parameter;
+        }
+    }
+    return parameter;
+}
+
+std::optional<double> HeightOverPiece(const AcGePoint2d& a, const AcGePoint2d& b, const AcGePoint2d& point) {
+    if (a.x != b.x) return point.y - (a.y + (b.y - a.y) * (point.x - a.x) / (b.x - a.x));
+    if (a.y < point.y && point.y < b.y) return std::nullopt;
+    return point.y - (a.y > point.y ? std::min(a.y, b.y) : std::max(a.y, b.y));
+}
+
+}  // namespace
+
+AcGePoint2dArray& PathBuffer() {
+    static AcGePoint2dArray buffer;
+    return buffer;
+}
+
+bool IsOnPath(SectionPath path, const AcGePoint2d& point) {
+    if (path.size() == 1) return c_Point2d(path.front()).IsEqual(point);
+    for (std::size_t i = 1; i < path.size(); ++i)
+        if (!IsClearlyBeside(path[i - 1], path[i], point) && c_Line2d{path[i - 1], path[i]}.IsPointOn(point))
+            return true;
+    return false;
+}
+
+std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& line) {
+    if (path.size() == 1 && line.IsPointOn(path.front())) return path.front();
+
+    const AcGePoint2d start = line.p1;
+    const AcGeVector2d along = AcGePoint2d(line.p2) - start;
+    const double margin = ClearlyOff * (std::abs(along.x) + std::abs(along.y));
+    std::optional<AcGePoint2d> nearest;
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        const double sideBefore = along.cross(path[i - 1] - start), side = along.cross(path[i] - start);
+        if (std::min(sideBefore, side) > margin || std::max(sideBefore, side) < -margin) continue;
+        c_Point2d crossing;
+        if (line.Intersect({path[i - 1], path[i]}, crossing) != 1) continue;
+        if (!nearest || line.p1.GetDistanceTo(crossing) < line.p1.GetDistanceTo(*nearest)) nearest = crossing;
+    }
+    return nearest;
+}
+
+std::optional<AcGePoint2dArray> VerticesBetween(SectionPath path, const AcGePoint2d& from, const AcGePoint2d& to,
+                                                double tolerance) {
+    const auto start = ParameterOnPath(path, from, tolerance);
+    const auto end = ParameterOnPath(path, to, tolerance);
+    if (!start || !end) return std::nullopt;
+
+    const auto first = static_cast<std::size_t>(std::min(*start, *end)) + 1;
+    const auto last = static_cast<std::size_t>(std::ceil(std::max(*start, *end)));
+    AcGePoint2dArray vertices(path.begin() + std::min(first, last), path.begin() + last);
+    if (*start > *end) std::ranges::reverse(vertices);
+    return vertices;
+}
+
+std::optional<double> HeightOverPath(SectionPath path, const AcGePoint2d& point) {
+    std::optional<double> least;
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        if (!(path[i - 1].x <= point.x && point.x <= path[i].x)) continue;
+        const auto height = HeightOverPiece(path[i - 1], path[i], point);
+        if (!height || (least && *least * *height < 0)) return std::nullopt;
+        if (!least || std::abs(*height) < std::abs(*least)) least = height;
+    }
+    return least;
+}

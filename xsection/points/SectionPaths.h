@@ -1,0 +1,33 @@
+#pragma once
+
+#include "host/geometry/Line2d.h"
+
+#include <optional>
+#include <span>
+
+// The questions that evaluating a section asks of its lines, thousands of times. They work on the points as
+// they lie, and build no curve.
+
+using SectionPath = std::span<const AcGePoint2d>;
+
+// One buffer for all who look at an element's path for a moment: the path is good until the next one does.
+AcGePoint2dArray& PathBuffer();
+
+// Nearer than the tolerance both in x and in y.
+inline bool AreWithin(const AcGePoint2d& a, const AcGePoint2d& b, double tolerance) {
+    return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) < tolerance;
+}
+
+// With the tolerances of c_Line2d, as is the next.
+bool IsOnPath(SectionPath path, const AcGePoint2d& point);
+// The crossing that is nearest to the line's first point.
+std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& line);
+
+// The vertices that lie between two points of the path, in the order from `from` to `to`. None when one of the
+// two is farther from the path than the tolerance.
+std::optional<AcGePoint2dArray> VerticesBetween(SectionPath path, const AcGePoint2d& from, const AcGePoint2d& to,
+                                                double tolerance);
+
+// How high the point is over the nearest piece that runs from left to right across its x. None when there is no
+// such piece, when there is one above and one below, or when the point lies within an upright one.
+std::optional<double> HeightOverPath(SectionPath path, const AcGePoint2d& point);
