@@ -4,7 +4,6 @@
 #include "alignment/CurveLookup.h"
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/polylines/StationPolyline.h"
-#include "host/geometry/CurveUtilities.h"
 #include "host/geometry/Line2d.h"
 
 namespace {
@@ -85,9 +84,9 @@ void c_RuMnAlignment::GetAcGeCurves(c_RuMnAcGeCurveDataArray& pieces) const {
         const std::optional<c_Line2d> straight = krivina.GetStraightBefore();
         if (straight && !AcGePoint2d(straight->p1).isEqualTo(start)) {
             const double stac = krivina.GetPrev()->GetEndStac();
-            pieces.insert(
-                std::ranges::upper_bound(pieces, stac, {}, &c_RuMnAcGeCurveData::stac),
-                {NewAcGePolyline2d({straight->p1, start}), stac, straight->p1.GetDistanceTo(start)});
+            pieces.insert(std::ranges::upper_bound(pieces, stac, {}, &c_RuMnAcGeCurveData::stac),
+                          {std::make_unique<AcGeLineSeg2d>(straight->p1, start), stac,
+                           straight->p1.GetDistanceTo(start)});
         }
         krivina.AddAcGeCurves(pieces);
     }

@@ -2,7 +2,7 @@
 
 #include "platform/geometry/Curves.h"
 
-// A piece of an alignment as a plane curve of the host: an arc, or a polyline for a straight or a transition.
+// A piece of an alignment as a plane curve of the host: a segment, an arc, or a polyline for a transition.
 struct c_RuMnAcGeCurveData {
     std::unique_ptr<AcGeCurve2d> curve;
     double stac = 0;  // of its start
