@@ -1,17 +1,183 @@
+#include "alignment/body/BodyHatch.h"
+#include "model/settings/DesignSettings.h"
 #include "tests/section_calc/TestSection.h"
+
+namespace {
+
+AcGePoint2dArray Mirrored(AcGePoint2dArray points) {
+    for (AcGePoint2d& point : points) point.x = -point.x;
+    return points;
+}
+
+// A road whose carriageway is a roof, so that its sides are alike.
+struct RoofSection : TestSection, testing::Test {
+    RoofSection() { fall = {2.5, -2.5}; }
+
+    void ExpectOnBothSides(const TypeName& type, const AcGePoint2dArray& right) const {
+        EXPECT_TRUE(Runs(type.right, right));
+        EXPECT_TRUE(Runs(type.left, Mirrored(right)));
+    }
+    void DrainBy(CutDrainage kind) {
+        Set(ParameterFolder::DrainageMode, Parameter::HasSidewalk, 0);
+        Set(ParameterFolder::DrainageMode, Parameter::CutDrainageKind, static_cast<int>(kind));
+    }
+};
 
 TEST(RoadSection, TheDefaultRoadInFillIsAsWorkedByHand) {
     TestSection section;
     section.Build();
-    EXPECT_TRUE(section.Runs("ASFALT", {{-3.5, 101.9125},
-                                        {-3.5, 101.9125},
-                                        {-3.5, 101.9125},
-                                        {0, 102},
-                                        {3.5, 102.0875},
-                                        {3.5, 102.0875},
-                                        {3.5, 102.0875}}));
-    EXPECT_TRUE(section.Points("BANKINA_LEVO").back().distanceTo({-6, 102.0181}) < 1e-4);
+    const AcGePoint2d left(-3.5, 101.9125), right(3.5, 102.0875);
+    EXPECT_TRUE(section.Runs("ASFALT", {left, left, left, {0, 102}, right, right, right}));
+    EXPECT_TRUE(section.Runs("BANKINA_LEVO", {{-5, 102.0581}, {-6, 102.0181}}));
     EXPECT_TRUE(section.Runs("BREZINA_NASIP_LEVO", {{-6, 102.0181}, {-10.0362, 100}}));
     EXPECT_TRUE(section.Runs("BREZINA_NASIP_DESNO", {{6, 102.1931}, {10.3862, 100}}));
+    EXPECT_TRUE(section.Runs("HUMUS", {{-50, 99.9}, {50, 99.9}}));
     EXPECT_TRUE(section.calculation->DoSlopesMeetGround());
+
+    c_RuRdTrupPoints body;
+    section.calculation->CollectTrupPoints(body);
+    EXPECT_NEAR(body[0]->x, -10.0362, 1e-4);
+    EXPECT_NEAR(body[8]->y, 101.9125, 1e-4);
+    EXPECT_NEAR(body[12]->x, 6, 1e-4);
+    EXPECT_FALSE(body[1] || body[14]) << "there is neither ditch nor berm";
+
+    section.Build();
+    EXPECT_EQ(section.Object().GetOsTrupSrafure().size(), 2u)
+        << "one for each slope, however often it is built";
 }
+
+TEST(RoadSection, TheFormationKeepsItsLeastFallAndThickness) {
+    const struct {
+        const char* what;
+        BySide<double> fall;
+        double height, breakDistance;
+        AcGePoint2d left, crown, right;
+    } cases[] = {
+        {"thinnest at the high edge", {2.5, 2.5}, 102, 0, {-3.5, 101.1575}, {0, 101.2975}, {3.5, 101.4375}},
+        {"below sea level", {2.5, 2.5}, -2, 0, {-3.5, -2.8425}, {0, -2.7025}, {3.5, -2.5625}},
+        {"under a roof", {2.5, -2.5}, 102, 0, {-3.5, 101.21}, {0, 101.35}, {3.5, 101.21}},
+        {"under a steeper surface", {-6, -6}, 102, 0, {-3.5, 101.56}, {0, 101.35}, {3.5, 101.14}},
+        {"broken inside the high edge",
+         {2.5, 2.5},
+         102,
+         1,
+         {-3.5, 101.1725},
+         {2.5, 101.4125},
+         {3.5, 101.3725}},
+    };
+    for (const auto& one : cases) {
+        TestSection section;
+        section.fall = one.fall;
+        section.height = one.height;
+        section.ground = {{-50, one.height - 2}, {50, one.height - 2}};
+        section.Set(ParameterFolder::BaseCourse, Parameter::BaseCourseBreakDistance, one.breakDistance);
+        section.Build();
+        const AcGePoint2dArray points = section.Points("TAMPON");
+        ASSERT_EQ(points.size(), 11u) << one.what;
+        EXPECT_LT(points[4].distanceTo(one.left), 1e-4) << one.what;
+        EXPECT_LT(points[5].distanceTo(one.crown), 1e-4) << one.what;
+        EXPECT_LT(points[6].distanceTo(one.right), 1e-4) << one.what;
+    }
+}
+
+TEST_F(RoofSection, ASidewalkInCutEndsInABermAndIsDrainedByAPipe) {
+    height = 97;
+    Build();
+    ExpectOnBothSides(
+        Type::Kerb,
+        {{3.5, 96.9125}, {3.53, 97.0325}, {3.62, 97.0325}, {3.62, 96.7925}, {3.5, 96.7925}, {3.5, 96.9125}});
+    ExpectOnBothSides(Type::Sidewalk, {{3.62, 97.0325}, {4.9, 97.0581}});
+    ExpectOnBothSides(Type::Berm, {{5, 97.0581}, {5.5, 97.0781}});
+    ExpectOnBothSides(Type::CutSlope, {{5.5, 97.0781}, {11.3438, 100}});
+    ExpectOnBothSides(Type::Pipe, {{4.5, 95.9625}, {4.5, 96.0125}, {4.5, 95.9125}});
+    EXPECT_TRUE(Points("BREZINA_NASIP_LEVO").empty());
+}
+
+TEST_F(RoofSection, AKerbWithoutChamferIsAsHighAsAnyOther) {
+    Set(ParameterFolder::Kerb, Parameter::KerbChamferWidth, 0.0);
+    Build();
+    ExpectOnBothSides(Type::Sidewalk, {{3.62, 102.0325}, {4.9, 102.0581}});
+}
+
+TEST_F(RoofSection, ASwaleInCut) {
+    height = 97;
+    DrainBy(CutDrainage::Swale);
+    Build();
+    ExpectOnBothSides(Type::Swale, {{3.5, 96.9125}, {4, 96.8125}, {4.5, 96.9125}});
+    ExpectOnBothSides(Type::CutSlope, {{5, 96.9325}, {11.135, 100}});
+}
+
+TEST_F(RoofSection, ADitchBeginsWhereTheShouldersSlopeMeetsTheFormation) {
+    height = 97;
+    DrainBy(CutDrainage::Ditch);
+    Build();
+    ExpectOnBothSides(Type::SubgradeSlope, {{4.5, 96.8725}, {5.62101, 96.12516}});
+    ExpectOnBothSides(Type::Ditch,
+                      {{5.62101, 96.12516}, {5.92101, 95.92516}, {6.09601, 95.92516}, {6.27101, 95.92516}});
+    ExpectOnBothSides(Type::CutSlope, {{6.27101, 95.92516}, {14.42069, 100}});
+}
+
+TEST_F(RoofSection, ADitchWithAGradeLineOfItsOwnHasItsBottomThere) {
+    height = 97;
+    DrainBy(CutDrainage::Ditch);
+    drainage.right = {true, 95.12516, DrainageKind::Ditch, {}};
+    Build();
+    EXPECT_TRUE(Runs("JAREK_DESNO",
+                     {{5.62101, 96.12516}, {7.12101, 95.12516}, {7.29601, 95.12516}, {7.47101, 95.12516}}));
+}
+
+TEST_F(RoofSection, ABrokenSlopeStepsOutwardsOnBothSides) {
+    height = 106;
+    const c_RuRdLomiBrezineList breaks{{.height = 3, .slopeDx = 2, .slopeDy = 1, .bermWidth = 1}};
+    c_RuMnDataVal value(Parameter::FillSlopeBreaks);
+    value.SetLomiBrezine(&breaks);
+    Set(ParameterFolder::Slopes, value);
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{6, 106.0181}, {12, 103.0181}, {13, 102.5181}, {18.0362, 100}});
+}
+
+TEST_F(RoofSection, ASlopeThatMissesTheGroundIsTold) {
+    ground = {{-8, 100}, {50, 100}};
+    Build();
+    EXPECT_FALSE(calculation->DoSlopesMeetGround());
+    ground.clear();
+    Build();
+    EXPECT_FALSE(calculation->DoSlopesMeetGround());
+}
+
+TEST(RoadSection, AMotorwaysCarriagewaysTurnAboutWhatIsChosen) {
+    const struct {
+        SuperelevationMode mode;
+        double leftInnerEdge, rightInnerEdge;
+    } cases[] = {{SuperelevationMode::Centre, 102.0875, 101.9125},
+                 {SuperelevationMode::InnerEdge, 102, 102},
+                 {SuperelevationMode::Axis, 101.975, 102.0375},
+                 {SuperelevationMode::InnerEdgeFallingOutwards, 102, 102}};
+    for (const auto& one : cases) {
+        TestSection section;
+        section.motorway = true;
+        section.Object().GetNastavitve().SetInt(Setting::SuperelevationMode, static_cast<int>(one.mode));
+        section.Set(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft, 1.0);
+        section.Set(ParameterFolder::MedianRight, Parameter::MedianWidthRight, 1.5);
+        section.Build();
+        EXPECT_LT(section.Points("AC_LEVO_ASFALT").back().distanceTo({-1, one.leftInnerEdge}), 1e-9)
+            << int(one.mode);
+        EXPECT_LT(section.Points("AC_DESNO_ASFALT").front().distanceTo({1.5, one.rightInnerEdge}), 1e-9)
+            << int(one.mode);
+        EXPECT_TRUE(section.Runs("LOCILNI_ZATRAVITEV",
+                                 {{0, one.leftInnerEdge - 0.04}, {0.5, one.rightInnerEdge - 0.04}}));
+        EXPECT_TRUE(section.calculation->DoSlopesMeetGround());
+    }
+}
+
+TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
+    motorway = true;
+    Set(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft, 1.0);
+    Set(ParameterFolder::MedianRight, Parameter::MedianWidthRight, 1.0);
+    Set(ParameterFolder::General, Parameter::MedianKind, static_cast<int>(MedianEdge::GutterAndKerb));
+    Build();
+    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.88, 102.0325}, {0, 102.0325}, {0.88, 102.0325}}));
+    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK_DEB", {{-0.88, 101.9325}, {0, 101.9325}, {0.88, 101.9325}}));
+}
+
+}  // namespace

@@ -17,8 +17,9 @@ public:
     // In each folder of that kind, wherever it stands in the tree.
     template <typename Value>
     void Set(ParameterFolder folder, Parameter id, Value value) {
-        SetBelow(parameters, folder, c_RuMnDataVal(id, value));
+        Set(folder, c_RuMnDataVal(id, value));
     }
+    void Set(ParameterFolder folder, const c_RuMnDataVal& value) { SetBelow(parameters, folder, value); }
 
     void Build(bool quantities = false, bool descriptions = false) {
         calculation = std::make_unique<c_RuRdPrecniCalculation2>(Object(), nullptr);
