@@ -1,0 +1,350 @@
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/Extents2d.h"
+#include "model/links/EntityLinks.h"
+#include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/xsection/SketchedSection.h"
+#include "xsection/descriptions/BlockDescriptions.h"
+#include "xsection/elements/LabelElements.h"
+#include "xsection/elements/PolylineMatch.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/elements/RoundElements.h"
+
+#include <numbers>
+
+namespace {
+
+using std::numbers::pi;
+
+constexpr c_Transform2d View{100, 200, 2, 2};
+
+std::vector<int> IdsOf(const c_RuMnPrElement& element) {
+    std::vector<int> ids;
+    for (const auto& point : element.GetActivePointArray()) ids.push_back(point->GetId());
+    return ids;
+}
+
+AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
+    AcGePoint2dArray places;
+    for (const BulgeVertex& vertex : polyline.vertices()) places.push_back(vertex.point);
+    return places;
+}
+
+double AreaOf(const c_RuMnPrKolicina& quantity) {
+    double area = -1;
+    quantity.CalcArea(area);
+    return area;
+}
+
+TEST(SectionElement, PointsKeepTheirIdsWhileTheListChanges) {
+    SketchedSection section;
+    c_RuMnPrElement& element = section.Line("LINE", {{0, 0}, {1, 0}, {2, 0}});
+    const auto third = element.GetLastPointReference();
+    EXPECT_TRUE(element.RemovePoint(element.GetPointReferenceAt(1)));
+    element.AddPoint(FixedAt(2, 1));
+    element.InsertPointAtStart(FixedAt(0, 1));
+    element.InsertPointBefore(third, FixedAt(1, 1));
+    section.Calculate();
+    EXPECT_EQ(element.ReplacePoint(third, FixedAt(2, 7)), third);
+
+    EXPECT_FALSE(element.HasCalcState());
+    EXPECT_EQ(IdsOf(element), (std::vector{5, 1, 6, 3, 4}));
+    EXPECT_TRUE(LiesAt(*section.Elements().FindPoint(third), {2, 7}));
+    EXPECT_EQ(element.GetLeftmostPoint()->GetId(), 5);
+    EXPECT_EQ(element.GetRightmostPoint()->GetId(), 4);
+    EXPECT_EQ(element.FindNearestPoint({2, 5})->GetId(), 3);
+
+    const auto gone = element.GetPointReference(2);
+    EXPECT_TRUE(element.InsertPointBefore(gone, FixedAt(0, 0)).IsEmpty());
+    EXPECT_TRUE(element.ReplacePoint(gone, FixedAt(0, 0)).IsEmpty());
+    EXPECT_FALSE(element.RemovePoint(gone));
+    EXPECT_TRUE(element.GetPointReferenceAt(5).IsEmpty());
+}
+
+TEST(SectionElement, ForcedItCountsThePointsThatMoved) {
+    SketchedSection section;
+    const auto anchor = section.At(0, 0);
+    c_RuMnPrElement& element = section.Line("LINE", {{5, 5}});
+    element.AddPoint(StepFrom(anchor, 1, 0));
+    EXPECT_EQ(element.Calculate(&section.Elements(), false), 1);
+
+    section.Elements().FindPoint(anchor)->SetPosition(0, 9e-6);
+    EXPECT_EQ(element.Calculate(&section.Elements(), true), 0);
+    section.Elements().FindPoint(anchor)->SetPosition(0, 3);
+    EXPECT_EQ(element.Calculate(&section.Elements(), false), 0);
+    EXPECT_EQ(element.Calculate(&section.Elements(), true), 1);
+    EXPECT_TRUE(SamePlaces(PlacesOf(element), {{5, 5}, {1, 3}}));
+}
+
+TEST(SectionElement, InIdOrderOnePassServesALineThatGrewToTheLeft) {
+    SketchedSection section;
+    c_RuMnPrElement element(section.Type("LINE"));  // in no array: it finds its own points
+    auto previous = element.AddPoint(FixedAt(0, 0));
+    for (int i = 0; i < 3; ++i) previous = element.InsertPointAtStart(StepFrom(previous, -1, 0));
+    const auto inListOrder = element.Clone();
+    element.SetCalculateInIdOrder(true);
+
+    EXPECT_EQ(inListOrder->Calculate(nullptr, false), 1);
+    EXPECT_TRUE(inListOrder->IsPartlyCalculated());
+    EXPECT_FALSE(inListOrder->GetPolyline());
+    EXPECT_EQ(element.Calculate(nullptr, false), 3);
+    EXPECT_TRUE(SamePlaces(PlacesOf(element), {{-3, 0}, {-2, 0}, {-1, 0}, {0, 0}}));
+}
+
+TEST(ElementArray, SettlesElementsThatNameLaterOnesAndThoseOfItsParent) {
+    SketchedSection section;
+    const auto inParent = section.At(0, 4);
+    const auto first = section.Type("FIRST"), second = section.Type("SECOND"), third = section.Type("THIRD");
+    c_RuMnPrElementArray array;
+    for (const auto& type : {third, first, second}) array.AddElement(std::make_unique<c_RuMnPrElement>(type));
+    array.FindElement(first)->AddPoint(StepFrom({second, 1}, 1, 0));
+    array.FindElement(second)->AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(inParent, 1, -1, third));
+    array.FindElement(third)->AddFixedPoints(AcGePoint2dArray{{-9, 0}, {9, 0}});
+
+    array.Calculate(&section.Elements(), false);
+    EXPECT_TRUE(array.AreAllCalculated());
+    EXPECT_TRUE(SamePlaces(PlacesOf(*array.FindElement(first)), {{5, 0}}));
+    EXPECT_FALSE(array.FindPoint(inParent));
+}
+
+TEST(ElementArray, EndsWhenPointsNameEachOtherInACircle) {
+    SketchedSection section;
+    c_RuMnPrElement &a = section.New("A"), &b = section.New("B");
+    a.AddPoint(StepFrom(b.GetPointReference(1), 1, 0));
+    b.AddPoint(StepFrom(a.GetPointReference(1), 1, 0));
+    EXPECT_EQ(section.Calculate(), 0);
+    EXPECT_TRUE(a.IsPartlyCalculated() && b.IsPartlyCalculated());
+
+    // Once they have places, each pushes the other on in every pass.
+    a.ReplacePoint(a.GetPointReference(1), FixedAt(0, 0));
+    section.Calculate();
+    a.ReplacePoint(a.GetPointReference(1), StepFrom(b.GetPointReference(1), 1, 0));
+    EXPECT_EQ(section.Calculate(true), 2);
+    EXPECT_TRUE(LiesAt(*a.GetFirstPoint(), {2002, 0}));
+}
+
+TEST(OffsetElement, FollowsItsBaseInEachMode) {
+    struct Case {
+        OffsetMode mode;
+        double distance;
+        AcGePoint2dArray expected;
+    };
+    const Case cases[] = {
+        {OffsetMode::Vertical, -0.3, {{0, -0.3}, {5, -0.3}, {5, 3.7}}},
+        {OffsetMode::Horizontal, 2, {{2, 0}, {7, 0}, {7, 4}}},
+        {OffsetMode::Parallel, -1, {{0, 1}, {4, 1}, {4, 4}}},
+        {OffsetMode::Parallel, 0.00005, {{0, 0}, {5, 0}, {5, 4}}},
+    };
+    for (const Case& c : cases) {
+        SketchedSection section;
+        auto& offset = section.New<c_RuMnPrElementOffset>("OFFSET", section.Type("BASE"), c.distance, c.mode);
+        section.Calculate();
+        EXPECT_TRUE(offset.IsPartlyCalculated());
+        section.Line("BASE", {{0, 0}, {5, 0}, {5, 4}});
+        offset.Calculate(&section.Elements(), false);
+        EXPECT_FALSE(offset.HasCalcState());
+
+        section.Calculate();
+        section.Elements().ResetAll();
+        section.Calculate(true);
+        EXPECT_TRUE(SamePlaces(PlacesOf(offset), c.expected)) << &c - cases;
+    }
+}
+
+TEST(RoundElements, ArcsRunThroughTheirPointsWhicheverWayTheyTurn) {
+    SketchedSection section;
+    const auto& over = section.Line<c_RuMnPrElementArc>("OVER", {{0, 0}, {1, 1}, {2, 0}});
+    const auto& under = section.Line<c_RuMnPrElementArc>("UNDER", {{0, 0}, {1, -1}, {2, 0}});
+    const auto& flat = section.Line<c_RuMnPrElementArc>("FLAT", {{0, 0}, {1, 1}, {2, 2}});
+    const auto& unfinished = section.Line<c_RuMnPrElementArc>("UNFINISHED", {{0, 0}, {1, 1}});
+    const auto& lower =
+        section.New<c_RuMnPrElementOffset>("LOWER", under.GetElemTipId(), -1, OffsetMode::Vertical);
+    const auto& wider =
+        section.New<c_RuMnPrElementOffset>("WIDER", under.GetElemTipId(), 1, OffsetMode::Parallel);
+    section.Calculate();
+
+    const std::pair<const c_RuMnPrElement*, AcGePoint2dArray> cases[] = {{&over, {{0, 0}, {2, 1}}},
+                                                                         {&under, {{0, -1}, {2, 0}}},
+                                                                         {&lower, {{0, -2}, {2, -1}}},
+                                                                         {&wider, {{-1, -2}, {3, 0}}}};
+    for (const auto& [element, corners] : cases) {
+        c_Extents2d box;
+        EXPECT_TRUE(dynamic_cast<AcDbArc*>(element->GetPolyline().get()));
+        EXPECT_TRUE(element->GetGeomExtents(box));
+        EXPECT_TRUE(SamePlaces({{box.xmin, box.ymin}, {box.xmax, box.ymax}}, corners));
+    }
+    EXPECT_TRUE(over.IsPointOn({1, -1}));
+    EXPECT_FALSE(flat.GetPolyline() || unfinished.GetPolyline() || flat.GetCurve2d());
+}
+
+TEST(Quantities, AreaClosesAlongTheGroundOrTheTopsoilInEitherDirection) {
+    // A level line 3 over the ends of a hollow that is 2 deep and has 12 in it.
+    const AcGePoint2dArray hollow{{-9, 0}, {0, 0}, {2, -2}, {6, -2}, {8, 0}, {19, 0}};
+    const AcGePoint2dArray outline{{-1, 0}, {-1, 3}, {8, 3}, {8, 0}};
+    for (const char* line : {"Zemin", "ZEMIN", "HUMUS"})
+        for (const bool leftwards : {false, true}) {
+            SCOPED_TRACE(std::string(line) + (leftwards ? " leftwards" : ""));
+            SketchedSection section;
+            section.New<c_RuMnPrElementFixPoly>(line, hollow);
+            auto& area = section.Line<c_RuMnPrPovrsina>(
+                "FILL", leftwards ? AcGePoint2dArray(outline.rbegin(), outline.rend()) : outline);
+            const bool isTopsoil = line[0] == 'H';
+            EXPECT_EQ(AreaOf(area), -1);
+            EXPECT_EQ(area.CanCloseWithTerrain(section.profile), !isTopsoil);
+            EXPECT_DOUBLE_EQ(AreaOf(area), 27);
+
+            area.SetCloseWithTerrain(!isTopsoil);
+            area.SetCloseWithHumus(isTopsoil);
+            section.Calculate(true);
+            EXPECT_DOUBLE_EQ(AreaOf(area), 39);
+            EXPECT_EQ(area.GetPolygon().size(), 7u);
+
+            area.GetFirstPoint()->SetPosition(area.GetFirstPoint()->GetPositionRef().x, 0.0002);
+            section.Calculate(true);
+            EXPECT_EQ(area.GetPolygon().size(), 4u);
+        }
+}
+
+TEST(Quantities, LengthFollowsTheTopsoilAndStaysOnceCalculated) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementFixPoly>("HUMUS", AcGePoint2dArray{{-5, 0}, {0, 0}, {3, 4}, {9, 4}});
+    auto& length = section.Line<c_RuMnPrDolzina>("STRIPPED", {{-1, 0}, {5, 4}});
+    length.SetCloseWithHumus(true);
+    section.Calculate();
+    length.GetLastPoint()->SetPosition(9, 4);
+    section.Calculate(true);
+
+    double metres = 0;
+    EXPECT_TRUE(length.CalcLength(metres));
+    EXPECT_DOUBLE_EQ(metres, 8);
+}
+
+TEST(DescriptionHolder, TurnsTheSlopeArrowDownhillAndLendsItsTypeToCopies) {
+    for (const auto& [rightY, block] : {std::pair{0.0, "NaklonP_LR"}, {2.0, "NaklonP_RL"}}) {
+        SketchedSection section;
+        auto slope = std::make_unique<c_RuMnPrOpisBlockNaklon>();
+        const c_RuMnPrPointReference right(section.Type("SLOPE"), 1), left(section.Type("SLOPE"), 2);
+        slope->SetPoints(right, left, left, c_RuMnPrOpisBlockNaklon::Format::Percent);
+        auto& holder = section.New<c_RuMnPrElementOpis>("SLOPE", std::move(slope));
+        holder.AddFixedPoints(AcGePoint2dArray{{4, rightY}, {0, 1}});
+        section.Calculate();
+
+        const c_RuMnPrElementOpis copy = holder;
+        EXPECT_EQ(static_cast<c_RuMnPrOpisBlock*>(copy.GetDescription())->GetBlockDesc().blockName, block);
+        EXPECT_EQ(copy.GetDescription()->GetElemTipId(), section.Type("SLOPE"));
+    }
+}
+
+TEST(ElementDrawing, LineIsDrawnThroughTheViewAndLeadsBackToItsElement) {
+    SketchedSection section;
+    const c_RuMnPrElement& line = section.Line("KERB", {{-1, 0}, {2, 3}});
+    EXPECT_FALSE(line.CreateDbEntity(GetGraphicalInterface(), View));
+    section.Calculate();
+    EXPECT_TRUE(line.CreateDbEntity(GetGraphicalInterface(), View));
+
+    const auto& drawn = section.Only<AcDbPolyline>();
+    EXPECT_TRUE(SamePlaces(VerticesOf(drawn), {{98, 200}, {104, 206}}));
+    EXPECT_EQ(drawn.layer(), "KERB");
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view{};
+    EXPECT_TRUE(GetXDataPrElementLink(drawn.objectId(), profile, element, view));
+    EXPECT_EQ(element, &line);
+
+    EXPECT_TRUE(line.Draw(GetGraphicalInterface(), {10, 20}, {0, -5}));
+    const auto box = *section.Only<AcDb3dPolyline>().geometricExtents();
+    EXPECT_EQ(box.min, (AcGePoint3d{10, 18, 0}));
+    EXPECT_EQ(box.max, (AcGePoint3d{10, 21, 3}));
+}
+
+TEST(ElementDrawing, AllKindsFollowTheOriginAndRadiiAreNotScaled) {
+    SketchedSection section;
+    section.Line<c_RuMnPrElementArc>("GUTTER", {{0, 0}, {1, -1}, {2, 0}});
+    section.New<c_RuMnPrElementCircle>("PIPE", 0.5).AddPoint(FixedAt(3, 1));
+    section.Line<c_RuMnPrPovrsina>("FILL", {{0, 0}, {4, 0}, {4, -1}});
+    section.Line<c_RuMnPrDolzina>("STRIPPED", {{0, 0}, {4, 0}});
+    section.Calculate();
+    GetGraphicalInterface().SetOrigin(1000, 0);
+    for (const c_RuMnPrElement& element : section.Elements().Items())
+        EXPECT_TRUE(element.CreateDbEntity(GetGraphicalInterface(), View));
+    GetGraphicalInterface().SetOrigin(0, 0);
+
+    const auto& arc = section.Only<AcDbArc>();
+    EXPECT_TRUE(SamePlaces({arc.center().plan(), {arc.radius(), arc.startAngle()}}, {{1102, 200}, {1, pi}}));
+    EXPECT_EQ(section.Only<AcDbCircle>().center(), (AcGePoint3d{1106, 202, 0}));
+    EXPECT_EQ(section.Only<AcDbCircle>().radius(), 0.5);
+    EXPECT_EQ(section.Only<AcDbHatch>().loops().at(0).at(2).point, (AcGePoint2d{1108, 198}));
+    EXPECT_TRUE(SamePlaces(VerticesOf(section.Only<AcDbPolyline>()),
+                           {{1100, 200}, {1108, 200}, {1108, 198}, {1100, 200}}));
+}
+
+TEST(ElementDrawing, ConstructionLineReachesATenthBeyondTheProfile) {
+    SketchedSection section;
+    const auto& axis = section.New<c_RuMnPrElementXline>("AXIS", AcGePoint3d{1, 2, 0}, AcGeVector3d{0, 2, 0});
+    EXPECT_TRUE(axis.CreateDbEntity(GetGraphicalInterface(), {0, 0, 1, 1}));
+    EXPECT_TRUE(section.All().empty());
+
+    section.New<c_RuMnPrElementFixPoly>("GROUND", AcGePoint2dArray{{-5, 0}, {5, 10}});
+    axis.CreateDbEntity(GetGraphicalInterface(), {0, 0, 1, 1});
+    EXPECT_TRUE(SamePlaces(VerticesOf(section.Only<AcDbPolyline>()), {{1, 11}, {1, 2}, {1, -1}}));
+}
+
+TEST(ElementDrawing, BlockStandsAtEveryPointOnceAllAreCalculated) {
+    SketchedSection section;
+    AcDbObjectId id;
+    GetGraphicalInterface().CreateBlockDefinition("POST", id, false, nullptr);
+    auto& posts = section.New<c_RuMnPrElementBlock>("POSTS", c_BlockDesc{.blockName = "POST"});
+    posts.AddFixedPoints(AcGePoint2dArray{{0, 0}, {3, 1}});
+    const auto broken = posts.AddPoint(StepFrom({}, 1, 0));
+    section.Calculate();
+    EXPECT_FALSE(posts.CreateDbEntity(GetGraphicalInterface(), View));
+
+    posts.RemovePoint(broken);
+    section.Calculate();
+    EXPECT_TRUE(posts.CreateDbEntity(GetGraphicalInterface(), View));
+    const auto drawn = section.All<AcDbBlockReference>();
+    ASSERT_EQ(drawn.size(), 2u);
+    EXPECT_EQ(drawn[1]->position(), (AcGePoint3d{106, 202, 0}));
+}
+
+TEST(PolylineMatch, TellsWhichVertexIsWhichPoint) {
+    // Each entry as its vertex and what it becomes: "=" a point as it is, ">" a point moved, "+" a new one.
+    struct Case {
+        AcGePoint2dArray points;
+        AcGePoint2dArray vertices;
+        std::string expected;
+    };
+    const AcGePoint2dArray three{{0, 0}, {4, 0}, {8, 0}}, four{{0, 0}, {4, 0}, {8, 0}, {12, 0}};
+    const Case cases[] = {
+        {three, three, "0=1 1=2 2=3 "},
+        {three, {{0, 0}, {8, 0}}, ""},
+        {{}, {{0, 0}, {8, 0}}, "0+ 1+ "},
+        {{{0, 0}}, {{1, 0}, {8, 0}}, "0>1 1+ "},
+        {three, {{0, 0}, {4, 0}, {8, 0}, {9, 1}}, "0=1 1=2 2+ 3>3 "},
+        {three, {{-2, 1}, {0, 0}, {4, 0}, {8, 0}}, "0>1 1+ 2=2 3=3 "},
+        {three, {{0, 0}, {1, 1}, {2, 1}, {4, 0}, {8, 0}}, "0=1 1+ 2+ 3=2 4=3 "},
+        {three, {{0, 1}, {4, 0}, {6, 1}, {8, 0}}, "0>1 1=2 2+ 3=3 "},
+        {four, {{0, 0.5}, {4, 0.5}, {8, 0.5}, {12, 0.5}}, "0>1 1>2 2>3 3>4 "},
+        {four, {{0, 0}, {3, 1}, {5, 1}, {12, 0}}, "0=1 1>2 2>3 3=4 "},  // both are nearest to the same point
+        {four, {{0, 0}, {4, 1}, {8, 500}, {12, 0}}, "0=1 1>2 3=4 "},
+    };
+    SketchedSection section;
+    for (const Case& c : cases) {
+        AcDbPolyline picked;
+        for (const AcGePoint2d& vertex : c.vertices)
+            picked.appendVertex({View.GetX(vertex.x), View.GetY(vertex.y)});
+        c_RuMnPrPolylineMatch match(section.Line("LINE", c.points), picked, View);
+        match.MatchPoints();
+        std::string found;
+        for (const POINT_ENTRY_TYP& entry : match.GetResult()) {
+            EXPECT_EQ(entry.position, c.vertices[entry.index]);
+            found += std::to_string(entry.index);
+            found += entry.isNew ? "+ " : (entry.coincides ? "=" : ">") + std::to_string(entry.pointId) + " ";
+        }
+        EXPECT_EQ(found, c.expected);
+    }
+}
+
+}  // namespace
