@@ -18,16 +18,7 @@ double Fraction(double value) {
     return value >= 0 && value <= 1 ? value : 0.5;
 }
 
-// The straight between two elements, from the end of one to the start of the other.
-std::optional<c_Line2d> StraightBetween(const c_RuMnKrivina& first, const c_RuMnKrivina& second) {
-    c_Line2d straight;
-    if (!first.GetKonec(straight.p1) || !second.GetZacetek(straight.p2)) return std::nullopt;
-    return straight;
-}
-
-bool GetPointBetween(const c_RuMnKrivina& first, const c_RuMnKrivina& second, double fraction,
-                     c_Point2d& out) {
-    const auto straight = StraightBetween(first, second);
+bool GetPointOn(const std::optional<c_Line2d>& straight, double fraction, c_Point2d& out) {
     if (!straight) return false;
     out = straight->p1;
     out.MoveTowards(straight->p1.GetDistanceTo(straight->p2) * fraction, straight->p2);
@@ -149,13 +140,13 @@ bool c_RuMnKrivLokPreh::GetRelativeLocalStac(RelativeKind kind, double value, do
         case RelativeKind::StraightBefore:
             if (!GetPrev())
                 out = -Fraction(value);
-            else if (const auto straight = StraightBetween(*GetPrev(), *this))
+            else if (const auto straight = GetStraightBefore())
                 out = -straight->p1.GetDistanceTo(straight->p2) * Fraction(value);
             return true;
         case RelativeKind::StraightAfter:
             if (!GetNext())
                 out = GetLength() + value;
-            else if (const auto straight = StraightBetween(*this, *GetNext()))
+            else if (const auto straight = GetNext()->GetStraightBefore())
                 out = GetLength() + straight->p1.GetDistanceTo(straight->p2) * Fraction(value);
             return true;
         default:
@@ -176,12 +167,12 @@ bool c_RuMnKrivLokPreh::GetRelativePoint(RelativeKind kind, double value, c_Poin
         case RelativeKind::OnElement:
             return GetPointAtLocalStac(GetLength() * Fraction(value), out, nullptr);
         case RelativeKind::StraightBefore:
-            if (GetPrev()) return GetPointBetween(*GetPrev(), *this, Fraction(value), out);
+            if (GetPrev()) return GetPointOn(GetStraightBefore(), Fraction(value), out);
             if (!GetZacetek(out)) return false;
             out.x -= Fraction(value);
             return true;
         case RelativeKind::StraightAfter:
-            if (GetNext()) return GetPointBetween(*this, *GetNext(), Fraction(value), out);
+            if (GetNext()) return GetPointOn(GetNext()->GetStraightBefore(), Fraction(value), out);
             if (!GetKonec(out)) return false;
             out.x += value;
             return true;

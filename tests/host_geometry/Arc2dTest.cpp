@@ -132,6 +132,14 @@ TEST(Arc2d, RoundsACorner) {
 }
 
 // A quarter that passes through angle 0, walked both ways.
+TEST(Arc2d, WithoutLengthIsOnePointOfItsCircle) {
+    c_Arc2d arc;
+    arc.Set({0, 0}, 10, pi / 2, pi / 2, c_Arc2d::CounterClockwise);
+    c_Point2d nearest;
+    double fromStart;
+    ExpectPoint(arc.GetClosestPoint({20, 0}, nearest, fromStart), 0, 10);
+}
+
 TEST(Arc2d, IsWalkedFromStartToEnd) {
     for (const int direction : {c_Arc2d::Clockwise, c_Arc2d::CounterClockwise}) {
         const double sign = direction == c_Arc2d::CounterClockwise ? 1 : -1;
