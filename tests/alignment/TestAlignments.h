@@ -1,6 +1,7 @@
 #pragma once
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Cascade.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "tests/TestDesign.h"
@@ -27,6 +28,14 @@ inline void AddBreaks(c_RuMnAlignment& gradeLine, const std::vector<TestApex>& a
             nullptr, std::make_unique<c_RuMnKrivVertLom>(&gradeLine, position, apex.point.y, apex.radius),
             true, false);
     }
+}
+
+// Before the element of that index, or at the end.
+inline void AddCascade(c_RuMnAlignment& gradeLine, int index, double stac, double from, double to) {
+    const c_RuMnAlgnPosDefinition position(&gradeLine.GetOwner()->GetOs(), stac, true);
+    gradeLine.InsertKrivina(gradeLine.GetKrivinaAt(index),
+                            std::make_unique<c_RuMnKrivVertKaskada>(&gradeLine, position, from, to), true,
+                            false);
 }
 
 // Calls `change` with the element of that index, within an edit.
