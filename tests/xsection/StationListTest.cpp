@@ -1,0 +1,178 @@
+#include "model/settings/DesignSettings.h"
+#include "platform/os/Format.h"
+#include "tests/TestDesign.h"
+#include "tests/TestSite.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class StationList : public testing::Test {
+protected:
+    void LayStraight(double length) {
+        LayAxis(axis, {{0, 0}, {length, 0}});
+        list.SetAtCurveMainPoints(false);
+    }
+    // A quarter circle of radius 100 from station 100 to 257.08, and 100 m on.
+    void LayBend() { LayAxis(axis, {{0, 0}, {200, 0}, {200, 200}}, 100); }
+
+    // "P1@0 P2@20"
+    std::string Sections() const {
+        std::string text;
+        for (const c_RuMnPrProfilDef& section : list.Items()) {
+            double stac = -1;
+            section.GetStac(stac);
+            text += FormatText("%s%s@%g", text.empty() ? "" : " ", section.GetName(),
+                               std::round(stac * 100) / 100);
+        }
+        return text;
+    }
+
+    TestDesign design;
+    c_RuMnDesignObject& road = design.Object();
+    c_RuMnAlignment& axis = road.GetOs();
+    c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
+};
+
+TEST_F(StationList, AutomaticSectionsGiveWayAndNeverTakeAPlace) {
+    LayStraight(60);
+    EXPECT_EQ(list.AddByInterval(30), 3);
+    EXPECT_EQ(Sections(), "D1@0 D2@30 D3@60");
+    EXPECT_EQ(list.AddIntervalDefs(), 4);
+    EXPECT_EQ(Sections(), "P1@0 P2@20 D1@30 P3@40 P4@60");
+    EXPECT_EQ(list.AddByInterval(20), 0);
+    EXPECT_FALSE(list.AddAtStac(30.00005));
+    EXPECT_EQ(list.RemoveByFlags(PrProfilDefFlag::Automatic), 1);
+    EXPECT_EQ(list.RemoveByFlags(PrProfilDefFlag::AtInterval | PrProfilDefFlag::NamedByUser), 0);
+}
+
+TEST_F(StationList, AUsersSectionKeepsPlaceAndNameAndIsCounted) {
+    LayStraight(60);
+    road.GetNastavitve().SetInt(Setting::FirstSectionNumber, 7);
+    EXPECT_EQ(list.AddNamedAtStac("Most", "over the brook", 40), 0);
+    EXPECT_EQ(list.AddNamedAtStac("Again", 40), -1);
+    EXPECT_EQ(list.AddNamedAtStac("Beyond", 61), -1);
+    EXPECT_EQ(list.AddIntervalDefs(), 3);
+    EXPECT_EQ(list.AddNamedAtStac(std::nullopt, 5), 1);
+    EXPECT_EQ(Sections(), "P7@0 P8@5 P9@20 Most@40 P11@60");
+    EXPECT_EQ(list.FindByName("MOST")->GetDescription(), "over the brook");
+
+    EXPECT_TRUE(list.Remove(list.FindByName("p8")));
+    EXPECT_FALSE(list.RemoveAt(4));
+    // A name given after the renumbering isn't overwritten by it.
+    list.GetAt(0)->SetName("Start");
+    EXPECT_EQ(Sections(), "Start@0 P8@20 Most@40 P10@60");
+}
+
+TEST_F(StationList, FindsAStationOrItsPlace) {
+    LayStraight(60);
+    list.AddIntervalDefs();
+    const struct {
+        double stac;
+        int index, next;
+    } cases[] = {{40.00005, 2, 3}, {60, 3, -1}, {0, 0, 1}, {-5, -1, 0}, {20.01, -1, 2}, {70, -1, -1}};
+    for (const auto& one : cases) {
+        int next = 99;
+        EXPECT_EQ(list.FindByStac(one.stac, next, 0.0001), one.index) << one.stac;
+        EXPECT_EQ(next, one.next) << one.stac;
+    }
+}
+
+TEST_F(StationList, RegularSectionsFollowTheLengthOfTheAxisAndTheSettings) {
+    LayStraight(50);
+    list.AddIntervalDefs();
+    MoveApex(road, 1, {90, 0});
+    EXPECT_EQ(Sections(), "P1@0 P2@20 P3@40 P4@60 P5@80");
+    MoveApex(road, 1, {40, 0});
+    EXPECT_EQ(Sections(), "P1@0 P2@20 P3@40");
+    list.SetInterval(-1);
+    list.SetStartStac(5);
+    EXPECT_EQ(Sections(), "P1@5 P2@25");
+    list.SetInterval(0);
+    EXPECT_EQ(Sections(), "");
+}
+
+TEST_F(StationList, TheLastSectionIsThereAtAnyHeading) {
+    LayStraight(100);
+    for (int degrees = 0; degrees < 360; degrees += 7) {
+        const double heading = degrees * std::numbers::pi / 180;
+        list.RemoveAll();
+        MoveApex(road, 0, {5500000, 4100000});
+        MoveApex(road, 1, {5500000 + 100 * std::cos(heading), 4100000 + 100 * std::sin(heading)});
+        ASSERT_EQ(list.GetCount(), 6) << degrees;
+    }
+}
+
+TEST_F(StationList, RefusesStepsThatWouldNeverEnd) {
+    LayStraight(100);
+    for (const double step : {0.0, -20.0, 1e-300, 1e-5, double(NAN)})
+        EXPECT_EQ(list.AddByInterval(step), 0) << step;
+    list.SetStartStac(-1e300);
+    EXPECT_EQ(list.GetCount(), 0);
+}
+
+TEST_F(StationList, MainPointSectionsFollowTheirCurve) {
+    LayBend();
+    list.SetInterval(120);
+    list.SetAtCurveMainPoints(true);
+    EXPECT_EQ(Sections(), "P1@0 P2@100 P3@120 P4@240 P5@257.08 P6@357.08");
+
+    // The arc's ends move past regular sections, though another curve was edited.
+    MoveApex(road, 0, {-30, 0});
+    EXPECT_EQ(Sections(), "P1@0 P2@120 P3@130 P4@240 P5@287.08 P6@360 P7@387.08");
+
+    c_RuMnKrivina* bend = axis.GetKrivinaAt(1);
+    axis.RemoveKrivina(bend, true);
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Removed, bend);
+    EXPECT_EQ(Sections(), "P1@0 P2@120 P3@240 P4@304.8");
+    list.SetAtCurveMainPoints(false);
+    EXPECT_EQ(Sections(), "P1@0 P2@120 P3@240");
+}
+
+TEST_F(StationList, AddsAutomaticSectionsAtTheMainPointsOfOtherLines) {
+    LayStraight(400);
+    c_RuMnAlignment& lane = *road.AddDodatnaOs("Pas");
+    LayAxis(lane, {{0, 5}, {200, 5}, {200, 205}}, 100);
+    EXPECT_EQ(list.AddAtCurveMainPoints(lane.GetKrivinaAt(1), true, true, 150, 400), 1);
+    // Grades of 1 % on both sides and a radius of 1000 give tangents of 10 m. A break names only its start.
+    LayGradeLine(road.GetNiveleta(), {{0, 100}, {300, 103}, {400, 102}}, 1000);
+    EXPECT_EQ(list.AddAtCurveMainPoints(road.GetNiveleta().GetKrivinaAt(1), false, false, 0, 0), 1);
+    EXPECT_EQ(Sections(), "D1@200 D2@290");
+}
+
+TEST_F(StationList, TransitionsGetNoSecondSectionBesideTheirOwn) {
+    LayAxis(axis, {{0, 0}, {300, 0}, {500, 200}}, 120, 60);
+    list.SetAtCurveMainPoints(true);
+    EXPECT_EQ(list.GetCount(), 6);
+    EXPECT_EQ(list.AddAtCurveMainPoints(axis.GetKrivinaAt(1), true, false, 0, 0), 0);
+}
+
+TEST_F(StationList, ASurveyedSectionStandsWhereItsNearestPointsEncloseTheAxis) {
+    LayStraight(100);
+    const c_RuTrTockaIdArray left{SurveyPoint({40, 20, 101}), SurveyPoint({50, 2, 102})};
+    c_RuTrTockaIdArray all = left;
+    all.insert(all.begin(), {SurveyPoint({45, -15, 104}), SurveyPoint({52, -2, 103})});
+
+    EXPECT_EQ(list.AddAtAxisCrossing("Levo", "", left), -1);
+    EXPECT_EQ(list.AddAtAxisCrossing("T1", "", all), 0);
+    EXPECT_EQ(Sections(), "T1@51");
+    EXPECT_EQ(list.GetAt(0)->GetFlags(), PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromPoints);
+    EXPECT_EQ(list.GetAt(0)->GetTerrainPoints().GetParams(), (std::vector<double>{-20, -2, 2, 15}));
+}
+
+TEST_F(StationList, RedrawRecordsKnowTheirSectionOnlyWhileItLives) {
+    LayStraight(20);
+    list.AddIntervalDefs();
+    c_RuMnPrecniToRedrawList drawn;
+    for (const int index : {0, 1, 0}) drawn.emplace_back(list.GetAt(index), c_Transform2d{0, 0, 1, 1});
+    drawn.RemoveById(list.GetAt(0));
+    ASSERT_EQ(drawn.size(), 1u);
+    EXPECT_EQ(drawn[0].GetProfilDef(), list.GetAt(1));
+
+    list.SetInterval(10);
+    EXPECT_EQ(drawn[0].GetProfilDef(), nullptr);
+}
+
+}  // namespace
