@@ -91,7 +91,12 @@ std::string OldFile(std::uint32_t version) {
     out.UInt32(1), out.Real(70);
     for (const bool isDrawn : {true, false}) {
         if (version >= 6) out.Bool(isDrawn);
-        OLDBLOCK
+        WriteRecordText(out, "Blok");
+        if (version >= 20) WriteRecordText(out, "Blok.dwg");
+        out.Real(90), out.UInt32(0);
+        if (version >= 6) out.Real(1), out.Real(1000);
+        WriteRecordText(out, "Sloj");
+        out.UInt32(0);
     }
     return out.Take();
 }
