@@ -1,5 +1,6 @@
 #include "model/links/EntityLinks.h"
 
+#include "host/commands/LibraryEntry.h"
 #include "platform/database/entities/Polylines.h"
 #include "tests/model/FilledDesign.h"
 #include "xsection/elements/ElementTypes.h"
@@ -24,6 +25,7 @@ ResultBuffer Link(std::initializer_list<ResultItem> items) {
 class EntityLinks : public testing::Test {
 protected:
     EntityLinks() {
+        PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         SetXDataProjectNumber("another project");
         SetXDataProjectNumber(design.Project().GetGuid());
         AddLine(profile, lineType, 100);
@@ -31,6 +33,8 @@ protected:
         profile.Calculate(true);
         BuildXDataObjectLink(road);  // lets the drawing hold the links that tests make by hand
     }
+
+    ~EntityLinks() override { PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr); }
 
     AcDbObjectId Drawn(const ResultBuffer& link) {
         const AcDbObjectId id = design.Add(AcDbPolyline());

@@ -70,7 +70,7 @@ private:
         TerrainLine();
         Int32(0);  // no labels
         Units();
-        Sections();
+        Sections(id);
         if (v >= 60) m_sample.GetPrTabela().Save(*this), Int32(0);
         if (v >= 72) m_sample.GetOsTrupSrafure().Save(*this);
         if (v >= 77 && v < 95) Int32(4), MarkedPoints({10, 11, 12, 13});
@@ -112,12 +112,12 @@ private:
         for (int i = 0; i < (v >= 30 ? 16 : 5); ++i) c_RuMnUnit().Save(*this);
     }
 
-    void Sections() {
+    void Sections(int id) {
         if (v >= 54 && v < 58) Real(15), Bool(false), Reals({0, 30, 30, 5}), Int32(0);
         if (v < 58) return;
         m_sample.GetPrProfilDefSeznam().Save(*this);
         m_sample.GetPrProfil().Save(*this);
-        m_sample.GetPrElemTipMap().Save(*this);
+        Numbers({6, id, 0, 70000});  // no element types
         if (v >= 62 && v <= 64) Numbers({1, 0, 1000});
         if (v >= 61) m_sample.GetPrProfilArray().Save(*this);
     }
