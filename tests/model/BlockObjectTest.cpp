@@ -11,15 +11,9 @@ namespace {
 
 constexpr std::size_t VersionOffset = 21 + 8;
 
-std::string RecordOf(const c_RuMnBlockObject& label) {
-    RecordWriter out;
-    label.Save(out);
-    return out.Take();
-}
-
 class BlockObject : public testing::Test {
 protected:
-    BlockObject() { LayAxis(axis, {{0, 0}, {200, 0}}); }
+    BlockObject() { AddApexes(axis, {{{0, 0}}, {{200, 0}}}); }
 
     TestDesign design;
     c_RuMnAlignment& axis = design.Object().GetOs();
@@ -65,7 +59,7 @@ TEST_F(BlockObject, ComesBackFromItsFileByteForByte) {
 
 TEST_F(BlockObject, FromTheFileOfAnotherRoadStaysOnItsOwn) {
     c_RuMnAlignment& other = design.AddObject("Druga").GetOs();
-    LayAxis(other, {{0, 50}, {200, 50}});
+    AddApexes(other, {{{0, 50}}, {{200, 50}}});
     c_RuMnBlockObject saved(&other, 0, "Prepust", "");
     saved.SetDefStac(70);
     ASSERT_TRUE(saved.GetPosition().IsValid());

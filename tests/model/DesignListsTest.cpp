@@ -20,7 +20,7 @@ TEST(DistancePoints, AreMeasuredFromTheAxisAndKeptInOrder) {
     c_RuMnDistancePointsSeznam list(&design.Object().GetOs());
     const c_RuMnDistancePoint* early = list.AddPoint({50, -9}, "d");
     EXPECT_TRUE(early->IsNotOnAlignment());
-    LayAxis(design.Object().GetOs(), {{0, 0}, {100, 0}});
+    AddApexes(design.Object().GetOs(), {{{0, 0}}, {{100, 0}}});
     list.AddPoint({30, 4}, "B");
     list.AddPoint({70, -2}, "a");
     list.AddPoint({10, 3}, "c");
@@ -101,7 +101,8 @@ TEST(ElementPoints, BindAPointToALineOnce) {
 TEST(ElementPoints, AreReadInBothOlderForms) {
     const c_RuMnPrPointReference point({c_RuMnObjectRef(c_RuMnBaseObjectId(5)), 12}, 3);
     RecordWriter raw, named;
-    for (const int number : {1, 1, /* the entry */ 1, 1, -1, -1, -1, -1, 5, -1, -1, -1, 12, -1, 3, -1}) raw.Int32(number);
+    for (const int number : {1, 1, /* the entry */ 1, 1, -1, -1, -1, -1, 5, -1, -1, -1, 12, -1, 3, -1})
+        raw.Int32(number);
     named.Int32(2), named.Int32(1), named.UInt8(1), point.Save(named), WriteRecordText(named, "Desna");
 
     const std::string axes[] = {"Leva", "Desna"};

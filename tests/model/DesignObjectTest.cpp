@@ -16,7 +16,7 @@ namespace {
 
 class DesignObject : public testing::Test {
 protected:
-    void LayStraight() { LayAxis(road.GetOs(), {{0, 0}, {100, 0}}); }
+    void LayStraight() { AddApexes(road.GetOs(), {{{0, 0}}, {{100, 0}}}); }
 
     // Rounded to millimetres.
     std::vector<double> SectionStations() const {
@@ -59,8 +59,8 @@ TEST_F(DesignObject, FindsItsAlignmentsByNameInAnyCaseAndByIndex) {
 TEST_F(DesignObject, TheNearestAdditionalAxisIsTheFirstOfEqualOnesAndNoEmptyOne) {
     EXPECT_FALSE(road.FindNearestDodatnaOs({0, 0}));
     road.AddDodatnaOs("Prazna");
-    LayAxis(*road.AddDodatnaOs("Leva"), {{0, 4}, {100, 4}});
-    LayAxis(*road.AddDodatnaOs("Desna"), {{0, -4}, {100, -4}});
+    AddApexes(*road.AddDodatnaOs("Leva"), {{{0, 4}}, {{100, 4}}});
+    AddApexes(*road.AddDodatnaOs("Desna"), {{{0, -4}}, {{100, -4}}});
     EXPECT_EQ(road.FindNearestDodatnaOs({1, 0})->GetName(), "Leva");
     EXPECT_EQ(road.FindNearestDodatnaOs({1, -0.1})->GetName(), "Desna");
 }
@@ -68,7 +68,7 @@ TEST_F(DesignObject, TheNearestAdditionalAxisIsTheFirstOfEqualOnesAndNoEmptyOne)
 TEST_F(DesignObject, CarriesAStationOverToAnAdditionalAxis) {
     LayStraight();
     // It climbs 3 in 4, and comes back over the axis further out.
-    LayAxis(*road.AddDodatnaOs("Krak"), {{0, 0}, {80, 60}, {0, 60}});
+    AddApexes(*road.AddDodatnaOs("Krak"), {{{0, 0}}, {{80, 60}}, {{0, 60}}});
     double stac = 0;
     EXPECT_TRUE(road.GetDodatnaStacAtStac(true, 40, 0, stac));
     EXPECT_NEAR(stac, 50, 1e-9);
@@ -84,8 +84,8 @@ TEST_F(DesignObject, CarriesAStationOverToAnAdditionalAxis) {
 
 TEST_F(DesignObject, CarriesAStationOverToAnAdditionalGradeLine) {
     LayStraight();
-    LayGradeLine(road.GetNiveleta(), {{0, 100}, {80, 100}});
-    LayGradeLine(*road.AddDodatnaNiveleta("Jarek"), {{0, 100}, {80, 160}});
+    AddBreaks(road.GetNiveleta(), {{{0, 100}}, {{80, 100}}});
+    AddBreaks(*road.AddDodatnaNiveleta("Jarek"), {{{0, 100}}, {{80, 160}}});
     double stac = 0;
     EXPECT_TRUE(road.GetDodatnaStacAtStac(false, 40, 0, stac));
     EXPECT_EQ(stac, 40);
@@ -104,10 +104,7 @@ TEST_F(DesignObject, LabelsAndGroundFollowTheAxis) {
     ASSERT_TRUE(road.GetVisinaZemina(30, height));
     EXPECT_NEAR(height, 100.6, 1e-9);
 
-    auto& start = static_cast<c_RuMnKrivLokPreh&>(*road.GetOs().GetFirstKrivina());
-    start.BeginEdit();
-    start.SetTeme({-50, 0}, false);
-    start.EndEdit();
+    EditCurve(road.GetOs(), 0, [](auto& start) { start.SetTeme({-50, 0}, false); });
     ASSERT_TRUE(road.GetBlockObjects()[0].GetStac(stac));
     EXPECT_NEAR(stac, 80, 1e-9);
     ASSERT_TRUE(road.GetVisinaZemina(30, height));
@@ -123,10 +120,10 @@ TEST_F(DesignObject, TheProfileReachesOverGroundAndGradeLine) {
     };
     LayStraight();
     EXPECT_EQ(reach(false), (std::vector<float>{-5, 0, 1, 0, 100}));
-    LayGradeLine(road.GetNiveleta(), {{20, 101.2}, {80, 104.5}});
+    AddBreaks(road.GetNiveleta(), {{{20, 101.2}}, {{80, 104.5}}});
     EXPECT_EQ(reach(true), (std::vector<float>{96, 104.5, 96, 20, 80}));
     LayGround();
-    LayAxis(road.GetOs(), {{100, 20}});
+    AddApexes(road.GetOs(), {{{100, 20}}});
     EXPECT_EQ(reach(true), (std::vector<float>{95, 104.5, 95, 0, 120}));
 
     road.vpTransform = {1000, 50, 1, 10};
@@ -143,7 +140,9 @@ TEST_F(DesignObject, AutomaticSectionsGetWhatBothNeighboursHave) {
     c_RuMnPrProfil& after = sections.GetAt(sections.AddNamedAtStac("B", 50))->GetProfil();
     for (const char* name : {"Asfalt", "Tampon", "Zid"}) AddLine(before, type(name), 1);
     for (const char* name : {"Asfalt", "Tampon"}) AddLine(after, type(name), 2);
-    const auto elementsAt = [&](int index) { return sections.GetAt(index)->GetProfil().GetFirstTmpl().GetElements().GetCount(); };
+    const auto elementsAt = [&](int index) {
+        return sections.GetAt(index)->GetProfil().GetFirstTmpl().GetElements().GetCount();
+    };
 
     const c_RuMnPrElemTipIdArray asphalt{type("Asfalt")};
     EXPECT_EQ(road.AddPrecniByInterval(40, false, &asphalt), 3);
@@ -161,8 +160,10 @@ TEST_F(DesignObject, AutomaticSectionsGetWhatBothNeighboursHave) {
 TEST_F(DesignObject, OnlyLinesThatAPointFollowsBringSectionsAndOnlyAtTheirEnds) {
     LayGround();
     LayStraight();
-    LayAxis(*road.AddDodatnaOs("Pas"), {{10, 3}, {15, 4}, {20, 3}, {25, 4}, {50, 3}, {75, 4}, {80, 3}, {85, 4}, {90, 3}});
-    LayGradeLine(*road.AddDodatnaNiveleta("Jarek"), {{33, 99}, {66, 98}});
+    AddApexes(
+        *road.AddDodatnaOs("Pas"),
+        {{{10, 3}}, {{15, 4}}, {{20, 3}}, {{25, 4}}, {{50, 3}}, {{75, 4}}, {{80, 3}}, {{85, 4}}, {{90, 3}}});
+    AddBreaks(*road.AddDodatnaNiveleta("Jarek"), {{{33, 99}}, {{66, 98}}});
     AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "Jarek", AdditionalLine::Axis, {}, 0);
     road.AddPrecniAtMainPoints(false, 0, 0, false);
     std::vector<double> expected = SectionStations();
@@ -197,7 +198,8 @@ TEST_F(DesignObject, APastedOneIsAsItWasCopiedAndRefersToItsOwnParts) {
         EXPECT_EQ(section.GetPosition().GetAlignment(), &copy->GetOs());
         EXPECT_EQ(section.GetProfil().GetDesignObject(), copy);
         EXPECT_EQ(section.GetProfil().GetProfilDef(), &section);
-        EXPECT_TRUE(!section.GetPosition().GetRelativePos() || section.GetRelativeKrivina() == copy->GetOs().GetKrivinaAt(1));
+        EXPECT_TRUE(!section.GetPosition().GetRelativePos() ||
+                    section.GetRelativeKrivina() == copy->GetOs().GetKrivinaAt(1));
     }
     EXPECT_EQ(copy->GetPrProfilDefSeznam().FindByName("Prepust")->GetProfil().GetReferencedProfil(0),
               copy->GetPrProfilArray().at(0).get());

@@ -51,10 +51,7 @@ c_RuTrTockaId AddGroundPoint(const AcGePoint3d& point) {
 }
 
 void FillAlignments(c_RuMnDesignObject& object) {
-    c_RuMnAlignment& axis = object.GetOs();
-    Append<c_RuMnKrivLokPreh>(axis, c_Point2d(0, 0), 0.0, 0.0, 0.0);
-    Append<c_RuMnKrivLokPreh>(axis, c_Point2d(100, 0), 120.0, 20.0, 30.0);
-    Append<c_RuMnKrivLokPreh>(axis, c_Point2d(180, 60), 0.0, 0.0, 0.0);
+    AddApexes(object.GetOs(), {{{0, 0}}, {{100, 0}, 120, 20}, {{180, 60}}});
 
     c_RuMnAlignment& grade = object.GetNiveleta();
     Append<c_RuMnKrivVertLom>(grade, At(grade, 0), 101.0, 0.0);
@@ -63,7 +60,7 @@ void FillAlignments(c_RuMnDesignObject& object) {
     Append<c_RuMnKrivVertKaskada>(grade, At(grade, 150), 103.0, 102.5);
     Append<c_RuMnKrivVertLom>(grade, At(grade, 190), 104.0, 0.0);
 
-    LayAxis(*object.AddDodatnaOs("Rob"), {{0, 4}, {60, 5}});
+    AddApexes(*object.AddDodatnaOs("Rob"), {{{0, 4}}, {{60, 5}}});
     Append<c_RuMnKrivRelativePoint>(*object.AddDodatnaNiveleta("Jarek"));
 }
 
@@ -90,7 +87,8 @@ std::unique_ptr<c_RuMnPrElement> ElementOfEveryPoint(const c_RuMnDesignObject& o
     element->AddPoint(make_unique<c_RuMnPrElemPointGlIntersect>());
 
     auto separate = make_unique<c_RuMnPrElemPointSeparateXY>();
-    separate->SetXFromXline(make_unique<c_RuMnPrElementXline>(line, AcGePoint3d(1, 0, 0), AcGeVector3d(0, 1, 0)));
+    separate->SetXFromXline(
+        make_unique<c_RuMnPrElementXline>(line, AcGePoint3d(1, 0, 0), AcGeVector3d(0, 1, 0)));
     separate->SetYFromPoint(make_unique<c_RuMnPrElemPointFix>(0, 104));
     element->AddPoint(std::move(separate));
 
@@ -113,14 +111,19 @@ void AddEveryElement(c_RuMnPrProfil& profile, const c_RuMnDesignObject& object) 
     const c_RuMnPrElemTipId base = Type(object, "Osnova");
     AddLine(profile, base, 103);
     profile.AddElement(ElementOfEveryPoint(object));
-    profile.AddElement(make_unique<c_RuMnPrElementFixPoly>(Type(object, "Zid"), AcGePoint2dArray{{0, 1}, {2, 3}}));
-    profile.AddElement(make_unique<c_RuMnPrElementOffset>(Type(object, "Sloj"), base, 0.2, OffsetMode::Parallel));
-    profile.AddElement(make_unique<c_RuMnPrElementXline>(Type(object, "Navpicnica"), AcGePoint3d(1, 0, 0), AcGeVector3d(0, 1, 0)));
+    profile.AddElement(
+        make_unique<c_RuMnPrElementFixPoly>(Type(object, "Zid"), AcGePoint2dArray{{0, 1}, {2, 3}}));
+    profile.AddElement(
+        make_unique<c_RuMnPrElementOffset>(Type(object, "Sloj"), base, 0.2, OffsetMode::Parallel));
+    profile.AddElement(make_unique<c_RuMnPrElementXline>(Type(object, "Navpicnica"), AcGePoint3d(1, 0, 0),
+                                                         AcGeVector3d(0, 1, 0)));
     addWithCorners(make_unique<c_RuMnPrElementCircle>(Type(object, "Cev"), 0.3));
     addWithCorners(make_unique<c_RuMnPrElementArc>(Type(object, "Mulda")));
-    addWithCorners(make_unique<c_RuMnPrElementBlock>(Type(object, "Ograja"), c_BlockDesc{.blockName = "Ograja"}));
+    addWithCorners(
+        make_unique<c_RuMnPrElementBlock>(Type(object, "Ograja"), c_BlockDesc{.blockName = "Ograja"}));
     addWithCorners(make_unique<c_RuMnPrKolicina>(Type(object, "Kolicina")));
-    addWithCorners(make_unique<c_RuMnPrPovrsina>(object.GetPrElemTipMap().GetOrAddAreaType("Izkop", "PR_IZKOP", 1)));
+    addWithCorners(
+        make_unique<c_RuMnPrPovrsina>(object.GetPrElemTipMap().GetOrAddAreaType("Izkop", "PR_IZKOP", 1)));
     addWithCorners(make_unique<c_RuMnPrDolzina>(Type(object, "Dolzina")));
     for (int kind = int(DescriptionKind::Block); kind <= int(DescriptionKind::Text); ++kind)
         profile.AddElement(make_unique<c_RuMnPrElementOpis>(object.GetPrElemTipMap().AddUserDescriptionType(),
@@ -149,14 +152,6 @@ void FillSections(c_RuMnDesignObject& object) {
 }
 
 }  // namespace
-
-void LayAxis(c_RuMnAlignment& axis, std::initializer_list<c_Point2d> corners) {
-    for (const c_Point2d& corner : corners) Append<c_RuMnKrivLokPreh>(axis, corner, 0.0, 0.0, 0.0);
-}
-
-void LayGradeLine(c_RuMnAlignment& line, std::initializer_list<c_Point2d> breaks) {
-    for (const c_Point2d& at : breaks) Append<c_RuMnKrivVertLom>(line, At(line, at.x), at.y, 0.0);
-}
 
 void LayGround() {
     for (const double x : {-100, 500})
@@ -188,7 +183,8 @@ void FillEveryMember(c_RuMnDesignObject& object) {
     object.GetPrTabela().emplace_back().types = {base};
     object.GetOsTrupSrafure().push_back(
         make_unique<c_RuMnOsTrupSrafura>(c_RuMnPrPointReference(base, 1), c_RuMnPrPointReference(base, 2)));
-    for (std::uint32_t list = 0; list < 4; ++list) object.GetFlagList(MarkedPoints(list)).SetFlag(base.number, list, true);
+    for (std::uint32_t list = 0; list < 4; ++list)
+        object.GetFlagList(MarkedPoints(list)).SetFlag(base.number, list, true);
     AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis, {base, 2}, 1);
 }
 

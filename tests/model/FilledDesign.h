@@ -1,15 +1,8 @@
 #pragma once
 
-#include "tests/TestDesign.h"
+#include "tests/alignment/TestAlignments.h"
 
-#include <initializer_list>
-
-struct c_Point2d;
 struct c_RuMnPrElemTipId;
-
-// Corners without curves, and breaks as (station, height) without vertical curves.
-void LayAxis(c_RuMnAlignment& axis, std::initializer_list<c_Point2d> corners);
-void LayGradeLine(c_RuMnAlignment& line, std::initializer_list<c_Point2d> breaks);
 
 // The plane through height 100 at the origin that rises by 2 % to the east, from -100 to 500 both ways.
 void LayGround();

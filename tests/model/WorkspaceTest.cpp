@@ -32,8 +32,11 @@ TEST_F(Workspace, NumbersObjectsFolderByFolderAndProjectByProject) {
     auto* inOther = other->GetRootFolder().AddObject(std::make_unique<TestDesignObject>(nullptr));
     const TestDesignObject loose(&design.RootFolder());
 
-    const auto ordinal = [&](const c_RuMnDesignObject* object) { return design.Workspace().GetObjectOrdinal(object); };
-    EXPECT_EQ((std::vector{ordinal(&design.Object()), ordinal(second), ordinal(inSub), ordinal(inOther), ordinal(&loose)}),
+    const auto ordinal = [&](const c_RuMnDesignObject* object) {
+        return design.Workspace().GetObjectOrdinal(object);
+    };
+    EXPECT_EQ((std::vector{ordinal(&design.Object()), ordinal(second), ordinal(inSub), ordinal(inOther),
+                           ordinal(&loose)}),
               (std::vector{1, 2, 3, 4, 0}));
 
     EXPECT_FALSE(design.Project().MoveObjectToFolder(inOther, sub));
@@ -66,7 +69,10 @@ TEST_F(Workspace, FoldersNestNoDeeperThanCanBeReadBack) {
 TEST_F(Workspace, WhateverWouldBeSavedCountsAsAChange) {
     TestDesignObject& road = design.Object();
     const std::pair<const char*, std::function<void()>> changes[] = {
-        {"axis", [&] { LayAxis(road.GetOs(), {{0, 0}, {100, 0}}); }},
+        {"axis",
+         [&] {
+             AddApexes(road.GetOs(), {{{0, 0}}, {{100, 0}}});
+         }},
         {"name", [&] { road.SetName("Obvoznica"); }},
         {"folder", [&] { design.Project().AddFolder("Variante"); }},
         {"setting", [&] { road.GetNastavitve().SetDouble(Setting::ProfileMarginBelow, 7); }},
