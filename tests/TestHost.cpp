@@ -10,10 +10,18 @@ public:
     InputAnswer ask(const InputRequest& request) override {
         print(request.prompt);
         if (inputs.empty()) return {};
-        const InputAnswer answer = inputs.front();
+        const UserInput input = inputs.front();
         inputs.pop_front();
-        return answer;
+        if (input.look) input.look();
+        return input;
     }
+    bool isScript() const override { return true; }
+    void stop(std::string_view reason) override {
+        if (!std::exchange(hasStopped, true)) ADD_FAILURE() << reason << "\nafter:" << output;
+        inputs.clear();
+    }
+    // Tests go on after a failure that they bring about.
+    void noteFailure(std::string_view) override {}
     bool hasEnded() const override { return inputs.empty(); }
     bool breakPressed() override { return std::exchange(isBreakPressed, false); }
     void print(std::string_view text) override { output += text; }
@@ -21,6 +29,7 @@ public:
     std::deque<UserInput> inputs;
     std::string output;
     bool isBreakPressed = false;
+    bool hasStopped = false;
 };
 
 class TestHost::Dialogs : public UserDialogs {
@@ -73,6 +82,7 @@ TestHost::~TestHost() {
 
 void TestHost::Run(std::deque<UserInput> inputs) {
     m_source->output.clear();
+    m_source->hasStopped = false;
     m_dialogs->messages.clear();
     m_source->inputs = std::move(inputs);
     while (RunNextCommand()) {

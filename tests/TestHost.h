@@ -6,13 +6,15 @@
 #include "platform/editor/UserDialogs.h"
 #include "tests/TemporaryFolder.h"
 
+#include <concepts>
 #include <deque>
 #include <functional>
 #include <stdexcept>
 #include <string>
 #include <vector>
 
-// One thing that the user does at a question: types a line, or picks in the drawing.
+// One thing that the user does at a question: types a line, picks in the drawing, or works a dialog or palette
+// with a line of docs/scripts.md. A function is called at its turn, to look at what is shown then.
 struct UserInput : InputAnswer {
     UserInput(std::string_view line) { kind = Kind::Typed, text = line; }
     UserInput(const std::string& line) : UserInput(std::string_view(line)) {}
@@ -21,6 +23,9 @@ struct UserInput : InputAnswer {
     UserInput(const AcDbObjectId& picked, const AcGePoint3d& at = {}) {
         kind = Kind::Entity, entity = picked, point = at;
     }
+    UserInput(std::invocable auto function) : look(std::move(function)) { kind = Kind::Interrupted; }
+
+    std::function<void()> look;
 };
 
 // A host without a window: a new drawing, a command line, and answers for dialogs. Settings of the user stay
@@ -49,6 +54,14 @@ public:
         SetQuestions(std::move(questions));
         inputs.push_front("ask");
         Run(std::move(inputs));
+    }
+    // Runs a dialog that these lines work, and gives its result. A line that can't be carried out fails the
+    // test, as does a dialog that is left open.
+    template <typename... Inputs>
+    int Play(auto&& dialog, const Inputs&... inputs) {
+        int result = 0;
+        Ask([&] { result = dialog.run(); }, inputs...);
+        return result;
     }
     // Everything printed since the last Type began, questions included.
     std::string Output() const;

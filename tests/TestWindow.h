@@ -4,10 +4,20 @@
 
 #include <gtest/gtest.h>
 
+#include <QString>
+
+#include <cstdio>
+
 // Gives the test program that includes this the host's window, palettes and dialogs, on a screen in memory.
 class TestWindow : public testing::Environment {
 public:
-    void SetUp() override { ASSERT_TRUE(StartWindowLayer(m_arguments, m_values, true)); }
+    void SetUp() override {
+        // That screen tells of all that it can't do.
+        qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) {
+            if (!text.startsWith("This plugin does not support")) std::fprintf(stderr, "%s\n", qPrintable(text));
+        });
+        ASSERT_TRUE(StartWindowLayer(m_arguments, m_values, true));
+    }
     void TearDown() override { StopWindowLayer(); }
 
 private:

@@ -24,11 +24,11 @@ void PaletteActions::Run(std::function<void()> action) {
     m_next = std::move(action);
     if (!IsHostBusy()) return RunWhenFree();
     GetEditorInterface().SendCommandToDocument("", true);
-    m_whenFree.start(10);
+    m_whenFree.start(0);
 }
 
 void PaletteActions::RunWhenFree() {
-    if (IsHostBusy()) return;
+    if (IsHostBusy()) return m_whenFree.start(10);
     m_whenFree.stop();
     const ResourceScope resources(m_module);
     const DocumentLock lock;
@@ -36,6 +36,6 @@ void PaletteActions::RunWhenFree() {
         std::exchange(m_next, nullptr)();
     } catch (const std::exception& fault) {
         // As in a command of the host, what isn't saved yet must outlive a fault.
-        acutPrintf("\n%s\n", fault.what());
+        ReportFailure(FormatText("%s\n", fault.what()));
     }
 }

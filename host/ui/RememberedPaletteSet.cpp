@@ -24,7 +24,8 @@ c_vxoPaletteSet::c_vxoPaletteSet(const QString& title) : PaletteSet(title) {
 }
 
 c_vxoPaletteSet::~c_vxoPaletteSet() {
-    if (!m_statePath.empty() && !m_stateKey.empty()) SaveState(m_statePath, m_stateKey);
+    // What a script did without a screen says nothing about where the user wants it.
+    if (HasScreen() && !m_statePath.empty() && !m_stateKey.empty()) SaveState(m_statePath, m_stateKey);
 }
 
 QSize c_vxoPaletteSet::FitSize(const c_PaletteSetState::Place& place) const {

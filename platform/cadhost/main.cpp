@@ -1,7 +1,7 @@
 #include "platform/editor/Application.h"
 #include "platform/editor/Commands.h"
 #include "platform/editor/Documents.h"
-#include "platform/editor/InputSource.h"
+#include "platform/editor/InputQueue.h"
 #include "platform/editor/Prompts.h"
 #include "platform/editor/UserDialogs.h"
 #include "platform/os/Files.h"
@@ -60,19 +60,18 @@ std::string ReadOptions(int argc, char** argv, Options& options) {
     return {};
 }
 
-// Runs a script's commands, with the script answering all questions and dialogs. False when it stopped at a
-// command that there isn't or that failed: what follows would answer the wrong questions.
-bool RunScript(std::string script) {
+// Runs a script's commands, with the script answering all questions and dialogs. Gives where and why it has
+// stopped; nothing when it has come to its end.
+std::string RunScript(std::string script) {
     std::unique_ptr<UserDialogs> dialogs = SetUserDialogs(nullptr);
     std::unique_ptr<InputSource> input = SetInputSource(NewScriptSource(std::move(script)));
-    bool whole = true;
-    while (whole && RunNextCommand()) {
-        const CommandEnd end = GetLastCommandEnd();
-        whole = end != CommandEnd::Unknown && end != CommandEnd::Failed;
+    while (GetInputSource().failure().empty() && RunNextCommand()) {
     }
+    const std::string failure = GetInputSource().failure();
+    GetInputQueue().clear();
     SetInputSource(std::move(input));
     SetUserDialogs(std::move(dialogs));
-    return whole;
+    return failure;
 }
 
 int RunHost(const Options& options, std::string script) {
@@ -90,12 +89,12 @@ int RunHost(const Options& options, std::string script) {
 
     if (!options.script) {
         ShowWindow();
-        if (options.start && !RunScript(std::move(script)))
-            acutPrintf("\n%s stopped before its end.", *options.start);
+        const std::string failure = options.start ? RunScript(std::move(script)) : std::string();
+        if (!failure.empty()) acutPrintf("\n%s stopped at %s", *options.start, failure);
         return RunWindow();
     }
-    if (!RunScript(std::move(script)))
-        return Report(kFailed, "the script stopped before its end, nothing is saved");
+    if (const std::string failure = RunScript(std::move(script)); !failure.empty())
+        return Report(kFailed, FormatText("%s stopped at %s", *options.script, failure));
     if (options.save && !documents.saveDrawing(*options.save, error)) return Report(kFailed, error);
     if (options.picture && !SavePicture(*options.picture, error)) return Report(kFailed, error);
     return 0;

@@ -1,6 +1,7 @@
 #include "platform/editor/Commands.h"
 
 #include "platform/editor/CommandContext.h"
+#include "platform/editor/ControlLines.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/EditorEvents.h"
 #include "platform/editor/InputQueue.h"
@@ -47,7 +48,7 @@ void Run(const Command& registered) {
             if (context.cancelled) end = CommandEnd::Cancelled;
         } catch (const std::exception& fault) {
             // The drawing and everything else that isn't saved yet must outlive a fault in one command.
-            acutPrintf("\n%s failed: %s\n", command.globalName, fault.what());
+            ReportFailure(FormatText("%s failed: %s\n", command.globalName, fault.what()));
             end = CommandEnd::Failed;
         }
     }
@@ -63,7 +64,7 @@ void RunTyped(const std::string& name) {
     if (name.empty()) return;
     const Command* command = FindCommand(name.starts_with('\'') ? std::string_view(name).substr(1) : name);
     if (command) return Run(*command);
-    acutPrintf("\nUnknown command \"%s\".", name);
+    ReportFailure(FormatText("Unknown command \"%s\".", name));
     lastEnd = CommandEnd::Unknown;
 }
 
@@ -127,6 +128,7 @@ bool RunNextCommand() {
     switch (answer.kind) {
         case InputAnswer::Kind::Typed:
             RunTyped(answer.text);
+            SettleWindows();
             break;
         case InputAnswer::Kind::Entity:
             AddToPickFirst({answer.entity});

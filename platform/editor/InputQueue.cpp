@@ -1,5 +1,7 @@
 #include "platform/editor/InputQueue.h"
 
+#include "platform/editor/ControlLines.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -26,8 +28,10 @@ InputAnswer InputQueue::ask(const InputRequest& request) {
             return *typed;
         }
         const bool waitedBefore = std::exchange(m_waits, true);
-        InputAnswer answer = GetInputSource().ask(request);
+        InputAnswer answer = askSource(request);
         m_waits = waitedBefore;
+        if (answer.kind == InputAnswer::Kind::Interrupted && request.kind == InputRequest::Kind::Command && hasEnded())
+            return answer;
         isShown = answer.kind == InputAnswer::Kind::Typed;
         if (isShown) {
             m_typed += answer.text + '\n';
@@ -36,6 +40,21 @@ InputAnswer InputQueue::ask(const InputRequest& request) {
             return answer;
         }
     }
+}
+
+// A script works palettes while a prompt waits, as a hand does, and the prompt is then asked anew.
+InputAnswer InputQueue::askSource(const InputRequest& request) {
+    InputAnswer answer = GetInputSource().ask(request);
+    if (answer.kind != InputAnswer::Kind::Typed || !GetInputSource().isScript()) return answer;
+    if (answer.text.starts_with("@@")) {
+        answer.text.erase(0, 1);
+    } else if (IsControlLine(answer.text)) {
+        const bool isShut = request.kind == InputRequest::Kind::Dialog;
+        if (!isShut) CarryOutControlLine(answer.text);
+        answer = {};
+        if (!isShut) answer.kind = InputAnswer::Kind::Interrupted;
+    }
+    return answer;
 }
 
 // The next answer that has come already. Only the question for a command reads what was queued.
@@ -62,7 +81,8 @@ std::optional<InputAnswer> InputQueue::takeTyped(const InputRequest& request) {
     if (end == std::string::npos) return std::nullopt;
 
     InputAnswer answer;
-    if (m_typed[end] != kCancel) {
+    answer.isEsc = m_typed[end] == kCancel;
+    if (!answer.isEsc) {
         answer.kind = InputAnswer::Kind::Typed;
         answer.text = m_typed.substr(start, end - start);
     } else if (m_typed.compare(end, kEndCommand.size(), kEndCommand) == 0) {

@@ -20,6 +20,7 @@ public:
     void clear();
 
 private:
+    InputAnswer askSource(const InputRequest& request);
     std::optional<InputAnswer> takeNext(const InputRequest& request);
     std::optional<InputAnswer> takeTyped(const InputRequest& request);
 

@@ -1,5 +1,8 @@
 #include "platform/editor/InputSource.h"
 
+#include "platform/os/Format.h"
+#include "platform/os/Text.h"
+
 #include <algorithm>
 #include <cstdio>
 #include <utility>
@@ -27,11 +30,20 @@ public:
         answer.text = m_script.substr(m_next, end - m_next);
         if (answer.text.ends_with('\r')) answer.text.pop_back();
         m_next = end + 1;
+        ++m_line;
         print(answer.text + "\n");
         return answer;
     }
 
-    bool hasEnded() const override { return m_next >= m_script.size(); }
+    bool hasEnded() const override { return m_next >= m_script.size() || !m_failure.empty(); }
+    bool isScript() const override { return true; }
+    std::string failure() const override { return m_failure; }
+
+    void stop(std::string_view reason) override {
+        if (!m_failure.empty()) return;
+        m_failure = FormatText("line %d: %s", m_line, Trim(reason));
+        std::ranges::replace(m_failure, '\n', ' ');
+    }
 
     void print(std::string_view text) override {
         // Enter has begun a new line already, as on a screen.
@@ -45,6 +57,8 @@ public:
 private:
     std::string m_script;
     std::size_t m_next = 0;
+    int m_line = 0;  // the one that was read last, from 1
+    std::string m_failure;
 };
 
 std::unique_ptr<InputSource>& Current() {
@@ -60,6 +74,10 @@ std::unique_ptr<InputSource> NewScriptSource(std::string script) {
 
 InputSource& GetInputSource() {
     return *Current();
+}
+
+void NoteFailure(std::string_view reason) {
+    GetInputSource().noteFailure(reason);
 }
 
 std::unique_ptr<InputSource> SetInputSource(std::unique_ptr<InputSource> source) {

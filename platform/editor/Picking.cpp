@@ -134,10 +134,13 @@ AcDbObjectIdArray EntitiesInDrawingOrder() {
 }
 
 AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
+    return FindEntityAt(point, reach, EntitiesInDrawingOrder());
+}
+
+AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObjectIdArray& entities) {
     AcGeBoundBlock2d box(point, point);
     box.grow(reach);
     BoxPainter painter(box);
-    const AcDbObjectIdArray entities = EntitiesInDrawingOrder();
     AcDbObjectId found;
     for (auto id = entities.rbegin(); id != entities.rend(); ++id) {
         const Opened<AcDbEntity> entity(*id);

@@ -12,6 +12,8 @@ AcDbObjectIdArray EntitiesInDrawingOrder();
 // block that stands there, since the lines that run through it can be picked elsewhere too, and else the one
 // drawn last.
 AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach);
+// The same among these, which are in drawing order.
+AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObjectIdArray& entities);
 
 // Those that lie wholly inside a rectangle, or that it also cuts, in the order in which they are drawn.
 AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing);

@@ -51,7 +51,7 @@ int AskFor(const InputRequest& request, std::string_view need, Value& value, Und
             }
             if (isTyped && (rules.flags & InitGetAnyText)) return RTKWORD;
         }
-        acutPrintf("\n%s", need);
+        ReportFailure(need);
     }
 }
 
@@ -61,10 +61,12 @@ std::optional<AcGePoint3d> PointOf(const InputAnswer& answer, const AcGePoint3d*
     return std::nullopt;
 }
 
-int AskPoint(Kind kind, const AcGePoint3d* base, std::string_view prompt, AcGePoint3d& point) {
+int AskPoint(Kind kind, const AcGePoint3d* base, std::string_view prompt, AcGePoint3d& point, PointPreview preview = {}) {
+    InputRequest request = Request(kind, prompt, base);
+    request.preview = std::move(preview);
     const auto understand = [&](const InputAnswer& answer, const Rules&) { return PointOf(answer, base); };
     const int status =
-        AskFor(Request(kind, prompt, base), "A point is needed: pick it or type x,y.", point, understand);
+        AskFor(request, "A point is needed: pick it or type x,y.", point, understand);
     if (status == RTNORM) lastPoint = point;
     return status;
 }
@@ -114,6 +116,10 @@ int acedInitGet(int flags, std::string_view keywords) {
 
 int acedGetPoint(const AcGePoint3d* base, std::string_view prompt, AcGePoint3d& point) {
     return AskPoint(Kind::Point, base, prompt, point);
+}
+
+int GetPointWithPreview(std::string_view prompt, PointPreview preview, AcGePoint3d& point) {
+    return AskPoint(Kind::Point, nullptr, prompt, point, std::move(preview));
 }
 
 int acedGetCorner(const AcGePoint3d& base, std::string_view prompt, AcGePoint3d& point) {
@@ -198,6 +204,11 @@ int acedEntSel(std::string_view prompt, AcDbObjectId& entity, AcGePoint3d& point
 
 void acedPrompt(std::string_view text) {
     GetInputSource().print(text);
+}
+
+void ReportFailure(std::string_view reason) {
+    acutPrintf("\n%s", reason);
+    NoteFailure(reason);
 }
 
 bool acedUsrBrk() {

@@ -2,6 +2,7 @@
 
 #include "platform/database/objects/ObjectId.h"
 #include "platform/database/objects/ResultBuffer.h"
+#include "platform/editor/InputSource.h"
 #include "platform/os/Format.h"
 
 #include <string>
@@ -29,6 +30,7 @@ int acedInitGet(int flags, std::string_view keywords = {});
 // fit is explained and asked for again; Enter alone gives RTNONE unless it is refused. Points are typed
 // "x,y", "x,y,z" or, from the last point, "@dx,dy" and "@length<degrees".
 int acedGetPoint(const AcGePoint3d* base, std::string_view prompt, AcGePoint3d& point);
+int GetPointWithPreview(std::string_view prompt, PointPreview preview, AcGePoint3d& point);
 int acedGetCorner(const AcGePoint3d& base, std::string_view prompt, AcGePoint3d& point);
 int acedGetDist(const AcGePoint3d* base, std::string_view prompt, double& distance);
 // Radians, counter-clockwise from the x axis; typed in the drawing's unit, which is degrees.
@@ -65,6 +67,9 @@ template <typename... Values>
 void acutPrintf(std::string_view format, const Values&... values) {
     acedPrompt(FormatText(format, values...));
 }
+
+// Prints why something has failed, on a line of its own. A script ends there.
+void ReportFailure(std::string_view reason);
 
 // True after Esc since the last question; also lets the window repaint. Not cheap: long loops ask it every
 // few thousand steps.

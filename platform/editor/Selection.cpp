@@ -82,7 +82,7 @@ private:
         if (word == "Remove" || word == "Add")
             m_removes = word == "Remove";
         else if (!RunTransparentCommand(answer.text))
-            acedPrompt("\nPick entities, or type w, c, all, last, r to remove or a to add. Enter ends.");
+            ReportFailure("Pick entities, or type w, c, all, last, r to remove or a to add. Enter ends.");
         return std::nullopt;
     }
 

@@ -4,6 +4,7 @@
 #include "platform/editor/KeywordList.h"
 #include "platform/editor/Prompts.h"
 #include "platform/os/Files.h"
+#include "platform/os/Text.h"
 
 #include <filesystem>
 #include <utility>
@@ -13,12 +14,13 @@ namespace {
 // None when the user gave up or the input has ended.
 std::optional<std::string> AskLine(std::string_view question) {
     InputRequest request;
-    request.kind = InputRequest::Kind::Text;
+    request.kind = InputRequest::Kind::Dialog;
     request.prompt = question;
     request.spacesAllowed = true;
     const InputAnswer answer = GetInputQueue().ask(request);
-    if (answer.kind != InputAnswer::Kind::Typed) return std::nullopt;
-    return answer.text;
+    if (answer.kind == InputAnswer::Kind::Typed) return answer.text;
+    if (!answer.isEsc) GetInputSource().stop(FormatText("Nobody answers the question %s", Trim(question)));
+    return std::nullopt;
 }
 
 // "*.txt", ".txt" and "txt" give ".txt".
@@ -41,12 +43,12 @@ public:
             path += EndingOf(question.defaultExtension);
         path = NativePath(path);
         if (question.save || FileExists(path)) return path;
-        acutPrintf("\n%s: no such file.", path);
+        ReportFailure(FormatText("%s: no such file.", path));
         return std::nullopt;
     }
 
     MessageAnswer showMessage(std::string_view text, std::string_view, MessageButtons buttons,
-                              MessageIcon) override {
+                              MessageIcon icon) override {
         struct Choice {
             std::string_view words;
             MessageAnswer byDefault;
@@ -58,6 +60,7 @@ public:
                                          {"Yes No Cancel", MessageAnswer::Yes, MessageAnswer::Cancel}};
         const Choice& choice = choices[static_cast<int>(buttons)];
         acutPrintf("\n%s", text);
+        if (icon == MessageIcon::Error) NoteFailure(text);
         if (buttons == MessageButtons::Ok) return MessageAnswer::Ok;
 
         while (const auto typed = AskLine(FormatText("\n[%s]: ", choice.words))) {
@@ -67,6 +70,7 @@ public:
             if (word == "Cancel") return MessageAnswer::Cancel;
             if (word == "Yes") return MessageAnswer::Yes;
             if (word == "No") return MessageAnswer::No;
+            ReportFailure(FormatText("\"%s\" doesn't answer the question \"%s\"", *typed, text));
         }
         return choice.atEnd;
     }
@@ -77,6 +81,7 @@ public:
             const auto colour = ParseInteger(*typed);
             const int first = question.allowByLayerAndBlock ? 0 : 1;
             if (colour && *colour >= first && *colour <= 256 - first) return static_cast<int>(*colour);
+            ReportFailure(FormatText("\"%s\" is no colour that fits here.", *typed));
         }
         return std::nullopt;
     }

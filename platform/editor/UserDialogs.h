@@ -40,8 +40,8 @@ public:
 // At start the script's way: the question is printed, and the next line of the input answers it ("yes", "no",
 // "ok", "cancel" or their first letters; a file name; a colour number; Enter for the default). A message with
 // "Ok" alone takes no line, and a file that the script names is replaced without a further question, so that
-// a script runs twice as it ran once. When the input has ended, the answer is Cancel, or No or Ok where there
-// is no Cancel.
+// a script runs twice as it ran once. A question without an answer that fits stops the script, as does a
+// message with the icon of an error; the answer is then Cancel, or No or Ok where there is no Cancel.
 UserDialogs& GetUserDialogs();
 // Null puts the script's way back. The object before is given back.
 std::unique_ptr<UserDialogs> SetUserDialogs(std::unique_ptr<UserDialogs> dialogs);

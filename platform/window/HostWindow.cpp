@@ -6,7 +6,9 @@
 #include "platform/window/DesktopClipboard.h"
 #include "platform/window/LanguageLibrary.h"
 #include "platform/window/MainWindow.h"
+#include "platform/window/Palette.h"
 #include "platform/window/dialogs/WindowDialogs.h"
+#include "platform/window/scripts/ScriptDriver.h"
 
 #include <QApplication>
 #include <QBuffer>
@@ -93,6 +95,8 @@ struct WindowLayer {
     QTranslator hostTexts;
     std::unique_ptr<MainWindow> window;
     std::unique_ptr<WindowDisplay> display;
+    std::unique_ptr<ControlLineDriver> driver = NewScriptDriver();
+    bool isVisible = false;
 };
 std::unique_ptr<WindowLayer> layer;
 
@@ -119,7 +123,7 @@ void InstallTranslation(QTranslator& texts, const QString& name, const QString& 
     if (texts.load(QLocale::system(), name, "_", folder)) QApplication::installTranslator(&texts);
 }
 
-bool HasScreen() {
+bool IsScreenThere() {
     return qEnvironmentVariableIsSet("DISPLAY") || qEnvironmentVariableIsSet("WAYLAND_DISPLAY") ||
            qEnvironmentVariableIsSet("QT_QPA_PLATFORM");
 }
@@ -127,7 +131,7 @@ bool HasScreen() {
 }  // namespace
 
 bool StartWindowLayer(int& argc, char** argv, bool visible) {
-    if (visible && !HasScreen()) return false;
+    if (visible && !IsScreenThere()) return false;
     if (!visible) {
         qputenv("QT_QPA_PLATFORM", "offscreen");
         // The toolkit warns of what only a window needs.
@@ -144,13 +148,16 @@ bool StartWindowLayer(int& argc, char** argv, bool visible) {
     InstallTranslation(layer->hostTexts, "host", QApplication::applicationDirPath());
 
     UseLanguageLibraries();
+    SetControlLineDriver(layer->driver.get());
+    layer->isVisible = visible;
+    // A script needs it too, for the palettes.
+    layer->window = std::make_unique<MainWindow>();
     if (visible) {
-        layer->window = std::make_unique<MainWindow>();
         SetInputSource(std::make_unique<WindowInput>(*layer->window));
         SetUserDialogs(std::make_unique<WindowDialogs>());
         SetClipboard(std::make_unique<DesktopClipboard>());
     }
-    layer->display = std::make_unique<WindowDisplay>(layer->window.get());
+    layer->display = std::make_unique<WindowDisplay>(visible ? layer->window.get() : nullptr);
     SetDisplay(layer->display.get());
     return true;
 }
@@ -160,7 +167,12 @@ void StopWindowLayer() {
     SetUserDialogs(nullptr);
     SetClipboard(nullptr);
     SetDisplay(nullptr);
+    SetControlLineDriver(nullptr);
     layer.reset();
+}
+
+bool HasScreen() {
+    return layer && layer->isVisible;
 }
 
 void ShowWindow() {

@@ -39,5 +39,7 @@ private:
 // The host's main window; null when there is none.
 class QMainWindow;
 QMainWindow* GetMainWindow();
+// False while the windows exist in memory alone, for a script.
+bool HasScreen();
 // Whichever of the host's windows the user works in, for dialogs to open over: the keyboard goes back to it.
 QWidget* GetActiveWindow();

@@ -509,4 +509,26 @@ Datoteka je samo za branje. Izberite drugo ime.</translation>
         <translation>Neznano</translation>
     </message>
 </context>
+<context>
+    <name>Form</name>
+    <message>
+        <source>This value is not valid.</source>
+        <translation>Ta vrednost ni veljavna.</translation>
+    </message>
+</context>
+<context>
+    <name>Wizard</name>
+    <message>
+        <source>&lt; &amp;Back</source>
+        <translation>&lt; Na&amp;zaj</translation>
+    </message>
+    <message>
+        <source>&amp;Next &gt;</source>
+        <translation>&amp;Naprej &gt;</translation>
+    </message>
+    <message>
+        <source>&amp;Finish</source>
+        <translation>&amp;Dokončaj</translation>
+    </message>
+</context>
 </TS>

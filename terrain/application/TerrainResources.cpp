@@ -53,3 +53,7 @@ MessageAnswer ZeminMessageBox(ZeminText text, MessageButtons buttons) {
 MessageAnswer ZeminMessageBoxText(std::string_view text, MessageButtons buttons) {
     return ZeminResources().ShowMessage(text, buttons);
 }
+
+void ZeminErrorBox(std::string_view text) {
+    ZeminResources().ShowMessage(text, MessageButtons::Ok, MessageIcon::Error);
+}

@@ -71,7 +71,7 @@ bool c_ZeminApp::SaveProjectAs() {
 
 bool c_ZeminApp::SaveProjectTo(const std::string& path) {
     if (!WriteProjectFile(path)) {
-        ZeminMessageBox(ZeminText::SavingFailed, MessageButtons::Ok);
+        ZeminErrorBox(LoadZeminString(ZeminText::SavingFailed));
         return false;
     }
     m_path = m_lastPath = path;

@@ -28,7 +28,7 @@ bool IsSupported(const ProjectFileHeader& header) {
 }
 
 bool Fail(ZeminText message) {
-    ZeminMessageBox(message, MessageButtons::Ok);
+    ZeminErrorBox(LoadZeminString(message));
     return false;
 }
 
@@ -139,7 +139,7 @@ bool c_ZeminApp::ReadProjectFile(std::string_view path) {
     std::string content;
     if (ReadFile(path, content) != FileCause::None) {
         const std::string reason = LoadZeminString(ZeminText::CannotOpenOrCreate);
-        ZeminMessageBoxText(FormatText("%.30s\n%.80s", reason, path), MessageButtons::Ok);
+        ZeminErrorBox(FormatText("%.30s\n%.80s", reason, path));
         return false;
     }
     RecordReader in(content);

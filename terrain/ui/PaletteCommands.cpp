@@ -64,11 +64,13 @@ bool ReadPoints(bool withPts, Read read) {
         const WaitCursor wait;
         count = read(*path);
     }
-    if (count > 0) GetZeminApp()->SetModified(true);
-    ZeminMessageBoxText(count < 1 ? FormatText("Ni vcitana nobena tocka iz datoteke '%s'.", *path)
-                                  : FormatText("Vcitano %ld tock", count),
-                        MessageButtons::Ok);
-    return count > 0;
+    if (count < 1) {
+        ZeminErrorBox(FormatText("Ni vcitana nobena tocka iz datoteke '%s'.", *path));
+        return false;
+    }
+    GetZeminApp()->SetModified(true);
+    ZeminMessageBoxText(FormatText("Vcitano %ld tock", count), MessageButtons::Ok);
+    return true;
 }
 
 template <typename Write>
@@ -80,7 +82,7 @@ void WritePoints(Write write) {
         const WaitCursor wait;
         isWritten = write(*path);
     }
-    if (!isWritten) ZeminMessageBox(ZeminText::WritingFailed, MessageButtons::Ok);
+    if (!isWritten) ZeminErrorBox(LoadZeminString(ZeminText::WritingFailed));
 }
 
 AcDbObjectIdArray EntitiesOfDrawing() {

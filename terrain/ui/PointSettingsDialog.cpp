@@ -48,7 +48,6 @@ const c_DlgNastavitveZemin::Field c_DlgNastavitveZemin::Fields[] = {
 
 c_DlgNastavitveZemin::c_DlgNastavitveZemin(c_RuTrTockaNastavitve* settings, QWidget* parent)
     : Dialog(213, parent), m_settings(settings) {
-    if (!isComplete()) return;
     for (const Field& one : Fields) field(one.control)->setText(QString::fromStdString(settings->*one.text));
     field("colour")->setText(QString::fromStdString(TextOfColour(settings->colour)));
     connect(control<QPushButton>("browse"), &QPushButton::clicked, this,

@@ -20,7 +20,6 @@ void Disable(QWidget* control, ZeminText reason) {
 }  // namespace
 
 c_DlgSurface::c_DlgSurface(QWidget* parent) : Dialog(214, parent) {
-    if (!isComplete()) return;
     m_database = control<QRadioButton>("database");
     m_civil = control<QRadioButton>("civil");
     m_tin = optionalControl<QRadioButton>("tin");
@@ -34,7 +33,6 @@ c_DlgSurface::c_DlgSurface(QWidget* parent) : Dialog(214, parent) {
 
 c_DlgSurface::c_DlgSurface(c_RuTrPovrsina* surface, QWidget* parent) : c_DlgSurface(parent) {
     povrsina = surface;
-    if (!isComplete()) return;
     m_name->setText(QString::fromStdString(surface->GetName()));
     ShowKind(surface->IsCivil() ? m_civil : m_database);
     const QString civilName = QString::fromStdString(surface->GetCivilSurfaceName());
@@ -44,7 +42,6 @@ c_DlgSurface::c_DlgSurface(c_RuTrPovrsina* surface, QWidget* parent) : c_DlgSurf
 
 c_DlgSurface::c_DlgSurface(c_trPovrsina* surface, QWidget* parent) : c_DlgSurface(parent) {
     trPovrsina = surface;
-    if (!isComplete()) return;
     m_name->setText(QString::fromStdString(surface->GetName()));
     Disable(m_database, ZeminText::SurfaceKeepsKind);
     Disable(m_civil, ZeminText::SurfaceKeepsKind);

@@ -39,6 +39,7 @@ std::string NameWithCount(const c_trPovrsina& surface) {
 }  // namespace
 
 c_DlgTreeZemin::c_DlgTreeZemin(QWidget* parent) : QTreeWidget(parent) {
+    setObjectName("terrain");
     setHeaderHidden(true);
     setExpandsOnDoubleClick(false);
 }

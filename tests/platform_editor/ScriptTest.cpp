@@ -56,7 +56,7 @@ TEST_F(Script, AnswersDialogsWithItsNextLine) {
             ask(MessageButtons::OkCancel);
             ask(MessageButtons::Ok);
         });
-    Run("dialogs\nn\nwhat\nCancel\n\n300\n5\n");
+    Run("dialogs\nn\nCancel\n\n5\n");
     EXPECT_EQ(story, "1 7 2 1 5 -1 7 2 1 ");
 }
 

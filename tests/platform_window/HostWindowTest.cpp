@@ -2,6 +2,8 @@
 #include "platform/editor/Application.h"
 #include "platform/editor/Commands.h"
 #include "platform/editor/Documents.h"
+#include "platform/editor/Jig.h"
+#include "platform/editor/PointMonitor.h"
 #include "platform/editor/Prompts.h"
 #include "platform/editor/View.h"
 #include "platform/os/Clipboard.h"

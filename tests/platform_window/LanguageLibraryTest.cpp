@@ -1,37 +1,7 @@
 #include "platform/os/ResourceModule.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "tests/TestWindow.h"
-
-#include <QApplication>
-#include <QDialogButtonBox>
-#include <QLineEdit>
-#include <QPushButton>
-
-namespace {
-
-std::string LibraryPath(const std::string& name) {
-    return QCoreApplication::applicationDirPath().toStdString() + "/" + name;
-}
-
-// Takes texts and dialogs from a library while it stands.
-class Speaking {
-public:
-    explicit Speaking(const std::string& library) : m_library(LoadResourceModule(LibraryPath(library))) {
-        SetCurrentResources(m_library.get());
-    }
-    ~Speaking() { SetCurrentResources(nullptr); }
-
-    std::string text(unsigned number) const {
-        std::string text = "old";
-        m_library->LoadText(number, text);
-        return text;
-    }
-
-private:
-    std::unique_ptr<ResourceModule> m_library;
-};
-
-}  // namespace
+#include "tests/platform_window/TestLibrary.h"
 
 TEST(LanguageLibrary, EachOpenLibraryAnswersInItsOwnLanguage) {
     const Speaking slovenian("TestResSlo.dll");
@@ -69,28 +39,4 @@ TEST(LanguageLibrary, MenusSendTheirCommandNumbers) {
         if (action->data().isValid()) numbers.append(action->data().toInt());
     EXPECT_EQ(numbers, QList<int>({32769, 32773}));
     EXPECT_EQ(menu->actions().size(), 3);  // the sub-menu, a line, a command
-}
-
-TEST(LanguageLibrary, DialogsAnswerToTheirPlayer) {
-    class NameDialog : public Dialog {
-    public:
-        NameDialog() : Dialog(214) {}
-        void accept() override {
-            if (!control<QLineEdit>("name")->text().isEmpty()) Dialog::accept();
-        }
-    };
-    const Speaking slovenian("TestResSlo.dll");
-    EXPECT_EQ(NameDialog().run(), QDialog::Rejected) << "nobody could have answered";
-
-    const auto press = [](Dialog& dialog) {
-        dialog.control<QDialogButtonBox>("buttons")->button(QDialogButtonBox::Ok)->click();
-    };
-    SetDialogDriver(press);
-    EXPECT_EQ(NameDialog().run(), QDialog::Rejected) << "a refused answer keeps it open";
-    SetDialogDriver([&](Dialog& dialog) {
-        dialog.control<QLineEdit>("name")->setText("Teren");
-        press(dialog);
-    });
-    EXPECT_EQ(NameDialog().run(), QDialog::Accepted);
-    SetDialogDriver({});
 }

@@ -1,108 +1,135 @@
 #include "platform/window/dialogs/Dialog.h"
 
-#include "platform/editor/Prompts.h"
-#include "platform/os/ResourceModule.h"
+#include "platform/editor/ControlLines.h"
+#include "platform/editor/InputSource.h"
+#include "platform/editor/View.h"
 #include "platform/window/Palette.h"
 
-#include <QApplication>
-#include <QBuffer>
+#include <QDialogButtonBox>
+#include <QEventLoop>
+#include <QLayout>
 #include <QMainWindow>
 #include <QMenuBar>
-#include <QPainter>
-#include <QSvgRenderer>
-#include <QUiLoader>
+#include <QPushButton>
+
+#include <ranges>
 
 namespace {
 
-QByteArray LoadLibraryFile(const QString& name) {
-    const ResourceModule* library = GetCurrentResources();
-    return library ? QByteArray::fromStdString(library->LoadFile(name.toStdString())) : QByteArray();
-}
+std::vector<Dialog*> running;
 
-// Builds the layout into a widget that exists already, so that the layout's own connections to accept and
-// reject reach the class derived from Dialog.
-class LayoutLoader : public QUiLoader {
-public:
-    explicit LayoutLoader(QWidget* target) : m_target(target) {}
-
-    bool build(QByteArray layout) {
-        QBuffer buffer(&layout);
-        return !layout.isEmpty() && load(&buffer) == m_target;
-    }
-
-private:
-    QWidget* createWidget(const QString& type, QWidget* parent, const QString& name) override {
-        return parent ? QUiLoader::createWidget(type, parent, name) : m_target;
-    }
-
-    QWidget* m_target;
-};
-
-DialogDriver& Driver() {
-    static DialogDriver driver;
-    return driver;
+QWidget* WindowOfUser() {
+    if (!running.empty()) return running.back();
+    QWidget* const active = GetActiveWindow();
+    return active && active->isVisible() ? active : GetMainWindow();
 }
 
 }  // namespace
 
-Dialog::Dialog(int number, QWidget* parent) : QDialog(parent ? parent : GetActiveWindow()), m_number(number) {
-    m_complete = LayoutLoader(this).build(LoadLibraryFile(QString("dialogs/%1.ui").arg(number)));
+Dialog::Dialog(QWidget* parent) : QDialog(parent ? parent : WindowOfUser()), Form(static_cast<QWidget&>(*this), GetCurrentResources()) {}
+
+Dialog::Dialog(int number, QWidget* parent) : Dialog(parent) {
+    loadLayout(number);
+    connectButtons();
 }
 
+void Dialog::connectButtons() {
+    const auto* const buttons = findChild<QDialogButtonBox*>();
+    if (!buttons) return;
+    connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
+    connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
+    for (const auto& [kind, name] : {std::pair(QDialogButtonBox::Ok, "ok"), std::pair(QDialogButtonBox::Cancel, "cancel"),
+                                     std::pair(QDialogButtonBox::Close, "close")})
+        if (QPushButton* button = buttons->button(kind)) button->setObjectName(name);
+    if (QPushButton* ok = buttons->button(QDialogButtonBox::Ok)) ok->setDefault(true);
+}
+
+// It waits in a loop of its own, since the toolkit's would end when the dialog is hidden for a pick.
 int Dialog::run() {
-    if (!m_complete) {
-        acutPrintf("\nDialog %d is missing in the language library.", m_number);
+    InputSource& input = GetInputSource();
+    if (!isComplete()) {
+        input.stop("The dialog is incomplete in the language library.");
         return Rejected;
     }
-    if (const DialogDriver driver = Driver()) {
-        setResult(Rejected);
-        show();
-        driver(*this);
-        if (isVisible()) reject();
-        return result();
-    }
-    const QMainWindow* window = GetMainWindow();
-    return window && window->isVisible() ? exec() : int(Rejected);
-}
+    if (!input.isScript() && !(GetMainWindow() && GetMainWindow()->isVisible())) return Rejected;
 
-void SetDialogDriver(DialogDriver driver) {
-    Driver() = std::move(driver);
-}
-
-std::unique_ptr<QMenu> LoadMenu(int number, int subMenu) {
-    QMainWindow window;
-    if (!LayoutLoader(&window).build(LoadLibraryFile(QString("menus/%1.ui").arg(number)))) return nullptr;
-    const QList<QAction*> titles = window.menuBar()->actions();
-    if (subMenu < 0 || subMenu >= titles.size() || !titles[subMenu]->menu()) return nullptr;
-
-    // The window, which owns all actions of the layout, goes; the menu keeps its own.
-    std::unique_ptr<QMenu> menu(titles[subMenu]->menu());
-    menu->setParent(nullptr, menu->windowFlags());
-    QList<QMenu*> menus = menu->findChildren<QMenu*>();
-    menus.append(menu.get());
-    for (const QMenu* one : menus) {
-        for (QAction* action : one->actions()) {
-            if (action->menu()) continue;
-            action->setParent(menu.get());
-            if (action->objectName().startsWith("command"))
-                action->setData(action->objectName().mid(7).section('_', 0, 0).toInt());
+    QEventLoop loop;
+    bool isOpen = true;
+    connect(this, &QDialog::finished, &loop, [&] {
+        isOpen = false;
+        loop.quit();
+    });
+    running.push_back(this);
+    setModal(true);
+    show();
+    if (input.isScript()) {
+        while (isOpen && AnswerDialogByScript(windowTitle().toStdString())) {
         }
+    } else if (isOpen) {
+        loop.exec(QEventLoop::DialogExec);
     }
-    return menu;
+    if (isOpen) QDialog::done(Rejected);
+    running.pop_back();
+    return result();
 }
 
-QPixmap LoadBitmap(const char* name) {
-    QPixmap bitmap;
-    if (bitmap.loadFromData(LoadLibraryFile(QString("bitmaps/%1.png").arg(name)))) return bitmap;
+void Dialog::showModeless() {
+    if (!isComplete()) return GetInputSource().stop("The dialog is incomplete in the language library.");
+    // It may outlive the window in which it was asked for, unless that is a dialog that it explains.
+    if (running.empty() && parentWidget() != GetMainWindow()) setParent(GetMainWindow(), windowFlags());
+    showNormal();
+    raise();
+    activateWindow();
+}
 
-    QSvgRenderer drawing(LoadLibraryFile(QString("bitmaps/%1.svg").arg(name)));
-    if (!drawing.isValid()) return {};
-    const qreal ratio = qApp->devicePixelRatio();
-    bitmap = QPixmap(drawing.defaultSize() * ratio);
-    bitmap.fill(Qt::transparent);
-    QPainter painter(&bitmap);
-    drawing.render(&painter);
-    painter.end();
-    bitmap.setDevicePixelRatio(ratio);
-    return bitmap;
+void Dialog::setCaption(std::string_view caption) {
+    setWindowTitle(QString::fromUtf8(caption.data(), caption.size()));
+}
+
+QMenuBar& Dialog::addMenuBar(int number, std::function<void(int)> run) {
+    auto* const bar = new QMenuBar(this);
+    RunHandler(*this, [&] {
+        while (std::unique_ptr<QMenu> menu = LoadMenu(number, int(bar->actions().size()))) {
+            menu->setParent(bar, menu->windowFlags());
+            bar->addMenu(menu.release());
+        }
+    });
+    connect(bar, &QMenuBar::triggered, this,
+            [this, run](const QAction* entry) { RunHandler(*this, [&] { run(entry->data().toInt()); }); });
+    if (layout()) layout()->setMenuBar(bar);
+    return *bar;
+}
+
+void Dialog::accept() {
+    if (checkAll() && storeAll()) QDialog::accept();
+}
+
+const std::vector<Dialog*>& GetRunningDialogs() {
+    return running;
+}
+
+PickingInDrawing::PickingInDrawing() {
+    for (Dialog* dialog : running | std::views::reverse) {
+        if (dialog->isHidden()) continue;
+        m_hidden.emplace_back(dialog, dialog->geometry());
+        dialog->hide();
+    }
+    QMainWindow* const window = GetMainWindow();
+    if (!window) return;
+    for (QWidget* other : window->findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
+        const bool isTool = qobject_cast<PaletteSet*>(other) || qobject_cast<QMenuBar*>(other) || (qobject_cast<QDialog*>(other) && !other->isHidden());
+        if (!isTool || !other->isEnabled()) continue;
+        other->setEnabled(false);
+        m_resting.push_back(other);
+    }
+    window->activateWindow();
+    GetDisplay().focusDrawing();
+}
+
+PickingInDrawing::~PickingInDrawing() {
+    for (QWidget* other : m_resting) other->setEnabled(true);
+    for (const auto& [dialog, place] : m_hidden | std::views::reverse) {
+        dialog->setGeometry(place);
+        dialog->show();
+    }
 }

@@ -1,54 +1,54 @@
 #pragma once
 
+#include "platform/window/dialogs/Form.h"
+#include "platform/window/dialogs/Templates.h"
+
 #include <QDialog>
-#include <QMenu>
-#include <QPixmap>
 
-#include <functional>
-#include <memory>
+class QMenuBar;
 
-// A dialog whose layout comes from the current language library, by number: "dialogs/214.ui". Controls are
-// found by the names they have there. Derive from it, connect the controls in the constructor, and override
-// accept to check what was entered; a refused answer keeps the dialog open.
-class Dialog : public QDialog {
+// A dialog whose layout comes from the current language library, by number: "dialogs/214.ui". Derive from it
+// and bind its controls in the constructor, see Form. OK checks and stores them and closes the dialog, unless
+// something is refused; Cancel stores nothing.
+class Dialog : public QDialog, public Form {
 public:
-    // Without a parent the dialog belongs to the window that the user works in. A library that lacks the
-    // number gives an empty dialog whose isComplete is false; run then answers Rejected and says so on the
-    // command line.
+    // Without a parent the dialog belongs to the window that the user works in.
     explicit Dialog(int number, QWidget* parent = nullptr);
 
-    bool isComplete() const { return m_complete; }
-
-    // A control that the layout must have. A missing one, a fault in the library, stops the program in tests.
-    template <typename Control>
-    Control* control(const char* name) const {
-        auto* found = findChild<Control*>(name);
-        Q_ASSERT_X(found, "Dialog::control", name);
-        return found;
-    }
-    // A control that some layouts leave out; null where it is missing.
-    template <typename Control>
-    Control* optionalControl(const char* name) const {
-        return findChild<Control*>(name);
-    }
-
-    // Shows the dialog and waits until it is closed. A script without a window gets Rejected at once, unless
-    // a test has said who answers.
+    // Shows the dialog and waits until it is closed: Accepted or Rejected. It can be run again. Under a script,
+    // the script's next lines work it.
     int run();
 
-private:
-    int m_number;
-    bool m_complete = false;
+    // Shows it beside the host's window, which stays the user's, or brings it to the front. Closing hides it. Its
+    // owner destroys it before the module is unloaded.
+    void showModeless();
+
+    void setCaption(std::string_view caption);
+    // Gives the dialog the sub-menus of a menu of its library. `run` gets the number of a chosen entry.
+    QMenuBar& addMenuBar(int number, std::function<void(int)> run);
+
+    void accept() override;
+
+protected:
+    // Without a layout.
+    explicit Dialog(QWidget* parent);
+    // Lets the box of standard buttons close the dialog, and names them "ok", "cancel" and "close".
+    void connectButtons();
 };
 
-// For tests: plays the user of every dialog that runs from now on. It gets the dialog shown; one that it
-// leaves open is rejected. An empty one takes the player away.
-using DialogDriver = std::function<void(Dialog&)>;
-void SetDialogDriver(DialogDriver driver);
+// The dialogs whose `run` hasn't returned yet, the topmost last.
+const std::vector<Dialog*>& GetRunningDialogs();
 
-// A menu of the current language library, "menus/212.ui", sub-menu by sub-menu (from 0); the actions' data
-// are the command numbers. Null where the library lacks it.
-std::unique_ptr<QMenu> LoadMenu(int number, int subMenu);
+// While it stands, the running dialogs are out of the way and the user answers prompts in the drawing. Palettes
+// and modeless dialogs rest, since they could delete what the dialogs work on.
+class PickingInDrawing {
+public:
+    PickingInDrawing();
+    ~PickingInDrawing();
+    PickingInDrawing(const PickingInDrawing&) = delete;
+    PickingInDrawing& operator=(const PickingInDrawing&) = delete;
 
-// A picture of the current language library by its name; null pixmap where it is missing.
-QPixmap LoadBitmap(const char* name);
+private:
+    std::vector<std::pair<Dialog*, QRect>> m_hidden;
+    std::vector<QWidget*> m_resting;
+};

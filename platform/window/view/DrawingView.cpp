@@ -1,10 +1,12 @@
 #include "platform/window/view/DrawingView.h"
 
 #include "platform/editor/Picking.h"
+#include "platform/editor/PointMonitor.h"
 #include "platform/editor/Prompts.h"
 #include "platform/window/view/Colours.h"
 #include "platform/window/view/Grips.h"
 #include "platform/window/view/Legend.h"
+#include "platform/window/view/Preview.h"
 
 #include <QMouseEvent>
 #include <QPainter>
@@ -53,6 +55,7 @@ DrawingView::~DrawingView() = default;
 void DrawingView::setQuestion(const std::optional<InputRequest>& question) {
     m_question = question;
     m_windowFrom.reset();
+    m_underCursor = {};
     snapToPoint();
     update();
 }
@@ -180,8 +183,26 @@ void DrawingView::mouseMoveEvent(QMouseEvent* event) {
 
 void DrawingView::followCursor() {
     snapToPoint();
+    monitorCursor();
     emit cursorMoved();
     update();
+}
+
+void DrawingView::monitorCursor() {
+    m_underCursor = {};
+    if (!m_question || !m_hasCursor || !m_drawing) return;
+    const AcEdInputPointManager& monitors = GetInputPointManager();
+    if (monitors.isPickForced()) {
+        const AcGePoint2d at = toDrawing(m_cursor).plan();
+        const double reach = PickReach * GetView().height / height();
+        AcGeBoundBlock2d around(at, at);
+        around.grow(reach);
+        AcDbObjectIdArray near;
+        for (const std::uint32_t number : m_drawing->find(around, 0, m_drawing->items().size()))
+            near.push_back(m_drawing->items()[number].id);
+        m_underCursor = FindEntityAt(at, reach, near);
+    }
+    monitors.tellMonitors(cursorPosition(), m_underCursor);
 }
 
 void DrawingView::mouseReleaseEvent(QMouseEvent* event) {
@@ -235,7 +256,9 @@ void DrawingView::paintEvent(QPaintEvent*) {
     }
     if (!m_picture) return painter.fillRect(rect(), BackgroundColour);
 
-    m_drawing->select(selected());
+    AcDbObjectIdArray marked = selected();
+    if (m_underCursor) marked.push_back(m_underCursor);
+    m_drawing->select(marked);
     QImage image = m_picture->show(GetView());
     image.setDevicePixelRatio(devicePixelRatioF());
     painter.drawImage(QPointF(), image);
@@ -284,6 +307,11 @@ void DrawingView::paintRubberBand(QPainter& painter) const {
         colour.setAlpha(40);
         painter.setBrush(colour);
         painter.drawRect(QRectF(Sharp(from), Sharp(cursor)).normalized());
+    } else if (const AcDbEntity* dragged = m_question && m_question->preview ? m_question->preview(cursorPosition()) : nullptr) {
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(CursorColour);
+        PaintPreview(painter, *dragged, GetView().height / height(), [this](const AcGePoint2d& p) { return toPixel(p); });
+        painter.setRenderHint(QPainter::Antialiasing, false);
     } else if (asksForPlace() && m_question->base) {
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(QPen(CursorColour, 1, Qt::DashLine));

@@ -57,6 +57,8 @@ private:
     // Another place of the drawing lies under the cursor.
     void followCursor();
     void snapToPoint();
+    // Tells the point monitors, and finds the entity under the cursor where picking is forced.
+    void monitorCursor();
     void moveView(const QPointF& pixels);
     bool asksForPlace() const;
     // What the command that asks has chosen so far, else what is selected for the next one.
@@ -72,6 +74,7 @@ private:
     QPointF m_cursor;
     bool m_hasCursor = false;                 // it is over the view
     std::optional<AcGePoint3d> m_snapped;     // the entity's point that the cursor holds on to
+    AcDbObjectId m_underCursor;               // marked while picking is forced
     std::optional<AcGePoint3d> m_windowFrom;  // first corner of a selection window
     std::optional<QPointF> m_grabbed;         // where the middle button holds the drawing
 };

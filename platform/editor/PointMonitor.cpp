@@ -1,0 +1,6 @@
+#include "platform/editor/PointMonitor.h"
+
+AcEdInputPointManager& GetInputPointManager() {
+    static AcEdInputPointManager manager;
+    return manager;
+}
