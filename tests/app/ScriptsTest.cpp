@@ -16,7 +16,8 @@ protected:
 
     CadhostEnding Run(const std::string& script) {
         SaveFile(folder / "test.scr", script);
-        return RunCadhost(folder, "--plugin " + ProgramFolder() + "RuviXrx.so --script test.scr --save keep.dxf");
+        return RunCadhost(folder,
+                          "--plugin " + ProgramFolder() + "RuviXrx.so --script test.scr --save keep.dxf");
     }
 
     // Lines 1 to 3 open the dialog of a new surface.
@@ -42,6 +43,7 @@ points.txt
 @cancel
 @press BITMAP_INFO_POINT
 2.5,5
+@press BITMAP_INFO_POINT
 @press BITMAP_DWG_DRAW_TRIANGULATION
 )");
     EXPECT_EQ(run.status, 0) << run.output;
@@ -50,7 +52,8 @@ points.txt
     EXPECT_TRUE(FileExists(folder / "dialog.png"));
     std::string drawing;
     ReadFile(folder / "keep.dxf", drawing);
-    EXPECT_NE(drawing.find("\n3DFACE"), std::string::npos) << "the palette ends the command that waits, and draws";
+    EXPECT_NE(drawing.find("\nPOLYLINE"), std::string::npos)
+        << "the palette ends the command that waits, and draws";
 }
 
 TEST_F(Scripts, NeverFailInSilence) {
@@ -73,7 +76,9 @@ TEST_F(Scripts, NeverFailInSilence) {
     for (const auto& [script, complaint] : cases) {
         const CadhostEnding run = Run(script);
         EXPECT_EQ(run.status, 1) << script;
-        EXPECT_NE(run.output.find(std::string("cadhost: test.scr stopped at ") + complaint), std::string::npos) << run.output;
+        EXPECT_NE(run.output.find(std::string("cadhost: test.scr stopped at ") + complaint),
+                  std::string::npos)
+            << run.output;
         std::string kept;
         ReadFile(folder / "keep.dxf", kept);
         ASSERT_EQ(kept, "mine") << script;

@@ -9,7 +9,9 @@
 #include "platform/os/Clipboard.h"
 #include "platform/window/MainWindow.h"
 #include "platform/window/Palette.h"
+#include "platform/window/dialogs/Dialog.h"
 #include "tests/TestWindow.h"
+#include "tests/platform_window/TestLibrary.h"
 
 #include <QApplication>
 #include <QMouseEvent>
@@ -123,6 +125,73 @@ TEST_F(HostWindow, AnswersComeFromTheKeyboardTheDrawingAndPalettes) {
     EXPECT_EQ(status, RTNORM);
     EXPECT_NEAR(second.x, 50, 0.5);
     EXPECT_NEAR(second.y, 0, 0.5);
+}
+
+TEST_F(HostWindow, AJigShowsItsEntityAndAMonitorHearsWhatIsUnderTheCursor) {
+    struct CircleJig : AcEdJig, AcEdInputPointMonitor {
+        DragStatus sampler() override { return acquirePoint(rim); }
+        bool update() override { return circle = AcDbCircle({}, rim.x), true; }
+        const AcDbEntity* entity() const override { return &circle; }
+        void monitorInputPoint(const AcGePoint3d&, const AcDbObjectId& id) override { under = id; }
+
+        AcGePoint3d rim;
+        AcDbCircle circle;
+        AcDbObjectId under;
+    };
+    static CircleJig jig;
+    AddCommand("drag", [] { status = jig.drag(); });
+    std::unique_ptr<AcDbEntity> made =
+        std::make_unique<AcDbLine>(AcGePoint3d{50, -20, 0}, AcGePoint3d{50, 40, 0});
+    const AcDbObjectId line =
+        Opened<AcDbBlockTableRecord>(GetCurrentDatabase()->modelSpace())->appendEntity(made);
+    acdbCloseObject(acdbOpenObject(line, OpenMode::Read));
+    GetInputPointManager().addPointMonitor(&jig);
+    GetInputPointManager().turnOnForcedPick();
+
+    Do([] { ZoomToBox({{-100, -100}, {100, 100}}); });
+    Type("drag ");
+    Do([&] {
+        Window().view().grab();
+        Mouse({50, 0}, Qt::NoButton);
+        EXPECT_EQ(jig.under, line);
+        const QImage picture = Window().view().grab().toImage();
+        const QPoint left(
+            picture.width() / 2 - int(jig.circle.radius() * GetView().pixelHeight / GetView().height),
+            picture.height() / 2);
+        EXPECT_NE(picture.copy(QRect(left - QPoint(2, 2), QSize(5, 5))),
+                  picture.copy(QRect(left + QPoint(9, 2), QSize(5, 5))));
+    });
+    Type("30,0\n");
+    Do([] { EXPECT_EQ(status, AcEdJig::kNormal); });
+    Do([] { EXPECT_EQ(jig.circle.radius(), 30); });
+    Type("drag ");
+    Type("\x1b");
+    Do([] { GetCurrentDatabase()->setModified(false), Window().close(); });
+    Run();
+    EXPECT_EQ(status, AcEdJig::kCancel);
+    GetInputPointManager().turnOffForcedPick();
+    GetInputPointManager().removePointMonitor(&jig);
+}
+
+TEST_F(HostWindow, ADialogWaitsForTheUserAlsoWhileHePicksInTheDrawing) {
+    const Speaking english;
+    AddCommand("dialog", [] {
+        Dialog dialog(300);
+        dialog.onClick("pick", [] {
+            const PickingInDrawing picking;
+            acedGetPoint(nullptr, "\nPoint: ", first);
+        });
+        status = dialog.run();
+    });
+    Type("dialog ");
+    Do([] { QTimer::singleShot(0, [] { PressButton("&Pick"); }); });
+    Do([] { EXPECT_EQ(QApplication::activeModalWidget(), nullptr); });
+    Type("3,4\n");
+    Do([] { PressButton("OK"); });
+    Do([] { Window().close(); });
+    Run();
+    EXPECT_EQ(first, AcGePoint3d(3, 4, 0));
+    EXPECT_EQ(status, QDialog::Accepted);
 }
 
 TEST_F(HostWindow, TypedTextGoesToTheCommandLineUnlessAnEditTakesIt) {
