@@ -223,8 +223,8 @@ public:
 
     // --- What each kind calculates and draws in its own way
 
-    // Calculates one section; false for kinds that have none. The flags go to the calculation as they are.
-    virtual bool CalcPrecni(c_RuMnPrProfilDef& def, bool firstFlag, bool secondFlag) = 0;
+    // Calculates one section, if asked with its areas and its labels; false for kinds that have none.
+    virtual bool CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bool descriptions) = 0;
     // Brings the lines along the axis up to date.
     virtual void UpdateOsTrup(bool /*withXlines*/) {}
 
@@ -235,9 +235,6 @@ public:
     virtual void DrawVpZemin(bool eraseOnly) = 0;
     virtual void DrawPrecniOpisi(std::string_view /*layer*/) {}
     virtual void DrawPrecniZemin(bool /*eraseOnly*/) {}
-    virtual bool DrawPrecniZeminOznake(c_RuMnPrProfilDef&, const c_Transform2d& /*placement*/) {
-        return false;
-    }
     virtual void RedrawQueuedPrecni() {}
     virtual void EraseDrawing() {}
     // Without `always`, a view that shows a part of the axis stays.
@@ -289,8 +286,8 @@ inline c_RuMnDesignObject* ToDesignObject(c_RuMnBaseObject* object) {
     return dynamic_cast<c_RuMnDesignObject*>(object);
 }
 
-// Makes an object of the kind from its record; it isn't yet in its parent's list. Null, with the reader failed,
-// when the record can't be read or nobody has registered the kind.
+// Makes an object of the kind from its record; it isn't yet in its parent's list. Null, with the reader
+// failed, when the record can't be read or nobody has registered the kind.
 std::unique_ptr<c_RuMnDesignObject> ReadDesignObject(DesignObjectKind kind, c_RuMnFolderOfObjects* parent,
                                                      RecordReader& in);
 

@@ -1,0 +1,22 @@
+#include "model/links/DrawingGroups.h"
+
+#include "model/links/EntityLinks.h"
+#include "model/workspace/Project.h"
+
+namespace {
+
+std::string_view ProjectKeyOf(const c_RuMnDesignObject& object) {
+    const c_RuMnDesignProject* project = object.GetProject();
+    return project ? project->GetGuid() : std::string_view();
+}
+
+}  // namespace
+
+DrawingGroupScope::DrawingGroupScope(const c_RuMnDesignObject& object, DrawingGroup group, long item)
+    : m_group(ProjectKeyOf(object), static_cast<int>(group), object.GetId().GetId(), item) {
+    SetXDataProjectNumber(ProjectKeyOf(object));
+}
+
+void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item) {
+    DrawingGroupScope(object, group, item).Erase();
+}

@@ -1,0 +1,22 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="en" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>10</source><translation>Station</translation></message>
+    <message><source>11</source><translation>Ground level</translation></message>
+    <message><source>17</source><translation>Horizontal geometry</translation></message>
+    <message><source>18</source><translation>Grades</translation></message>
+    <message><source>19</source><translation>Superelevation</translation></message>
+    <message><source>20</source><translation>Cross-falls</translation></message>
+    <message><source>23</source><translation>Design level</translation></message>
+    <message><source>4199</source><translation>Left pavement edge</translation></message>
+    <message><source>4202</source><translation>Right pavement edge</translation></message>
+    <message><source>51100</source><translation>The cross sections have no grade line %s.</translation></message>
+    <message><source>51101</source><translation>The cross sections have no ground %s.</translation></message>
+    <message><source>51102</source><translation>The slopes don't reach the ground %s.</translation></message>
+    <message><source>51103</source><translation>at station %s</translation></message>
+    <message><source>51104</source><translation>between stations %s and %s</translation></message>
+    <message><source>51105</source><translation>Section</translation></message>
+</context>
+</TS>

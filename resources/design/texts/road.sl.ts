@@ -1,0 +1,22 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>10</source><translation>Stacionaža</translation></message>
+    <message><source>11</source><translation>Kote terena</translation></message>
+    <message><source>17</source><translation>Preme in krivine</translation></message>
+    <message><source>18</source><translation>Vzdolžni nakloni</translation></message>
+    <message><source>19</source><translation>Vijačenje</translation></message>
+    <message><source>20</source><translation>Prečni nagibi</translation></message>
+    <message><source>23</source><translation>Kote nivelete</translation></message>
+    <message><source>4199</source><translation>Levi rob vozišča</translation></message>
+    <message><source>4202</source><translation>Desni rob vozišča</translation></message>
+    <message><source>51100</source><translation>Prečni profili %s nimajo nivelete.</translation></message>
+    <message><source>51101</source><translation>Prečni profili %s nimajo terena.</translation></message>
+    <message><source>51102</source><translation>Brežine %s ne dosežejo terena.</translation></message>
+    <message><source>51103</source><translation>na stacionaži %s</translation></message>
+    <message><source>51104</source><translation>med stacionažama %s in %s</translation></message>
+    <message><source>51105</source><translation>Ime profila</translation></message>
+</context>
+</TS>

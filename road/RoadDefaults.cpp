@@ -1,0 +1,84 @@
+#include "road/RoadDefaults.h"
+
+#include "model/application/DesignResources.h"
+#include "model/design/DesignObject.h"
+#include "model/settings/ProfileTableRows.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/TableRows.h"
+
+namespace {
+
+// Millimetres on paper.
+constexpr double TitleHeight = 4;
+constexpr double ValueHeight = 2;
+
+}  // namespace
+
+void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
+    const auto add = [&](ProfileBand band, ProfileRowText title, const char* layer, double height) {
+        rows.emplace_back(band, LoadRuviString(title), layer, height, TitleHeight, ValueHeight);
+    };
+    add(ProfileBand::SectionName, ProfileRowText::SectionName, "VpvImeProfila", 2);
+    add(ProfileBand::SectionStation2, ProfileRowText::Station, "VpvStacProfila", 2);
+    add(ProfileBand::SectionTerrainHeight, ProfileRowText::Terrain, "VpvZemin", 2);
+    add(ProfileBand::SectionGradeLineHeight, ProfileRowText::GradeLine, "VpvNiveleta", 2);
+    add(ProfileBand::Directions, ProfileRowText::Directions, "VpvSmeri", 4);
+    add(ProfileBand::Grades, ProfileRowText::Grades, "VpvSkloni", 4);
+    add(ProfileBand::Twist, ProfileRowText::Twist, "VpvVijacenmje", 4);
+    add(ProfileBand::CrossFalls, ProfileRowText::CrossFalls, "VpvPrecniSkloni", 4);
+    add(ProfileBand::LeftAsphaltEdge4, ProfileRowText::LeftAsphaltEdge4, "VpvLeviRobAsfalta4", 4);
+    add(ProfileBand::RightAsphaltEdge5, ProfileRowText::RightAsphaltEdge5, "VpvDesniRobAsfalta5", 4);
+}
+
+void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& types) {
+    using Kind = c_RuMnPrTableVrstica::Kind;
+    const auto add = [&](const c_RuMnPrElemTipIdArray& shown, Kind kind, const char* title) {
+        object.GetPrTabela().emplace_back(shown, kind, title, " RUVI_TABELA_PRECNI", 1.5, TitleHeight,
+                                          ValueHeight);
+    };
+    const c_RuMnPrElemTipIdArray ground = FindElementTypes(object, {Type::Ground.left});
+    add(types, Kind::Height, "Kota nivelete");
+    add(types, Kind::Offset, "Niveleta odmik od osi");
+    add(ground, Kind::Height, "Kota zemina");
+    add(ground, Kind::Offset, "Zemin odmik od osi");
+}
+
+void InitPrecniSloji(c_RuMnDesignObject& object) {
+    using namespace Type;
+    AddSectionTableRows(
+        object, FindElementTypes(
+                    object, {Sidewalk.right, Sidewalk.left, Berm.left, Berm.right, Swale.left, Swale.right,
+                             SwaleUnderside.right, SwaleUnderside.left, Shoulder.left, Shoulder.right,
+                             SingleCarriageway.surface.left, Gutter.left, Gutter.right, Ditch.left,
+                             Ditch.right, CutSlope.left, CutSlope.right, FillSlope.left, FillSlope.right}));
+}
+
+void InitPrikazImena(c_RuMnDesignObject& object) {
+    const auto mark = [&](MarkedPoints list, const TypeName& name, std::initializer_list<int> points) {
+        for (const c_RuMnPrElemTipId& type : FindElementTypes(object, {name.right, name.left}))
+            for (const int point : points) object.GetFlagList(list).SetFlag(type.number, point, true);
+    };
+    using enum MarkedPoints;
+    mark(InPlan, Type::SingleCarriageway.surface, {4, 5});
+    mark(InPlan, Type::Kerb, {3});
+    for (const TypeName& name : {Type::Sidewalk, Type::Berm, Type::CutSlope, Type::FillSlope})
+        mark(InPlan, name, {2});
+    mark(InPlan, Type::Ditch, {2, 3});
+    for (const TypeName& name : {Type::Shoulder, Type::Edging}) mark(InPlan, name, {2});
+    mark(InPlan, Type::Swale, {3});
+
+    for (const TypeName name : {TypeName("Asfalt"), TypeName("Robnik"), TypeName(Type::Ditch.left)})
+        mark(InProfile, name, {1, 2});
+
+    mark(ForStakeOut, Type::SingleCarriageway.surface, {1, 6, 7});
+}
+
+c_RuMnPrElemTipIdArray FindElementTypes(const c_RuMnDesignObject& object,
+                                        const std::vector<std::string_view>& names) {
+    c_RuMnPrElemTipIdArray types;
+    for (const std::string_view name : names)
+        if (const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(name))
+            types.push_back(type->id);
+    return types;
+}

@@ -1,0 +1,117 @@
+#include "road/RoadObject.h"
+
+#include "alignment/curves/HorizontalCurve.h"
+#include "host/drawing/DrawingTable.h"
+#include "model/design/DistancePoints.h"
+#include "model/settings/DesignSettings.h"
+#include "model/values/Units.h"
+#include "model/workspace/Folder.h"
+#include "road/RoadDefaults.h"
+#include "road/sections/RoadDefinition.h"
+#include "road/sections/SheetLayout.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_view name)
+    : c_RuMnDesignObject(parent, name),
+      m_parameters(std::make_unique<c_RuMnDataValFolder>()),
+      m_drainage{std::make_unique<c_RuMnFolderOfObjects>(this),
+                 std::make_unique<c_RuMnFolderOfObjects>(this)},
+      m_distancePoints(std::make_unique<c_RuMnDistancePointsSeznam>(&GetOs())),
+      m_precniToRedraw(std::make_unique<c_RuMnPrecniToRedrawList>()),
+      m_sheetLayout(std::make_unique<c_RuRdProfiliListDesc>()),
+      m_crossFallView(std::make_unique<c_Transform2d>(c_Transform2d{0, 0, 1, 1})) {
+    m_parameters->AddRoadDefaults();
+    GetNastavitve().AddRoadDefaults();
+    GetUnits()[UnitFor::Angles].unit = c_RuMnUnit::Degrees;
+    GetUnits()[UnitFor::Coordinates].decimals = 2;
+    RegisterSectionTypes(GetPrElemTipMap());
+    InitVpTabelaKljuci(GetVpTabela());
+    InitPrecniSloji(*this);
+    InitPrikazImena(*this);
+}
+
+c_RuRdRoadObject::~c_RuRdRoadObject() = default;
+
+TransitionType c_RuRdRoadObject::GetPrehodnicaTip() const {
+    return TransitionType::Clothoid;
+}
+
+void c_RuRdRoadObject::SetModified(bool modified) {
+    if (modified) ++m_revision;
+    c_RuMnDesignObject::SetModified(modified);
+}
+
+void c_RuRdRoadObject::SetStacOffset(double offset) {
+    c_RuMnDesignObject::SetStacOffset(offset);
+    for (const Side side : BothSides)
+        for (c_RuMnDesignObject& drain : m_drainage[side]->GetObjects().Items()) drain.SetStacOffset(offset);
+}
+
+c_RuRdPrecniOdvodnja c_RuRdRoadObject::FindOdvodnjaAtStac(Side side, double stac) const {
+    c_RuRdPrecniOdvodnja result;
+    for (const c_RuMnDesignObject& drain : m_drainage[side]->GetObjects().Items()) {
+        if (!drain.GetVisinaNivelete(stac, result.height)) continue;
+        result.found = true;
+    }
+    return result;
+}
+
+void c_RuRdRoadObject::SetRegulacijaOption(bool on) {
+    m_regulacijaOption = on;
+    SetModified(true);
+}
+
+SuperelevationMode c_RuRdRoadObject::GetPrecniMode() const {
+    return static_cast<SuperelevationMode>(GetNastavitve().GetInt(Setting::SuperelevationMode));
+}
+
+bool c_RuRdRoadObject::HasTwoCarriageways() const {
+    return GetNastavitve().IsOn(Setting::DualCarriageway);
+}
+
+c_RuMnPrElemTipIdArray c_RuRdRoadObject::GetAsfaltTypes() const {
+    if (!HasTwoCarriageways()) return FindElementTypes(*this, {Type::SingleCarriageway.surface.left});
+    return FindElementTypes(*this, {Type::LeftCarriageway.surface.left, Type::RightCarriageway.surface.left});
+}
+
+bool c_RuRdRoadObject::GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataType type,
+                                             c_RuMnDataVal& value) const {
+    if (type != DataType::Superelevation) return curve.GetDataVal(type, value);
+    value.Clear();
+    return true;
+}
+
+void c_RuRdRoadObject::GetKrivinaDataVal(const c_RuMnKrivina& curve, DataType type, std::string& text) const {
+    if (c_RuMnDataVal value; GetPrecniSklonKrivine(curve, type, value))
+        text = GetUnits().FormatByDataType(type, value);
+}
+
+std::unique_ptr<c_RuMnPrProfilDef> c_RuRdRoadObject::CreatePrProfilDef(
+    std::uint32_t flags, std::string_view name, const c_RuMnAlgnPosDefinition* position) {
+    return std::make_unique<c_RuRdPrProfilDef>(&GetPrProfilDefSeznam(), flags, name, position);
+}
+
+bool c_RuRdRoadObject::RemoveVisSitTabela(const AcDbObjectId& table) {
+    const auto found = std::ranges::find(m_visSitTables, table, &c_Table::GetTableId);
+    if (found == m_visSitTables.end()) return false;
+    m_visSitTables.erase(found);
+    return true;
+}
+
+void RegisterRoadKinds() {
+    RegisterDesignObjectKind(DesignObjectKind::Road,
+                             [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
+                                 return std::make_unique<c_RuRdRoadObject>(parent);
+                             });
+    RegisterPrProfilDefKind(PrProfilDefKind::Road,
+                            [](c_RuMnPrProfilDefSeznam* list) -> std::unique_ptr<c_RuMnPrProfilDef> {
+                                return std::make_unique<c_RuRdPrProfilDef>(list);
+                            });
+}
+
+void FillKrivinaOpisDataTypes(c_DataDescArray& types) {
+    const WithoutIds withoutIds;
+    c_RuMnKrivLokPreh(nullptr).GetDataValIds(types);
+    types.push_back(DataType::Superelevation);
+}

@@ -1,0 +1,170 @@
+#pragma once
+
+#include "model/design/DesignObject.h"
+#include "xsection/calc/Side.h"
+
+class AcDbObjectId;
+class c_DataDescArray;
+class c_PolyLine2d;
+class c_RuMnDataVal;
+class c_RuMnDataValFolder;
+class c_RuMnDistancePointsSeznam;
+class c_RuMnPrecniToRedrawList;
+class c_RuRdPrecniCalculation2;
+class c_RuRdPrProfilDef;
+class c_Table;
+enum class DataType : std::uint32_t;
+enum class SectionDetail;
+enum class SuperelevationMode;
+enum class TransitionType : std::uint32_t;
+struct c_RuRdPrecniOdvodnja;
+struct c_RuRdProfiliListDesc;
+
+// A road: a design object whose cross sections are calculated from a tree of parameters, with cross-falls,
+// widenings and lanes along its axis, drainage beside it and traffic equipment on it. Railways and river
+// regulations derive from it. It follows every edit of its alignments and draws itself again, but calculates
+// sections only when asked.
+class c_RuRdRoadObject : public c_RuMnDesignObject {
+public:
+    using VisSitTables = std::vector<std::unique_ptr<c_Table>>;
+
+    explicit c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_view name = {});
+    ~c_RuRdRoadObject() override;
+
+    DesignObjectKind GetObjectKind() const override { return DesignObjectKind::Road; }
+    // Of the transitions that a new curve gets.
+    virtual TransitionType GetPrehodnicaTip() const;
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+    void FinishLoading() override;
+
+    // A set flag puts the sections out of date.
+    void SetModified(bool modified) override;
+    // Its drains get it too.
+    void SetStacOffset(double offset) override;
+    void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
+                            const c_Extents2d& extents) override;
+
+    // --- What it is made of. Who changes it through one of these calls SetModified(true).
+
+    // The root of the sections' parameters.
+    c_RuMnDataValFolder& GetParameters() const { return *m_parameters; }
+    c_RuMnDistancePointsSeznam& GetDistancePointsSeznam() const { return *m_distancePoints; }
+    // The drainage objects along that side.
+    c_RuMnFolderOfObjects& GetOdvodnjaFolder(Side side) const { return *m_drainage[side]; }
+    // The last of them whose grade line reaches the station.
+    c_RuRdPrecniOdvodnja FindOdvodnjaAtStac(Side side, double stac) const;
+    // A river's sections are then mirrored; a road only keeps it.
+    bool GetRegulacijaOption() const { return m_regulacijaOption; }
+    void SetRegulacijaOption(bool on);
+
+    SuperelevationMode GetPrecniMode() const;
+    bool HasTwoCarriageways() const;
+    // The element types of the carriageways' surfaces, from left to right.
+    c_RuMnPrElemTipIdArray GetAsfaltTypes() const;
+
+    // --- Values of a curve, for labels and lists
+
+    // Its superelevation, and what the curve itself knows.
+    virtual bool GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataType type, c_RuMnDataVal& value) const;
+    // In the road's units. The text stays as it is when there is no such value.
+    void GetKrivinaDataVal(const c_RuMnKrivina& curve, DataType type, std::string& text) const;
+
+    // --- Calculating the sections
+
+    std::unique_ptr<c_RuMnPrProfilDef> CreatePrProfilDef(std::uint32_t flags, std::string_view name,
+                                                         const c_RuMnAlgnPosDefinition* position) override;
+
+    // False for a definition of another kind, and one that isn't on the axis.
+    bool CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bool descriptions) override;
+    // The carriageway alone, with the additional axes that its points follow. False likewise.
+    bool CalcPrecniSurface(c_RuMnPrProfilDef& def);
+    // What draws or lists heights or areas of a section calls this first: it calculates the section unless
+    // that has been done in such detail since the last change. False when its heights are not to be used: it
+    // can't be calculated, or lies outside the grade line.
+    bool EnsurePrecni(c_RuMnPrProfilDef& def, SectionDetail detail);
+    // Rises with each change, and so tells a section whether it is out of date.
+    std::uint64_t GetRevision() const { return m_revision; }
+
+    // All sections with their ground, and the body in plan, profile and space: through all points, or the
+    // marked ones. Tells the user where sections lack something; see SectionProblems.h.
+    void RecalcPrecniAll(bool allPoints = false);
+    // These two calculate the carriageway alone, and the body through it. They stop at a section that can't
+    // be calculated, and leave the body as it was. Without the construction lines no point follows an
+    // additional axis.
+    void UpdateOsTrup(bool withXlines) override;
+    bool RecalcPrecniRange(double from, double to);
+
+    // Fills in what the road has at the station.
+    virtual void EvalPrecniAtStac(c_RuRdPrecniCalculation2& calculation, double stac);
+    // Puts the section's axes and grade lines into the road's own profile, as construction lines, and lets
+    // the section's points follow them. Additional axes count within the widths. False outside the grade
+    // line.
+    bool BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth);
+
+    // --- Cross-falls, widenings and additional lanes
+
+    // --- The plan and the body
+
+    void DrawOs(bool withTrup) override;
+    void DrawOs3D() override;
+    void DrawOsPrecni() override;
+    // The stake-out tables in the drawing. They aren't saved.
+    VisSitTables& GetVisSitTables() { return m_visSitTables; }
+    // Forgets the table, which stays in the drawing. False when it is none of them.
+    bool RemoveVisSitTabela(const AcDbObjectId& table);
+
+    // --- The drawn sections
+
+    virtual bool DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool placedByHand);
+    bool ShowTempPrecniAtPoint(const c_Point2d& point, const c_Transform2d& placement, bool placedByHand);
+    // Erases them, and draws those of the list again.
+    void RedrawQueuedPrecni() override;
+    // Neither is saved.
+    c_RuMnPrecniToRedrawList& GetPrecniToRedrawList() const { return *m_precniToRedraw; }
+    c_RuRdProfiliListDesc& GetProfiliListDesc() const { return *m_sheetLayout; }
+
+    // --- The longitudinal profile
+
+    void GetVpTransform(c_Transform2d& out) const override;
+    void DrawVp() override;
+    void DrawVpZemin(bool eraseOnly) override;
+    bool ZoomOs(bool always) override;
+    bool ZoomVp() override;
+    // Of the diagram in which the cross-falls are edited. It isn't saved.
+    c_Transform2d& GetPrecniSklonTransform() const { return *m_crossFallView; }
+
+    // --- Traffic equipment
+
+private:
+    friend class SectionRun;
+
+    bool LoadOldBeginning(RecordReader& in);
+    bool LoadOldTableRows(RecordReader& in);
+    bool LoadOldStationList(RecordReader& in);
+
+    std::unique_ptr<c_RuMnDataValFolder> m_parameters;
+    BySide<std::unique_ptr<c_RuMnFolderOfObjects>> m_drainage;
+    std::unique_ptr<c_RuMnDistancePointsSeznam> m_distancePoints;
+    bool m_regulacijaOption = false;
+
+    std::unique_ptr<c_RuMnPrecniToRedrawList> m_precniToRedraw;
+    std::unique_ptr<c_RuRdProfiliListDesc> m_sheetLayout;
+    std::unique_ptr<c_Transform2d> m_crossFallView;
+    VisSitTables m_visSitTables;
+
+    std::uint64_t m_revision = 0;
+    std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
+};
+
+// Null when the object is null, or neither a road nor derived from one.
+inline c_RuRdRoadObject* ToRoadObject(c_RuMnBaseObject* object) {
+    return dynamic_cast<c_RuRdRoadObject*>(object);
+}
+
+// Lets workspace files and the clipboard make roads and their sections.
+void RegisterRoadKinds();
+
+// Appends what the label of a curve can show.
+void FillKrivinaOpisDataTypes(c_DataDescArray& types);

@@ -1,0 +1,79 @@
+#include "alignment/Alignment.h"
+#include "model/design/DistancePoints.h"
+#include "model/records/RecordText.h"
+#include "model/settings/DesignSettings.h"
+#include "model/settings/ProfileTableRows.h"
+#include "model/values/ParameterTree.h"
+#include "model/workspace/Folder.h"
+#include "road/RoadObject.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+// Rows of the profile's table, which some versions wrote and none has used.
+bool SkipSpareTableRows(RecordReader& in) {
+    for (std::uint32_t count = in.UInt32(); count > 0 && in.Ok(); --count) {
+        in.UInt32();
+        ReadRecordText(in);
+        for (int size = 0; size < 3; ++size) in.Real();
+        ReadRecordText(in);
+        ReadRecordText(in);
+    }
+    return in.Ok();
+}
+
+}  // namespace
+
+bool c_RuRdRoadObject::Save(RecordWriter& out) const {
+    const bool isWritten = c_RuMnDesignObject::Save(out) && m_parameters->Save(out) &&
+                           m_distancePoints->Save(out) && m_drainage.left->Save(out) &&
+                           m_drainage.right->Save(out);
+    out.Bool(m_regulacijaOption);
+    return isWritten;
+}
+
+bool c_RuRdRoadObject::Load(RecordReader& in) {
+    if (!c_RuMnDesignObject::Load(in) || !LoadOldBeginning(in)) return false;
+    if (!m_parameters->LoadAndMerge(in) || !LoadOldTableRows(in)) return false;
+    if (!m_distancePoints->Load(in)) return false;
+    if (LoadingHas(FileVersion::DistancePointStations)) m_distancePoints->Recalculate();
+    if (!LoadOldStationList(in)) return false;
+    if (LoadingHas(FileVersion::DrainageFolders) &&
+        !(m_drainage.left->Load(in) && m_drainage.right->Load(in)))
+        return false;
+    if (LoadingHas(FileVersion::RegulationOption)) m_regulacijaOption = in.Bool();
+    return in.Ok();
+}
+
+bool c_RuRdRoadObject::LoadOldBeginning(RecordReader& in) {
+    if (!LoadingHas(FileVersion::SettingsInDesignObject) && !GetNastavitve().Load(in)) return false;
+    if (!LoadingHas(FileVersion::Current)) GetNastavitve().AddRoadDefaults();
+    if (LoadingHas(FileVersion::CrossFallSections)) return true;
+    // The cross-falls of the two sides were alignments then.
+    c_RuMnAlignment dropped(this);
+    return dropped.Load(in) && dropped.Load(in);
+}
+
+bool c_RuRdRoadObject::LoadOldTableRows(RecordReader& in) {
+    const bool hasSpareRows =
+        LoadingHas(FileVersion::SpareTableRows) && !LoadingHas(FileVersion::NoSpareTableRows);
+    if (hasSpareRows && !SkipSpareTableRows(in)) return false;
+    if (LoadingHas(FileVersion::TableRows)) return true;
+    GetVpTabela().clear();
+    return GetVpTabela().Load(in);
+}
+
+bool c_RuRdRoadObject::LoadOldStationList(RecordReader& in) {
+    using enum FileVersion;
+    const bool isHere = (LoadingHas(StationListInRoad) && !LoadingHas(StationListInDesignObject)) ||
+                        (LoadingHas(StationListInRoadAgain) && !LoadingHas(NoStationListInRoad));
+    return !isHere || GetPrProfilDefSeznam().LoadRecord(in, static_cast<int>(GetLoadingFileVersion()));
+}
+
+void c_RuRdRoadObject::FinishLoading() {
+    c_RuMnDesignObject::FinishLoading();
+    for (const Side side : BothSides) {
+        m_drainage[side]->RegisterInWorkspace();
+        for (c_RuMnDesignObject* drain : m_drainage[side]->GetAllObjects()) drain->FinishLoading();
+    }
+}

@@ -1,0 +1,3 @@
+#include "road/RoadObject.h"
+
+void c_RuRdRoadObject::DrawVp() {}

@@ -1,0 +1,118 @@
+// The lines that stand for a road's axes and grade lines in a cross section.
+
+#include "alignment/Alignment.h"
+#include "model/design/ElementPoints.h"
+#include "platform/database/entities/Polylines.h"
+#include "road/RoadObject.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineElements.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+namespace {
+
+constexpr int LineColour = 9;
+constexpr int AxisPointColour = 3;
+
+class ConstructionLines {
+public:
+    ConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section)
+        : m_road(road), m_section(section) {}
+
+    c_RuMnPrElemTipId PutVertical(std::string_view name, std::string_view layerPrefix, double offset) {
+        return PutLine(name, layerPrefix, {offset, 0, 0}, {0, 1, 0});
+    }
+
+    c_RuMnPrElemTipId PutLevel(std::string_view name, std::string_view layerPrefix, double height) {
+        return PutLine(name, layerPrefix, {0, height, 0}, {1, 0, 0});
+    }
+
+    void PutAxisPoint(double height) {
+        auto element =
+            std::make_unique<c_RuMnPrElement>(TypeOf(Type::AxisPoint.left, "PR_", AxisPointColour));
+        element->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(0, height));
+        m_road.GetPrProfil().AddElement(std::move(element));
+    }
+
+    // Lets the points that are tied to an additional line follow its construction line.
+    void Follow(std::string_view name, AdditionalLine kind, const c_RuMnPrElemTipId& line, double place) {
+        c_RuMnDodatnaOsElementPointList followers;
+        FindDodatnaOsElementPoints(followers, m_road.GetDodatnaOsElementPoints(), name, kind);
+        for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
+            m_section.GetProfil().AddDodatnaOsRedefinicija(follower.mode, line, follower.point,
+                                                           kind == AdditionalLine::Axis, place, false, 0);
+        }
+    }
+
+private:
+    c_RuMnPrElemTipId TypeOf(std::string_view name, std::string_view layerPrefix, int colour) {
+        return m_road.GetPrElemTipMap().GetOrAddType(name, std::string(layerPrefix).append(name), colour);
+    }
+
+    c_RuMnPrElemTipId PutLine(std::string_view name, std::string_view layerPrefix, const AcGePoint3d& base,
+                              const AcGeVector3d& direction) {
+        return m_road.GetPrProfil().AddElement(
+            std::make_unique<c_RuMnPrElementXline>(TypeOf(name, layerPrefix, LineColour), base, direction));
+    }
+
+    c_RuRdRoadObject& m_road;
+    c_RuMnPrProfilDef& m_section;
+};
+
+// The stretch of a section in the plan, within which additional axes count.
+class Corridor {
+public:
+    Corridor(const c_RuMnAlgnPosition& place, double leftWidth, double rightWidth)
+        : m_centre(place.GetPoint()), m_right(std::sin(place.GetAngle()), -std::cos(place.GetAngle())) {
+        m_line.addVertexAt(0, At(rightWidth));
+        m_line.addVertexAt(1, At(-leftWidth));
+    }
+
+    // Of the crossing that is nearest to the road's axis.
+    std::optional<double> OffsetOf(const c_RuMnAlignment& axis) const {
+        c_RuMnAlgnStacPoint crossing[1];
+        if (axis.IntersectWithPolyline(m_line, crossing, Extend::None, &m_centre) == 0) return std::nullopt;
+        return (crossing->point.x - m_centre.x) * m_right.x + (crossing->point.y - m_centre.y) * m_right.y;
+    }
+
+private:
+    AcGePoint2d At(double offset) const {
+        return {m_centre.x + offset * m_right.x, m_centre.y + offset * m_right.y};
+    }
+
+    c_Point2d m_centre;
+    AcGeVector2d m_right;
+    AcDbPolyline m_line;
+};
+
+}  // namespace
+
+bool c_RuRdRoadObject::BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth) {
+    double stac = 0;
+    double height = 0;
+    if (!def.GetStac(stac) || !GetVisinaNivelete(stac, height)) return false;
+    GetPrProfil().Reset();
+    ConstructionLines lines(*this, def);
+
+    lines.PutVertical(OsName, "PR_", 0);
+    const Corridor corridor(def.GetPosition().GetPosition(), leftWidth, rightWidth);
+    for (const auto& axis : GetDodatneOsi()) {
+        const std::string& name = axis->GetName();
+        if (const auto offset = corridor.OffsetOf(*axis))
+            lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", *offset), *offset);
+    }
+
+    lines.PutLevel(NiveletaName, "PR_", height);
+    for (const auto& gradeLine : GetDodatneNivelete()) {
+        const std::string& name = gradeLine->GetName();
+        if (double level = 0; GetVisinaNiveleteAlgn(*gradeLine, stac, level))
+            lines.Follow(name, AdditionalLine::GradeLine, lines.PutLevel(name, "PRNIV_", level), level);
+    }
+
+    lines.PutAxisPoint(height);
+    int number = 0;
+    for (const c_Point2d& crossing : def.GetGroundPolyline())
+        lines.PutVertical("PROBJEKTI_" + std::to_string(++number), "", crossing.x);
+    return true;
+}

@@ -1,0 +1,128 @@
+// How a road calculates one cross section, and all of them.
+
+#include "alignment/Alignment.h"
+#include "alignment/body/BodyLines.h"
+#include "model/settings/DesignSettings.h"
+#include "road/RoadObject.h"
+#include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionProblems.h"
+#include "road/sections/SectionRun.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+// Gives the section a new calculation that knows all but the ground. Null when it can have none.
+c_RuRdPrProfilDef* SetUp(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, bool withXlines, double& stac) {
+    def.GetProfil().RemoveAllDodatnaOsRedefinicije();
+    def.GetProfil().InvalidateElements();
+    c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(&def);
+    if (!section) return nullptr;
+    section->SetDetail(SectionDetail::None);
+    if (c_RuMnAlgnStacPoint place; !def.GetStac(stac) || !road.GetOs().GetPositionAtStac(place, stac))
+        return nullptr;
+
+    section->SetOwnedObject(std::make_unique<c_RuRdPrecniCalculation2>(road, section));
+    c_RuRdPrecniCalculation2& calculation = *section->GetCalculation();
+    road.EvalPrecniAtStac(calculation, stac);
+    if (withXlines)
+        road.BuildPrecniXlines(def, calculation.GetSirinaKoridorjaLevo(),
+                               calculation.GetSirinaKoridorjaDesno());
+    return section;
+}
+
+bool CalcCarriageway(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, bool withXlines) {
+    double stac = 0;
+    c_RuRdPrProfilDef* const section = SetUp(road, def, withXlines, stac);
+    if (!section) return false;
+    if (withXlines) section->PassGround();
+    section->GetCalculation()->SetStac(stac);
+    // Without the construction lines the points may lie elsewhere, and the other kinds have other surfaces.
+    const bool holds = withXlines && road.GetObjectKind() == DesignObjectKind::Road;
+    section->TakeResult(holds ? SectionDetail::Surface : SectionDetail::None);
+    return true;
+}
+
+}  // namespace
+
+void c_RuRdRoadObject::EvalPrecniAtStac(c_RuRdPrecniCalculation2& calculation, double stac) {
+    double height = 0;
+    GetVisinaNivelete(stac, height);
+    calculation.SetVisinaNivelete(height);
+    m_parameters->SelectAtStac(stac);
+    calculation.SetNastavitve(m_parameters.get());
+
+    const c_RuMnDesignNastavitve& settings = GetNastavitve();
+    calculation.SetAvtocesta(HasTwoCarriageways());
+    calculation.SetStPasov(settings.GetInt(Setting::LaneCount));
+    calculation.SetSirinaPasu(settings.GetDouble(Setting::LaneWidth));
+    calculation.SetDodatnaSirina(settings.GetDouble(Setting::ExtraWidthLeft),
+                                 settings.GetDouble(Setting::ExtraWidthRight));
+    calculation.SetOdvodnja(FindOdvodnjaAtStac(Side::Left, stac), FindOdvodnjaAtStac(Side::Right, stac));
+
+    const SectionRun run(*this);
+    BySide<double> fall;
+    for (const Side side : BothSides) (*m_crossFallsOfRun)[side].GetYAtX(stac, fall[side]);
+    calculation.SetPrecniSklon(fall.left, fall.right);
+}
+
+bool c_RuRdRoadObject::CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bool descriptions) {
+    double stac = 0;
+    c_RuRdPrProfilDef* const section = SetUp(*this, def, true, stac);
+    if (!section) return false;
+    section->PassGround();
+    section->GetCalculation()->Generate(stac, false, true, quantities, descriptions);
+    section->TakeResult(quantities ? SectionDetail::Quantities : SectionDetail::Whole);
+    return true;
+}
+
+bool c_RuRdRoadObject::CalcPrecniSurface(c_RuMnPrProfilDef& def) {
+    return CalcCarriageway(*this, def, true);
+}
+
+bool c_RuRdRoadObject::EnsurePrecni(c_RuMnPrProfilDef& def, SectionDetail detail) {
+    c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(&def);
+    if (double height = 0; !section || !section->GetNiveletaHeight(height)) return false;
+    if (section->GetDetail() >= detail) return true;
+    if (detail == SectionDetail::Surface && GetObjectKind() == DesignObjectKind::Road)
+        return CalcPrecniSurface(def);
+    return CalcPrecni(def, detail == SectionDetail::Quantities, false);
+}
+
+void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
+    {
+        const AutomaticSectionsScope automatic(*this);
+        AddPrecniAtMainPoints(false, 0, 0, true);
+        const SectionRun run(*this);
+        for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
+            GetPrProfilDefSeznam().RefreshTerrain(&section, true);
+            CalcPrecni(section, false, false);
+        }
+        GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile);
+        GetOsTrupElements().BuildOsTrup3D();
+    }
+    PrintSectionProblems(*this);
+}
+
+void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
+    const AutomaticSectionsScope automatic(*this);
+    const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
+    AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
+    const SectionRun run(*this);
+    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
+        if (!CalcCarriageway(*this, section, withXlines)) return;
+    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan);
+}
+
+bool c_RuRdRoadObject::RecalcPrecniRange(double from, double to) {
+    const AutomaticSectionsScope automatic(*this);
+    AddPrecniAtMainPoints(true, from, to, true);
+    const SectionRun run(*this);
+    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
+        double stac = 0;
+        if (!section.GetStac(stac)) return false;
+        if (stac > to) break;
+        if (stac >= from && !CalcPrecniSurface(section)) return false;
+    }
+    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::PlanAndProfile);
+    return true;
+}

@@ -1,0 +1,113 @@
+#include "road/sections/RoadDefinition.h"
+
+#include "road/RoadObject.h"
+
+namespace {
+
+constexpr std::int32_t ClassVersion = 1;
+
+std::uint64_t RevisionOf(c_RuMnDesignObject* object) {
+    const c_RuRdRoadObject* road = ToRoadObject(object);
+    return road ? road->GetRevision() : 0;
+}
+
+// A section that was read names a calculation that is gone, and a pasted one that of its original.
+bool IsGoneOrCalculation(const c_RuMnPrProfil* profile) {
+    if (!profile) return true;
+    const c_RuRdPrProfilDef* section = c_RuRdPrProfilDef::FromObject(profile->GetProfilDef());
+    return section && section->GetCalculation() && &section->GetCalculation()->GetProfil() == profile;
+}
+
+bool IsRailwayValue(DataType type) {
+    return IsBetween(type, DataType::Track1Station, DataType::Track8Station) ||
+           type == DataType::ApexHeight || type == DataType::SectionCant;
+}
+
+}  // namespace
+
+SectionDetail c_RuRdPrProfilDef::GetDetail() const {
+    return m_revision == RevisionOf(GetDesignObject()) ? m_detail : SectionDetail::None;
+}
+
+void c_RuRdPrProfilDef::SetDetail(SectionDetail detail) {
+    m_detail = detail;
+    m_revision = RevisionOf(GetDesignObject());
+}
+
+void c_RuRdPrProfilDef::SetOwnedObject(std::unique_ptr<c_RuRdPrecniCalculation2> calculation) {
+    DeleteOwnedObject();
+    m_calculation = std::move(calculation);
+    m_calculation->GetProfil().AddReferencedProfil(m_calculation->GetDesignObject().GetPrProfil());
+    m_calculation->SetName(GetName());
+}
+
+void c_RuRdPrProfilDef::DeleteOwnedObject() {
+    GetProfil().RemoveReferencedProfilesIf(IsGoneOrCalculation);
+    m_calculation.reset();
+    m_trupPoints = {};
+    m_detail = SectionDetail::None;
+}
+
+void c_RuRdPrProfilDef::PassGround() {
+    ct_TerrainPointsArray points;
+    GetTerrainPoints().GetTerrainPoints(points);
+    m_calculation->SetTerrainPoints(points);
+    m_calculation->SetDefPolyline(this);
+}
+
+void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
+    SetDetail(detail);
+    m_calculation->CollectTrupPoints(m_trupPoints);
+    GetProfil().AddReferencedProfil(m_calculation->GetProfil());
+    if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
+    GetProfil().Calculate(detail != SectionDetail::None);
+}
+
+bool c_RuRdPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {
+    if (c_RuMnPrProfilDef::GetDataVal(type, value) || IsRailwayValue(type)) return true;
+    if (double height = 0; GetDetail() == SectionDetail::None || !GetNiveletaHeight(height)) return false;
+    if (!IsBetween(type, DataType::LeftAsphaltEdgeHeight, DataType::BaseCourseHeight))
+        return m_calculation && m_calculation->GetQuantity(type, value);
+    const std::optional<double> height = GetCalculatedHeight(type);
+    if (height) value.SetDouble(*height);
+    return height.has_value();
+}
+
+std::optional<double> c_RuRdPrProfilDef::GetCalculatedHeight(DataType type) const {
+    if (type == DataType::BaseCourseHeight) return GetBaseCourseHeight();
+    const c_RuMnPrElement* asphalt = GetProfil().FindElementByName(Type::SingleCarriageway.surface.left);
+    const c_RuMnPrElemPoint* edge =
+        asphalt ? asphalt->FindPointById(type == DataType::LeftAsphaltEdgeHeight ? 2 : 3) : nullptr;
+    return edge && edge->IsCalculated() ? std::optional(edge->GetPositionRef().y) : std::nullopt;
+}
+
+std::optional<double> c_RuRdPrProfilDef::GetBaseCourseHeight() const {
+    const c_RuMnPrElement* baseCourse =
+        GetProfil().FindElementByName(Type::SingleCarriageway.baseCourse.left);
+    if (!baseCourse || !GetProfil().FindElementByName(Type::AxisLine.left)) return std::nullopt;
+    const double axis = GetProfil().GetXlinePosition(Type::AxisLine.left);
+    AcGePoint2dArray points;
+    baseCourse->GetPoints2d(points);
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        const AcGePoint2d &a = points[i - 1], &b = points[i];
+        if (a.x != b.x && (a.x - axis) * (b.x - axis) <= 0)
+            return std::lerp(a.y, b.y, (axis - a.x) / (b.x - a.x));
+    }
+    return std::nullopt;
+}
+
+bool c_RuRdPrProfilDef::Save(RecordWriter& out) const {
+    out.Int32(ClassVersion);
+    return c_RuMnPrProfilDef::Save(out);
+}
+
+bool c_RuRdPrProfilDef::Load(RecordReader& in) {
+    in.Int32();
+    return c_RuMnPrProfilDef::Load(in);
+}
+
+bool FillStacOpisDataTypes(c_DataDescArray& types) {
+    using enum DataType;
+    types.insert(types.end(), {Name, X, Y, Description, Station, GradeLineHeight, TerrainHeight});
+    return true;
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "xsection/calc/SectionCalculation.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+// How much of a section has been calculated. Each has all of those before it.
+enum class SectionDetail {
+    None,
+    Surface,  // the carriageway's
+    Whole,    // out to the ground
+    Quantities,
+};
+
+// A cross section of a road. It keeps its last calculation, and knows whether the road has changed since.
+// None of that is saved.
+class c_RuRdPrProfilDef : public c_RuMnPrProfilDef {
+public:
+    using c_RuMnPrProfilDef::c_RuMnPrProfilDef;
+
+    // Null when the object is null, or no section of a road or railway.
+    static c_RuRdPrProfilDef* FromObject(c_RuMnBaseObject* object) {
+        return dynamic_cast<c_RuRdPrProfilDef*>(object);
+    }
+    static const c_RuRdPrProfilDef* FromObject(const c_RuMnBaseObject* object) {
+        return dynamic_cast<const c_RuRdPrProfilDef*>(object);
+    }
+
+    PrProfilDefKind GetKind() const override { return PrProfilDefKind::Road; }
+
+    // Null before the first.
+    c_RuRdPrecniCalculation2* GetCalculation() const { return m_calculation.get(); }
+    const c_RuRdTrupPoints& GetTrupPoints() const { return m_trupPoints; }
+    // None once the road has changed.
+    SectionDetail GetDetail() const;
+    void SetDetail(SectionDetail detail);
+
+    // A calculation takes these steps, between which its owner fills it in and has it generate the section.
+    //
+    // Takes the calculation in place of the last one, and gives it the section's name and the owner's own
+    // profile.
+    void SetOwnedObject(std::unique_ptr<c_RuRdPrecniCalculation2> calculation);
+    // Gives it the section's ground.
+    void PassGround();
+    // Evaluates the section's own profile over that of the calculation, which has built so much.
+    void TakeResult(SectionDetail detail);
+    void DeleteOwnedObject();
+
+    // Heights and areas are unknown while the section is out of date, and heights outside the grade line.
+    bool GetDataVal(DataType type, c_RuMnDataVal& value) const override;
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+
+private:
+    std::optional<double> GetCalculatedHeight(DataType type) const;
+    std::optional<double> GetBaseCourseHeight() const;
+
+    std::unique_ptr<c_RuRdPrecniCalculation2> m_calculation;
+    c_RuRdTrupPoints m_trupPoints;
+    SectionDetail m_detail = SectionDetail::None;
+    std::uint64_t m_revision = 0;  // the road's, when it was calculated
+};
+
+// Appends what the label of a section on the axis can show. Always true.
+bool FillStacOpisDataTypes(c_DataDescArray& types);

@@ -1,0 +1,54 @@
+#include "road/sections/SectionProblems.h"
+
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
+#include "model/design/DesignObject.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "road/sections/RoadDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+enum class SectionRangeText { AtStation = 51103, BetweenStations = 51104 };
+
+}  // namespace
+
+SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
+    if (double height = 0; !section.GetNiveletaHeight(height)) return SectionProblem::NoGradeLine;
+    if (section.GetTerrainPoints().GetCount() < 2) return SectionProblem::NoGround;
+    const c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(&section);
+    const bool isWhole = ofRoad && ofRoad->GetCalculation() && ofRoad->GetDetail() >= SectionDetail::Whole;
+    return isWhole && !ofRoad->GetCalculation()->DoSlopesMeetGround() ? SectionProblem::SlopeMissesGround
+                                                                      : SectionProblem::None;
+}
+
+std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object) {
+    std::vector<SectionProblemRange> ranges;
+    SectionProblem before = SectionProblem::None;
+    for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items()) {
+        double stac = 0;
+        if (!section.GetStac(stac) || !section.GetPosition().IsValid()) continue;
+        const SectionProblem problem = FindSectionProblem(section);
+        if (problem != SectionProblem::None) {
+            if (problem != before) ranges.push_back({problem, stac, stac});
+            ranges.back().to = stac;
+        }
+        before = problem;
+    }
+    return ranges;
+}
+
+std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range) {
+    const std::string from = object.GetUnits().FormatStacValue(range.from);
+    const std::string to = object.GetUnits().FormatStacValue(range.to);
+    const std::string where = range.from == range.to
+                                  ? FormatText(LoadRuviString(SectionRangeText::AtStation), from)
+                                  : FormatText(LoadRuviString(SectionRangeText::BetweenStations), from, to);
+    return FormatText(LoadRuviString(range.problem), where);
+}
+
+void PrintSectionProblems(const c_RuMnDesignObject& object) {
+    for (const SectionProblemRange& range : FindSectionProblems(object))
+        GetEditorInterface().Prompt("\n" + object.GetName() + ": " + DescribeSectionProblem(object, range));
+}

@@ -1,0 +1,22 @@
+#include "road/sections/SectionRun.h"
+
+#include "road/RoadObject.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+SectionRun::SectionRun(c_RuRdRoadObject& road) : m_road(road), m_isOutermost(!road.m_crossFallsOfRun) {
+    if (!m_isOutermost) return;
+    road.m_crossFallsOfRun = std::make_unique<BySide<c_PolyLine2d>>();
+}
+
+SectionRun::~SectionRun() {
+    if (m_isOutermost) m_road.m_crossFallsOfRun.reset();
+}
+
+AutomaticSectionsScope::AutomaticSectionsScope(c_RuRdRoadObject& road) : m_road(road) {
+    m_road.GetPrProfilDefSeznam().RemoveByFlags(PrProfilDefFlag::Automatic);
+}
+
+AutomaticSectionsScope::~AutomaticSectionsScope() {
+    m_road.GetPrProfilDefSeznam().RemoveByFlags(PrProfilDefFlag::Automatic);
+}
