@@ -130,12 +130,15 @@ TEST_F(HostWindow, AnswersComeFromTheKeyboardTheDrawingAndPalettes) {
 TEST_F(HostWindow, AJigShowsItsEntityAndAMonitorHearsWhatIsUnderTheCursor) {
     struct CircleJig : AcEdJig, AcEdInputPointMonitor {
         DragStatus sampler() override { return acquirePoint(rim); }
-        bool update() override { return circle = AcDbCircle({}, rim.x), true; }
-        const AcDbEntity* entity() const override { return &circle; }
+        bool update() override {
+            circle.emplace(AcGePoint3d(), rim.x);
+            return true;
+        }
+        const AcDbEntity* entity() const override { return circle ? &*circle : nullptr; }
         void monitorInputPoint(const AcGePoint3d&, const AcDbObjectId& id) override { under = id; }
 
         AcGePoint3d rim;
-        AcDbCircle circle;
+        std::optional<AcDbCircle> circle;
         AcDbObjectId under;
     };
     static CircleJig jig;
@@ -156,14 +159,14 @@ TEST_F(HostWindow, AJigShowsItsEntityAndAMonitorHearsWhatIsUnderTheCursor) {
         EXPECT_EQ(jig.under, line);
         const QImage picture = Window().view().grab().toImage();
         const QPoint left(
-            picture.width() / 2 - int(jig.circle.radius() * GetView().pixelHeight / GetView().height),
+            picture.width() / 2 - int(jig.circle->radius() * GetView().pixelHeight / GetView().height),
             picture.height() / 2);
         EXPECT_NE(picture.copy(QRect(left - QPoint(2, 2), QSize(5, 5))),
                   picture.copy(QRect(left + QPoint(9, 2), QSize(5, 5))));
     });
     Type("30,0\n");
     Do([] { EXPECT_EQ(status, AcEdJig::kNormal); });
-    Do([] { EXPECT_EQ(jig.circle.radius(), 30); });
+    Do([] { EXPECT_EQ(jig.circle->radius(), 30); });
     Type("drag ");
     Type("\x1b");
     Do([] { GetCurrentDatabase()->setModified(false), Window().close(); });
