@@ -2,6 +2,7 @@
 
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/elements/Quantities.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
 
@@ -85,9 +86,13 @@ bool c_RuRdPrecniCalculation2::GetRefTocka(AcGePoint2d& point) const {
 
 bool c_RuRdPrecniCalculation2::GetQuantity(DataType type, c_RuMnDataVal& value) const {
     value.Clear();
+    // The definition's profile has the section as it is drawn: with its additional axes and the user's
+    // changes.
+    const c_RuMnPrProfilDef* const definition = m_Profil.GetProfilDef();
+    const c_RuMnPrProfil& profile = definition ? definition->GetProfil() : m_Profil;
     const auto answerArea = [&](const TypeName& name) {
         const auto* const element =
-            dynamic_cast<const c_RuMnPrPovrsina*>(m_Profil.FindElementByName(name.left));
+            dynamic_cast<const c_RuMnPrPovrsina*>(profile.FindElementByName(name.left));
         if (double area = 0; element && element->CalcArea(area)) value.SetDouble(area);
         return true;
     };

@@ -35,6 +35,15 @@ std::optional<AcGePoint2dArray> VerticesAlong(const c_RuMnPrElement* line, const
     return VerticesBetween(line->GetPath(PathBuffer()), polygon.front(), polygon.back(), OnLineTolerance);
 }
 
+bool Sum(const std::vector<AcGePoint2dArray>& outlines, double (c_PolyLine2d::*measure)() const,
+         double& sum) {
+    if (outlines.empty()) return false;
+    sum = 0;
+    for (const AcGePoint2dArray& outline : outlines)
+        sum += (c_PolyLine2d(outline.begin(), outline.end()).*measure)();
+    return true;
+}
+
 }  // namespace
 
 // --- Quantity
@@ -51,16 +60,17 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrKolicina::Clone() const {
     return std::make_unique<c_RuMnPrKolicina>(*this);
 }
 
+std::vector<AcGePoint2dArray> c_RuMnPrKolicina::GetOutlines() const {
+    if (!IsCalculated() || m_polygon.empty()) return {};
+    return {m_polygon};
+}
+
 bool c_RuMnPrKolicina::CalcArea(double& area) const {
-    if (!IsCalculated() || m_polygon.empty()) return false;
-    area = c_PolyLine2d(m_polygon.begin(), m_polygon.end()).GetArea();
-    return true;
+    return Sum(GetOutlines(), &c_PolyLine2d::GetArea, area);
 }
 
 bool c_RuMnPrKolicina::CalcLength(double& length) const {
-    if (!IsCalculated() || m_polygon.empty()) return false;
-    length = c_PolyLine2d(m_polygon.begin(), m_polygon.end()).GetLength();
-    return true;
+    return Sum(GetOutlines(), &c_PolyLine2d::GetLength, length);
 }
 
 int c_RuMnPrKolicina::CalculatePolygon(const c_RuMnPrElementArray* context, bool force) {
@@ -124,18 +134,20 @@ bool c_RuMnPrPovrsina::CanCloseWithTerrain(const c_RuMnPrProfil& profile) {
 }
 
 bool c_RuMnPrPovrsina::CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const {
-    if (!IsCalculated() || m_polygon.empty()) return false;
+    std::vector<AcGePoint2dArray> rings = GetOutlines();
+    if (rings.empty()) return false;
     const ElementDrawing target(*this, drawing, view);
     if (!target) return false;
-    AcGePoint2dArray ring = m_polygon;
-    if (!ring.front().isEqualTo(ring.back())) ring.push_back(m_polygon.front());
+    for (AcGePoint2dArray& ring : rings) {
+        if (!ring.front().isEqualTo(ring.back())) ring.push_back(ring.front());
 
-    BulgePath loop;
-    for (const AcGePoint2d& point : ring) loop.push_back({target.Shown(point).plan()});
-    auto hatch = std::make_unique<AcDbHatch>();
-    hatch->appendLoop(std::move(loop));
-    target.Add(std::move(hatch));
-    target.AddLine(std::move(ring));
+        BulgePath loop;
+        for (const AcGePoint2d& point : ring) loop.push_back({target.Shown(point).plan()});
+        auto hatch = std::make_unique<AcDbHatch>();
+        hatch->appendLoop(std::move(loop));
+        target.Add(std::move(hatch));
+        target.AddLine(std::move(ring));
+    }
     return true;
 }
 

@@ -19,8 +19,11 @@ public:
 
     // Of the last evaluation; it isn't stored.
     const AcGePoint2dArray& GetPolygon() const { return m_polygon; }
-    // Inside the polygon, its ends joined by a straight, and along it from end to end. Never negative. False
-    // when it isn't calculated.
+    // What is measured and drawn: the polygon, or the several parts of a quantity that the calculation of a
+    // section makes. None when it isn't calculated.
+    virtual std::vector<AcGePoint2dArray> GetOutlines() const;
+    // Inside the outlines, the ends of each joined by a straight, and along them from end to end. Never
+    // negative. False when there is none.
     bool CalcArea(double& area) const;
     bool CalcLength(double& length) const;
 
@@ -47,7 +50,7 @@ private:
     bool m_closeWithHumus = false;
 };
 
-class c_RuMnPrPovrsina final : public c_RuMnPrKolicina {
+class c_RuMnPrPovrsina : public c_RuMnPrKolicina {
 public:
     explicit c_RuMnPrPovrsina(const c_RuMnPrElemTipId& type = {})
         : c_RuMnPrKolicina(ElementKind::Area, type) {}
@@ -68,7 +71,7 @@ public:
 };
 
 // Closed with the topsoil, it follows that line on the way to its last point.
-class c_RuMnPrDolzina final : public c_RuMnPrKolicina {
+class c_RuMnPrDolzina : public c_RuMnPrKolicina {
 public:
     explicit c_RuMnPrDolzina(const c_RuMnPrElemTipId& type = {})
         : c_RuMnPrKolicina(ElementKind::Length, type) {}

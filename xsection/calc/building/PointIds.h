@@ -24,7 +24,13 @@ inline constexpr int CoverJoint = 3;
 inline constexpr int GutterInnerTop = 1;
 inline constexpr int GutterOuterTop = 2;
 inline constexpr int KerbOuterTop = 3;
+inline constexpr int KerbFoot = 6;
+inline constexpr int KerbBedTop = 5;
+inline constexpr int KerbBedOuterTop = 6;
 inline constexpr int KerbBedOuterBottom = 4;
+inline constexpr int EdgingOuterTop = 2;
+inline constexpr int EdgingBedInnerTop = 2;
+inline constexpr int EdgingBedInnerBottom = 3;
 inline constexpr int EdgingBedOuterBottom = 4;
 inline constexpr int SwaleOuterEdge = 3;
 

@@ -1,0 +1,186 @@
+#include "xsection/calc/results/Earthworks.h"
+
+#include "host/geometry/Arc2d.h"
+#include "xsection/profile/Profile.h"
+
+#include <algorithm>
+
+namespace {
+
+// Wider than any section.
+constexpr double FarOut = 1e6;
+
+// What borders a carriageway, or lies between two, and has nothing of its own under it.
+constexpr TypeName Surroundings[] = {Type::Shoulder,
+                                     Type::ShoulderCover,
+                                     Type::Berm,
+                                     Type::BermCover,
+                                     Type::SubgradeSlope,
+                                     Type::SubgradeSlopeCover,
+                                     Type::Ditch,
+                                     Type::Gutter,
+                                     Type::Kerb,
+                                     Type::KerbBed,
+                                     Type::SidewalkSlab,
+                                     Type::SidewalkBase,
+                                     Type::EdgingBed,
+                                     Type::MedianShoulder,
+                                     Type::MedianGrass,
+                                     Type::MedianGutter,
+                                     Type::MedianKerb,
+                                     Type::MedianKerbBed,
+                                     Type::MedianPavingUnderside};
+
+const AcGePoint2d& StartOf(const c_RuMnPrElement& line) {
+    return line.GetFirstPoint()->GetPositionRef();
+}
+
+const AcGePoint2d& EndOf(const c_RuMnPrElement& line) {
+    return line.GetLastPoint()->GetPositionRef();
+}
+
+const c_RuMnPrElement* FindLine(const c_RuMnPrProfil& profile, std::string_view type) {
+    const c_RuMnPrElement* const element = profile.FindElementByName(type);
+    return element && element->IsCalculated() && element->GetPointCount() >= 2 ? element : nullptr;
+}
+
+// So many that a swale's area is right to a few square centimetres.
+AcGePoint2dArray ChordsOfArc(SectionPath points) {
+    constexpr int Chords = 16;
+    c_Arc2d arc;
+    if (points.size() != 3 || !arc.SetBy3Points(points[0], points[1], points[2]))
+        return {points.begin(), points.end()};
+    AcGePoint2dArray corners{points.front()};
+    for (int i = 1; i < Chords; ++i)
+        if (c_Point2d corner; arc.GetPointAtLength(arc.GetLength() * i / Chords, corner))
+            corners.push_back(corner);
+    corners.push_back(points.back());
+    return corners;
+}
+
+}  // namespace
+
+SideSlopes::SideSlopes(const c_RuMnPrProfil& profile, Side side)
+    : fill(FindLine(profile, Type::FillSlope[side])), cut(FindLine(profile, Type::CutSlope[side])) {}
+
+Earthworks::Earthworks(const c_RuMnPrProfil& profile, std::span<const PavementLines> pavements)
+    : m_profile(profile), m_pavements(pavements), m_slopes{{profile, Side::Left}, {profile, Side::Right}} {}
+
+SectionPath Earthworks::PathOf(std::string_view type) const {
+    const c_RuMnPrElement* const element = m_profile.FindElementByName(type);
+    return element ? element->GetPath(PathBuffer()) : SectionPath();
+}
+
+Contour Earthworks::ContourOf(std::string_view type) const {
+    Contour contour;
+    contour.LowerTo(PathOf(type));
+    return contour;
+}
+
+Contour Earthworks::ContourOf(TypeName PavementLines::*line) const {
+    Contour contour;
+    for (const PavementLines& pavement : m_pavements) contour.LowerTo(PathOf((pavement.*line).left));
+    return contour;
+}
+
+Contour Earthworks::UndersideOverBaseCourse() const {
+    Contour underside = ContourOf(&PavementLines::asphaltUnderside);
+    const auto lowerToTopOf = [&](SectionPath trench) {
+        if (!trench.empty()) underside.LowerTo(std::array{trench.front(), trench.back()});
+    };
+    lowerToTopOf(PathOf(Type::MedianTrench.left));
+    for (const Side side : BothSides) {
+        for (const TypeName& type : Surroundings) underside.LowerTo(PathOf(type[side]));
+        underside.LowerTo(ChordsOfArc(PathOf(Type::SwaleUnderside[side])));
+        lowerToTopOf(PathOf(Type::Trench[side]));
+        // The cover of a slope that misses the ground may have found a place all the same.
+        if (m_slopes[side].fill)
+            for (const TypeName& type : {Type::FillSlope, Type::FillSlopeCover})
+                underside.LowerTo(PathOf(type[side]));
+        if (m_slopes[side].cut)
+            for (const TypeName& type : {Type::CutSlope, Type::CutSlopeCover})
+                underside.LowerTo(PathOf(type[side]));
+    }
+    return underside;
+}
+
+Contour Earthworks::Formation() const {
+    Contour formation = UndersideOverBaseCourse();
+    for (const PavementLines& pavement : m_pavements) {
+        formation.LowerTo(PathOf(pavement.upperBaseCourse.left));
+        formation.LowerTo(PathOf(pavement.baseCourse.left));
+    }
+    return formation;
+}
+
+std::optional<std::array<AcGePoint2d, 2>> Earthworks::LevelOverDitch(Side side) const {
+    const c_RuMnPrElement* const ditch = FindLine(m_profile, Type::Ditch[side]);
+    if (!ditch || !m_slopes[side].cut) return std::nullopt;
+    const AcGePoint2d& edge = StartOf(*ditch);
+    const AcGePoint2d far(OutwardSign(side) * FarOut, edge.y);
+    return side == Side::Left ? std::array{far, edge} : std::array{edge, far};
+}
+
+// Where a cut slope comes up through the topsoil it is over the stripped ground, and yet no fill.
+double Earthworks::EndOfFoundation(Side side) const {
+    const SideSlopes& slopes = m_slopes[side];
+    return slopes.cut ? StartOf(*slopes.cut).x : EndOf(*slopes.fill).x;
+}
+
+std::vector<Band> Earthworks::Fill() const {
+    if (!IsClosed()) return {};
+    // Beyond the end of its cover a toe is all topsoil.
+    const auto end = [&](Side side) {
+        const c_RuMnPrElement* const cover = FindLine(m_profile, Type::FillSlopeCover[side]);
+        return cover && !m_slopes[side].cut ? EndOf(*cover).x : EndOfFoundation(side);
+    };
+    return Formation()
+        .Between(end(Side::Left), end(Side::Right))
+        .BandsOver(ContourOf(Type::StrippedGround.left));
+}
+
+std::vector<Band> Earthworks::Foundation() const {
+    if (!IsClosed()) return {};
+    return Formation()
+        .Between(EndOfFoundation(Side::Left), EndOfFoundation(Side::Right))
+        .BandsOver(ContourOf(Type::StrippedGround.left));
+}
+
+std::vector<Band> Earthworks::Cut() const {
+    if (!IsClosed()) return {};
+    Contour bottom = Formation();
+    for (const Side side : BothSides)
+        if (const auto level = LevelOverDitch(side)) bottom.RaiseTo(*level);
+    return ContourOf(Type::StrippedGround.left).BandsOver(bottom);
+}
+
+std::vector<Band> Earthworks::Ditch(Side side) const {
+    const auto level = LevelOverDitch(side);
+    if (!IsClosed() || !level) return {};
+    Contour top = ContourOf(Type::StrippedGround.left).Between(level->front().x, level->back().x);
+    top.LowerTo(*level);
+    return top.BandsOver(Formation());
+}
+
+std::vector<Band> Earthworks::StrippedTopsoil() const {
+    if (!IsClosed()) return {};
+    const Contour stripped = ContourOf(Type::StrippedGround.left);
+    // Out to a toe, or to where a cut slope leaves the stripped ground.
+    const auto end = [&](Side side) {
+        const std::vector<Band> overSlope =
+            m_slopes[side].cut ? stripped.BandsOver(ContourOf(Type::CutSlope[side])) : std::vector<Band>();
+        if (overSlope.empty()) return EndOfFoundation(side);
+        return side == Side::Left ? overSlope.front().top.front().x : overSlope.back().top.back().x;
+    };
+    return ContourOf(Type::Ground.left).Between(end(Side::Left), end(Side::Right)).BandsOver(stripped);
+}
+
+std::vector<Band> Earthworks::UpperBaseCourse() const {
+    return UndersideOverBaseCourse().BandsOver(ContourOf(&PavementLines::upperBaseCourse));
+}
+
+std::vector<Band> Earthworks::LowerBaseCourse() const {
+    Contour top = UndersideOverBaseCourse();
+    for (const PavementLines& pavement : m_pavements) top.LowerTo(PathOf(pavement.upperBaseCourse.left));
+    return top.BandsOver(ContourOf(&PavementLines::baseCourse));
+}
