@@ -6,11 +6,13 @@
 
 #include <functional>
 
-// What lists and trees with columns share. Whole rows are selected, one at a time unless more are allowed, and
-// Ctrl+C copies them. Without columns there is one, and no header.
+// What lists and trees with columns share. Whole rows are selected, one at a time unless more are allowed,
+// and Ctrl+C copies them. Without columns there is one, and no header.
 class ItemView : public QTreeWidget {
 public:
     ItemView();
+    // Its handlers belong to a form that is gone by now.
+    ~ItemView() override { blockSignals(true); }
 
     void setColumns(std::vector<ListColumn> columns);
     void allowMultiSelection() { setSelectionMode(ExtendedSelection); }

@@ -26,7 +26,8 @@ QWidget* WindowOfUser() {
 
 }  // namespace
 
-Dialog::Dialog(QWidget* parent) : QDialog(parent ? parent : WindowOfUser()), Form(static_cast<QWidget&>(*this), GetCurrentResources()) {}
+Dialog::Dialog(QWidget* parent)
+    : QDialog(parent ? parent : WindowOfUser()), Form(static_cast<QWidget&>(*this), GetCurrentResources()) {}
 
 Dialog::Dialog(int number, QWidget* parent) : Dialog(parent) {
     loadLayout(number);
@@ -38,8 +39,9 @@ void Dialog::connectButtons() {
     if (!buttons) return;
     connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
     connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-    for (const auto& [kind, name] : {std::pair(QDialogButtonBox::Ok, "ok"), std::pair(QDialogButtonBox::Cancel, "cancel"),
-                                     std::pair(QDialogButtonBox::Close, "close")})
+    for (const auto& [kind, name] :
+         {std::pair(QDialogButtonBox::Ok, "ok"), std::pair(QDialogButtonBox::Cancel, "cancel"),
+          std::pair(QDialogButtonBox::Close, "close")})
         if (QPushButton* button = buttons->button(kind)) button->setObjectName(name);
     if (QPushButton* ok = buttons->button(QDialogButtonBox::Ok)) ok->setDefault(true);
 }
@@ -104,6 +106,11 @@ void Dialog::accept() {
     if (checkAll() && storeAll()) QDialog::accept();
 }
 
+QSize Dialog::sizeHint() const {
+    constexpr int RoomForCaption = 320;  // pixels
+    return QDialog::sizeHint().expandedTo({RoomForCaption, 0});
+}
+
 const std::vector<Dialog*>& GetRunningDialogs() {
     return running;
 }
@@ -117,7 +124,8 @@ PickingInDrawing::PickingInDrawing() {
     QMainWindow* const window = GetMainWindow();
     if (!window) return;
     for (QWidget* other : window->findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
-        const bool isTool = qobject_cast<PaletteSet*>(other) || qobject_cast<QMenuBar*>(other) || (qobject_cast<QDialog*>(other) && !other->isHidden());
+        const bool isTool = qobject_cast<PaletteSet*>(other) || qobject_cast<QMenuBar*>(other) ||
+                            (qobject_cast<QDialog*>(other) && !other->isHidden());
         if (!isTool || !other->isEnabled()) continue;
         other->setEnabled(false);
         m_resting.push_back(other);

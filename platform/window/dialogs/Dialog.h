@@ -15,12 +15,12 @@ public:
     // Without a parent the dialog belongs to the window that the user works in.
     explicit Dialog(int number, QWidget* parent = nullptr);
 
-    // Shows the dialog and waits until it is closed: Accepted or Rejected. It can be run again. Under a script,
-    // the script's next lines work it.
+    // Shows the dialog and waits until it is closed: Accepted or Rejected. It can be run again. Under a
+    // script, the script's next lines work it.
     int run();
 
-    // Shows it beside the host's window, which stays the user's, or brings it to the front. Closing hides it. Its
-    // owner destroys it before the module is unloaded.
+    // Shows it beside the host's window, which stays the user's, or brings it to the front. Closing hides it.
+    // Its owner destroys it before the module is unloaded.
     void showModeless();
 
     void setCaption(std::string_view caption);
@@ -28,6 +28,7 @@ public:
     QMenuBar& addMenuBar(int number, std::function<void(int)> run);
 
     void accept() override;
+    QSize sizeHint() const override;
 
 protected:
     // Without a layout.
@@ -39,8 +40,8 @@ protected:
 // The dialogs whose `run` hasn't returned yet, the topmost last.
 const std::vector<Dialog*>& GetRunningDialogs();
 
-// While it stands, the running dialogs are out of the way and the user answers prompts in the drawing. Palettes
-// and modeless dialogs rest, since they could delete what the dialogs work on.
+// While it stands, the running dialogs are out of the way and the user answers prompts in the drawing.
+// Palettes and modeless dialogs rest, since they could delete what the dialogs work on.
 class PickingInDrawing {
 public:
     PickingInDrawing();

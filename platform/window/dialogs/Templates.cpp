@@ -6,6 +6,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QBuffer>
+#include <QGridLayout>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
@@ -60,6 +61,25 @@ void FitForNumber(QLineEdit& edit) {
     edit.setFixedWidth(edit.fontMetrics().horizontalAdvance("5000000.000000") + 14);
 }
 
+// The fields of groups that stand one below the other begin at the same place.
+void AlignGroups(const QGridLayout& outer) {
+    std::vector<QGridLayout*> groups;
+    int labelWidth = 0;
+    for (int row = 0; row < outer.rowCount(); ++row) {
+        const QLayoutItem* const item = outer.itemAtPosition(row, 0);
+        auto* const group =
+            item && item->widget() ? qobject_cast<QGridLayout*>(item->widget()->layout()) : nullptr;
+        if (!group || group->columnCount() < 2) continue;
+        groups.push_back(group);
+        for (int line = 0; line < group->rowCount(); ++line) {
+            const QLayoutItem* const label = group->itemAtPosition(line, 0);
+            if (label && label != group->itemAtPosition(line, 1))
+                labelWidth = std::max(labelWidth, label->sizeHint().width());
+        }
+    }
+    for (QGridLayout* group : groups) group->setColumnMinimumWidth(0, labelWidth);
+}
+
 void ApplyOwnProperties(QWidget& layout, const ResourceModule* library) {
     for (QLineEdit* edit : layout.findChildren<QLineEdit*>())
         if (edit->property("number").toBool()) FitForNumber(*edit);
@@ -74,14 +94,18 @@ void ApplyOwnProperties(QWidget& layout, const ResourceModule* library) {
 }  // namespace
 
 bool LoadLayout(QWidget& target, int number, const ResourceModule* library) {
-    if (!LayoutLoader(&target).build(LoadLibraryFile(library, QString("dialogs/%1.ui").arg(number)))) return false;
+    if (!LayoutLoader(&target).build(LoadLibraryFile(library, QString("dialogs/%1.ui").arg(number))))
+        return false;
     ApplyOwnProperties(target, library);
+    for (const QGridLayout* grid : target.findChildren<QGridLayout*>()) AlignGroups(*grid);
     return true;
 }
 
 std::unique_ptr<QMenu> LoadMenu(int number, int subMenu) {
     QMainWindow window;
-    if (!LayoutLoader(&window).build(LoadLibraryFile(GetCurrentResources(), QString("menus/%1.ui").arg(number)))) return nullptr;
+    if (!LayoutLoader(&window).build(
+            LoadLibraryFile(GetCurrentResources(), QString("menus/%1.ui").arg(number))))
+        return nullptr;
     const QList<QAction*> titles = window.menuBar()->actions();
     if (subMenu < 0 || subMenu >= titles.size() || !titles[subMenu]->menu()) return nullptr;
 
@@ -109,7 +133,8 @@ QAction* FindMenuEntry(const QWidget& menu, int command) {
     return nullptr;
 }
 
-void PopUpMenu(std::unique_ptr<QMenu> menu, QWidget& owner, const QPoint& place, std::function<void(int)> run) {
+void PopUpMenu(std::unique_ptr<QMenu> menu, QWidget& owner, const QPoint& place,
+               std::function<void(int)> run) {
     if (!menu) return;
     QMenu* const open = menu.release();
     open->setParent(&owner, open->windowFlags());
