@@ -17,6 +17,7 @@ enum class DataType : std::uint32_t;
 enum class SectionDetail;
 enum class SuperelevationMode;
 enum class TransitionType : std::uint32_t;
+struct AcGePoint2d;
 struct c_RuRdPrecniOdvodnja;
 struct c_RuRdProfiliListDesc;
 
@@ -107,9 +108,23 @@ public:
 
     // --- The plan and the body
 
+    // Each of these replaces what it drew before; the parts of the plan are in road/plan.
+    //
+    // The axis with its labels, the sections' markers and the traffic equipment. With the body as it was last
+    // built, or else with the edges of the asphalt.
     void DrawOs(bool withTrup) override;
-    void DrawOs3D() override;
+    // The sections' markers, and their ground if the settings ask for it.
     void DrawOsPrecni() override;
+    void DrawPrecniZemin(bool eraseOnly) override;
+    // The stake-out points and tables.
+    void DrawPrecniOpisi(std::string_view layer) override;
+    // The resultant slopes as they were last calculated, and their removal.
+    void DrawRezultirajociNakloni();
+    void EraseGroup24();
+    // In space: the body's lines as they were last built. The axis and the sections are added anew each time.
+    void DrawOs3D() override;
+    // All but what stands in space, and the frames of sheets.
+    void EraseDrawing() override;
     // The stake-out tables in the drawing. They aren't saved.
     VisSitTables& GetVisSitTables() { return m_visSitTables; }
     // Forgets the table, which stays in the drawing. False when it is none of them.
@@ -117,8 +132,14 @@ public:
 
     // --- The drawn sections
 
+    // Calculates the section and adds its picture, with the grade line's point at the placement's origin.
+    // False for a section of another kind, and one without a station or outside the grade line.
     virtual bool DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool placedByHand);
+    // The same for a section through a point of the plan, which isn't kept. False, with a message, when the
+    // point has no place on the axis.
     bool ShowTempPrecniAtPoint(const c_Point2d& point, const c_Transform2d& placement, bool placedByHand);
+    // Sheets with a section in each cell, which is listed to be drawn again. Gives the box around the sheets.
+    bool DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum, AcGePoint2d& maximum);
     // Erases them, and draws those of the list again.
     void RedrawQueuedPrecni() override;
     // Neither is saved.
@@ -136,6 +157,12 @@ public:
     c_Transform2d& GetPrecniSklonTransform() const { return *m_crossFallView; }
 
     // --- Traffic equipment
+
+protected:
+    // Parts of the plan that another kind draws in its own way: an axis as one polyline, and the edges that
+    // stand for the body.
+    virtual void DrawOs2D(const c_RuMnAlignment& axis);
+    virtual void DrawRobAsfalta();
 
 private:
     friend class SectionRun;
