@@ -91,7 +91,8 @@ c_RuMnDesignProject* c_RuMnDesignWorkspace::AddProject(std::unique_ptr<c_RuMnDes
     return m_projects.AddTail(std::move(project));
 }
 
-std::unique_ptr<c_RuMnDesignProject> c_RuMnDesignWorkspace::RemoveProject(const c_RuMnDesignProject* project) {
+std::unique_ptr<c_RuMnDesignProject> c_RuMnDesignWorkspace::RemoveProject(
+    const c_RuMnDesignProject* project) {
     std::unique_ptr<c_RuMnDesignProject> removed = m_projects.Remove(project);
     if (removed) SetModified(true);
     return removed;
@@ -165,7 +166,7 @@ bool c_RuMnDesignWorkspace::SaveAs() {
 
 bool c_RuMnDesignWorkspace::SaveAndRemember(const std::string& path) {
     if (!SaveToFile(path)) {
-        RuviMessageBox(WorkspaceText::SavingFailed);
+        RuviMessageBox(WorkspaceText::SavingFailed, MessageButtons::Ok, MessageIcon::Error);
         return false;
     }
     m_path = path;

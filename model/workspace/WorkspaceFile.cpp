@@ -1,9 +1,9 @@
-#include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/records/ModelFile.h"
 #include "model/records/RecordText.h"
 #include "model/workspace/Workspace.h"
 #include "model/workspace/WorkspaceTexts.h"
+#include "platform/editor/Prompts.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 
@@ -14,10 +14,14 @@ constexpr std::string_view Magic = "RUVI Workspace File";
 // Files without an id counter number each project's objects from the start; this keeps them apart.
 constexpr std::uint32_t IdsOfOldProject = 10000;
 
-bool Fail(WorkspaceText what, FileCause why) {
-    RuviMessageBox(what);
-    RuviMessageBox(why);
+bool Fail(std::string_view message) {
+    RuviMessageBoxText(message, MessageButtons::Ok, MessageIcon::Error);
     return false;
+}
+
+bool Fail(WorkspaceText what, FileCause why) {
+    Fail(LoadRuviString(what));
+    return Fail(LoadRuviString(why));
 }
 
 bool IsFailureToCreate(FileCause cause) {
@@ -26,9 +30,9 @@ bool IsFailureToCreate(FileCause cause) {
 
 bool IsReadable(std::uint32_t version) {
     if (version > GetCurrentFileVersion())
-        GetEditorInterface().Prompt("\nUnrecognized RUW file version!");
+        ReportFailure("Unrecognized RUW file version!");
     else if (FileVersion(version) < FileVersion::OldestReadable)
-        GetEditorInterface().Prompt("\nInvalid RUW file version!");
+        ReportFailure("Invalid RUW file version!");
     else
         return true;
     return false;
@@ -62,21 +66,17 @@ bool c_RuMnDesignWorkspace::WriteFile(std::string_view path) const {
     if (!Save(out)) return false;
     const FileCause cause = SaveModelFile(path, out.Data());
     if (cause == FileCause::None) return true;
-    return Fail(IsFailureToCreate(cause) ? WorkspaceText::CannotOpenFile : WorkspaceText::WritingFailed, cause);
+    return Fail(IsFailureToCreate(cause) ? WorkspaceText::CannotOpenFile : WorkspaceText::WritingFailed,
+                cause);
 }
 
 bool c_RuMnDesignWorkspace::LoadFromFile(std::string_view path) {
     std::string content;
-    if (ReadFile(path, content) != FileCause::None) {
-        RuviMessageBoxText(FormatText("%.30s\n%.80s", LoadRuviString(WorkspaceText::CannotOpenFile), path));
-        return false;
-    }
+    if (ReadFile(path, content) != FileCause::None)
+        return Fail(FormatText("%.30s\n%.80s", LoadRuviString(WorkspaceText::CannotOpenFile), path));
     RecordReader in(content);
     const std::optional<std::uint32_t> version = ReadModelFileHeader(in, Magic);
-    if (!version) {
-        RuviMessageBox(WorkspaceText::NoWorkspaceFile);
-        return false;
-    }
+    if (!version) return Fail(LoadRuviString(WorkspaceText::NoWorkspaceFile));
     if (!in.Ok()) return Fail(WorkspaceText::ReadingFailed, in.Cause());
     if (!IsReadable(*version)) return false;
 

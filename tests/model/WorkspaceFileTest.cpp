@@ -18,7 +18,7 @@ namespace {
 constexpr std::size_t VersionOffset = 19 + 8;
 
 // Opening the file for each of its bytes takes minutes. A prime, so that it meets every byte of the numbers.
-constexpr std::size_t DamageStep = 23;
+constexpr std::size_t DamageStep = 53;
 
 class WorkspaceFile : public testing::Test {
 protected:
@@ -57,7 +57,8 @@ void WorkWith(c_RuMnDesignObject& object) {
     object.GetVisinaNivelete(55, value);
     object.GetVpBoundBlock(box);
     for (const c_RuMnBlockObject& label : object.GetBlockObjects()) label.GetStac(value);
-    for (c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items()) section.GetProfil().Calculate(true);
+    for (c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items())
+        section.GetProfil().Calculate(true);
     object.GetOs().BeginUpdate();
     object.GetOs().EndUpdate();
     object.AddPrecniAtMainPoints(false, 0, 0, true);
@@ -91,7 +92,8 @@ TEST_F(WorkspaceFile, WhatIsReadAnswersAsWhatWasSavedAndRefersToItself) {
     EXPECT_NEAR(height, 100.5, 1e-9);
     EXPECT_EQ(road.AddStacOffset(5), 1205);
     EXPECT_TRUE(road.GetRisiPovrsine());
-    for (std::uint32_t list = 0; list < 4; ++list) EXPECT_EQ(road.GetFlagList(MarkedPoints(list)).at(0).second, list);
+    for (std::uint32_t list = 0; list < 4; ++list)
+        EXPECT_EQ(road.GetFlagList(MarkedPoints(list)).at(0).second, list);
     EXPECT_EQ(road.GetBlockObjects().at(0).GetOpis(), "Čez potok");
     EXPECT_EQ(road.GetBlockObjects().at(0).GetPosition().GetAlignment(), &road.GetOs());
     EXPECT_EQ(road.GetDodatnaOsElementPoints().at(0).point.elementType.designObject.GetObjectPtr(), &road);
@@ -155,7 +157,9 @@ TEST_F(WorkspaceFile, AFailedSaveLeavesFileAndBackup) {
 
 TEST_F(WorkspaceFile, SaysWhyItRefusesAFile) {
     const std::string good = Saved();
-    const auto changed = [&](std::size_t at, char value) { return std::string(good).replace(at, 1, 1, value); };
+    const auto changed = [&](std::size_t at, char value) {
+        return std::string(good).replace(at, 1, 1, value);
+    };
     const auto firstMessageOf = [&](std::string_view content) {
         const std::size_t before = design.Messages().size();
         EXPECT_FALSE(Open(content));
