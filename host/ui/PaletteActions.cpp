@@ -24,11 +24,12 @@ void PaletteActions::Run(std::function<void()> action) {
     m_next = std::move(action);
     if (!IsHostBusy()) return RunWhenFree();
     GetEditorInterface().SendCommandToDocument("", true);
-    m_whenFree.start(0);
+    // A script doesn't pause before its next line.
+    m_whenFree.start(GetInputSource().isScript() ? 0 : 10);
 }
 
 void PaletteActions::RunWhenFree() {
-    if (IsHostBusy()) return m_whenFree.start(10);
+    if (IsHostBusy()) return;
     m_whenFree.stop();
     const ResourceScope resources(m_module);
     const DocumentLock lock;
