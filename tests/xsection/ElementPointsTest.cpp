@@ -1,5 +1,7 @@
 #include "host/geometry/PolyLine2d.h"
+#include "platform/database/entities/Polylines.h"
 #include "tests/xsection/SketchedSection.h"
+#include "xsection/elements/ElementDrawing.h"
 #include "xsection/elements/RoundElements.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
@@ -157,6 +159,23 @@ TEST(SectionPaths, AnswerAsThePolylineThatLooksAtEveryPiece) {
         const bool crosses = crossings.GetNearestVertex(line.p1, nearest) >= 0;
         ASSERT_EQ(NearestCrossing(path, line), crosses ? std::optional<AcGePoint2d>(nearest) : std::nullopt)
             << round;
+    }
+}
+
+TEST(SectionPaths, CrossFirstWhereTheHostsPolylinesDo) {
+    std::mt19937 random(6);
+    const auto path = [&] {
+        AcGePoint2dArray places(2 + random() % 3);
+        for (AcGePoint2d& place : places) place = {double(random() % 6), 300.0 + random() % 6};
+        return places;
+    };
+    for (int round = 0; round < 1000; ++round) {
+        const AcGePoint2dArray a = path(), b = path();
+        const AcGePoint2dArray all =
+            IntersectEntities(*NewPolylineThrough(a), *NewPolylineThrough(b), Extend::None);
+        const auto first = FirstCrossing(a, b);
+        ASSERT_EQ(first.has_value(), !all.empty()) << round;
+        ASSERT_TRUE(!first || SamePlaces({*first}, {all.front()})) << round;
     }
 }
 

@@ -23,7 +23,8 @@ c_RuMnPrElemPoint* BestCalculated(const c_RuMnPrElement& element, c_RuMnPrPointR
     for (const auto& point : element.GetActivePointArray())
         if (point->IsCalculated() && (!best || beats(point->GetPositionRef(), best->GetPositionRef())))
             best = point.get();
-    if (reference) *reference = element.GetPointReference(best ? best->GetId() : c_RuMnPrPointReference::NoPoint);
+    if (reference)
+        *reference = element.GetPointReference(best ? best->GetId() : c_RuMnPrPointReference::NoPoint);
     return best;
 }
 
@@ -141,11 +142,13 @@ c_RuMnPrPointReference c_RuMnPrElement::GetPointReferenceAt(int index) const {
 }
 
 c_RuMnPrElemPoint* c_RuMnPrElement::GetRightmostPoint(c_RuMnPrPointReference* reference) const {
-    return BestCalculated(*this, reference, [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.x >= b.x; });
+    return BestCalculated(*this, reference,
+                          [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.x >= b.x; });
 }
 
 c_RuMnPrElemPoint* c_RuMnPrElement::GetLeftmostPoint(c_RuMnPrPointReference* reference) const {
-    return BestCalculated(*this, reference, [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.x < b.x; });
+    return BestCalculated(*this, reference,
+                          [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.x < b.x; });
 }
 
 c_RuMnPrElemPoint* c_RuMnPrElement::FindNearestPoint(const AcGePoint2d& position) const {
@@ -233,6 +236,11 @@ std::span<const AcGePoint2d> c_RuMnPrElement::GetPath(AcGePoint2dArray& buffer) 
 std::unique_ptr<AcDbEntity> c_RuMnPrElement::GetPolyline() const {
     AcGePoint2dArray points;
     return GetPoints2d(points) > 0 ? NewPolylineThrough(points) : nullptr;
+}
+
+bool c_RuMnPrElement::IsPolyline() const {
+    using enum ElementKind;
+    return m_kind != ConstructionLine && m_kind != Block && m_kind != Circle && m_kind != Arc;
 }
 
 std::unique_ptr<AcGeCurve2d> c_RuMnPrElement::GetCurve2d() const {

@@ -117,6 +117,8 @@ public:
     // An entity outside any drawing: a lightweight polyline, or for some kinds an arc, circle or endless
     // line.
     virtual std::unique_ptr<AcDbEntity> GetPolyline() const;
+    // Whether that entity is the polyline through its path.
+    virtual bool IsPolyline() const;
     virtual std::unique_ptr<AcGeCurve2d> GetCurve2d() const;
     // Of the curve.
     virtual bool GetBoundBlock(AcGeBoundBlock2d& bounds) const;

@@ -82,7 +82,8 @@ bool c_RuMnPrElementFixPoly::Save(RecordWriter& out) const {
 }
 
 bool c_RuMnPrElementFixPoly::Load(RecordReader& in) {
-    return LoadingHas(FileVersion::RecordsOfElementKinds) ? LoadWithKindVersion(in) : c_RuMnPrElement::Load(in);
+    return LoadingHas(FileVersion::RecordsOfElementKinds) ? LoadWithKindVersion(in)
+                                                          : c_RuMnPrElement::Load(in);
 }
 
 // --- Offset
@@ -130,6 +131,11 @@ int c_RuMnPrElementOffset::MakePoints(const c_RuMnPrElement& base) {
 const c_RuMnPrElement* c_RuMnPrElementOffset::FindBaseInProfile() const {
     const c_RuMnPrProfil* profile = GetOwnerProfile();
     return profile ? profile->FindElement(m_baseType) : nullptr;
+}
+
+bool c_RuMnPrElementOffset::IsPolyline() const {
+    const c_RuMnPrElement* base = FindBaseInProfile();
+    return base && base->GetKind() != ElementKind::Arc;
 }
 
 std::unique_ptr<AcDbEntity> c_RuMnPrElementOffset::GetPolyline() const {

@@ -45,7 +45,8 @@ public:
     OffsetMode GetMode() const { return m_mode; }
 
     int Calculate(const c_RuMnPrElementArray* context, bool force) override;
-    // These two need the base among the profile's evaluated elements.
+    // These three need the base among the profile's evaluated elements.
+    bool IsPolyline() const override;
     std::unique_ptr<AcDbEntity> GetPolyline() const override;
     bool CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const override;
 

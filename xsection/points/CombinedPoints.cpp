@@ -2,6 +2,7 @@
 
 #include "platform/database/entities/Entity.h"
 #include "platform/geometry/CurveOperations.h"
+#include "xsection/points/SectionPaths.h"
 
 namespace {
 
@@ -14,8 +15,19 @@ AcGePoint2d PlaceOf(const CoordinateSource& source) {
     return source.point ? source.point->GetPositionRef() : AcGePoint2d{source.value, source.value};
 }
 
+std::optional<AcGePoint2d> CrossingOf(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
+    if (AcGePoint2dArray buffer; a.IsPolyline() && b.IsPolyline())
+        return FirstCrossing(a.GetPath(buffer), b.GetPath(PathBuffer()));
+    const auto entityA = a.GetPolyline(), entityB = b.GetPolyline();
+    if (!entityA || !entityB) return std::nullopt;
+    const AcGePoint2dArray crossings = IntersectEntities(*entityA, *entityB, Extend::None);
+    return crossings.empty() ? std::nullopt : std::optional(crossings.front());
+}
+
 void SaveSource(RecordWriter& out, const CoordinateSource& source) {
-    const SourceMode mode = source.line ? SourceMode::Line : source.point ? SourceMode::Point : SourceMode::Value;
+    const SourceMode mode = source.line    ? SourceMode::Line
+                            : source.point ? SourceMode::Point
+                                           : SourceMode::Value;
     out.Int32(static_cast<std::int32_t>(mode));
     if (mode == SourceMode::Value) out.Real(source.value);
     if (mode == SourceMode::Point) c_RuMnPrPointArray::SavePoint(out, *source.point);
@@ -54,7 +66,8 @@ bool c_RuMnPrElemPointMiddle::IsBasedOn(const c_RuMnPrPointReference& reference)
 
 PointStatus c_RuMnPrElemPointMiddle::Locate(const PointContext& context) {
     const c_RuMnPrElemPoint *one = context.FindPoint(first), *other = context.FindPoint(second);
-    if (const PointStatus status = StatusOfInputs(one, other); status != PointStatus::Calculated) return status;
+    if (const PointStatus status = StatusOfInputs(one, other); status != PointStatus::Calculated)
+        return status;
     const AcGePoint2d &a = one->GetPositionRef(), &b = other->GetPositionRef();
     return PlaceAt({(a.x + b.x) / 2, (a.y + b.y) / 2});
 }
@@ -91,7 +104,8 @@ bool c_RuMnPrElemPointIntersect_Vector::IsBasedOn(const c_RuMnPrPointReference& 
 
 PointStatus c_RuMnPrElemPointIntersect_Vector::Locate(const PointContext& context) {
     const c_RuMnPrElemPoint *one = context.FindPointOrOwn(first), *other = context.FindPointOrOwn(second);
-    if (const PointStatus status = StatusOfInputs(one, other); status != PointStatus::Calculated) return status;
+    if (const PointStatus status = StatusOfInputs(one, other); status != PointStatus::Calculated)
+        return status;
     const AcGePoint2d &a = one->GetPositionRef(), &b = other->GetPositionRef();
     const auto crossings = Intersect(AcGeRay2d(a, a + firstDirection), AcGeRay2d(b, b + secondDirection));
     return crossings.empty() ? PointStatus::Failed : PlaceAt(crossings.front().point);
@@ -123,10 +137,8 @@ PointStatus c_RuMnPrElemPointIntersectElements::Locate(const PointContext& conte
     if (!a->HasCalcState() || !b->HasCalcState()) return PointStatus::NotCalculated;
     if (!a->IsCalculated() || !b->IsCalculated()) return PointStatus::Failed;
 
-    const auto lineA = a->GetPolyline(), lineB = b->GetPolyline();
-    if (!lineA || !lineB) return PointStatus::Failed;
-    const AcGePoint2dArray crossings = IntersectEntities(*lineA, *lineB, Extend::None);
-    return crossings.empty() ? PointStatus::Failed : PlaceAt(crossings.front());
+    const auto crossing = CrossingOf(*a, *b);
+    return crossing ? PlaceAt(*crossing) : PointStatus::Failed;
 }
 
 void c_RuMnPrElemPointIntersectElements::SaveDefinition(RecordWriter& out) const {

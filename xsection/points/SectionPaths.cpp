@@ -1,6 +1,6 @@
 #include "xsection/points/SectionPaths.h"
 
-#include "platform/geometry/Curves.h"
+#include "platform/geometry/CurveOperations.h"
 
 #include <algorithm>
 
@@ -11,6 +11,14 @@ constexpr double ClearlyOff = 0.01;
 
 bool IsClearlyBeside(const AcGePoint2d& a, const AcGePoint2d& b, const AcGePoint2d& point) {
     return point.x < std::min(a.x, b.x) - ClearlyOff || point.x > std::max(a.x, b.x) + ClearlyOff;
+}
+
+// Both ends of the piece from a to b lie on one side of the straight from `start`.
+bool ClearlyMisses(const AcGePoint2d& start, const AcGeVector2d& along, const AcGePoint2d& a,
+                   const AcGePoint2d& b) {
+    const double margin = ClearlyOff * (std::abs(along.x) + std::abs(along.y));
+    const double sideOfA = along.cross(a - start), sideOfB = along.cross(b - start);
+    return std::min(sideOfA, sideOfB) > margin || std::max(sideOfA, sideOfB) < -margin;
 }
 
 // Counts pieces, as the parameter of a polyline does.
@@ -55,11 +63,9 @@ std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& lin
 
     const AcGePoint2d start = line.p1;
     const AcGeVector2d along = AcGePoint2d(line.p2) - start;
-    const double margin = ClearlyOff * (std::abs(along.x) + std::abs(along.y));
     std::optional<AcGePoint2d> nearest;
     for (std::size_t i = 1; i < path.size(); ++i) {
-        const double sideBefore = along.cross(path[i - 1] - start), side = along.cross(path[i] - start);
-        if (std::min(sideBefore, side) > margin || std::max(sideBefore, side) < -margin) continue;
+        if (ClearlyMisses(start, along, path[i - 1], path[i])) continue;
         c_Point2d crossing;
         if (line.Intersect({path[i - 1], path[i]}, crossing) != 1) continue;
         if (!nearest || line.p1.GetDistanceTo(crossing) < line.p1.GetDistanceTo(*nearest)) nearest = crossing;
@@ -67,8 +73,23 @@ std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& lin
     return nearest;
 }
 
-std::optional<AcGePoint2dArray> VerticesBetween(SectionPath path, const AcGePoint2d& from, const AcGePoint2d& to,
-                                                double tolerance) {
+std::optional<AcGePoint2d> FirstCrossing(SectionPath path, SectionPath other) {
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        const AcGePoint2d &from = path[i - 1], &to = path[i];
+        std::optional<CurveCrossing2d> first;
+        for (std::size_t k = 1; k < other.size(); ++k) {
+            const AcGePoint2d &a = other[k - 1], &b = other[k];
+            if (ClearlyMisses(from, to - from, a, b) || ClearlyMisses(a, b - a, from, to)) continue;
+            for (const CurveCrossing2d& crossing : Intersect(AcGeLineSeg2d(from, to), AcGeLineSeg2d(a, b)))
+                if (!first || crossing.first < first->first) first = crossing;
+        }
+        if (first) return first->point;
+    }
+    return std::nullopt;
+}
+
+std::optional<AcGePoint2dArray> VerticesBetween(SectionPath path, const AcGePoint2d& from,
+                                                const AcGePoint2d& to, double tolerance) {
     const auto start = ParameterOnPath(path, from, tolerance);
     const auto end = ParameterOnPath(path, to, tolerance);
     if (!start || !end) return std::nullopt;

@@ -23,11 +23,14 @@ bool IsOnPath(SectionPath path, const AcGePoint2d& point);
 // The crossing that is nearest to the line's first point.
 std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& line);
 
-// The vertices that lie between two points of the path, in the order from `from` to `to`. None when one of the
-// two is farther from the path than the tolerance.
-std::optional<AcGePoint2dArray> VerticesBetween(SectionPath path, const AcGePoint2d& from, const AcGePoint2d& to,
-                                                double tolerance);
+// The first place along `path` where it meets the other one, as the host finds it for two polylines.
+std::optional<AcGePoint2d> FirstCrossing(SectionPath path, SectionPath other);
 
-// How high the point is over the nearest piece that runs from left to right across its x. None when there is no
-// such piece, when there is one above and one below, or when the point lies within an upright one.
+// The vertices that lie between two points of the path, in the order from `from` to `to`. None when one of
+// the two is farther from the path than the tolerance.
+std::optional<AcGePoint2dArray> VerticesBetween(SectionPath path, const AcGePoint2d& from,
+                                                const AcGePoint2d& to, double tolerance);
+
+// How high the point is over the nearest piece that runs from left to right across its x. None when there is
+// no such piece, when there is one above and one below, or when the point lies within an upright one.
 std::optional<double> HeightOverPath(SectionPath path, const AcGePoint2d& point);
