@@ -49,7 +49,7 @@ public:
         Survey(low, high, step, [&](double x, double y) -> double { return heightAt(x, y); });
     }
 
-    // One by one, as a user adds them. Each inner apex gets that radius and length of transitions.
+    // Each inner apex gets that radius and length of transitions.
     void Axis(const std::vector<c_Point2d>& apexes, double radius = 0, double transition = 0) {
         c_RuMnAlignment& axis = Road().GetOs();
         axis.BeginUpdate();
@@ -65,7 +65,7 @@ public:
         LayGradeLine(Road().GetNiveleta(), breaks, radius);
     }
 
-    // Regular ones, beside those at the main points of the curves.
+    // Regular ones. A curve gets those at its main points when it is edited.
     void Sections(double interval) { Road().GetPrProfilDefSeznam().SetInterval(interval); }
 
     // 200 m eastwards from the origin, level at 102 over level ground at 100, with a section every 20 m.

@@ -1,10 +1,194 @@
+#include "alignment/body/BodyLines.h"
+#include "model/design/ElementPoints.h"
+#include "road/sections/SectionProblems.h"
 #include "tests/TestRoad.h"
+#include "xsection/elements/ElementTypes.h"
 
-TEST(Recalculation, BuildsTheSectionsOfAStraightRoad) {
-    TestRoad site;
-    site.LayStraightRoad();
-    site.Road().RecalcPrecniAll();
-    EXPECT_EQ(site.Road().GetPrProfilDefSeznam().GetCount(), 11);
-    ASSERT_FALSE(site.Points(100, "ASFALT").empty());
-    EXPECT_NEAR(site.Points(100, "ASFALT").front().x, -3.5, 1e-9);
+namespace {
+
+using enum SectionProblem;
+
+struct Recalculation : TestRoad, testing::Test {
+    c_RuMnPrElemTipId TypeOf(std::string_view name) const {
+        return Road().GetPrElemTipMap().FindByName(name)->id;
+    }
+
+    AcGePoint2d AsphaltPoint(double stac, int id) const {
+        return SectionAt(stac).GetProfil().FindPoint({TypeOf("ASFALT"), id})->GetPositionRef();
+    }
+
+    std::optional<double> Value(double stac, DataType type) const {
+        c_RuMnDataVal value;
+        return SectionAt(stac).GetDataVal(type, value) && value.HasValue() ? std::optional(value.GetDouble())
+                                                                           : std::nullopt;
+    }
+
+    std::size_t BodyStretches(std::string_view type, bool plan = true) const {
+        c_RuMnOsTrupElementArray stretches;
+        Road().GetOsTrupElements().GetElementsOf(TypeOf(type), stretches, plan);
+        return stretches.size();
+    }
+
+    bool HasAutomaticSections() const {
+        return std::ranges::any_of(sections.Items(), &c_RuMnPrProfilDef::IsAutomatic);
+    }
+
+    // Level, so that heights are easily worked by hand.
+    void LayRoadWithoutCrossFall() { LayStraightRoad(); }
+
+    c_RuMnPrProfilDefSeznam& sections = Road().GetPrProfilDefSeznam();
+};
+
+TEST_F(Recalculation, BuildsEachSectionFromWhatHoldsAtItsStation) {
+    LayRoadWithoutCrossFall();
+    Road().GetNastavitve().SetInt(Setting::LaneCount, 3);
+    Road().GetNastavitve().SetDouble(Setting::LaneWidth, 3);
+    Road().GetNastavitve().SetDouble(Setting::ExtraWidthRight, 0.5);
+    using enum ParameterFolder;
+    c_RuMnAlignment& axis = TestRoad::Road().GetOs();
+    c_RuMnDataValByOdseki& slopes =
+        TestRoad::Road().GetParameters().FindFolder({ParameterFolder::Road, Left, Slopes})->GetValues();
+    *slopes.AddOdsek({&axis, 90, false}, {&axis, 110, false})->values.FindById(Parameter::FillSlope) =
+        c_RuMnDataVal(Parameter::FillSlope, SlopeRatio{1, 1});
+    TestRoad::Road().RecalcPrecniAll();
+
+    EXPECT_NEAR(Points(80, "ASFALT").front().x, -4.5, 1e-9);
+    EXPECT_NEAR(Points(80, "ASFALT").back().x, 5, 1e-9);
+    // Kerb and sidewalk lift the shoulder's edge, 2.5 m beyond the asphalt, by 0.1056.
+    EXPECT_NEAR(Points(80, "BREZINA_NASIP_LEVO").back().x, -7 - 2 * 2.1056, 1e-4);
+    EXPECT_NEAR(Points(100, "BREZINA_NASIP_LEVO").back().x, -7 - 2.1056, 1e-4);
+    EXPECT_NEAR(SectionAt(100).GetTrupPoints()[0]->x, -9.1056, 1e-4);
+    EXPECT_EQ(sections.GetCount(), 11);
+    EXPECT_EQ(BodyStretches("BREZINA_NASIP_LEVO"), 1u);
+    EXPECT_TRUE(FindSectionProblems(TestRoad::Road()).empty());
 }
+
+TEST_F(Recalculation, LeavesNothingBehindHoweverOftenItRuns) {
+    LayCurvedRoad();
+    Road().RecalcPrecniAll();
+    const int points = CountCalculatedPoints();
+    const int count = sections.GetCount();
+    Road().UpdateOsTrup(true);
+    Road().RecalcPrecniRange(100, 300);
+    Road().RecalcPrecniAll();
+    EXPECT_EQ(CountCalculatedPoints(), points);
+    EXPECT_EQ(sections.GetCount(), count);
+    EXPECT_EQ(SectionAt(100).GetProfil().GetReferencedProfilCount(), 1);
+    EXPECT_EQ(SectionAt(100).GetName(), "P6");
+}
+
+TEST_F(Recalculation, OnlyTheFullOneGetsPastASectionThatIsOffTheAxis) {
+    LayStraightRoad();
+    sections.GetAt(sections.AddNamedAtStac("Most", 190))->SetStac(230);
+    sections.SortByStac();
+
+    Road().UpdateOsTrup(true);
+    EXPECT_FALSE(HasAutomaticSections());
+    EXPECT_FALSE(Road().RecalcPrecniRange(0, 300));
+    EXPECT_FALSE(HasAutomaticSections());
+    EXPECT_EQ(BodyStretches("ASFALT"), 0u);
+
+    Road().RecalcPrecniAll();
+    EXPECT_EQ(BodyStretches("ASFALT"), 1u);
+    c_RuMnPrProfilDef plain(&sections, 0, "", &SectionAt(20).GetPosition());
+    EXPECT_FALSE(Road().CalcPrecni(plain, false, false));
+}
+
+TEST_F(Recalculation, OfARangeLeavesTheOtherSectionsAlone) {
+    LayStraightRoad();
+    EXPECT_TRUE(Road().RecalcPrecniRange(40, 80));
+    for (const double stac : {20, 40, 80, 100})
+        EXPECT_EQ(Points(stac, "ASFALT").empty(), stac < 40 || stac > 80) << stac;
+    EXPECT_EQ(BodyStretches("ASFALT", false), 1u);
+    EXPECT_TRUE(Points(60, "BANKINA_LEVO").empty());
+}
+
+TEST_F(Recalculation, OfAMotorwayGivesTheBodyOfBothCarriageways) {
+    LayCurvedRoad();
+    Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    Road().UpdateOsTrup(false);
+    EXPECT_EQ(BodyStretches("AC_LEVO_ASFALT"), 1u);
+    EXPECT_EQ(BodyStretches("AC_DESNO_ASFALT"), 1u);
+    EXPECT_EQ(BodyStretches("ASFALT"), 0u);
+}
+
+TEST_F(Recalculation, SaysWhereSectionsLackGradeLineOrGround) {
+    // The survey ends at 150, and from 100 on it lies too deep for slopes within the 30 m that are sampled.
+    Ground(
+        {-10, -40}, {150, 40}, [](double x, double) { return x < 95 ? 100 : 70; }, 10);
+    Axis({{0, 0}, {160, 0}});
+    GradeLine({{30, 102}, {160, 102}});
+    Road().SetStacOffset(1000);
+    Ask([&] { Road().RecalcPrecniAll(); });
+
+    const std::vector<SectionProblemRange> expected{
+        {NoGradeLine, 0, 20}, {SlopeMissesGround, 100, 140}, {NoGround, 160, 160}};
+    EXPECT_EQ(FindSectionProblems(Road()), expected);
+    for (const char* said :
+         {"Cesta: The cross sections have no grade line between stations 1+000.000 and 1+020.000.",
+          "The slopes don't reach the ground between stations 1+100.000 and 1+140.000.",
+          "no ground at station 1+160.000."})
+        EXPECT_NE(Output().find(said), std::string::npos) << Output();
+
+    EXPECT_EQ(AsphaltPoint(20, 1), AcGePoint2d(0, 0));
+    EXPECT_FALSE(Value(20, DataType::LeftAsphaltEdgeHeight));
+    EXPECT_FALSE(Road().EnsurePrecni(SectionAt(20), SectionDetail::Surface));
+    for (const auto& line : Road().GetOsTrupElements().Get3DLines())
+        for (const auto& piece : line.pieces) EXPECT_GE(piece.startStac, 40);
+}
+
+TEST_F(Recalculation, NoHeightComesFromASectionThatIsOlderThanTheLastChange) {
+    LayRoadWithoutCrossFall();
+    EXPECT_FALSE(Value(100, DataType::LeftAsphaltEdgeHeight));
+    EXPECT_EQ(Value(100, DataType::GradeLineHeight), 102);
+    Road().RecalcPrecniAll();
+    EXPECT_EQ(Value(0, DataType::LeftAsphaltEdgeHeight), 102);
+    EXPECT_NEAR(*Value(0, DataType::BaseCourseHeight), 102 - 0.65 - 0.14, 1e-9);
+
+    Road().GetNiveleta().DeleteAll();
+    GradeLine({{0, 102}, {200, 104}});
+    EXPECT_NE(Value(100, DataType::RightAsphaltEdgeHeight), 102);
+    ASSERT_TRUE(Road().EnsurePrecni(SectionAt(100), SectionDetail::Whole));
+    EXPECT_NEAR(*Value(100, DataType::RightAsphaltEdgeHeight), 103, 1e-9);
+
+    const c_RuMnBaseObjectId calculated = SectionAt(100).GetCalculation()->GetProfil().GetId();
+    ASSERT_TRUE(Road().EnsurePrecni(SectionAt(100), SectionDetail::Surface));
+    EXPECT_EQ(SectionAt(100).GetCalculation()->GetProfil().GetId(), calculated);
+    Road().SetModified(true);
+    EXPECT_FALSE(Value(100, DataType::RightAsphaltEdgeHeight));
+    EXPECT_FALSE(Value(100, DataType::FillArea));
+}
+
+TEST_F(Recalculation, PointsFollowAdditionalAxesAndGradeLines) {
+    LayRoadWithoutCrossFall();
+    LayAxis(*Road().AddDodatnaOs("Rob"), {{50, 4}, {150, 6}});
+    LayGradeLine(*Road().AddDodatnaNiveleta("Visina"), {{0, 101.5}, {100, 101.7}});
+    AddDodatnaOsElementPoint(Road().GetDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
+                             {TypeOf("ASFALT"), 2}, 1);
+    AddDodatnaOsElementPoint(Road().GetDodatnaOsElementPoints(), "Visina", AdditionalLine::GradeLine,
+                             {TypeOf("ASFALT"), 3}, 0);
+    Road().RecalcPrecniAll();
+    EXPECT_NEAR(AsphaltPoint(100, 2).x, -5, 1e-9);
+    EXPECT_NEAR(Points(100, "BANKINA_LEVO").back().x, -7.5, 1e-9);
+    EXPECT_NEAR(AsphaltPoint(160, 2).x, -3.5, 1e-9);
+    EXPECT_NEAR(AsphaltPoint(60, 3).y, 101.62, 1e-9);
+    EXPECT_NEAR(AsphaltPoint(120, 3).y, 102, 1e-9);
+
+    Road().UpdateOsTrup(false);
+    ASSERT_TRUE(Road().EnsurePrecni(SectionAt(100), SectionDetail::Surface));
+    EXPECT_NEAR(AsphaltPoint(100, 2).x, -5, 1e-9) << "the quick update passes additional axes over";
+}
+
+TEST_F(Recalculation, EachBreakLineThatIsCrossedGetsAConstructionLine) {
+    LayStraightRoad();
+    c_PolyLine2d crossings;
+    for (const double offset : {-12, 8}) crossings.AddXY(offset, 100);
+    SectionAt(40).SetGroundPolyline(&crossings);
+    ASSERT_TRUE(Road().CalcPrecni(SectionAt(40), false, false));
+    EXPECT_EQ(SectionAt(40).GetProfil().GetXlinePosition("PROBJEKTI_2"), 8);
+    EXPECT_EQ(SectionAt(40).GetProfil().GetXlinePosition("NIVXLINE1"), 102);
+    ASSERT_TRUE(Road().CalcPrecni(SectionAt(60), false, false));
+    EXPECT_FALSE(SectionAt(60).GetProfil().FindElementByName("PROBJEKTI_1"));
+}
+
+}  // namespace

@@ -1,0 +1,103 @@
+#include "model/design/DistancePoints.h"
+#include "model/settings/ProfileTableRows.h"
+#include "model/values/Units.h"
+#include "road/sections/SheetLayout.h"
+#include "tests/TestRoad.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/TableRows.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+namespace {
+
+// Notes what it is asked to draw.
+class WatchedRoad : public c_RuRdRoadObject {
+public:
+    using c_RuRdRoadObject::c_RuRdRoadObject;
+
+    void DrawOs(bool) override { drawn += "plan "; }
+    void DrawVp() override { drawn += "profile "; }
+    bool DrawPrecniAt(c_RuMnPrProfilDef& section, const c_Transform2d&, bool) override {
+        drawn += section.GetName() + " ";
+        return true;
+    }
+
+    std::string drawn;
+};
+
+TEST(RoadObject, ANewOneHasItsTablesAndMarkedPoints) {
+    TestRoad site;
+    const c_RuRdRoadObject& road = site.Road();
+    ASSERT_EQ(road.GetVpTabela().size(), 10u);
+    for (const c_RuMnVpTableVrstica& row : road.GetVpTabela()) EXPECT_FALSE(row.title.empty());
+    ASSERT_EQ(road.GetPrTabela().size(), 4u);
+    EXPECT_EQ(road.GetPrTabela()[1].types.size(), 19u);
+    EXPECT_EQ(road.GetPrTabela()[3].types.size(), 1u);
+    EXPECT_EQ(road.GetFlagList(MarkedPoints::InPlan).size(), 22u);
+    EXPECT_EQ(road.GetFlagList(MarkedPoints::InProfile).size(), 6u);
+    EXPECT_TRUE(road.GetFlagList(MarkedPoints::ForStakeOut).HasFlag(road.GetAsfaltTypes().at(0).number, 7));
+    EXPECT_EQ(road.GetUnits().Format(1.23456, UnitFor::Coordinates), "1.23");
+}
+
+TEST(RoadObject, FollowsAnEditOfItsAxisOnceThatHasEnded) {
+    TestRoad site;
+    WatchedRoad& road = site.ReplaceRoad<WatchedRoad>("Cesta");
+    site.LayStraightRoad();
+    const c_RuMnDistancePoint& corner = *road.GetDistancePointsSeznam().AddPoint({100, 10});
+    road.GetPrecniToRedrawList().emplace_back(&site.SectionAt(40), c_Transform2d{0, 0, 1, 1});
+    road.drawn.clear();
+
+    road.GetOs().BeginUpdate();
+    site.MoveApex(0, {-40, 0});
+    EXPECT_EQ(road.drawn, "");
+    road.GetOs().EndUpdate();
+    EXPECT_EQ(road.drawn, "plan profile P3 ");
+    EXPECT_NEAR(corner.stac, 140, 1e-9);
+    EXPECT_EQ(site.SectionAt(240).GetName(), "P13");
+}
+
+TEST(RoadObject, TheLastDrainThatReachesAStationCounts) {
+    TestRoad site;
+    site.LayStraightRoad();
+    c_RuMnFolderOfObjects& folder = site.Road().GetOdvodnjaFolder(Side::Right);
+    for (const auto& [to, height] : {std::pair(150.0, 100.5), std::pair(50.0, 100.2)}) {
+        c_RuMnDesignObject& drain = *folder.AddObject(std::make_unique<WatchedRoad>(&folder));
+        LayAxis(drain.GetOs(), {{0, 0}, {200, 0}});
+        LayGradeLine(drain.GetNiveleta(), {{0, height}, {to, height}});
+    }
+    EXPECT_EQ(site.Road().FindOdvodnjaAtStac(Side::Right, 20).height, 100.2);
+    EXPECT_EQ(site.Road().FindOdvodnjaAtStac(Side::Right, 100).height, 100.5);
+    EXPECT_FALSE(site.Road().FindOdvodnjaAtStac(Side::Right, 160).found);
+    EXPECT_FALSE(site.Road().FindOdvodnjaAtStac(Side::Left, 20).found);
+
+    site.Road().SetStacOffset(300);
+    EXPECT_EQ(folder.GetObjects().GetTail()->AddStacOffset(0), 300);
+    EXPECT_EQ(folder.GetProject(), &site.Project());
+}
+
+TEST(RoadObject, OffersTheSuperelevationForCurveLabels) {
+    TestRoad site;
+    c_DataDescArray types;
+    FillKrivinaOpisDataTypes(types);
+    EXPECT_EQ(std::ranges::count(types, DataType::Radius), 1);
+    EXPECT_EQ(types.back(), DataType::Superelevation);
+}
+
+TEST(SheetLayout, HasItsFieldsInTheStoredOrder) {
+    RecordWriter stored;
+    for (const double real : {1, 2}) stored.Real(real);
+    for (const int number : {1, 3, 4}) stored.Int32(number);
+    for (const double real : {5, 6, 7, 8, 9}) stored.Real(real);
+    stored.Int32(10);
+    for (const double real : {11, 12, 13}) stored.Real(real);
+
+    c_RuRdProfiliListDesc layout;
+    RecordReader in(stored.Data());
+    ASSERT_TRUE(layout.Read(in));
+    EXPECT_EQ(std::tuple(layout.last, layout.topMargin, layout.columnWidth, layout.rows, layout.sheetWidth),
+              std::tuple(4, 6, 9, 10u, 13));
+    RecordWriter out;
+    layout.Write(out);
+    EXPECT_EQ(out.Data(), stored.Data());
+}
+
+}  // namespace

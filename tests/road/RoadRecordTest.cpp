@@ -1,0 +1,143 @@
+#include "model/design/DesignClipboard.h"
+#include "model/design/DistancePoints.h"
+#include "model/settings/ProfileTableRows.h"
+#include "platform/os/Format.h"
+#include "tests/TestRoad.h"
+#include "tests/model/FilledDesign.h"
+#include "tests/model/OldFile.h"
+
+namespace {
+
+struct RoadRecord : TestRoad, testing::Test {
+    void Fill() {
+        c_RuRdRoadObject& road = Road();
+        FillEveryMember(road);
+        c_RuMnAlignment& axis = road.GetOs();
+        c_RuMnDataValByOdseki& shoulder =
+            road.GetParameters()
+                .FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder})
+                ->GetValues();
+        shoulder.AddOdsek({&axis, 20, true}, {&axis, 90, true})
+            ->values.FindById(Parameter::ShoulderWidth)
+            ->SetDouble(1.75);
+        road.GetDistancePointsSeznam().AddPoint({40, -12}, "Vogal");
+        road.SetRegulacijaOption(true);
+        road.RecalcPrecniAll();
+    }
+
+    // What follows from a road's members, whatever ids they have.
+    static std::string Outcome(c_RuRdRoadObject& road) {
+        road.RecalcPrecniAll();
+        std::string text = FormatText("%d %.3lf", int(road.GetRegulacijaOption()),
+                                      road.GetDistancePointsSeznam().GetPoints().at(0)->distance);
+        for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+            text += FormatText("\n%s from %d profiles:", section.GetName(),
+                               section.GetProfil().GetReferencedProfilCount());
+            AcGePoint2dArray points;
+            for (const c_RuMnPrElement& element : section.GetProfil().GetElements().Items())
+                element.GetPoints2d(points);
+            std::ranges::sort(points, {},
+                              [](const AcGePoint2d& point) { return std::pair(point.x, point.y); });
+            for (const AcGePoint2d& point : points) text += FormatText(" %.5lf,%.5lf", point.x, point.y);
+        }
+        return text;
+    }
+
+    // Field by field, and with the versions as plain numbers.
+    static void WriteOldRoad(OldFile& out, const std::string& spareTitle) {
+        const int v = out.v;
+        const auto row = [&](const std::string& title) {
+            out.Numbers({1, 1002, static_cast<int>(title.size())});
+            out.Bytes(title);
+            out.Reals({2, 4, 2});
+            out.Texts({"Sloj", ""});
+        };
+        if (v < 28) out.Alignment(0), out.Alignment(0);
+        c_RuMnDataValFolder().Save(out);
+        if (v >= 33 && v < 80) row(spareTitle);
+        if (v < 60) row("Teren");
+        out.Real(7.5);
+        if (v >= 40) out.Int32(0), out.Bool(true);
+        out.Texts({"", "", ""});
+        out.Int32(0);
+        if (v <= 53 || v == 55) {
+            out.Real(12), out.Bool(false);
+            if (v >= 43) out.Reals({0, 30, 30, 5});
+            out.Int32(0);
+        }
+        for (int side = 0; side < 2; ++side) out.Base(2002, 0, ""), out.Numbers({0, 0});
+        if (v >= 71) out.Bool(true);
+    }
+
+    bool OpenOld(int version, const std::string& spareTitle = "Vi\x9Aina") {
+        DeleteCurrentWorkspace();
+        CreateNewWorkspace();
+        const TestDesignObject sample(nullptr);
+        WriteContent(path,
+                     OldFile(version, sample, [&](OldFile& out) { WriteOldRoad(out, spareTitle); }).Data());
+        return OpenWorkspace(path);
+    }
+
+    TemporaryFolder folder;
+    const std::string path = folder / "cesta.ruw";
+};
+
+TEST_F(RoadRecord, WithEveryMemberFilledComesBackFromItsFile) {
+    Fill();
+    const std::string outcome = Outcome(Road());
+    ASSERT_TRUE(Workspace().SaveToFile(path));
+    const std::string saved = ContentOf(path);
+    ASSERT_TRUE(OpenWorkspace(path));
+    EXPECT_FALSE(Workspace().HasUnsavedChanges());
+    ASSERT_TRUE(Workspace().Save());
+    EXPECT_TRUE(ContentOf(path) == saved);
+    EXPECT_EQ(SectionAt(30).GetDetail(), SectionDetail::None);
+    EXPECT_EQ(Outcome(Road()), outcome);
+}
+
+TEST_F(RoadRecord, PastedFromTheClipboardOwesNothingToItsOriginal) {
+    Fill();
+    const std::string outcome = Outcome(Road());
+    ASSERT_TRUE(Road().CopyToClipboard());
+    c_RuRdRoadObject* copy = ToRoadObject(PasteDesignObject(RootFolder()));
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(Outcome(*copy), outcome);
+    EXPECT_EQ(Outcome(Road()), outcome);
+
+    MoveApex(1, {100, 20});
+    EXPECT_EQ(Outcome(*copy), outcome);
+    RootFolder().RemoveObject(&Road());
+    EXPECT_EQ(Outcome(*copy), outcome);
+}
+
+TEST_F(RoadRecord, ThatIsCutShortIsRefused) {
+    const std::string whole = RecordOf(Road());
+    RecordWriter common;
+    Road().c_RuMnDesignObject::Save(common);
+    for (const std::size_t size : {std::size_t(40), common.Data().size() - 1, common.Data().size() + 20,
+                                   whole.size() - 60, whole.size() - 1}) {
+        c_RuRdRoadObject road(nullptr);
+        RecordReader in(std::string_view(whole).substr(0, size));
+        EXPECT_FALSE(road.Load(in)) << size;
+    }
+}
+
+TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
+    for (const int v : {17, 26, 27, 28, 32, 33, 45, 46, 53, 54, 55, 56, 59, 60, 70, 71, 79, 80, 88, 89, 95}) {
+        SCOPED_TRACE(v);
+        ASSERT_TRUE(OpenOld(v));
+        EXPECT_EQ(Workspace().GetAllObjects().size(), 2u);
+        EXPECT_EQ(Road().GetDistancePointsSeznam().distanceLimit, 7.5);
+        EXPECT_EQ(Road().GetVpTabela().size(), v < 60 ? 1u : 0u);
+        EXPECT_EQ(Road().GetPrProfilDefSeznam().GetInterval(), v <= 53 || v == 55 ? 12 : v < 58 ? 15 : 20);
+        EXPECT_EQ(Road().GetRegulacijaOption(), v >= 71);
+        // Its tables and marks must still name the types that the sections are built of.
+        if (v < 58) {
+            EXPECT_TRUE(
+                Road().GetFlagList(MarkedPoints::InPlan).HasFlag(Road().GetAsfaltTypes().at(0).number, 4));
+        }
+    }
+    EXPECT_FALSE(OpenOld(79, std::string(501, 'x')));
+}
+
+}  // namespace
