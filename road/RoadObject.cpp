@@ -2,6 +2,7 @@
 
 #include "alignment/curves/HorizontalCurve.h"
 #include "host/drawing/DrawingTable.h"
+#include "model/design/DesignObjectPointer.h"
 #include "model/design/DistancePoints.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
@@ -31,7 +32,9 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
     InitPrikazImena(*this);
 }
 
-c_RuRdRoadObject::~c_RuRdRoadObject() = default;
+c_RuRdRoadObject::~c_RuRdRoadObject() {
+    DesignObjectPointer::Release(*this);
+}
 
 TransitionType c_RuRdRoadObject::GetPrehodnicaTip() const {
     return TransitionType::Clothoid;

@@ -5,6 +5,7 @@
 #include "alignment/body/BodyLines.h"
 #include "alignment/ground/TerrainLine.h"
 #include "model/design/BlockObject.h"
+#include "model/design/DesignObjectPointer.h"
 #include "model/design/ElementPoints.h"
 #include "model/settings/DesignSettings.h"
 #include "model/settings/ProfileTableRows.h"
@@ -40,7 +41,9 @@ c_RuMnDesignObject::c_RuMnDesignObject(c_RuMnFolderOfObjects* parent, std::strin
     m_prElemTipi->InstallDefaultTypes(this);
 }
 
-c_RuMnDesignObject::~c_RuMnDesignObject() = default;
+c_RuMnDesignObject::~c_RuMnDesignObject() {
+    DesignObjectPointer::Release(*this);
+}
 
 void c_RuMnDesignObject::SetName(std::string_view name) {
     m_name = name;

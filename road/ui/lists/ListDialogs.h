@@ -1,0 +1,22 @@
+#pragma once
+
+class c_RuRdRoadObject;
+
+// The lists and reports of a road, railway or river regulation. Each runs its dialog and carries out what
+// follows from it.
+
+// The cross sections along the axis.
+void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road);
+// The labels along the axis.
+void OpenDlgMnOtherObjects(c_RuRdRoadObject& road);
+// The longitudinal profile as a table.
+void OpenDlgRdPisaniVzdolzni(c_RuRdRoadObject& road);
+// Section by section: the volumes, or else the areas.
+void OpenDlgRdProfiliPovrsine(bool quantities, c_RuRdRoadObject& road);
+void OpenDlgRdProfiliMaseTotal(c_RuRdRoadObject& road);
+// The stake-out of the axis.
+void OpenDlgRdZakolidzba(c_RuRdRoadObject& road);
+// Lays the cross sections out on sheets and draws them. They are then the pending view window.
+void OpenDlgRdZlaganjeProfilov(c_RuRdRoadObject& road);
+// Places a stake-out table in the drawing, or deletes one.
+void AddVisSitTabela(c_RuRdRoadObject& road);

@@ -1,0 +1,11 @@
+#pragma once
+
+class c_RuRdRoadObject;
+
+// The settings of a road or river regulation. Each runs its dialog and carries out what follows from it.
+
+void OpenRdNastavitveSheet(c_RuRdRoadObject& road);
+// Of a railway too.
+void OpenRdUnitsSheet(c_RuRdRoadObject& road);
+void OpenDlgRdDodatniPasovi(c_RuRdRoadObject& road);
+void OpenDlgRdRezultirajociNaklon(c_RuRdRoadObject& road);
