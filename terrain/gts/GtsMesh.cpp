@@ -13,6 +13,7 @@
 #include <array>
 #include <cmath>
 #include <random>
+#include <unordered_map>
 
 // GTS holds the vertices, edges and faces, and says without rounding on which side of a line or circle a
 // point lies. Points are found and break lines laid here: GTS's own search runs in circles on grids of
@@ -29,12 +30,15 @@ struct DmrHandle {
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
-    // and hardly move when points are added.
+    // and hardly move when points are added. The survey of a long road lies in few of the parts, which are
+    // therefore divided again.
     static constexpr int Parts = 128;  // along each side
+    static constexpr int Divisions = 16;
     AcGePoint2d min;
     double partSize = 1;
     GtsFace* lastFound = nullptr;
     std::array<GtsFace*, Parts * Parts> found{};
+    std::unordered_map<int, GtsFace*> foundInDivision;
 
     // Work lists. They stand here because the way out of a failed GTS call skips destructors.
     std::vector<Way> ways;
@@ -102,11 +106,13 @@ GtsFace* FaceAcross(GtsEdge* edge, const GtsFace* face) {
     return nullptr;
 }
 
-GtsFace*& LastFoundNear(DmrHandle& dmr, const GtsPoint& p) {
-    const auto part = [&](double distance) {
-        return static_cast<int>(std::clamp(distance / dmr.partSize, 0.0, DmrHandle::Parts - 1.0));
+// The number of the square that holds the point, with each part divided so many times along each side.
+int SquareOf(const DmrHandle& dmr, const GtsPoint& p, int divisions) {
+    const int squares = DmrHandle::Parts * divisions;
+    const auto place = [&](double distance) {
+        return static_cast<int>(std::clamp(distance * divisions / dmr.partSize, 0.0, squares - 1.0));
     };
-    return dmr.found[part(p.y - dmr.min.y) * DmrHandle::Parts + part(p.x - dmr.min.x)];
+    return place(p.y - dmr.min.y) * squares + place(p.x - dmr.min.x);
 }
 
 // The face in which a point lies, or on whose border; null outside the first face.
@@ -114,8 +120,9 @@ GtsFace* FindFace(DmrHandle& dmr, GtsPoint* p) {
     if (!std::isfinite(p->x) || !std::isfinite(p->y)) return nullptr;
     // With edges tried in always the same order, break lines could lead the search around for ever.
     std::minstd_rand random;
-    GtsFace*& start = LastFoundNear(dmr, *p);
-    GtsFace* face = start ? start : dmr.lastFound;
+    GtsFace*& inPart = dmr.found[SquareOf(dmr, *p, 1)];
+    GtsFace*& inDivision = dmr.foundInDivision[SquareOf(dmr, *p, DmrHandle::Divisions)];
+    GtsFace* face = inDivision ? inDivision : inPart ? inPart : dmr.lastFound;
     while (face) {
         const Corners corners(face);
         const auto first = random();
@@ -125,7 +132,7 @@ GtsFace* FindFace(DmrHandle& dmr, GtsPoint* p) {
             i = (first + tried) % 3;
             if (Side(corners.vertex[i], corners.vertex[(i + 1) % 3], p) < 0) break;
         }
-        if (tried == 3) return dmr.lastFound = start = face;
+        if (tried == 3) return dmr.lastFound = inPart = inDivision = face;
         face = FaceAcross(corners.edge[i], face);
     }
     return nullptr;
