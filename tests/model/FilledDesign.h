@@ -2,7 +2,7 @@
 
 #include "tests/alignment/TestAlignments.h"
 
-struct c_RuMnPrElemTipId;
+class c_RuMnPrElemTipId;
 
 // The plane through height 100 at the origin that rises by 2 % to the east, from -100 to 500 both ways.
 void LayGround();
