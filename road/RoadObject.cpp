@@ -8,6 +8,11 @@
 #include "model/values/Units.h"
 #include "model/workspace/Folder.h"
 #include "road/RoadDefaults.h"
+#include "road/crossfall/CrossFallSections.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/crossfall/ResultantSlopes.h"
+#include "road/lanes/AdditionalLane.h"
+#include "road/widening/Widening.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SheetLayout.h"
 #include "xsection/elements/ElementTypes.h"
@@ -19,6 +24,11 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
       m_drainage{std::make_unique<c_RuMnFolderOfObjects>(this),
                  std::make_unique<c_RuMnFolderOfObjects>(this)},
       m_distancePoints(std::make_unique<c_RuMnDistancePointsSeznam>(&GetOs())),
+      m_curveCrossFalls(std::make_unique<ct_PrSkloniMap>()),
+      m_crossFallSections(std::make_unique<c_RuRdPrSkloniOdsekArray>()),
+      m_widenings(std::make_unique<c_RuRdRazsiritveList>()),
+      m_lanes{std::make_unique<c_RuRdDodatniPasoviArray>(), std::make_unique<c_RuRdDodatniPasoviArray>()},
+      m_resultantSlopes(std::make_unique<c_RuRdRezultirajociNaklonSeznam>()),
       m_precniToRedraw(std::make_unique<c_RuMnPrecniToRedrawList>()),
       m_sheetLayout(std::make_unique<c_RuRdProfiliListDesc>()),
       m_crossFallView(std::make_unique<c_Transform2d>(c_Transform2d{0, 0, 1, 1})) {

@@ -4,21 +4,32 @@
 #include "xsection/calc/Side.h"
 
 class AcDbObjectId;
+class AcDbPolyline;
 class c_DataDescArray;
 class c_PolyLine2d;
 class c_RuMnDataVal;
 class c_RuMnDataValFolder;
 class c_RuMnDistancePointsSeznam;
 class c_RuMnPrecniToRedrawList;
+class c_RuMnStacFlagPolyline;
+class c_RuRdDodatniPas;
+class c_RuRdDodatniPasoviArray;
 class c_RuRdPrecniCalculation2;
 class c_RuRdPrProfilDef;
+class c_RuRdPrSkloniOdsekArray;
+class c_RuRdRazsiritev;
+class c_RuRdRazsiritveList;
+class c_RuRdRezultirajociNaklonSeznam;
 class c_Table;
+class ct_PrSkloniMap;
 enum class DataType : std::uint32_t;
+enum class LaneStatus;
 enum class SectionDetail;
 enum class SuperelevationMode;
 enum class TransitionType : std::uint32_t;
 struct AcGePoint2d;
 struct c_RuRdPrecniOdvodnja;
+struct c_RuRdPrecniSklonKrivina;
 struct c_RuRdProfiliListDesc;
 
 // A road: a design object whose cross sections are calculated from a tree of parameters, with cross-falls,
@@ -104,7 +115,58 @@ public:
     // line.
     bool BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth);
 
-    // --- Cross-falls, widenings and additional lanes
+    // --- Cross-falls, in percent from left to right. Their lines, of (station, value), are handed in empty.
+
+    // False for a curve without a record. A computed slope is that of the curve and the speed as they are.
+    bool GetPrecniSklonKrivineRecord(const c_RuMnKrivina* curve, c_RuRdPrecniSklonKrivina& record) const;
+    bool SetPrecniSklonKrivine(const c_RuMnKrivina* curve, const c_RuRdPrecniSklonKrivina& record);
+    // The stretches that the user has drawn. Who changes them calls SetModified(true).
+    c_RuRdPrSkloniOdsekArray& GetPrSkloniOdseki() const { return *m_crossFallSections; }
+
+    // As the curves alone give them, and with the drawn stretches.
+    bool BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d& right) const;
+    bool GetPrecniSkloni(c_PolyLine2d& left, c_PolyLine2d& right) const;
+    // False beyond the lines, with the values at their end. Outside a SectionRun it builds them each time.
+    bool GetPrecniSkloniAtStac(double stac, double* left, double* right) const;
+    // The edges' heights in metres, for a carriageway that turns about its centre or its inner edge; else the
+    // cross-falls.
+    bool GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& right) const;
+
+    // Fills the list anew, for each strip of the asphalt in each section that has heights. False, with an
+    // empty list, when a section can't be calculated. The list isn't saved.
+    bool CalcRezultirajociNakloni();
+    c_RuRdRezultirajociNaklonSeznam& GetRezultirajociNakloni() const { return *m_resultantSlopes; }
+
+    // --- Widenings and additional lanes. Each moves points of the asphalt by additional axes of its own.
+    // Building or removing those draws nothing.
+
+    // From the crown to the edge of the lanes, where nothing is widened.
+    double GetPolSirinaVozisca() const;
+    // These append offsets: the extra widths along the whole axis, and a curve's widening, if it has one.
+    bool GetPrecniSkloniConst(c_RuMnStacFlagPolyline& left, c_RuMnStacFlagPolyline& right) const;
+    bool GetRazsiritevLines(const c_RuMnKrivina* curve, c_RuMnStacFlagPolyline& left,
+                            c_RuMnStacFlagPolyline& right) const;
+
+    c_RuRdRazsiritveList& GetRazsiritve() const { return *m_widenings; }
+    void BuildRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve);
+    // Build the axes that are missing: of one widening, and of all.
+    void EnsureRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve);
+    void EnsureRazsiritveOsi();
+    void RemoveRazsiritevOsi(c_RuMnBaseObjectId widening);
+
+    c_RuRdDodatniPasoviArray& GetDodatniPasovi(Side side) const { return *m_lanes[side]; }
+    // With a new id, and no parameters yet.
+    c_RuRdDodatniPas& AddDodatniPas(Side side);
+    // Null for an axis that is no lane's.
+    const c_RuRdDodatniPas* FindDodatniPasOfOs(std::string_view axisName) const;
+    // Appends the lane's outer edge, and gives its fillets the measures that weren't entered. It calculates
+    // the carriageway there, and with it the body, anew.
+    bool BuildDodatniPasPolyline(AcDbPolyline& outline, Side side, c_RuRdDodatniPas& lane, LaneStatus& status);
+    // A lane without an outline keeps the axis that it had.
+    bool BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, LaneStatus& status);
+    void RemoveDodatniPasOs(Side side, std::uint32_t laneId);
+    // Of all lanes; one without an outline has none afterwards.
+    void UpdateDodatniPasOsi();
 
     // --- The plan and the body
 
@@ -170,12 +232,18 @@ private:
     bool LoadOldBeginning(RecordReader& in);
     bool LoadOldTableRows(RecordReader& in);
     bool LoadOldStationList(RecordReader& in);
+    void FinishLoadingWidenings();
 
     std::unique_ptr<c_RuMnDataValFolder> m_parameters;
     BySide<std::unique_ptr<c_RuMnFolderOfObjects>> m_drainage;
     std::unique_ptr<c_RuMnDistancePointsSeznam> m_distancePoints;
     bool m_regulacijaOption = false;
+    std::unique_ptr<ct_PrSkloniMap> m_curveCrossFalls;
+    std::unique_ptr<c_RuRdPrSkloniOdsekArray> m_crossFallSections;
+    std::unique_ptr<c_RuRdRazsiritveList> m_widenings;
+    BySide<std::unique_ptr<c_RuRdDodatniPasoviArray>> m_lanes;
 
+    std::unique_ptr<c_RuRdRezultirajociNaklonSeznam> m_resultantSlopes;
     std::unique_ptr<c_RuMnPrecniToRedrawList> m_precniToRedraw;
     std::unique_ptr<c_RuRdProfiliListDesc> m_sheetLayout;
     std::unique_ptr<c_Transform2d> m_crossFallView;

@@ -72,6 +72,7 @@ bool c_RuRdRoadObject::LoadOldStationList(RecordReader& in) {
 
 void c_RuRdRoadObject::FinishLoading() {
     c_RuMnDesignObject::FinishLoading();
+    FinishLoadingWidenings();
     for (const Side side : BothSides) {
         m_drainage[side]->RegisterInWorkspace();
         for (c_RuMnDesignObject* drain : m_drainage[side]->GetAllObjects()) drain->FinishLoading();

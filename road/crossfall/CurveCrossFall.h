@@ -1,0 +1,85 @@
+#pragma once
+
+#include "model/objects/ObjectRef.h"
+#include "road/crossfall/Superelevation.h"
+
+class c_RuMnKrivina;
+
+// Cross-falls are percent, counted from left to right: a positive one lowers the left edge and raises the
+// right one. Lengths are metres.
+
+// Where a run lies beside its transition curve. Files store these numbers.
+enum class RunPlacement : std::int32_t { Centred = 0, AtArc = 1, AtStraight = 2 };
+
+// A run of its own length, over which the cross-fall changes. While it is off, the change follows the
+// transition curve, or without one the run of the widening.
+struct c_RuRdVjcPodaljsaj {
+    bool on = false;
+    double length = 0;
+    RunPlacement placement = RunPlacement::Centred;
+
+    bool operator==(const c_RuRdVjcPodaljsaj&) const = default;
+};
+
+// A break of the cross-fall within a transition curve. It is kept and edited, but changes no cross-fall.
+struct c_RuRdVjcLomPreh {
+    bool on = false;
+    double first = 0;
+    double second = 0;
+
+    bool operator==(const c_RuRdVjcLomPreh&) const = default;
+};
+
+// A change on the straight after the curve, to one cross-fall for both sides.
+struct c_RuRdVjcLomPrema {
+    bool on = false;
+    double distance = 0;  // from the curve's end to where it begins
+    double length = 0;
+    double slope = 0;
+
+    bool operator==(const c_RuRdVjcLomPrema&) const = default;
+};
+
+// How a carriageway falls in one curve and after it. A roof falls from the crown to both edges.
+struct c_RuRdPrecniSklonKrivina {
+    bool computed = true;              // the slope follows from design speed and radius
+    double slope = GreatestCrossFall;  // towards the inside of the curve; a negative one outwards
+    bool roof = false;
+    double slopeAfter = LeastCrossFall;
+    bool roofAfter = false;
+    c_RuRdVjcPodaljsaj runEntry;
+    c_RuRdVjcPodaljsaj runExit;
+    c_RuRdVjcLomPreh breakEntry;
+    c_RuRdVjcLomPreh breakExit;
+    c_RuRdVjcLomPrema breakStraight;
+
+    bool operator==(const c_RuRdPrecniSklonKrivina&) const = default;
+
+    bool Save(RecordWriter& out) const;
+    bool Load(RecordReader& in);
+};
+
+// The records of a road's curves. That of a removed curve stays for undo, but isn't saved.
+class ct_PrSkloniMap {
+public:
+    bool Lookup(const c_RuMnKrivina* curve, c_RuRdPrecniSklonKrivina& record) const;
+    void SetAt(const c_RuMnKrivina* curve, const c_RuRdPrecniSklonKrivina& record);
+    int GetCount() const { return static_cast<int>(m_entries.size()); }
+
+    bool Save(RecordWriter& out) const;
+    // After the axis: a record whose curve isn't found is dropped.
+    bool Load(RecordReader& in);
+
+private:
+    struct Entry {
+        c_RuMnObjectRef curve;
+        c_RuRdPrecniSklonKrivina record;
+
+        c_RuMnBaseObjectId CurveId() const { return curve.GetId(); }
+        bool HasCurve() const;
+        bool Save(RecordWriter& out) const { return curve.Save(out) && record.Save(out); }
+        bool Load(RecordReader& in) { return curve.Load(in) && record.Load(in); }
+    };
+
+    std::vector<Entry> m_entries;
+};

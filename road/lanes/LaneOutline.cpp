@@ -1,0 +1,192 @@
+// The outer edge of an additional lane, and the axis by which the cross sections follow it.
+
+#include "alignment/Alignment.h"
+#include "alignment/body/BodyLines.h"
+#include "alignment/polylines/StationPolyline.h"
+#include "road/RoadObject.h"
+#include "road/lanes/AdditionalLane.h"
+#include "road/lanes/RoundedPath.h"
+#include "road/widening/EdgeAxes.h"
+#include "road/widening/Widening.h"
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/profile/Redefinition.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+// Metres. No part of a lane is shorter.
+constexpr double LeastLength = 0.001;
+
+// The four corners, and before and after them as much of the road as the taper there is long.
+using Stations = std::array<double, 6>;
+// Along the edge, the entry taper, at full width, the exit taper, and along the edge again.
+using Legs = std::array<BulgePath, 5>;
+
+std::string AxisName(Side side, std::uint32_t laneId) {
+    return (side == Side::Left ? "DodatniPasOsLeva_" : "DodatniPasOsDesna_") + std::to_string(laneId + 1);
+}
+
+Stations StationsOf(const c_RuRdDodatniPas& lane) {
+    const LaneParameters& shape = lane.GetParameters();
+    const double entry = std::max(shape.entryTaper, LeastLength);
+    const double exit = std::max(shape.exitTaper, LeastLength);
+    const double start = lane.GetStart().GetStac();
+    const double narrowing = start + entry + std::max(shape.fullWidthLength, LeastLength);
+    return {start - std::hypot(entry, shape.width),
+            start,
+            start + entry,
+            narrowing,
+            narrowing + exit,
+            narrowing + exit + std::hypot(exit, shape.width)};
+}
+
+// The edge runs from section to section, so those just outside a stretch belong to it.
+StationRun OutToSections(const c_RuRdRoadObject& road, double from, double to) {
+    StationRun run{0, road.GetOsEndStac()};
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        double stac = 0;
+        if (section.IsAutomatic() || !section.GetStac(stac)) continue;
+        if (stac < from) run.from = std::max(run.from, stac);
+        if (stac > to) run.to = std::min(run.to, stac);
+    }
+    return {run.from - LeastLength, run.to + LeastLength};
+}
+
+// Only over that stretch: elsewhere the road may cross itself.
+BulgePath AsphaltEdge(const c_RuRdRoadObject& road, const c_RuMnPrElemTipId& asphalt, Side side,
+                      const StationRun& run) {
+    c_RuMnOsTrupElementArray stretches;
+    road.GetOsTrupElements().GetElementsOf(asphalt, stretches, true);
+    BulgePath edge;
+    for (const c_RuMnOsTrupElement* stretch : stretches) {
+        bool keepRadius = false;
+        const c_RuMnAlgnPolyline* line = stretch->FindPolyline(PointId::LaneEdge[side], keepRadius);
+        for (int i = 0; line && i < line->numVerts(); ++i)
+            if (line->GetStacAt(i) >= run.from && line->GetStacAt(i) <= run.to)
+                edge.push_back(line->vertices()[i]);
+    }
+    return PartOfPath(edge, 0, INFINITY);
+}
+
+// The lengths along the edge to where the axis's normals at the stations meet it.
+std::optional<Stations> LengthsAlong(const AcDbPolyline& edge, const c_RuMnAlignment& axis, Stations stations) {
+    constexpr double Reach = 100;
+    for (double& place : stations) {
+        c_Point2d point;
+        if (!axis.IntersectNormalAtStac(place, edge, point, Extend::None, true, Reach, Reach)) return {};
+        const std::optional<double> length = edge.distAtPoint(point, {PointTolerance, PointTolerance});
+        if (!length) return {};
+        place = *length;
+    }
+    return stations;
+}
+
+std::optional<Legs> LegsBeside(const BulgePath& edge, const Stations& lengths, double toRight) {
+    const BulgePath approach = PartOfPath(edge, lengths[0], lengths[1]);
+    const BulgePath middle = PartOfPath(edge, lengths[2], lengths[3]);
+    const BulgePath departure = PartOfPath(edge, lengths[4], lengths[5]);
+    if (approach.empty() || middle.empty() || departure.empty()) return {};
+    const std::vector<BulgePath> parallels =
+        toRight == 0 ? std::vector{middle} : OffsetPath(middle, false, toRight);
+    if (parallels.size() != 1) return {};
+    const BulgePath& outer = parallels.front();
+    return Legs{approach, BulgePath{{approach.back().point}, {outer.front().point}}, outer,
+                BulgePath{{outer.back().point}, {departure.front().point}}, departure};
+}
+
+// On a bent edge a fillet by tangent length is no true tangent, and may dip into the carriageway. The lane
+// then has only what lies beyond its crossing.
+BulgePath OutsideEdge(const BulgePath& fillet, const BulgePath& edge, bool leavesEdge) {
+    AcGePoint2dArray crossings;
+    for (const CurveCrossing2d& crossing : Intersect(*CurveOfPath(fillet, false), *CurveOfPath(edge, false)))
+        crossings.push_back(crossing.point);
+    const std::vector<BulgePath> pieces = SplitPath(fillet, crossings, {LeastLength, LeastLength});
+    if (pieces.empty()) return fillet;
+    return leavesEdge ? pieces.back() : pieces.front();
+}
+
+void Append(AcDbPolyline& outline, const BulgePath& path) {
+    for (const auto& [point, bulge] : path) {
+        const int last = outline.numVerts() - 1;
+        if (last >= 0 && outline.pointAt(last).distanceTo(point) < LeastLength / 2)
+            outline.setBulgeAt(last, bulge);
+        else
+            outline.appendVertex(point, bulge);
+    }
+}
+
+LaneStatus RoundCorners(Legs legs, const BulgePath& edge, c_RuRdDodatniPas& lane, AcDbPolyline& outline) {
+    const std::size_t corners = lane.GetParameters().fillets.size();
+    for (std::size_t corner = 0; corner < corners; ++corner) {
+        LaneFillet fillet = lane.GetParameters().fillets[corner];
+        std::optional<BulgePath> arc = BulgePath();
+        if (!fillet.IsSharp()) arc = RoundCorner(legs[corner], legs[corner + 1], corner % 2 == 0, fillet);
+        if (!arc) {
+            const LaneStatus first = fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
+            return static_cast<LaneStatus>(static_cast<std::size_t>(first) + corner);
+        }
+        lane.SetFillet(corner, fillet);
+
+        const bool isOnEdge = corner == 0 || corner == corners - 1;
+        if (corner > 0) Append(outline, legs[corner]);
+        Append(outline, isOnEdge && !arc->empty() ? OutsideEdge(*arc, edge, corner == 0) : *arc);
+    }
+    return LaneStatus::Built;
+}
+
+LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lane, AcDbPolyline& outline) {
+    const auto asphalt = FindAsfaltType(road);
+    if (!asphalt) return LaneStatus::NoAsphalt;
+    const Stations stations = StationsOf(lane);
+    const StationRun run = OutToSections(road, stations.front(), stations.back());
+    road.RecalcPrecniRange(run.from, run.to);
+
+    const BulgePath edge = AsphaltEdge(road, *asphalt, side, run);
+    if (edge.empty()) return LaneStatus::NoEdge;
+    const auto lengths = LengthsAlong(AcDbPolyline(edge), road.GetOs(), stations);
+    if (!lengths) return LaneStatus::OffEdge;
+    const auto legs = LegsBeside(edge, *lengths, OutwardSign(side) * lane.GetParameters().width);
+    return legs ? RoundCorners(*legs, edge, lane, outline) : LaneStatus::NoEdge;
+}
+
+}  // namespace
+
+c_RuRdDodatniPas& c_RuRdRoadObject::AddDodatniPas(Side side) {
+    c_RuRdDodatniPasoviArray& lanes = *m_lanes[side];
+    SetModified(true);
+    return *lanes.GetAt(lanes.Add(std::make_unique<c_RuRdDodatniPas>(m_lanes.left->TakeNewId(*m_lanes.right))));
+}
+
+const c_RuRdDodatniPas* c_RuRdRoadObject::FindDodatniPasOfOs(std::string_view axisName) const {
+    for (const Side side : BothSides)
+        for (const c_RuRdDodatniPas& lane : m_lanes[side]->Items())
+            if (AxisName(side, lane.GetId()) == axisName) return &lane;
+    return nullptr;
+}
+
+bool c_RuRdRoadObject::BuildDodatniPasPolyline(AcDbPolyline& outline, Side side, c_RuRdDodatniPas& lane,
+                                               LaneStatus& status) {
+    status = BuildOutline(*this, side, lane, outline);
+    return status == LaneStatus::Built;
+}
+
+bool c_RuRdRoadObject::BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, LaneStatus& status) {
+    AcDbPolyline outline;
+    if (!BuildDodatniPasPolyline(outline, side, lane, status)) return false;
+    SetEdgeAxis(*this, AxisName(side, lane.GetId()), outline.vertices(), PointId::FirstWideningEdge[side],
+                c_RuMnDodatnaOsRedefinicija::LaneKind);
+    return true;
+}
+
+void c_RuRdRoadObject::RemoveDodatniPasOs(Side side, std::uint32_t laneId) {
+    RemoveEdgeAxis(*this, AxisName(side, laneId));
+}
+
+void c_RuRdRoadObject::UpdateDodatniPasOsi() {
+    for (const Side side : BothSides)
+        for (const c_RuRdDodatniPas& lane : m_lanes[side]->Items()) RemoveDodatniPasOs(side, lane.GetId());
+    LaneStatus status{};
+    for (const Side side : BothSides)
+        for (c_RuRdDodatniPas& lane : m_lanes[side]->Items()) BuildDodatniPasOs(side, lane, status);
+}

@@ -1,0 +1,58 @@
+#include "road/widening/EdgeAxes.h"
+
+#include "alignment/Alignment.h"
+#include "model/design/DesignObject.h"
+#include "model/design/ElementPoints.h"
+#include "platform/database/entities/Polylines.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
+
+namespace {
+
+// An axis joins two arcs by their common tangent, which neighbours that touch or lie on one circle don't
+// have. So a corner holds them together. No other vertex comes twice.
+BulgePath VerticesForAxis(const BulgePath& edge) {
+    BulgePath distinct;
+    for (const BulgeVertex& vertex : edge) {
+        if (!distinct.empty() && c_Point2d(distinct.back().point).IsEqual(vertex.point)) distinct.pop_back();
+        distinct.push_back(vertex);
+    }
+    if (!distinct.empty()) distinct.back().bulge = 0;
+
+    BulgePath vertices;
+    for (const BulgeVertex& vertex : distinct) {
+        if (vertex.bulge != 0 && !vertices.empty() && vertices.back().bulge != 0)
+            vertices.push_back({vertex.point});
+        vertices.push_back(vertex);
+    }
+    return vertices;
+}
+
+}  // namespace
+
+std::optional<c_RuMnPrElemTipId> FindAsfaltType(const c_RuMnDesignObject& object) {
+    const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(Type::SingleCarriageway.surface.left);
+    return type ? std::optional(type->id) : std::nullopt;
+}
+
+void SetEdgeAxis(c_RuMnDesignObject& object, std::string_view name, const BulgePath& edge, int pointId,
+                 int mode) {
+    RemoveEdgeAxis(object, name);
+    const auto asphalt = FindAsfaltType(object);
+    c_RuMnAlignment* axis = asphalt ? object.AddDodatnaOs(name) : nullptr;
+    if (!axis) return;
+    axis->CreateFromPolyline(AcDbPolyline(VerticesForAxis(edge)), true, false);
+    AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), name, AdditionalLine::Axis,
+                             {*asphalt, pointId}, mode);
+}
+
+bool HasEdgeAxis(const c_RuMnDesignObject& object, std::string_view name) {
+    c_RuMnDodatnaOsElementPointList followers;
+    FindDodatnaOsElementPoints(followers, object.GetDodatnaOsElementPoints(), name, AdditionalLine::Axis);
+    return !followers.empty();
+}
+
+void RemoveEdgeAxis(c_RuMnDesignObject& object, std::string_view name) {
+    RemoveDodatnaOsElementPointsByName(object.GetDodatnaOsElementPoints(), name, AdditionalLine::Axis);
+    object.RemoveDodatnaOs(name);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "platform/geometry/CurveOperations.h"
+#include "xsection/elements/ElementTypeId.h"
+
+#include <optional>
+#include <string_view>
+
+class c_RuMnDesignObject;
+
+// Widenings and additional lanes reach the cross sections as additional axes, each of which a point of the
+// asphalt follows.
+
+// None when the object has no such element type.
+std::optional<c_RuMnPrElemTipId> FindAsfaltType(const c_RuMnDesignObject& object);
+
+// Replaces the axis of that name. Nothing is drawn, and nothing is added to an object without asphalt.
+void SetEdgeAxis(c_RuMnDesignObject& object, std::string_view name, const BulgePath& edge, int pointId,
+                 int mode);
+// Whether a point follows the axis.
+bool HasEdgeAxis(const c_RuMnDesignObject& object, std::string_view name);
+void RemoveEdgeAxis(c_RuMnDesignObject& object, std::string_view name);
