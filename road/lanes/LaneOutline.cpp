@@ -33,12 +33,9 @@ Stations StationsOf(const c_RuRdDodatniPas& lane) {
     const double exit = std::max(shape.exitTaper, LeastLength);
     const double start = lane.GetStart().GetStac();
     const double narrowing = start + entry + std::max(shape.fullWidthLength, LeastLength);
-    return {start - std::hypot(entry, shape.width),
-            start,
-            start + entry,
-            narrowing,
-            narrowing + exit,
-            narrowing + exit + std::hypot(exit, shape.width)};
+    return {
+        start - std::hypot(entry, shape.width),          start, start + entry, narrowing, narrowing + exit,
+        narrowing + exit + std::hypot(exit, shape.width)};
 }
 
 // The edge runs from section to section, so those just outside a stretch belong to it.
@@ -70,7 +67,8 @@ BulgePath AsphaltEdge(const c_RuRdRoadObject& road, const c_RuMnPrElemTipId& asp
 }
 
 // The lengths along the edge to where the axis's normals at the stations meet it.
-std::optional<Stations> LengthsAlong(const AcDbPolyline& edge, const c_RuMnAlignment& axis, Stations stations) {
+std::optional<Stations> LengthsAlong(const AcDbPolyline& edge, const c_RuMnAlignment& axis,
+                                     Stations stations) {
     constexpr double Reach = 100;
     for (double& place : stations) {
         c_Point2d point;
@@ -88,7 +86,7 @@ std::optional<Legs> LegsBeside(const BulgePath& edge, const Stations& lengths, d
     const BulgePath departure = PartOfPath(edge, lengths[4], lengths[5]);
     if (approach.empty() || middle.empty() || departure.empty()) return {};
     const std::vector<BulgePath> parallels =
-        toRight == 0 ? std::vector{middle} : OffsetPath(middle, false, toRight);
+        toRight == 0 ? std::vector<BulgePath>{middle} : OffsetPath(middle, false, toRight);
     if (parallels.size() != 1) return {};
     const BulgePath& outer = parallels.front();
     return Legs{approach, BulgePath{{approach.back().point}, {outer.front().point}}, outer,
@@ -123,7 +121,8 @@ LaneStatus RoundCorners(Legs legs, const BulgePath& edge, c_RuRdDodatniPas& lane
         std::optional<BulgePath> arc = BulgePath();
         if (!fillet.IsSharp()) arc = RoundCorner(legs[corner], legs[corner + 1], corner % 2 == 0, fillet);
         if (!arc) {
-            const LaneStatus first = fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
+            const LaneStatus first =
+                fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
             return static_cast<LaneStatus>(static_cast<std::size_t>(first) + corner);
         }
         lane.SetFillet(corner, fillet);
@@ -155,7 +154,8 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
 c_RuRdDodatniPas& c_RuRdRoadObject::AddDodatniPas(Side side) {
     c_RuRdDodatniPasoviArray& lanes = *m_lanes[side];
     SetModified(true);
-    return *lanes.GetAt(lanes.Add(std::make_unique<c_RuRdDodatniPas>(m_lanes.left->TakeNewId(*m_lanes.right))));
+    return *lanes.GetAt(
+        lanes.Add(std::make_unique<c_RuRdDodatniPas>(m_lanes.left->TakeNewId(*m_lanes.right))));
 }
 
 const c_RuRdDodatniPas* c_RuRdRoadObject::FindDodatniPasOfOs(std::string_view axisName) const {
