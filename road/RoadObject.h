@@ -161,7 +161,8 @@ public:
     const c_RuRdDodatniPas* FindDodatniPasOfOs(std::string_view axisName) const;
     // Appends the lane's outer edge, and gives its fillets the measures that weren't entered. It calculates
     // the carriageway there, and with it the body, anew.
-    bool BuildDodatniPasPolyline(AcDbPolyline& outline, Side side, c_RuRdDodatniPas& lane, LaneStatus& status);
+    bool BuildDodatniPasPolyline(AcDbPolyline& outline, Side side, c_RuRdDodatniPas& lane,
+                                 LaneStatus& status);
     // A lane without an outline keeps the axis that it had.
     bool BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, LaneStatus& status);
     void RemoveDodatniPasOs(Side side, std::uint32_t laneId);
@@ -210,11 +211,18 @@ public:
 
     // --- The longitudinal profile
 
+    // The profiles of a workspace's objects stand one above the other.
     void GetVpTransform(c_Transform2d& out) const override;
+    // Replaces the profile with its table; the parts are in road/profile. Without an axis it does nothing.
     void DrawVp() override;
+    // The profile's ground as a line in the plan.
     void DrawVpZemin(bool eraseOnly) override;
     bool ZoomOs(bool always) override;
     bool ZoomVp() override;
+    // Inserts a break where its station belongs, as a step that can be undone. Null is the main grade line.
+    bool CreateVertLom(c_RuMnAlignment* gradeLine, double stac, double height, double radius);
+    // How a curve is banked, for its label in the band of directions: "q=7.0".
+    virtual std::string GetKrivinaNagibText(const c_RuMnKrivina& curve) const;
     // Of the diagram in which the cross-falls are edited. It isn't saved.
     c_Transform2d& GetPrecniSklonTransform() const { return *m_crossFallView; }
 
@@ -225,6 +233,10 @@ protected:
     // stand for the body.
     virtual void DrawOs2D(const c_RuMnAlignment& axis);
     virtual void DrawRobAsfalta();
+    // A break of the kind that this object's grade lines have.
+    virtual std::unique_ptr<c_RuMnKrivina> MakeVertLom(c_RuMnAlignment& gradeLine,
+                                                       const c_RuMnAlgnPosDefinition& position, double height,
+                                                       double radius) const;
 
 private:
     friend class SectionRun;

@@ -54,6 +54,12 @@ int c_ParseString::GetNextToken() {
     return tokenKind = Word;
 }
 
+std::string c_ParseString::TakeRestOfColumn() {
+    const std::size_t start = m_cursor;
+    while (!IsAtEnd() && !IsBlank(m_line[m_cursor]) && m_line[m_cursor] != ';') ++m_cursor;
+    return m_line.substr(start, m_cursor - start);
+}
+
 void c_ParseString::SkipCharacter() {
     do ++m_cursor;
     while (!IsAtEnd() && !BeginsCharacter(m_line[m_cursor]));

@@ -21,6 +21,9 @@ public:
     virtual ~c_ParseString() = default;
 
     virtual int GetNextToken();
+    const std::string& GetLine() const { return m_line; }
+    // Takes what follows the last token up to the next blank or ";": the rest of its column.
+    std::string TakeRestOfColumn();
 
     // The last token: what it holds, its kind (0 before the first) and whether it began with "+" or "-".
     std::string tokenText;

@@ -27,6 +27,9 @@ public:
 
     PrProfilDefKind GetKind() const override { return PrProfilDefKind::Road; }
 
+    // Cant and offset of the track in metres, from an imported list. Only a railway's section keeps them.
+    virtual void SetImportedTrack(double /*cant*/, double /*offset*/) {}
+
     // Null before the first.
     c_RuRdPrecniCalculation2* GetCalculation() const { return m_calculation.get(); }
     const c_RuRdTrupPoints& GetTrupPoints() const { return m_trupPoints; }
