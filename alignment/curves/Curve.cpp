@@ -1,6 +1,7 @@
 #include "alignment/curves/Curve.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Apex.h"
 #include "alignment/undo/UndoManager.h"
 #include "host/geometry/Arc2d.h"
 #include "host/geometry/Line2d.h"
@@ -12,11 +13,6 @@ using std::numbers::pi;
 
 namespace {
 
-std::optional<c_Point2d> ApexOf(const c_RuMnKrivina* krivina) {
-    c_Point2d apex;
-    return krivina && krivina->GetTeme(apex) ? std::optional(apex) : std::nullopt;
-}
-
 // The way from the apex to the start (entry) or to the end of the element.
 std::optional<AcGeVector2d> TangentLeg(const c_RuMnKrivina& krivina, bool entry) {
     c_Point2d apex, end;
@@ -25,6 +21,11 @@ std::optional<AcGeVector2d> TangentLeg(const c_RuMnKrivina& krivina, bool entry)
 }
 
 }  // namespace
+
+std::optional<c_Point2d> ApexOf(const c_RuMnKrivina* krivina) {
+    c_Point2d apex;
+    return krivina && krivina->GetTeme(apex) ? std::optional(apex) : std::nullopt;
+}
 
 c_RuMnDesignObject* c_RuMnKrivina::GetDesignObject() const {
     return m_alignment ? m_alignment->GetOwner() : nullptr;

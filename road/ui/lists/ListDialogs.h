@@ -7,6 +7,8 @@ class c_RuRdRoadObject;
 
 // The cross sections along the axis.
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road);
+// Reads the ground along the axis from a text file.
+void OpenDlgRdImpVpZemin(c_RuRdRoadObject& road);
 // The labels along the axis.
 void OpenDlgMnOtherObjects(c_RuRdRoadObject& road);
 // The longitudinal profile as a table.

@@ -1,0 +1,13 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="en" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>105</source><translation>The terrain line still has points from the surface. To be rid of them, switch both sources off and press Apply.</translation></message>
+    <message><source>3991</source><translation>No grade break can be added at this station.</translation></message>
+    <message><source>4149</source><translation>Delete the selected apexes of the grade line?</translation></message>
+    <message><source>51220</source><translation>The apex must stay between its neighbours.</translation></message>
+    <message><source>51221</source><translation>Superelevation run before the curve</translation></message>
+    <message><source>51222</source><translation>Superelevation run after the curve</translation></message>
+</context>
+</TS>

@@ -1,0 +1,13 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>105</source><translation>Linija terena ima še točke s površine. Da jih odstranite, izklopite oba vira in pritisnite Uporabi.</translation></message>
+    <message><source>3991</source><translation>Na tej stacionaži loma nivelete ni mogoče dodati.</translation></message>
+    <message><source>4149</source><translation>Izbrišem izbrana temena nivelete?</translation></message>
+    <message><source>51220</source><translation>Teme mora ostati med sosednjima temenoma.</translation></message>
+    <message><source>51221</source><translation>Vijačenje pred krivino</translation></message>
+    <message><source>51222</source><translation>Vijačenje za krivino</translation></message>
+</context>
+</TS>

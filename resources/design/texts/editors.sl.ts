@@ -1,0 +1,114 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>101</source><translation>Undo Brisi Popravi pRofil _ Undo Delete Edit pRofil</translation></message>
+    <message><source>102</source><translation>
+Novo teme nivelete [Undo/Brisi/Popravi/pRofil]: </translation></message>
+    <message><source>103</source><translation>Undo Dodaj pRofil _ Undo Add pRofil</translation></message>
+    <message><source>104</source><translation>
+Izberi teme nivelete [Undo/Dodaj/pRofil]: </translation></message>
+    <message><source>4062</source><translation>Undo Brisi Popravi Slok Teme Vrini _ Undo Delete Edit Slok Teme Insert</translation></message>
+    <message><source>4063</source><translation>
+Prva točka novega loka [Undo/Brisi/Popravi/Slok/Teme/Vrini]: </translation></message>
+    <message><source>4064</source><translation>
+Izberi krivino, pred katero vrinem lok: </translation></message>
+    <message><source>4065</source><translation>
+Prva točka loka: </translation></message>
+    <message><source>4066</source><translation>
+Druga točka loka: </translation></message>
+    <message><source>4067</source><translation>Tangente Dodaj pRofil Brisi Slok Undo _ Tangente Add pRofil Delete Slok Undo</translation></message>
+    <message><source>4068</source><translation>
+Izberi krivino [Tangente/Dodaj/pRofil/Brisi/Slok/Undo]: </translation></message>
+    <message><source>4069</source><translation>Os še nima krivin.</translation></message>
+    <message><source>4070</source><translation>Numericno Lok _ Numericno Lok</translation></message>
+    <message><source>4071</source><translation>
+Nova lega temena [Numericno/Lok]: </translation></message>
+    <message><source>4072</source><translation>Numericno Teme Delna _ Numericno Teme Delna</translation></message>
+    <message><source>4073</source><translation>
+Prva točka loka [Numericno/Teme/Delna]: </translation></message>
+    <message><source>4074</source><translation>
+Druga točka loka: </translation></message>
+    <message><source>4075</source><translation>
+Izberi krivino za brisanje: </translation></message>
+    <message><source>4076</source><translation>Ni krivine za brisanje.</translation></message>
+    <message><source>4077</source><translation>Undo Brisi pRofil Lok Popravi Slok Vrini _ Undo Delete pRofil Lok Edit Slok Insert</translation></message>
+    <message><source>4078</source><translation>
+Novo teme [Undo/Brisi/pRofil/Lok/Popravi/Slok/Vrini]: </translation></message>
+    <message><source>4079</source><translation>
+Izberi krivino, pred katero vrinem teme: </translation></message>
+    <message><source>4080</source><translation>
+Lega vrinjenega temena: </translation></message>
+    <message><source>4081</source><translation>Stacionaza Brisi _ Stacionaza Brisi</translation></message>
+    <message><source>4082</source><translation>
+Izberi mesto prečnega profila [Stacionaza/Brisi]: </translation></message>
+    <message><source>4083</source><translation>Točke ni mogoče projicirati na os.</translation></message>
+    <message><source>4084</source><translation>
+Položaj izrisa: </translation></message>
+    <message><source>4085</source><translation>Stacionaža profila</translation></message>
+    <message><source>4086</source><translation>
+Stacionaža: </translation></message>
+    <message><source>4089</source><translation>Paralelno Rotacija poLarno Alfa _ Paralelno Rotacija poLarno Alfa</translation></message>
+    <message><source>4090</source><translation>
+Premik tangente [Paralelno/Rotacija/poLarno/Alfa]: </translation></message>
+    <message><source>4091</source><translation>
+Izberi tangento [Undo]: </translation></message>
+    <message><source>4092</source><translation>
+Odmik: </translation></message>
+    <message><source>4093</source><translation>
+Stran odmika: </translation></message>
+    <message><source>4094</source><translation>Undo _ Undo</translation></message>
+    <message><source>4095</source><translation>
+Vrtišče: </translation></message>
+    <message><source>4096</source><translation>Točka ne leži ob tangenti.</translation></message>
+    <message><source>4097</source><translation>
+Točka v smeri tangente [Kot]: </translation></message>
+    <message><source>4098</source><translation>Zasuk tangente okoli točke na njej</translation></message>
+    <message><source>4099</source><translation>Tangenta skozi točko v dani smeri</translation></message>
+    <message><source>4100</source><translation>Vzporedni premik tangente</translation></message>
+    <message><source>4101</source><translation>Kot _ Kot</translation></message>
+    <message><source>4102</source><translation>
+Kot zasuka, v nasprotni smeri urinega kazalca: </translation></message>
+    <message><source>4103</source><translation>
+Izberi krivino [Undo]: </translation></message>
+    <message><source>4104</source><translation>Zasuk tangente okoli temena na dani lomni kot</translation></message>
+    <message><source>4105</source><translation>
+Izberi tangento, ki jo zasukam: </translation></message>
+    <message><source>4106</source><translation>Tangenta ne pripada izbrani krivini.</translation></message>
+    <message><source>4107</source><translation>
+Lomni kot ali točka v smeri tangente: </translation></message>
+    <message><source>4108</source><translation>Undo _ Undo</translation></message>
+    <message><source>4136</source><translation>Točke na tej stacionaži ni mogoče dodati.</translation></message>
+    <message><source>4137</source><translation>Odsek ni dodan, ker sega v naslednjega.</translation></message>
+    <message><source>4138</source><translation>Vnos odseka je preklican.</translation></message>
+    <message><source>4139</source><translation>Cesta nima odsekov s prečnim sklonom.</translation></message>
+    <message><source>4140</source><translation>Odsek je izbrisan.</translation></message>
+    <message><source>4141</source><translation>
+Odsek</translation></message>
+    <message><source>4167</source><translation>Za združitev sta potrebni vsaj dve krivini.</translation></message>
+    <message><source>4168</source><translation>
+Premo odpravim z [Rotacija/Podaljsevanje]: </translation></message>
+    <message><source>4169</source><translation>Rotacija Podaljsevanje _ Rotacija Podaljsevanje</translation></message>
+    <message><source>4170</source><translation>
+Vrtišče tangente [Sredina] &lt;Sredina&gt;: </translation></message>
+    <message><source>4171</source><translation>Sredina _ Sredina</translation></message>
+    <message><source>4172</source><translation>Ob tej točki ni tangente.</translation></message>
+    <message><source>4173</source><translation>
+Podaljšam prehodnici [Razmerju/Prejsnja/Naslednja/Enakomerno] &lt;Razmerju&gt;: </translation></message>
+    <message><source>4174</source><translation>Razmerju Prejsnja Naslednja Enakomerno _ Razmerju Prejsnja Naslednja Enakomerno</translation></message>
+    <message><source>4175</source><translation>
+Izberi tangento med krivinama: </translation></message>
+    <message><source>51200</source><translation>Skozi te tri točke ne gre noben lok.</translation></message>
+    <message><source>51201</source><translation>Tangenta ostaja: nova mora sekati tangenti pred njo in za njo, zato prve in zadnje ni mogoče premakniti.</translation></message>
+    <message><source>51202</source><translation>To ni kot.</translation></message>
+    <message><source>51203</source><translation>Za podaljševanje v razmerju potrebujeta obe krivini radij.</translation></message>
+    <message><source>51204</source><translation>Odsek brez točk ni dodan.</translation></message>
+    <message><source>51205</source><translation>Ni česa razveljaviti.</translation></message>
+    <message><source>51206</source><translation>Lomni kot mora biti večji od 40 stopinj.</translation></message>
+    <message><source>51207</source><translation>To os določa dodatni pas. Spremenite jo med dodatnimi pasovi.</translation></message>
+    <message><source>51208</source><translation>Numericno Teme _ Numericno Teme</translation></message>
+    <message><source>51209</source><translation>
+Prva točka loka [Numericno/Teme]: </translation></message>
+</context>
+</TS>

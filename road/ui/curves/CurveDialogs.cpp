@@ -1,0 +1,57 @@
+#include "road/ui/curves/CurveDialogs.h"
+
+#include "alignment/curves/GradeBreak.h"
+#include "model/application/DesignResources.h"
+#include "road/RoadObject.h"
+
+#include <map>
+
+namespace {
+
+using DialogsByKind = std::map<DesignObjectKind, CurveDialog>;
+
+bool OpenCurveSheet(c_RuMnDesignObject& object, c_RuMnKrivina& curve) {
+    c_RuRdRoadObject* road = ToRoadObject(&object);
+    return road && EditOsKrivinaTeme(*road, curve);
+}
+
+bool OpenBreakDialog(c_RuMnDesignObject& object, c_RuMnKrivina& element) {
+    c_RuRdRoadObject* road = ToRoadObject(&object);
+    auto* gradeBreak = dynamic_cast<c_RuMnKrivVertLom*>(&element);
+    return road && gradeBreak && OpenDlgRdVpKrivinaTeme(*road, gradeBreak);
+}
+
+DialogsByKind& PlanCurveDialogs() {
+    static DialogsByKind dialogs{{DesignObjectKind::Road, OpenCurveSheet},
+                                 {DesignObjectKind::Regulation, OpenCurveSheet}};
+    return dialogs;
+}
+
+DialogsByKind& GradePointDialogs() {
+    static DialogsByKind dialogs{{DesignObjectKind::Road, OpenBreakDialog},
+                                 {DesignObjectKind::Railway, OpenBreakDialog}};
+    return dialogs;
+}
+
+bool Open(CurveDialog dialog, c_RuMnDesignObject& object, c_RuMnKrivina& element) {
+    const c_Ruvi_ResourceOverride resources;
+    return dialog && dialog(object, element);
+}
+
+}  // namespace
+
+void RegisterPlanCurveDialog(DesignObjectKind kind, CurveDialog open) {
+    PlanCurveDialogs()[kind] = open;
+}
+
+void RegisterGradePointDialog(DesignObjectKind kind, CurveDialog open) {
+    GradePointDialogs()[kind] = open;
+}
+
+bool EditOsKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& curve) {
+    return Open(PlanCurveDialogs()[object.GetObjectKind()], object, curve);
+}
+
+bool EditVpKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& element) {
+    return Open(GradePointDialogs()[object.GetObjectKind()], object, element);
+}

@@ -1,0 +1,31 @@
+#include "road/ui/curves/CurveEdits.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/curves/CurveProblems.h"
+#include "platform/editor/Prompts.h"
+
+namespace {
+
+bool StandsAt(const c_RuMnKrivina& element, double stac) {
+    const auto apex = ApexOf(&element);
+    return apex && std::abs(apex->x - stac) < StationTolerance;
+}
+
+}  // namespace
+
+void TellCurveProblems(const c_RuMnAlignment& alignment) {
+    for (const CurveProblem& problem : FindCurveProblems(alignment)) acedPrompt("\n" + problem.Message());
+}
+
+bool StaysInOrder(const c_RuMnKrivina& element, double newStac) {
+    if (StandsAt(element, newStac)) return true;
+    const auto before = ApexOf(element.GetPrev()), after = ApexOf(element.GetNext());
+    return (!before || before->x + StationTolerance <= newStac) &&
+           (!after || newStac <= after->x - StationTolerance);
+}
+
+bool IsStationFree(const c_RuMnAlignment& gradeLine, double stac) {
+    for (const c_RuMnKrivina& element : gradeLine.Items())
+        if (StandsAt(element, stac)) return false;
+    return true;
+}

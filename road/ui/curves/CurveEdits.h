@@ -1,0 +1,27 @@
+#pragma once
+
+#include "alignment/curves/Apex.h"
+#include "alignment/curves/Curve.h"
+#include "alignment/undo/UndoManager.h"
+
+// What the editors and the dialogs of curves share.
+
+enum class GradeLineText { BreakRefused = 3991, PastNeighbour = 51220 };
+
+// Whatever setters `change` calls with undo are one step, and the alignment is computed once.
+template <typename Change>
+void ChangeCurve(c_RuMnKrivina& curve, Change change) {
+    curve.BeginEdit();
+    {
+        const UndoGroup step(UndoKind::ChangeCurve);
+        change();
+    }
+    curve.EndEdit();
+}
+
+// Prints where the alignment couldn't be built as it was entered.
+void TellCurveProblems(const c_RuMnAlignment& alignment);
+
+// A grade line has one height at each station, so its elements keep their order and no two breaks share one.
+bool StaysInOrder(const c_RuMnKrivina& element, double newStac);
+bool IsStationFree(const c_RuMnAlignment& gradeLine, double stac);

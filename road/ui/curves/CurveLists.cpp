@@ -1,0 +1,115 @@
+#include "alignment/Alignment.h"
+#include "alignment/curves/GradeBreak.h"
+#include "host/ui/ListControl.h"
+#include "model/application/DesignResources.h"
+#include "model/values/ValueId.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/RoadObject.h"
+#include "road/ui/curves/CurveDialogs.h"
+#include "road/ui/curves/CurveEdits.h"
+
+namespace {
+
+enum class CurveListText { DeleteBreaks = 4149 };
+
+// A row for each element of an alignment, in its order.
+class CurveList : public Dialog {
+protected:
+    CurveList(int layout, c_RuRdRoadObject& road, c_RuMnAlignment& alignment, c_DataDescArray columns)
+        : Dialog(layout), m_road(road), m_alignment(alignment), m_columns(std::move(columns)) {
+        constexpr int ColumnWidth = 70;
+        std::vector<ListColumn> titles;
+        for (DataType type : m_columns)
+            titles.push_back({c_DataDesc::GetTypeName(type), ColumnWidth, Qt::AlignRight});
+        m_rows.setColumns(titles);
+        fill();
+        onClick("copy", [this] { m_rows.CopyToClipboard(); });
+    }
+
+    // Null when none is selected.
+    c_RuMnKrivina* selected() const {
+        return m_rows.selectedRow() < 0 ? nullptr : m_alignment.GetKrivinaAt(m_rows.focusedRow());
+    }
+
+    void showChange() {
+        fill();
+        TellCurveProblems(m_alignment);
+    }
+
+    c_RuRdRoadObject& m_road;
+    c_RuMnAlignment& m_alignment;
+    c_ListCtrlEx& m_rows = place<c_ListCtrlEx>("rows");
+
+private:
+    void fill() {
+        m_rows.refill([this] {
+            for (const c_RuMnKrivina& element : m_alignment.Items()) {
+                std::vector<std::string> cells;
+                for (DataType type : m_columns)
+                    element.GetDataValText(type, cells.emplace_back(), m_road.GetUnits());
+                m_rows.addRow(cells);
+            }
+        });
+    }
+
+    c_DataDescArray m_columns;
+};
+
+using enum DataType;
+
+class c_DlgRdOsListKrivin : public CurveList {
+public:
+    explicit c_DlgRdOsListKrivin(c_RuRdRoadObject& road)
+        : CurveList(6104, road, road.GetOs(),
+                    {ApexNumber, StartStation, EndStation, CurveLength, ApexX, ApexY, Radius,
+                     EntryTransitionLength, ExitTransitionLength}) {
+        m_rows.onDoubleClick([this] {
+            if (selected() && EditOsKrivinaTeme(m_road, *selected())) showChange();
+        });
+    }
+};
+
+class c_DlgRdVpListKrivin : public CurveList {
+public:
+    explicit c_DlgRdVpListKrivin(c_RuRdRoadObject& road)
+        : CurveList(
+              2070, road, road.GetNiveleta(),
+              {ApexNumber, ApexStation, ApexHeight, Radius, EntryTangent, DistanceToNextApex, GradeAfter}) {
+        m_rows.allowMultiSelection();
+        m_rows.onDoubleClick([this] {
+            if (auto* gradeBreak = dynamic_cast<c_RuMnKrivVertLom*>(selected())) edit(gradeBreak);
+        });
+        m_rows.onDeleteKey([this] { deleteSelected(); });
+        onClick("new", [this] { edit(nullptr); });
+        onClick("delete", [this] { deleteSelected(); });
+    }
+
+private:
+    void edit(c_RuMnKrivVertLom* gradeBreak) {
+        if (OpenDlgRdVpKrivinaTeme(m_road, gradeBreak)) showChange();
+    }
+
+    void deleteSelected() {
+        std::vector<int> rows = m_rows.selectedRows();
+        if (rows.empty() ||
+            RuviMessageBox(CurveListText::DeleteBreaks, MessageButtons::YesNo) != MessageAnswer::Yes)
+            return;
+        std::ranges::sort(rows, std::greater());
+        m_alignment.BeginUpdate();
+        for (int row : rows) m_alignment.RemoveKrivinaAt(row);
+        m_alignment.EndUpdate();
+        showChange();
+    }
+};
+
+}  // namespace
+
+void OpenDlgRdOsListKrivin(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    c_DlgRdOsListKrivin(road).run();
+}
+
+void OpenDlgRdVpListKrivin(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    c_DlgRdVpListKrivin(road).run();
+}

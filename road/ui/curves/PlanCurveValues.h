@@ -1,0 +1,26 @@
+#pragma once
+
+#include "host/geometry/Point2d.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/widening/Widening.h"
+
+#include <optional>
+
+class c_RuRdRoadObject;
+
+// All that the sheet of a curve edits. Its pages work on this copy, so the road is untouched until OK.
+struct PlanCurveValues {
+    PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve);
+
+    // Changes what differs, the geometry as one undo step, and has the road follow.
+    void Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const;
+
+    bool isApexGiven = false;  // else it follows from the arc
+    std::optional<c_Point2d> apex;
+    double radius = 0;
+    // As they were entered, even if the curve had to shorten them.
+    double entryLength = 0;
+    double exitLength = 0;
+    WideningValues widening;
+    c_RuRdPrecniSklonKrivina crossFall;
+};

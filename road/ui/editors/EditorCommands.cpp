@@ -1,0 +1,150 @@
+#include "road/ui/editors/EditorCommands.h"
+
+#include "alignment/Alignment.h"
+#include "host/drawing/CurrentView.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/PolyArc3d.h"
+#include "host/geometry/Transform2d.h"
+#include "road/RoadObject.h"
+#include "road/ui/editors/EditorTexts.h"
+#include "road/ui/editors/PlanEditor.h"
+#include "road/ui/editors/ProfileEditor.h"
+#include "road/ui/editors/Questions.h"
+
+namespace {
+
+// An alignment to work on, and whether the user begins by changing what it has or by adding to it.
+struct Choice {
+    c_RuMnAlignment* alignment = nullptr;
+    bool asItIs = false;
+};
+
+bool IsRiver(const c_RuRdRoadObject& object) {
+    return object.GetObjectKind() == DesignObjectKind::Regulation;
+}
+
+void RunPlanEditor(c_RuRdRoadObject& object, const Choice& axis) {
+    if (!axis.alignment) return;
+    // The road makes such an axis anew at every change, the first edit of it included.
+    if (object.FindDodatniPasOfOs(axis.alignment->GetName())) return Tell(EditorText::AxisOfLane);
+    const auto edit = IsRiver(object) ? EditOsRegulacija : EditOs;
+    edit(object, *axis.alignment, axis.asItIs ? PlanEditing::EditCurves : PlanEditing::AddApexes);
+}
+
+void RunProfileEditor(c_RuRdRoadObject& object, const Choice& gradeLine) {
+    if (!gradeLine.alignment) return;
+    const auto edit = IsRiver(object) ? EditVpRegulacija : EditVp;
+    edit(object, *gradeLine.alignment, gradeLine.asItIs ? ProfileEditing::Edit : ProfileEditing::Add);
+}
+
+void AppendPickedPolyline(c_RuMnAlignment& axis) {
+    c_PolyArc3d vertices;
+    bool fromThreeD = false;
+    if (GetGraphicalInterface().GetEntityPolyArc3d(AskEntity(":$", "Izberi Polilinijo:"), vertices,
+                                                   fromThreeD) > 0)
+        axis.CreateFromPolylineWithUndo(vertices, true, true);
+}
+
+// Additional axes and grade lines are chosen by the same questions.
+struct AdditionalLines {
+    const char* askName;
+    const char* askToEdit;
+    const char* askPoint;
+    const char* picked;
+    const char* missing;
+    c_RuMnAlignment* (c_RuMnDesignObject::*add)(std::string_view name);
+    c_RuMnAlignment* (c_RuMnDesignObject::*find)(std::string_view name) const;
+    c_RuMnAlignment* (c_RuMnDesignObject::*findNearest)(const c_Point2d& point) const;
+};
+
+constexpr AdditionalLines Axes{"\nVpisi naziv Osi:",
+                               "\nOs ze obstaja! Popravim Os? [Da/Ne]:",
+                               "\nIzberi Os z izbiro tocke v blizini osi [Naziv]: ",
+                               "Izbrana je os %s",
+                               "Dodatna Os z nazivom %s ne obstaja",
+                               &c_RuMnDesignObject::AddDodatnaOs,
+                               &c_RuMnDesignObject::FindDodatnaOs,
+                               &c_RuMnDesignObject::FindNearestDodatnaOs};
+
+constexpr AdditionalLines GradeLines{"\nVpisi naziv Nivelete:",
+                                     "\nNiveleta ze obstaja! Popravim Niveleto? [Da/Ne]:",
+                                     "\nIzberi niveleto z izbiro tocke v blizini nivelete [Naziv]: ",
+                                     "Izbrana je niveleta %s",
+                                     "Dodatna Niveleta z nazivom %s ne obstaja",
+                                     &c_RuMnDesignObject::AddDodatnaNiveleta,
+                                     &c_RuMnDesignObject::FindDodatnaNiveleta,
+                                     &c_RuMnDesignObject::FindNearestDodatnaNiveleta};
+
+// None when the user cancels.
+std::optional<std::string> AskName(const AdditionalLines& lines) {
+    for (;;) {
+        const auto name = AskText({lines.askName});
+        if (name.IsCancelled()) return {};
+        if (!Trim(name.value).empty()) return name.value;
+    }
+}
+
+Choice ChooseNew(c_RuMnDesignObject& object, const AdditionalLines& lines) {
+    const auto name = AskName(lines);
+    if (!name) return {};
+    c_RuMnAlignment* existing = (object.*lines.find)(*name);
+    if (!existing) return {(object.*lines.add)(*name), false};
+    const auto edit = AskKeyword({lines.askToEdit, "Da Ne _ Da Ne", 0});
+    return edit.Is("Ne") ? Choice{} : Choice{existing, !edit.IsCancelled()};
+}
+
+// `drawn` leads from the lines' own plane into the drawing.
+Choice ChooseExisting(c_RuMnDesignObject& object, const AdditionalLines& lines, const c_Transform2d& drawn) {
+    auto point = AskPoint({lines.askPoint, "Naziv _ Naziv", 0});
+    if (point) {
+        drawn.InvertPoint(point.value);
+        c_RuMnAlignment* nearest = (object.*lines.findNearest)(point.value);
+        if (nearest) acutPrintf(lines.picked, nearest->GetName());
+        return {nearest, true};
+    }
+    const auto name = point.IsKeyword() ? AskName(lines) : std::nullopt;
+    if (!name) return {};
+    c_RuMnAlignment* named = (object.*lines.find)(*name);
+    if (!named) acutPrintf(lines.missing, *name);
+    return {named, false};
+}
+
+}  // namespace
+
+void EditPlanCommand(c_RuRdRoadObject& object) {
+    c_RuMnAlignment& axis = object.GetOs();
+    if (!axis.IsEmpty()) object.ZoomOs(false);
+    RunPlanEditor(object, {&axis, !axis.IsEmpty()});
+}
+
+void EditProfileCommand(c_RuRdRoadObject& object) {
+    AcGeBoundBlock2d view, profile;
+    GetCurrentViewExtents(view);
+    if (object.GetVpBoundBlock(profile) && view.isDisjoint(profile)) object.ZoomVp();
+    object.DrawVp();
+    RunProfileEditor(object, {&object.GetNiveleta(), !object.GetNiveleta().IsEmpty()});
+}
+
+void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
+    const auto which = AskKeyword({"\nDodatna os [Nova/Obstojeca/izPolilinije]:",
+                                   "Nova Obstojeca izPolilinije _ Nova Obstojeca izPolilinije"});
+    if (which.Is("Nova")) RunPlanEditor(object, ChooseNew(object, Axes));
+    if (which.Is("Obstojeca")) RunPlanEditor(object, ChooseExisting(object, Axes, {0, 0, 1, 1}));
+    if (which.Is("izPolilinije")) {
+        const auto name = AskName(Axes);
+        if (c_RuMnAlignment* axis = name ? object.AddDodatnaOs(*name) : nullptr) AppendPickedPolyline(*axis);
+    }
+}
+
+void EditAdditionalGradeLineCommand(c_RuRdRoadObject& object) {
+    c_Transform2d profile{};
+    object.GetVpTransform(profile);
+    const auto which =
+        AskKeyword({"\nDodatna niveleta [Nova/Obstojeca]:", "Nova Obstojeca _ Nova Obstojeca"});
+    if (which.Is("Nova")) RunProfileEditor(object, ChooseNew(object, GradeLines));
+    if (which.Is("Obstojeca")) RunProfileEditor(object, ChooseExisting(object, GradeLines, profile));
+}
+
+void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
+    if (!object.IsErased()) AppendPickedPolyline(object.GetOs());
+}

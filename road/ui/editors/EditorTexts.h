@@ -1,0 +1,92 @@
+#pragma once
+
+// Prompts begin with a line feed; messages don't. A list of keywords holds the words that the user types,
+// " _ ", and the words that the program knows.
+enum class EditorText {
+    // The profile.
+    AddBreakKeywords = 101,
+    AddBreak = 102,
+    EditBreakKeywords = 103,
+    EditBreak = 104,
+
+    // The plan.
+    AddArcKeywords = 4062,
+    AddArc = 4063,
+    InsertArcBefore = 4064,
+    InsertedArc = 4065,
+    AddedArcSecondPoint = 4066,
+    EditCurveKeywords = 4067,
+    EditCurve = 4068,
+    NoCurve = 4069,
+    MoveApexKeywords = 4070,
+    MoveApex = 4071,
+    ChangeArcKeywords = 4072,
+    ChangeArc = 4073,
+    ChangedArcSecondPoint = 4074,
+    DeleteCurve = 4075,
+    NoCurveToDelete = 4076,
+    AddApexKeywords = 4077,
+    AddApex = 4078,
+    InsertApexBefore = 4079,
+    InsertedApex = 4080,
+
+    // Sections that are picked in the plan.
+    PickSectionKeywords = 4081,
+    PickSection = 4082,
+    OffAxis = 4083,
+    PlaceSection = 4084,
+    SectionStation = 4085,
+    TypeStation = 4086,
+
+    // Tangents.
+    TangentKeywords = 4089,
+    TangentOperation = 4090,
+    PickTangent = 4091,
+    OffsetDistance = 4092,
+    OffsetSide = 4093,
+    PickTangentKeywords = 4094,
+    Pivot = 4095,
+    PivotOffTangent = 4096,
+    Direction = 4097,
+    RotationTitle = 4098,
+    PolarTitle = 4099,
+    ParallelTitle = 4100,
+    DirectionKeywords = 4101,
+    TurnAngle = 4102,
+    DeflectedCurve = 4103,
+    DeflectionTitle = 4104,
+    DeflectedTangent = 4105,
+    ForeignTangent = 4106,
+    Deflection = 4107,
+    DeflectedCurveKeywords = 4108,
+
+    // Stretches of cross-fall.
+    PointRefused = 4136,
+    StretchRefused = 4137,
+    StretchCancelled = 4138,
+    NoStretches = 4139,
+    StretchDeleted = 4140,
+    StretchRange = 4141,
+
+    // Joining two curves.
+    TooFewCurves = 4167,
+    JoinMethod = 4168,
+    JoinMethodKeywords = 4169,
+    JoinPivot = 4170,
+    JoinPivotKeywords = 4171,
+    NoTangent = 4172,
+    Lengthening = 4173,
+    LengtheningKeywords = 4174,
+    JoinedTangent = 4175,
+
+    NoArc = 51200,
+    TangentStays = 51201,
+    NoAngle = 51202,
+    NoRadius = 51203,
+    EmptyStretch = 51204,
+    NothingToUndo = 51205,
+    CornerTooFlat = 51206,
+    AxisOfLane = 51207,
+    RegulationArcKeywords = 51208,
+    RegulationArc = 51209,
+};

@@ -1,0 +1,221 @@
+#include "road/ui/editors/PlanEditor.h"
+
+#include "alignment/curves/HorizontalCurve.h"
+#include "model/settings/DesignSettings.h"
+#include "road/RoadObject.h"
+#include "road/ui/curves/CurveDialogs.h"
+#include "road/ui/curves/CurveEdits.h"
+#include "road/ui/editors/ArcJig.h"
+#include "road/ui/editors/EditedAlignment.h"
+#include "road/ui/editors/EditorTexts.h"
+#include "road/ui/editors/JoiningCurves.h"
+#include "road/ui/editors/PartialTransition.h"
+#include "road/ui/editors/Questions.h"
+#include "road/ui/editors/SectionPlacing.h"
+#include "road/ui/editors/TangentEditor.h"
+#include "road/ui/points/DistancePointsWindow.h"
+
+namespace {
+
+using enum PlanEditing;
+using Text = EditorText;
+
+// What a new curve gets.
+struct CurveDefaults {
+    double radius = 0;
+    double transitionLength = 0;
+    TransitionType transitionType = TransitionType::Clothoid;
+};
+
+// Where a new curve goes, and its first point.
+struct Insertion {
+    const c_RuMnKrivina* before;  // null at the end
+    c_Point2d point;
+};
+
+std::optional<c_Arc2d> AskRestOfArc(const c_Point2d& first, const c_Point2d& second) {
+    c_Point2d third;
+    if (!GetArcThirdPoint(first, second, third)) return {};
+    const c_Arc2d arc(first, second, third);
+    if (arc.valid) return arc;
+    Tell(Text::NoArc);
+    return {};
+}
+
+class PlanEditor {
+public:
+    PlanEditor(c_RuRdRoadObject& object, c_RuMnAlignment& axis, bool isRiver)
+        : m_object(object), m_axis(axis), m_isRiver(isRiver) {}
+
+    void Run(PlanEditing start);
+
+private:
+    void AddArc();
+    void AddApex();
+    void EditCurve();
+    void DeleteCurve();
+
+    void Follow(const Answer<c_Point2d>& answer);
+    void GoTo(PlanEditing state) { m_previous = std::exchange(m_state, state); }
+    CurveDefaults Defaults() const;
+    std::optional<Insertion> AskInsertion(const Question& question, Text pickCurve, Text pickPoint);
+
+    // Each is true when the user wants the other way of defining the curve.
+    bool MoveApex(c_RuMnKrivLokPreh& curve);
+    bool ChangeArc(c_RuMnKrivLokPreh& curve);
+    void OpenDialog(c_RuMnKrivLokPreh& curve);
+
+    c_RuRdRoadObject& m_object;
+    EditedAlignment m_axis;
+    bool m_isRiver;
+    PlanEditing m_state = AddApexes;
+    PlanEditing m_previous = AddApexes;
+    bool m_hasEnded = false;
+};
+
+void PlanEditor::Run(PlanEditing start) {
+    const c_Ruvi_ResourceOverride resources;
+    m_state = start;
+    while (!m_hasEnded && m_axis.IsThere()) {
+        if (!m_isRiver) UpdateDistancePointsDialog(m_object);
+        switch (m_state) {
+            case AddArcs:
+                AddArc();
+                break;
+            case EditCurves:
+                EditCurve();
+                break;
+            case DeleteCurves:
+                DeleteCurve();
+                break;
+            case AddApexes:
+                AddApex();
+                break;
+        }
+    }
+}
+
+// Any answer but a point, to the first question of a state.
+void PlanEditor::Follow(const Answer<c_Point2d>& answer) {
+    if (answer.IsCancelled()) m_hasEnded = true;
+    if (answer.Is("Undo")) m_axis.Undo();
+    if (answer.Is("Lok")) GoTo(AddArcs);
+    if (answer.Is("Edit")) GoTo(EditCurves);
+    if (answer.Is("Delete")) GoTo(DeleteCurves);
+    if (answer.Is("Teme") || answer.Is("Add")) GoTo(AddApexes);
+    if (answer.Is("Tangente")) EditTangents(m_axis);
+    if (answer.Is("pRofil")) SelectPrecniOs(m_object);
+    if (answer.Is("Slok") && !m_isRiver) EditOsSlok(*m_axis);
+}
+
+CurveDefaults PlanEditor::Defaults() const {
+    if (m_isRiver) return {};
+    const c_RuMnDesignNastavitve& settings = m_object.GetNastavitve();
+    return {settings.GetDouble(Setting::NewRadius), settings.GetDouble(Setting::NewTransitionLength),
+            m_object.GetPrehodnicaTip()};
+}
+
+std::optional<Insertion> PlanEditor::AskInsertion(const Question& question, Text pickCurve, Text pickPoint) {
+    const auto answer = AskPoint(question);
+    if (answer) return Insertion{nullptr, answer.value};
+    if (!answer.Is("Insert")) {
+        Follow(answer);
+    } else if (m_axis->IsEmpty()) {
+        Tell(Text::NoCurve);
+    } else if (const auto atCurve = AskPoint({pickCurve})) {
+        if (const auto point = AskPoint({pickPoint}))
+            return Insertion{m_axis->FindKrivinaNearPoint(atCurve.value), point.value};
+    }
+    return {};
+}
+
+void PlanEditor::AddArc() {
+    const auto start =
+        AskInsertion({Text::AddArc, Text::AddArcKeywords}, Text::InsertArcBefore, Text::InsertedArc);
+    if (!start) return;
+    const auto second = AskPoint({Text::AddedArcSecondPoint}, start->point);
+    if (!second) return Follow(second);
+    const auto arc = AskRestOfArc(start->point, second.value);
+    if (!arc) return;
+
+    const CurveDefaults defaults = Defaults();
+    m_axis->InsertKrivinaLokPreh(start->before, *arc, defaults.transitionType, defaults.transitionLength,
+                                 defaults.transitionLength);
+    m_axis.TellProblems();
+}
+
+void PlanEditor::AddApex() {
+    const auto apex =
+        AskInsertion({Text::AddApex, Text::AddApexKeywords}, Text::InsertApexBefore, Text::InsertedApex);
+    if (!apex) return;
+
+    const CurveDefaults defaults = Defaults();
+    auto curve = std::make_unique<c_RuMnKrivLokPreh>(&*m_axis, apex->point, defaults.radius,
+                                                     defaults.transitionLength, defaults.transitionLength);
+    curve->SetTipPrehodnic(defaults.transitionType, defaults.transitionType);
+    m_axis->InsertKrivina(apex->before, std::move(curve), true, true);
+    m_axis.TellProblems();
+}
+
+void PlanEditor::DeleteCurve() {
+    const auto picked = AskPoint({Text::DeleteCurve, "", 0});
+    if (!picked) return GoTo(m_previous);
+    m_previous = EditCurves;
+    c_RuMnKrivina* curve = m_axis->FindKrivinaNearPoint(picked.value);
+    if (!curve) return Tell(Text::NoCurveToDelete);
+    m_axis->RemoveKrivina(curve, true);
+    m_axis.TellProblems();
+}
+
+void PlanEditor::EditCurve() {
+    const auto picked = AskPoint({Text::EditCurve, Text::EditCurveKeywords});
+    if (!picked) return Follow(picked);
+    c_RuMnKrivina* nearest = m_axis->FindKrivinaNearPoint(picked.value);
+    if (!nearest) return Tell(Text::NoCurve);
+    auto* curve = dynamic_cast<c_RuMnKrivLokPreh*>(nearest);
+    if (!curve) return;
+
+    bool byApex = curve->IsDefinedByApex();
+    while (byApex ? MoveApex(*curve) : ChangeArc(*curve)) byApex = !byApex;
+}
+
+bool PlanEditor::MoveApex(c_RuMnKrivLokPreh& curve) {
+    const auto apex = AskPoint({Text::MoveApex, Text::MoveApexKeywords}, ApexOf(&curve));
+    if (apex) {
+        ChangeCurve(curve, [&] { curve.SetTeme(apex.value, true); });
+        m_axis.TellProblems();
+    }
+    if (apex.Is("Numericno")) OpenDialog(curve);
+    return apex.Is("Lok");
+}
+
+bool PlanEditor::ChangeArc(c_RuMnKrivLokPreh& curve) {
+    const Question question = m_isRiver ? Question{Text::RegulationArc, Text::RegulationArcKeywords}
+                                        : Question{Text::ChangeArc, Text::ChangeArcKeywords};
+    auto first = AskPoint(question);
+    for (; first.Is("Delna"); first = AskPoint(question)) EditPartialTransition(curve);
+    if (first.Is("Numericno")) OpenDialog(curve);
+    if (!first) return first.Is("Teme");
+
+    const auto second = AskPoint({Text::ChangedArcSecondPoint}, first.value);
+    if (const auto arc = second ? AskRestOfArc(first.value, second.value) : std::nullopt) {
+        ChangeCurve(curve, [&] { curve.SetLok(*arc, true); });
+        m_axis.TellProblems();
+    }
+    return false;
+}
+
+void PlanEditor::OpenDialog(c_RuMnKrivLokPreh& curve) {
+    if (m_isRiver ? EditOsKrivinaTeme(m_object, curve) : EditOsKrivina(m_object, curve))
+        m_axis.TellProblems();
+}
+
+}  // namespace
+
+void EditOs(c_RuRdRoadObject& object, c_RuMnAlignment& axis, PlanEditing start) {
+    PlanEditor(object, axis, false).Run(start);
+}
+
+void EditOsRegulacija(c_RuRdRoadObject& object, c_RuMnAlignment& axis, PlanEditing start) {
+    PlanEditor(object, axis, true).Run(start);
+}

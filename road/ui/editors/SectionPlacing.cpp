@@ -1,0 +1,93 @@
+#include "road/ui/editors/SectionPlacing.h"
+
+#include "alignment/Alignment.h"
+#include "model/links/DrawingGroups.h"
+#include "road/RoadObject.h"
+#include "road/ui/editors/EditorTexts.h"
+#include "road/ui/editors/Questions.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/SectionsToRedraw.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+using Text = EditorText;
+
+c_RuMnPrProfilDef* SectionAtOrAfter(const c_RuRdRoadObject& road, double stac) {
+    constexpr double Tolerance = 1e-6;
+    const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+    int next = -1;
+    const int index = sections.FindByStac(stac, next, Tolerance);
+    return sections.GetAt(index >= 0 ? index : next);
+}
+
+bool Draw(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Point2d& at, const Wording& label) {
+    acutPrintf("\n%s '%.3lf'", label.c_str(), road.AddStacOffset(section.GetPosition().GetStac()));
+    const c_Transform2d placement{at.x, at.y, 1, 1};
+    if (!road.DrawPrecniAt(section, placement, true)) return false;
+    road.GetPrecniToRedrawList().emplace_back(&section, placement);
+    return true;
+}
+
+void EraseSections(c_RuRdRoadObject& road) {
+    EraseDrawingGroup(road, DrawingGroup::Sections);
+    road.GetPrecniToRedrawList().clear();
+}
+
+// As the axis counts it.
+std::optional<double> AskStation(const c_RuRdRoadObject& road, const Wording& prompt) {
+    const auto typed = AskNumber({prompt});
+    return typed ? std::optional(road.SubtractStacOffset(typed.value)) : std::nullopt;
+}
+
+void PlaceSectionAt(c_RuRdRoadObject& road, double stac) {
+    if (c_RuMnPrProfilDef* section = SectionAtOrAfter(road, stac)) PlacePrecniAtPoint(road, *section);
+}
+
+}  // namespace
+
+bool PlacePrecniAtPoint(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section) {
+    const c_Ruvi_ResourceOverride resources;
+    const auto at = AskPoint({Text::PlaceSection});
+    return at && Draw(road, section, at.value, Text::SectionStation);
+}
+
+void SelectPrecniOs(c_RuRdRoadObject& road) {
+    for (;;) {
+        const auto picked = AskPoint({Text::PickSection, Text::PickSectionKeywords});
+        if (picked) {
+            c_Point2d foot;
+            if (double stac = 0; road.GetOs().GetStacAtPoint(picked.value, foot, stac))
+                PlaceSectionAt(road, stac);
+            else
+                Tell(Text::OffAxis);
+        } else if (picked.Is("Brisi")) {
+            EraseSections(road);
+        } else {
+            const auto stac = picked.Is("Stacionaza") ? AskStation(road, Text::TypeStation) : std::nullopt;
+            if (!stac) return;
+            PlaceSectionAt(road, *stac);
+        }
+    }
+}
+
+void SelectPrecniVp(c_RuRdRoadObject& road) {
+    c_Transform2d profile{};
+    road.GetVpTransform(profile);
+    for (;;) {
+        auto picked =
+            AskPoint({"\nIzberi profil [Stacionaza/Brisi]:", "Stacionaza Brisi _ Stacionaza Brisi"});
+        if (picked.Is("Brisi")) {
+            EraseSections(road);
+            continue;
+        }
+        profile.InvertPoint(picked.value);
+        const auto stac = picked                    ? std::optional(picked.value.x)
+                          : picked.Is("Stacionaza") ? AskStation(road, "\nVnesi Stacionazo:")
+                                                    : std::nullopt;
+        if (!stac) return;
+        const auto at = AskPoint({"\nPolozaj Izrisa:"});
+        if (c_RuMnPrProfilDef* section = at ? SectionAtOrAfter(road, *stac) : nullptr)
+            Draw(road, *section, at.value, "Stacionaza profila");
+    }
+}
