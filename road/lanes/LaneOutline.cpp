@@ -22,6 +22,7 @@ constexpr double LeastLength = 0.001;
 using Stations = std::array<double, 6>;
 // Along the edge, the entry taper, at full width, the exit taper, and along the edge again.
 using Legs = std::array<BulgePath, 5>;
+constexpr std::size_t FullWidthLeg = 2;
 
 std::string AxisName(Side side, std::uint32_t laneId) {
     return (side == Side::Left ? "DodatniPasOsLeva_" : "DodatniPasOsDesna_") + std::to_string(laneId + 1);
@@ -63,7 +64,7 @@ BulgePath AsphaltEdge(const c_RuRdRoadObject& road, const c_RuMnPrElemTipId& asp
             if (line->GetStacAt(i) >= run.from && line->GetStacAt(i) <= run.to)
                 edge.push_back(line->vertices()[i]);
     }
-    return PartOfPath(edge, 0, INFINITY);
+    return PartOfPath(edge);
 }
 
 // The lengths along the edge to where the axis's normals at the stations meet it.
@@ -93,43 +94,31 @@ std::optional<Legs> LegsBeside(const BulgePath& edge, const Stations& lengths, d
                 BulgePath{{outer.back().point}, {departure.front().point}}, departure};
 }
 
-// On a bent edge a fillet by tangent length is no true tangent, and may dip into the carriageway. The lane
-// then has only what lies beyond its crossing.
-BulgePath OutsideEdge(const BulgePath& fillet, const BulgePath& edge, bool leavesEdge) {
+// On the outside of a curve a long taper is a chord of the edge, and runs through the carriageway at first.
+// The lane is the piece between two crossings that has that point.
+BulgePath OutsideEdge(const BulgePath& outline, const BulgePath& edge, const AcGePoint2d& atFullWidth) {
     AcGePoint2dArray crossings;
-    for (const CurveCrossing2d& crossing : Intersect(*CurveOfPath(fillet, false), *CurveOfPath(edge, false)))
+    for (const CurveCrossing2d& crossing : Intersect(*CurveOfPath(outline, false), *CurveOfPath(edge, false)))
         crossings.push_back(crossing.point);
-    const std::vector<BulgePath> pieces = SplitPath(fillet, crossings, {LeastLength, LeastLength});
-    if (pieces.empty()) return fillet;
-    return leavesEdge ? pieces.back() : pieces.front();
+    const std::vector<BulgePath> pieces = SplitPath(outline, crossings);
+    if (pieces.empty()) return outline;
+    return std::ranges::min(pieces, {}, [&](const BulgePath& piece) {
+        return AcDbPolyline(piece).closestPoint(atFullWidth)->distanceTo(atFullWidth);
+    });
 }
 
-void Append(AcDbPolyline& outline, const BulgePath& path) {
-    for (const auto& [point, bulge] : path) {
-        const int last = outline.numVerts() - 1;
-        if (last >= 0 && outline.pointAt(last).distanceTo(point) < LeastLength / 2)
-            outline.setBulgeAt(last, bulge);
-        else
-            outline.appendVertex(point, bulge);
-    }
-}
-
-LaneStatus RoundCorners(Legs legs, const BulgePath& edge, c_RuRdDodatniPas& lane, AcDbPolyline& outline) {
-    const std::size_t corners = lane.GetParameters().fillets.size();
-    for (std::size_t corner = 0; corner < corners; ++corner) {
+LaneStatus RoundCorners(Legs legs, c_RuRdDodatniPas& lane, BulgePath& outline) {
+    for (std::size_t corner = 0; corner < lane.GetParameters().fillets.size(); ++corner) {
         LaneFillet fillet = lane.GetParameters().fillets[corner];
         std::optional<BulgePath> arc = BulgePath();
         if (!fillet.IsSharp()) arc = RoundCorner(legs[corner], legs[corner + 1], corner % 2 == 0, fillet);
         if (!arc) {
-            const LaneStatus first =
-                fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
+            const LaneStatus first = fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
             return static_cast<LaneStatus>(static_cast<std::size_t>(first) + corner);
         }
         lane.SetFillet(corner, fillet);
-
-        const bool isOnEdge = corner == 0 || corner == corners - 1;
-        if (corner > 0) Append(outline, legs[corner]);
-        Append(outline, isOnEdge && !arc->empty() ? OutsideEdge(*arc, edge, corner == 0) : *arc);
+        if (corner > 0) outline.insert(outline.end(), legs[corner].begin(), legs[corner].end());
+        outline.insert(outline.end(), arc->begin(), arc->end());
     }
     return LaneStatus::Built;
 }
@@ -146,7 +135,13 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
     const auto lengths = LengthsAlong(AcDbPolyline(edge), road.GetOs(), stations);
     if (!lengths) return LaneStatus::OffEdge;
     const auto legs = LegsBeside(edge, *lengths, OutwardSign(side) * lane.GetParameters().width);
-    return legs ? RoundCorners(*legs, edge, lane, outline) : LaneStatus::NoEdge;
+    if (!legs) return LaneStatus::NoEdge;
+    BulgePath rounded;
+    if (const LaneStatus status = RoundCorners(*legs, lane, rounded); status != LaneStatus::Built) return status;
+
+    const BulgePath outside = OutsideEdge(PartOfPath(rounded), edge, (*legs)[FullWidthLeg].front().point);
+    for (const auto& [point, bulge] : PartOfPath(outside)) outline.appendVertex(point, bulge);
+    return LaneStatus::Built;
 }
 
 }  // namespace

@@ -115,6 +115,6 @@ std::optional<BulgePath> RoundCorner(BulgePath& before, BulgePath& after, bool t
     if (fillet.byRadius)
         fillet.tangent = after.front().point.distanceTo(taperFollows ? points->second : points->first);
     before = PartOfPath(before, 0, *keptBefore);
-    after = PartOfPath(after, *cutAfter, INFINITY);
+    after = PartOfPath(after, *cutAfter);
     return BulgePath{{points->first, arc.GetBulge()}, {points->second}};
 }

@@ -9,7 +9,7 @@ struct LaneFillet;
 
 // The stretch of a path between two lengths from its start, without pieces that are too short to have a
 // direction.
-BulgePath PartOfPath(const BulgePath& path, double from, double to);
+BulgePath PartOfPath(const BulgePath& path, double from = 0, double to = INFINITY);
 
 // The distance from a to where the line's normals at a and b meet: on an arc, its radius. False for points
 // off the line, and where the normals are parallel.

@@ -58,10 +58,9 @@ public:
 
     BulgePath Build(const StationRun& entry, const StationRun& exit) const {
         const StationRun full = FullWidth(entry, exit);
-        BulgePath edge = m_curve.HasPrehodnica1() ? AlongTransition(true) : Taper(entry.from, full.from);
-        BulgePath back = m_curve.HasPrehodnica2() ? AlongTransition(false) : Taper(exit.to, full.to);
+        BulgePath edge = m_curve.HasPrehodnica1() ? AlongTransition(true) : Taper(entry.from, full.from, true);
+        BulgePath back = m_curve.HasPrehodnica2() ? AlongTransition(false) : Taper(exit.to, full.to, false);
         if (edge.empty() || back.empty()) return {};
-        if (!m_curve.HasPrehodnica2()) std::ranges::reverse(back);
         edge.back().bulge = ArcBulge(full.to - full.from);
         edge.insert(edge.end(), back.begin(), back.end());
         return edge;
@@ -86,6 +85,10 @@ private:
     BulgePath AlongTransition(bool entry) const {
         c_RuMnStacFlagPolyline offsets;
         AddTransitionOffsets(m_curve, entry, m_base, m_widening, offsets);
+        return BesideAxis(offsets);
+    }
+
+    BulgePath BesideAxis(const c_RuMnStacFlagPolyline& offsets) const {
         if (offsets.numVerts() == 0) return {};
         c_RuMnAlgnPolyline line;
         m_axis.BuildAlgnPolylineRange(line, offsets.vertices().front().point.x,
@@ -93,9 +96,11 @@ private:
         return line.IntersectWithPolyline(offsets, false) ? line.vertices() : BulgePath();
     }
 
-    // From the plain to the widened edge. What would lie beyond an end of the axis is cut off.
-    BulgePath Taper(double plainStac, double widenedStac) const {
+    // The straight between the plain and the widened edge, in order of station. What would lie beyond an end
+    // of the axis is cut off.
+    BulgePath Taper(double plainStac, double widenedStac, bool entry) const {
         const double start = std::clamp(plainStac, 0.0, m_axis.GetEndStac());
+        if (m_widening == 0) return Plain(std::min(start, widenedStac), std::max(start, widenedStac));
         const double share = start == plainStac || widenedStac == plainStac
                                  ? 0
                                  : (start - plainStac) / (widenedStac - plainStac);
@@ -107,7 +112,15 @@ private:
             const AcGeVector2d toRight{std::sin(heading), -std::cos(heading)};
             taper.push_back({AcGePoint2d(point) + toRight * (m_base + part * m_widening)});
         }
+        if (!entry) std::ranges::reverse(taper);
         return taper;
+    }
+
+    // An edge that isn't widened keeps its distance: a straight would cut into the carriageway.
+    BulgePath Plain(double from, double to) const {
+        c_RuMnStacFlagPolyline offsets;
+        for (const double stac : {from, to}) offsets.AddVertex(stac, m_base, 0, false);
+        return BesideAxis(offsets);
     }
 
     const c_RuMnAlignment& m_axis;

@@ -217,7 +217,7 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
         status = PlaceAt(*crossing);
         if (search != HitSearch::Nearest) break;
     }
-    return status;
+    return status == PointStatus::Failed && staysAtBase ? PlaceAt(base) : status;
 }
 
 std::int32_t c_RuMnPrElemPointIntersect::GetClassVersion() const {

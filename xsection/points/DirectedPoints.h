@@ -129,6 +129,7 @@ public:
     HitSearch search = HitSearch::FirstListed;
     HitReach reach = HitReach::Ray;
     double searchLimit = std::numeric_limits<float>::max();  // a hit must be nearer to the base than this
+    bool staysAtBase = false;  // when it meets nothing, in place of failing; it isn't saved
 
 private:
     PointStatus LocateFrom(AcGePoint2d base, const PointContext& context) override;

@@ -25,10 +25,13 @@ std::unique_ptr<c_RuMnPrElemPoint> StepUntilLine(const c_RuMnDodatnaOsRedefinici
     const AcGeVector2d toLine = line.GetBasePoint().plan() - step.GetPositionRef();
     if (redefinition.horizontal && direction.x == 0) direction.x = toLine.x > 0 ? 1 : -1;
     if (!redefinition.horizontal && direction.y == 0) direction.y = toLine.y > 0 ? 1 : -1;
-    if (redefinition.kind == c_RuMnDodatnaOsRedefinicija::LaneKind && redefinition.hasSlope)
-        direction.y = std::abs(direction.x) * redefinition.slope / 100;
-    return std::make_unique<c_RuMnPrElemPointIntersect>(step.basePoint, direction.x, direction.y,
-                                                        redefinition.axisType);
+    const bool isLane = redefinition.kind == c_RuMnDodatnaOsRedefinicija::LaneKind;
+    if (isLane && redefinition.hasSlope) direction.y = std::abs(direction.x) * redefinition.slope / 100;
+    auto point = std::make_unique<c_RuMnPrElemPointIntersect>(step.basePoint, direction.x, direction.y,
+                                                              redefinition.axisType);
+    // Where a lane leaves a bent edge, its axis may lie a hair inside that: it has no width there yet.
+    point->staysAtBase = isLane;
+    return point;
 }
 
 // One coordinate is the line's, the other stays what it was.

@@ -1,0 +1,246 @@
+#include "road/lanes/AdditionalLane.h"
+
+#include "platform/database/entities/Polylines.h"
+#include "road/widening/Widening.h"
+#include "tests/road/PlacedRoad.h"
+
+namespace {
+
+constexpr double Millimetre = 0.001;
+const std::vector<c_Point2d> Straight{{0, 0}, {200, 0}};
+
+// Each taper is the 13 m of a triangle 5 : 12 : 13, so a fillet's radius is five times its tangent.
+LaneParameters Bay(const LaneFillet& fillet = {}) {
+    return {5, 12, 30, 12, {fillet, fillet, fillet, fillet}};
+}
+
+c_RuRdDodatniPas& AddLane(const TestRoad& site, Side side, double stac, const LaneParameters& parameters) {
+    c_RuRdDodatniPas& lane = site.Road().AddDodatniPas(side);
+    lane.SetParameters({&site.Road().GetOs(), stac, true}, parameters);
+    return lane;
+}
+
+LaneStatus Outline(const TestRoad& site, Side side, c_RuRdDodatniPas& lane, AcDbPolyline& outline) {
+    LaneStatus status{};
+    const bool isBuilt = site.Road().BuildDodatniPasPolyline(outline, side, lane, status);
+    EXPECT_EQ(isBuilt, status == LaneStatus::Built);
+    return status;
+}
+
+double OuterEdge(const PlacedRoad& site, Side side, double stac) {
+    return OutwardSign(side) * site.Asphalt(stac, side == Side::Left ? 4 : 5).x;
+}
+
+}  // namespace
+
+TEST(AdditionalLane, HasTheSameOutlineOnBothSidesAtEveryHeading) {
+    const std::vector<c_Point2d> sharp{{65, 3.5}, {77, 8.5}, {107, 8.5}, {119, 3.5}};
+    const std::vector<c_Point2d> round{{62.4, 3.5},  {67.4, 4.5},  {74.6, 7.5},  {79.6, 8.5},
+                                       {104.4, 8.5}, {109.4, 7.5}, {116.6, 4.5}, {121.6, 3.5}};
+    for (const double heading : Headings) {
+        PlacedRoad site(heading, Straight);
+        site.Sections(130);
+        for (const Side side : BothSides) {
+            for (const LaneFillet& fillet : {LaneFillet{}, {false, 0, 2.6}, {true, 13, 0}}) {
+                SCOPED_TRACE(testing::Message() << heading << " " << int(side) << " " << fillet.byRadius);
+                c_RuRdDodatniPas& lane = AddLane(site, side, 65, Bay(fillet));
+                AcDbPolyline outline;
+                ASSERT_EQ(Outline(site, side, lane, outline), LaneStatus::Built);
+                const std::vector<c_Point2d>& expected = fillet.IsSharp() ? sharp : round;
+                ASSERT_EQ(outline.numVerts(), std::ssize(expected));
+                for (int i = 0; i < outline.numVerts(); ++i)
+                    EXPECT_TRUE(IsAt(outline.pointAt(i), site.At(expected[i].x, -OutwardSign(side) * expected[i].y)));
+                if (fillet.IsSharp()) continue;
+                for (const LaneFillet& found : lane.GetParameters().fillets) {
+                    EXPECT_NEAR(found.radius, 13, 1e-6);
+                    EXPECT_NEAR(found.tangent, 2.6, 1e-6);
+                }
+            }
+        }
+    }
+}
+
+TEST(AdditionalLane, WidensTheSectionsWithItsOwnCrossFall) {
+    for (const double heading : Headings) {
+        SCOPED_TRACE(heading);
+        PlacedRoad site(heading, Straight);
+        LaneParameters own = Bay({true, 13, 0});
+        own.hasCrossFall = true;
+        own.crossFall = -4;
+        AddLane(site, Side::Left, 65, Bay({true, 13, 0}));
+        AddLane(site, Side::Right, 65, own);
+        site.Road().UpdateDodatniPasOsi();
+        EXPECT_TRUE(site.Road().FindDodatnaOs("DodatniPasOsLeva_2"));
+        EXPECT_TRUE(site.Road().FindDodatnaOs("DodatniPasOsDesna_3"));
+
+        // 3 m from its tangent point, an arc of radius 13 stands off by 13 - sqrt(160).
+        const double off = 13 - std::sqrt(160);
+        for (const Side side : BothSides)
+            for (const auto& [stac, offset] : {std::pair(60.0, 3.5), {65.4, 3.5 + off}, {71, 6}, {76.6, 8.5 - off},
+                                              {90, 8.5}, {107.4, 8.5 - off}, {118.6, 3.5 + off}, {125, 3.5}})
+                EXPECT_NEAR(OuterEdge(site, side, stac), offset, Millimetre) << stac;
+        EXPECT_NEAR(site.Asphalt(90, 4).y, 100 - 8.5 * 0.025, 1e-6);
+        EXPECT_NEAR(site.Asphalt(90, 5).y, 100 + 3.5 * 0.025 - 5 * 0.04, 1e-6);
+    }
+}
+
+TEST(AdditionalLane, KeepsItsWidthBesideAWidenedCurve) {
+    for (const double heading : {0, 233}) {
+        for (const LaneFillet& fillet : {LaneFillet{}, {false, 0, 2.6}, {true, 13, 0}}) {
+            SCOPED_TRACE(testing::Message() << heading << " " << fillet.tangent << " " << fillet.radius);
+            PlacedRoad site(heading, {{0, 0}, {300, 0}, {300, 300}}, 100, 30);
+            site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.8, 0});
+            LaneParameters shape = Bay(fillet);
+            shape.fullWidthLength = 120;
+            for (const Side side : BothSides) AddLane(site, side, 150, shape);
+            site.Road().UpdateDodatniPasOsi();
+            for (const double stac : {170, 220, 240, 251, 275}) {
+                EXPECT_NEAR(OuterEdge(site, Side::Left, stac), stac < 180 ? 8.5 : 9.3, Millimetre) << stac;
+                EXPECT_NEAR(OuterEdge(site, Side::Right, stac), 8.5, Millimetre) << stac;
+            }
+            EXPECT_NEAR(OuterEdge(site, Side::Right, 200), 8.5, Millimetre);
+            EXPECT_NEAR(OuterEdge(site, Side::Left, 300), 4.3, Millimetre);
+        }
+    }
+}
+
+TEST(AdditionalLane, NeverNarrowsTheCarriagewayOnTheOutsideOfACurve) {
+    for (const LaneFillet& fillet : {LaneFillet{}, {false, 0, 5}, {true, 50, 0}}) {
+        SCOPED_TRACE(testing::Message() << fillet.tangent << " " << fillet.radius);
+        PlacedRoad site(37, {{0, 0}, {300, 0}, {300, 300}}, 100);
+        // The straight of such a taper is a chord of the edge.
+        AddLane(site, Side::Right, 210, {3, 40, 50, 40, {fillet, fillet, fillet, fillet}});
+        site.Road().UpdateDodatniPasOsi();
+        for (const double stac : {208, 215, 222, 328, 335})
+            EXPECT_NEAR(OuterEdge(site, Side::Right, stac), 3.5, Millimetre) << stac;
+        // The chord from radius 103.5 to radius 106.5, after three quarters of its angle of 0.4.
+        const double radius = 103.5 * 106.5 * std::sin(0.4) / (103.5 * std::sin(0.3) + 106.5 * std::sin(0.1));
+        EXPECT_NEAR(OuterEdge(site, Side::Right, 240), radius - 100, Millimetre);
+        EXPECT_NEAR(OuterEdge(site, Side::Right, 275), 6.5, Millimetre);
+    }
+}
+
+TEST(AdditionalLane, HasNoWidthWhereItLeavesATransition) {
+    PlacedRoad site(37, {{0, 0}, {300, 0}, {300, 300}}, 100, 100);
+    const double start = site.Curve(1).GetStac() + 60.3;
+    for (const Side side : BothSides) AddLane(site, side, start, Bay());
+    site.Road().UpdateDodatniPasOsi();
+    for (const Side side : BothSides) {
+        for (const double way : {0.0, 0.0002}) EXPECT_NEAR(OuterEdge(site, side, start + way), 3.5, Millimetre);
+        EXPECT_NEAR(OuterEdge(site, side, start + 25), 8.5, 2 * Millimetre);
+    }
+}
+
+TEST(AdditionalLane, SaysWhichCornerHasNoRoom) {
+    PlacedRoad site(37, Straight);
+    const auto statusOf = [&](double stac, const LaneParameters& shape) {
+        AcDbPolyline outline;
+        return static_cast<int>(Outline(site, Side::Right, AddLane(site, Side::Right, stac, shape), outline));
+    };
+    for (int corner = 0; corner < 4; ++corner) {
+        LaneParameters shape = Bay();
+        shape.fillets[corner] = {true, 70, 0};
+        EXPECT_EQ(statusOf(65, shape), 4 + corner);
+        shape.fillets[corner] = {false, 0, 14};
+        EXPECT_EQ(statusOf(65, shape), 8 + corner);
+        shape.fillets[corner] = {false, 0, 13};
+        EXPECT_EQ(statusOf(65, shape), 0) << "the whole taper, at corner " << corner;
+    }
+    EXPECT_EQ(statusOf(65, Bay({false, 0, 6.5})), 0) << "arcs that touch";
+    EXPECT_EQ(statusOf(65, Bay({false, 0, 7})), 9) << "arcs that overlap";
+    EXPECT_EQ(statusOf(65, {3, 0, 0, 0}), 0);
+    EXPECT_EQ(statusOf(10, Bay()), 3);
+    EXPECT_EQ(statusOf(140, Bay()), 3);
+}
+
+TEST(AdditionalLane, WithoutAnOutlineLosesItsAxisWhenAllAreBuiltAgain) {
+    PlacedRoad site(0, Straight);
+    c_RuRdDodatniPas& lane = AddLane(site, Side::Left, 65, Bay({false, 0, 6.5}));
+    LaneStatus status{};
+    ASSERT_TRUE(site.Road().BuildDodatniPasOs(Side::Left, lane, status));
+    EXPECT_NEAR(OuterEdge(site, Side::Left, 71), 6, Millimetre);
+    lane.SetFillet(3, {false, 0, 50});
+    EXPECT_FALSE(site.Road().BuildDodatniPasOs(Side::Left, lane, status));
+    EXPECT_EQ(site.Road().GetDodatnaOsCount(), 1);
+    site.Road().UpdateDodatniPasOsi();
+    EXPECT_EQ(site.Road().GetDodatnaOsCount(), 0);
+}
+
+TEST(AdditionalLane, IsFoundByStationAndKeepsItsPlaceInThePlan) {
+    PlacedRoad site(0, Straight);
+    const c_RuRdDodatniPas& lane = AddLane(site, Side::Left, 65, Bay());
+    const c_RuRdDodatniPasoviArray& lanes = site.Road().GetDodatniPasovi(Side::Left);
+    for (const auto& [stac, index] : {std::pair(64.999, -1), {64.999995, 0}, {119.000005, 0}, {119.001, -1}})
+        EXPECT_EQ(lanes.FindIndexAtStac(stac), index) << stac;
+    EXPECT_FALSE(lanes.IsRangeFree(0, 65, nullptr));
+    EXPECT_TRUE(lanes.IsRangeFree(0, 64.999, nullptr));
+    EXPECT_TRUE(lanes.IsRangeFree(0, 200, &lane));
+
+    site.MoveApex(0, site.At(-10, 0));
+    EXPECT_NEAR(lane.GetStart().GetStac(), 75, 1e-6);
+    EXPECT_NEAR(lane.GetEnd().GetStac(), 129, 1e-6);
+}
+
+TEST(LaneRecords, ComeBackTheSameOrNotAtAll) {
+    PlacedRoad site(0, Straight);
+    const LaneParameters shape{1, 2, 3, 4, {{{true, 5, 6}, {false, 7, 8}, {false, 9, 10}, {true, 11, 12}}}, true, 13};
+    AddLane(site, Side::Right, 20, {});
+    AddLane(site, Side::Left, 65, shape);
+    std::string bytes = RecordOf(site.Road().GetDodatniPasovi(Side::Left));
+    const auto load = [](std::string_view record, c_RuRdDodatniPasoviArray& lanes) {
+        RecordReader in(record);
+        return lanes.Load(in);
+    };
+    c_RuRdDodatniPasoviArray read;
+    for (std::size_t size = 0; size < bytes.size(); ++size) EXPECT_FALSE(load(bytes.substr(0, size), read));
+    ASSERT_TRUE(load(bytes, read));
+    ASSERT_TRUE(read.FindById(2));
+    EXPECT_EQ(read.FindById(2)->GetParameters(), shape);
+    EXPECT_NEAR(read.FindById(2)->GetEnd().GetStac(), 74, 1e-6);
+
+    bytes[12] = 5;
+    EXPECT_FALSE(load(bytes, read));
+    EXPECT_EQ(site.Messages(), std::vector<std::string>{"Unknown file version! 'c_RuRdDodatniPas::Load'"});
+}
+
+TEST(LaneRecords, OfOldFilesAreNumberedAndNoNewLaneRepeatsAnId) {
+    PlacedRoad site(0, Straight);
+    RecordWriter out;
+    out.Int32(2);
+    for (int lane = 0; lane < 2; ++lane) {
+        for (const double stac : {50, 150}) c_RuMnAlgnPosDefinition(&site.Road().GetOs(), stac, false).Save(out);
+        for (const double value : {3.0, -2.0}) out.Real(value);
+        out.Bool(true);
+        for (const double value : {20, 30, 7, 7}) out.Real(value);
+        out.Bool(false);
+        for (const double value : {7, 7}) out.Real(value);
+    }
+    c_RuRdDodatniPasoviArray& right = site.Road().GetDodatniPasovi(Side::Right);
+    RecordReader in(out.Data());
+    const LoadingScope version(83);
+    ASSERT_TRUE(right.Load(in));
+    EXPECT_EQ(in.Remaining(), 0u);
+    ASSERT_TRUE(right.FindById(2));
+    EXPECT_EQ(right.FindById(2)->GetParameters(), (LaneParameters{3, 20, 50, 30, {}, true, -2}));
+    EXPECT_EQ(site.Road().AddDodatniPas(Side::Right).GetId(), 3u);
+}
+
+TEST(LaneRecords, OfEarlierVersionsHaveNoRadii) {
+    PlacedRoad site(0, Straight);
+    for (const int version : {2, 3}) {
+        RecordWriter out;
+        out.Int32(version);
+        for (const double stac : {50, 150}) c_RuMnAlgnPosDefinition(&site.Road().GetOs(), stac, false).Save(out);
+        for (const double value : {3.0, -2.0}) out.Real(value);
+        out.Bool(true);
+        for (int value = 1; value <= (version == 3 ? 7 : 11); ++value) out.Real(value);
+        out.Bool(false);
+
+        c_RuRdDodatniPas lane(1);
+        RecordReader in(out.Data());
+        ASSERT_TRUE(lane.Load(in));
+        EXPECT_EQ(in.Remaining(), 0u);
+        const LaneParameters third{3, 5, 6, 7, {{{false, 0, 1}, {false, 0, 2}, {false, 0, 3}, {false, 0, 4}}}, true, -2};
+        EXPECT_EQ(lane.GetParameters(), version == 3 ? third : (LaneParameters{3, 0, 0, 0, {}, true, -2}));
+    }
+}

@@ -1,0 +1,232 @@
+#include "road/crossfall/CrossFallSections.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/crossfall/ResultantSlopes.h"
+#include "road/widening/Widening.h"
+#include "tests/road/PlacedRoad.h"
+
+using std::numbers::pi;
+
+namespace {
+
+// A quarter circle of radius 100 between straights of 200 m, to the left or to the right.
+constexpr double ArcEnd = 200 + 50 * pi;
+const std::vector<c_Point2d> LeftBend{{0, 0}, {300, 0}, {300, 300}};
+const std::vector<c_Point2d> RightBend{{0, 0}, {300, 0}, {300, -300}};
+
+c_RuRdPrecniSklonKrivina Typed(double slope) {
+    c_RuRdPrecniSklonKrivina record;
+    record.computed = false;
+    record.slope = slope;
+    return record;
+}
+
+void ExpectFalls(const TestRoad& site, double stac, double left, double right) {
+    BySide<double> falls;
+    EXPECT_TRUE(site.Road().GetPrecniSkloniAtStac(stac, &falls.left, &falls.right)) << stac;
+    EXPECT_NEAR(falls.left, left, 1e-6) << "left at " << stac;
+    EXPECT_NEAR(falls.right, right, 1e-6) << "right at " << stac;
+}
+
+c_RuRdPrSkloniOdsek Drawn(const std::vector<c_Point2d>& points) {
+    c_RuRdPrSkloniOdsek section;
+    for (const c_Point2d& p : points) section.AddTocka({{nullptr, RelativeKind::Station, p.x}, p.y});
+    return section;
+}
+
+}  // namespace
+
+TEST(CrossFall, FollowsSpeedAndRadiusBetweenItsLimits) {
+    for (const auto& [speed, factor] :
+         {std::pair(20.0, 0.222), {45, 0.2545}, {50, 0.266}, {120, 0.449}, {120.5, 7}})
+        EXPECT_NEAR(CalcFaktorHitrosti(speed), factor, 1e-12) << speed;
+    for (const auto& [radius, slope] : {std::pair(100.0, 5.23622), {0, 2.5}, {-10, 2.5}, {1e4, 2.5}, {20, 7}})
+        EXPECT_NEAR(CalcPrecniSklon(50, radius), slope, 1e-5) << radius;
+
+    TestRoad site;
+    site.Axis(LeftBend, 100);
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), {});
+    site.Road().GetNastavitve().SetDouble(Setting::DesignSpeed, 40);
+    ExpectFalls(site, 250, 38.88 / 12.7, 38.88 / 12.7);
+}
+
+TEST(CrossFall, FallsTowardsTheInsideOfACurve) {
+    struct Case {
+        bool toLeft;
+        double slope;
+        bool roof;
+        double left, right;
+    };
+    for (const Case& c : {Case{true, 6, false, 6, 6}, Case{false, 6, false, -6, -6},
+                          Case{false, -6, false, 6, 6}, Case{false, -3, true, 3, -3}}) {
+        PlacedRoad site(37, c.toLeft ? LeftBend : RightBend, 100);
+        c_RuRdPrecniSklonKrivina record = Typed(c.slope);
+        record.roof = c.roof;
+        site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
+        for (const double stac : {0.0, 199.9, ArcEnd + 0.1}) ExpectFalls(site, stac, 2.5, 2.5);
+        for (const double stac : {200.1, ArcEnd - 0.1}) ExpectFalls(site, stac, c.left, c.right);
+        EXPECT_NEAR(site.Asphalt(250, 2).y, 100 - 0.035 * c.left, 1e-6);
+        EXPECT_NEAR(site.Asphalt(250, 3).y, 100 + 0.035 * c.right, 1e-6);
+    }
+}
+
+TEST(CrossFall, TurnsARoofIntoOnePlaneBeforeBothSidesTurnTogether) {
+    for (const bool toLeft : {true, false}) {
+        TestRoad site;
+        site.Axis(toLeft ? LeftBend : RightBend, 100, 40);
+        c_RuRdPrecniSklonKrivina record = Typed(5.5);
+        record.roofAfter = true;
+        for (const int curve : {0, 1}) site.Road().SetPrecniSklonKrivine(&site.Curve(curve), record);
+
+        // The outer side turns by 8 % over 40 m.
+        const double inwards = toLeft ? 1 : -1;
+        for (const auto& [way, inner, outer] :
+             {std::tuple(-5.0, 2.5, -2.5), {12.5, 2.5, 0}, {25, 2.5, 2.5}, {30, 3.5, 3.5}, {45, 5.5, 5.5}})
+            for (const double stac : {site.Curve(1).GetStac() + way, site.Curve(1).GetEndStac() - way})
+                ExpectFalls(site, stac, inwards * (toLeft ? inner : outer), inwards * (toLeft ? outer : inner));
+    }
+}
+
+TEST(CrossFall, ChangesOverARunOfItsOwnWhereThatIsPlaced) {
+    // How far into the transition of 40 m a run of 10 m begins.
+    for (const auto& [placement, way] :
+         {std::pair(RunPlacement::Centred, 15), {RunPlacement::AtArc, 30}, {RunPlacement::AtStraight, 0}}) {
+        TestRoad site;
+        site.Axis(LeftBend, 100, 40);
+        c_RuRdPrecniSklonKrivina record = Typed(6.5);
+        record.runEntry = record.runExit = {true, 10, placement};
+        site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
+        for (const auto& [more, fall] : {std::pair(0.0, 2.5), {2.5, 3.5}, {10, 6.5}}) {
+            ExpectFalls(site, site.Curve(1).GetStac() + way + more, fall, fall);
+            ExpectFalls(site, site.Curve(1).GetEndStac() - way - more, fall, fall);
+        }
+    }
+}
+
+TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
+    TestRoad site;
+    site.Axis(LeftBend, 100);
+    c_RuRdPrecniSklonKrivina record = Typed(6.5);
+    record.breakStraight = {true, 50, 20, -1.5};
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
+    site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.5, 0, {20, 1, 3}, {40, 1, 3}});
+    for (const auto& [stac, fall] : {std::pair(185.0, 2.5), {200, 5.5}, {205, 6.5}, {ArcEnd - 10, 6.5},
+                                    {ArcEnd + 10, 4.5}, {ArcEnd + 50, 2.5}, {ArcEnd + 60, 0.5}, {ArcEnd + 150, -1.5}})
+        ExpectFalls(site, stac, fall, fall);
+
+    BySide<double> falls;
+    EXPECT_FALSE(site.Road().GetPrecniSkloniAtStac(ArcEnd + 201, &falls.left, &falls.right));
+}
+
+TEST(CrossFall, StaysConstantInArcsThatTouch) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}, {300, 200}, {600, 200}}, 100);
+    for (const int curve : {1, 2}) site.Road().SetPrecniSklonKrivine(&site.Curve(curve), Typed(7));
+    ExpectFalls(site, ArcEnd - 1, 7, 7);
+    ExpectFalls(site, ArcEnd + 1, -7, -7);
+}
+
+TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
+    TestRoad site;
+    site.Axis(LeftBend, 100);
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), Typed(6));
+    c_RuRdPrSkloniOdsekArray& sections = site.Road().GetPrSkloniOdseki();
+    EXPECT_EQ(sections.FindOdsek(0), -1);
+    ASSERT_TRUE(sections.AddOdsek(Drawn({{300, 6}, {180, 2.5}, {220, -1.5}})));
+    EXPECT_FALSE(sections.AddOdsek(Drawn({{20, 1}, {180, 1}})));
+    ASSERT_TRUE(sections.AddOdsek(Drawn({{20, 2.5}, {100, 2.5}})));
+    ExpectFalls(site, 210, -0.5, -0.5);
+    ExpectFalls(site, 320, 6, 6);
+    for (const auto& [stac, index] : {std::pair(0, 0), {100, 0}, {140, 0}, {141, 1}, {250, 1}, {900, 1}})
+        EXPECT_EQ(sections.FindOdsek(stac), index) << stac;
+
+    EXPECT_FALSE(sections.RemoveOdsek(2));
+    EXPECT_TRUE(sections.RemoveOdsek(1));
+    ExpectFalls(site, 210, 6, 6);
+}
+
+TEST(CrossFall, GivesTheHeightsOfTheEdges) {
+    TestRoad site;
+    site.Axis(RightBend, 100);
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), Typed(4));
+    for (const auto& [mode, left, right] : {std::tuple(0, 0.14, -0.14), {1, 0.42, 0}, {3, -4, -4}}) {
+        site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, mode);
+        BySide<c_PolyLine2d> lines;
+        site.Road().GetRobAsfaltaVisine(lines.left, lines.right);
+        BySide<double> heights;
+        for (const Side side : BothSides) lines[side].GetYAtX(250, heights[side]);
+        EXPECT_NEAR(heights.left, left, 1e-9) << mode;
+        EXPECT_NEAR(heights.right, right, 1e-9) << mode;
+    }
+}
+
+TEST(CrossFallRecords, KeepEveryFieldAndLoseWhatOldFilesLack) {
+    const c_RuRdPrecniSklonKrivina record{false, 1, true, 2, true, {true, 3, RunPlacement::AtArc},
+        {true, 4, RunPlacement::AtStraight}, {true, 5, 6}, {true, 7, 8}, {true, 9, 10, 11}};
+    const std::string bytes = RecordOf(record);
+    EXPECT_EQ(bytes.size(), 104u);
+    c_RuRdPrecniSklonKrivina read;
+    RecordReader in(bytes), cut(std::string_view(bytes).substr(0, 103)), old(bytes);
+    EXPECT_FALSE(read.Load(cut));
+    EXPECT_TRUE(read.Load(in));
+    EXPECT_EQ(read, record);
+
+    const LoadingScope version(35);
+    EXPECT_TRUE(read.Load(old));
+    EXPECT_EQ(old.Position(), 19u);
+    EXPECT_FALSE(read.runEntry.on || read.breakStraight.on);
+}
+
+TEST(CrossFallRecords, LeaveOutCurvesThatAreGone) {
+    TestRoad site;
+    site.Axis(LeftBend, 100);
+    ct_PrSkloniMap map, read;
+    for (const int curve : {0, 1, 2}) map.SetAt(&site.Curve(curve), Typed(3 + curve));
+    site.Road().GetOs().RemoveKrivina(&site.Curve(1), true);
+    const std::string bytes = RecordOf(map);
+    EXPECT_EQ(bytes.size(), 4u + 2 * 108);
+
+    site.Road().GetOs().RemoveKrivina(&site.Curve(0), false);
+    RecordReader in(bytes);
+    ASSERT_TRUE(read.Load(in));
+    EXPECT_EQ(read.GetCount(), 1);
+    c_RuRdPrecniSklonKrivina record;
+    EXPECT_TRUE(read.Lookup(&site.Curve(0), record));
+    EXPECT_EQ(record.slope, 5);
+}
+
+TEST(ResultantSlopes, PointDownhillFromTheMiddleOfEachStrip) {
+    TestRoad site;
+    site.Axis({{0, 0}, {0, 100}});
+    site.GradeLine({{0, 100}, {60, 102.4}});
+    site.Sections(20);
+    c_RuRdPrecniSklonKrivina roof = Typed(3);
+    roof.roofAfter = true;
+    roof.slopeAfter = 3;
+    site.Road().SetPrecniSklonKrivine(&site.Curve(0), roof);
+    const int sections = site.Road().GetPrProfilDefSeznam().GetCount();
+
+    // Sections beyond the grade line give none.
+    for (const auto& [byStep, step] : {std::pair(0, 20u), {1, 10}}) {
+        site.Road().GetNastavitve().SetInt(Setting::ResultantSlopesByStep, byStep);
+        ASSERT_TRUE(site.Road().CalcRezultirajociNakloni());
+        const c_RuRdRezultirajociNaklonSeznam& slopes = site.Road().GetRezultirajociNakloni();
+        ASSERT_EQ(slopes.size(), 2 * (60 / step + 1));
+        for (std::size_t i = 0; i < slopes.size(); ++i) {
+            const double east = i % 2 ? 1 : -1;
+            EXPECT_TRUE(IsAt({slopes[i].x, slopes[i].y}, {1.75 * east, double(i / 2 * step)})) << i;
+            EXPECT_NEAR(slopes[i].slope, 5, 1e-6) << i;
+            const double downhill = slopes[i].axisDirection + slopes[i].direction;
+            EXPECT_TRUE(IsAt({std::cos(downhill), std::sin(downhill)}, {0.6 * east, -0.8})) << i;
+        }
+        EXPECT_EQ(site.Road().GetPrProfilDefSeznam().GetCount(), sections);
+    }
+}
+
+TEST(ResultantSlopes, ComeFromTheLeftCarriagewayAndThenFromTheRight) {
+    PlacedRoad site(0, {{0, 0}, {40, 0}});
+    site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    ASSERT_TRUE(site.Road().CalcRezultirajociNakloni());
+    const c_RuRdRezultirajociNaklonSeznam& slopes = site.Road().GetRezultirajociNakloni();
+    ASSERT_EQ(slopes.size(), 12u);
+    for (std::size_t i = 0; i < slopes.size(); ++i) EXPECT_EQ(slopes[i].y > site.At(0, 0).y, i < 6) << i;
+}
