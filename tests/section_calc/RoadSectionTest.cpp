@@ -17,10 +17,6 @@ struct RoofSection : TestSection, testing::Test {
         EXPECT_TRUE(Runs(type.right, right));
         EXPECT_TRUE(Runs(type.left, Mirrored(right)));
     }
-    void DrainBy(CutDrainage kind) {
-        Set(ParameterFolder::DrainageMode, Parameter::HasSidewalk, 0);
-        Set(ParameterFolder::DrainageMode, Parameter::CutDrainageKind, static_cast<int>(kind));
-    }
 };
 
 TEST(RoadSection, TheDefaultRoadInFillIsAsWorkedByHand) {
@@ -128,10 +124,7 @@ TEST_F(RoofSection, ADitchWithAGradeLineOfItsOwnHasItsBottomThere) {
 
 TEST_F(RoofSection, ABrokenSlopeStepsOutwardsOnBothSides) {
     height = 106;
-    const c_RuRdLomiBrezineList breaks{{.height = 3, .slopeDx = 2, .slopeDy = 1, .bermWidth = 1}};
-    c_RuMnDataVal value(Parameter::FillSlopeBreaks);
-    value.SetLomiBrezine(&breaks);
-    Set(ParameterFolder::Slopes, value);
+    BreakSlopes({{.height = 3, .slopeDx = 2, .slopeDy = 1, .bermWidth = 1}});
     Build();
     ExpectOnBothSides(Type::FillSlope, {{6, 106.0181}, {12, 103.0181}, {13, 102.5181}, {18.0362, 100}});
 }
@@ -171,10 +164,7 @@ TEST(RoadSection, AMotorwaysCarriagewaysTurnAboutWhatIsChosen) {
 }
 
 TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
-    motorway = true;
-    Set(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft, 1.0);
-    Set(ParameterFolder::MedianRight, Parameter::MedianWidthRight, 1.0);
-    Set(ParameterFolder::General, Parameter::MedianKind, static_cast<int>(MedianEdge::GutterAndKerb));
+    MakeMotorway(MedianEdge::GutterAndKerb, 1);
     Build();
     EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.88, 102.0325}, {0, 102.0325}, {0.88, 102.0325}}));
     EXPECT_TRUE(Runs("LOCILNI_PLOCNIK_DEB", {{-0.88, 101.9325}, {0, 101.9325}, {0.88, 101.9325}}));

@@ -5,6 +5,7 @@
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
+#include "xsection/elements/Quantities.h"
 
 #include <gtest/gtest.h>
 
@@ -20,6 +21,25 @@ public:
         Set(folder, c_RuMnDataVal(id, value));
     }
     void Set(ParameterFolder folder, const c_RuMnDataVal& value) { SetBelow(parameters, folder, value); }
+
+    // In place of the sidewalk.
+    void DrainBy(CutDrainage kind) {
+        Set(ParameterFolder::DrainageMode, Parameter::HasSidewalk, 0);
+        Set(ParameterFolder::DrainageMode, Parameter::CutDrainageKind, static_cast<int>(kind));
+    }
+    void BreakSlopes(const c_RuRdLomiBrezineList& breaks) {
+        for (const Parameter id : {Parameter::FillSlopeBreaks, Parameter::CutSlopeBreaks}) {
+            c_RuMnDataVal value(id);
+            value.SetLomiBrezine(&breaks);
+            Set(ParameterFolder::Slopes, value);
+        }
+    }
+    void MakeMotorway(MedianEdge median, double halfWidth) {
+        motorway = true;
+        Set(ParameterFolder::General, Parameter::MedianKind, static_cast<int>(median));
+        Set(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft, halfWidth);
+        Set(ParameterFolder::MedianRight, Parameter::MedianWidthRight, halfWidth);
+    }
 
     void Build(bool quantities = false, bool descriptions = false) {
         calculation = std::make_unique<c_RuRdPrecniCalculation2>(Object(), nullptr);
@@ -48,6 +68,15 @@ public:
         AcGePoint2dArray points;
         if (const c_RuMnPrElement* element = Profile().FindElementByName(type)) element->GetPoints2d(points);
         return points;
+    }
+
+    // An area or a length; 0 for one that is missing or has no value.
+    double Quantity(std::string_view type) const {
+        const auto* quantity = dynamic_cast<const c_RuMnPrKolicina*>(Profile().FindElementByName(type));
+        double value = 0;
+        if (quantity && quantity->GetKind() == ElementKind::Area) quantity->CalcArea(value);
+        if (quantity && quantity->GetKind() == ElementKind::Length) quantity->CalcLength(value);
+        return value;
     }
 
     // To a tenth of a millimetre.

@@ -98,7 +98,7 @@ void c_RuRdPrecniCalculation2::BuildSide(Side side) {
     const bool fillFirst = edge.y >= GetStrippedGroundHeight(edge.x);
 
     const c_RuMnPrProfil before(m_Profil);
-    if ((fillFirst ? BuildSideFill : BuildSideCut)(section, start)) return;
+    if ((fillFirst ? BuildSideFill : BuildSideCut)(section, start, Attempt::First)) return;
     m_Profil.CopyFrom(before);
-    (fillFirst ? BuildSideCut : BuildSideFill)(section, start);
+    (fillFirst ? BuildSideCut : BuildSideFill)(section, start, Attempt::Last);
 }

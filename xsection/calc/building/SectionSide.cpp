@@ -35,6 +35,10 @@ c_RuMnPrElemTipIdArray SectionSide::Types(std::initializer_list<TypeName> names)
     return types;
 }
 
+void SectionSide::Remove(std::initializer_list<TypeName> names) const {
+    for (const TypeName& name : names) profile.RemoveFirstTmplElement(Type(name));
+}
+
 std::optional<AcGePoint2d> SectionSide::Place(const PointRef& point) const {
     const c_RuMnPrElemPoint* const found = profile.FindPoint(point);
     return found && found->IsCalculated() ? std::optional(found->GetPositionRef()) : std::nullopt;

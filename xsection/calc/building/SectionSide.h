@@ -72,6 +72,8 @@ public:
         return line;
     }
 
+    void Remove(std::initializer_list<TypeName> names) const;
+
     // An element as it was at the last Calculate, and good until the next one; null when there was none.
     c_RuMnPrElement* Find(const TypeName& name) const { return profile.FindElement(Type(name)); }
     // Calculates the profile without trying every choice again.

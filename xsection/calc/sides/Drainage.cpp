@@ -14,8 +14,9 @@ double NotZero(double distance) {
     return distance == 0 ? 1e-6 : distance;
 }
 
+// Gives the outer corner of its bottom.
 template <typename Bottom>
-void BuildDitch(const SectionSide& side, const PointRef& start, Bottom bottomFrom) {
+PointRef BuildDitch(const SectionSide& side, const PointRef& start, Bottom bottomFrom) {
     const c_RuMnDataValFolder& values = side.Folder(ParameterFolder::Ditch);
     Line ditch = side.NewLine(Type::Ditch);
     const PointRef top = ditch.Append(At(start));
@@ -24,10 +25,17 @@ void BuildDitch(const SectionSide& side, const PointRef& start, Bottom bottomFro
     const PointRef outer =
         ditch.Append(Across(inner, side.Outwards(), std::abs(values.GetDouble(Parameter::DitchBottomWidth))));
     ditch.Insert(2, Midway(inner, outer));
+    return outer;
+}
 
-    BuildBrezinaVkop(side, outer);
-    side.Calculate();
-    BuildFillBeyondDitch(side, outer);
+PointRef BuildDitchDownTo(const SectionSide& side, const PointRef& start, double height) {
+    return BuildDitch(side, start,
+               [&](const PointRef& top, const AcGeVector2d& way) { return ToHeight(top, way, height); });
+}
+
+void BuildEitherBank(const SectionSide& side, const PointRef& bottom) {
+    BuildCutBeyondDitch(side, bottom);
+    BuildFillBeyondDitch(side, bottom);
 }
 
 // From the top of the outer wall over the bottom to that of the inner one. Gives the middle of the bottom.
@@ -102,13 +110,16 @@ PointRef BuildMulda(const SectionSide& side, const PointRef& start) {
 }
 
 void BuildJarek(const SectionSide& side, const PointRef& start, double height) {
-    BuildDitch(side, start,
-               [&](const PointRef& top, const AcGeVector2d& way) { return ToHeight(top, way, height); });
+    BuildEitherBank(side, BuildDitchDownTo(side, start, height));
+}
+
+PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double height) {
+    return BuildCutBeyondDitch(side, BuildDitchDownTo(side, start, height));
 }
 
 void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth) {
-    BuildDitch(side, start,
-               [&](const PointRef& top, const AcGeVector2d& way) { return ByHeight(top, way, depth); });
+    const auto bottomFrom = [&](const PointRef& top, const AcGeVector2d& way) { return ByHeight(top, way, depth); };
+    BuildEitherBank(side, BuildDitch(side, start, bottomFrom));
 }
 
 void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, double distance) {

@@ -9,6 +9,9 @@ PointRef BuildMulda(const SectionSide& side, const PointRef& start);
 // slope go on; one of the two meets the ground.
 void BuildJarek(const SectionSide& side, const PointRef& start, double height);
 void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth);
+// One at the toe of a fill, whose slope stays. Gives the end of its outer bank, which has no place when the bottom
+// isn't under the ground.
+PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double height);
 
 // A drain's trench, `distance` outwards from the carriageway's edge: without a pipe for a drain that has a
 // grade line of its own, and with one so deep under the edge. Where the parameters switch the drain off,

@@ -3,6 +3,7 @@
 #include "xsection/calc/sides/Drainage.h"
 #include "xsection/calc/sides/Sidewalk.h"
 #include "xsection/calc/sides/Slopes.h"
+#include "xsection/points/SectionPaths.h"
 
 #include <algorithm>
 
@@ -22,11 +23,12 @@ bool RisesOutwards(const c_RuMnPrElement& baseCourse, Side side) {
 // One attempt at one side, from the edge outwards.
 class SideChain {
 public:
-    SideChain(const SectionSide& side, const PointRef& edge, bool inCut)
-        : m_side(side), m_edge(edge), m_inCut(inCut), m_drainage(side.calculation.GetOdvodnja(side.side)) {}
+    SideChain(const SectionSide& side, const PointRef& edge, bool inCut, Attempt attempt)
+        : m_side(side), m_edge(edge), m_inCut(inCut), m_isLastAttempt(attempt == Attempt::Last), m_drainage(side.calculation.GetOdvodnja(side.side)) {}
 
     bool Build() {
         const bool fits = m_inCut ? BuildCut() : BuildFill();
+        if (m_hasToeDitch) return true;
         const c_RuMnPrElement* const baseCourse = FindBaseCourse();
         if (!baseCourse) return fits && !m_inCut;
         return BuildTamponSide(m_side.OuterEnd(*baseCourse)) && fits;
@@ -46,6 +48,13 @@ private:
         return m_side.Place(endOfSlope).has_value();
     }
 
+    // 0 where that isn't known.
+    double HeightOverGround(const PointRef& point) const {
+        const std::optional<AcGePoint2d> place = m_side.Place(point);
+        const c_RuMnPrElement* const ground = m_side.Find(Type::Ground);
+        return place && ground ? HeightOverPath(ground->GetPath(PathBuffer()), *place).value_or(0) : 0;
+    }
+
     bool BuildCut() {
         if (HasSidewalk()) return BuildCutSlope(BuildPlocnik(m_side, true, m_edge));
         if (DrainsBy(CutDrainage::Swale)) return BuildCutSlope(BuildMulda(m_side, m_edge));
@@ -53,24 +62,41 @@ private:
         return true;
     }
 
-    // A sidewalk stays in fill also where its slope misses the ground.
+    // A sidewalk over the ground stays in fill also where its slope misses the ground.
     bool BuildFill() {
         const PointRef start = HasSidewalk()                  ? BuildPlocnik(m_side, false, m_edge)
                                : DrainsBy(CutDrainage::Swale) ? BuildMulda(m_side, m_edge)
                                                               : m_edge;
-        return BuildFillSlope(BuildBankina(m_side, start)) || HasSidewalk();
+        const PointRef edge = BuildBankina(m_side, start);
+        if (BuildFillSlope(edge)) return true;
+        if (HeightOverGround(edge) >= 0) return HasSidewalk() || Has(DrainageKind::Ditch);
+        if (!m_isLastAttempt) return false;
+        m_side.Remove({Type::FillSlope, Type::FillSlopeCover});
+        return MeetsGround(BuildBrezinaVkop(m_side, edge));
     }
 
     bool BuildCutSlope(const PointRef& start) {
-        return MeetsGround(BuildBrezinaVkop(m_side, BuildBerma(m_side, false, start)));
+        const PointRef edge = BuildBerma(m_side, false, start);
+        if (MeetsGround(BuildBrezinaVkop(m_side, edge))) return true;
+        if (!m_isLastAttempt || HeightOverGround(edge) <= 0) return false;
+        m_side.Remove({Type::CutSlope, Type::CutSlopeCover});
+        return MeetsGround(BuildBrezinaNasip(m_side, edge));
     }
 
     bool BuildFillSlope(const PointRef& start) {
         const PointRef toe = BuildBrezinaNasip(m_side, start);
-        const bool meetsGround = MeetsGround(toe);
-        if (!Has(DrainageKind::Ditch)) return meetsGround;
-        BuildJarek(m_side, BuildBerma(m_side, true, toe), m_drainage.height);
+        if (!MeetsGround(toe)) return false;
+        if (Has(DrainageKind::Ditch)) m_hasToeDitch = TryToeDitch(toe);
         return true;
+    }
+
+    // A ditch whose grade line doesn't lie in the ground there begins at the formation instead.
+    bool TryToeDitch(const PointRef& toe) {
+        const PointRef berm = BuildBerma(m_side, true, toe);
+        if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) && m_drainage.height < m_side.Place(berm)->y)
+            return true;
+        m_side.Remove({Type::Berm, Type::BermCover, Type::Ditch, Type::CutSlope, Type::CutSlopeCover});
+        return false;
     }
 
     PointRef BuildSubgradeSlope(const PointRef& shoulderEdge) {
@@ -80,10 +106,12 @@ private:
         return foot;
     }
 
-    // A ditch begins at the foot of the shoulder where there is one.
+    // A ditch begins at the foot of the shoulder, or behind the berm of a sidewalk or a swale.
     PointRef StartOfDitch(const PointRef& endOfBaseCourse) {
         const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder);
-        return shoulder ? BuildSubgradeSlope(shoulder->GetLastPointReference()) : endOfBaseCourse;
+        if (shoulder) return BuildSubgradeSlope(shoulder->GetLastPointReference());
+        const c_RuMnPrElement* const berm = m_side.Find(Type::Berm);
+        return berm ? berm->GetLastPointReference() : endOfBaseCourse;
     }
 
     bool BuildTamponSide(const PointRef& end) {
@@ -127,9 +155,7 @@ private:
             return BuildDrenazaCev(m_side, m_edge, DrainValue(Parameter::DrainPipeDepth),
                                    DrainValue(Parameter::DrainPipeDistance));
         if (!rises && m_side.Find(Type::FillSlope))
-            for (const c_RuMnPrElemTipId& type :
-                 m_side.Types({Type::FillSlope, Type::FillSlopeCover, Type::Berm, Type::BermCover}))
-                m_side.profile.RemoveFirstTmplElement(type);
+            m_side.Remove({Type::FillSlope, Type::FillSlopeCover, Type::Berm, Type::BermCover});
         BuildJarekGlobina(m_side, StartOfDitch(end),
                           m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth));
     }
@@ -139,16 +165,18 @@ private:
     const SectionSide& m_side;
     const PointRef m_edge;
     const bool m_inCut;
+    const bool m_isLastAttempt;
     const c_RuRdPrecniOdvodnja& m_drainage;
     bool m_hasSubgradeSlope = false;
+    bool m_hasToeDitch = false;
 };
 
 }  // namespace
 
-bool BuildSideFill(const SectionSide& side, const PointRef& edge) {
-    return SideChain(side, edge, false).Build();
+bool BuildSideFill(const SectionSide& side, const PointRef& edge, Attempt attempt) {
+    return SideChain(side, edge, false, attempt).Build();
 }
 
-bool BuildSideCut(const SectionSide& side, const PointRef& edge) {
-    return SideChain(side, edge, true).Build();
+bool BuildSideCut(const SectionSide& side, const PointRef& edge, Attempt attempt) {
+    return SideChain(side, edge, true, attempt).Build();
 }

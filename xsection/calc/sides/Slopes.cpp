@@ -1,6 +1,7 @@
 #include "xsection/calc/sides/Slopes.h"
 
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/points/SectionPaths.h"
 
 #include <cmath>
 
@@ -14,32 +15,52 @@ struct Cover {
         : line(side.NewLine(type)),
           inner(line.Append(Line::Later())),
           outer(line.Append(Line::Later())),
+          afterInner(outer),
+          firstWay(outwards),
+          m_beforeOuter(inner),
+          m_lastWay(outwards),
           m_surface(surface),
-          m_outwards(outwards),
+          m_sign(side.Sign()),
           m_thickness(thickness) {}
 
-    NewPoint UnderStart() const { return Under(m_surface.First()); }
-    NewPoint UnderEnd() const { return Under(m_surface.Last()); }
+    // Bends under each break of the surface, whose pieces go these ways.
+    void Follow(const std::vector<AcGeVector2d>& ways) {
+        firstWay = ways.front();
+        m_lastWay = ways.back();
+        for (int i = 1; i < std::ssize(ways); ++i) {
+            const AcGeVector2d before = IntoEarth(ways[i - 1]), between = (before + IntoEarth(ways[i])).normal();
+            // A sharper break would send the corner far into the earth.
+            constexpr double LeastCosine = 0.5;
+            const double depth = m_thickness / std::max(between.dot(before), LeastCosine);
+            m_beforeOuter = line.Element().InsertPointBefore(
+                outer, Along(m_surface.Element().GetPointReferenceAt(i), between, depth));
+            if (i == 1) afterInner = m_beforeOuter;
+        }
+    }
+
+    NewPoint UnderStart() const { return Along(m_surface.First(), IntoEarth(firstWay), m_thickness); }
+    NewPoint UnderEnd() const { return Along(m_surface.Last(), IntoEarth(m_lastWay), m_thickness); }
     void EndInwardsAt(c_RuMnPrElemTipIdArray neighbours) {
-        line.Define(inner, FirstOf(UntilNearest(outer, -m_outwards, std::move(neighbours)), UnderStart()));
+        line.Define(inner, FirstOf(UntilNearest(afterInner, -firstWay, std::move(neighbours)), UnderStart()));
     }
     void EndOutwardsAt(c_RuMnPrElemTipIdArray neighbours) {
-        line.Define(outer, FirstOf(UntilNearest(inner, m_outwards, std::move(neighbours)), UnderEnd()));
+        line.Define(outer, FirstOf(UntilNearest(m_beforeOuter, m_lastWay, std::move(neighbours)), UnderEnd()));
     }
 
     Line line;
     const PointRef inner;
     const PointRef outer;
+    PointRef afterInner;
+    AcGeVector2d firstWay;
 
 private:
-    // Square to the surface.
-    NewPoint Under(const PointRef& point) const {
-        const AcGeVector2d square(m_outwards.y, -m_outwards.x);
-        return Along(point, m_outwards.x < 0 ? -square : square, m_thickness);
-    }
+    // Square to a piece of the surface.
+    AcGeVector2d IntoEarth(const AcGeVector2d& way) const { return AcGeVector2d(way.y, -way.x).normal() * m_sign; }
 
+    PointRef m_beforeOuter;
+    AcGeVector2d m_lastWay;
     Line m_surface;
-    AcGeVector2d m_outwards;
+    double m_sign;
     double m_thickness;
 };
 
@@ -48,7 +69,7 @@ void EndFlatCover(const SectionSide& side, Cover& cover) {
     using namespace Type;
     cover.EndInwardsAt(side.Types({KerbBed, Kerb, EdgingBed, Edging, SidewalkBase, SidewalkUpperBase}));
     cover.EndOutwardsAt(
-        side.Types({FillSlope, CutSlope, FillSlopeCover, CutSlopeCover, SubgradeSlopeCover, SubgradeSlope}));
+        side.Types({FillSlope, CutSlope, FillSlopeCover, CutSlopeCover, SubgradeSlopeCover, SubgradeSlope, Ditch}));
 }
 
 c_RuMnPrElemTipIdArray AboveFill(const SectionSide& side) {
@@ -68,10 +89,13 @@ AcGeVector2d BaseCourseSlope(const SectionSide& side) {
                             .GetRatio(Parameter::BaseCourseFillSlope));
 }
 
-// Through its breaks, each a stretch of slope and a berm, and then on to the ground.
-Line BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, const AcGeVector2d& way) {
-    Line slope = side.NewLine(isCut ? Type::CutSlope : Type::FillSlope);
-    slope.Append(At(start));
+struct Slope {
+    Line line;
+    std::vector<AcGeVector2d> ways;  // of its pieces
+};
+
+// Each is a stretch of slope and a berm.
+void AppendBreaks(const SectionSide& side, bool isCut, Line slope) {
     for (const c_RuRdLomiBrezine& step :
          SlopeValues(side).GetSlopeBreaks(isCut ? Parameter::CutSlopeBreaks : Parameter::FillSlopeBreaks)) {
         if (step.height != 0)
@@ -80,8 +104,67 @@ Line BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, cons
         if (step.bermWidth != 0)
             slope.Append(Across(slope.Last(), {step.slopeDx, -step.slopeDy}, side.Sign() * step.bermWidth));
     }
-    slope.Append(Until(slope.Last(), way, side.Types({Type::Ground})));
+}
+
+// The breaks are given for a stretch of road, along which the slope is higher and lower: it ends with the first
+// piece that meets the ground, and that piece loses its end. Gives the ways of the pieces, and `way` for one
+// more when none meets it.
+std::vector<AcGeVector2d> DropBreaksBeyondGround(const SectionSide& side, Line slope, const AcGeVector2d& way) {
+    c_RuMnPrElement& element = slope.Element();
+    AcGePoint2dArray places;
+    if (element.GetPointCount() > 1) {
+        side.profile.Calculate(true);
+        side.profile.FindElement(element.GetElemTipId())->GetPoints2d(places);
+    }
+    const c_RuMnPrElement* const ground = side.Find(Type::Ground);
+    std::vector<AcGeVector2d> ways;
+    for (int i = 1; i < std::ssize(places); ++i) {
+        ways.push_back(places[i] - places[i - 1]);
+        if (!ground || !NearestCrossing(ground->GetPath(PathBuffer()), {places[i - 1], places[i]})) continue;
+        while (element.GetPointCount() > i) element.RemovePoint(slope.Last());
+        return ways;
+    }
+    ways.push_back(way);
+    return ways;
+}
+
+// Through its breaks and on to the ground. Of two slopes that share their start, each ends only when it
+// starts on its own side of the ground: the other might come out of a hillside, or run into one.
+Slope BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, const AcGeVector2d& way,
+                 bool sharesStart) {
+    Line line = side.NewLine(isCut ? Type::CutSlope : Type::FillSlope);
+    line.Append(At(start));
+    AppendBreaks(side, isCut, line);
+    const Slope slope{line, DropBreaksBeyondGround(side, line, way)};
+
+    NewPoint end = Until(line.Last(), slope.ways.back(), side.Types({Type::Ground}));
+    constexpr double OnTheGround = 1e-9;
+    const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(start, side.Type(Type::Ground), !isCut, OnTheGround);
+    line.Append(sharesStart ? FirstOf(If(startsRight, std::move(end))) : std::move(end));
     return slope;
+}
+
+PointRef BuildCutSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
+    const Slope slope = BuildSlope(side, true, start, side.Rising(SlopeValues(side).GetRatio(Parameter::CutSlope)), sharesStart);
+    Cover cover(side, Type::CutSlopeCover, slope.line, slope.ways.back(), SlopeTopsoil(side));
+    cover.line.Prepend(
+        FirstOf(Until(cover.inner, side.Inwards(), side.Types({Type::CutSlope})), At(cover.inner)));
+    cover.line.Append(FirstOf(Until(cover.outer, slope.ways.back(), side.Types({Type::Ground})), At(cover.outer)));
+    cover.Follow(slope.ways);
+
+    // Until the berm's topsoil has found it, it reaches far enough down to be found.
+    constexpr double FarDown = 50;
+    const c_RuMnPrElemTipIdArray bermCover = side.Types({Type::BermCover});
+    const PointRef& from = cover.afterInner;
+    const AcGeVector2d down = -cover.firstWay;
+    Choices inner;
+    if (!sharesStart)
+        inner.Or(UntilNearest(from, down, bermCover))
+            .Or(If(c_RuMnPrElemPointIf_Condition_ElementExistance(bermCover, true), Along(from, down, FarDown)));
+    inner.Or(ToHeightOf(from, down, side.Point(Type::Ditch, PointId::Start))).Or(cover.UnderStart());
+    cover.line.Define(cover.inner, inner.First());
+    cover.EndOutwardsAt(side.Types({Type::Ground}));
+    return slope.line.Last();
 }
 
 }  // namespace
@@ -126,34 +209,16 @@ PointRef BuildBerma(const SectionSide& side, bool atToe, const PointRef& start) 
 }
 
 PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start) {
-    const AcGeVector2d way = side.Rising(SlopeValues(side).GetRatio(Parameter::CutSlope));
-    const Line slope = BuildSlope(side, true, start, way);
-
-    // Until the berm's topsoil has found it, it reaches far enough down to be found.
-    constexpr double FarDown = 50;
-    const c_RuMnPrElemTipIdArray bermCover = side.Types({Type::BermCover});
-    Cover cover(side, Type::CutSlopeCover, slope, way, SlopeTopsoil(side));
-    cover.line.Define(
-        cover.inner,
-        FirstOf(UntilNearest(cover.outer, -way, bermCover),
-                If(c_RuMnPrElemPointIf_Condition_ElementExistance(bermCover, true),
-                   Along(cover.outer, -way, FarDown)),
-                ToHeightOf(cover.outer, -way, side.Point(Type::Ditch, PointId::Start)), cover.UnderStart()));
-    cover.EndOutwardsAt(side.Types({Type::Ground}));
-    cover.line.Prepend(
-        FirstOf(Until(cover.inner, side.Inwards(), side.Types({Type::CutSlope})), At(cover.inner)));
-    cover.line.Append(FirstOf(Until(cover.outer, way, side.Types({Type::Ground})), At(cover.outer)));
-    return slope.Last();
+    return BuildCutSlope(side, start, false);
 }
 
 PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start) {
-    const AcGeVector2d way = side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope));
-    const Line slope = BuildSlope(side, false, start, way);
-
-    Cover cover(side, Type::FillSlopeCover, slope, way, SlopeTopsoil(side));
+    const Slope slope = BuildSlope(side, false, start, side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope)), false);
+    Cover cover(side, Type::FillSlopeCover, slope.line, slope.ways.back(), SlopeTopsoil(side));
+    cover.Follow(slope.ways);
     cover.EndInwardsAt(AboveFill(side));
     cover.EndOutwardsAt(side.Types({Type::Ground}));
-    return slope.Last();
+    return slope.line.Last();
 }
 
 PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start) {
@@ -174,6 +239,11 @@ PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& st
     return slope.Last();
 }
 
+PointRef BuildCutBeyondDitch(const SectionSide& side, const PointRef& start) {
+    return BuildCutSlope(side, start, true);
+}
+
 void BuildFillBeyondDitch(const SectionSide& side, const PointRef& start) {
-    BuildSlope(side, false, start, BaseCourseSlope(side));
+    side.Remove({Type::FillSlopeCover});
+    BuildSlope(side, false, start, BaseCourseSlope(side), true);
 }
