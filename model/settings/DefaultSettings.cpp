@@ -52,7 +52,7 @@ constexpr std::pair<Setting, double> RoadReals[] = {
     {ExtraWidthLeft, 0},
     {ExtraWidthRight, 0},
     {SectionAreasOffsetX, 5},
-    {SectionAreasOffsetY, 5},
+    {SectionAreasOffsetY, 12},  // the list hangs from there, and must end over the dimensions
 };
 
 constexpr std::pair<Setting, int> RoadIntegers[] = {

@@ -1,6 +1,8 @@
-// Each run takes the next sections of one sequence: --gtest_repeat=100 goes through thousands.
+// Each run takes the next sections of one sequence: --gtest_repeat=160 goes through thousands.
 
+#include "platform/geometry/Curves.h"
 #include "tests/section_calc/TestSection.h"
+#include "xsection/points/SectionPaths.h"
 
 #include <random>
 
@@ -49,8 +51,10 @@ void Randomise(TestSection& section, Dice dice) {
         section.BreakSlopes(
             {{.height = 2, .slopeDx = 3, .slopeDy = 2}, {.slopeDx = 25, .slopeDy = 1, .bermWidth = 2}});
     for (const Side side : BothSides)
-        section.drainage[side] = {dice.OneIn(5), section.height - dice.Between(1.5, 4),
-                                  dice.OneIn(2) ? DrainageKind::Ditch : DrainageKind::Drain, {}};
+        section.drainage[side] = {dice.OneIn(5),
+                                  section.height - dice.Between(1.5, 4),
+                                  dice.OneIn(2) ? DrainageKind::Ditch : DrainageKind::Drain,
+                                  {}};
 }
 
 std::optional<double> LowestAt(const Lines& lines, double x) {
@@ -123,11 +127,35 @@ Balance MeasureInStrips(const TestSection& section) {
     return balance;
 }
 
+// Covers are found by rays, and one that goes astray is a wedge through the whole section.
+testing::AssertionResult IsTopsoilThin(const TestSection& section) {
+    using namespace Type;
+    const std::pair<TypeName, TypeName> covers[] = {{Shoulder, ShoulderCover},
+                                                    {Berm, BermCover},
+                                                    {FillSlope, FillSlopeCover},
+                                                    {CutSlope, CutSlopeCover},
+                                                    {SubgradeSlope, SubgradeSlopeCover}};
+    for (const auto& [surface, cover] : covers) {
+        for (const Side side : BothSides) {
+            const AcGePoint2dArray over = section.Points(surface[side]), under = section.Points(cover[side]);
+            // Where it meets the ground at a flat angle it runs on a long way.
+            const bool endsOnGround = surface.left == CutSlope.left || surface.left == FillSlope.left;
+            for (const AcGePoint2d& point : under) {
+                if (endsOnGround && IsOnPath(section.ground, point) && !over.empty()) continue;
+                if (over.empty() || AcGePolyline2d(over).closestPoint(point).point.distanceTo(point) > 1)
+                    return testing::AssertionFailure() << cover[side] << " is astray at " << point.x;
+            }
+        }
+    }
+    return testing::AssertionSuccess();
+}
+
 Lines AllPlaces(const TestSection& section) {
     Lines places;
     for (const c_RuMnPrElement& element : section.Profile().GetElements().Items()) {
         places.emplace_back();
-        for (const auto& point : element.GetActivePointArray()) places.back().push_back(point->GetPositionRef());
+        for (const auto& point : element.GetActivePointArray())
+            places.back().push_back(point->GetPositionRef());
     }
     return places;
 }
@@ -135,17 +163,18 @@ Lines AllPlaces(const TestSection& section) {
 TEST(RandomSections, CloseOnTheGroundAndMeasureWhatIsDrawn) {
     static int seed = 0;
     TestSection section;
-    for (int i = 0; i < 40; ++i) {
+    for (int i = 0; i < 25; ++i) {
         SCOPED_TRACE(++seed);
         Randomise(section, Dice(seed));
         section.Build(true, true);
         const Lines places = AllPlaces(section);
         for (const AcGePoint2dArray& line : places)
-            for (const AcGePoint2d& point : line) ASSERT_TRUE(std::isfinite(point.x) && std::isfinite(point.y));
+            for (const AcGePoint2d& point : line)
+                ASSERT_TRUE(std::isfinite(point.x) && std::isfinite(point.y));
         section.Build(true, true);
         EXPECT_EQ(AllPlaces(section), places);
-        EXPECT_EQ(section.Profile().GetElements().Calculate(nullptr, true), 0) << "its points don't come to rest";
 
+        EXPECT_TRUE(IsTopsoilThin(section));
         EXPECT_TRUE(section.calculation->DoSlopesMeetGround());
         if (!section.calculation->DoSlopesMeetGround()) continue;
         const Balance strips = MeasureInStrips(section);

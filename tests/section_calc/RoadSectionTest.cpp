@@ -129,6 +129,43 @@ TEST_F(RoofSection, ABrokenSlopeStepsOutwardsOnBothSides) {
     ExpectOnBothSides(Type::FillSlope, {{6, 106.0181}, {12, 103.0181}, {13, 102.5181}, {18.0362, 100}});
 }
 
+TEST_F(RoofSection, ABrokenSlopeEndsWhereItFirstMeetsTheGroundAndItsTopsoilFollowsIt) {
+    BreakSlopes({{.height = 3, .slopeDx = 1, .slopeDy = 1}, {.bermWidth = 2}});
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{6, 102.0181}, {8.0181, 100}});
+
+    height = 104;
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{6, 104.0181}, {9, 101.0181}, {11, 101.0181}, {13.0362, 100}});
+    const AcGePoint2dArray cover = Points(Type::FillSlopeCover.right);
+    ASSERT_EQ(cover.size(), 4u);
+    EXPECT_LT(cover[1].distanceTo({8.91716, 100.8181}), 1e-4);
+    EXPECT_LT(cover[3].distanceTo({12.58899, 100}), 1e-4);
+}
+
+TEST_F(RoofSection, ADitchAtTheToeLeavesTheFillSlopeAsItIs) {
+    drainage.left = drainage.right = {true, 99.38, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{6, 102.0181}, {10.0362, 100}});
+    ExpectOnBothSides(Type::Ditch, {{10.5362, 99.98}, {11.4362, 99.38}, {11.6112, 99.38}, {11.7862, 99.38}});
+    ExpectOnBothSides(Type::CutSlope, {{11.7862, 99.38}, {13.0262, 100}});
+}
+
+TEST_F(RoofSection, ADitchInCutBeginsBehindTheSidewalk) {
+    height = 97;
+    drainage.left = drainage.right = {true, 96.0781, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::Ditch, {{5.5, 97.0781}, {7, 96.0781}, {7.175, 96.0781}, {7.35, 96.0781}});
+}
+
+TEST_F(RoofSection, ASideNearTheGroundIsClosedByWhicheverSlopeReachesIt) {
+    height = 100;  // the shoulder's edge would lie at 100.0181, the berm's at 100.0781
+    ground = {{-50, 100.5}, {-5, 100.5}, {-4, 99.9}, {4, 99.9}, {5, 100.05}, {50, 100.05}};
+    Build();
+    EXPECT_TRUE(Runs(Type::CutSlope.left, {{-5.5, 100.0781}, {-6.3438, 100.5}}));
+    EXPECT_TRUE(Runs(Type::FillSlope.right, {{5.5, 100.0781}, {5.5562, 100.05}}));
+}
+
 TEST_F(RoofSection, ASlopeThatMissesTheGroundIsTold) {
     ground = {{-8, 100}, {50, 100}};
     Build();

@@ -207,7 +207,7 @@ TEST(Quantities, AreaClosesAlongTheGroundOrTheTopsoilInEitherDirection) {
         }
 }
 
-TEST(Quantities, LengthFollowsTheTopsoilAndStaysOnceCalculated) {
+TEST(Quantities, LengthFollowsTheTopsoilAndItsPoints) {
     SketchedSection section;
     section.New<c_RuMnPrElementFixPoly>("HUMUS", AcGePoint2dArray{{-5, 0}, {0, 0}, {3, 4}, {9, 4}});
     auto& length = section.Line<c_RuMnPrDolzina>("STRIPPED", {{-1, 0}, {5, 4}});
@@ -218,7 +218,7 @@ TEST(Quantities, LengthFollowsTheTopsoilAndStaysOnceCalculated) {
 
     double metres = 0;
     EXPECT_TRUE(length.CalcLength(metres));
-    EXPECT_DOUBLE_EQ(metres, 8);
+    EXPECT_DOUBLE_EQ(metres, 12);
 }
 
 TEST(DescriptionHolder, TurnsTheSlopeArrowDownhillAndLendsItsTypeToCopies) {

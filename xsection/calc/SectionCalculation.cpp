@@ -42,7 +42,6 @@ bool c_RuRdPrecniCalculation2::Generate(double stac, bool descIdsPlus10000, bool
     BuildZeminHumus();
     BuildVozisce(section);
     if (IsAvtocesta()) BuildLocilniPasDetails(section);
-    m_Profil.Calculate(false);
     for (const Side side : BothSides) BuildSide(side);
     m_Profil.Calculate(quantities || descriptions);
 
@@ -97,8 +96,12 @@ void c_RuRdPrecniCalculation2::BuildSide(Side side) {
     const AcGePoint2d edge = section.Place(start).value_or(AcGePoint2d());
     const bool fillFirst = edge.y >= GetStrippedGroundHeight(edge.x);
 
-    const c_RuMnPrProfil before(m_Profil);
+    c_RuMnPrElemTipIdArray before, after;
+    m_Profil.GetFirstTmpl().CollectElemTipIds(before);
     if ((fillFirst ? BuildSideFill : BuildSideCut)(section, start, Attempt::First)) return;
-    m_Profil.CopyFrom(before);
+    // An attempt only adds elements, of types that are its side's own.
+    m_Profil.GetFirstTmpl().CollectElemTipIds(after);
+    for (const c_RuMnPrElemTipId& type : after)
+        if (!before.Contains(type)) m_Profil.RemoveFirstTmplElement(type);
     (fillFirst ? BuildSideCut : BuildSideFill)(section, start, Attempt::Last);
 }

@@ -77,7 +77,10 @@ public:
     c_RuMnPrElemPoint* GetPointAt(int index) const;
     c_RuMnPrElemPoint* GetFirstPoint() const { return GetPointAt(0); }
     c_RuMnPrElemPoint* GetLastPoint() const { return GetPointAt(GetPointCount() - 1); }
-    c_RuMnPrElemPoint* FindPointById(std::int32_t id) const { return GetPointAt(IndexOfId(id)); }
+    c_RuMnPrElemPoint* FindPointById(std::int32_t id) const {
+        const int index = IndexOfId(id);
+        return index < 0 ? nullptr : GetActivePointArray()[index].get();
+    }
     int FindPointIndex(const c_RuMnPrElemPoint* point) const {
         return point ? IndexOfId(point->GetId()) : -1;
     }

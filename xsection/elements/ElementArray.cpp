@@ -19,17 +19,28 @@ constexpr int MostForcedPasses = 1001;
 
 std::unique_ptr<c_RuMnPrElement> NewElementOfKind(ElementKind kind) {
     switch (kind) {
-        case ElementKind::Plain: return std::make_unique<c_RuMnPrElement>();
-        case ElementKind::FixedPolyline: return std::make_unique<c_RuMnPrElementFixPoly>();
-        case ElementKind::Offset: return std::make_unique<c_RuMnPrElementOffset>();
-        case ElementKind::ConstructionLine: return std::make_unique<c_RuMnPrElementXline>();
-        case ElementKind::Area: return std::make_unique<c_RuMnPrPovrsina>();
-        case ElementKind::Block: return std::make_unique<c_RuMnPrElementBlock>();
-        case ElementKind::Description: return std::make_unique<c_RuMnPrElementOpis>();
-        case ElementKind::Quantity: return std::make_unique<c_RuMnPrKolicina>();
-        case ElementKind::Length: return std::make_unique<c_RuMnPrDolzina>();
-        case ElementKind::Circle: return std::make_unique<c_RuMnPrElementCircle>();
-        case ElementKind::Arc: return std::make_unique<c_RuMnPrElementArc>();
+        case ElementKind::Plain:
+            return std::make_unique<c_RuMnPrElement>();
+        case ElementKind::FixedPolyline:
+            return std::make_unique<c_RuMnPrElementFixPoly>();
+        case ElementKind::Offset:
+            return std::make_unique<c_RuMnPrElementOffset>();
+        case ElementKind::ConstructionLine:
+            return std::make_unique<c_RuMnPrElementXline>();
+        case ElementKind::Area:
+            return std::make_unique<c_RuMnPrPovrsina>();
+        case ElementKind::Block:
+            return std::make_unique<c_RuMnPrElementBlock>();
+        case ElementKind::Description:
+            return std::make_unique<c_RuMnPrElementOpis>();
+        case ElementKind::Quantity:
+            return std::make_unique<c_RuMnPrKolicina>();
+        case ElementKind::Length:
+            return std::make_unique<c_RuMnPrDolzina>();
+        case ElementKind::Circle:
+            return std::make_unique<c_RuMnPrElementCircle>();
+        case ElementKind::Arc:
+            return std::make_unique<c_RuMnPrElementArc>();
     }
     return nullptr;
 }
@@ -38,6 +49,8 @@ std::unique_ptr<c_RuMnPrElement> NewElementOfKind(ElementKind kind) {
 
 bool c_RuMnPrElementArray::AddElement(std::unique_ptr<c_RuMnPrElement> element) {
     const std::int32_t number = element->GetElemTipId().number;
+    m_slots.resize(SlotCount);
+    m_slots[SlotOf(element->GetElemTipId())] = element.get();
     const auto place = std::ranges::lower_bound(m_entries, number, {}, &Entry::typeNumber);
     if (place != m_entries.end() && place->typeNumber == number)
         place->element = std::move(element);
@@ -48,29 +61,40 @@ bool c_RuMnPrElementArray::AddElement(std::unique_ptr<c_RuMnPrElement> element) 
 
 bool c_RuMnPrElementArray::CopyElements(const c_RuMnPrElementArray& other, const c_RuMnBaseObject* owner) {
     m_entries.reserve(other.m_entries.size());
-    for (const c_RuMnPrElement& element : other.Items()) AddElement(c_RuMnPrElement::CreateCopy(element, owner));
+    for (const c_RuMnPrElement& element : other.Items())
+        AddElement(c_RuMnPrElement::CreateCopy(element, owner));
     return true;
 }
 
-c_RuMnPrElement* c_RuMnPrElementArray::FindElement(const c_RuMnPrElemTipId& type) const {
+c_RuMnPrElement* c_RuMnPrElementArray::Search(const c_RuMnPrElemTipId& type) const {
     const auto found = std::ranges::lower_bound(m_entries, type.number, {}, &Entry::typeNumber);
     if (found != m_entries.end() && found->typeNumber == type.number) return found->element.get();
     return m_parent ? m_parent->FindElement(type) : nullptr;
 }
 
-c_RuMnPrElemPoint* c_RuMnPrElementArray::FindPoint(const c_RuMnPrPointReference& reference) const {
-    const c_RuMnPrElement* element = FindElement(reference.elementType);
-    return element ? element->FindPointById(reference.pointId) : nullptr;
+void c_RuMnPrElementArray::FillSlots() {
+    std::ranges::fill(m_slots, nullptr);
+    for (c_RuMnPrElement& element : Items()) m_slots[SlotOf(element.GetElemTipId())] = &element;
+}
+
+void c_RuMnPrElementArray::DeleteAll() {
+    m_entries.clear();
+    m_slots.clear();
 }
 
 bool c_RuMnPrElementArray::RemoveElement(const c_RuMnPrElemTipId& type) {
     const std::int32_t number = type.number;  // `type` may be the element's own
-    return std::erase_if(m_entries, [&](const Entry& entry) { return entry.typeNumber == number; }) > 0;
+    if (std::erase_if(m_entries, [&](const Entry& entry) { return entry.typeNumber == number; }) == 0)
+        return false;
+    FillSlots();
+    return true;
 }
 
 void c_RuMnPrElementArray::RemoveConstructionLines() {
-    std::erase_if(m_entries,
-                  [](const Entry& entry) { return entry.element->GetKind() == ElementKind::ConstructionLine; });
+    std::erase_if(m_entries, [](const Entry& entry) {
+        return entry.element->GetKind() == ElementKind::ConstructionLine;
+    });
+    FillSlots();
 }
 
 int c_RuMnPrElementArray::GetTypeIds(c_RuMnPrElemTipIdArray& types) const {
@@ -79,18 +103,68 @@ int c_RuMnPrElementArray::GetTypeIds(c_RuMnPrElemTipIdArray& types) const {
     return static_cast<int>(types.size());
 }
 
+// Tells which elements would come out of another evaluation as they are: neither they nor any that they asked
+// for have changed since their last one began. Most of a section is settled after a few of its passes.
+class c_RuMnPrElementArray::Dependencies {
+public:
+    explicit Dependencies(const c_RuMnPrElementArray& array) : m_array(array), m_watched(array.GetCount()) {}
+
+    int Calculate(std::size_t index) {
+        Watched& watched = m_watched[index];
+        if (!watched.isStale) return 0;
+        c_RuMnPrElement& element = *m_array.m_entries[index].element;
+        const std::size_t slot = SlotOf(element.GetElemTipId());
+
+        TakeState(element, m_before);
+        m_array.m_askedFor.reset();
+        const int changed = element.Calculate(&m_array, true);
+        watched = {m_array.m_askedFor.set(slot), false};
+        TakeState(element, m_after);
+        if (m_after != m_before)
+            for (Watched& other : m_watched) other.isStale |= other.askedFor[slot];
+        return changed;
+    }
+
+private:
+    struct Watched {
+        SlotSet askedFor;
+        bool isStale = true;
+    };
+    struct State {
+        bool isCalculated = false, hasCalcState = false;
+        std::vector<std::tuple<double, double, PointStatus>> points;
+        bool operator==(const State&) const = default;
+    };
+
+    static void TakeState(const c_RuMnPrElement& element, State& state) {
+        state.isCalculated = element.IsCalculated();
+        state.hasCalcState = element.HasCalcState();
+        state.points.clear();
+        for (const auto& point : element.GetActivePointArray())
+            state.points.emplace_back(point->GetPositionRef().x, point->GetPositionRef().y,
+                                      point->GetStatus());
+    }
+
+    const c_RuMnPrElementArray& m_array;
+    std::vector<Watched> m_watched;
+    State m_before, m_after;
+};
+
 int c_RuMnPrElementArray::Calculate(const c_RuMnPrElementArray* parent, bool force) {
     const c_RuMnPrElementArray* parentBefore = std::exchange(m_parent, parent == this ? nullptr : parent);
+    Dependencies dependencies(*this);
     int changed = 0;
     for (int pass = 0; !force || pass < MostForcedPasses; ++pass) {
         changed = 0;
         bool isComplete = true;
-        // An element of fixed points gets ready without changing one, and an earlier one may be waiting for it.
+        // An element of fixed points gets ready without changing one, and an earlier one may be waiting for
+        // it.
         bool oneGotReady = false;
-        for (c_RuMnPrElement& element : Items()) {
+        for (std::size_t i = 0; i < m_entries.size(); ++i) {
+            c_RuMnPrElement& element = *m_entries[i].element;
             const bool wasCalculated = element.IsCalculated();
             if (wasCalculated && !force) continue;
-            changed += element.Calculate(this, force);
+            changed += force ? dependencies.Calculate(i) : element.Calculate(this, false);
             isComplete &= element.IsCalculated();
             oneGotReady |= element.IsCalculated() && !wasCalculated;
         }

@@ -2,6 +2,7 @@
 
 #include "xsection/elements/Element.h"
 
+#include <bitset>
 #include <ranges>
 
 // Owns the elements of a template or of an evaluated profile, one of each type number. A pointer to one holds
@@ -15,12 +16,21 @@ public:
 
     // By the type's number alone; null when there is none. While the array is being evaluated these look in
     // its parent too.
-    c_RuMnPrElement* FindElement(const c_RuMnPrElemTipId& type) const;
-    c_RuMnPrElemPoint* FindPoint(const c_RuMnPrPointReference& reference) const;
+    c_RuMnPrElement* FindElement(const c_RuMnPrElemTipId& type) const {
+        const std::size_t slot = SlotOf(type);
+        m_askedFor[slot] = true;
+        c_RuMnPrElement* const element = m_slots.empty() ? nullptr : m_slots[slot];
+        if (element && element->GetElemTipId().number == type.number) return element;
+        return element || m_parent ? Search(type) : nullptr;
+    }
+    c_RuMnPrElemPoint* FindPoint(const c_RuMnPrPointReference& reference) const {
+        const c_RuMnPrElement* element = FindElement(reference.elementType);
+        return element ? element->FindPointById(reference.pointId) : nullptr;
+    }
 
     bool RemoveElement(const c_RuMnPrElemTipId& type);
     void RemoveConstructionLines();
-    void DeleteAll() { m_entries.clear(); }
+    void DeleteAll();
 
     int GetCount() const { return static_cast<int>(m_entries.size()); }
     auto Items() const {
@@ -49,6 +59,21 @@ private:
         std::unique_ptr<c_RuMnPrElement> element;
     };
 
-    std::vector<Entry> m_entries;  // by rising type number
+    // Calculating a section asks for elements tens of thousands of times, half of them for ones that it
+    // lacks. A slot holds one of the elements whose type numbers leave that remainder, or null when there is
+    // none.
+    static constexpr std::size_t SlotCount = 256;
+    using SlotSet = std::bitset<SlotCount>;
+    static std::size_t SlotOf(const c_RuMnPrElemTipId& type) {
+        return static_cast<std::uint32_t>(type.number) % SlotCount;
+    }
+    void FillSlots();
+    c_RuMnPrElement* Search(const c_RuMnPrElemTipId& type) const;
+
+    class Dependencies;
+
+    std::vector<Entry> m_entries;           // by rising type number
+    std::vector<c_RuMnPrElement*> m_slots;  // empty, or SlotCount
+    mutable SlotSet m_askedFor;             // by the element that is being evaluated
     const c_RuMnPrElementArray* m_parent = nullptr;
 };

@@ -171,7 +171,7 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrDolzina::Clone() const {
 }
 
 int c_RuMnPrDolzina::Calculate(const c_RuMnPrElementArray* context, bool force) {
-    if (IsCalculated()) return 0;
+    if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
     CloseAlongTerrain(context);
     if (const AcGePoint2dArray topsoil = TopsoilBetweenEnds(); !topsoil.empty())

@@ -80,7 +80,6 @@ public:
         : c_RuMnPrKolicina(ElementKind::Length, element) {}
     std::unique_ptr<c_RuMnPrElement> Clone() const override;
 
-    // Once it is calculated it stays as it is, forced or not.
     int Calculate(const c_RuMnPrElementArray* context, bool force) override;
 
     bool Save(RecordWriter& out) const override;

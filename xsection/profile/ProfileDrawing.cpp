@@ -108,9 +108,13 @@ void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
 
 bool c_RuMnPrProfil::CreateDbEntities(c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
     const c_RuMnDesignObject* object = GetDesignObject();
-    const bool withAreas = object && object->GetRisiPovrsine();
-    for (const c_RuMnPrElement& element : m_elements.Items())
-        if (withAreas || element.GetKind() != ElementKind::Area) element.CreateDbEntity(graphics, view);
+    const auto draw = [&](bool areas) {
+        for (const c_RuMnPrElement& element : m_elements.Items())
+            if ((element.GetKind() == ElementKind::Area) == areas) element.CreateDbEntity(graphics, view);
+    };
+    // First, or their solid hatches would hide the lines and labels in them.
+    if (object && object->GetRisiPovrsine()) draw(true);
+    draw(false);
     if (object) {
         DrawTable(object->GetPrTabela(), graphics, view);
         DrawHorizon(SheetOf(*object, graphics, view), *this);

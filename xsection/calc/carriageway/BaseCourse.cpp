@@ -100,10 +100,8 @@ private:
     // On from the end until something borders the road. Under a roof or a valley the drain comes first.
     Choices RunOut() const {
         Choices choices;
-        if (m_gradients[LanePiece.left] * m_gradients[LanePiece.right] < 0) {
-            const double toDrain = LaneGradient() < 0 ? -OutermostGradient() : OutermostGradient();
-            choices.Or(UntilNearest(End(), Way(toDrain), m_edge.Types({Type::Trench})));
-        }
+        if (m_gradients[LanePiece.left] * m_gradients[LanePiece.right] < 0)
+            choices.Or(UntilNearest(End(), Way(OutermostGradient()), m_edge.Types({Type::Trench})));
         choices.Or(UntilNearest(End(), Way(OutermostGradient()), Borders()));
         return choices;
     }

@@ -77,10 +77,12 @@ void Contour::Merge(const Pieces& other, Choose choose) {
     m_pieces = std::move(merged);
 }
 
+void Contour::LowerTo(const Pieces& pieces) {
+    Merge(pieces, [](auto own, auto other, bool isHigher) { return !own || isHigher ? other : own; });
+}
+
 void Contour::LowerTo(SectionPath path) {
-    while (path.size() >= 2)
-        Merge(TakeRun(path),
-              [](auto own, auto other, bool isHigher) { return !own || isHigher ? other : own; });
+    while (path.size() >= 2) LowerTo(TakeRun(path));
 }
 
 void Contour::RaiseTo(SectionPath path) {

@@ -15,6 +15,7 @@ class Contour {
 public:
     // Goes down to the path wherever that lies lower or the contour has no height. The path may turn back.
     void LowerTo(SectionPath path);
+    void LowerTo(const Contour& other) { LowerTo(other.m_pieces); }
     // Goes up to the path wherever that lies higher. The path runs from left to right, and adds no width.
     void RaiseTo(SectionPath path);
     Contour Between(double left, double right) const;
@@ -38,6 +39,7 @@ private:
     // of the two pieces may be null.
     template <typename Visit>
     static void Sweep(const Pieces& first, const Pieces& second, Visit visit);
+    void LowerTo(const Pieces& other);
     // Takes the piece that choose(a, b, aIsHigher) gives, or none.
     template <typename Choose>
     void Merge(const Pieces& other, Choose choose);

@@ -8,7 +8,7 @@
 namespace {
 
 // Wider than any section.
-constexpr double FarOut = 1e6;
+constexpr double FarOut = 1e4;
 
 // What borders a carriageway, or lies between two, and has nothing of its own under it.
 constexpr TypeName Surroundings[] = {Type::Shoulder,
@@ -30,6 +30,8 @@ constexpr TypeName Surroundings[] = {Type::Shoulder,
                                      Type::MedianKerb,
                                      Type::MedianKerbBed,
                                      Type::MedianPavingUnderside};
+
+constexpr std::string_view Trenches[] = {Type::Trench.left, Type::Trench.right, Type::MedianTrench.left};
 
 const AcGePoint2d& StartOf(const c_RuMnPrElement& line) {
     return line.GetFirstPoint()->GetPositionRef();
@@ -56,6 +58,21 @@ AcGePoint2dArray ChordsOfArc(SectionPath points) {
             corners.push_back(corner);
     corners.push_back(points.back());
     return corners;
+}
+
+// A line that runs from left to right, with its first and last piece drawn on and on.
+AcGePoint2dArray Prolonged(SectionPath line) {
+    constexpr double SamePlace = 1e-4;
+    AcGePoint2dArray points;
+    for (const AcGePoint2d& point : line)
+        if (points.empty() || point.x > points.back().x + SamePlace) points.push_back(point);
+    if (points.size() < 2) return points;
+    const auto beyond = [](const AcGePoint2d& from, const AcGePoint2d& end) {
+        return end + (end - from).normal() * FarOut;
+    };
+    points.push_back(beyond(points[points.size() - 2], points.back()));
+    points.insert(points.begin(), beyond(points[1], points[0]));
+    return points;
 }
 
 }  // namespace
@@ -85,14 +102,9 @@ Contour Earthworks::ContourOf(TypeName PavementLines::*line) const {
 
 Contour Earthworks::UndersideOverBaseCourse() const {
     Contour underside = ContourOf(&PavementLines::asphaltUnderside);
-    const auto lowerToTopOf = [&](SectionPath trench) {
-        if (!trench.empty()) underside.LowerTo(std::array{trench.front(), trench.back()});
-    };
-    lowerToTopOf(PathOf(Type::MedianTrench.left));
     for (const Side side : BothSides) {
         for (const TypeName& type : Surroundings) underside.LowerTo(PathOf(type[side]));
         underside.LowerTo(ChordsOfArc(PathOf(Type::SwaleUnderside[side])));
-        lowerToTopOf(PathOf(Type::Trench[side]));
         // The cover of a slope that misses the ground may have found a place all the same.
         if (m_slopes[side].fill)
             for (const TypeName& type : {Type::FillSlope, Type::FillSlopeCover})
@@ -106,10 +118,12 @@ Contour Earthworks::UndersideOverBaseCourse() const {
 
 Contour Earthworks::Formation() const {
     Contour formation = UndersideOverBaseCourse();
-    for (const PavementLines& pavement : m_pavements) {
-        formation.LowerTo(PathOf(pavement.upperBaseCourse.left));
-        formation.LowerTo(PathOf(pavement.baseCourse.left));
-    }
+    formation.LowerTo(ContourOf(&PavementLines::baseCourse));
+    // The upper layer may run on to a drain that the lower one doesn't reach.
+    formation.LowerTo(UndersideOfUpperBaseCourse());
+    for (const std::string_view trench : Trenches)
+        if (const SectionPath walls = PathOf(trench); !walls.empty())
+            formation.LowerTo(std::array{walls.front(), walls.back()});
     return formation;
 }
 
@@ -175,12 +189,33 @@ std::vector<Band> Earthworks::StrippedTopsoil() const {
     return ContourOf(Type::Ground.left).Between(end(Side::Left), end(Side::Right)).BandsOver(stripped);
 }
 
+// The line between two layers may end at a drain that the lower one passes under. It goes on as it fell.
+Contour Earthworks::UndersideOfUpperBaseCourse() const {
+    Contour undersides;
+    for (const PavementLines& pavement : m_pavements) {
+        Contour underside = ContourOf(pavement.baseCourse.left);
+        if (pavement.upperBaseCourse) {
+            const SectionPath between = PathOf(pavement.upperBaseCourse->left);
+            underside.RaiseTo(Prolonged(between));
+            underside.LowerTo(between);
+        }
+        undersides.LowerTo(underside);
+    }
+    return undersides;
+}
+
+Contour Earthworks::TopOfBaseCourse() const {
+    Contour top = UndersideOverBaseCourse();
+    for (const std::string_view trench : Trenches) top.LowerTo(PathOf(trench));
+    return top;
+}
+
 std::vector<Band> Earthworks::UpperBaseCourse() const {
-    return UndersideOverBaseCourse().BandsOver(ContourOf(&PavementLines::upperBaseCourse));
+    return TopOfBaseCourse().BandsOver(UndersideOfUpperBaseCourse());
 }
 
 std::vector<Band> Earthworks::LowerBaseCourse() const {
-    Contour top = UndersideOverBaseCourse();
-    for (const PavementLines& pavement : m_pavements) top.LowerTo(PathOf(pavement.upperBaseCourse.left));
+    Contour top = TopOfBaseCourse();
+    top.LowerTo(UndersideOfUpperBaseCourse());
     return top.BandsOver(ContourOf(&PavementLines::baseCourse));
 }

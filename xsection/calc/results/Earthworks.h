@@ -9,7 +9,7 @@ class c_RuMnPrProfil;
 // The lines of one carriageway that bound quantities.
 struct PavementLines {
     TypeName asphaltUnderside;
-    TypeName upperBaseCourse;  // that of the whole where it has one layer only
+    std::optional<TypeName> upperBaseCourse;  // none where the base course has one layer
     TypeName baseCourse;
 };
 
@@ -52,8 +52,10 @@ private:
     SectionPath PathOf(std::string_view type) const;
     Contour ContourOf(std::string_view type) const;
     Contour ContourOf(TypeName PavementLines::*line) const;
-    // Of all but the carriageways' base courses, and of all.
+    // Of all but the carriageways' base courses and the trenches.
     Contour UndersideOverBaseCourse() const;
+    Contour TopOfBaseCourse() const;
+    Contour UndersideOfUpperBaseCourse() const;
     Contour Formation() const;
     // From the ditch's inner edge outwards; none without a ditch that is dug.
     std::optional<std::array<AcGePoint2d, 2>> LevelOverDitch(Side side) const;

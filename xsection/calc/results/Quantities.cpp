@@ -51,8 +51,8 @@ public:
             for (const int id : ids) m_line.Append(At(m_side.Point(type, id)));
         return *this;
     }
-    Outline& Along(const TypeName& type) {
-        for (int i = 0; i < PointCount(type); ++i) AddPointOf(type, i);
+    Outline& Along(const TypeName& type, int firstIndex = 0) {
+        for (int i = firstIndex; i < PointCount(type); ++i) AddPointOf(type, i);
         return *this;
     }
     Outline& BackAlong(const TypeName& type) {
@@ -88,24 +88,24 @@ Pavements PavementsOf(const c_RuRdPrecniCalculation& input) {
     auto pavements = std::make_shared<std::vector<PavementLines>>();
     for (const Carriageway carriageway : input.GetCarriageways()) {
         const CarriagewayTypes& types = input.GetCarriagewayTypes(carriageway);
-        pavements->push_back({types.asphaltUndersides.back(),
-                              HasTwoLayers(input, carriageway) ? types.upperBaseCourse : types.baseCourse,
-                              types.baseCourse});
+        pavements->push_back(
+            {types.asphaltUndersides.back(),
+             HasTwoLayers(input, carriageway) ? std::optional(types.upperBaseCourse) : std::nullopt,
+             types.baseCourse});
     }
     return pavements;
 }
 
 void AddEarthworks(const SectionSide& section, const BySide<SideSlopes>& slopes) {
     using MeasuredArea = Measured<c_RuMnPrPovrsina>;
-    const c_RuRdPrecniCalculation& input = section.calculation;
-    const Pavements pavements = PavementsOf(input);
+    const Pavements pavements = PavementsOf(section.calculation);
 
     section.NewLine<MeasuredArea>(Type::FillArea, pavements, &Earthworks::Fill);
     section.NewLine<MeasuredArea>(Type::CutArea, pavements, &Earthworks::Cut);
     section.NewLine<MeasuredArea>(Type::StrippedTopsoilArea, pavements, &Earthworks::StrippedTopsoil);
     section.NewLine<MeasuredArea>(Type::UpperBaseCourseArea, pavements, &Earthworks::UpperBaseCourse);
-    if (std::ranges::any_of(input.GetCarriageways(),
-                            [&](Carriageway one) { return HasTwoLayers(input, one); }))
+    if (std::ranges::any_of(*pavements,
+                            [](const PavementLines& one) { return one.upperBaseCourse.has_value(); }))
         section.NewLine<MeasuredArea>(Type::LowerBaseCourseArea, pavements, &Earthworks::LowerBaseCourse);
     for (const Side side : BothSides)
         if (slopes[side].cut && section.On(side).Find(Type::Ditch))
@@ -127,8 +127,13 @@ void AddHumuziranjeArea(const SectionSide& side, const SideSlopes& slopes) {
     topsoil.BackAlong(Type::SubgradeSlopeCover).BackAlong(Type::ShoulderCover);
 }
 
-void AddHumuziranjeVkopArea(const SectionSide& side) {
-    Area(side, Type::CutCoverArea).BackAlong(Type::CutSlopeCover).Along(Type::CutSlope);
+void AddHumuziranjeVkopArea(const SectionSide& side, const c_RuMnPrElement& slope) {
+    // The bank of a ditch has none under the ditch's inner edge.
+    int first = 0;
+    if (const auto edge = side.Place(side.Point(Type::Ditch, PointId::Start)))
+        while (first + 1 < slope.GetPointCount() && slope.GetPointAt(first)->GetPositionRef().y < edge->y)
+            ++first;
+    Area(side, Type::CutCoverArea).BackAlong(Type::CutSlopeCover).Along(Type::CutSlope, first);
 }
 
 // Under the slab, from the edging's bed to the kerb's.
@@ -152,7 +157,7 @@ void CreateAutoKolicine(c_RuRdPrecniCalculation2& calculation) {
     for (const Side which : BothSides) {
         const SectionSide side = section.On(which);
         AddHumuziranjeArea(side, slopes[which]);
-        if (slopes[which].cut) AddHumuziranjeVkopArea(side);
+        if (slopes[which].cut) AddHumuziranjeVkopArea(side, *slopes[which].cut);
         if (side.Find(Type::SidewalkBase)) AddTamponPlocnikaArea(side);
         Area(side, Type::TrenchArea).Along(Type::Trench);
         Length(side, Type::SlopeLength).Along(slopes[which].fill ? Type::FillSlope : Type::CutSlope);

@@ -29,8 +29,9 @@ PointRef BuildDitch(const SectionSide& side, const PointRef& start, Bottom botto
 }
 
 PointRef BuildDitchDownTo(const SectionSide& side, const PointRef& start, double height) {
-    return BuildDitch(side, start,
-               [&](const PointRef& top, const AcGeVector2d& way) { return ToHeight(top, way, height); });
+    return BuildDitch(side, start, [&](const PointRef& top, const AcGeVector2d& way) {
+        return ToHeight(top, way, height);
+    });
 }
 
 void BuildEitherBank(const SectionSide& side, const PointRef& bottom) {
@@ -118,7 +119,9 @@ PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double he
 }
 
 void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth) {
-    const auto bottomFrom = [&](const PointRef& top, const AcGeVector2d& way) { return ByHeight(top, way, depth); };
+    const auto bottomFrom = [&](const PointRef& top, const AcGeVector2d& way) {
+        return ByHeight(top, way, depth);
+    };
     BuildEitherBank(side, BuildDitch(side, start, bottomFrom));
 }
 
@@ -130,8 +133,9 @@ void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, 
     bottom->SetXFromPoint(Across(edge, side.Outwards(), NotZero(distance) / 2));
     bottom->SetY(height);
     using namespace Type;
-    const auto above = side.Types({SidewalkBase, Berm, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover,
-                                   KerbBed, Gutter, SwaleUnderside, side.Pavement().surface, Ground});
+    const auto above =
+        side.Types({SidewalkBase, Berm, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover, Shoulder,
+                    ShoulderCover, KerbBed, Gutter, SwaleUnderside, side.Pavement().surface, Ground});
     BuildTrench(
         side, Trench, std::move(bottom), values.GetDouble(Parameter::DrainPipeDiameter),
         values.GetRatio(Parameter::DrainPipeTrenchSlope),

@@ -24,7 +24,11 @@ bool RisesOutwards(const c_RuMnPrElement& baseCourse, Side side) {
 class SideChain {
 public:
     SideChain(const SectionSide& side, const PointRef& edge, bool inCut, Attempt attempt)
-        : m_side(side), m_edge(edge), m_inCut(inCut), m_isLastAttempt(attempt == Attempt::Last), m_drainage(side.calculation.GetOdvodnja(side.side)) {}
+        : m_side(side),
+          m_edge(edge),
+          m_inCut(inCut),
+          m_isLastAttempt(attempt == Attempt::Last),
+          m_drainage(side.calculation.GetOdvodnja(side.side)) {}
 
     bool Build() {
         const bool fits = m_inCut ? BuildCut() : BuildFill();
@@ -56,9 +60,12 @@ private:
     }
 
     bool BuildCut() {
-        if (HasSidewalk()) return BuildCutSlope(BuildPlocnik(m_side, true, m_edge));
-        if (DrainsBy(CutDrainage::Swale)) return BuildCutSlope(BuildMulda(m_side, m_edge));
-        BuildSubgradeSlope(BuildBankina(m_side, m_edge));
+        if (HasSidewalk()) return BuildBermAndCutSlope(BuildPlocnik(m_side, true, m_edge));
+        if (DrainsBy(CutDrainage::Swale)) return BuildBermAndCutSlope(BuildMulda(m_side, m_edge));
+        const PointRef edge = BuildBankina(m_side, m_edge);
+        // It takes the place of the ditch, from which the slope would rise.
+        if (Has(DrainageKind::Drain)) return BuildCutSlope(edge);
+        BuildSubgradeSlope(edge);
         return true;
     }
 
@@ -75,8 +82,11 @@ private:
         return MeetsGround(BuildBrezinaVkop(m_side, edge));
     }
 
-    bool BuildCutSlope(const PointRef& start) {
-        const PointRef edge = BuildBerma(m_side, false, start);
+    bool BuildBermAndCutSlope(const PointRef& start) {
+        return BuildCutSlope(BuildBerma(m_side, false, start));
+    }
+
+    bool BuildCutSlope(const PointRef& edge) {
         if (MeetsGround(BuildBrezinaVkop(m_side, edge))) return true;
         if (!m_isLastAttempt || HeightOverGround(edge) <= 0) return false;
         m_side.Remove({Type::CutSlope, Type::CutSlopeCover});
@@ -93,7 +103,8 @@ private:
     // A ditch whose grade line doesn't lie in the ground there begins at the formation instead.
     bool TryToeDitch(const PointRef& toe) {
         const PointRef berm = BuildBerma(m_side, true, toe);
-        if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) && m_drainage.height < m_side.Place(berm)->y)
+        if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) &&
+            m_drainage.height < m_side.Place(berm)->y)
             return true;
         m_side.Remove({Type::Berm, Type::BermCover, Type::Ditch, Type::CutSlope, Type::CutSlopeCover});
         return false;
@@ -129,24 +140,26 @@ private:
         if (!m_side.Place(end)) m_side.Calculate();
         const std::optional<AcGePoint2d> place = m_side.Place(end);
         if (!place) return false;
-        // The formation comes out above the ground: this is no cut.
-        if (m_side.Find(Type::SubgradeSlope) &&
-            place->y >= m_side.calculation.GetStrippedGroundHeight(place->x)) {
-            BuildFillSlope(end);
+        // The formation comes out above the ground: this is no cut. When it is no fill either, the ditch's
+        // bank will find the ground.
+        if (m_hasSubgradeSlope && !m_isLastAttempt &&
+            place->y >= m_side.calculation.GetStrippedGroundHeight(place->x))
             return false;
+        if (Has(DrainageKind::Drain) || Has(DrainageKind::Ditch)) {
+            BuildGivenDrainage(end);
+            return true;
         }
-        if (m_drainage.found && !Has(DrainageKind::Sewer)) return BuildGivenDrainage(end);
+        if (m_drainage.found && !Has(DrainageKind::Sewer) && !m_isLastAttempt) return false;
         if (!rises || m_hasSubgradeSlope) BuildUsualDrainage(end, rises);
         return true;
     }
 
     // One with a grade line of its own.
-    bool BuildGivenDrainage(const PointRef& end) {
+    void BuildGivenDrainage(const PointRef& end) {
         if (Has(DrainageKind::Drain))
             BuildDrenaza(m_side, m_drainage.height, m_edge,
                          m_drainage.width.value_or(DrainValue(Parameter::DrainPipeDistance)));
         if (Has(DrainageKind::Ditch)) BuildJarek(m_side, StartOfDitch(end), m_drainage.height);
-        return Has(DrainageKind::Drain) || Has(DrainageKind::Ditch);
     }
 
     void BuildUsualDrainage(const PointRef& end, bool rises) {

@@ -7,6 +7,9 @@
 
 namespace {
 
+// Lines at a flatter angle would meet too far away.
+constexpr double LeastSine = 0.1;
+
 // The underside of a surface's topsoil. Its inner and outer point look for their neighbours from each other,
 // along the line; one that meets none lies under the surface's end.
 struct Cover {
@@ -15,48 +18,53 @@ struct Cover {
         : line(side.NewLine(type)),
           inner(line.Append(Line::Later())),
           outer(line.Append(Line::Later())),
-          afterInner(outer),
           firstWay(outwards),
+          m_afterInner(outer),
           m_beforeOuter(inner),
           m_lastWay(outwards),
           m_surface(surface),
           m_sign(side.Sign()),
           m_thickness(thickness) {}
 
-    // Bends under each break of the surface, whose pieces go these ways.
-    void Follow(const std::vector<AcGeVector2d>& ways) {
-        firstWay = ways.front();
+    // Bends under each break of the surface, whose pieces go these ways, from one of them on.
+    void Follow(const std::vector<AcGeVector2d>& ways, int firstPiece = 0) {
+        firstWay = ways[firstPiece];
         m_lastWay = ways.back();
-        for (int i = 1; i < std::ssize(ways); ++i) {
-            const AcGeVector2d before = IntoEarth(ways[i - 1]), between = (before + IntoEarth(ways[i])).normal();
+        for (int i = firstPiece + 1; i < std::ssize(ways); ++i) {
+            const AcGeVector2d before = IntoEarth(ways[i - 1]),
+                               between = (before + IntoEarth(ways[i])).normal();
             // A sharper break would send the corner far into the earth.
             constexpr double LeastCosine = 0.5;
             const double depth = m_thickness / std::max(between.dot(before), LeastCosine);
             m_beforeOuter = line.Element().InsertPointBefore(
                 outer, Along(m_surface.Element().GetPointReferenceAt(i), between, depth));
-            if (i == 1) afterInner = m_beforeOuter;
+            if (i == firstPiece + 1) m_afterInner = m_beforeOuter;
         }
     }
 
     NewPoint UnderStart() const { return Along(m_surface.First(), IntoEarth(firstWay), m_thickness); }
     NewPoint UnderEnd() const { return Along(m_surface.Last(), IntoEarth(m_lastWay), m_thickness); }
     void EndInwardsAt(c_RuMnPrElemTipIdArray neighbours) {
-        line.Define(inner, FirstOf(UntilNearest(afterInner, -firstWay, std::move(neighbours)), UnderStart()));
+        line.Define(inner,
+                    FirstOf(UntilNearest(m_afterInner, -firstWay, std::move(neighbours)), UnderStart()));
     }
     void EndOutwardsAt(c_RuMnPrElemTipIdArray neighbours) {
-        line.Define(outer, FirstOf(UntilNearest(m_beforeOuter, m_lastWay, std::move(neighbours)), UnderEnd()));
+        line.Define(outer,
+                    FirstOf(UntilNearest(m_beforeOuter, m_lastWay, std::move(neighbours)), UnderEnd()));
     }
 
     Line line;
     const PointRef inner;
     const PointRef outer;
-    PointRef afterInner;
     AcGeVector2d firstWay;
 
 private:
     // Square to a piece of the surface.
-    AcGeVector2d IntoEarth(const AcGeVector2d& way) const { return AcGeVector2d(way.y, -way.x).normal() * m_sign; }
+    AcGeVector2d IntoEarth(const AcGeVector2d& way) const {
+        return AcGeVector2d(way.y, -way.x).normal() * m_sign;
+    }
 
+    PointRef m_afterInner;
     PointRef m_beforeOuter;
     AcGeVector2d m_lastWay;
     Line m_surface;
@@ -68,8 +76,8 @@ private:
 void EndFlatCover(const SectionSide& side, Cover& cover) {
     using namespace Type;
     cover.EndInwardsAt(side.Types({KerbBed, Kerb, EdgingBed, Edging, SidewalkBase, SidewalkUpperBase}));
-    cover.EndOutwardsAt(
-        side.Types({FillSlope, CutSlope, FillSlopeCover, CutSlopeCover, SubgradeSlopeCover, SubgradeSlope, Ditch}));
+    cover.EndOutwardsAt(side.Types(
+        {FillSlope, CutSlope, FillSlopeCover, CutSlopeCover, SubgradeSlopeCover, SubgradeSlope, Ditch}));
 }
 
 c_RuMnPrElemTipIdArray AboveFill(const SectionSide& side) {
@@ -106,10 +114,11 @@ void AppendBreaks(const SectionSide& side, bool isCut, Line slope) {
     }
 }
 
-// The breaks are given for a stretch of road, along which the slope is higher and lower: it ends with the first
-// piece that meets the ground, and that piece loses its end. Gives the ways of the pieces, and `way` for one
-// more when none meets it.
-std::vector<AcGeVector2d> DropBreaksBeyondGround(const SectionSide& side, Line slope, const AcGeVector2d& way) {
+// The breaks are given for a stretch of road, along which the slope is higher and lower: it ends with the
+// first piece that meets the ground, and that piece loses its end. Gives the ways of the pieces, and `way`
+// for one more when none meets it.
+std::vector<AcGeVector2d> DropBreaksBeyondGround(const SectionSide& side, Line slope,
+                                                 const AcGeVector2d& way) {
     c_RuMnPrElement& element = slope.Element();
     AcGePoint2dArray places;
     if (element.GetPointCount() > 1) {
@@ -139,32 +148,49 @@ Slope BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, con
 
     NewPoint end = Until(line.Last(), slope.ways.back(), side.Types({Type::Ground}));
     constexpr double OnTheGround = 1e-9;
-    const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(start, side.Type(Type::Ground), !isCut, OnTheGround);
+    const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(start, side.Type(Type::Ground), !isCut,
+                                                              OnTheGround);
     line.Append(sharesStart ? FirstOf(If(startsRight, std::move(end))) : std::move(end));
     return slope;
 }
 
-PointRef BuildCutSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
-    const Slope slope = BuildSlope(side, true, start, side.Rising(SlopeValues(side).GetRatio(Parameter::CutSlope)), sharesStart);
-    Cover cover(side, Type::CutSlopeCover, slope.line, slope.ways.back(), SlopeTopsoil(side));
-    cover.line.Prepend(
-        FirstOf(Until(cover.inner, side.Inwards(), side.Types({Type::CutSlope})), At(cover.inner)));
-    cover.line.Append(FirstOf(Until(cover.outer, slope.ways.back(), side.Types({Type::Ground})), At(cover.outer)));
-    cover.Follow(slope.ways);
+Slope BuildCutSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
+    return BuildSlope(side, true, start, side.Rising(SlopeValues(side).GetRatio(Parameter::CutSlope)),
+                      sharesStart);
+}
 
-    // Until the berm's topsoil has found it, it reaches far enough down to be found.
-    constexpr double FarDown = 50;
-    const c_RuMnPrElemTipIdArray bermCover = side.Types({Type::BermCover});
-    const PointRef& from = cover.afterInner;
-    const AcGeVector2d down = -cover.firstWay;
-    Choices inner;
-    if (!sharesStart)
-        inner.Or(UntilNearest(from, down, bermCover))
-            .Or(If(c_RuMnPrElemPointIf_Condition_ElementExistance(bermCover, true), Along(from, down, FarDown)));
-    inner.Or(ToHeightOf(from, down, side.Point(Type::Ditch, PointId::Start))).Or(cover.UnderStart());
-    cover.line.Define(cover.inner, inner.First());
-    cover.EndOutwardsAt(side.Types({Type::Ground}));
-    return slope.line.Last();
+// It has a joint before its inner point, which is left to the caller, and one more point after its outer one.
+struct CutCover : Cover {
+    CutCover(const SectionSide& side, const Slope& slope, int firstPiece)
+        : Cover(side, Type::CutSlopeCover, slope.line, slope.ways.back(), SlopeTopsoil(side)),
+          joint(line.Prepend(Line::Later())) {
+        line.Append(FirstOf(Until(outer, slope.ways.back(), side.Types({Type::Ground})), At(outer)));
+        Follow(slope.ways, firstPiece);
+        EndOutwardsAt(side.Types({Type::Ground}));
+    }
+
+    const PointRef joint;
+};
+
+// From the foot of a cut slope to where its cover meets the berm's; none when they are parallel.
+std::optional<AcGeVector2d> CornerWithBermCover(const SectionSide& side, const AcGeVector2d& slopeWay) {
+    const c_RuMnDataValFolder& berm = side.Folder(ParameterFolder::Berm);
+    const SlopeRatio fall = berm.GetRatio(Parameter::BermFall);
+    const AcGeVector2d flat = side.Outwards(fall.run, fall.rise).normal(), steep = slopeWay.normal();
+    const double sine = side.Sign() * flat.cross(steep);
+    if (std::abs(sine) < LeastSine) return std::nullopt;
+    return (flat * SlopeTopsoil(side) - steep * berm.GetDouble(Parameter::BermThickness)) * (1 / sine);
+}
+
+// The first piece of a ditch's bank that isn't all under the ditch's inner edge.
+int FirstPieceOverDitch(const SectionSide& side, const Slope& bank, const PointRef& edge) {
+    const std::optional<AcGePoint2d> level = side.Place(edge);
+    int piece = 0;
+    for (; level && piece + 1 < std::ssize(bank.ways); ++piece) {
+        const auto end = side.Place(bank.line.Element().GetPointReferenceAt(piece + 1));
+        if (!end || end->y > level->y) break;
+    }
+    return piece;
 }
 
 }  // namespace
@@ -203,17 +229,29 @@ PointRef BuildBerma(const SectionSide& side, bool atToe, const PointRef& start) 
     Cover cover(side, Type::BermCover, berm, side.Outwards(fall.run, rise),
                 values.GetDouble(Parameter::BermThickness));
     EndFlatCover(side, cover);
-    cover.line.Prepend(
-        FirstOf(At(side.Point(Type::SwaleUnderside, PointId::SwaleOuterEdge)), At(cover.inner)));
+    // At a toe it has nothing to do with what borders the carriageway.
+    if (atToe) cover.line.Define(cover.inner, cover.UnderStart());
+    Choices joint;
+    if (!atToe) joint.Or(At(side.Point(Type::SwaleUnderside, PointId::SwaleOuterEdge)));
+    cover.line.Prepend(joint.Or(At(cover.inner)).First());
     return berm.Last();
 }
 
 PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start) {
-    return BuildCutSlope(side, start, false);
+    const Slope slope = BuildCutSlope(side, start, false);
+    CutCover cover(side, slope, 0);
+    cover.line.Define(cover.joint, FirstOf(Until(cover.inner, side.Inwards(), side.Types({Type::CutSlope})),
+                                           At(cover.inner)));
+    const bool hasBerm = side.profile.FindTmplElement(side.Type(Type::BermCover));
+    const auto corner = hasBerm ? CornerWithBermCover(side, cover.firstWay) : std::nullopt;
+    cover.line.Define(cover.inner,
+                      corner ? Along(slope.line.First(), *corner, corner->length()) : cover.UnderStart());
+    return slope.line.Last();
 }
 
 PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start) {
-    const Slope slope = BuildSlope(side, false, start, side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope)), false);
+    const Slope slope =
+        BuildSlope(side, false, start, side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope)), false);
     Cover cover(side, Type::FillSlopeCover, slope.line, slope.ways.back(), SlopeTopsoil(side));
     cover.Follow(slope.ways);
     cover.EndInwardsAt(AboveFill(side));
@@ -239,8 +277,22 @@ PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& st
     return slope.Last();
 }
 
+// The ditch moves while the section is calculated, until it has found the formation. So its bank's topsoil is
+// measured from the bank: two ends that look for each other would stay where they first met.
 PointRef BuildCutBeyondDitch(const SectionSide& side, const PointRef& start) {
-    return BuildCutSlope(side, start, true);
+    const Slope bank = BuildCutSlope(side, start, true);
+    const PointRef edge = side.Point(Type::Ditch, PointId::Start);
+    CutCover cover(side, bank, FirstPieceOverDitch(side, bank, edge));
+    cover.line.Define(cover.joint, FirstOf(Until(edge, side.Outwards(), side.Types({Type::CutSlope})),
+                                           At(bank.line.Last())));
+
+    constexpr double LeastDepth = 1e-6;
+    const double width = SlopeTopsoil(side) / std::max(cover.firstWay.normal().y, LeastSine);
+    const c_RuMnPrElemPointIf_Condition_RelHeight isInGround(cover.joint, side.Type(Type::Ground), false,
+                                                             -LeastDepth);
+    cover.line.Define(cover.inner,
+                      FirstOf(If(isInGround, Across(cover.joint, side.Outwards(), width)), At(cover.joint)));
+    return bank.line.Last();
 }
 
 void BuildFillBeyondDitch(const SectionSide& side, const PointRef& start) {

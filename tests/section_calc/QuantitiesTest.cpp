@@ -1,0 +1,182 @@
+#include "tests/section_calc/TestSection.h"
+#include "xsection/points/DirectedPoints.h"
+
+namespace {
+
+using namespace Type;
+
+// Its carriageway is a roof, and its formation falls by 4 % from 0.65 under the crown.
+struct Quantities : TestSection, testing::Test {
+    Quantities() { fall = {2.5, -2.5}; }
+
+    double Of(const TypeName& type) const { return Quantity(type.left); }
+    void ExpectOnBothSides(const TypeName& type, double value) const {
+        for (const Side side : BothSides) EXPECT_NEAR(Quantity(type[side]), value, 1e-3) << type[side];
+    }
+    bool Answers(DataType type) const {
+        c_RuMnDataVal value;
+        return calculation->GetQuantity(type, value) && value.HasValue();
+    }
+    // The formation then runs out to the slopes.
+    void LeaveOutSidewalksAndDrains() {
+        DrainBy(CutDrainage::Swale);
+        Set(ParameterFolder::DrainPipe, Parameter::DrainPipeDrawn, 0);
+    }
+};
+
+TEST_F(Quantities, OfTheDefaultRoadAreAsWorkedByHand) {
+    fall = {2.5, 2.5};
+    Build(true);
+    EXPECT_NEAR(Quantity(SlopeLength.left), 4.513, 5e-4);
+    EXPECT_NEAR(Quantity(SlopeLength.right), 4.904, 5e-4);
+    EXPECT_NEAR(Of(FoundationLength), 20.422, 5e-4);
+    EXPECT_NEAR(Of(StrippedTopsoilArea), 2.042, 5e-4);
+    EXPECT_TRUE(Answers(DataType::FillArea));
+    EXPECT_TRUE(Answers(DataType::BaseCourseArea));
+    EXPECT_FALSE(Answers(DataType::CutArea));
+}
+
+// The slope's cover meets the formation 6.628 out, and the ground 8.798 out.
+constexpr double HalfFill = 6.62802 * (1.45 + 1.18488) / 2 + 2.16976 * (1.18488 + 0.1) / 2;
+
+TEST_F(Quantities, AFillLiesUnderTheFormationAndTheSlopesTopsoil) {
+    LeaveOutSidewalksAndDrains();
+    Build(true);
+    EXPECT_NEAR(Of(FillArea), 2 * HalfFill, 1e-3);
+}
+
+TEST_F(Quantities, ACutWithDitchesGoesDownToTheirEdges) {
+    height = 97;
+    DrainBy(CutDrainage::Ditch);
+    Build(true);
+    // The ditch begins 5.621 out and 3.775 deep; its bank's cover begins 7.118 out.
+    const double depth = 3.77484;
+    EXPECT_NEAR(Of(CutArea), 2 * (5.62101 * (3.55 + depth) / 2 + 1.49721 * depth + depth * depth), 0.01);
+    ExpectOnBothSides(DitchArea, 0.2 * (0.35 + 1.05) / 2);
+    ExpectOnBothSides(CutCoverArea, 0.44721 * (depth + 0.1));
+    ExpectOnBothSides(SlopeLength, 4.07484 * std::sqrt(5));
+    EXPECT_NEAR(Of(StrippedTopsoilArea), 2 * 14.22069 * 0.1, 1e-3);
+    EXPECT_FALSE(Answers(DataType::FillArea));
+    EXPECT_EQ(Profile().FindElementByName(FoundationLength.left), nullptr);
+}
+
+TEST_F(Quantities, ARidgeThroughTheFormationIsCutAndPartsTheFill) {
+    LeaveOutSidewalksAndDrains();
+    ground = {{-50, 100}, {-1, 100}, {0, 102}, {1, 100}, {50, 100}};
+    Build(true);
+    const double crossing = 0.55 / 1.96, cut = crossing * 0.55;
+    EXPECT_NEAR(Of(CutArea), cut, 1e-3);
+    EXPECT_NEAR(Of(FillArea), 2 * HalfFill - (2 - cut), 1e-3);
+    EXPECT_NEAR(Of(FoundationLength), 2 * (8.245 + (1 - crossing) * std::sqrt(5)), 1e-3);
+}
+
+TEST_F(Quantities, ALowerLayerIsDugOutAndMeasuredInEveryKindOfSection) {
+    const AcGePoint2dArray cutAndCut{{-50, 105}, {50, 105}}, fillAndCut{{-50, 92}, {50, 112}};
+    DrainBy(CutDrainage::Ditch);
+    for (const AcGePoint2dArray& one : {cutAndCut, fillAndCut}) {
+        ground = one;
+        Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness1, 0.8);
+        Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness2, 0.0);
+        Build(true);
+        const double cut = Of(CutArea), whole = Of(UpperBaseCourseArea);
+        EXPECT_EQ(Profile().FindElementByName(LowerBaseCourseArea.left), nullptr);
+
+        Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness1, 0.5);
+        Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness2, 0.3);
+        Build(true);
+        EXPECT_NEAR(Of(CutArea), cut, 1e-6);
+        EXPECT_NEAR(Of(UpperBaseCourseArea) + Of(LowerBaseCourseArea), whole, 1e-6);
+        // Between the covers of the slopes at 2 : 3, which it meets 5.237 and 5.716 out.
+        EXPECT_NEAR(Of(LowerBaseCourseArea), 0.3 * (5.237 + 5.716), 0.01);
+    }
+}
+
+TEST_F(Quantities, OfASidewalkAndItsDrain) {
+    height = 97;
+    Build(true);
+    ExpectOnBothSides(TrenchArea, Quantity(TrenchArea.left));
+    for (const Side side : BothSides)
+        EXPECT_NEAR(Points("TAMPON")[side == Side::Left ? 0 : 10].y, 96.35 - 0.04 * 4.3, 1e-3)
+            << "it falls to both drains";
+
+    fall = {2.5, 2.5};
+    Build(true);
+    // 0.25 under 1.28 of slab, less the beds that reach into it, and with what lies under the edging's.
+    for (const Side side : BothSides) EXPECT_NEAR(Quantity(SidewalkBaseArea[side]), 0.32, 0.02);
+    // 0.3 wide at the bottom, walls at 5 : 1, and about 0.84 up to the sidewalk's base course.
+    EXPECT_NEAR(Quantity(TrenchArea.left), 0.84 * (0.3 + 0.84 / 5), 0.005);
+    EXPECT_EQ(Quantity(TrenchArea.right), 0) << "the high side needs none";
+}
+
+TEST_F(Quantities, AMotorwayHasTheBaseCourseOfBothCarriageways) {
+    DrainBy(CutDrainage::Ditch);
+    Set(ParameterFolder::DrainPipe, Parameter::MedianDrainPipeDrawn, 0);
+    Build(true);
+    const double road = Of(UpperBaseCourseArea);
+    MakeMotorway(MedianEdge::ShoulderOnly, 0);
+    Set(ParameterFolder::Shoulder, Parameter::MedianShoulderWidth, 0.0);
+    Build(true, true);
+    // Two more halves of 3.5, which are 0.5 thick at the crown and grow by 1.5 %.
+    EXPECT_NEAR(Of(UpperBaseCourseArea) - road, 2 * 3.5 * (0.5 + 0.5525) / 2, 1e-3);
+    EXPECT_GT(Of(FillArea), 0);
+    EXPECT_TRUE(Points(CarriagewayDimension.left).empty());
+}
+
+TEST_F(Quantities, FollowTheLinesWhenTheyAreMovedLater) {
+    ground = {{-50, 100}, {-11, 100}, {-10.5, 99.5}, {10.5, 99}, {11, 100}, {50, 100}};
+    extraWidth = {2, 2};
+    Build(true);
+    const double fill = Of(FillArea), foundation = Of(FoundationLength);
+
+    extraWidth = {};
+    Build(true);
+    c_RuMnPrElement& surface =
+        *Profile().FindTmplElement(Profile().FindElementByName("ASFALT")->GetElemTipId());
+    for (const int outerEdge : {6, 7})
+        dynamic_cast<c_RuMnPrElemPointVector&>(*surface.FindPointById(outerEdge)).SetValue(2);
+    calculation->BuildTamponInProfil(Profile());
+    Profile().Calculate(true);
+    EXPECT_NEAR(Of(FillArea), fill, 1e-6);
+    EXPECT_NEAR(Of(FoundationLength), foundation, 1e-6);
+}
+
+TEST_F(Quantities, AnOpenSectionHasNone) {
+    ground = {{-8, 100}, {50, 100}};
+    Build(true);
+    for (const c_RuMnPrElement& element : Profile().GetElements().Items())
+        EXPECT_FALSE(element.GetElemTip()->IsAreaType()) << element.GetElemTip()->name;
+}
+
+// Its points are the crown, and then its ends.
+std::optional<double> WidthOf(const TestSection& section, std::string_view dimension) {
+    const AcGePoint2dArray points = section.Points(dimension);
+    if (points.empty()) return std::nullopt;
+    return std::round(1e4 * std::abs(points.back().x - points[points.size() - 2].x)) / 1e4;
+}
+
+TEST(Dimensions, SpanThePartsThatTheSectionHas) {
+    TestSection section;
+    section.extraWidth.right = 0.75;
+    section.fall = {0, 0};
+    section.Build(false, true);
+    EXPECT_EQ(WidthOf(section, BodyDimension.left), 21.1724);
+    EXPECT_EQ(WidthOf(section, SidewalksDimension.left), 12.75);
+    EXPECT_EQ(WidthOf(section, CarriagewayDimension.left), 7.75);
+    EXPECT_EQ(WidthOf(section, LaneDimension.left), 3.5);
+    EXPECT_EQ(WidthOf(section, FirstWideningDimension.right), 0);
+    EXPECT_EQ(WidthOf(section, SecondWideningDimension.right), 0.75);
+    EXPECT_EQ(WidthOf(section, SidewalkOrSwaleDimension.left), 1.5);
+    EXPECT_EQ(WidthOf(section, ShoulderDimension.right), 1);
+    EXPECT_EQ(WidthOf(section, BermDimension.right), std::nullopt);
+
+    section.height = 97;
+    section.DrainBy(CutDrainage::Swale);
+    section.BreakSlopes({{.height = 1, .slopeDx = 1, .slopeDy = 1}});
+    section.Build(false, true);
+    EXPECT_EQ(WidthOf(section, BodyDimension.left), 20.67) << "to the ground, not to the first break";
+    EXPECT_EQ(WidthOf(section, SidewalksDimension.left), 10.75);
+    EXPECT_EQ(WidthOf(section, SidewalkOrSwaleDimension.right), 1);
+    EXPECT_EQ(WidthOf(section, BermDimension.left), 0.5);
+}
+
+}  // namespace
