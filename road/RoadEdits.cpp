@@ -3,20 +3,63 @@
 #include "alignment/Alignment.h"
 #include "model/design/DistancePoints.h"
 #include "model/links/DrawingGroups.h"
+#include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/SectionRun.h"
+#include "road/widening/Widening.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
+
+namespace {
+
+// A curve whose removal is undone still has its cross-fall.
+void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_RuMnKrivina& curve) {
+    if (change == AlignmentChange::Removed) {
+        if (c_RuMnBaseObjectId widening; road.GetRazsiritve().RemoveRazsiritev(&curve, widening))
+            road.RemoveRazsiritevOsi(widening);
+        return;
+    }
+    c_RuRdPrecniSklonKrivina record;
+    if (!road.GetPrecniSklonKrivineRecord(&curve, record)) {
+        if (change != AlignmentChange::Inserted) return;
+        record.slope =
+            CalcPrecniSklon(road.GetNastavitve().GetDouble(Setting::DesignSpeed), curve.GetRadij());
+    }
+    road.SetPrecniSklonKrivine(&curve, record);
+}
+
+// Those of a curve and its neighbours; for null, all.
+void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed) {
+    if (!road.GetNastavitve().IsOn(Setting::RebuildWideningAxes)) return;
+    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+        if (changed && std::abs(curve.GetIndex() - changed->GetIndex()) > 1) continue;
+        if (const c_RuRdRazsiritev* widening = road.GetRazsiritve().FindRazsiritev(&curve))
+            road.BuildRazsiritevOsi(*widening, curve);
+    }
+}
+
+}  // namespace
 
 void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,
                                           c_RuMnKrivina* curve, const c_Extents2d& extents) {
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
+    const bool isAxis = &alignment == &GetOs();
+    if (isAxis && curve) KeepRecordsInStep(*this, change, *curve);
     if (alignment.IsUpdateSuspended()) return;
-    if (&alignment == &GetOs()) {
+
+    if (isAxis) {
         GetNiveleta().Recalc();
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
         m_distancePoints->Recalculate();
+        // A curve that was removed no longer knows its neighbours.
+        RebuildWideningsAround(*this, change == AlignmentChange::Removed ? nullptr : curve);
+    } else if (curve) {
+        EnsureRazsiritveOsi();
     }
+    // The axis of a lane mustn't be replaced while it is being edited.
+    if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi();
+
     DrawOs(false);
     DrawVp();
     RedrawQueuedPrecni();

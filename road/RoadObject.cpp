@@ -12,9 +12,9 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/lanes/AdditionalLane.h"
-#include "road/widening/Widening.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SheetLayout.h"
+#include "road/widening/Widening.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
@@ -92,6 +92,8 @@ bool c_RuRdRoadObject::GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataTyp
                                              c_RuMnDataVal& value) const {
     if (type != DataType::Superelevation) return curve.GetDataVal(type, value);
     value.Clear();
+    if (c_RuRdPrecniSklonKrivina record; GetPrecniSklonKrivineRecord(&curve, record))
+        value.SetDouble(record.slope);
     return true;
 }
 

@@ -6,6 +6,10 @@
 #include "model/values/ParameterTree.h"
 #include "model/workspace/Folder.h"
 #include "road/RoadObject.h"
+#include "road/crossfall/CrossFallSections.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/lanes/AdditionalLane.h"
+#include "road/widening/Widening.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -25,7 +29,9 @@ bool SkipSpareTableRows(RecordReader& in) {
 }  // namespace
 
 bool c_RuRdRoadObject::Save(RecordWriter& out) const {
-    const bool isWritten = c_RuMnDesignObject::Save(out) && m_parameters->Save(out) &&
+    const bool isWritten = c_RuMnDesignObject::Save(out) && m_crossFallSections->Save(out) &&
+                           m_parameters->Save(out) && m_widenings->Save(out) && m_lanes.left->Save(out) &&
+                           m_lanes.right->Save(out) && m_curveCrossFalls->Save(out) &&
                            m_distancePoints->Save(out) && m_drainage.left->Save(out) &&
                            m_drainage.right->Save(out);
     out.Bool(m_regulacijaOption);
@@ -34,7 +40,13 @@ bool c_RuRdRoadObject::Save(RecordWriter& out) const {
 
 bool c_RuRdRoadObject::Load(RecordReader& in) {
     if (!c_RuMnDesignObject::Load(in) || !LoadOldBeginning(in)) return false;
+    if (LoadingHas(FileVersion::CrossFallSections) && !m_crossFallSections->Load(in)) return false;
     if (!m_parameters->LoadAndMerge(in) || !LoadOldTableRows(in)) return false;
+    if (!(LoadingHas(FileVersion::WideningRuns) ? m_widenings->Load(in) : m_widenings->LoadOld(in)))
+        return false;
+    if (LoadingHas(FileVersion::AdditionalLanes) && !(m_lanes.left->Load(in) && m_lanes.right->Load(in)))
+        return false;
+    if (LoadingHas(FileVersion::CurveCrossFalls) && !m_curveCrossFalls->Load(in)) return false;
     if (!m_distancePoints->Load(in)) return false;
     if (LoadingHas(FileVersion::DistancePointStations)) m_distancePoints->Recalculate();
     if (!LoadOldStationList(in)) return false;

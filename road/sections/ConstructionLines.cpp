@@ -4,6 +4,7 @@
 #include "model/design/ElementPoints.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/RoadObject.h"
+#include "road/lanes/AdditionalLane.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
@@ -40,8 +41,13 @@ public:
         c_RuMnDodatnaOsElementPointList followers;
         FindDodatnaOsElementPoints(followers, m_road.GetDodatnaOsElementPoints(), name, kind);
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
-            m_section.GetProfil().AddDodatnaOsRedefinicija(follower.mode, line, follower.point,
-                                                           kind == AdditionalLine::Axis, place, false, 0);
+            const bool isAxis = kind == AdditionalLine::Axis;
+            const bool isLane = isAxis && follower.mode == c_RuMnDodatnaOsRedefinicija::LaneKind;
+            const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
+            const bool hasOwnFall = lane && lane->GetParameters().hasCrossFall;
+            m_section.GetProfil().AddDodatnaOsRedefinicija(follower.mode, line, follower.point, isAxis, place,
+                                                           hasOwnFall,
+                                                           hasOwnFall ? lane->GetParameters().crossFall : 0);
         }
     }
 

@@ -59,9 +59,8 @@ void c_RuRdRoadObject::EvalPrecniAtStac(c_RuRdPrecniCalculation2& calculation, d
                                  settings.GetDouble(Setting::ExtraWidthRight));
     calculation.SetOdvodnja(FindOdvodnjaAtStac(Side::Left, stac), FindOdvodnjaAtStac(Side::Right, stac));
 
-    const SectionRun run(*this);
     BySide<double> fall;
-    for (const Side side : BothSides) (*m_crossFallsOfRun)[side].GetYAtX(stac, fall[side]);
+    GetPrecniSkloniAtStac(stac, &fall.left, &fall.right);
     calculation.SetPrecniSklon(fall.left, fall.right);
 }
 
@@ -89,6 +88,8 @@ bool c_RuRdRoadObject::EnsurePrecni(c_RuMnPrProfilDef& def, SectionDetail detail
 }
 
 void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
+    EnsureRazsiritveOsi();
+    UpdateDodatniPasOsi();
     {
         const AutomaticSectionsScope automatic(*this);
         AddPrecniAtMainPoints(false, 0, 0, true);
@@ -104,6 +105,7 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
 }
 
 void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
+    EnsureRazsiritveOsi();
     const AutomaticSectionsScope automatic(*this);
     const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
     AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
@@ -114,6 +116,7 @@ void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
 }
 
 bool c_RuRdRoadObject::RecalcPrecniRange(double from, double to) {
+    EnsureRazsiritveOsi();
     const AutomaticSectionsScope automatic(*this);
     AddPrecniAtMainPoints(true, from, to, true);
     const SectionRun run(*this);

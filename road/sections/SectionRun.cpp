@@ -6,7 +6,9 @@
 
 SectionRun::SectionRun(c_RuRdRoadObject& road) : m_road(road), m_isOutermost(!road.m_crossFallsOfRun) {
     if (!m_isOutermost) return;
-    road.m_crossFallsOfRun = std::make_unique<BySide<c_PolyLine2d>>();
+    auto lines = std::make_unique<BySide<c_PolyLine2d>>();
+    road.GetPrecniSkloni(lines->left, lines->right);
+    road.m_crossFallsOfRun = std::move(lines);
 }
 
 SectionRun::~SectionRun() {

@@ -1,5 +1,6 @@
 #include "alignment/body/BodyLines.h"
 #include "model/design/ElementPoints.h"
+#include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementTypes.h"
@@ -34,7 +35,13 @@ struct Recalculation : TestRoad, testing::Test {
     }
 
     // Level, so that heights are easily worked by hand.
-    void LayRoadWithoutCrossFall() { LayStraightRoad(); }
+    void LayRoadWithoutCrossFall() {
+        LayStraightRoad();
+        c_RuRdPrecniSklonKrivina level;
+        level.computed = false;
+        level.slope = level.slopeAfter = 0;
+        for (const int end : {0, 1}) Road().SetPrecniSklonKrivine(&Curve(end), level);
+    }
 
     c_RuMnPrProfilDefSeznam& sections = Road().GetPrProfilDefSeznam();
 };

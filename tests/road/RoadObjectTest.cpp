@@ -1,8 +1,13 @@
+#include "alignment/undo/UndoManager.h"
 #include "model/design/DistancePoints.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/lanes/AdditionalLane.h"
 #include "road/sections/SheetLayout.h"
+#include "road/widening/Widening.h"
 #include "tests/TestRoad.h"
+#include "tests/alignment/TestAlignments.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/TableRows.h"
 #include "xsection/stations/SectionsToRedraw.h"
@@ -53,6 +58,82 @@ TEST(RoadObject, FollowsAnEditOfItsAxisOnceThatHasEnded) {
     EXPECT_EQ(road.drawn, "plan profile P3 ");
     EXPECT_NEAR(corner.stac, 140, 1e-9);
     EXPECT_EQ(site.SectionAt(240).GetName(), "P13");
+}
+
+TEST(RoadObject, ACurvesCrossFallFollowsItsRadiusUnlessItWasTyped) {
+    TestRoad site;
+    site.LayCurvedRoad();
+    c_RuRdRoadObject& road = site.Road();
+    const auto superelevation = [&](const c_RuMnKrivina& curve) {
+        c_RuMnDataVal value;
+        EXPECT_TRUE(road.GetPrecniSklonKrivine(curve, DataType::Superelevation, value));
+        return value.HasValue() ? std::optional(value.GetDouble()) : std::nullopt;
+    };
+    const auto setRadius = [&](double radius) {
+        EditCurve(road.GetOs(), 1, [&](auto& curve) { curve.SetRadij(radius, true); });
+    };
+    EXPECT_EQ(superelevation(site.Curve(1)), CalcPrecniSklon(50, 100));
+    EXPECT_FALSE(superelevation(*road.GetNiveleta().GetFirstKrivina()));
+    setRadius(200);
+    EXPECT_EQ(superelevation(site.Curve(1)), CalcPrecniSklon(50, 200));
+
+    c_RuRdPrecniSklonKrivina typed;
+    typed.computed = false;
+    typed.slope = 6;
+    road.SetPrecniSklonKrivine(&site.Curve(1), typed);
+    setRadius(150);
+    ASSERT_TRUE(road.EnsurePrecni(site.SectionAt(260), SectionDetail::Surface));
+    const AcGePoint2dArray asphalt = site.Points(260, "ASFALT");
+    EXPECT_NEAR(asphalt.back().y - asphalt.front().y, 7 * 0.06, 1e-9);
+
+    road.GetOs().RemoveKrivinaAt(1);
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    EXPECT_EQ(superelevation(site.Curve(1)), 6);
+}
+
+TEST(RoadObject, AWideningMovesWithItsCurveAndGoesWithIt) {
+    TestRoad site;
+    site.LayCurvedRoad();
+    c_RuRdRoadObject& road = site.Road();
+    road.GetRazsiritve().SetRazsiritev(&site.Curve(1), {.inner = 1});
+    const auto leftEdge = [&] {
+        road.RecalcPrecniAll();
+        return site.Points(280, "ASFALT").at(0).x;
+    };
+    EXPECT_NEAR(leftEdge(), -4.5, 1e-3);
+    site.MoveApex(2, {290, 300});
+    EXPECT_NEAR(leftEdge(), -4.5, 1e-3);
+    road.GetOs().BeginUpdate();
+    site.MoveApex(1, {305, 0});
+    road.GetOs().EndUpdate();
+    EXPECT_NEAR(leftEdge(), -4.5, 1e-3);
+    road.GetNastavitve().SetInt(Setting::RebuildWideningAxes, 0);
+    site.MoveApex(2, {287, 300});
+    EXPECT_GT(std::abs(leftEdge() + 4.5), 0.1);
+
+    road.GetOs().RemoveKrivinaAt(1);
+    EXPECT_TRUE(road.GetRazsiritve().GetEntries().empty());
+    EXPECT_EQ(road.GetDodatnaOsCount(), 0);
+}
+
+TEST(RoadObject, ALaneIsBuiltAfterAnEditAndHasItsOwnCrossFall) {
+    TestRoad site;
+    site.LayStraightRoad();
+    c_RuRdRoadObject& road = site.Road();
+    road.AddDodatniPas(Side::Right)
+        .SetParameters({&road.GetOs(), 60, true}, {.width = 3,
+                                                   .entryTaper = 20,
+                                                   .fullWidthLength = 40,
+                                                   .exitTaper = 20,
+                                                   .hasCrossFall = true,
+                                                   .crossFall = -4});
+    site.MoveApex(1, {220, 0});
+    ASSERT_TRUE(road.EnsurePrecni(site.SectionAt(100), SectionDetail::Whole));
+    EXPECT_LT(site.Points(100, "ASFALT").back().distanceTo({6.5, 102 + 3.5 * 0.025 - 3 * 0.04}), 1e-6);
+
+    c_RuMnAlignment* const axis = road.GetOsAt(0);
+    EditCurve(*axis, 0, [](auto& start) { start.SetTeme({50, -3.5}, false); });
+    EXPECT_EQ(road.GetOsAt(0), axis);
 }
 
 TEST(RoadObject, TheLastDrainThatReachesAStationCounts) {

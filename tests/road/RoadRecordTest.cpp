@@ -2,6 +2,10 @@
 #include "model/design/DistancePoints.h"
 #include "model/settings/ProfileTableRows.h"
 #include "platform/os/Format.h"
+#include "road/crossfall/CrossFallSections.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/lanes/AdditionalLane.h"
+#include "road/widening/Widening.h"
 #include "tests/TestRoad.h"
 #include "tests/model/FilledDesign.h"
 #include "tests/model/OldFile.h"
@@ -22,7 +26,32 @@ struct RoadRecord : TestRoad, testing::Test {
             ->SetDouble(1.75);
         road.GetDistancePointsSeznam().AddPoint({40, -12}, "Vogal");
         road.SetRegulacijaOption(true);
+        FillCarriageway();
         road.RecalcPrecniAll();
+    }
+
+    void FillCarriageway() {
+        c_RuRdRoadObject& road = Road();
+        c_RuRdPrecniSklonKrivina typed;
+        typed.computed = false;
+        typed.slope = 4.2;
+        road.SetPrecniSklonKrivine(&Curve(1), typed);
+        c_RuRdPrSkloniOdsek drawn;
+        for (const double stac : {20, 35}) {
+            c_RuMnKrivRelativePos place;
+            road.GetOs().GetRelativePosAtStac(place, stac);
+            drawn.AddTocka({place, -stac / 10});
+        }
+        road.GetPrSkloniOdseki().AddOdsek(drawn);
+        road.GetRazsiritve().SetRazsiritev(&Curve(1), {.inner = 0.8, .outer = 0.3});
+        Sections(40);
+        for (const auto& [side, start] : {std::pair(Side::Left, 130.0), std::pair(Side::Right, 25.0)})
+            road.AddDodatniPas(side).SetParameters({&road.GetOs(), start, true}, {.width = 3,
+                                                                                  .entryTaper = 10,
+                                                                                  .fullWidthLength = 15,
+                                                                                  .exitTaper = 10,
+                                                                                  .hasCrossFall = true,
+                                                                                  .crossFall = -1});
     }
 
     // What follows from a road's members, whatever ids they have.
@@ -53,9 +82,14 @@ struct RoadRecord : TestRoad, testing::Test {
             out.Texts({"Sloj", ""});
         };
         if (v < 28) out.Alignment(0), out.Alignment(0);
+        if (v >= 28) out.Int32(0);
         c_RuMnDataValFolder().Save(out);
         if (v >= 33 && v < 80) row(spareTitle);
         if (v < 60) row("Teren");
+        if (v >= 89) out.Int32(1);
+        out.Int32(0);  // no widenings
+        for (int side = 0; side < 2 && v >= 27; ++side) v >= 84 ? out.Numbers({1, 0}) : out.Numbers({0});
+        out.Int32(0);  // no cross-falls of curves
         out.Real(7.5);
         if (v >= 40) out.Int32(0), out.Bool(true);
         out.Texts({"", "", ""});
@@ -85,6 +119,7 @@ struct RoadRecord : TestRoad, testing::Test {
 TEST_F(RoadRecord, WithEveryMemberFilledComesBackFromItsFile) {
     Fill();
     const std::string outcome = Outcome(Road());
+    EXPECT_EQ(Road().GetDodatnaOsCount(), 5) << "the user's, a widening's two, and two lanes";
     ASSERT_TRUE(Workspace().SaveToFile(path));
     const std::string saved = ContentOf(path);
     ASSERT_TRUE(OpenWorkspace(path));
@@ -103,6 +138,8 @@ TEST_F(RoadRecord, PastedFromTheClipboardOwesNothingToItsOriginal) {
     ASSERT_TRUE(copy);
     EXPECT_EQ(Outcome(*copy), outcome);
     EXPECT_EQ(Outcome(Road()), outcome);
+
+    EXPECT_EQ(copy->GetDodatnaOsCount(), 5);
 
     MoveApex(1, {100, 20});
     EXPECT_EQ(Outcome(*copy), outcome);
