@@ -16,12 +16,14 @@ inline std::string ProgramFolder() {
     return std::filesystem::canonical("/proc/self/exe").parent_path().string() + "/";
 }
 
-// Runs the host program in the folder, with arguments as a shell reads them.
-inline CadhostEnding RunCadhost(const TemporaryFolder& folder, const std::string& arguments) {
-    const std::string command = "cd " + folder.path() +
-                                " && env -u DISPLAY -u WAYLAND_DISPLAY -u QT_QPA_PLATFORM " +
-                                ProgramFolder() + "cadhost " + arguments +
-                                " 2>errors; status=$?; grep '^cadhost' errors; exit $status";
+// Runs the host program in the folder, which also holds its settings, with arguments as a shell reads them.
+inline CadhostEnding RunCadhost(const TemporaryFolder& folder, const std::string& arguments,
+                                const std::string& language = "--language en") {
+    const std::string command =
+        "cd " + folder.path() +
+        " && env -u DISPLAY -u WAYLAND_DISPLAY -u QT_QPA_PLATFORM XDG_CONFIG_HOME=$PWD " + ProgramFolder() +
+        "cadhost " + language + " " + arguments +
+        " 2>errors; status=$?; grep '^cadhost' errors; exit $status";
     CadhostEnding run;
     FILE* pipe = popen(command.c_str(), "r");
     std::array<char, 4096> buffer;

@@ -6,6 +6,7 @@
 #include "platform/editor/UserDialogs.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
 #include "platform/window/HostWindow.h"
 
 #include <cstdio>
@@ -23,6 +24,7 @@ struct Options {
     std::optional<std::string> start;  // a script to run before the window is the user's
     std::optional<std::string> save;
     std::optional<std::string> picture;
+    std::optional<std::string> language;
     std::optional<std::string> drawing;
 };
 
@@ -40,16 +42,18 @@ std::string ReadOptions(int argc, char** argv, Options& options) {
             options.drawing = argument;
             continue;
         }
-        std::optional<std::string>* const value = argument == "--script"    ? &options.script
-                                                  : argument == "--start"   ? &options.start
-                                                  : argument == "--save"    ? &options.save
-                                                  : argument == "--picture" ? &options.picture
-                                                                            : nullptr;
+        std::optional<std::string>* const value = argument == "--script"     ? &options.script
+                                                  : argument == "--start"    ? &options.start
+                                                  : argument == "--save"     ? &options.save
+                                                  : argument == "--picture"  ? &options.picture
+                                                  : argument == "--language" ? &options.language
+                                                                             : nullptr;
         if (!value && argument != "--plugin")
             return "unknown option " + argument +
-                   "; use: cadhost [--plugin FILE]... [--start FILE | --script FILE [--save FILE] [--picture "
+                   "; use: cadhost [--language sl|en] [--plugin FILE]... [--start FILE | --script FILE "
+                   "[--save FILE] [--picture "
                    "FILE.png]] [DRAWING]";
-        if (++i == argc) return argument + " needs a file";
+        if (++i == argc) return argument + (value == &options.language ? " needs sl or en" : " needs a file");
         if (value)
             *value = argv[i];
         else
@@ -58,6 +62,12 @@ std::string ReadOptions(int argc, char** argv, Options& options) {
     if ((options.save || options.picture) && !options.script) return "--save and --picture need a --script";
     if (options.start && options.script) return "--start is for the window, --script for a run without one";
     return {};
+}
+
+// Slovenian, unless the call or the user's setting chooses another. False when the call names an unknown one.
+bool ChooseLanguage(const Options& options) {
+    if (options.language) return SetHostLanguage(*options.language);
+    return SetHostLanguage(ReadSetting("CADHOST", "Language").value_or("")) || SetHostLanguage("sl");
 }
 
 // Runs a script's commands, with the script answering all questions and dialogs. Gives where and why it has
@@ -106,6 +116,7 @@ int main(int argc, char** argv) {
     Options options;
     const std::string wrong = ReadOptions(argc, argv, options);
     if (!wrong.empty()) return Report(kWrongCall, wrong);
+    if (!ChooseLanguage(options)) return Report(kWrongCall, "--language needs sl or en");
 
     std::string script;
     const std::optional<std::string>& scriptFile = options.start ? options.start : options.script;

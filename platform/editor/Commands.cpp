@@ -8,6 +8,7 @@
 #include "platform/editor/Picking.h"
 #include "platform/editor/Prompts.h"
 #include "platform/editor/View.h"
+#include "platform/os/Language.h"
 #include "platform/os/Text.h"
 
 #include <exception>
@@ -48,7 +49,7 @@ void Run(const Command& registered) {
             if (context.cancelled) end = CommandEnd::Cancelled;
         } catch (const std::exception& fault) {
             // The drawing and everything else that isn't saved yet must outlive a fault in one command.
-            ReportFailure(FormatText("%s failed: %s\n", command.globalName, fault.what()));
+            ReportFailure(FormatText(HostText("%s failed: %s\n"), command.globalName, fault.what()));
             end = CommandEnd::Failed;
         }
     }
@@ -64,7 +65,7 @@ void RunTyped(const std::string& name) {
     if (name.empty()) return;
     const Command* command = FindCommand(name.starts_with('\'') ? std::string_view(name).substr(1) : name);
     if (command) return Run(*command);
-    ReportFailure(FormatText("Unknown command \"%s\".", name));
+    ReportFailure(FormatText(HostText("Unknown command \"%s\"."), name));
     lastEnd = CommandEnd::Unknown;
 }
 
@@ -124,7 +125,7 @@ bool RunTransparentCommand(std::string_view typed) {
 
 bool RunNextCommand() {
     if (leaving || GetInputQueue().hasEnded()) return false;
-    const InputAnswer answer = GetInputQueue().ask({InputRequest::Kind::Command, "\nCommand: "});
+    const InputAnswer answer = GetInputQueue().ask({InputRequest::Kind::Command, HostText("\nCommand: ")});
     switch (answer.kind) {
         case InputAnswer::Kind::Typed:
             RunTyped(answer.text);

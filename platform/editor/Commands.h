@@ -49,6 +49,8 @@ public:
     virtual void drawingSaved() {}
     virtual void drawingClosing() {}
     virtual void pickFirstModified() {}
+    // The user is about to leave the host: the moment to offer saving. False keeps the host open.
+    virtual bool mayQuit() { return true; }
 };
 
 class AcEditor : public AcRxObject {

@@ -6,21 +6,26 @@
 #include "platform/editor/Prompts.h"
 #include "platform/editor/UserDialogs.h"
 #include "platform/editor/View.h"
+#include "platform/os/Language.h"
+
+#include <algorithm>
 
 namespace {
 
-constexpr std::string_view kCaption = "Drawing";
+std::string Caption() {
+    return HostText("Drawing");
+}
 
 std::string NameForUser(const AcApDocument& document) {
     const std::string& path = document.path();
-    return path.empty() ? "the new drawing" : path.substr(path.rfind('/') + 1);
+    return path.empty() ? HostText("the new drawing") : path.substr(path.rfind('/') + 1);
 }
 
 FileQuestion DrawingQuestion(bool save) {
     FileQuestion question;
     question.save = save;
     const std::string mask = DrawingPath("*.dwg");
-    question.filter = FormatText("Drawings (%s)|%s|All files (*.*)|*.*||", mask, mask);
+    question.filter = FormatText(HostText("Drawings (%s)|%s|All files (*.*)|*.*||"), mask, mask);
     question.defaultExtension = mask;
     if (const AcApDocument* document = GetDocumentManager().curDocument())
         question.fileName = document->path();
@@ -28,7 +33,7 @@ FileQuestion DrawingQuestion(bool save) {
 }
 
 bool ShowError(const std::string& error) {
-    GetUserDialogs().showMessage(error, kCaption, MessageButtons::Ok, MessageIcon::Error);
+    GetUserDialogs().showMessage(error, Caption(), MessageButtons::Ok, MessageIcon::Error);
     return false;
 }
 
@@ -52,8 +57,8 @@ bool Save() {
 bool MayCloseDrawing() {
     const AcApDocument* document = GetDocumentManager().curDocument();
     if (!document || !document->database().isModified()) return true;
-    const std::string question = FormatText("Save the changes to %s?", NameForUser(*document));
-    switch (GetUserDialogs().showMessage(question, kCaption, MessageButtons::YesNoCancel,
+    const std::string question = FormatText(HostText("Save the changes to %s?"), NameForUser(*document));
+    switch (GetUserDialogs().showMessage(question, Caption(), MessageButtons::YesNoCancel,
                                          MessageIcon::Question)) {
         case MessageAnswer::Yes:
             return Save();
@@ -84,7 +89,8 @@ void SaveAsCommand() {
 }
 
 void QuitCommand() {
-    if (MayCloseDrawing()) LeaveHost();
+    const std::vector<AcEditorReactor*> reactors = FindHostService<AcEditor>("AcEditor")->reactors();
+    if (std::ranges::all_of(reactors, &AcEditorReactor::mayQuit) && MayCloseDrawing()) LeaveHost();
 }
 
 void ZoomExtents() {
@@ -97,9 +103,9 @@ void ZoomExtents() {
 void ZoomCommand() {
     acedInitGet(InitGetNoEmpty, "Extents");
     AcGePoint3d first, second;
-    const int status = acedGetPoint(nullptr, "\nFirst corner or [Extents]: ", first);
+    const int status = acedGetPoint(nullptr, HostText("\nFirst corner or [Extents]: "), first);
     if (status == RTKWORD) return ZoomExtents();
-    if (status != RTNORM || acedGetCorner(first, "\nOpposite corner: ", second) != RTNORM) return;
+    if (status != RTNORM || acedGetCorner(first, HostText("\nOpposite corner: "), second) != RTNORM) return;
     ZoomToBox({first.plan(), second.plan()});
 }
 
@@ -113,13 +119,13 @@ void EraseCommand() {
 void UndoCommand() {
     AcDbDatabase* const database = GetCurrentDatabase();
     const auto undone = database ? database->undoJournal().undo() : std::nullopt;
-    undone ? acutPrintf("\nUndone: %s.", *undone) : acutPrintf("\nNothing to undo.");
+    undone ? acutPrintf(HostText("\nUndone: %s."), *undone) : acutPrintf(HostText("\nNothing to undo."));
 }
 
 void RedoCommand() {
     AcDbDatabase* const database = GetCurrentDatabase();
     const auto redone = database ? database->undoJournal().redo() : std::nullopt;
-    redone ? acutPrintf("\nRedone: %s.", *redone) : acutPrintf("\nNothing to redo.");
+    redone ? acutPrintf(HostText("\nRedone: %s."), *redone) : acutPrintf(HostText("\nNothing to redo."));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "platform/editor/Selection.h"
 #include "platform/editor/TypedValues.h"
 #include "platform/editor/View.h"
+#include "platform/os/Language.h"
 
 #include <cmath>
 
@@ -61,12 +62,13 @@ std::optional<AcGePoint3d> PointOf(const InputAnswer& answer, const AcGePoint3d*
     return std::nullopt;
 }
 
-int AskPoint(Kind kind, const AcGePoint3d* base, std::string_view prompt, AcGePoint3d& point, PointPreview preview = {}) {
+int AskPoint(Kind kind, const AcGePoint3d* base, std::string_view prompt, AcGePoint3d& point,
+             PointPreview preview = {}) {
     InputRequest request = Request(kind, prompt, base);
     request.preview = std::move(preview);
     const auto understand = [&](const InputAnswer& answer, const Rules&) { return PointOf(answer, base); };
     const int status =
-        AskFor(request, "A point is needed: pick it or type x,y.", point, understand);
+        AskFor(request, HostText("A point is needed: pick it or type x,y."), point, understand);
     if (status == RTNORM) lastPoint = point;
     return status;
 }
@@ -89,7 +91,7 @@ int AskMeasure(Kind kind, const AcGePoint3d* base, std::string_view prompt, std:
             AcGePoint3d second;
             if (base)
                 number = measure(*base, *first);
-            else if (AskPoint(Kind::Point, &*first, "\nSecond point: ", second) == RTNORM)
+            else if (AskPoint(Kind::Point, &*first, HostText("\nSecond point: "), second) == RTNORM)
                 number = measure(*first, second);
         }
         return number && Allows(rules, *number) ? number : std::nullopt;
@@ -128,7 +130,7 @@ int acedGetCorner(const AcGePoint3d& base, std::string_view prompt, AcGePoint3d&
 
 int acedGetDist(const AcGePoint3d* base, std::string_view prompt, double& distance) {
     return AskMeasure(
-        Kind::Distance, base, prompt, "A distance is needed: type it or pick points.", distance,
+        Kind::Distance, base, prompt, HostText("A distance is needed: type it or pick points."), distance,
         [](std::string_view text) { return ParseReal(text); },
         [](const AcGePoint3d& a, const AcGePoint3d& b) {
             return std::hypot(b.x - a.x, b.y - a.y, b.z - a.z);
@@ -137,12 +139,12 @@ int acedGetDist(const AcGePoint3d* base, std::string_view prompt, double& distan
 
 int acedGetAngle(const AcGePoint3d* base, std::string_view prompt, double& angle) {
     return AskMeasure(
-        Kind::Angle, base, prompt, "An angle is needed: type degrees or pick points.", angle, ReadAngle,
-        [](const AcGePoint3d& a, const AcGePoint3d& b) { return (b.plan() - a.plan()).angle(); });
+        Kind::Angle, base, prompt, HostText("An angle is needed: type degrees or pick points."), angle,
+        ReadAngle, [](const AcGePoint3d& a, const AcGePoint3d& b) { return (b.plan() - a.plan()).angle(); });
 }
 
 int acedGetReal(std::string_view prompt, double& value) {
-    return AskFor(Request(Kind::Number, prompt), "That is no number that fits here.", value,
+    return AskFor(Request(Kind::Number, prompt), HostText("That is no number that fits here."), value,
                   [](const InputAnswer& answer, const Rules& rules) -> std::optional<double> {
                       const std::optional<double> number = ParseReal(answer.text);
                       return number && Allows(rules, *number) ? number : std::nullopt;
@@ -150,7 +152,7 @@ int acedGetReal(std::string_view prompt, double& value) {
 }
 
 int acedGetInt(std::string_view prompt, int& value) {
-    return AskFor(Request(Kind::Number, prompt), "That is no whole number that fits here.", value,
+    return AskFor(Request(Kind::Number, prompt), HostText("That is no whole number that fits here."), value,
                   [](const InputAnswer& answer, const Rules& rules) -> std::optional<int> {
                       const std::optional<std::int64_t> number = ParseInteger(answer.text);
                       if (!number || *number != static_cast<int>(*number)) return std::nullopt;
@@ -167,7 +169,7 @@ int acedGetString(bool spacesAllowed, std::string_view prompt, std::string& text
     GetCommandContext().rules = {(GetCommandContext().rules.flags & InitGetNoEmpty) | InitGetAnyText, {}};
     std::string typed;
     const int status =
-        AskFor(request, "A text is needed.", typed, [](const InputAnswer& answer, const Rules&) {
+        AskFor(request, HostText("A text is needed."), typed, [](const InputAnswer& answer, const Rules&) {
             return answer.kind == InputAnswer::Kind::Typed ? std::optional(answer.text) : std::nullopt;
         });
     if (status == RTCAN) return status;
@@ -177,7 +179,7 @@ int acedGetString(bool spacesAllowed, std::string_view prompt, std::string& text
 
 int acedGetKword(std::string_view prompt, std::string& keyword, int length) {
     std::string none;
-    const int status = AskFor(Request(Kind::Keyword, prompt), "That is none of the choices.", none,
+    const int status = AskFor(Request(Kind::Keyword, prompt), HostText("That is none of the choices."), none,
                               [](const InputAnswer&, const Rules&) { return std::optional<std::string>(); });
     if (status != RTKWORD) return status;
     return acedGetInput(keyword, length);
@@ -191,7 +193,7 @@ int acedGetInput(std::string& text, int length) {
 int acedEntSel(std::string_view prompt, AcDbObjectId& entity, AcGePoint3d& point) {
     GetCommandContext().rules.flags &= ~InitGetNoEmpty;
     PickedEntity picked;
-    const int status = AskFor(Request(Kind::Entity, prompt), "Pick an entity.", picked,
+    const int status = AskFor(Request(Kind::Entity, prompt), HostText("Pick an entity."), picked,
                               [](const InputAnswer& answer, const Rules&) { return PickOf(answer); });
     const bool missed = status == RTNORM && !picked.entity;
     acedSetVar("ERRNO", {1071, status == RTNONE ? kErrnoEmptyAnswer : missed ? kErrnoMissedPick : 0});

@@ -7,6 +7,7 @@
 #include "platform/editor/Prompts.h"
 #include "platform/editor/TypedValues.h"
 #include "platform/editor/View.h"
+#include "platform/os/Language.h"
 
 #include <unordered_set>
 
@@ -82,14 +83,15 @@ private:
         if (word == "Remove" || word == "Add")
             m_removes = word == "Remove";
         else if (!RunTransparentCommand(answer.text))
-            ReportFailure("Pick entities, or type w, c, all, last, r to remove or a to add. Enter ends.");
+            ReportFailure(
+                HostText("Pick entities, or type w, c, all, last, r to remove or a to add. Enter ends."));
         return std::nullopt;
     }
 
     std::optional<AcDbObjectIdArray> findInWindow(bool crossing) {
         AcGePoint3d first, second;
-        if (acedGetPoint(nullptr, "\nFirst corner: ", first) != RTNORM) return std::nullopt;
-        if (acedGetCorner(first, "\nOpposite corner: ", second) != RTNORM) return std::nullopt;
+        if (acedGetPoint(nullptr, HostText("\nFirst corner: "), first) != RTNORM) return std::nullopt;
+        if (acedGetCorner(first, HostText("\nOpposite corner: "), second) != RTNORM) return std::nullopt;
         return FindEntitiesIn({first.plan(), second.plan()}, crossing);
     }
 
@@ -98,12 +100,12 @@ private:
             const std::size_t before = m_chosen.size();
             const std::unordered_set<AcDbObjectId> leaving(found.begin(), found.end());
             std::erase_if(m_chosen, [&](const AcDbObjectId& id) { return leaving.count(id) > 0; });
-            acutPrintf("\n%d removed, %d selected", before - m_chosen.size(), m_chosen.size());
+            acutPrintf(HostText("\n%d removed, %d selected"), before - m_chosen.size(), m_chosen.size());
         } else {
             std::unordered_set<AcDbObjectId> chosen(m_chosen.begin(), m_chosen.end());
             for (const AcDbObjectId& id : found)
                 if (chosen.insert(id).second) m_chosen.push_back(id);
-            acutPrintf("\n%d found, %d selected", found.size(), m_chosen.size());
+            acutPrintf(HostText("\n%d found, %d selected"), found.size(), m_chosen.size());
         }
     }
 
@@ -138,9 +140,9 @@ int acedSSGet(std::string_view mode, const SelectionPrompts* prompts, AcDbObject
     if (!selection.empty()) return RTNORM;
 
     const bool ownPrompts = prompts && mode.find(":$") != std::string_view::npos;
-    SelectionDialogue dialogue(
-        ownPrompts ? prompts->select : "\nSelect entities: ",
-        ownPrompts ? prompts->remove : "\nRemove entities: ", mode.find(":S") != std::string_view::npos);
+    SelectionDialogue dialogue(ownPrompts ? prompts->select : HostText("\nSelect entities: "),
+                               ownPrompts ? prompts->remove : HostText("\nRemove entities: "),
+                               mode.find(":S") != std::string_view::npos);
     const int status = dialogue.run();
     GetCommandContext().cancelled = status == RTCAN;
     if (status != RTNORM) return status;

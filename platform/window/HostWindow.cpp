@@ -3,6 +3,7 @@
 #include "platform/editor/Commands.h"
 #include "platform/editor/UserDialogs.h"
 #include "platform/os/Files.h"
+#include "platform/os/Language.h"
 #include "platform/window/DesktopClipboard.h"
 #include "platform/window/LanguageLibrary.h"
 #include "platform/window/MainWindow.h"
@@ -120,7 +121,8 @@ void SetStyle() {
 }
 
 void InstallTranslation(QTranslator& texts, const QString& name, const QString& folder) {
-    if (texts.load(QLocale::system(), name, "_", folder)) QApplication::installTranslator(&texts);
+    if (texts.load(name + "_" + QString::fromStdString(GetHostLanguage()), folder))
+        QApplication::installTranslator(&texts);
 }
 
 bool IsScreenThere() {
@@ -146,6 +148,8 @@ bool StartWindowLayer(int& argc, char** argv, bool visible) {
     // The toolkit's translation and the host's own.
     InstallTranslation(layer->toolkitTexts, "qtbase", QLibraryInfo::path(QLibraryInfo::TranslationsPath));
     InstallTranslation(layer->hostTexts, "host", QApplication::applicationDirPath());
+    SetHostTranslator(
+        [](const char* text) { return QCoreApplication::translate("Host", text).toStdString(); });
 
     UseLanguageLibraries();
     SetControlLineDriver(layer->driver.get());
@@ -168,6 +172,7 @@ void StopWindowLayer() {
     SetClipboard(nullptr);
     SetDisplay(nullptr);
     SetControlLineDriver(nullptr);
+    SetHostTranslator({});
     layer.reset();
 }
 

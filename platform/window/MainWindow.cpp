@@ -2,6 +2,7 @@
 
 #include "platform/editor/Documents.h"
 #include "platform/os/Format.h"
+#include "platform/window/ModuleMenu.h"
 #include "platform/window/Palette.h"
 
 #include <QAbstractButton>
@@ -26,11 +27,6 @@ namespace {
 MainWindow* mainWindow = nullptr;
 
 constexpr int RepaintInterval = 50;  // milliseconds
-
-// Runs a command of the host after whatever runs now has been cancelled.
-void SendCommand(const std::string& name) {
-    GetDocumentManager().sendStringToExecute(GetDocumentManager().curDocument(), "\3\3" + name + "\n");
-}
 
 bool IsUserInput(const QEvent& event) {
     switch (event.type()) {
@@ -139,7 +135,7 @@ void MainWindow::makeMenu() {
     };
     const auto addTo = [this](QMenu* menu, const Entry& entry) {
         menu->addAction(tr(entry.text), entry.keys, this,
-                        [command = entry.command] { SendCommand(command); });
+                        [command = entry.command] { SendMenuCommand(command); });
     };
     QMenu* file = menuBar()->addMenu(tr("&File"));
     for (const Entry& entry : {Entry{QT_TR_NOOP("&New"), "new", QKeySequence::New},
@@ -215,7 +211,7 @@ bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
     const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     if (m_isPolling && IsUserInput(*event)) {
         const bool isClose = event->type() == QEvent::Close && watched == windowHandle();
-        if (isClose) SendCommand("quit");
+        if (isClose) SendMenuCommand("quit");
         if (isClose || (key && key->key() == Qt::Key_Escape)) m_isBreakPressed = true;
         event->ignore();
         return true;
@@ -250,7 +246,7 @@ void MainWindow::focusNextPane() {
 // The command asks what to do with unsaved changes and then ends the host.
 void MainWindow::closeEvent(QCloseEvent* event) {
     event->ignore();
-    SendCommand("quit");
+    SendMenuCommand("quit");
 }
 
 void MainWindow::showPosition() {

@@ -531,4 +531,183 @@ Datoteka je samo za branje. Izberite drugo ime.</translation>
         <translation>&amp;Dokončaj</translation>
     </message>
 </context>
+<context>
+    <name>Host</name>
+    <message>
+        <source>%s failed: %s
+</source>
+        <translation>Ukaz %s ni uspel: %s
+</translation>
+    </message>
+    <message>
+        <source>Unknown command "%s".</source>
+        <translation>Neznan ukaz "%s".</translation>
+    </message>
+    <message>
+        <source>
+Command: </source>
+        <translation>
+Ukaz: </translation>
+    </message>
+    <message>
+        <source>the new drawing</source>
+        <translation>nova risba</translation>
+    </message>
+    <message>
+        <source>Drawings (%s)|%s|All files (*.*)|*.*||</source>
+        <translation>Risbe (%s)|%s|Vse datoteke (*.*)|*.*||</translation>
+    </message>
+    <message>
+        <source>Save the changes to %s?</source>
+        <translation>Shranim spremembe risbe (%s)?</translation>
+    </message>
+    <message>
+        <source>
+First corner or [Extents]: </source>
+        <translation>
+Prvi vogal ali vsa risba [Extents]: </translation>
+    </message>
+    <message>
+        <source>
+Opposite corner: </source>
+        <translation>
+Nasprotni vogal: </translation>
+    </message>
+    <message>
+        <source>
+Undone: %s.</source>
+        <translation>
+Razveljavljeno: %s.</translation>
+    </message>
+    <message>
+        <source>
+Nothing to undo.</source>
+        <translation>
+Ni česa razveljaviti.</translation>
+    </message>
+    <message>
+        <source>
+Redone: %s.</source>
+        <translation>
+Znova uveljavljeno: %s.</translation>
+    </message>
+    <message>
+        <source>
+Nothing to redo.</source>
+        <translation>
+Ni česa znova uveljaviti.</translation>
+    </message>
+    <message>
+        <source>Drawing</source>
+        <translation>Risba</translation>
+    </message>
+    <message>
+        <source>A point is needed: pick it or type x,y.</source>
+        <translation>Potrebna je točka: pokažite jo ali vpišite x,y.</translation>
+    </message>
+    <message>
+        <source>
+Second point: </source>
+        <translation>
+Druga točka: </translation>
+    </message>
+    <message>
+        <source>A distance is needed: type it or pick points.</source>
+        <translation>Potrebna je razdalja: vpišite jo ali pokažite točki.</translation>
+    </message>
+    <message>
+        <source>An angle is needed: type degrees or pick points.</source>
+        <translation>Potreben je kot: vpišite stopinje ali pokažite točki.</translation>
+    </message>
+    <message>
+        <source>That is no number that fits here.</source>
+        <translation>To ni ustrezno število.</translation>
+    </message>
+    <message>
+        <source>That is no whole number that fits here.</source>
+        <translation>To ni ustrezno celo število.</translation>
+    </message>
+    <message>
+        <source>A text is needed.</source>
+        <translation>Potrebno je besedilo.</translation>
+    </message>
+    <message>
+        <source>That is none of the choices.</source>
+        <translation>To ni nobena od možnosti.</translation>
+    </message>
+    <message>
+        <source>Pick an entity.</source>
+        <translation>Izberite element.</translation>
+    </message>
+    <message>
+        <source>Pick entities, or type w, c, all, last, r to remove or a to add. Enter ends.</source>
+        <translation>Izberite elemente ali vpišite w, c, all, last, r za odvzemanje ali a za dodajanje. Enter konča.</translation>
+    </message>
+    <message>
+        <source>
+First corner: </source>
+        <translation>
+Prvi vogal: </translation>
+    </message>
+    <message>
+        <source>
+%d removed, %d selected</source>
+        <translation>
+Odvzetih: %d, izbranih: %d</translation>
+    </message>
+    <message>
+        <source>
+%d found, %d selected</source>
+        <translation>
+Najdenih: %d, izbranih: %d</translation>
+    </message>
+    <message>
+        <source>
+Select entities: </source>
+        <translation>
+Izberi elemente: </translation>
+    </message>
+    <message>
+        <source>
+Remove entities: </source>
+        <translation>
+Odvzemi elemente: </translation>
+    </message>
+    <message>
+        <source>there is no such file</source>
+        <translation>datoteke ni</translation>
+    </message>
+    <message>
+        <source>its folder is missing, or it is a folder itself</source>
+        <translation>njene mape ni ali pa je sama mapa</translation>
+    </message>
+    <message>
+        <source>access is denied</source>
+        <translation>dostop je zavrnjen</translation>
+    </message>
+    <message>
+        <source>the disk is full</source>
+        <translation>disk je poln</translation>
+    </message>
+    <message>
+        <source>the disk or the network failed</source>
+        <translation>napaka diska ali omrežja</translation>
+    </message>
+    <message>
+        <source>The drawing "%s" can't be read: %s.</source>
+        <translation>Risbe "%s" ni mogoče prebrati: %s.</translation>
+    </message>
+    <message>
+        <source>The drawing "%s" can't be read: it isn't a DXF file in text form.</source>
+        <translation>Risbe "%s" ni mogoče prebrati: ni besedilna datoteka DXF.</translation>
+    </message>
+    <message>
+        <source>The drawing "%s" is damaged in line %d: %s</source>
+        <translation>Risba "%s" je poškodovana v vrstici %d: %s</translation>
+    </message>
+    <message>
+        <source>The drawing "%s" can't be saved: %s.</source>
+        <translation>Risbe "%s" ni mogoče shraniti: %s.</translation>
+    </message>
+</context>
 </TS>

@@ -4,24 +4,25 @@
 #include "platform/database/dxf/DrawingWriter.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
 
 namespace {
 
 constexpr std::string_view Ending = ".dxf";
 constexpr std::string_view EndingOfModules = ".dwg";
 
-const char* TextOf(FileCause cause) {
+std::string TextOf(FileCause cause) {
     switch (cause) {
         case FileCause::NotFound:
-            return "there is no such file";
+            return HostText("there is no such file");
         case FileCause::BadPath:
-            return "its folder is missing, or it is a folder itself";
+            return HostText("its folder is missing, or it is a folder itself");
         case FileCause::AccessDenied:
-            return "access is denied";
+            return HostText("access is denied");
         case FileCause::DiskFull:
-            return "the disk is full";
+            return HostText("the disk is full");
         default:
-            return "the disk or the network failed";
+            return HostText("the disk or the network failed");
     }
 }
 
@@ -37,19 +38,20 @@ std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& er
     const std::string file = DrawingPath(path);
     std::string text;
     if (const FileCause cause = ReadFile(file, text); cause != FileCause::None) {
-        error = FormatText("The drawing \"%s\" can't be read: %s.", file, TextOf(cause));
+        error = FormatText(HostText("The drawing \"%s\" can't be read: %s."), file, TextOf(cause));
         return nullptr;
     }
     constexpr std::size_t LengthOfMark = 32;
     if (std::string_view(text).substr(0, LengthOfMark).find('\0') != std::string_view::npos) {
-        error = FormatText("The drawing \"%s\" can't be read: it isn't a DXF file in text form.", file);
+        error =
+            FormatText(HostText("The drawing \"%s\" can't be read: it isn't a DXF file in text form."), file);
         return nullptr;
     }
     DrawingReader reader(text);
     std::unique_ptr<AcDbDatabase> drawing = reader.read();
     error = reader.error().empty() ? std::string()
-                                   : FormatText("The drawing \"%s\" is damaged in line %d: %s", file,
-                                                reader.errorLine(), reader.error());
+                                   : FormatText(HostText("The drawing \"%s\" is damaged in line %d: %s"),
+                                                file, reader.errorLine(), reader.error());
     return drawing;
 }
 
@@ -58,7 +60,7 @@ bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& er
     FileSaver saver(file);
     DrawingWriter(database, saver).write();
     if (const FileCause cause = saver.Commit(); cause != FileCause::None) {
-        error = FormatText("The drawing \"%s\" can't be saved: %s.", file, TextOf(cause));
+        error = FormatText(HostText("The drawing \"%s\" can't be saved: %s."), file, TextOf(cause));
         return false;
     }
     database.setModified(false);

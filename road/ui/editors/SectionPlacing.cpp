@@ -91,3 +91,9 @@ void SelectPrecniVp(c_RuRdRoadObject& road) {
             Draw(road, *section, at.value, "Stacionaza profila");
     }
 }
+
+bool DrawPrecniForObject(c_RuMnPrProfilDef& section) {
+    const c_Ruvi_ResourceOverride resources;
+    c_RuRdRoadObject* const road = ToRoadObject(section.GetDesignObject());
+    return road && PlacePrecniAtPoint(*road, section);
+}

@@ -7,6 +7,8 @@ class c_RuRdRoadObject;
 
 // Asks for a point and draws the section there. False when he gives none, or it can't be drawn.
 bool PlacePrecniAtPoint(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section);
+// The same for the section's own object. False where that has no cross sections.
+bool DrawPrecniForObject(c_RuMnPrProfilDef& section);
 
 // The keyword "pRofil" of the editors: draws the section at, or else after, each station that the user picks
 // in the plan or in the profile, until he cancels.

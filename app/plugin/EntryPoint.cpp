@@ -1,6 +1,6 @@
+#include "app/DesignEntry.h"
 #include "host/commands/LibraryEntry.h"
 #include "platform/editor/Application.h"
-#include "platform/editor/Prompts.h"
 #include "terrain/ui/TerrainEntry.h"
 
 namespace {
@@ -13,21 +13,25 @@ void PrepareHost(void* packet) {
     modules->registerAppMDIAware(packet);
 }
 
-void TellTerrain(int message, void* packet) {
-    ZeminAppEntryPoint(reinterpret_cast<const void*>(&PrepareHost), message, packet, true);
+// Something in the plug-in's file, by which the modules find their folder.
+const void* Module() {
+    return reinterpret_cast<const void*>(&PrepareHost);
+}
+
+int TellModules(int message, void* packet) {
+    ZeminAppEntryPoint(Module(), message, packet, true);
+    return RuviEntryPoint(Module(), message, packet);
 }
 
 int Start(void* packet) {
     PrepareHost(packet);
     if (PylonEntryPoint(AcRx::kInitAppMsg, packet) != AcRx::kRetOK) return AcRx::kRetError;
-    TellTerrain(AcRx::kInitAppMsg, packet);
-    acutPrintf("\nVexo.IXO: loaded OK. Version: %s ", RUVI_VERSION);
-    return AcRx::kRetOK;
+    return TellModules(AcRx::kInitAppMsg, packet);
 }
 
 int Stop(void* packet) {
-    acedPrompt("\nVexo.IXO: unloaded ");
-    TellTerrain(AcRx::kUnloadAppMsg, packet);
+    RuviEntryPoint(Module(), AcRx::kUnloadAppMsg, packet);
+    ZeminAppEntryPoint(Module(), AcRx::kUnloadAppMsg, packet, true);
     return PylonEntryPoint(AcRx::kUnloadAppMsg, packet);
 }
 
@@ -43,7 +47,6 @@ extern "C" int acrxEntryPoint(int message, void* packet) {
             return Stop(packet);
         default:
             PylonEntryPoint(message, packet);
-            TellTerrain(message, packet);
-            return AcRx::kRetOK;
+            return TellModules(message, packet);
     }
 }

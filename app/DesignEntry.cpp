@@ -1,0 +1,95 @@
+#include "app/DesignEntry.h"
+
+#include "app/commands/AboutBox.h"
+#include "app/commands/HostMenu.h"
+#include "app/commands/MainCommands.h"
+#include "app/palette/ProjectPaletteSet.h"
+#include "model/application/DesignApplication.h"
+#include "model/workspace/Workspace.h"
+#include "platform/editor/Application.h"
+#include "platform/editor/Commands.h"
+#include "platform/editor/Prompts.h"
+#include "platform/os/Language.h"
+#include "road/RoadObject.h"
+#include "road/ui/constants/ConstantsPaletteSet.h"
+#include "terrain/application/TerrainApplication.h"
+
+namespace {
+
+// While it stands, who leaves the host is asked about unsaved changes: once, for workspace and terrain.
+class QuitQuestion : public AcEditorReactor {
+public:
+    QuitQuestion() {
+        if (m_editor) m_editor->addReactor(this);
+    }
+    ~QuitQuestion() override {
+        if (m_editor) m_editor->removeReactor(this);
+    }
+
+    bool mayQuit() override {
+        const c_Ruvi_ResourceOverride resources;
+        return GetCurrentWorkspace()->MayDrop();
+    }
+
+private:
+    AcEditor* m_editor = FindHostService<AcEditor>("AcEditor");
+};
+
+std::unique_ptr<QuitQuestion> quitQuestion;
+
+void InitModuleFolders(const void* module) {
+    const std::string file = ModuleFileOf(module);
+    RuviResources().SetFolder(file.substr(0, file.rfind('/') + 1));
+}
+
+void RegisterKinds() {
+    RegisterRoadKinds();
+}
+
+void RegisterRuviCommandGroups() {
+    RegisterRuviCommands();
+}
+
+void RemoveRuviCommandGroups() {
+    RemoveRuviCommandGroup();
+}
+
+// All that stays open between commands. It goes before the workspace that it shows, and the language library.
+void DestroyWindows() {
+    RemoveHostMenu();
+    DestroyAboutBox();
+    DestroyWorkspacePalette();
+    DestroyPrecniKonstantePalette();
+}
+
+void Start(const void* module) {
+    InitModuleFolders(module);
+    GetRuviApp()->ReadSettings();
+    SetLanguage(GetHostLanguage() == "en" ? English : Slovenian);
+    RegisterKinds();
+    CreateNewWorkspace();
+    RegisterRuviCommandGroups();
+    AddHostMenu();
+    quitQuestion = std::make_unique<QuitQuestion>();
+    acutPrintf("\nVexo.IXO: loaded OK. Version: %s ", GetRuviApp()->GetVersion());
+}
+
+void Stop() {
+    quitQuestion.reset();
+    DestroyWindows();
+    RemoveRuviCommandGroups();
+    DeleteCurrentWorkspace();
+    // The terrain is a part of the workspace, and mustn't ask a second time.
+    GetZeminApp()->SetModified(false);
+    GetRuviApp()->WriteSettings();
+    SetResourceLanguage(NoLanguage);
+    acedPrompt("\nVexo.IXO: unloaded ");
+}
+
+}  // namespace
+
+int RuviEntryPoint(const void* module, int message, void* /*packet*/) {
+    if (message == AcRx::kInitAppMsg) Start(module);
+    if (message == AcRx::kUnloadAppMsg) Stop();
+    return AcRx::kRetOK;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+enum class ShellText {
+    NameNeeded = 25,
+    TerrainTip = 27,
+    EditPlanTip = 28,
+    EditProfileTip = 29,
+    DrawPlanTip = 30,
+    DrawProfileTip = 31,
+    RecalculateTip = 32,
+    ConstantsTip = 33,
+    SettingsTip = 34,
+    ResultantSlopesTip = 35,
+    NewFolderName = 32990,
+    NewProjectName = 50810,
+    DeleteCaption = 50811,
+    DeleteObjectQuestion = 50812,
+    DeleteFolderQuestion = 50813,
+    NeedsObject = 50814,
+    NotForThisKind = 50815,
+    PasteFailed = 50816,
+    FoldersTooDeep = 50817,
+    OnlyFromPalette = 50818,
+};

@@ -1,0 +1,187 @@
+#include "app/commands/MainCommands.h"
+
+#include "app/ShellTexts.h"
+#include "app/commands/AboutBox.h"
+#include "app/palette/ProjectPaletteSet.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/modules/CommandTable.h"
+#include "model/workspace/Workspace.h"
+#include "platform/editor/Prompts.h"
+#include "platform/editor/View.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/RoadObject.h"
+#include "road/ui/commands/BodyLineCommands.h"
+#include "road/ui/commands/CommandObject.h"
+#include "road/ui/commands/Launchers.h"
+#include "road/ui/commands/StationCommands.h"
+#include "road/ui/constants/ConstantsPaletteSet.h"
+#include "road/ui/curves/CurveDialogs.h"
+#include "road/ui/editors/CrossFallEditor.h"
+#include "road/ui/editors/EditorCommands.h"
+#include "road/ui/lists/ListDialogs.h"
+#include "road/ui/shared/AdditionalCourseDialog.h"
+
+namespace {
+
+constexpr const char* Group = "RUVI";
+
+// --- The workspace
+
+void RefreshPalettes() {
+    RefreshWorkspacePalette();
+    RefreshPrecniKonstantePalette();
+}
+
+void NewWorkspace() {
+    if (CreateNewWorkspace()) RefreshPalettes();
+    ShowWorkspacePalette();
+}
+
+void OpenChosenWorkspace() {
+    if (OpenWorkspace()) RefreshPalettes();
+    ShowWorkspacePalette();
+}
+
+void SaveWorkspace() {
+    GetCurrentWorkspace()->Save();
+}
+
+void SaveWorkspaceAs() {
+    GetCurrentWorkspace()->SaveAs();
+}
+
+// --- Drawing and zooming
+
+void DrawPlan(c_RuMnDesignObject& object) {
+    const WaitCursor wait;
+    object.UpdateOsTrup(false);
+    object.DrawOs(false);
+    object.RedrawQueuedPrecni();
+}
+
+// One operation of the object, which may take a while.
+template <auto Operation, auto... Arguments>
+void Draw(c_RuMnDesignObject& object) {
+    const WaitCursor wait;
+    (object.*Operation)(Arguments...);
+}
+
+void ZoomToPlan() {
+    const bool always = TakeZoomAlways();
+    if (c_RuMnDesignObject* const object = RequireCommandObject()) object->ZoomOs(always);
+}
+
+void ZoomToProfile(c_RuMnDesignObject& object) {
+    object.ZoomVp();
+}
+
+void ZoomToPendingWindow() {
+    AcGePoint2d first, second;
+    if (TakePendingViewWindow(first, second))
+        GetGraphicalInterface().ZoomWindow({first.x, first.y}, {second.x, second.y});
+}
+
+// --- Dialogs
+
+void ShowVolumes(c_RuRdRoadObject& road) {
+    OpenDlgRdProfiliPovrsine(true, road);
+}
+
+void ShowAreas(c_RuRdRoadObject& road) {
+    OpenDlgRdProfiliPovrsine(false, road);
+}
+
+void EditOtherObjects() {
+    c_RuRdRoadObject* const road = ToRoadObject(TakePendingOpisiObjektov());
+    road ? OpenDlgMnOtherObjects(*road) : ReportFailure(LoadRuviString(ShellText::OnlyFromPalette));
+}
+
+void EditAdditionalCourses(c_RuMnDesignObject& object) {
+    if (ShowDlgDodatniPotek(object)) RedrawAfterTrupLineChange();
+}
+
+void BindToAdditionalAxis() {
+    AddAlignmentToTrupLine(true);
+}
+
+void BindToAdditionalGradeLine() {
+    AddAlignmentToTrupLine(false);
+}
+
+// It has nothing to edit yet.
+void Add3DElement() {
+    constexpr int Layout = 218;
+    Dialog(Layout).run();
+}
+
+// For names that are kept so that users' scripts go on working.
+void NoEffect() {}
+
+// --- The table
+
+template <CommandFunction Body>
+constexpr CommandFunction Plain = Within<c_Ruvi_ResourceOverride, Body>;
+
+constexpr CommandEntry Named(const char* name, CommandFunction body, int flags = CommandModal) {
+    return {name, name, body, flags};
+}
+
+using Object = c_RuMnDesignObject;
+
+constexpr CommandEntry Commands[] = {
+    {"RuViWorkspace", "ruvi", InDrawing<ShowWorkspacePalette>},
+    Named("RuViNewWorkspace", Plain<NewWorkspace>),
+    Named("RuViOpenWorkspace", Plain<OpenChosenWorkspace>),
+    Named("RuViSave", Plain<SaveWorkspace>),
+    Named("RuViSaveAs", Plain<SaveWorkspaceAs>),
+    {"ruviedplan", "ruos", OnRoad<EditPlanCommand>},
+    Named("ruos2", OnRoad<EditAdditionalAxisCommand>),
+    {"ruviedprofile", "ruvp", OnRoad<EditProfileCommand>},
+    Named("ruvp2", OnRoad<EditAdditionalGradeLineCommand>),
+    {"ruviprsklon", "ruprsklon", OnRoad<EditPrecniSklon, Roads>},
+    Named("ruvidrawos", OnObject<DrawPlan>),
+    Named("ruvios3d", OnObject<Draw<&Object::DrawOs3D>>),
+    Named("ruvidrawoswithtrup", OnObject<Draw<&Object::DrawOs, true>>),
+    Named("ruvidrawvp", OnObject<Draw<&Object::DrawVp>>),
+    Named("RuViDrawProfiliList", OnRoad<OpenDlgRdZlaganjeProfilov>, CommandTransparent),
+    Named("RuViZoomWindow", InDrawing<ZoomToPendingWindow>, CommandTransparent),
+    Named("ruvidrawopp", OnObject<Draw<&Object::DrawOsPrecni>, RoadKinds>),
+    Named("ruvidtpps", OnObject<Draw<&Object::DrawPrecniZemin, false>, RoadKinds>),
+    Named("RuViOsListKrivin", OnRoad<OpenDlgRdOsListKrivin>),
+    Named("RuViVpListKrivin", OnRoad<OpenDlgRdVpListKrivin>),
+    Named("RuViOsZakolidzba", OnRoad<OpenDlgRdZakolidzba>),
+    Named("RuViPisaniVzdolzni", OnRoad<OpenDlgRdPisaniVzdolzni, Roads>),
+    Named("RuViProfiliMase", OnRoad<ShowVolumes>),
+    Named("RuViProfiliMaseTotal", OnRoad<OpenDlgRdProfiliMaseTotal>),
+    Named("RuViProfiliPovrsine", OnRoad<ShowAreas>),
+    Named("ruvizoomos", InDrawing<ZoomToPlan>),
+    Named("ruvideletedwg", OnObject<Draw<&Object::EraseDrawing>>),
+    Named("ruvisituinfo", OnObject<PlanInfoCommand>),
+    Named("ruvivpinfo", OnObject<ProfileInfoCommand>),
+    Named("ruvizoomvp", OnObject<ZoomToProfile>),
+    Named("RuViNewDistPoint", InDrawing<NewDistancePointCommand>),
+    Named("RuViOpisiObjektov", InDrawing<EditOtherObjects>),
+    Named("RuViTraktrise", InDrawing<ThreeCentredCurveCommand>),
+    Named("RuViVpNovaTt", InDrawing<AddProfileTerrainPointsCommand>),
+    Named("RuViVpBrisiTt", InDrawing<RemoveProfileTerrainPointsCommand>),
+    Named("RuViAlgnFromPoly", OnObject<AxisFromPolylineCommand>),
+    Named("RuViAdd3DElement", InDrawing<Add3DElement>),
+    Named("RuViDelete3DElement", NoEffect),
+    Named("RuViEdit3DElement", NoEffect),
+    Named("RuViAddHAlignmentToTrupLine", InDrawing<BindToAdditionalAxis>),
+    Named("RuViAddVAlignmentToTrupLine", InDrawing<BindToAdditionalGradeLine>),
+    Named("RuViDeleteAlignmentFromTrupLine", InDrawing<NoEffect>),
+    Named("RuViDlgDodatniPotek", OnObject<EditAdditionalCourses>),
+    Named("RuViAbout", Plain<ShowAboutBox>),
+    Named("RuViAddVisSitTabela", OnRoad<AddVisSitTabela>),
+};
+
+}  // namespace
+
+void RegisterRuviCommands() {
+    AddCommands(Group, Commands);
+}
+
+void RemoveRuviCommandGroup() {
+    RemoveCommandGroup(Group);
+}

@@ -1,0 +1,85 @@
+#include "app/palette/TreeCommands.h"
+
+#include "app/ShellTexts.h"
+#include "model/application/DesignResources.h"
+#include "model/design/DesignClipboard.h"
+#include "model/workspace/Workspace.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/ui/workspace/WorkspaceTree.h"
+
+namespace {
+
+class c_DlgMnSelectObjectType : public Dialog {
+public:
+    explicit c_DlgMnSelectObjectType(QWidget* parent) : Dialog(2014, parent) {
+        bindText("name", name).trimmed().notEmpty().refuseWith(LoadRuviString(ShellText::NameNeeded));
+        bindRadios({{"road", DesignObjectKind::Road},
+                    {"railway", DesignObjectKind::Railway},
+                    {"regulation", DesignObjectKind::Regulation},
+                    {"sewer", DesignObjectKind::Sewer}},
+                   kind);
+    }
+
+    std::string name;
+    DesignObjectKind kind = DesignObjectKind::Road;
+};
+
+c_RuMnFolderOfObjects* TargetFolder(const c_DlgMnTreeWorkspace& tree) {
+    c_RuMnDesignProject* const project = tree.GetSelectedProject();
+    return project ? &project->GetRootFolder() : tree.GetSelectedFolder();
+}
+
+void ShowError(ShellText text) {
+    RuviMessageBox(text, MessageButtons::Ok, MessageIcon::Error);
+}
+
+bool MayDelete(ShellText question) {
+    return GetUserDialogs().showMessage(LoadRuviString(question), LoadRuviString(ShellText::DeleteCaption),
+                                        MessageButtons::OkCancel, MessageIcon::Question) == MessageAnswer::Ok;
+}
+
+}  // namespace
+
+void OnNewProject(c_DlgMnTreeWorkspace& tree) {
+    auto project = std::make_unique<c_RuMnDesignProject>(LoadRuviString(ShellText::NewProjectName));
+    project->NewGuid();
+    tree.Select(tree.AddProjectItem(*GetCurrentWorkspace()->AddProject(std::move(project))));
+}
+
+void OnNewFolder(c_DlgMnTreeWorkspace& tree) {
+    c_RuMnFolderOfObjects* const target = TargetFolder(tree);
+    if (!target) return;
+    const c_RuMnFolderOfObjects* const folder =
+        target->AddSubFolder(LoadRuviString(ShellText::NewFolderName));
+    if (!folder) return ShowError(ShellText::FoldersTooDeep);
+    tree.Select(tree.AddFolderItem(*folder, tree.selectedItem()));
+}
+
+void OnNewObject(c_DlgMnTreeWorkspace& tree) {
+    c_RuMnFolderOfObjects* const target = TargetFolder(tree);
+    if (!target) return;
+    c_DlgMnSelectObjectType dialog(&tree);
+    if (dialog.run() != QDialog::Accepted) return;
+    std::unique_ptr<c_RuMnDesignObject> object = MakeDesignObject(dialog.kind, target);
+    if (!object) return ShowError(ShellText::NotForThisKind);
+    object->SetName(dialog.name);
+    tree.Select(tree.AddObjectItem(*target->AddObject(std::move(object)), tree.selectedItem()));
+}
+
+void OnPaste(c_DlgMnTreeWorkspace& tree) {
+    c_RuMnFolderOfObjects* const target = TargetFolder(tree);
+    if (!target || !ClipboardHoldsDesignObject()) return;
+    const c_RuMnDesignObject* const object = PasteDesignObject(*target);
+    if (!object) return ShowError(ShellText::PasteFailed);
+    tree.Select(tree.AddObjectItem(*object, tree.selectedItem()));
+}
+
+void OnDelete(c_DlgMnTreeWorkspace& tree) {
+    const c_RuMnDesignObject* const object = tree.GetSelectedObject();
+    const c_RuMnFolderOfObjects* const folder = tree.GetSelectedFolder();
+    if (!object && !folder) return;
+    if (!MayDelete(object ? ShellText::DeleteObjectQuestion : ShellText::DeleteFolderQuestion)) return;
+    tree.RemoveSelectedItem();
+    if (object) object->GetParentFolder()->RemoveObject(object);
+    if (folder) folder->GetParentFolder()->RemoveSubFolder(folder);
+}

@@ -1,0 +1,53 @@
+#include "platform/os/Files.h"
+#include "tests/RunCadhost.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class NewRoad : public testing::Test {
+protected:
+    CadhostEnding Run(const std::string& script, const std::string& language = "") {
+        SaveFile(folder / "test.scr", script);
+        return RunCadhost(folder, "--plugin " + ProgramFolder() + "RuviXrx.so --script test.scr", language);
+    }
+    static std::string Beginning() {
+        std::string script;
+        ReadFile(RUVI_SOURCE_DIR "/resources/sample/new-road.scr", script);
+        return script;
+    }
+
+    TemporaryFolder folder;
+};
+
+}  // namespace
+
+TEST_F(NewRoad, IsSavedOnLeavingAndTakesCommandsInTheNextRun) {
+    CadhostEnding run = Run(Beginning() + "ruvizoomos\nquit\nyes\nsite\n");
+    ASSERT_EQ(run.status, 0) << run.output;
+
+    const std::string open = "RuViOpenWorkspace\nsite.ruw\n";
+    run = Run(open + "@select workspace #1 #1 Cesta\nruvizoomos\nquit\n");
+    EXPECT_EQ(run.status, 0) << run.output;
+    run = Run(open + "ruvizoomos\n");
+    EXPECT_EQ(run.status, 1);
+    EXPECT_NE(run.output.find("line 3: Najprej izberite objekt"), std::string::npos) << run.output;
+}
+
+TEST_F(NewRoad, HostDesignAndTerrainSpeakOneLanguage) {
+    const std::string script =
+        "ruvi\n@print workspace\nzemin\n@select terrain #1\n@menu 32768\n@print cancel\n@cancel\n";
+    const auto expectWords = [&](const std::string& option, std::initializer_list<const char*> words) {
+        const CadhostEnding run = Run(script, option);
+        for (const char* word : words)
+            EXPECT_NE(run.output.find(word), std::string::npos) << word << run.output;
+    };
+    const auto slovenian = {"\nUkaz: ", "\nDelovni prostor\n", "\nPrekliči\n", "ovršin"};
+    const auto english = {"\nCommand: ", "\nWorkspace\n", "\nCancel\n", "urface"};
+    expectWords("", slovenian);
+    expectWords("--language en", english);
+    SaveFile(folder / "cadhost/settings.txt", "CADHOST\tLanguage\ten\n");
+    expectWords("", english);
+    expectWords("--language sl", slovenian);
+    EXPECT_EQ(Run(script, "--language xx").status, 2);
+}

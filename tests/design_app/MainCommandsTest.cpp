@@ -1,0 +1,140 @@
+#include "model/application/DesignApplication.h"
+#include "platform/editor/Commands.h"
+#include "platform/editor/View.h"
+#include "platform/os/Files.h"
+#include "platform/window/Palette.h"
+#include "platform/window/dialogs/Templates.h"
+#include "road/ui/commands/CommandObject.h"
+#include "road/ui/commands/Launchers.h"
+#include "terrain/application/TerrainApplication.h"
+#include "tests/TestDesign.h"
+#include "tests/design_app/DesignProgram.h"
+
+#include <QDialog>
+#include <QMainWindow>
+#include <QMenuBar>
+
+namespace {
+
+// Tells what commands have done with it.
+class Witness : public TestDesignObject {
+public:
+    using TestDesignObject::TestDesignObject;
+
+    void UpdateOsTrup(bool) override { calls += "update "; }
+    void DrawOs(bool withTrup) override { calls += withTrup ? "body " : "plan "; }
+    void DrawOs3D() override { calls += "3D "; }
+    void DrawVp() override { calls += "profile "; }
+    void DrawOsPrecni() override { calls += "marks "; }
+    void RedrawQueuedPrecni() override { calls += "sections "; }
+    void EraseDrawing() override { calls += "erase "; }
+    bool ZoomOs(bool always) override { return calls += always ? "zoom " : "zoom-if-needed ", true; }
+    bool ZoomVp() override { return calls += "zoom-profile ", true; }
+
+    std::string calls;
+};
+
+class MainCommands : public DesignProgram {
+protected:
+    // A project with two sewers, shown in the palette.
+    void AddWitnesses() {
+        c_RuMnFolderOfObjects& root =
+            GetCurrentWorkspace()->AddProject(std::make_unique<c_RuMnDesignProject>("P"))->GetRootFolder();
+        a = root.AddObject(std::make_unique<Witness>(&root, "A"));
+        b = root.AddObject(std::make_unique<Witness>(&root, "B"));
+        a->kind = b->kind = DesignObjectKind::Sewer;
+        host.Type("ruvi");
+    }
+    bool Quits() {
+        host.Type("quit", "zoom e");
+        return !HasPrinted("First corner");
+    }
+
+    Witness* a = nullptr;
+    Witness* b = nullptr;
+};
+
+}  // namespace
+
+TEST_F(MainCommands, WorkOnTheObjectThatIsSelected) {
+    AddWitnesses();
+    host.Type("ruvidrawvp");
+    EXPECT_TRUE(HasPrinted("Select a design object"));
+
+    host.Type("@select workspace #1 P A", "@press BITMAP_DRAW_PLAN", "ruvizoomos",
+              "@press BITMAP_DRAW_PROFILE", "@select workspace #1 P B", "@press BITMAP_RECALCULATE",
+              "@select workspace #1", "ruvios3d", "ruvideletedwg", "ruvidrawopp");
+    EXPECT_EQ(a->calls, "update plan sections zoom-if-needed zoom profile zoom-profile ");
+    EXPECT_EQ(b->calls, "body zoom-if-needed 3D erase ");
+    EXPECT_TRUE(HasPrinted("doesn't apply to the kind of object that \"B\" is"));
+}
+
+TEST_F(MainCommands, APaletteButtonEndsTheCommandThatWaits) {
+    AddWitnesses();
+    host.Type("@select workspace #1 P A", "zoom", "@press BITMAP_DRAW_PROFILE", "ruvios3d");
+    EXPECT_EQ(a->calls, "profile zoom-profile 3D ");
+}
+
+TEST_F(MainCommands, KeepTheirObjectUntilTheWorkspaceIsReallyReplaced) {
+    const c_RuRdRoadObject& road = AddRoad("A1");
+    SaveFile(folder / "damaged.ruw", "no workspace");
+    host.AnswerFile(folder / "site.ruw");
+    host.AnswerFile(folder / "damaged.ruw");
+    host.Type("RuViSave", "RuViOpenWorkspace", CanUse("BITMAP_RECALCULATE", true));
+    EXPECT_EQ(GetCommandDesignObject(), &road);
+
+    // Its road has the same id.
+    host.AnswerFile(folder / "site.ruw");
+    host.Type("RuViOpenWorkspace");
+    EXPECT_FALSE(GetCommandDesignObject());
+
+    Stop();
+    GetRuviApp()->SetLastWorkspace("");
+    Start();
+    EXPECT_EQ(GetRuviApp()->GetLastWorkspace(), folder / "site.ruw");
+}
+
+TEST_F(MainCommands, ZoomToAPendingWindowOnce) {
+    SetPendingViewWindow({100, 200}, {300, 400});
+    host.Type("zoom", "'RuViZoomWindow", TestHost::Esc);
+    EXPECT_EQ(GetView().center, AcGePoint2d(200, 300));
+    SetView({});
+    host.Type("RuViZoomWindow");
+    EXPECT_EQ(GetView().center, AcGePoint2d(0, 0));
+}
+
+TEST_F(MainCommands, LeavingAsksOnceAndStaysUnlessTheChangesAreSafeOrGivenUp) {
+    AddRoad("A1");
+    GetZeminApp()->SetModified(true);
+    host.Answer(MessageAnswer::Cancel);
+    EXPECT_FALSE(Quits());
+
+    host.Answer(MessageAnswer::Yes);
+    host.AnswerFile(folder / "missing/site.ruw");
+    EXPECT_FALSE(Quits());
+
+    host.Answer(MessageAnswer::No);
+    EXPECT_TRUE(Quits());
+    Stop();
+    EXPECT_EQ(host.Messages().size(), 1u);
+    Start();
+}
+
+TEST_F(MainCommands, TheMenuBarSendsThemWhileTheModuleIsLoaded) {
+    QAction* const palette = FindMenuEntry(*GetMainWindow()->menuBar(), 1);
+    ASSERT_TRUE(palette);
+    host.Type(
+        "zoom", [&] { palette->trigger(); }, Shows("workspace", "Workspace"));
+    Stop();
+    EXPECT_FALSE(FindMenuEntry(*GetMainWindow()->menuBar(), 1));
+    host.Type("ruvi");
+    EXPECT_EQ(GetLastCommandEnd(), CommandEnd::Unknown);
+    Start();
+}
+
+TEST_F(MainCommands, TheOneAboutBoxShowsOnlyTheSupportThatIsSet) {
+    WriteSetting(R"(RUVI\Tandrel\RUVI1.0\Support)", "Contact", "<b>Room 12");
+    host.Type("RuViAbout", "@cancel", "RuViAbout", Shows("version", GetRuviApp()->GetVersion()),
+              Shows("contact", "<b>Room 12"), CanUse("webPage", false));
+    EXPECT_EQ(GetMainWindow()->findChildren<QDialog*>().size(), 1);
+}

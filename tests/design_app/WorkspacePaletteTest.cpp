@@ -1,0 +1,180 @@
+#include "app/palette/ObjectEntries.h"
+#include "model/application/DesignApplication.h"
+#include "platform/editor/Prompts.h"
+#include "platform/window/Palette.h"
+#include "platform/window/dialogs/Templates.h"
+#include "road/ui/commands/CommandObject.h"
+#include "road/ui/workspace/ObjectSelectionDialog.h"
+#include "tests/TestDesign.h"
+#include "tests/design_app/DesignProgram.h"
+
+#include <QApplication>
+#include <QDialog>
+#include <QDropEvent>
+#include <QMainWindow>
+#include <QMimeData>
+#include <QTreeWidget>
+
+namespace {
+
+class WorkspacePalette : public DesignProgram {
+protected:
+    static QTreeWidget& Tree() { return *GetMainWindow()->findChild<QTreeWidget*>("workspace"); }
+    static QTreeWidgetItem* Item(const QString& text) {
+        return Tree().findItems(text, Qt::MatchExactly | Qt::MatchRecursive).value(0);
+    }
+    static void Drag(const QString& what, const QString& onto) {
+        const std::unique_ptr<QMimeData> data(Tree().model()->mimeData({Tree().indexFromItem(Item(what))}));
+        if (data) Drop(*data, onto);
+    }
+    static void Drop(const QMimeData& data, const QString& onto) {
+        Tree().scrollToItem(Item(onto));
+        const QPoint place = Tree().visualItemRect(Item(onto)).center();
+        QDragEnterEvent enter(place, Qt::MoveAction | Qt::CopyAction, &data, Qt::LeftButton, {});
+        QApplication::sendEvent(Tree().viewport(), &enter);
+        QDropEvent drop(place, Qt::MoveAction | Qt::CopyAction, &data, Qt::LeftButton, {});
+        QApplication::sendEvent(Tree().viewport(), &drop);
+    }
+};
+
+}  // namespace
+
+TEST_F(WorkspacePalette, BuildsATreeThatComesBackFromItsFile) {
+    host.Type("ruvi", Shows("workspace", "Workspace"), CanUse("BITMAP_RECALCULATE", false));
+    AddRoad("Y");
+    host.Type(CanUse("BITMAP_RECALCULATE", true), "@select workspace #1 #1", "@cell workspace 1 Bypass",
+              "@menu 32771", "@cell workspace 1 A", "@menu 32772", "@refused ok", HasFocus("name"),
+              "@set name X", "@ok", "@select workspace #1 #1", "@menu 32772", "@set name Z", "@cancel");
+
+    host.AnswerFile(folder / "site.ruw");
+    host.AnswerFile(folder / "site.ruw");
+    host.Type("RuViSave", "RuViNewWorkspace", Shows("workspace", "Workspace"), "RuViOpenWorkspace",
+              CanUse("BITMAP_RECALCULATE", false), "@select workspace #1 Bypass A X Plan",
+              Shows("workspace", R"(Workspace
+  Bypass
+    A
+      X
+        Plan
+        Longitudinal profile
+        Cross sections
+        Traffic equipment
+        Resultant slopes
+    Y)"));
+    EXPECT_EQ(GetCommandDesignObject()->GetName(), "X");
+    EXPECT_EQ(GetCurrentWorkspace()->GetProjects().GetHead()->GetGuid().size(), 33u);
+}
+
+TEST_F(WorkspacePalette, RefusesNamesThatCouldNotBeToldFromCategories) {
+    const c_RuRdRoadObject& road = AddRoad("A1");
+    host.Type("@refused cell workspace 1 Plan", "@refused cell workspace 1");
+    EXPECT_EQ(road.GetName(), "A1");
+    EXPECT_TRUE(Item("A1"));
+    host.Type("@cell workspace 1 A2");
+    EXPECT_EQ(road.GetName(), "A2");
+    EXPECT_FALSE(Item("Plan")->flags() & Qt::ItemIsEditable);
+    EXPECT_FALSE(Item("Workspace")->flags() & Qt::ItemIsEditable);
+}
+
+TEST_F(WorkspacePalette, DeletesAfterAQuestionAndLeavesNoOtherObjectInItsPlace) {
+    AddRoad("Other");
+    const c_RuMnBaseObjectId id = AddRoad("A1").GetId();
+    host.Answer(MessageAnswer::Cancel);
+    host.Type("@select workspace #1 #1", "@key workspace Delete", "@select workspace #1 #1 A1 Plan",
+              "@key workspace Shift+Delete", "@key workspace Delete");
+    EXPECT_EQ(host.Messages(), std::vector<std::string>{"Delete the selected object?"});
+    EXPECT_TRUE(FindObject(id));
+
+    host.Answer(MessageAnswer::Ok);
+    host.Type("@key workspace Delete");
+    EXPECT_FALSE(FindObject(id));
+    EXPECT_FALSE(Item("A1"));
+    EXPECT_FALSE(GetCommandDesignObject());
+
+    host.Answer(MessageAnswer::Ok);
+    host.Type("@select workspace #1 #1", "@menu 32771", "@menu 32772", "@set name Inner", "@ok",
+              "@select workspace #1 #1 New", "@key workspace Delete");
+    EXPECT_EQ(RootFolder().GetAllObjects().size(), 1u);
+    EXPECT_FALSE(Item("New folder"));
+    EXPECT_FALSE(GetCommandDesignObject());
+}
+
+TEST_F(WorkspacePalette, EndsTheRunningCommandBeforeItDeletes) {
+    const c_RuMnBaseObjectId id = AddRoad("A1").GetId();
+    host.Answer(MessageAnswer::Ok);
+    host.Ask(
+        [&] {
+            AcGePoint3d point;
+            EXPECT_EQ(acedGetPoint(nullptr, "", point), RTCAN);
+            EXPECT_TRUE(FindObject(id));
+        },
+        "@key workspace Delete");
+    EXPECT_FALSE(FindObject(id));
+}
+
+TEST_F(WorkspacePalette, PastesACopyThatOutlivesItsOriginal) {
+    AddRoad("A1");
+    host.Answer(MessageAnswer::Ok);
+    host.Type("@menu 32797", "@key workspace Delete", "@select workspace #1 #1", "@menu 32836");
+    ASSERT_TRUE(Item("Copy of A1"));
+    EXPECT_EQ(GetCommandDesignObject(), RootFolder().GetObjects().GetHead());
+
+    GetClipboard().SetData(GetCestaClipboardFormat(), "damaged");
+    host.Type("@select workspace #1 #1", "@menu 32836");
+    EXPECT_EQ(host.Messages().size(), 1u);
+    EXPECT_EQ(RootFolder().GetObjects().GetCount(), 1u);
+}
+
+TEST_F(WorkspacePalette, MovesAnObjectOnlyIntoAFolderOfItsProject) {
+    const c_RuRdRoadObject& road = AddRoad("A1");
+    host.Type("@select workspace #1 #1", "@menu 32771", "@cell workspace 1 Own");
+    AddProject();
+    host.Type("@menu 32771", "@cell workspace 1 Foreign");
+    GetMainWindow()->show();
+    Drag("A1", "Foreign");
+    Drag("Foreign", "Own");
+    QMimeData file;
+    file.setText("a file");
+    Drop(file, "Own");
+    EXPECT_EQ(road.GetParentFolder(), &RootFolder());
+    EXPECT_EQ(Item("Own")->childCount() + Item("Foreign")->childCount(), 0);
+
+    Drag("A1", "Own");
+    EXPECT_EQ(road.GetParentFolder()->GetName(), "Own");
+    EXPECT_EQ(Tree().findItems("A1", Qt::MatchRecursive), QList{Item("Own")->child(0)});
+    GetMainWindow()->hide();
+}
+
+TEST_F(WorkspacePalette, LetsAnotherDialogChooseAnObject) {
+    c_RuMnDesignObject* const road = &AddRoad("A1");
+    c_RuMnDesignObject* chosen = nullptr;
+    const auto choose = [&] { ShowDlgSelectObjekt(nullptr, chosen); };
+    host.Ask(choose, "@select workspace #1 #1", "@refused ok", "@select workspace #1 #1 A1 Plan", "@ok");
+    EXPECT_EQ(chosen, road);
+    host.Ask(choose, "@select workspace #1 #1 A1", "@cancel");
+    EXPECT_FALSE(chosen);
+}
+
+// Entries lead into the rest of the system, so that a menu and the table of actions can drift apart.
+TEST_F(WorkspacePalette, OffersEachKindAllThatAppliesToIt) {
+    const struct {
+        DesignObjectKind kind;
+        int popup, categories;
+    } kinds[] = {{DesignObjectKind::Road, 0, 2065},
+                 {DesignObjectKind::Railway, 1, 2066},
+                 {DesignObjectKind::Sewer, 2, 0},
+                 {DesignObjectKind::Regulation, 3, 2068}};
+    const c_Ruvi_ResourceOverride resources;
+    TestDesignObject object(nullptr);
+    for (const auto& [kind, popup, categories] : kinds) {
+        object.kind = kind;
+        std::set<int> offered;
+        const auto add = [&](const std::unique_ptr<QMenu>& menu) {
+            for (const QAction* entry : menu->actions()) offered.insert(entry->data().toInt());
+        };
+        add(LoadMenu(2011, popup));
+        for (int i = 0; LoadMenu(categories, i); ++i) add(LoadMenu(categories, i));
+        for (int entry = 1; entry < 34000; ++entry)
+            EXPECT_TRUE(offered.contains(entry) || !FindObjectAction(MenuEntry(entry), object))
+                << popup << " " << entry;
+    }
+}
