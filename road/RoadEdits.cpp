@@ -61,7 +61,9 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi();
 
     DrawOs(false);
+    m_isFollowingEdit = true;
     DrawVp();
+    m_isFollowingEdit = false;
     RedrawQueuedPrecni();
 }
 

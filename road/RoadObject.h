@@ -215,6 +215,9 @@ public:
     void GetVpTransform(c_Transform2d& out) const override;
     // Replaces the profile with its table; the parts are in road/profile. Without an axis it does nothing.
     void DrawVp() override;
+    // While the profile is drawn because an alignment was edited. That must be quick, so its bands then leave
+    // out the sections that are out of date, which they otherwise calculate.
+    bool IsFollowingEdit() const { return m_isFollowingEdit; }
     // The profile's ground as a line in the plan.
     void DrawVpZemin(bool eraseOnly) override;
     bool ZoomOs(bool always) override;
@@ -262,6 +265,7 @@ private:
     VisSitTables m_visSitTables;
 
     std::uint64_t m_revision = 0;
+    bool m_isFollowingEdit = false;
     std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
 };
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "host/stored/DrawingProjects.h"
+#include "host/stored/GroupEntities.h"
 #include "model/settings/DesignSettings.h"
 #include "model/workspace/Workspace.h"
 #include "road/RoadObject.h"
@@ -22,6 +24,8 @@
 class TestRoad : public TestHost {
 public:
     TestRoad() {
+        Ruvi_AcListObjects::rxInit();  // without these two, no picture is replaced
+        Ruvi_AcListProjects::rxInit();
         RegisterRoadKinds();
         DeleteCurrentWorkspace();
         CreateNewWorkspace();

@@ -1,0 +1,147 @@
+// The import of cross sections from a field book.
+
+#include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
+#include "model/design/DesignObject.h"
+#include "platform/os/Text.h"
+#include "road/import/SurveyFile.h"
+#include "road/import/TextImport.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+using Header = FieldBookForm::Header;
+using Offsets = FieldBookForm::Offsets;
+using Heights = FieldBookForm::Heights;
+
+// A section as it is written.
+struct Page {
+    SurveyRecord header;
+    std::vector<SurveyRecord> points;
+};
+
+// Where a section stands, and the direction of the axis there.
+struct Place {
+    c_Point2d point;
+    double direction = 0;
+    c_RuMnPrProfilDef* existing = nullptr;
+};
+
+std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c_DataDescArray& headerColumns,
+                            const c_DataDescArray& pointColumns) {
+    // Without one of its points, all that follow it in such a section would be wrong.
+    const bool isChain = form.offsets == Offsets::FromPrevious || form.heights == Heights::AbovePrevious;
+    enum { Marker, HeaderLine, PointLine } awaited = Marker;
+    std::vector<Page> pages;
+    for (SurveyRecord record; file.ReadLine();) {
+        if (Trim(file.GetLine()).starts_with(form.marker)) {
+            awaited = HeaderLine;
+        } else if (awaited == HeaderLine) {
+            awaited = file.ParsePrecniLine(headerColumns, record) < 0 ? Marker : PointLine;
+            if (awaited == PointLine) pages.push_back({record, {}});
+        } else if (awaited == PointLine) {
+            const int refusedBefore = file.GetRefusedCount();
+            if (file.ParsePrecniLine(pointColumns, record) >= 0 && record.first)
+                pages.back().points.push_back(record);
+            if (isChain && file.GetRefusedCount() > refusedBefore) {
+                pages.pop_back();
+                awaited = Marker;
+            }
+        }
+    }
+    return pages;
+}
+
+std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, const SurveyRecord& header) {
+    const c_RuMnAlignment& axis = object.GetOs();
+    Place place;
+    bool isFound = false;
+    if (kind == Header::Name) {
+        place.existing = header.name ? object.GetPrProfilDefSeznam().FindByName(*header.name) : nullptr;
+        isFound = place.existing && place.existing->GetPlanPoint(place.point) &&
+                  place.existing->GetPositionValue(place.direction);
+    } else if (kind == Header::Station) {
+        isFound = header.first && axis.GetPointAtStac(object.SubtractStacOffset(*header.first), place.point,
+                                                      &place.direction);
+    } else if (header.first && header.second) {
+        place.point = {*header.first, *header.second};
+        c_Point2d foot;
+        double stac = 0;
+        isFound =
+            axis.GetStacAtPoint(place.point, foot, stac) && axis.GetPointAtStac(stac, foot, &place.direction);
+    }
+    return isFound ? std::optional(place) : std::nullopt;
+}
+
+bool HasWhatHeightsNeed(const SurveyRecord& header, Heights heights) {
+    return heights == Heights::Absolute ||
+           (header.height && (heights != Heights::StaffReading || header.reading));
+}
+
+// A relative height that isn't written is 0. Without an absolute one or a reading there is none.
+std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& header, Heights heights,
+                               double previous) {
+    switch (heights) {
+        case Heights::Absolute:
+            return point.height;
+        case Heights::AboveAxis:
+            return *header.height + point.height.value_or(0);
+        case Heights::AbovePrevious:
+            return previous + point.height.value_or(0);
+        case Heights::StaffReading:
+            if (point.reading) return *header.height + (*header.reading - *point.reading) / 1000;
+    }
+    return {};
+}
+
+c_RuTrTockaIdArray AddPoints(const Page& page, const FieldBookForm& form, const Place& place) {
+    c_RuTrTockaIdArray ids;
+    double offset = 0, previousHeight = page.header.height.value_or(0);
+    for (const SurveyRecord& point : page.points) {
+        if (form.offsets == Offsets::PlanPoint && !point.second) continue;
+        offset = *point.first + (form.offsets == Offsets::FromPrevious ? offset : 0);
+        const std::optional<double> height = HeightOf(point, page.header, form.heights, previousHeight);
+        if (!height) continue;
+        previousHeight = *height;
+        const c_Point2d plan = form.offsets == Offsets::PlanPoint
+                                   ? c_Point2d(*point.first, *point.second)
+                                   : c_Point2d(place.point.x + offset * std::sin(place.direction),
+                                               place.point.y - offset * std::cos(place.direction));
+        AddSurveyedPoint(ids, c_Point25d(plan, *height), point);
+    }
+    return ids;
+}
+
+// True when it has made a new section.
+bool ImportPage(c_RuMnDesignObject& object, const Page& page, const FieldBookForm& form) {
+    const std::optional<Place> place = FindPlace(object, form.header, page.header);
+    if (!place || !HasWhatHeightsNeed(page.header, form.heights)) return false;
+
+    const c_RuTrTockaIdArray ids = AddPoints(page, form, *place);
+    if (place->existing) place->existing->SetTerrainPoints(ids);
+    const bool isNew = !place->existing && object.GetPrProfilDefSeznam().AddAtPosition(
+                                               page.header.name, {}, place->point, &ids) >= 0;
+    if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine && page.header.height) {
+        c_RuTrTockaIdArray onAxis;
+        AddSurveyedPoint(onAxis, c_Point25d(place->point, *page.header.height));
+        object.GetVpZemin().AddPoints(onAxis);
+    }
+    object.GetVpZemin().Invalidate();
+    object.SetModified(true);
+    return isNew;
+}
+
+}  // namespace
+
+int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const FieldBookForm& form,
+                        const c_DataDescArray& headerColumns, const c_DataDescArray& pointColumns) {
+    SurveyFile file(path);
+    if (!file.Open()) return ImportFailure::CannotOpen;
+    if (headerColumns.empty() || pointColumns.empty()) return ImportFailure::NoGroupColumns;
+
+    int count = 0;
+    for (const Page& page : ReadPages(file, form, headerColumns, pointColumns))
+        count += ImportPage(object, page, form);
+    return count;
+}

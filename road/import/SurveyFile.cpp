@@ -1,0 +1,103 @@
+#include "road/import/SurveyFile.h"
+
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
+#include "model/values/DataType.h"
+#include "platform/os/Format.h"
+#include "platform/os/Text.h"
+#include "terrain/application/TerrainApplication.h"
+
+namespace {
+
+// Characters.
+constexpr std::size_t LongestName = 64;
+constexpr std::size_t LongestDescription = 128;
+constexpr std::size_t LongestQuotedLine = 80;
+
+constexpr int Misfit = -1;
+
+// Null for a column that holds no number in that kind of file.
+std::optional<double>* NumberOf(SurveyRecord& record, DataType column, bool isProfile) {
+    using enum DataType;
+    switch (column) {
+        case X:
+        case Station:
+        case OffsetFromAxis:
+        case OffsetFromPrevious:
+            return &record.first;
+        case Y:
+            return &record.second;
+        case TerrainHeight:
+            return isProfile ? &record.second : nullptr;
+        case Z:
+        case HeightAboveAxis:
+        case HeightAbovePrevious:
+            return &record.height;
+        case LevelReading:
+        case ReferenceLevelReading:
+            return isProfile ? nullptr : &record.reading;
+        default:
+            return nullptr;
+    }
+}
+
+}  // namespace
+
+SurveyFile::~SurveyFile() {
+    if (m_refusedCount == 0) return;
+    GetEditorInterface().Prompt(
+        FormatText(LoadRuviString(ImportText::NumbersRefused), m_refusedCount, m_firstRefused));
+}
+
+int SurveyFile::ParsePrecniLine(const c_DataDescArray& columns, SurveyRecord& record) {
+    return ParseLine(Survey::Sections, columns, record);
+}
+
+int SurveyFile::ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& record) {
+    return ParseLine(Survey::Profile, columns, record);
+}
+
+int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyRecord& record) {
+    record = {};
+    int count = 0;
+    for (const DataType column : columns) {
+        if (GetNextToken() == LineEnd) break;
+        // Left for the next column, the "-1" of a name "P-1" would be taken for a coordinate.
+        const std::string rest = TakeRestOfColumn();
+        const bool isText =
+            tokenKind == Word || (tokenKind == Number && tokenText.find('.') == std::string::npos);
+        std::optional<double>* number = NumberOf(record, column, survey == Survey::Profile);
+        if (column == DataType::Name && isText) {
+            record.name = FirstCharacters(tokenText + rest, LongestName);
+        } else if (column == DataType::Description && isText) {
+            record.description = FirstCharacters(tokenText + rest, LongestDescription);
+        } else if (number && tokenKind == Number) {
+            *number = ParseReal(tokenText);
+            if (!rest.empty() || !*number || !std::isfinite(**number)) {
+                RefuseLine();
+                record = {};
+                return Misfit;
+            }
+        } else {
+            return Misfit;
+        }
+        ++count;
+    }
+    return count;
+}
+
+void SurveyFile::RefuseLine() {
+    if (m_refusedCount++ == 0) m_firstRefused = FirstCharacters(Trim(GetLine()), LongestQuotedLine);
+}
+
+std::string FirstCharacters(std::string_view text, std::size_t count) {
+    const auto beginsOneTooMany = [&](char byte) { return (byte & 0xC0) != 0x80 && count-- == 0; };
+    return {text.begin(), std::ranges::find_if(text, beginsOneTooMany)};
+}
+
+void AddSurveyedPoint(c_RuTrTockaIdArray& ids, const AcGePoint3d& point, const SurveyRecord& record) {
+    c_ZeminApp& terrain = *GetZeminApp();
+    const c_RuTrTockaId id = terrain.AddImportedTocka(terrain.EnsureFirstPovrsina(), point,
+                                                      record.name.value_or(""), record.description);
+    if (id != c_RuTrTockaId()) ids.push_back(id);
+}

@@ -1,0 +1,140 @@
+// The imports that take one line at a time.
+
+#include "road/import/TextImport.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
+#include "model/design/DesignObject.h"
+#include "platform/os/Format.h"
+#include "platform/os/Text.h"
+#include "road/import/SurveyFile.h"
+#include "road/sections/RoadDefinition.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/StationList.h"
+
+#include <map>
+
+namespace {
+
+constexpr std::size_t LongestListedName = 511;
+
+// Takes a line of a list of sections apart. Blanks may stand before everything.
+class ListedSection {
+public:
+    explicit ListedSection(std::string_view line) : m_rest(Trim(line)) {
+        const auto end = std::ranges::find_if(m_rest, [](unsigned char c) { return c <= ' '; });
+        name = FirstCharacters({m_rest.begin(), end}, LongestListedName);
+        m_rest = {end, m_rest.end()};
+    }
+
+    // A number after those signs.
+    bool Read(std::string_view signs, double& number) {
+        for (const char sign : signs) {
+            m_rest = Trim(m_rest);
+            if (!m_rest.starts_with(sign)) return false;
+            m_rest.remove_prefix(1);
+        }
+        const std::size_t length = ScanReal(m_rest, number);
+        if (length == 0) return false;
+        m_rest.remove_prefix(length);
+        // A decimal comma, or kilometres + metres.
+        isCutShort = m_rest.size() > 1 && (m_rest[0] == ',' || m_rest[0] == '+') && m_rest[1] >= '0' &&
+                     m_rest[1] <= '9';
+        return !isCutShort && std::isfinite(number);
+    }
+
+    std::string name;
+    bool isCutShort = false;
+
+private:
+    std::string_view m_rest;
+};
+
+// `placeOf` gives the point of a line that has the values, if it has one.
+int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns,
+                      bool needsHeight,
+                      const std::function<std::optional<AcGePoint3d>(const SurveyRecord&)>& placeOf) {
+    SurveyFile file(path);
+    if (!file.Open()) return ImportFailure::CannotOpen;
+    if (columns.empty()) return ImportFailure::NoColumns;
+
+    int count = 0;
+    c_RuTrTockaIdArray ids;
+    for (SurveyRecord record; file.ReadLine();) {
+        file.ParseVpZeminLine(columns, record);
+        if (!record.first || !record.second || (needsHeight && !record.height)) continue;
+        ++count;
+        if (const std::optional<AcGePoint3d> point = placeOf(record)) AddSurveyedPoint(ids, *point, record);
+    }
+    if (ids.empty()) return count;
+    object.GetVpZemin().ClearPoints();
+    object.GetVpZemin().SetPoints(std::move(ids));
+    object.SetModified(true);
+    return count;
+}
+
+}  // namespace
+
+int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
+    SurveyFile file(path);
+    if (!file.Open()) return ImportFailure::CannotOpen;
+
+    c_RuMnPrProfilDefSeznam& sections = object.GetPrProfilDefSeznam();
+    const bool isRailway = object.GetObjectKind() == DesignObjectKind::Railway;
+    int count = 0;
+    while (file.ReadLine()) {
+        ListedSection line(file.GetLine());
+        double stac = 0, cant = 0, offset = 0;
+        const bool isPlain = line.Read("", stac);
+        const bool hasTrack = !isPlain && isRailway && line.Read("(s=", stac) && line.Read(",h=", cant) &&
+                              line.Read(",e=", offset);
+        if (line.isCutShort) file.RefuseLine();
+        if (!isPlain && !hasTrack) continue;
+
+        ++count;
+        const int index = sections.AddNamedAtStac(line.name, object.SubtractStacOffset(stac));
+        if (c_RuRdPrProfilDef* section = c_RuRdPrProfilDef::FromObject(sections.GetAt(index));
+            section && hasTrack)
+            section->SetImportedTrack(cant / 1000, offset);
+    }
+    if (count > 0) object.SetModified(true);
+    return count;
+}
+
+int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns) {
+    SurveyFile file(path);
+    if (!file.Open()) return ImportFailure::CannotOpen;
+    if (columns.empty()) return ImportFailure::NoColumns;
+
+    std::map<std::string, c_RuTrTockaIdArray> sections;
+    for (SurveyRecord record; file.ReadLine();) {
+        file.ParsePrecniLine(columns, record);
+        if (!record.name || !record.first || !record.second || !record.height) continue;
+        // The name is the section's, not the point's.
+        c_RuTrTockaIdArray& ids = sections[*std::exchange(record.name, std::nullopt)];
+        AddSurveyedPoint(ids, {*record.first, *record.second, *record.height}, record);
+    }
+    for (const auto& [name, ids] : sections) {
+        if (ids.empty()) continue;
+        GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, ids);
+        object.GetPrProfilDefSeznam().AddAtAxisCrossing(name, {}, ids);
+        object.GetVpZemin().Invalidate();
+        object.SetModified(true);
+    }
+    return 0;
+}
+
+int ImportVpZemin(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns) {
+    return ImportTerrainLine(
+        object, path, columns, false, [&](const SurveyRecord& record) -> std::optional<AcGePoint3d> {
+            c_Point2d point;
+            if (!object.GetOs().GetPointAtStac(object.SubtractStacOffset(*record.first), point)) return {};
+            return AcGePoint3d{point.x, point.y, *record.second};
+        });
+}
+
+int ImportVpZemin2(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns) {
+    return ImportTerrainLine(object, path, columns, true, [](const SurveyRecord& record) {
+        return AcGePoint3d{*record.first, *record.second, *record.height};
+    });
+}

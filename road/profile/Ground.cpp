@@ -1,0 +1,87 @@
+// The ground along the axis, in the profile and in the plan, and the scale on which its heights are read.
+
+#include "alignment/ground/TerrainLine.h"
+#include "host/drawing/Colours.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/design/DesignObject.h"
+#include "model/links/DrawingGroups.h"
+#include "model/links/EntityLinks.h"
+#include "model/settings/DesignSettings.h"
+#include "platform/os/Format.h"
+#include "road/profile/ProfileParts.h"
+#include "road/profile/ProfilePen.h"
+#include "terrain/application/TerrainApplication.h"
+
+namespace {
+
+constexpr double CellHeight = 2;  // metres
+constexpr double MostCells = 1000;
+
+const c_RuTrPovrsina* SurfaceOf(const c_RuMnDesignObject& object) {
+    return GetZeminApp()->GetDatabase().FindPovrsina(object.GetDefaultPovrsinaId());
+}
+
+}  // namespace
+
+void DrawVpZeminLine(const c_RuMnDesignObject& object, const ProfilePen& pen) {
+    AcGePoint2dArray points;
+    object.GetVpZemin().GetPoints()->GetPoints2d(points);
+    pen.GetView().ApplyToPointArray(points);
+    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    if (AcDbObjectId line; drawing.AddLwPolyline(line, points, pen.GetLayer(), ColourByLayer, 0, {}))
+        drawing.SetEntityXData(line, BuildXDataDesignObjectLink(object));
+}
+
+void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& view) {
+    const c_RuMnDesignNastavitve& settings = object.GetNastavitve();
+    DrawVpZeminLine(object,
+                    {object, view, settings.GetProfileLayer(Setting::ProfileTerrainLayer), Colour::White});
+
+    const std::string layer = settings.GetString(Setting::ProfileLayerPrefix) + "VP_ZEMIN_OZNAKE";
+    GetGraphicalInterface().EnsureLayer(layer, Colour::White);
+    const c_RuTrPovrsina* surface = SurfaceOf(object);
+    if (surface && settings.GetInt(Setting::DrawProfileTerrainLabels) == 1)
+        surface->DrawTockeOnCurve(*object.GetVpZemin().GetPoints(), view, layer);
+}
+
+void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly) {
+    DrawingGroupScope picture(object, DrawingGroup::ProfileGroundInPlan);
+    picture.Erase();
+    if (eraseOnly) return;
+
+    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    const std::string layer = object.GetNastavitve().GetString(Setting::PlanLayerPrefix) + "OS_VP_ZEMIN";
+    drawing.EnsureLayer(layer, Colour::Green);
+    const c_RuTrTockaIdArray ids = object.GetVpZemin().GetPoints()->GetIdArray();
+    if (const c_RuTrPovrsina* surface = SurfaceOf(object)) surface->DrawTocke(ids, layer);
+
+    AcGePoint3dArray points;
+    GetZeminApp()->GetDatabase().GetTockePoints3d(ids, points);
+    if (AcDbObjectId line; drawing.Add3dPolyline(line, points, layer, ColourByLayer, 0, {}))
+        drawing.SetEntityXData(line, BuildXDataDesignObjectLink(object));
+}
+
+void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view) {
+    const c_RuMnDesignNastavitve& settings = object.GetNastavitve();
+    const std::string layer = settings.GetProfileLayer(Setting::ProfileScaleBarLayer);
+    const ProfilePen bar(object, view, layer, Colour::White);
+    const ProfilePen grid(object, view, layer + "2", Colour::LightGrey);
+
+    double datum = 0, highest = 0, first = 0, last = 0;
+    object.GetVpVisinaRange(datum, highest);
+    if (!object.GetVpExtents(datum, first, last)) datum = last = 0;
+    const double reach = highest - datum + settings.GetDouble(Setting::ProfileMarginAbove);
+    const int cells = reach > 0 ? static_cast<int>(std::min(reach / CellHeight, MostCells)) : 0;
+
+    const double right = bar.X(0) - bar.Millimetres(10), half = bar.Millimetres(1);
+    const auto levelOf = [&](int cell) { return view.GetY(datum + cell * CellHeight); };
+    for (const double x : {right, right - 2 * half}) bar.Line({x, levelOf(0)}, {x, levelOf(cells)});
+    for (int cell = 0; cell < cells; ++cell) {
+        const double x = right - cell % 2 * half, foot = levelOf(cell), head = levelOf(cell + 1);
+        GetGraphicalInterface().AddSolid({x, foot, 0}, {x - half, foot, 0}, {x, head, 0}, {x - half, head, 0},
+                                         layer);
+        bar.Text(FormatText("%10.2lf", datum + cell * CellHeight), {right - bar.Millimetres(5), foot},
+                 {bar.Millimetres(cell == 0 ? 6 : 3), TextHorizontal::Right, TextVertical::Bottom});
+        grid.Line({x, head}, {grid.X(last), head});
+    }
+}

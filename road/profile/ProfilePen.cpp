@@ -1,0 +1,101 @@
+#include "road/profile/ProfilePen.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/PolyLine2d.h"
+#include "host/text/NumberText.h"
+#include "host/text/Stations.h"
+#include "model/design/DesignObject.h"
+#include "model/settings/DesignSettings.h"
+
+#include <numbers>
+
+namespace {
+
+// Labels that stand side by side without a gap.
+struct Crowd {
+    std::size_t first = 0;
+    std::size_t count = 0;
+    double width = 0;
+    double wishedLeft = 0;  // the mean of where each label would have the crowd begin
+
+    void Join(const Crowd& next) {
+        wishedLeft =
+            std::lerp(wishedLeft, next.wishedLeft - width, double(next.count) / double(count + next.count));
+        count += next.count;
+        width += next.width;
+    }
+};
+
+void LineUp(std::span<LabelRoom> labels, double left, double farthest) {
+    std::vector<double> middles;
+    for (const LabelRoom& label : labels) {
+        middles.push_back(left + label.width / 2);
+        if (std::abs(middles.back() - label.middle) > farthest) return;
+        left += label.width;
+    }
+    for (std::size_t i = 0; i < labels.size(); ++i) labels[i].middle = middles[i];
+}
+
+}  // namespace
+
+ProfilePen::ProfilePen(const c_RuMnDesignObject& object, const c_Transform2d& view, std::string layer,
+                       int layerColour, std::string textStyle)
+    : m_view(view),
+      m_scale(object.GetNastavitve().GetDouble(Setting::ProfileScale)),
+      m_layer(std::move(layer)),
+      m_textStyle(std::move(textStyle)) {
+    GetGraphicalInterface().EnsureLayer(m_layer, layerColour);
+}
+
+void ProfilePen::Line(const c_Point2d& from, const c_Point2d& to, std::string_view linetype) const {
+    GetGraphicalInterface().AddLine(c_Point25d(from), c_Point25d(to), m_layer, ColourByLayer, linetype);
+}
+
+void ProfilePen::Polyline(const c_PolyLine2d& points, int colour) const {
+    GetGraphicalInterface().AddPolyline(points, false, m_layer, colour, 0, {});
+}
+
+void ProfilePen::Text(std::string_view text, const c_Point2d& point, const Lettering& lettering) const {
+    AddText(text, point, lettering, 0);
+}
+
+void ProfilePen::TurnedText(std::string_view text, const c_Point2d& point, const Lettering& lettering) const {
+    AddText(text, point, lettering, std::numbers::pi / 2);
+}
+
+void ProfilePen::AddText(std::string_view text, const c_Point2d& point, const Lettering& lettering,
+                         double rotation) const {
+    if (text.empty()) return;
+    const c_Point25d place(point);
+    GetGraphicalInterface().AddText(text, place, m_layer, m_textStyle, lettering.height, rotation,
+                                    lettering.horizontal, lettering.vertical, place, {});
+}
+
+double ProfilePen::LengthOf(std::string_view text, double height) const {
+    AcGePoint3d low, high;
+    GetGraphicalInterface().GetTextBox(text, {}, m_layer, m_textStyle, height, 0, TextHorizontal::Left,
+                                       TextVertical::Baseline, {}, low, high);
+    return high.x - low.x;
+}
+
+void SpreadApart(std::span<LabelRoom> labels, double farthest) {
+    std::vector<Crowd> crowds;
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        Crowd crowd{i, 1, labels[i].width, labels[i].middle - labels[i].width / 2};
+        for (; !crowds.empty() && crowds.back().wishedLeft + crowds.back().width > crowd.wishedLeft;
+             crowds.pop_back()) {
+            crowds.back().Join(crowd);
+            crowd = crowds.back();
+        }
+        crowds.push_back(crowd);
+    }
+    for (const Crowd& crowd : crowds)
+        if (crowd.count > 1) LineUp(labels.subspan(crowd.first, crowd.count), crowd.wishedLeft, farthest);
+}
+
+double ShownMetresInHectometre(const c_RuMnDesignObject& object, double stac, int decimals) {
+    const double shown =
+        RoundToFactor(object.AddStacOffset(stac), std::pow(10.0, std::clamp(decimals, 0, 6)));
+    const double metres = GetMetresInHectometre(shown);
+    return metres == 0 ? 0 : metres;  // never minus zero
+}

@@ -1,0 +1,153 @@
+// The bands with a tick and a value at each cross section.
+
+#include "host/geometry/PolyLine2d.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "road/RoadObject.h"
+#include "road/profile/bands/Band.h"
+#include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionRun.h"
+#include "xsection/calc/SectionTypes.h"
+
+namespace {
+
+// None leaves a section out; an empty text leaves its tick.
+using Value = std::optional<std::string>;
+
+// Across the row. Where its text had to give way, it bends to stay beside it.
+void DrawTick(const Band& band, const ProfilePen& pen, double stac, double labelX) {
+    const double x = pen.X(stac);
+    if (labelX == x) return pen.Line({x, band.top}, {x, band.bottom});
+    const double bend = std::min(band.Millimetres(2), band.Height() / 8);
+    pen.Polyline({{x, band.top}, {labelX, band.top - bend}, {labelX, band.bottom + bend}, {x, band.bottom}});
+}
+
+void DrawValues(const Band& band, double textHeight,
+                const std::function<Value(const BandSection&)>& valueAt) {
+    const ProfilePen texts = band.Pen(), ticks = band.TickPen();
+    const std::vector<LabelRoom> labels = band.SpreadSections(textHeight);
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        const Value value = valueAt(band.sections[i]);
+        if (!value) continue;
+        DrawTick(band, ticks, band.sections[i].stac, labels[i].middle);
+        texts.TurnedText(*value, {labels[i].middle - band.Millimetres(1), band.Middle()}, {textHeight});
+    }
+}
+
+// Of the sections that have heights. Unlike the other bands, these take the row's text height
+// as drawing units.
+void DrawCalculatedValues(const Band& band, const std::function<Value(const c_RuRdPrProfilDef&)>& valueOf) {
+    const SectionRun run(band.road);
+    DrawValues(band, band.row.valueHeight, [&](const BandSection& section) -> Value {
+        c_RuRdPrProfilDef* const calculated = c_RuRdPrProfilDef::FromObject(section.definition);
+        if (!calculated || (band.road.IsFollowingEdit() && calculated->GetDetail() == SectionDetail::None))
+            return {};
+        return band.road.EnsurePrecni(*calculated, SectionDetail::Surface) ? valueOf(*calculated)
+                                                                           : std::nullopt;
+    });
+}
+
+std::optional<double> HeightOf(const c_RuMnPrElemPoint* point) {
+    return point && point->IsCalculated() ? std::optional(point->GetPositionRef().y) : std::nullopt;
+}
+
+std::optional<double> FirstHeightOf(const c_RuMnPrProfilDef& section, std::string_view type) {
+    const c_RuMnPrElement* element = section.GetProfil().FindElementByName(type);
+    return element ? HeightOf(element->GetFirstPoint()) : std::nullopt;
+}
+
+// A railway's calculation keeps the point; a road has an element for it, in each carriageway.
+std::optional<double> PlanumHeightOf(const c_RuRdPrProfilDef& section) {
+    if (AcGePoint2d point;
+        section.GetKind() == PrProfilDefKind::Railway && section.GetCalculation()->GetRefTocka(point))
+        return point.y;
+    const std::optional<double> single = FirstHeightOf(section, Type::SingleCarriageway.planumPoint.left);
+    return single ? single : FirstHeightOf(section, Type::LeftCarriageway.planumPoint.left);
+}
+
+}  // namespace
+
+void DrawVpTabelaImena(const Band& band) {
+    band.Pen(Colour::Red);
+    const ProfilePen ordinates = band.TickPen();
+    DrawValues(band, band.ValueHeight(),
+               [](const BandSection& section) { return section.definition->GetName(); });
+    for (const BandSection& section : band.sections) {
+        double height = 0;
+        if (band.road.GetVisinaZemina(section.stac, height) ||
+            band.road.GetVisinaNivelete(section.stac, height))
+            ordinates.Line({ordinates.X(section.stac), band.top}, ordinates.At({section.stac, height}));
+    }
+}
+
+void DrawVpTabelaOddaljenosti(const Band& band) {
+    const ProfilePen texts = band.Pen(), ticks = band.TickPen();
+    const double height = band.ValueHeight();
+    const std::vector<LabelRoom> labels = band.SpreadSections(height);
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        DrawTick(band, ticks, band.sections[i].stac, labels[i].middle);
+        if (i == 0) continue;
+        const double distance = std::abs(band.sections[i].stac - band.sections[i - 1].stac);
+        const std::string text = band.road.GetUnits().Format(distance, UnitFor::Lengths);
+        const double from = labels[i - 1].middle, to = labels[i].middle;
+        const c_Point2d place((from + to) / 2, band.Middle());
+        if (texts.LengthOf(text, height) + band.Millimetres(1) <= to - from) {
+            texts.Text(text, place, {height, TextHorizontal::Centre, TextVertical::Bottom});
+        } else {
+            texts.TurnedText(text, place, {height, TextHorizontal::Centre, TextVertical::Middle});
+        }
+    }
+}
+
+void DrawVpTabelaZemin(const Band& band) {
+    DrawValues(band, band.ValueHeight(), [&](const BandSection& section) -> Value {
+        double ground = 0;
+        if (!band.road.GetVisinaZemina(section.stac, ground)) return {};
+        return band.road.GetUnits().Format(ground, UnitFor::ProfileValues);
+    });
+}
+
+void DrawVpTabelaNiveleta(const Band& band) {
+    DrawValues(band, band.ValueHeight(), [&](const BandSection& section) -> Value {
+        double grade = 0;
+        if (!band.road.GetVisinaNivelete(section.stac, grade)) return {};
+        return band.road.GetUnits().FormatKota(grade);
+    });
+}
+
+void DrawVpTabelaRazlika(const Band& band) {
+    DrawValues(band, band.ValueHeight(), [&](const BandSection& section) -> Value {
+        double grade = 0, ground = 0;
+        if (!band.road.GetVisinaNivelete(section.stac, grade) ||
+            !band.road.GetVisinaZemina(section.stac, ground))
+            return {};
+        return band.road.GetUnits().FormatKota(grade - ground);
+    });
+}
+
+void DrawVpTabelaGladina(const Band& band) {
+    DrawValues(band, band.ValueHeight(), [](const BandSection& section) {
+        const c_RuMnPrElement* water =
+            section.definition->GetProfil().FindElementByName("RUVI_WATER_ELEVATION");
+        // A level is given, not calculated, so it holds however the road has changed.
+        const c_RuMnPrElemPoint* level = water ? water->GetFirstPoint() : nullptr;
+        return level ? FormatText("%.2lf", level->GetPositionRef().y) : std::string();
+    });
+}
+
+void DrawVpTabelaPlanum(const Band& band) {
+    DrawCalculatedValues(band, [&](const c_RuRdPrProfilDef& section) -> Value {
+        const std::optional<double> height = PlanumHeightOf(section);
+        return height ? Value(band.road.GetUnits().FormatKota(*height)) : std::nullopt;
+    });
+}
+
+void DrawVpTabelaRobAsfalta(const Band& band, int pointId) {
+    DrawCalculatedValues(band, [&](const c_RuRdPrProfilDef& section) -> Value {
+        const c_RuMnPrElement* asphalt =
+            section.GetProfil().FindElementByName(Type::SingleCarriageway.surface.left);
+        if (!asphalt || asphalt->GetPointCount() == 0) return {};
+        const std::optional<double> height = HeightOf(asphalt->FindPointById(pointId));
+        return height ? band.road.GetUnits().FormatKota(*height) : std::string();
+    });
+}

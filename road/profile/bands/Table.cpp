@@ -1,0 +1,115 @@
+// The frame of the table under the longitudinal profile, and which band fills each row.
+
+#include "model/settings/DesignSettings.h"
+#include "road/RoadObject.h"
+#include "road/profile/ProfileParts.h"
+#include "road/profile/bands/Band.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+// Millimetres on paper.
+constexpr double TitleColumn = 100;
+constexpr double TitleIndent = 10;
+constexpr double RightMargin = 50;
+
+std::string LayerOf(const Band& band) {
+    return band.road.GetNastavitve().GetString(Setting::ProfileLayerPrefix) + band.row.layerPart;
+}
+
+std::vector<BandSection> ShownSections(const c_RuRdRoadObject& road) {
+    std::vector<BandSection> sections;
+    for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
+        if (double stac = 0; !section.IsAutomatic() && section.GetStac(stac))
+            sections.push_back({&section, stac});
+    return sections;
+}
+
+void DrawBand(const Band& band) {
+    using enum ProfileBand;
+    switch (band.row.field) {
+        case SectionName:
+            return DrawVpTabelaImena(band);
+        case SectionSpacing:
+            return DrawVpTabelaOddaljenosti(band);
+        case SectionStation:
+            return DrawVpTabelaStacionaze(band, 100);
+        case SectionKilometres:
+            return DrawVpTabelaStacionaze(band, 1000);
+        case SectionStation2:
+            return DrawVpTabelaStacionaze2(band);
+        case SectionTerrainHeight:
+            return DrawVpTabelaZemin(band);
+        case SectionGradeLineHeight:
+            return DrawVpTabelaNiveleta(band);
+        case SectionHeightDifference:
+            return DrawVpTabelaRazlika(band);
+        case WaterLevel:
+            return DrawVpTabelaGladina(band);
+        case PlanumHeight:
+            return DrawVpTabelaPlanum(band);
+        case LeftAsphaltEdge2:
+            return DrawVpTabelaRobAsfalta(band, 2);
+        case LeftAsphaltEdge4:
+            return DrawVpTabelaRobAsfalta(band, 4);
+        case LeftAsphaltEdge6:
+            return DrawVpTabelaRobAsfalta(band, 6);
+        case RightAsphaltEdge3:
+            return DrawVpTabelaRobAsfalta(band, 3);
+        case RightAsphaltEdge5:
+            return DrawVpTabelaRobAsfalta(band, 5);
+        case RightAsphaltEdge7:
+            return DrawVpTabelaRobAsfalta(band, 7);
+        case Directions:
+            return DrawVpTabelaKrivine(band);
+        case Grades:
+            return DrawVpTabelaSkloni(band);
+        case Twist:
+            return DrawVpTabelaVijacenje(band);
+        case CrossFalls:
+            return DrawVpTabelaPrecniSkloni(band);
+        default:
+            return;
+    }
+}
+
+}  // namespace
+
+ProfilePen Band::Pen(int layerColour) const {
+    return {road, view, LayerOf(*this), layerColour, row.textStyle};
+}
+
+ProfilePen Band::TickPen() const {
+    return {road, view, LayerOf(*this) + "2", Colour::White};
+}
+
+std::vector<LabelRoom> Band::SpreadSections(double textHeight) const {
+    std::vector<LabelRoom> labels;
+    for (const BandSection& section : sections) labels.push_back(RoomAt(view.GetX(section.stac), textHeight));
+    Spread(labels);
+    return labels;
+}
+
+void DrawVpTabela(c_RuRdRoadObject& road, const c_Transform2d& view) {
+    double datum = 0, first = 0, last = 0;
+    if (!road.GetVpExtents(datum, first, last)) datum = first = last = 0;
+    const std::vector<BandSection> sections = ShownSections(road);
+
+    const ProfilePen frame(road, view, "VpTabela", Colour::White);
+    const double left = frame.X(first) - frame.Millimetres(TitleColumn);
+    const double right = frame.X(last) + frame.Millimetres(RightMargin);
+    double top = view.GetY(datum);
+    frame.Line({left, top}, {right, top});
+    for (const c_RuMnVpTableVrstica& row : road.GetVpTabela()) {
+        const double bottom = top - frame.Millimetres(std::abs(row.rowHeight) * 10);
+        const Band band{road, row, sections, view, frame.Millimetres(1), top, bottom};
+        ProfilePen(road, view, frame.GetLayer(), Colour::White, row.textStyle)
+            .Text(row.title, {left + frame.Millimetres(TitleIndent), band.Middle()},
+                  {frame.Millimetres(row.titleHeight), TextHorizontal::Left, TextVertical::Middle});
+        DrawBand(band);
+        frame.Line({left, bottom}, {right, bottom});
+        for (const double x : {left, right}) frame.Line({x, bottom}, {x, top});
+        top = bottom;
+    }
+}

@@ -1,0 +1,209 @@
+#include "alignment/undo/UndoManager.h"
+#include "host/drawing/CurrentView.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/design/BlockObject.h"
+#include "model/design/FlagList.h"
+#include "model/links/EntityLinks.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/profile/ProfilePen.h"
+#include "tests/road/TestProfile.h"
+
+#include <set>
+
+namespace {
+
+// Up by 2 % to a crest at 100, whose curve begins 40 m before it, and down again.
+void LayCrest(TestProfile& site) {
+    site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 102}, {100, 104}, {200, 102}}, 2000);
+}
+
+AcGeBoundBlock2d View() {
+    AcGeBoundBlock2d view;
+    GetCurrentViewExtents(view);
+    return view;
+}
+
+}  // namespace
+
+TEST(LongProfile, StandsWhereItsSettingsAndItsPlaceInTheWorkspaceSay) {
+    TestProfile site;
+    auto& second = *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "B"));
+    second.SetStacOffset(2350);
+    second.GetNastavitve().SetDouble(Setting::ProfileOriginX, 7);
+    second.GetNastavitve().SetDouble(Setting::ProfileOriginY, 3);
+    second.GetNastavitve().SetDouble(Setting::ProfileHeightScale, 200);
+    c_Transform2d view{};
+    second.GetVpTransform(view);
+    EXPECT_EQ(std::tuple(view.GetX(10), view.GetY(100)), std::tuple(2367, 20503));
+}
+
+TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {
+    TestProfile site;
+    LayCrest(site);
+    site.Road().DrawVp();
+    const std::size_t drawn = site.All().size();
+    site.Road().DrawVp();
+    EXPECT_EQ(site.All().size(), drawn);
+
+    const double reach = 40 * std::cos(std::atan(0.02));
+    EXPECT_TRUE(site.HasLine({0, 11020}, {100, 11040}, "VP_TANGENTE"));
+    EXPECT_TRUE(site.HasLine({0, 11020}, {100 - reach, 11040 - reach / 5}, "VP_NIVELETA"));
+    EXPECT_EQ(site.On<AcDbEllipse>("VP_NIVELETA").size(), 1u);
+    EXPECT_EQ(site.On<AcDbLine>("VP_TEMEVERTIKALA").size(), 5u);
+    EXPECT_TRUE(site.HasLine({100 + reach, 11040 - reach / 5}, {100 + reach, 10950}, "VP_TEMEVERTIKALA"));
+
+    c_RuMnBaseObject* linked = nullptr;
+    EXPECT_TRUE(GetXDataObjectLink(site.On<AcDbLine>("VP_NIVELETA")[0]->objectId(), linked));
+    EXPECT_EQ(linked, &site.Road().GetNiveleta());
+    c_RuMnDesignObject* owner = nullptr;
+    EXPECT_TRUE(GetXDataDesignObjectLink(site.On<AcDbPolyline>("VP_ZEMIN").at(0)->objectId(), owner));
+
+    const AcDbBlockReference& crest = *site.On<AcDbBlockReference>("VP_TEMEBLOK").at(1);
+    EXPECT_EQ(crest.position(), AcGePoint3d(100, 11050, 0));
+    EXPECT_EQ(site.Attribute(crest, "VISINA") + " " + site.Attribute(crest, "R"), "104.0 2000");
+
+    LayGradeLine(*site.Road().AddDodatnaNiveleta("Ditch"), {{20, 101}, {80, 100.5}});
+    site.Road().DrawVp();
+    EXPECT_TRUE(site.HasLine({20, 11010}, {80, 11005}, "VP_NIVELETA"));
+    EXPECT_EQ(site.On<AcDbLine>("VP_TEMEVERTIKALA").size(), 5u);
+}
+
+TEST(LongProfile, HasAScaleFromTheDatumToAboveItsHighestPoint) {
+    TestProfile site;
+    site.LayStraightRoad();
+    site.Road().DrawVp();
+    EXPECT_EQ(site.TextsOn("VP_SKALA"),
+              (Texts{"     95.00", "     97.00", "     99.00", "    101.00", "    103.00", "    105.00"}));
+    EXPECT_EQ(site.On<AcDbText>("VP_SKALA")[3]->alignmentPoint(), AcGePoint3d(-15, 11010, 0));
+    EXPECT_TRUE(site.HasLine({-10, 11010}, {200, 11010}, "VP_SKALA2"));
+}
+
+TEST(LongProfile, DrawsTheMarkedLinesOfTheBodyInTheirSidesColours) {
+    TestProfile site;
+    site.LayStraightRoad();
+    c_FlagList& marked = site.Road().GetFlagList(MarkedPoints::InProfile);
+    marked.clear();
+    for (const int point : {1, 4, 5}) marked.SetFlag(site.Road().GetAsfaltTypes()[0].number, point, true);
+    site.Road().RecalcPrecniAll(true);
+    site.Road().DrawVp();
+
+    std::multiset<int> colours;
+    for (const AcDbPolyline* line : site.All<AcDbPolyline>()) {
+        c_RuMnDesignObject* owner = nullptr;
+        c_RuMnPrElemTipId type;
+        int point = 0;
+        if (bool inProfile = false;
+            GetXDataTrupLineLink(line->objectId(), owner, type, point, inProfile) && inProfile)
+            colours.insert(line->colour());
+    }
+    EXPECT_EQ(colours, (std::multiset{1, 5, ColourByLayer}));
+}
+
+TEST(LongProfile, PutsALabelOnTheGradeLineOrElseOnTheGround) {
+    TestProfile site;
+    site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 102}, {100, 102}});
+    c_RuMnBlockObjectsList& labels = site.Road().GetBlockObjects();
+    for (const double stac : {50, 150, 170, 180})
+        labels.emplace_back(&site.Road().GetOs(), stac, "Culvert", "Pipe").GetBlockVp().layer = "Labels";
+    labels[2].drawnInProfile = false;
+    labels[3].GetBlockVp().blockName = labels[3].GetBlockVp().fileName = "missing";
+    site.Road().DrawVp();
+
+    const auto blocks = site.On<AcDbBlockReference>("Labels");
+    ASSERT_EQ(blocks.size(), 2u);
+    EXPECT_EQ(blocks[0]->position(), AcGePoint3d(50, 11020, 0));
+    EXPECT_EQ(blocks[1]->position(), AcGePoint3d(150, 11000, 0));
+}
+
+TEST(LongProfile, ShowsItsGroundInThePlanUntilThatIsErased) {
+    TestProfile site;
+    site.LayStraightRoad();
+    site.Road().DrawVpZemin(false);
+    EXPECT_EQ(site.Only<AcDb3dPolyline>().layer(), "RURDOS_OS_VP_ZEMIN");
+    site.Road().DrawVpZemin(true);
+    EXPECT_TRUE(site.On<AcDbEntity>("RURDOS_OS_VP_ZEMIN").empty());
+}
+
+TEST(LongProfile, KeepsAllTextsClearOfEachOtherWhereSectionsAndBreaksCrowd) {
+    TestProfile site;
+    site.Ground({-50, -100}, {550, 300},
+                [](double x, double y) { return 300 + 5 * std::sin(x / 70) + y / 50; });
+    site.Axis({{0, 0}, {160, -30}, {280, 130}, {430, 160}, {520, 260}}, 110, 35);
+    c_RuRdRoadObject& road = site.Road();
+    site.GradeLine({{0, 303}, {130, 306.5}, {330, 298}, {355, 298}, {road.GetOsEndStac(), 309}}, 500);
+    site.Sections(20);
+    for (const int curve : {1, 2, 3}) {
+        road.SetPrecniSklonKrivine(&site.Curve(curve), {});
+        road.GetPrProfilDefSeznam().AddAtCurveMainPointsRelative(&site.Curve(curve));
+    }
+    for (const ProfileBand band : {ProfileBand::SectionStation, ProfileBand::SectionSpacing})
+        road.GetVpTabela().emplace_back(band, "More", "More", 3, 4, 2);
+    road.DrawVp();
+
+    std::vector<const AcDbText*> texts = site.All<AcDbText>();
+    for (const AcDbBlockReference* block : site.All<AcDbBlockReference>())
+        for (const auto& attribute : block->attributes())
+            if (!attribute->textString().empty()) texts.push_back(attribute.get());
+    std::vector<AcGeBoundBlock2d> boxes;
+    for (const AcDbText* text : texts) {
+        const AcGeBoundBlock2d box = text->geometricExtents().value().plan();
+        for (std::size_t i = 0; i < boxes.size(); ++i)
+            EXPECT_TRUE(box.isDisjoint(boxes[i]))
+                << text->textString() << " covers " << texts[i]->textString() << " on " << text->layer();
+        boxes.push_back(box);
+    }
+    EXPECT_GT(texts.size(), 400u);
+}
+
+TEST(LongProfile, MovesCrowdedLabelsAsLittleAsItCan) {
+    const auto spread = [](std::vector<double> places, double farthest) {
+        std::vector<LabelRoom> labels;
+        for (const double place : places) labels.push_back({place, 4});
+        SpreadApart(labels, farthest);
+        std::ranges::transform(labels, places.begin(), &LabelRoom::middle);
+        return places;
+    };
+    EXPECT_EQ(spread({0, 20, 21, 40}, 10), (std::vector{0., 18.5, 22.5, 40.}));
+    EXPECT_EQ(spread({17, 21, 22}, 10), (std::vector{16., 20., 24.}));  // the pair pushes its neighbour
+    EXPECT_EQ(spread({0, 1, 2, 3}, 4), (std::vector{0., 1., 2., 3.}));
+}
+
+TEST(LongProfile, ZoomsToWhatThereIs) {
+    TestProfile site;
+    EXPECT_FALSE(site.Road().ZoomOs(true));
+    EXPECT_FALSE(site.Road().ZoomVp());
+
+    site.LayStraightRoad();
+    EXPECT_TRUE(site.Road().ZoomVp());
+    EXPECT_TRUE(View().contains({1, 11001}) && View().contains({199, 11019}) && !View().contains({100, 0}));
+    EXPECT_TRUE(site.Road().ZoomOs(false));
+    EXPECT_TRUE(View().contains({199, 0}));
+
+    GetGraphicalInterface().ZoomWindow({0, -5}, {10, 5});
+    site.Road().ZoomOs(false);
+    EXPECT_FALSE(View().contains({199, 0}));
+    site.Road().ZoomOs(true);
+    EXPECT_TRUE(View().contains({199, 0}));
+}
+
+TEST(LongProfile, PutsANewBreakInItsOrder) {
+    TestProfile site;
+    site.Axis({{0, 0}, {300, 0}});
+    site.GradeLine({{20, 102}, {100, 104}, {200, 102}}, 2000);
+    const auto stations = [&] {
+        std::vector<long> found;
+        for (const c_RuMnKrivina& curve : site.Road().GetNiveleta().Items())
+            if (c_Point2d apex; curve.GetTeme(apex)) found.push_back(std::lround(apex.x));
+        return found;
+    };
+    // 90 lies within the curve of the break at 100.
+    for (const double stac : {90, 5, 250}) EXPECT_TRUE(site.Road().CreateVertLom(nullptr, stac, 103, 0));
+    EXPECT_EQ(stations(), (std::vector<long>{5, 20, 90, 100, 200, 250}));
+    EXPECT_EQ(site.On<AcDbBlockReference>("VP_TEMEBLOK").size(), 6u);
+    c_RuUndoManager::GetInstance()->Undo();
+    EXPECT_EQ(stations(), (std::vector<long>{5, 20, 90, 100, 200}));
+}

@@ -1,0 +1,166 @@
+#include "alignment/ground/TerrainLine.h"
+#include "platform/os/Format.h"
+#include "road/import/SurveyFile.h"
+#include "road/import/TextImport.h"
+#include "tests/TestRoad.h"
+
+#include <fstream>
+
+namespace {
+
+using enum DataType;
+using Header = FieldBookForm::Header;
+using Offsets = FieldBookForm::Offsets;
+using Heights = FieldBookForm::Heights;
+
+// A road that runs north from (1000, 5000), whose stations begin at 1200. It has no ground and no sections.
+class Import : public testing::Test, public TestRoad {
+protected:
+    Import() {
+        Axis({{1000, 5000}, {1000, 5200}});
+        Sections(0);
+        Road().SetStacOffset(1200);
+    }
+
+    std::string File(std::string_view content) const {
+        std::ofstream(m_folder / "survey.txt") << content;
+        return m_folder / "survey.txt";
+    }
+
+    static std::string Written(const c_RuTrTockeOnCurve& ground) {
+        AcGePoint2dArray points;
+        ground.GetPoints2d(points);
+        std::string text;
+        for (const AcGePoint2d& point : points) text += FormatText("%.2lf/%.2lf ", point.x + 1e-9, point.y);
+        return text;
+    }
+
+    std::string Profile() const {
+        Road().GetVpZemin().SetUseSampling(false);
+        Road().GetVpZemin().SetUseNearPoints(false);
+        return Written(*Road().GetVpZemin().GetPoints());
+    }
+
+    int SectionCount() const { return Road().GetPrProfilDefSeznam().GetCount(); }
+
+private:
+    TemporaryFolder m_folder;
+};
+
+struct Book {
+    FieldBookForm form;
+    c_DataDescArray header;
+    c_DataDescArray points;
+    std::string text;
+};
+
+class FieldBooks : public Import, public testing::WithParamInterface<Book> {};
+
+}  // namespace
+
+TEST_F(Import, TakesAProfileByStations) {
+    EXPECT_EQ(
+        ImportVpZemin(Road(),
+                      File("Name Station Height\nP12 1250.00 312.45\r\n\nP-13 1270 313 more\n14;1280;314\n"
+                           "\"P15\" 1290 315\nP16 1300\nbeyond 1500 316\n"),
+                      {Name, Station, TerrainHeight}),
+        3);
+    EXPECT_EQ(Profile(), "50.00/312.45 70.00/313.00 ");
+    EXPECT_EQ(ImportVpZemin2(Road(), File("1000 5010 300\n1000 5020\n1000 5030 301.5"), {X, Y, Z}), 2);
+    EXPECT_EQ(Profile(), "10.00/300.00 30.00/301.50 ");
+}
+
+TEST_F(Import, ChangesNothingWhenItFailsAndCountsDecimalCommas) {
+    const c_DataDescArray columns{Station, TerrainHeight};
+    ImportVpZemin(Road(), File("1250 312.45"), columns);
+    EXPECT_EQ(ImportVpZemin(Road(), "/no/such/file", columns), ImportFailure::CannotOpen);
+    EXPECT_EQ(ImportVpZemin2(Road(), File(""), {}), ImportFailure::NoColumns);
+    EXPECT_EQ(ImportPrecniXYZ(Road(), File(""), {}), ImportFailure::NoColumns);
+    EXPECT_EQ(ImportPrecniSkupine(Road(), File(""), {}, columns, {}), ImportFailure::NoGroupColumns);
+    EXPECT_EQ(ImportPrecniSeznam(Road(), "/no/such/file"), ImportFailure::CannotOpen);
+
+    Ask([&] { EXPECT_EQ(ImportVpZemin(Road(), File("1260 313,45\n1270,5 314\n1+280 315"), columns), 0); });
+    EXPECT_NE(Output().find("3, the first: \"1260 313,45\""), std::string::npos) << Output();
+    EXPECT_EQ(Profile(), "50.00/312.45 ");
+}
+
+TEST_F(Import, CutsLongNamesBetweenCharacters) {
+    EXPECT_EQ(FirstCharacters("Ačšž", 3), "Ačš");
+    ImportPrecniSeznam(Road(), File(std::string(2000, 'P') + " 1210"));
+    EXPECT_EQ(SectionAt(10).GetName().size(), 511u);
+}
+
+TEST_F(Import, ListsSectionsByNameAndStation) {
+    EXPECT_EQ(ImportPrecniSeznam(
+                  Road(), File("Š-1 1210.5\nB 1220,5\nC\nD ( s = 1230 , h = 80 , e = 0.5 )\n E\t1240 x")),
+              2);
+    EXPECT_EQ(SectionCount(), 2);
+    EXPECT_EQ(SectionAt(10.5).GetName() + SectionAt(40).GetName(), "Š-1E");
+}
+
+TEST_F(Import, GivesARailwaysSectionsTheirCantAndOffset) {
+    struct Section : c_RuRdPrProfilDef {
+        using c_RuRdPrProfilDef::c_RuRdPrProfilDef;
+        void SetImportedTrack(double cant, double offset) override { track = {cant, offset}; }
+        std::pair<double, double> track;
+    };
+    struct Railway : c_RuRdRoadObject {
+        using c_RuRdRoadObject::c_RuRdRoadObject;
+        DesignObjectKind GetObjectKind() const override { return DesignObjectKind::Railway; }
+        std::unique_ptr<c_RuMnPrProfilDef> CreatePrProfilDef(
+            std::uint32_t flags, std::string_view name, const c_RuMnAlgnPosDefinition* position) override {
+            return std::make_unique<Section>(&GetPrProfilDefSeznam(), flags, name, position);
+        }
+    };
+    ReplaceRoad<Railway>("Proga");
+    Sections(0);
+    Axis({{0, 0}, {2000, 0}});
+    EXPECT_EQ(ImportPrecniSeznam(Road(), File("P5 ( s = 1200.0 , h = 80 , e = 0.5 )\nP6 (s=1220,h=0,e=0,5)")),
+              1);
+    EXPECT_EQ(static_cast<Section&>(SectionAt(1200)).track, std::pair(0.08, 0.5));
+}
+
+TEST_F(Import, MakesASectionOfThePointsOfOneName) {
+    const std::string file =
+        File("B 990 5040 301 fence\nA 995 5020 300\nB 1008 5040 303\nA 1005 5020 302\nA 1009 5020\n");
+    EXPECT_EQ(ImportPrecniXYZ(Road(), file, {Name, X, Y, Z, Description}), 0);
+    EXPECT_EQ(SectionAt(20).GetName() + SectionAt(40).GetName(), "AB");
+    EXPECT_EQ(Written(SectionAt(20).GetTerrainPoints()), "-5.00/300.00 5.00/302.00 ");
+    EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-10.00/301.00 8.00/303.00 ");
+}
+
+TEST_P(FieldBooks, GiveTheSameGround) {
+    const Book& book = GetParam();
+    const bool exists = book.form.header == Header::Name;
+    if (exists) Road().GetPrProfilDefSeznam().AddNamedAtStac("A", 50);
+    EXPECT_EQ(
+        ImportPrecniSkupine(Road(), File("Field book\n" + book.text), book.form, book.header, book.points),
+        exists ? 0 : 1);
+    ASSERT_EQ(SectionCount(), 1);
+    EXPECT_EQ(SectionAt(50).GetName(), "A");
+    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), "-2.00/300.50 3.50/298.75 7.00/299.00 ");
+    EXPECT_EQ(Profile(),
+              book.form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine ? "50.00/300.00 " : "");
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Import, FieldBooks,
+    testing::Values(
+        Book{{},
+             {Name, X, Y},
+             {X, Y, Z},
+             "*\nA 1000 5050\n998 5050 300.5\n1003.5 5050 298.75\n1005 5050\n\n1007 5050 299\n"},
+        Book{{Header::Station, Offsets::FromAxis, Heights::AboveAxis, "#",
+              FieldBookForm::AxisPoint::IntoTerrainLine},
+             {Name, Station, Z},
+             {OffsetFromAxis, HeightAboveAxis},
+             "#\nOff 1900 300\n1 1\n#\nNoHeight 1210\n1 1\n#\n # 3\nA 1250 300\n-2 0.5\n3.5 -1.25\n7 -1\n"},
+        Book{{Header::PlanPoint, Offsets::FromPrevious, Heights::AbovePrevious},
+             {Name, X, Y, Z},
+             {OffsetFromPrevious, HeightAbovePrevious},
+             "*\nComma 1000 5010 300\n1,5 1\n2 1\n*\nA 1000 5050 300\n-2 0.5\n5.5 -1.75\n3.5 0.25\n"},
+        Book{{Header::Name, Offsets::FromPrevious, Heights::StaffReading, "*",
+              FieldBookForm::AxisPoint::IntoTerrainLine},
+             {Name, Z, ReferenceLevelReading},
+             {OffsetFromPrevious, LevelReading},
+             "*\nUnknown 300 1500\n1 1000\n*\nA 300.00 1500\n-2 1000\n5.5 2750\n3.5 2500\n"}));
