@@ -88,6 +88,7 @@ void c_TagGroup::RecordEntity(const AcDbObjectId& id, std::uint64_t tagValue) {
 }
 
 int c_TagGroup::EraseAll() {
+    std::erase_if(m_erased, [](const Entity& entity) { return entity.id.handle() == 0; });
     m_erased.insert(m_erased.end(), m_entities.begin(), m_entities.end());
     m_entities.clear();
     for (const Entity& entity : m_erased)

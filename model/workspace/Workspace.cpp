@@ -4,6 +4,7 @@
 #include "host/text/PathParts.h"
 #include "model/application/DesignApplication.h"
 #include "model/workspace/WorkspaceTexts.h"
+#include "platform/database/Database.h"
 #include "terrain/application/TerrainApplication.h"
 
 #include <utility>
@@ -172,4 +173,9 @@ bool c_RuMnDesignWorkspace::SaveAndRemember(const std::string& path) {
     m_path = path;
     GetRuviApp()->SetLastWorkspace(path);
     return true;
+}
+
+void c_RuMnDesignWorkspace::SetModified(bool modified) {
+    c_RuMnBaseObject::SetModified(modified);
+    if (modified) NoteModuleDataChanged();
 }

@@ -9,6 +9,9 @@ public:
     c_RuMnDesignWorkspace();
     ~c_RuMnDesignWorkspace() override;
 
+    // The host's undo stops at a change.
+    void SetModified(bool modified) override;
+
     const std::string& GetName() const { return m_name; }
     // The file that Save writes; empty while there is none.
     const std::string& GetPath() const { return m_path; }
@@ -50,7 +53,8 @@ private:
     friend bool CreateNewWorkspace();
     friend bool OpenWorkspace(std::string_view path);
 
-    static std::unique_ptr<c_RuMnDesignWorkspace> MakeCurrent(std::unique_ptr<c_RuMnDesignWorkspace> workspace);
+    static std::unique_ptr<c_RuMnDesignWorkspace> MakeCurrent(
+        std::unique_ptr<c_RuMnDesignWorkspace> workspace);
 
     bool MayDrop(std::string_view question);
     bool LoadFromFile(std::string_view path);

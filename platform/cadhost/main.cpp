@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr int kFailed = 1;
-constexpr int kWrongCall = 2;
+constexpr int Failed = 1;
+constexpr int WrongCall = 2;
 
 struct Options {
     std::vector<std::string> plugins;
@@ -90,12 +90,12 @@ int RunHost(const Options& options, std::string script) {
     std::string error;
     for (const std::string& plugin : options.plugins)
         if (!modules->loadModule(plugin.find('/') == std::string::npos ? "./" + plugin : plugin, error))
-            return Report(kWrongCall, error);
+            return Report(WrongCall, error);
 
     if (!options.drawing)
         documents.newDrawing();
     else if (!documents.openDrawing(*options.drawing, error))
-        return Report(kWrongCall, error);
+        return Report(WrongCall, error);
 
     if (!options.script) {
         ShowWindow();
@@ -104,9 +104,9 @@ int RunHost(const Options& options, std::string script) {
         return RunWindow();
     }
     if (const std::string failure = RunScript(std::move(script)); !failure.empty())
-        return Report(kFailed, FormatText("%s stopped at %s", *options.script, failure));
-    if (options.save && !documents.saveDrawing(*options.save, error)) return Report(kFailed, error);
-    if (options.picture && !SavePicture(*options.picture, error)) return Report(kFailed, error);
+        return Report(Failed, FormatText("%s stopped at %s", *options.script, failure));
+    if (options.save && !documents.saveDrawing(*options.save, error)) return Report(Failed, error);
+    if (options.picture && !SavePicture(*options.picture, error)) return Report(Failed, error);
     return 0;
 }
 
@@ -115,17 +115,17 @@ int RunHost(const Options& options, std::string script) {
 int main(int argc, char** argv) {
     Options options;
     const std::string wrong = ReadOptions(argc, argv, options);
-    if (!wrong.empty()) return Report(kWrongCall, wrong);
-    if (!ChooseLanguage(options)) return Report(kWrongCall, "--language needs sl or en");
+    if (!wrong.empty()) return Report(WrongCall, wrong);
+    if (!ChooseLanguage(options)) return Report(WrongCall, "--language needs sl or en");
 
     std::string script;
     const std::optional<std::string>& scriptFile = options.start ? options.start : options.script;
     if (scriptFile && ReadFile(*scriptFile, script) != FileCause::None)
-        return Report(kWrongCall, *scriptFile + ": the script can't be read");
+        return Report(WrongCall, *scriptFile + ": the script can't be read");
 
     int ownArguments = 1;  // the options are this program's, not the toolkit's
     if (!StartWindowLayer(ownArguments, argv, !options.script))
-        return Report(kWrongCall, "there is no screen to show a window on; use --script");
+        return Report(WrongCall, "there is no screen to show a window on; use --script");
 
     StartHost();
     const int status = RunHost(options, std::move(script));

@@ -1,8 +1,10 @@
 #include "platform/database/Database.h"
 
 #include "platform/database/objects/ObjectCopier.h"
+#include "platform/database/objects/ObjectExtras.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -22,12 +24,13 @@ AcDbDatabase* AcDbObjectId::database() const {
 
 AcDbHandle AcDbObjectId::handle() const {
     const AcDbDatabase* const drawing = database();
-    return drawing ? drawing->m_slots[m_slot].handle : 0;
+    const AcDbDatabase::Slot* const slot = drawing ? drawing->slotOf(*this) : nullptr;
+    return slot ? slot->handle : 0;
 }
 
 AcDbObject* acdbOpenObject(const AcDbObjectId& id, OpenMode) {
     const AcDbDatabase* const drawing = id.database();
-    AcDbObject* const object = drawing ? drawing->m_slots[id.m_slot].object.get() : nullptr;
+    AcDbObject* const object = drawing ? drawing->objectOf(id) : nullptr;
     return object && !object->isErased() ? object : nullptr;
 }
 
@@ -43,6 +46,10 @@ AcDbDatabase* GetCurrentDatabase() {
 
 void SetCurrentDatabase(AcDbDatabase* database) {
     currentDatabase = database;
+}
+
+void NoteModuleDataChanged() {
+    if (currentDatabase) currentDatabase->undoJournal().stopHere();
 }
 
 AcDbDatabase::AcDbDatabase(Empty) : m_number(static_cast<std::uint32_t>(Databases().size())) {
@@ -75,13 +82,13 @@ void AcDbDatabase::setCurrentLayer(const AcDbObjectId& layer) {
 
 AcDbObjectId AcDbDatabase::getObjectId(AcDbHandle handle) const {
     const std::uint32_t slot = m_slotOfHandle.at(handle);
-    return slot != HandleIndex::None && m_slots[slot].object ? AcDbObjectId(m_number, slot) : AcDbObjectId();
+    return slot != HandleIndex::None && m_slots[slot].object ? idAt(slot) : AcDbObjectId();
 }
 
 AcDbObjectId AcDbDatabase::idOf(AcDbHandle handle) {
     if (handle == 0 || handle > HighestHandle) return {};
     const std::uint32_t slot = m_slotOfHandle.at(handle);
-    return slot == HandleIndex::None ? addSlot(handle) : AcDbObjectId(m_number, slot);
+    return slot == HandleIndex::None ? addSlot(handle) : idAt(slot);
 }
 
 AcDbObjectId AcDbDatabase::newId() {
@@ -89,8 +96,12 @@ AcDbObjectId AcDbDatabase::newId() {
 }
 
 AcDbObjectId AcDbDatabase::addSlot(AcDbHandle handle) {
-    const AcDbObjectId id(m_number, static_cast<std::uint32_t>(m_slots.size()));
-    m_slots.emplace_back();
+    if (m_freeSlots.empty()) {
+        m_freeSlots.push_back(static_cast<std::uint32_t>(m_slots.size()));
+        m_slots.emplace_back();
+    }
+    const AcDbObjectId id = idAt(m_freeSlots.back());
+    m_freeSlots.pop_back();
     if (handle) giveHandle(id, handle);
     return id;
 }
@@ -108,7 +119,7 @@ bool AcDbDatabase::giveHandle(const AcDbObjectId& id, AcDbHandle handle) {
 void AcDbDatabase::giveMissingHandles() {
     m_isReading = false;
     for (std::uint32_t slot = 0; slot < m_slots.size(); ++slot)
-        if (!m_slots[slot].handle) giveHandle(AcDbObjectId(m_number, slot), m_nextHandle);
+        if (!m_slots[slot].handle) giveHandle(idAt(slot), m_nextHandle);
 }
 
 void AcDbDatabase::registerApplication(std::string_view name) {
@@ -195,7 +206,31 @@ AcDbObjectId AcDbDatabase::insertAsBlock(std::string_view name, AcDbDatabase& so
 }
 
 AcDbObject* AcDbDatabase::objectOf(const AcDbObjectId& id) const {
-    return id.database() == this ? m_slots[id.m_slot].object.get() : nullptr;
+    const Slot* const slot = slotOf(id);
+    return slot ? slot->object.get() : nullptr;
+}
+
+const AcDbDatabase::Slot* AcDbDatabase::slotOf(const AcDbObjectId& id) const {
+    return id.m_database == m_number && m_slots[id.m_slot].tenant == id.m_tenant ? &m_slots[id.m_slot]
+                                                                                 : nullptr;
+}
+
+void AcDbDatabase::freeErased(const AcDbObjectIdArray& ids) {
+    std::set<AcDbObjectId> owners;
+    for (const AcDbObjectId& id : ids) {
+        const AcDbObject* const object = objectOf(id);
+        if (!object || !object->isErased() || !object->isKindOf(AcDbEntity::desc())) continue;
+        // It may own objects, which only it tells to be gone.
+        if (object->m_extras && !object->m_extras->ownership.empty()) continue;
+        owners.insert(object->ownerId());
+        Slot& slot = m_slots[id.m_slot];
+        m_slotOfHandle.remove(slot.handle);
+        slot = {nullptr, 0, slot.tenant + 1};
+        m_freeSlots.push_back(id.m_slot);
+    }
+    for (const AcDbObjectId& owner : owners)
+        if (const Opened<AcDbBlockTableRecord> block{owner})
+            std::erase_if(block->m_entities, [this](const AcDbObjectId& id) { return !slotOf(id); });
 }
 
 std::array<AcDbSymbolTable*, 6> AcDbDatabase::tables() {

@@ -87,6 +87,7 @@ private:
     friend class ObjectCopier;
     friend class AcDbObject;
     friend class AcDbObjectId;
+    friend class AcDbPicturedEntity;
     friend class DrawingReader;
     friend class DrawingWriter;
     friend class UndoJournal;
@@ -99,7 +100,14 @@ private:
     struct Slot {
         std::unique_ptr<AcDbObject> object;
         AcDbHandle handle = 0;
+        std::uint32_t tenant = 0;
     };
+
+    AcDbObjectId idAt(std::uint32_t slot) const { return {m_number, slot, m_slots[slot].tenant}; }
+    // Null when the id's object has been freed.
+    const Slot* slotOf(const AcDbObjectId& id) const;
+    // Frees those of them that are erased entities; their slots serve again.
+    void freeErased(const AcDbObjectIdArray& ids);
 
     // The id of a handle, also when its object isn't read yet or will never be.
     AcDbObjectId idOf(AcDbHandle handle);
@@ -135,6 +143,7 @@ private:
 
     std::uint32_t m_number;
     std::vector<Slot> m_slots;
+    std::vector<std::uint32_t> m_freeSlots;
     HandleIndex m_slotOfHandle;
     AcDbHandle m_nextHandle = 1;
     bool m_isReading = false;
@@ -160,3 +169,7 @@ private:
 // The drawing that commands work on; null when none is open.
 AcDbDatabase* GetCurrentDatabase();
 void SetCurrentDatabase(AcDbDatabase* database);
+
+// A module calls this when it changes data of its own. The host can't take that back, and a drawing that went
+// back without it would lie: undo stops here.
+void NoteModuleDataChanged();

@@ -7,6 +7,8 @@
 namespace {
 
 constexpr std::size_t MostSteps = 100;
+// Some 50 MB of lines. The last step is kept whatever its size.
+constexpr std::size_t MostObjects = 500'000;
 
 // An entry of a table, or part of a block that isn't drawn on itself.
 bool IsDefinition(const AcDbObject& object) {
@@ -31,33 +33,81 @@ void UndoJournal::beginStep(std::string_view name) {
 }
 
 void UndoJournal::endStep() {
-    if (m_step && !(m_step->erasedOrBack.empty() && m_step->states.empty())) {
+    freeUnreachable();
+    if (m_step && !(m_step->added.empty() && m_step->erasedOrBack.empty() && m_step->states.empty())) {
         m_done.push_back(std::move(*m_step));
-        if (m_done.size() > MostSteps) m_done.pop_front();
-        m_undone.clear();
+        dropUndone();
+        while (isTooLong()) {
+            dropOldest();
+            m_stoppedAt.clear();
+        }
     }
     m_step.reset();
+    freeUnreachable();
 }
 
 void UndoJournal::forget() {
+    if (m_step) letGo(m_step->erasedOrBack);
     m_step.reset();
-    m_done.clear();
-    m_undone.clear();
+    dropUndone();
+    while (!m_done.empty()) dropOldest();
+}
+
+void UndoJournal::stopHere() {
+    if (m_step)
+        m_stoppedAt = m_step->name;
+    else if (!m_done.empty())
+        m_stoppedAt = "the last action";
+    forget();
+}
+
+void UndoJournal::freeUnreachable() {
+    if (m_unreachable.empty()) return;
+    m_database.freeErased(std::exchange(m_unreachable, {}));
+    if (m_step)
+        std::erase_if(m_step->added, [this](const AcDbObjectId& id) { return !m_database.objectOf(id); });
+}
+
+void UndoJournal::letGo(const AcDbObjectIdArray& ids) {
+    m_unreachable.insert(m_unreachable.end(), ids.begin(), ids.end());
+}
+
+void UndoJournal::dropUndone() {
+    for (const Step& step : std::exchange(m_undone, {})) letGo(step.added);
+}
+
+void UndoJournal::dropOldest() {
+    letGo(m_done.front().erasedOrBack);
+    m_done.pop_front();
+}
+
+bool UndoJournal::isTooLong() const {
+    std::size_t objects = 0;
+    for (const Step& step : m_done)
+        objects += step.added.size() + step.erasedOrBack.size() + step.states.size();
+    return m_done.size() > MostSteps || (m_done.size() > 1 && objects > MostObjects);
 }
 
 void UndoJournal::wasAdded(AcDbObject& object) {
     if (!m_step) return;
     object.m_knownInStep = m_stepNumber;
-    wasErasedOrBack(object);
+    object.m_wasAddedInThatStep = true;
+    if (!IsDefinition(object)) m_step->added.push_back(object.objectId());
 }
 
 void UndoJournal::wasErasedOrBack(const AcDbObject& object) {
-    if (m_step && !IsDefinition(object)) m_step->erasedOrBack.push_back(object.objectId());
+    if (m_isReplaying) return;
+    const bool isOfThisStep = object.m_knownInStep == m_stepNumber && object.m_wasAddedInThatStep;
+    if (!m_step || IsDefinition(object) || (isOfThisStep && object.isKindOf(AcDbEntity::desc())))
+        m_unreachable.push_back(object.objectId());
+    else
+        m_step->erasedOrBack.push_back(object.objectId());
 }
 
 void UndoJournal::willChange(AcDbObject& object) {
     if (!m_step || object.m_knownInStep == m_stepNumber) return;
     object.m_knownInStep = m_stepNumber;
+    object.m_wasAddedInThatStep = false;
     if (HasState(object)) m_step->states.push_back(stateOf(object));
 }
 
@@ -84,10 +134,12 @@ std::optional<std::string> UndoJournal::replay(std::deque<Step>& from, std::dequ
     if (from.empty()) return std::nullopt;
     Step& step = to.emplace_back(std::move(from.back()));
     from.pop_back();
-    for (std::unique_ptr<AcDbObject>& state : step.states) m_database.swapState(state);
-    for (const AcDbObjectId& id : step.erasedOrBack) {
-        AcDbObject& object = *m_database.objectOf(id);
-        object.erase(!object.isErased());
-    }
+    m_isReplaying = true;
+    for (std::unique_ptr<AcDbObject>& state : step.states)
+        if (m_database.objectOf(state->objectId())) m_database.swapState(state);
+    for (const AcDbObjectIdArray* ids : {&step.added, &step.erasedOrBack})
+        for (const AcDbObjectId& id : *ids)
+            if (AcDbObject* const object = m_database.objectOf(id)) object->erase(!object->isErased());
+    m_isReplaying = false;
     return step.name;
 }

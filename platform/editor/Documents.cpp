@@ -40,6 +40,8 @@ bool AcApDocumentManager::saveDrawing(std::string_view path, std::string& error)
         return false;
     }
     const std::string file = NativePath(DrawingPath(path));
+    // What saving tidies up is no step to be taken back.
+    m_document->database().undoJournal().endStep();
     if (!WriteDrawing(m_document->database(), file, error)) return false;
     m_document->setPath(file);
     TellReactors(&AcEditorReactor::drawingSaved);

@@ -119,7 +119,11 @@ void EraseCommand() {
 void UndoCommand() {
     AcDbDatabase* const database = GetCurrentDatabase();
     const auto undone = database ? database->undoJournal().undo() : std::nullopt;
-    undone ? acutPrintf(HostText("\nUndone: %s."), *undone) : acutPrintf(HostText("\nNothing to undo."));
+    if (undone) return acutPrintf(HostText("\nUndone: %s."), HostText(undone->c_str()));
+    const std::string stop = database ? database->undoJournal().stoppedAt() : "";
+    if (stop.empty()) return acutPrintf(HostText("\nNothing to undo."));
+    acutPrintf(HostText("\nUndo stops at %s: it changed data of a plug-in, which the host can't take back."),
+               HostText(stop.c_str()));
 }
 
 void RedoCommand() {

@@ -1,26 +1,29 @@
 #include "platform/editor/InputQueue.h"
 
+#include "platform/database/Database.h"
 #include "platform/editor/ControlLines.h"
 
 #include <algorithm>
 #include <utility>
 
 namespace {
-constexpr char kCancel = '\3';
-constexpr std::string_view kEndCommand = "\3\3";
+constexpr char Cancel = '\3';
+constexpr std::string_view EndCommand = "\3\3";
 }  // namespace
 
 void InputQueue::queue(std::string_view text) {
-    if (!m_waits || text.starts_with(kEndCommand)) m_queued.emplace_back(text);
+    if (!m_waits || text.starts_with(EndCommand)) m_queued.emplace_back(text);
     if (!m_waits) return;
-    if (text.starts_with(kEndCommand))
-        m_typed = kEndCommand;
+    if (text.starts_with(EndCommand))
+        m_typed = EndCommand;
     else
         m_typed += text;
     GetInputSource().interrupt();
 }
 
 InputAnswer InputQueue::ask(const InputRequest& request) {
+    // One command may redraw after each of a thousand answers.
+    if (AcDbDatabase* const drawing = GetCurrentDatabase()) drawing->undoJournal().freeUnreachable();
     bool isShown = false;
     for (;;) {
         if (auto typed = takeNext(request)) {
@@ -30,7 +33,8 @@ InputAnswer InputQueue::ask(const InputRequest& request) {
         const bool waitedBefore = std::exchange(m_waits, true);
         InputAnswer answer = askSource(request);
         m_waits = waitedBefore;
-        if (answer.kind == InputAnswer::Kind::Interrupted && request.kind == InputRequest::Kind::Command && hasEnded())
+        if (answer.kind == InputAnswer::Kind::Interrupted && request.kind == InputRequest::Kind::Command &&
+            hasEnded())
             return answer;
         isShown = answer.kind == InputAnswer::Kind::Typed;
         if (isShown) {
@@ -72,8 +76,8 @@ std::optional<InputAnswer> InputQueue::takeNext(const InputRequest& request) {
 // the two cancels stay until a command is asked for.
 std::optional<InputAnswer> InputQueue::takeTyped(const InputRequest& request) {
     if (request.kind == InputRequest::Kind::Command)
-        while (m_typed.starts_with(kEndCommand)) m_typed.erase(0, kEndCommand.size());
-    if (m_typed.starts_with(kEndCommand)) return InputAnswer{};
+        while (m_typed.starts_with(EndCommand)) m_typed.erase(0, EndCommand.size());
+    if (m_typed.starts_with(EndCommand)) return InputAnswer{};
 
     const std::size_t start =
         request.spacesAllowed ? 0 : std::min(m_typed.find_first_not_of(' '), m_typed.size());
@@ -81,11 +85,11 @@ std::optional<InputAnswer> InputQueue::takeTyped(const InputRequest& request) {
     if (end == std::string::npos) return std::nullopt;
 
     InputAnswer answer;
-    answer.isEsc = m_typed[end] == kCancel;
+    answer.isEsc = m_typed[end] == Cancel;
     if (!answer.isEsc) {
         answer.kind = InputAnswer::Kind::Typed;
         answer.text = m_typed.substr(start, end - start);
-    } else if (m_typed.compare(end, kEndCommand.size(), kEndCommand) == 0) {
+    } else if (m_typed.compare(end, EndCommand.size(), EndCommand) == 0) {
         m_typed.erase(0, end);
         return answer;
     }

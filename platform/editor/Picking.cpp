@@ -95,7 +95,7 @@ private:
         for (const BulgePath& ring : rings) {
             const auto curve = CurveOfPath(ring, true);
             const std::vector<AcGePointOnCurve2d> points =
-                SamplePoints(*curve, curve->interval().lower, curve->interval().upper, kRingDeviation);
+                SamplePoints(*curve, curve->interval().lower, curve->interval().upper, RingDeviation);
             for (std::size_t i = 1; i < points.size(); ++i) {
                 const AcGePoint2d &a = points[i - 1].point, &b = points[i].point;
                 if ((a.y > from.y) != (b.y > from.y) &&
@@ -106,7 +106,7 @@ private:
         return within;
     }
 
-    static constexpr double kRingDeviation = 0.001;  // drawing units, far below what a hand can aim at
+    static constexpr double RingDeviation = 0.001;  // drawing units, far below what a hand can aim at
 
     AcGeBoundBlock2d m_box;
     std::vector<AcGeLineSeg2d> m_sides;

@@ -106,8 +106,8 @@ std::string KeepCharacters(std::string text, int length) {
     return text;
 }
 
-constexpr int kErrnoMissedPick = 7;
-constexpr int kErrnoEmptyAnswer = 52;
+constexpr int ErrnoMissedPick = 7;
+constexpr int ErrnoEmptyAnswer = 52;
 
 }  // namespace
 
@@ -196,7 +196,7 @@ int acedEntSel(std::string_view prompt, AcDbObjectId& entity, AcGePoint3d& point
     const int status = AskFor(Request(Kind::Entity, prompt), HostText("Pick an entity."), picked,
                               [](const InputAnswer& answer, const Rules&) { return PickOf(answer); });
     const bool missed = status == RTNORM && !picked.entity;
-    acedSetVar("ERRNO", {1071, status == RTNONE ? kErrnoEmptyAnswer : missed ? kErrnoMissedPick : 0});
+    acedSetVar("ERRNO", {1071, status == RTNONE ? ErrnoEmptyAnswer : missed ? ErrnoMissedPick : 0});
     if (status == RTNONE || missed) return RTERROR;
     if (status != RTNORM) return status;
     entity = picked.entity;

@@ -17,14 +17,14 @@ AcDbObjectIdArray pickFirst;
 
 // Half the side of the box around the cursor in which an entity is picked, in drawing units.
 double PickReach() {
-    constexpr double kPixels = 5;
-    return kPixels * GetView().height / GetView().pixelHeight;
+    constexpr double Pixels = 5;
+    return Pixels * GetView().height / GetView().pixelHeight;
 }
 
 // A typed point means what lies exactly there before it means what is near.
 AcDbObjectId FindTyped(const AcGePoint2d& point) {
-    constexpr double kExactly = 1e-4;
-    const AcDbObjectId exact = FindEntityAt(point, kExactly);
+    constexpr double Exactly = 1e-4;
+    const AcDbObjectId exact = FindEntityAt(point, Exactly);
     return exact ? exact : FindEntityAt(point, PickReach());
 }
 

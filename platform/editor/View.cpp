@@ -82,7 +82,7 @@ bool SetView(const ViewState& newView) {
 }
 
 void ZoomToBox(const AcGeBoundBlock2d& box) {
-    constexpr double kRoom = 1.05;
+    constexpr double Room = 1.05;
     ViewState next = view;
     if (box.isEmpty()) {
         next.center = ViewState().center;
@@ -90,7 +90,7 @@ void ZoomToBox(const AcGeBoundBlock2d& box) {
     } else {
         const AcGeVector2d size = box.maxPoint() - box.minPoint();
         next.center = box.minPoint() + size * 0.5;
-        const double height = std::max(size.y, size.x * view.pixelHeight / view.pixelWidth) * kRoom;
+        const double height = std::max(size.y, size.x * view.pixelHeight / view.pixelWidth) * Room;
         if (height > 0) next.height = height;  // a single point is shown at the present scale
     }
     SetView(next);

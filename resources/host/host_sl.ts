@@ -587,6 +587,16 @@ Ni česa razveljaviti.</translation>
     </message>
     <message>
         <source>
+Undo stops at %s: it changed data of a plug-in, which the host can't take back.</source>
+        <translation>
+Razveljavljanje se ustavi (%s): spremenjeni so bili podatki vtičnika, ki jih gostitelj ne more povrniti.</translation>
+    </message>
+    <message>
+        <source>the last action</source>
+        <translation>zadnje dejanje</translation>
+    </message>
+    <message>
+        <source>
 Redone: %s.</source>
         <translation>
 Znova uveljavljeno: %s.</translation>

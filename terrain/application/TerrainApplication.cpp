@@ -3,6 +3,7 @@
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PolyLine25d.h"
 #include "host/geometry/PolyLine2d.h"
+#include "platform/database/Database.h"
 
 c_ZeminApp* GetZeminApp() {
     static c_ZeminApp app;
@@ -15,6 +16,11 @@ bool c_ZeminApp::GetTockaPoint(const c_RuTrTockaId& id, AcGePoint3d& out) const 
 
 bool c_ZeminApp::PovrsinaExists(const c_RuTrPovrsinaId& id) const {
     return m_project.database->FindPovrsina(id) != nullptr;
+}
+
+void c_ZeminApp::SetModified(bool modified) {
+    m_modified = modified;
+    if (modified) NoteModuleDataChanged();
 }
 
 int c_ZeminApp::SampleCurveHeights(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve, double step,
@@ -65,7 +71,7 @@ c_RuTrTockaId c_ZeminApp::AddImportedTocka(const c_RuTrPovrsinaId& povrsina, con
                                            std::string_view name, std::string_view opis) {
     c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
     if (!surface) return {};
-    m_modified = true;
+    SetModified(true);
     return surface->AddImportedTocka(p, name, opis);
 }
 
@@ -73,7 +79,7 @@ c_RuTrTockaId c_ZeminApp::AddManualTocka(const c_RuTrPovrsinaId& povrsina, const
                                          std::string_view name, std::string_view opis) {
     c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
     if (!surface) return {};
-    m_modified = true;
+    SetModified(true);
     return surface->AddManualTocka(p, name, opis);
 }
 
@@ -85,19 +91,19 @@ c_RuTrNizId c_ZeminApp::AddNizToPovrsina(const c_RuTrPovrsinaId& povrsina, SkupN
     const c_RuTrNizId niz = group ? database.AddNiz(group->id, c_RuTrNiz()) : c_RuTrNizId();
     if (!niz) return {};
     for (const c_RuTrTockaId& id : ids) database.MoveTockaToNiz(id, niz);
-    m_modified = true;
+    SetModified(true);
     return niz;
 }
 
 bool c_ZeminApp::SetTockaName(const c_RuTrTockaId& id, std::string_view name) {
     const bool exists = m_project.database->SetTockaName(id, name);
-    m_modified = m_modified || exists;
+    if (exists) SetModified(true);
     return exists;
 }
 
 bool c_ZeminApp::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis) {
     const bool exists = m_project.database->SetTockaOpis(id, opis);
-    m_modified = m_modified || exists;
+    if (exists) SetModified(true);
     return exists;
 }
 

@@ -39,7 +39,7 @@ public:
     // Whether there is something to save. Whoever changes the terrain sets it: nothing else keeps the user's
     // work from being dropped without a question.
     bool IsModified() const { return m_modified; }
-    void SetModified(bool modified) { m_modified = modified; }
+    void SetModified(bool modified);
 
     // The project commands. They ask the user what they need to know and say what fails; false means that the
     // open project is still the same.

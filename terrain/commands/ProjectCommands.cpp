@@ -1,3 +1,4 @@
+#include "platform/database/Database.h"
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
@@ -20,6 +21,7 @@ void SetProjectListener(std::function<void()> replaced) {
 
 void c_ZeminApp::Replace(Project project) {
     m_project = std::move(project);
+    NoteModuleDataChanged();
     if (projectListener) projectListener();
 }
 

@@ -8,8 +8,6 @@
 
 namespace {
 
-constexpr double Pi = std::numbers::pi;
-
 // Everything that a text's letters are made of.
 std::vector<BulgePath> LettersOf(const AcDbEntity& text) {
     const Picture picture(text);

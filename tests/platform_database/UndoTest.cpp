@@ -147,3 +147,57 @@ TEST_F(Undo, LeavesLayersForWhoeverDrawsOnThem) {
 }
 
 }  // namespace
+
+TEST_F(Undo, FreesWhatNoStepCanBringBackAndKeepsItsIdFromOpeningAnother) {
+    const auto erase = [](const AcDbObjectId& id) { Opened<AcDbEntity>(id, OpenMode::Write)->erase(); };
+    const auto addLine = [&] {
+        return Add(std::make_unique<AcDbLine>(AcGePoint3d{0, 0, 0}, AcGePoint3d{1, 0, 0}));
+    };
+    const auto held = [&] { return Opened<AcDbBlockTableRecord>(drawing.modelSpace())->entities().size(); };
+    erase(line);
+    AcDbObjectId passing, drawn;
+    Do([&] {
+        erase(passing = addLine());
+        drawing.undoJournal().freeUnreachable();
+        drawn = addLine();
+    });
+    EXPECT_EQ(held(), 1u);
+    EXPECT_FALSE(Opened<AcDbObject>(passing));
+    EXPECT_EQ(passing.handle(), 0u);
+
+    for (int redraw = 0; redraw < 300; ++redraw) Do([&] { erase(std::exchange(drawn, addLine())); });
+    EXPECT_EQ(held(), 101u) << "the one that is seen, and one for each step that is kept";
+    while (UndoStep()) {
+    }
+    const AcDbObjectIdArray ids = Opened<AcDbBlockTableRecord>(drawing.modelSpace())->entities();
+    EXPECT_EQ(std::ranges::count_if(ids, [](const AcDbObjectId& id) { return bool(Opened<AcDbObject>(id)); }),
+              1);
+    Do([&] { addLine(); });
+    EXPECT_EQ(held(), 2u) << "what could have been done again";
+}
+
+TEST_F(Undo, StopsAtAStepThatChangedAModulesData) {
+    AcDbObjectId label, later;
+    Do([&] { Add(std::make_unique<AcDbPoint>()); });
+    Do([&] {
+        drawing.undoJournal().stopHere();
+        label = Add(std::make_unique<AcDbPoint>());
+    });
+    Do([&] { later = Add(std::make_unique<AcDbPoint>()); });
+    EXPECT_TRUE(UndoStep());
+    EXPECT_FALSE(UndoStep());
+    EXPECT_EQ(drawing.undoJournal().stoppedAt(), "change");
+    EXPECT_TRUE(Opened<AcDbObject>(label));
+    EXPECT_FALSE(Opened<AcDbObject>(later));
+}
+
+TEST_F(Undo, BringsADimensionBackWithThePictureThatItHad) {
+    const AcDbObjectId dimension = Add(std::make_unique<AcDbAlignedDimension>());
+    UpdatePictures(drawing);
+    const AcDbObjectIdArray blocks = drawing.blocks().ids();
+    Do([&] { Opened<AcDbEntity>(dimension, OpenMode::Write)->erase(); });
+    EXPECT_NE(drawing.blocks().ids(), blocks);
+    ASSERT_TRUE(UndoStep());
+    UpdatePictures(drawing);
+    EXPECT_EQ(drawing.blocks().ids(), blocks);
+}

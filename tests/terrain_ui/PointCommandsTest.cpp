@@ -71,6 +71,10 @@ TEST_F(PointCommands, ChangesAPointAndItsPicture) {
     EXPECT_FALSE(host.Surface().IsValid()) << "heights would be those of the old point";
     EXPECT_TRUE(GetZeminApp()->IsModified());
     EXPECT_EQ(host.Only<AcDbBlockReference>().attributes()[0]->textString(), "101.50");
+
+    host.Type("undo");
+    EXPECT_TRUE(host.HasPrinted("Undo stops at RuViTrUpdateTerrainPoint")) << "the old label would lie";
+    EXPECT_EQ(host.Only<AcDbBlockReference>().attributes()[0]->textString(), "101.50");
 }
 
 TEST_F(PointCommands, DeletesWhatSelectedPicturesShow) {

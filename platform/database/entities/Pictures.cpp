@@ -84,8 +84,20 @@ void AcDbPicturedEntity::adoptNames(AcDbDatabase& drawing) {
     m_picture = drawing.sameEntry(m_picture);
 }
 
+// The picture comes back with it: another program's shows arrows and texts that ours doesn't.
 void AcDbPicturedEntity::erased(bool erasing) {
-    if (erasing) dropPicture();
+    if (erasing) {
+        const AcDbObjectId picture = m_picture;
+        dropPicture();
+        m_picture = picture;
+        return;
+    }
+    AcDbDatabase* const drawing = database();
+    auto* const block = dynamic_cast<AcDbBlockTableRecord*>(drawing ? drawing->objectOf(m_picture) : nullptr);
+    if (!block || !block->isErased()) return;
+    block->erase(false);
+    // A save in between may have given its name to another.
+    if (drawing->blocks().find(block->name()) != m_picture) dropPicture();
 }
 
 void AcDbPicturedEntity::dropPicture() {

@@ -27,6 +27,11 @@ public:
         m_near[handle] = slot;
     }
 
+    void remove(AcDbHandle handle) {
+        if (handle < m_near.size()) m_near[handle] = None;
+        m_far.erase(handle);
+    }
+
 private:
     std::vector<std::uint32_t> m_near;
     std::unordered_map<AcDbHandle, std::uint32_t> m_far;

@@ -85,6 +85,7 @@ private:
     std::unique_ptr<Extras> m_extras;
     bool m_erased = false;
     bool m_changed = false;
+    bool m_wasAddedInThatStep = false;
     std::uint32_t m_knownInStep = 0;  // see UndoJournal
 };
 

@@ -7,7 +7,6 @@
 
 class AcDbDatabase;
 class AcDbObject;
-enum class OpenMode;
 
 // The number by which a drawing file knows an object. It never changes and is never given twice in one
 // drawing; 0 names nothing.
@@ -25,19 +24,20 @@ public:
     explicit operator bool() const { return !isNull(); }
     // Null when the drawing has been closed.
     AcDbDatabase* database() const;
-    // 0 for the null id and for a closed drawing.
+    // 0 for the null id, for a closed drawing, and for an erased object that nothing can bring back any more.
     AcDbHandle handle() const;
 
     auto operator<=>(const AcDbObjectId&) const = default;
 
 private:
     friend class AcDbDatabase;
-    friend AcDbObject* acdbOpenObject(const AcDbObjectId& id, OpenMode mode);
     friend struct std::hash<AcDbObjectId>;
-    AcDbObjectId(std::uint32_t database, std::uint32_t slot) : m_database(database), m_slot(slot) {}
+    AcDbObjectId(std::uint32_t database, std::uint32_t slot, std::uint32_t tenant)
+        : m_database(database), m_slot(slot), m_tenant(tenant) {}
 
     std::uint32_t m_database = 0;  // numbers of drawings are never used twice in one run
     std::uint32_t m_slot = 0;
+    std::uint32_t m_tenant = 0;  // how many objects the slot has had before
 };
 
 using AcDbObjectIdArray = std::vector<AcDbObjectId>;

@@ -177,7 +177,7 @@ public:
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
 
-    // Erased ones are among them; they don't open.
+    // Erased ones may be among them; they don't open.
     const AcDbObjectIdArray& entities() const { return m_entities; }
     // The drawing takes the entity over. On failure the id is null and the caller keeps the entity. The
     // entity stays open for the caller, who closes it (acdbCloseObject) when its last field is set.

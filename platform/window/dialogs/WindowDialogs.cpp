@@ -71,12 +71,12 @@ MessageAnswer WindowDialogs::showMessage(std::string_view text, std::string_view
         QMessageBox::StandardButton button;
         MessageAnswer answer;
     };
-    static constexpr Choice ok{QMessageBox::Ok, MessageAnswer::Ok};
-    static constexpr Choice cancel{QMessageBox::Cancel, MessageAnswer::Cancel};
-    static constexpr Choice yes{QMessageBox::Yes, MessageAnswer::Yes};
-    static constexpr Choice no{QMessageBox::No, MessageAnswer::No};
-    static const std::vector<Choice> choices[] = {{ok}, {ok, cancel}, {yes, no}, {yes, no, cancel}};
-    static constexpr QMessageBox::Icon icons[] = {QMessageBox::NoIcon, QMessageBox::Information,
+    static constexpr Choice Ok{QMessageBox::Ok, MessageAnswer::Ok};
+    static constexpr Choice Cancel{QMessageBox::Cancel, MessageAnswer::Cancel};
+    static constexpr Choice Yes{QMessageBox::Yes, MessageAnswer::Yes};
+    static constexpr Choice No{QMessageBox::No, MessageAnswer::No};
+    static const std::vector<Choice> choices[] = {{Ok}, {Ok, Cancel}, {Yes, No}, {Yes, No, Cancel}};
+    static constexpr QMessageBox::Icon Icons[] = {QMessageBox::NoIcon, QMessageBox::Information,
                                                   QMessageBox::Question, QMessageBox::Warning,
                                                   QMessageBox::Critical};
 
@@ -84,7 +84,7 @@ MessageAnswer WindowDialogs::showMessage(std::string_view text, std::string_view
     box.setWindowTitle(QString::fromUtf8(caption.data(), caption.size()));
     box.setTextFormat(Qt::PlainText);
     box.setText(QString::fromUtf8(text.data(), text.size()));
-    box.setIcon(icons[static_cast<int>(icon)]);
+    box.setIcon(Icons[static_cast<int>(icon)]);
     const std::vector<Choice>& offered = choices[static_cast<int>(buttons)];
     for (const Choice& choice : offered) box.addButton(choice.button);
     // Esc and closing the box give the last answer: Cancel, or No where there is no Cancel.

@@ -102,19 +102,19 @@ void Brush::smoothLine(QPointF from, QPointF to, double firstSeen, double lastSe
     const std::ptrdiff_t toRow = Steep ? 1 : m_size.width();
 
     // Across the line, pixels are counted in 1/65536.
-    constexpr int one = 1 << 16;
+    constexpr int One = 1 << 16;
     const int opacity = qAlpha(pen.colour) + 1;
-    const int thickness = int(pen.width * std::sqrt(1 + slope * slope) * one);
+    const int thickness = int(pen.width * std::sqrt(1 + slope * slope) * One);
     // The line's ends cover a part of their columns, in 1/256.
     const int start = int(std::max(from.x(), begin - 1.0) * 256);
     const int stop = int(std::min(to.x(), end + 2.0) * 256);
     for (int column = begin; column <= end; ++column) {
         const int share = (std::min(stop, column * 256 + 256) - std::max(start, column * 256)) * opacity >> 8;
-        const int top = int((from.y() + slope * (column + 0.5 - from.x())) * one) - thickness / 2;
+        const int top = int((from.y() + slope * (column + 0.5 - from.x())) * One) - thickness / 2;
         const int bottom = top + thickness;
         const int last = std::min((bottom - 1) >> 16, highest);
         for (int row = std::max(top >> 16, lowest); row <= last; ++row) {
-            const int covered = std::min(bottom, (row + 1) * one) - std::max(top, row * one);
+            const int covered = std::min(bottom, (row + 1) * One) - std::max(top, row * One);
             Blend(m_pixels[column * toColumn + row * toRow], pen.colour, (covered >> 8) * share >> 8);
         }
     }

@@ -18,20 +18,20 @@ double LightOf(const QColor& colour) {
 // 1 to 6 are the pure colours, 7 the pen, 8 and 9 greys. From 10 on each ten is a hue, 15 degrees after the
 // one before, in five shades down to nearly black, each followed by its pale version. The last six are greys.
 QRgb ColourOfIndex(int index) {
-    static constexpr QRgb first[] = {qRgb(255, 255, 255), qRgb(255, 0, 0),     qRgb(255, 255, 0),
+    static constexpr QRgb First[] = {qRgb(255, 255, 255), qRgb(255, 0, 0),     qRgb(255, 255, 0),
                                      qRgb(0, 255, 0),     qRgb(0, 255, 255),   qRgb(0, 0, 255),
                                      qRgb(255, 0, 255),   qRgb(255, 255, 255), qRgb(128, 128, 128),
                                      qRgb(192, 192, 192)};
-    static constexpr int greys[] = {51, 80, 105, 130, 190, 255};
-    static constexpr int shades[] = {255, 165, 127, 76, 38};
+    static constexpr int Greys[] = {51, 80, 105, 130, 190, 255};
+    static constexpr int Shades[] = {255, 165, 127, 76, 38};
 
     if (index == ColourOfBackground) return BackgroundColour;
-    if (index < 1 || index > 255) return first[7];
-    if (index < 10) return first[index];
-    if (index >= 250) return qRgb(greys[index - 250], greys[index - 250], greys[index - 250]);
+    if (index < 1 || index > 255) return First[7];
+    if (index < 10) return First[index];
+    if (index >= 250) return qRgb(Greys[index - 250], Greys[index - 250], Greys[index - 250]);
 
     const int hue = (index / 10 - 1) * 15;
-    const int shade = shades[index % 10 / 2];
+    const int shade = Shades[index % 10 / 2];
     const auto part = [&](double peak) {
         const double away = std::abs(std::remainder(hue - peak, 360.0));
         const double strength = std::clamp(2 - away / 60, 0.0, 1.0);
@@ -41,12 +41,12 @@ QRgb ColourOfIndex(int index) {
 }
 
 QRgb LineColourOfIndex(int index) {
-    constexpr double readable = 0.14;
-    constexpr int step = 16;
+    constexpr double Readable = 0.14;
+    constexpr int Step = 16;
     QColor colour(ColourOfIndex(index));
     if (colour.saturation() == 0 || index == ColourOfBackground) return colour.rgb();
-    while (LightOf(colour) < readable)
-        colour.setRgb(std::min(255, colour.red() + step), std::min(255, colour.green() + step),
-                      std::min(255, colour.blue() + step));
+    while (LightOf(colour) < Readable)
+        colour.setRgb(std::min(255, colour.red() + Step), std::min(255, colour.green() + Step),
+                      std::min(255, colour.blue() + Step));
     return colour.rgb();
 }

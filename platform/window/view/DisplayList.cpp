@@ -86,15 +86,22 @@ DisplayList::~DisplayList() {
 }
 
 void DisplayList::objectAppended(const AcDbObjectId& id) {
-    m_changes.push_back({id, true});
+    note({id, true});
 }
 
 void DisplayList::objectModified(const AcDbObjectId& id) {
-    m_changes.push_back({id, false});
+    note({id, false});
 }
 
 void DisplayList::objectErased(const AcDbObjectId& id, bool) {
-    m_changes.push_back({id, false});
+    note({id, false});
+}
+
+// While nobody looks, as during a script, it is cheaper to start anew than to remember all.
+void DisplayList::note(const Change& change) {
+    constexpr std::size_t Few = 10'000;
+    if (m_changes.size() > 4 * m_items.size() + Few) m_isOutdated = true;
+    if (!m_isOutdated) m_changes.push_back(change);
 }
 
 void DisplayList::databaseClosing(AcDbDatabase&) {
@@ -138,8 +145,9 @@ void DisplayList::takeIn(const Change& change, Changes& changes) {
     const Opened<AcDbObject> object(change.id);
     if (!object) return;
     if (object->isKindOf(AcDbEntity::desc())) {
-        // Whatever lies in a block shows at each of its references.
-        m_isOutdated = object->ownerId() != m_database->modelSpace();
+        // Whatever lies in a block shows at each of its references, and what comes back does so in its old
+        // place.
+        m_isOutdated = object->ownerId() != m_database->modelSpace() || !change.isNew;
         if (m_isOutdated) return;
         m_itemOf.emplace(change.id, m_items.size());
         flatten(m_items.emplace_back(Item{change.id}));
@@ -170,6 +178,7 @@ void DisplayList::flattenAll() {
     m_shapes.reserve(2 * count);
     m_vertices.reserve(8 * count);
     for (const AcDbObjectId& id : modelSpace->entities()) {
+        if (!Opened<AcDbObject>(id)) continue;
         m_itemOf.emplace(id, m_items.size());
         flatten(m_items.emplace_back(Item{id}));
     }

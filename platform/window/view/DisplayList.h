@@ -99,6 +99,7 @@ private:
     void objectErased(const AcDbObjectId& id, bool erased) override;
     void databaseClosing(AcDbDatabase& database) override;
 
+    void note(const Change& change);
     void flattenAll();
     void flatten(Item& item);
     void takeIn(const Change& change, Changes& changes);

@@ -19,13 +19,13 @@ constexpr Pen Halo{qRgba(70, 150, 255, 130), 4.5};
 void TraceArc(const QPointF& from, const QPointF& to, double bulge, std::vector<QPointF>& points) {
     const QPointF chord = to - from;
     // Most arcs of a large plan are so small that their bow can't be seen.
-    constexpr double deviation = 0.25;
-    if (bulge * bulge * QPointF::dotProduct(chord, chord) < 4 * deviation * deviation) return;
+    constexpr double Deviation = 0.25;
+    if (bulge * bulge * QPointF::dotProduct(chord, chord) < 4 * Deviation * Deviation) return;
     const QPointF centre =
         (from + to) / 2 + QPointF(chord.y(), -chord.x()) * ((1 - bulge * bulge) / (4 * bulge));
     const double radius = std::hypot(from.x() - centre.x(), from.y() - centre.y());
     const double sweep = 4 * std::atan(bulge);
-    const int pieces = int(std::min(1e5, std::ceil(std::abs(sweep) * std::sqrt(radius / (8 * deviation)))));
+    const int pieces = int(std::min(1e5, std::ceil(std::abs(sweep) * std::sqrt(radius / (8 * Deviation)))));
     const double cosine = std::cos(sweep / pieces);
     const double sine = std::sin(sweep / pieces);
     QPointF arm = from - centre;
