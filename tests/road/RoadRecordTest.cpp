@@ -45,7 +45,7 @@ struct RoadRecord : TestRoad, testing::Test {
         road.GetPrSkloniOdseki().AddOdsek(drawn);
         road.GetRazsiritve().SetRazsiritev(&Curve(1), {.inner = 0.8, .outer = 0.3});
         Sections(40);
-        for (const auto& [side, start] : {std::pair(Side::Left, 130.0), std::pair(Side::Right, 25.0)})
+        for (const auto& [side, start] : {std::pair(Side::Left, 105.0), std::pair(Side::Right, 25.0)})
             road.AddDodatniPas(side).SetParameters({&road.GetOs(), start, true}, {.width = 3,
                                                                                   .entryTaper = 10,
                                                                                   .fullWidthLength = 15,
