@@ -1,3 +1,6 @@
+#include "host/stored/DrawingProjects.h"
+#include "host/stored/GroupEntities.h"
+#include "model/settings/DesignSettings.h"
 #include "model/workspace/Workspace.h"
 #include "platform/editor/Documents.h"
 #include "road/RoadObject.h"
@@ -21,6 +24,8 @@ c_Point2d Place(double along, double across) {
 }
 
 c_RuRdRoadObject& LayRoad(double length) {
+    Ruvi_AcListObjects::rxInit();
+    Ruvi_AcListProjects::rxInit();
     GetDocumentManager().newDrawing();
     DeleteCurrentWorkspace();
     CreateNewWorkspace();
@@ -50,6 +55,7 @@ c_RuRdRoadObject& LayRoad(double length) {
     for (int i = 0; i <= grades; ++i)
         breaks.push_back({road.GetOsEndStac() * i / grades, i % 2 ? 302.0 : 298.0});
     LayGradeLine(road.GetNiveleta(), breaks, 5000);
+    road.GetNastavitve().SetInt(Setting::DrawSlopeHatching, 1);
     road.RecalcPrecniAll();
     return road;
 }

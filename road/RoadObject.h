@@ -184,7 +184,8 @@ public:
     // The resultant slopes as they were last calculated, and their removal.
     void DrawRezultirajociNakloni();
     void EraseGroup24();
-    // In space: the body's lines as they were last built. The axis and the sections are added anew each time.
+    // In space, recalculated first if the road has changed. Only the body's lines are replaced: the axis and
+    // the sections are added each time.
     void DrawOs3D() override;
     // All but what stands in space, and the frames of sheets.
     void EraseDrawing() override;
@@ -201,7 +202,8 @@ public:
     // The same for a section through a point of the plan, which isn't kept. False, with a message, when the
     // point has no place on the axis.
     bool ShowTempPrecniAtPoint(const c_Point2d& point, const c_Transform2d& placement, bool placedByHand);
-    // Sheets with a section in each cell, which is listed to be drawn again. Gives the box around the sheets.
+    // Sheets with a section in each cell, which is listed to be drawn again. They replace the sheets
+    // that began at the same corner. Gives the box around them.
     bool DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum, AcGePoint2d& maximum);
     // Erases them, and draws those of the list again.
     void RedrawQueuedPrecni() override;
@@ -244,6 +246,8 @@ protected:
 private:
     friend class SectionRun;
 
+    void DrawOsTrup(bool withTrup);
+
     bool LoadOldBeginning(RecordReader& in);
     bool LoadOldTableRows(RecordReader& in);
     bool LoadOldStationList(RecordReader& in);
@@ -266,6 +270,7 @@ private:
 
     std::uint64_t m_revision = 0;
     bool m_isFollowingEdit = false;
+    std::optional<std::uint64_t> m_revisionOfBody3d;
     std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
 };
 

@@ -23,6 +23,7 @@ enum class DrawingGroup {
     StakeOut = 23,
     ResultantSlopes = 24,
     Body3d = 30,
+    SheetFrames = 31,  // one for each place
 };
 
 // While it stands the document is locked, what is drawn belongs to that picture of the object, and links name

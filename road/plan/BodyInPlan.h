@@ -2,10 +2,15 @@
 
 #include <string_view>
 
+class AcDbPolyline;
+class ResultBuffer;
 class c_RuMnDesignObject;
 class c_RuMnStacFlagPolyline;
 
 // These draw into the picture that is current.
+
+// A copy of the line, unless it has fewer than two vertices. The link may be empty.
+void DrawPlanLine(const AcDbPolyline& line, std::string_view layer, const ResultBuffer& link);
 
 // The body's lines as they were last built, of the points that are marked for the plan.
 void DrawOsTrupPolylines(const c_RuMnDesignObject& object);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "host/geometry/LabelRoom.h"
 #include "host/geometry/Transform2d.h"
 #include "platform/database/entities/Texts.h"
 
@@ -48,16 +49,6 @@ private:
     std::string m_layer;
     std::string m_textStyle;
 };
-
-// What a label takes up along a line.
-struct LabelRoom {
-    double middle = 0;
-    double width = 0;
-};
-
-// Moves labels, which are in order along their line, as little as will keep them clear of each other. A crowd
-// that would have to spread further than `farthest` stays as it is: the scale is too small for it.
-void SpreadApart(std::span<LabelRoom> labels, double farthest);
 
 // How far a station of the axis, as the user sees it, lies past its hectometre. It is rounded first, so that
 // 199.9999 is 0.000 and not 100.000.

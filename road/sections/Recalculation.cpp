@@ -101,6 +101,7 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile);
         GetOsTrupElements().BuildOsTrup3D();
     }
+    m_revisionOfBody3d = m_revision;
     PrintSectionProblems(*this);
 }
 

@@ -18,9 +18,10 @@ struct c_RuRdProfiliListDesc {
     double bottomMargin = 0.5;
     double leftMargin = 2.5;
     double rightMargin = 18.5;
-    double widthFactor = 5;  // the frame is so many sheets wide
-    std::uint32_t rows = 2;
-    double columnWidth = 20;
+    double widthFactor = 10;  // the frame is so many sheets wide
+    // A cell holds a section with 30 m of ground on each side, and its table.
+    std::uint32_t rows = 1;
+    double columnWidth = 82;
 
     bool Write(RecordWriter& out) const;
     bool Read(RecordReader& in);

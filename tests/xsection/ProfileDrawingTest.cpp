@@ -92,6 +92,21 @@ TEST_F(ProfileDrawing, PutsTheHorizonUnderASectionWithAGradeLine) {
     EXPECT_TRUE(design.All<AcDbLine>().empty());
 }
 
+TEST_F(ProfileDrawing, KeepsTheValuesOfNearPointsClearOfEachOther) {
+    profile.Add("kerb", {{4, 13}, {4, 13.12}, {4.1, 13.12}});
+    profile.Add("road", {{0, 13.1}, {4, 13}});
+    profile.AddHorizontal("NIVXLINE1", 13);
+    profile.Calculate(false);
+    c_RuMnPrTableVrsticaList rows;
+    rows.push_back({{profile.Type("kerb"), profile.Type("road")}, Row::Kind::Height, "Kota", "H", 2, 4, 2});
+    ASSERT_TRUE(profile.DrawTable(rows, GetGraphicalInterface(), view));
+
+    EXPECT_EQ(TextsOn("PR_H"), (Texts{"13.1", "13.0", "13.12", "13.12"}));
+    const auto texts = design.All<AcDbText>();
+    for (std::size_t i = 2; i < texts.size(); ++i)
+        EXPECT_GT(texts[i]->alignmentPoint().x - texts[i - 1]->alignmentPoint().x, texts[i]->height());
+}
+
 TEST_F(ProfileDrawing, HangsTheTableFromTheHorizon) {
     profile.Add("ground", {{-6, 12.25}, {8, 14}});
     profile.AddHorizontal("NIVXLINE1", 13);

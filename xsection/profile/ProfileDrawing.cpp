@@ -1,4 +1,5 @@
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/LabelRoom.h"
 #include "host/geometry/Transform2d.h"
 #include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
@@ -55,6 +56,17 @@ AcGePoint2dArray PointsOfRow(const c_RuMnPrProfil& profile, const Row& row) {
     return points;
 }
 
+// From left to right. Where two elements meet, their point counts once.
+AcGePoint2dArray DistinctPointsOfRow(const c_RuMnPrProfil& profile, const Row& row) {
+    AcGePoint2dArray points;
+    for (const AcGePoint2d& point : PointsOfRow(profile, row)) {
+        const auto isSame = [&](const AcGePoint2d& other) { return c_Point2d(point).IsEqual(other); };
+        if (std::ranges::none_of(points, isSame)) points.push_back(point);
+    }
+    std::ranges::stable_sort(points, {}, &AcGePoint2d::x);
+    return points;
+}
+
 // Empty for a kind that there isn't.
 std::string ValueText(Row::Kind kind, const AcGePoint2d& point, double leftmost, const c_RuMnUnits& units) {
     switch (kind) {
@@ -77,13 +89,21 @@ void DrawTableRow(const Sheet& sheet, const c_RuMnPrProfil& profile, const Row& 
 
     double leftmost = 0, rightmost = 0;
     if (row.kind == Row::Kind::DistanceFromLeft) profile.GetXRange(leftmost, rightmost);
-    for (const AcGePoint2d& point : PointsOfRow(profile, row)) {
-        const std::string text = ValueText(row.kind, point, leftmost, object.GetUnits());
+    const AcGePoint2dArray points = DistinctPointsOfRow(profile, row);
+    const double height = row.valueHeight * Millimetre * sheet.scale;
+
+    // The points of a kerb lie closer together than their values can.
+    constexpr double LineSpacing = 1.4;
+    std::vector<LabelRoom> rooms;
+    for (const AcGePoint2d& point : points) rooms.push_back({sheet.view.GetX(point.x), LineSpacing * height});
+    if (sheet.view.scaleX > 0) SpreadApart(rooms, RightMargin * sheet.scale);
+
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        const std::string text = ValueText(row.kind, points[i], leftmost, object.GetUnits());
         if (text.empty()) continue;
-        const AcGePoint3d place = sheet.At(point.x, middle);
-        sheet.graphics.AddText(text, place, layer, row.textStyle, row.valueHeight * Millimetre * sheet.scale,
-                               std::numbers::pi / 2, TextHorizontal::Centre, TextVertical::Baseline, place,
-                               {});
+        const AcGePoint3d place{rooms[i].middle, sheet.view.GetY(middle), 0};
+        sheet.graphics.AddText(text, place, layer, row.textStyle, height, std::numbers::pi / 2,
+                               TextHorizontal::Centre, TextVertical::Baseline, place, {});
     }
 }
 

@@ -1,0 +1,162 @@
+// The pictures of cross sections: one at a place, and many on sheets.
+
+#include "alignment/Alignment.h"
+#include "host/drawing/Colours.h"
+#include "host/drawing/OriginScope.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/links/DrawingGroups.h"
+#include "model/settings/DesignSettings.h"
+#include "road/RoadObject.h"
+#include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionRun.h"
+#include "road/sections/SheetLayout.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/SectionsToRedraw.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& section,
+                      const c_Transform2d& view) {
+    constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
+    GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);
+    if (road.GetNastavitve().GetInt(Setting::DrawSectionTerrainLabels) != 1) return;
+    if (const c_RuTrPovrsina* surface = GetZeminApp()->GetDatabase().FindPovrsina(road.GetDefaultPovrsinaId()))
+        surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
+}
+
+// A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left.
+class Sheet {
+public:
+    // `factor` makes drawing units of centimetres on paper.
+    Sheet(const c_RuRdProfiliListDesc& layout, double factor)
+        : m_corner(layout.origin),
+          m_size(layout.widthFactor * layout.sheetWidth * factor, -layout.sheetHeight * factor),
+          m_firstMargins(layout.leftMargin * factor, -layout.topMargin * factor),
+          m_secondMargins(layout.rightMargin * factor, -layout.bottomMargin * factor),
+          m_rows(std::clamp<std::int64_t>(layout.rows, 1, Most)),
+          m_columnWidth(layout.columnWidth == 0 ? DefaultColumnWidth : layout.columnWidth) {}
+
+    std::int64_t GetCellCount() const {
+        const double columns = (m_size - m_firstMargins - m_secondMargins).x / m_columnWidth;
+        return m_rows * (columns >= 1 ? std::int64_t(std::min<double>(columns, Most)) : 1);
+    }
+
+    c_Transform2d GetPlacement(std::int64_t cell) const {
+        const AcGePoint2d first = m_corner + m_firstMargins;
+        return {first.x + (cell / m_rows + 0.5) * m_columnWidth,
+                first.y + (cell % m_rows + 0.5) * m_size.y / m_rows, 1, 1};
+    }
+
+    AcGeBoundBlock2d GetBox() const { return {m_corner, m_corner + m_size}; }
+
+    void DrawFrames() const {
+        GetGraphicalInterface().EnsureLayer(Layer, Colour::Red);
+        DrawFrame(m_corner, m_corner + m_size);
+        DrawFrame(m_corner + m_firstMargins, m_corner + m_size - m_secondMargins);
+    }
+
+    // The next one lies below, with a sheet's height between them.
+    void Advance() { m_corner.y += 2 * m_size.y; }
+
+private:
+    static constexpr std::string_view Layer = "RUVI_PROKVIR";
+    static constexpr double DefaultColumnWidth = 20;
+    static constexpr std::int64_t Most = 1'000'000;  // rows, and columns
+
+    static void DrawFrame(const AcGePoint2d& topLeft, const AcGePoint2d& bottomRight) {
+        const AcGePoint2d topRight{bottomRight.x, topLeft.y}, bottomLeft{topLeft.x, bottomRight.y};
+        for (const auto& [from, to] : {std::pair(topLeft, topRight), std::pair(topLeft, bottomLeft),
+                                       std::pair(bottomLeft, bottomRight), std::pair(topRight, bottomRight)})
+            GetGraphicalInterface().AddLine({from.x, from.y, 0}, {to.x, to.y, 0}, Layer, ColourByLayer, {});
+    }
+
+    AcGePoint2d m_corner;  // top left; the vectors lead right and down
+    AcGeVector2d m_size;
+    AcGeVector2d m_firstMargins;
+    AcGeVector2d m_secondMargins;
+    std::int64_t m_rows;
+    double m_columnWidth;
+};
+
+// Tells sheets at one place of the drawing from those at another.
+long KeyOfPlace(const c_Point2d& origin) {
+    constexpr double Prime = 1'000'003, Limit = 2'000'000'011;
+    const double key = std::fmod(std::round(origin.x) * Prime + std::round(origin.y), Limit);
+    return std::isfinite(key) ? long(key) : 0;
+}
+
+// The frames of the current picture, and the sections that stand in them.
+void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
+    AcGeBoundBlock2d box;
+    for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
+        if (const Opened<AcDbEntity> line{id})
+            if (const auto extents = line->geometricExtents()) box.extend(extents->plan());
+    frames.Erase();
+    if (box.isEmpty()) return;
+    std::erase_if(road.GetPrecniToRedrawList(), [&](const c_RuMnPrecniToRedraw& drawn) {
+        return box.contains({drawn.placement.originX, drawn.placement.originY});
+    });
+    road.RedrawQueuedPrecni();
+}
+
+}  // namespace
+
+bool c_RuRdRoadObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool) {
+    double stac = 0, height = 0;
+    if (!c_RuRdPrProfilDef::FromObject(&def) || !def.GetStac(stac) || !GetVisinaNivelete(stac, height))
+        return false;
+    c_Transform2d view = placement;
+    view.originY -= height * view.scaleY;
+    if (const OriginScope origin(view.originX, view.originY); !CalcPrecni(def, true, true)) return false;
+
+    const DrawingGroupScope picture(*this, DrawingGroup::Sections);
+    def.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
+    DrawGroundLabels(*this, def, view);
+    return true;
+}
+
+bool c_RuRdRoadObject::ShowTempPrecniAtPoint(const c_Point2d& point, const c_Transform2d& placement,
+                                             bool placedByHand) {
+    double stac = 0;
+    if (c_Point2d foot; !GetOs().GetStacAtPoint(point, foot, stac)) {
+        GetEditorInterface().Prompt("Tocke ni mogoce proicirati na os!");
+        return false;
+    }
+    const c_RuMnAlgnPosDefinition position(&GetOs(), stac, true);
+    const auto section = CreatePrProfilDef(
+        PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface, "Temp", &position);
+    section->AttachToAlignment(&GetOs());
+    GetPrProfilDefSeznam().SampleTerrain(section.get());
+    DrawPrecniAt(*section, placement, placedByHand);
+    return true;
+}
+
+bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum,
+                                       AcGePoint2d& maximum) {
+    using enum c_RuRdProfiliListDesc::Mode;
+    const c_RuMnPrProfilDefSeznam& sections = GetPrProfilDefSeznam();
+    const SectionRun run(*this);
+    DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
+    EraseSheets(*this, frames);
+
+    AcGeBoundBlock2d box;
+    int next = layout.mode == All ? 0 : std::max(layout.first, 0);
+    for (Sheet sheet(layout, GetNastavitve().GetDouble(Setting::SectionScale) / 100);; sheet.Advance()) {
+        sheet.DrawFrames();
+        box.extend(sheet.GetBox());
+        for (std::int64_t cell = 0; cell < sheet.GetCellCount() && next < sections.GetCount(); ++cell) {
+            c_RuMnPrProfilDef& section = *sections.GetAt(next++);
+            const c_Transform2d placement = sheet.GetPlacement(cell);
+            if (!section.IsAutomatic() && DrawPrecniAt(section, placement, false))
+                m_precniToRedraw->emplace_back(&section, placement);
+        }
+        const bool wantsMore =
+            layout.mode == All || (layout.mode == FirstToLast && (layout.last <= 0 || next < layout.last));
+        if (!wantsMore || next >= sections.GetCount()) break;
+    }
+    minimum = box.minPoint();
+    maximum = box.maxPoint();
+    return true;
+}

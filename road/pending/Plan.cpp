@@ -1,3 +1,0 @@
-#include "road/RoadObject.h"
-
-void c_RuRdRoadObject::DrawOs(bool) {}

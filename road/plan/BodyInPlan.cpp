@@ -1,0 +1,37 @@
+#include "road/plan/BodyInPlan.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/body/BodyLines.h"
+#include "alignment/polylines/OffsetProfile.h"
+#include "alignment/polylines/StationPolyline.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/design/DesignObject.h"
+#include "model/design/FlagList.h"
+#include "model/links/EntityLinks.h"
+
+void DrawPlanLine(const AcDbPolyline& line, std::string_view layer, const ResultBuffer& link) {
+    if (line.numVerts() < 2) return;
+    std::unique_ptr<AcDbEntity> copy = std::make_unique<AcDbPolyline>(line.vertices());
+    GetGraphicalInterface().AppendEntity(copy, layer, ColourByLayer, link);
+}
+
+void DrawOsTrupPolylines(const c_RuMnDesignObject& object) {
+    const c_RuMnOsTrupElements& body = object.GetOsTrupElements();
+    const c_FlagList& marked = object.GetFlagList(MarkedPoints::InPlan);
+    for (int i = 0; i < body.GetCount(true); ++i) {
+        const c_RuMnOsTrupElement& element = *body.GetElementAt(i, true);
+        GetGraphicalInterface().EnsureLayer(element.name, element.colour);
+        for (const auto& line : element.lines)
+            if (marked.HasFlag(element.key.number, line->pointId))
+                DrawPlanLine(*line->geometry, element.name,
+                             BuildXDataTrupLineLink(object, element.key, line->pointId, false));
+    }
+}
+
+void DrawBesideAxis(const c_RuMnDesignObject& object, const c_RuMnStacFlagPolyline& offsets,
+                    std::string_view layer, int layerColour) {
+    GetGraphicalInterface().EnsureLayer(layer, layerColour);
+    c_RuMnAlgnPolyline line;
+    object.GetOs().BuildAlgnPolyline(line);
+    if (line.IntersectWithPolyline(offsets, false)) DrawPlanLine(line, layer, {});
+}

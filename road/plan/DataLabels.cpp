@@ -1,0 +1,90 @@
+// The labels whose attributes show data of the user's choice: of curves, of grade breaks and of the user's
+// own labels.
+
+#include "alignment/Alignment.h"
+#include "alignment/curves/GradeBreak.h"
+#include "host/drawing/Colours.h"
+#include "host/geometry/Angles.h"
+#include "model/design/BlockObject.h"
+#include "model/links/EntityLinks.h"
+#include "model/settings/DesignSettings.h"
+#include "road/RoadObject.h"
+#include "road/plan/AxisLabels.h"
+#include "road/plan/PlanLabel.h"
+
+namespace {
+
+PlanLabel::Texts ValuesOf(const c_RuMnKrivina& curve, const PlanLabel& label, const c_RuRdRoadObject& road) {
+    return label.GetValues([&](DataType kind) {
+        std::string text;
+        road.GetKrivinaDataVal(curve, kind, text);
+        return text;
+    });
+}
+
+}  // namespace
+
+void DrawOsBloki(const c_RuRdRoadObject& road, const std::string& layer) {
+    if (!road.GetNastavitve().IsOn(Setting::DrawCurveLabels)) return;
+    const PlanLabel label(road, Setting::CurveLabelBlock, layer, Colour::Yellow);
+    if (!label) return;
+
+    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+        c_Point2d apex;
+        if (!curve.GetTeme(apex)) continue;
+        double bisector = 0;
+        if (!curve.GetKotSimetrale(bisector)) bisector = 0;
+        label.Insert(apex, label.GetDescription().GetRotation(bisector), ValuesOf(curve, label, road),
+                     BuildXDataObjectLink(curve));
+    }
+}
+
+void DrawOsBlokiPolozaji(const c_RuRdRoadObject& road, const std::string& layer) {
+    if (!road.GetNastavitve().IsOn(Setting::DrawGradeMarksInPlan)) return;
+    const PlanLabel staff(road, Setting::GradeApexInPlanBlock, layer, Colour::Yellow);
+    if (!staff) return;
+    PlanLabel before(road, Setting::GradeBeforeInPlanBlock, layer, Colour::Yellow);
+    PlanLabel after(road, Setting::GradeAfterInPlanBlock, layer, Colour::Yellow);
+    if (before.HasFailed() || after.HasFailed()) return;
+    before.scale = after.scale = staff.scale;
+
+    // In the block's own units. The staff stands to the left of the axis and carries the grades.
+    constexpr double StaffLength = 187.5;
+    for (const c_RuMnKrivina& element : road.GetNiveleta().Items()) {
+        const auto* gradeBreak = dynamic_cast<const c_RuMnKrivVertLom*>(&element);
+        if (c_Point2d apex; !gradeBreak || !gradeBreak->GetTeme(apex)) continue;
+        const c_RuMnAlgnPosDefinition& place = gradeBreak->GetPosDefinition();
+        if (!place.IsValid()) continue;
+
+        const double direction = place.GetAngle();
+        const AcGePoint2d top =
+            AcGePoint2d(place.GetPoint()) + AcGeVector2d(0, StaffLength * staff.scale).rotatedBy(direction);
+        const auto insertGrade = [&](const PlanLabel& label, auto getGrade) {
+            double percent = 0;
+            if (!(element.*getGrade)(percent)) percent = 0;
+            label.Insert(top, direction + PercentToAngle(percent), ValuesOf(element, label, road));
+        };
+        staff.Insert(place.GetPoint(), direction, ValuesOf(element, staff, road));
+        if (after && element.GetNext()) insertGrade(after, &c_RuMnKrivina::GetNaklonPotem);
+        if (before && dynamic_cast<const c_RuMnKrivVertLom*>(element.GetPrev()))
+            insertGrade(before, &c_RuMnKrivina::GetNaklonPrej);
+    }
+}
+
+void DrawOsBlockObjects(const c_RuMnDesignObject& object) {
+    const std::string& prefix = object.GetNastavitve().GetString(Setting::PlanLayerPrefix);
+    for (const c_RuMnBlockObject& block : object.GetBlockObjects()) {
+        double stac = 0;
+        c_RuMnAlgnStacPoint place;
+        if (!block.drawnInPlan || !block.GetStac(stac) || !object.GetOs().GetPositionAtStac(place, stac))
+            continue;
+        const c_BlockDesc& description = block.GetBlockOs();
+        const PlanLabel label(object, &description, prefix + description.layer, Colour::White);
+        if (!label) continue;
+        label.Insert(place.point, description.GetRotation(place.angle), label.GetValues([&](DataType kind) {
+            std::string text;
+            block.GetValueText(kind, text, object.GetUnits());
+            return text;
+        }));
+    }
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/geometry/Points.h"
+
+class c_RuMnDesignObject;
+class c_RuMnPrProfilDef;
+
+// A cross section and where it crosses the axis.
+struct PlacedSection {
+    // One metre across the road, towards the right.
+    AcGeVector2d Across() const { return {std::sin(direction), -std::cos(direction)}; }
+
+    c_RuMnPrProfilDef& section;
+    AcGePoint2d point;
+    double direction;  // of the axis
+};
+
+// Those that drawings show: all on the axis that aren't automatic, in order.
+std::vector<PlacedSection> GetPlacedSections(const c_RuMnDesignObject& object);
+
+enum class StakeOutText { Title = 115, Number = 116 };

@@ -1,0 +1,128 @@
+// The plan of a road as a whole, and the lines of its axis.
+
+#include "alignment/Alignment.h"
+#include "alignment/curves/HorizontalCurve.h"
+#include "alignment/polylines/OffsetProfile.h"
+#include "host/drawing/Colours.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/links/DrawingGroups.h"
+#include "model/links/EntityLinks.h"
+#include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Curves.h"
+#include "road/RoadObject.h"
+#include "road/plan/AxisLabels.h"
+#include "road/plan/BodyInPlan.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+namespace {
+
+void AddLine(const c_Point2d& from, const c_Point2d& to, std::string_view layer) {
+    GetGraphicalInterface().AddLine(c_Point25d(from), c_Point25d(to), layer, ColourByLayer, {});
+}
+
+// From apex to apex. An element without one leaves a gap.
+void DrawOsTangente(const c_RuMnAlignment& axis, const std::string& layer) {
+    GetGraphicalInterface().EnsureLayer(layer, Colour::Red);
+    for (const c_RuMnKrivina& curve : axis.Items())
+        if (c_Point2d from, to; curve.GetPrev() && curve.GetPrev()->GetTeme(from) && curve.GetTeme(to))
+            AddLine(from, to, layer);
+}
+
+void DrawCurve(const c_RuMnKrivLokPreh& curve, const std::string& layer) {
+    const ResultBuffer link = BuildXDataObjectLink(curve);
+    const auto drawTransition = [&](auto addVertices) {
+        AcDbPolyline transition;
+        (curve.*addVertices)(transition);
+        DrawPlanLine(transition, layer, link);
+    };
+    if (curve.HasPrehodnica1()) drawTransition(&c_RuMnKrivLokPreh::AddPrehodnica1ToPolyline);
+    if (auto arc = std::make_unique<AcDbArc>(); curve.GetAcDbArc(*arc)) {
+        std::unique_ptr<AcDbEntity> entity = std::move(arc);
+        GetGraphicalInterface().AppendEntity(entity, layer, ColourByLayer, link);
+    }
+    if (curve.HasPrehodnica2()) drawTransition(&c_RuMnKrivLokPreh::AddPrehodnica2ToPolyline);
+}
+
+// Each straight, transition and arc as an entity of its own.
+void DrawAxisElements(const c_RuMnAlignment& axis, const std::string& layer) {
+    GetGraphicalInterface().EnsureLayer(layer, Colour::Red);
+    for (const c_RuMnKrivina& element : axis.Items()) {
+        if (const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&element)) DrawCurve(*curve, layer);
+        if (c_Point2d from, to; element.GetPrev() && element.GetPrev()->GetKonec(from) && element.GetZacetek(to))
+            AddLine(from, to, layer);
+    }
+}
+
+c_RuMnStacFlagPolyline BuildAsfaltOffsetProfile(const c_RuRdRoadObject& road, Side side) {
+    const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
+    const double half = settings.GetDouble(Setting::LaneWidth) * settings.GetInt(Setting::LaneCount) / 2;
+    const double offset = side == Side::Left ? -half - settings.GetDouble(Setting::ExtraWidthLeft)
+                                             : half + settings.GetDouble(Setting::ExtraWidthRight);
+    c_RuMnStacFlagPolyline offsets;
+    for (const double stac : {0.0, road.GetOsEndStac()}) offsets.AddVertex(stac, offset, 0, false);
+    return offsets;
+}
+
+}  // namespace
+
+void c_RuRdRoadObject::DrawOs(bool withTrup) {
+    const DocumentLock lock;
+    const c_RuMnDesignNastavitve& settings = GetNastavitve();
+    {
+        DrawingGroupScope picture(*this, DrawingGroup::Plan);
+        picture.Erase();
+        DrawOsTangente(GetOs(), settings.GetPlanLayer(Setting::PlanTangentsLayer));
+        DrawAxisElements(GetOs(), settings.GetPlanLayer(Setting::AxisLayer));
+        DrawOs2D(GetOs());
+        for (const auto& axis : GetDodatneOsi()) DrawOs2D(*axis);
+
+        DrawOsKilometri(*this, settings.GetPlanLayer(Setting::HectometresLayer),
+                        settings.GetPlanLayer(Setting::KilometresLayer));
+        DrawOsBloki(*this, settings.GetPlanLayer(Setting::PlanApexesLayer));
+        DrawOsStacOpisi(*this);
+        DrawOsBlokiPolozaji(*this, settings.GetPlanLayer(Setting::PlanGradesLayer));
+        DrawOsTrup(withTrup);
+        DrawOsBlockObjects(*this);
+        DrawVpZemin(settings.GetInt(Setting::DrawProfileTerrainLabels) != 1);
+    }
+    DrawOsPrecni();
+    DrawPrecniOpisi(settings.GetPlanLayer(Setting::StakeOutLayer));
+    EraseGroup24();
+    if (withTrup && settings.IsOn(Setting::DrawResultantSlopes)) DrawRezultirajociNakloni();
+}
+
+void c_RuRdRoadObject::DrawOs2D(const c_RuMnAlignment& axis) {
+    constexpr std::string_view Layer = "RUVI_OS2";
+    AcDbPolyline line;
+    axis.AddToPolyline(line);
+    GetGraphicalInterface().EnsureLayer(Layer, Colour::LightGrey);
+    DrawPlanLine(line, Layer, BuildXDataObjectLink(axis));
+}
+
+void c_RuRdRoadObject::DrawOsTrup(bool withTrup) {
+    GetGraphicalInterface().EnsureLayer("RUVI_ZUNANJI", Colour::Green);
+    if (!withTrup) return DrawRobAsfalta();
+    DrawOsTrupPolylines(*this);
+    if (GetNastavitve().IsOn(Setting::DrawSlopeHatching)) DrawOsTrupSrafura(*this);
+}
+
+// Widenings and lanes show as additional axes, so the widened edges lie on the plain ones.
+void c_RuRdRoadObject::DrawRobAsfalta() {
+    const c_RuMnStacFlagPolyline left = BuildAsfaltOffsetProfile(*this, Side::Left);
+    const c_RuMnStacFlagPolyline right = BuildAsfaltOffsetProfile(*this, Side::Right);
+    DrawBesideAxis(*this, left, "ASFALTROB_LEVO", Colour::Grey);
+    DrawBesideAxis(*this, right, "ASFALTROB_DESNO", Colour::Grey);
+    DrawBesideAxis(*this, left, "ASFALTRAZ_LEVO", Colour::Yellow);
+    DrawBesideAxis(*this, right, "ASFALTRAZ_DESNO", Colour::Yellow);
+}
+
+void c_RuRdRoadObject::EraseGroup24() {
+    EraseDrawingGroup(*this, DrawingGroup::ResultantSlopes);
+}
+
+void c_RuRdRoadObject::EraseDrawing() {
+    const DocumentLock lock;
+    for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)
+        EraseDrawingGroup(*this, DrawingGroup(group));
+    m_precniToRedraw->clear();
+}

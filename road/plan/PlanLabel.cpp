@@ -1,0 +1,109 @@
+#include "road/plan/PlanLabel.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/design/DesignObject.h"
+#include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Blocks.h"
+
+#include <numbers>
+
+namespace {
+
+constexpr std::string_view PivotTag = "PIVOT";
+
+// Straight up is read from the right, straight down isn't.
+bool StandsOnItsHead(const AcDbText& text) {
+    constexpr double Noise = 1e-9;
+    return std::cos(text.rotation() - Noise) < 0;
+}
+
+void TurnOver(AcDbText& text, const AcGePoint2d& pivot) {
+    text.transformBy(AcGeMatrix2d::placement({2 * pivot.x, 2 * pivot.y}, std::numbers::pi, 1, 1));
+}
+
+// The text covers the same place afterwards, and grows towards the same side when it is edited.
+void TurnOverInPlace(AcDbText& text) {
+    using enum TextHorizontal;
+    const TextHorizontal horizontal = text.horizontalMode();
+    const TextVertical vertical = text.verticalMode();
+    if (horizontal != Left && horizontal != Centre && horizontal != Right) return;
+
+    const bool hasAlignment = horizontal != Left || vertical != TextVertical::Baseline;
+    const AcGePoint3d anchor = hasAlignment ? text.alignmentPoint() : text.position();
+    const double rise = text.height() * (vertical == TextVertical::Top      ? -1
+                                         : vertical == TextVertical::Middle ? 0
+                                                                            : 1);
+    const AcGePoint3d turned =
+        anchor + AcGeVector3d{-rise * std::sin(text.rotation()), rise * std::cos(text.rotation()), 0};
+    text.setRotation(text.rotation() - std::numbers::pi);
+    text.setAlignment(horizontal == Centre ? Centre : horizontal == Left ? Right : Left, vertical);
+    text.setPosition(turned);
+    text.setAlignmentPoint(turned);
+}
+
+}  // namespace
+
+PlanLabel::PlanLabel(const c_RuMnDesignObject& object, const c_BlockDesc* description, std::string layer,
+                     int layerColour)
+    : m_description(description), m_layer(std::move(layer)) {
+    if (description && !description->blockName.empty()) m_block = description->FindOrImportBlock();
+    if (!m_block) return;
+    GetGraphicalInterface().EnsureLayer(m_layer, layerColour);
+    description->GetAttributeTags(tags);
+    scale = description->GetScale(object.GetNastavitve().GetDouble(Setting::PlanScale));
+    ReadBlock();
+}
+
+PlanLabel::PlanLabel(const c_RuMnDesignObject& object, Setting block, std::string layer, int layerColour)
+    : PlanLabel(object, object.GetNastavitve().GetBlockDesc(block), std::move(layer), layerColour) {}
+
+PlanLabel::Texts PlanLabel::GetValues(const AttributeTextSource& source) const {
+    Texts values;
+    for (const c_BlockAttributeDesc& attribute : m_description->attributes)
+        values.push_back(source(attribute.kind));
+    return values;
+}
+
+void PlanLabel::Insert(const c_Point2d& point, double rotation, Texts values, const ResultBuffer& link) const {
+    Texts filled = tags;
+    if (m_pivot) {
+        filled.insert(filled.end(), m_captionTags.begin(), m_captionTags.end());
+        values.resize(tags.size());
+        values.insert(values.end(), m_captions.begin(), m_captions.end());
+    }
+    AcDbObjectId inserted;
+    if (GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, inserted, c_Point25d(point), rotation,
+                                                             scale, m_layer, filled, values, link,
+                                                             colour.value_or(ColourByLayer)))
+        MakeReadable(inserted);
+}
+
+void PlanLabel::ReadBlock() {
+    const Opened<AcDbBlockTableRecord> block(m_block);
+    if (!block) return;
+    for (const AcDbObjectId& id : block->entities()) {
+        const Opened<AcDbAttributeDefinition> definition(id);
+        if (!definition || definition->isConstant()) {
+            m_hasFixedTexts = m_hasFixedTexts || Opened<AcDbText>(id) || Opened<AcDbMText>(id);
+        } else if (definition->tag() == PivotTag) {
+            m_pivot = definition->position().plan();
+        } else if (!definition->textString().empty()) {
+            m_captionTags.push_back(definition->tag());
+            m_captions.push_back(definition->textString());
+        }
+    }
+}
+
+void PlanLabel::MakeReadable(const AcDbObjectId& inserted) const {
+    if (m_hasFixedTexts) return;
+    const Opened<AcDbBlockReference> reference(inserted, OpenMode::Write);
+    if (!reference) return;
+    for (const auto& attribute : reference->attributes()) {
+        if (!StandsOnItsHead(*attribute)) continue;
+        if (m_pivot) {
+            TurnOver(*attribute, reference->blockTransform() * *m_pivot);
+        } else {
+            TurnOverInPlace(*attribute);
+        }
+    }
+}

@@ -1,0 +1,134 @@
+#include "host/geometry/Transform2d.h"
+#include "road/drawing/TransformedPolyline.h"
+#include "road/sections/SheetLayout.h"
+#include "tests/road/DrawnRoad.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+namespace {
+
+using Mode = c_RuRdProfiliListDesc::Mode;
+
+std::vector<const AcDbPolyline*> Carriageways(const DrawnRoad& site) {
+    return site.On<AcDbPolyline>(site.Road().GetPrElemTipMap().FindById(site.Road().GetAsfaltTypes().at(0))->layer);
+}
+
+// Two columns of two cells, each 20 wide and 15 high.
+c_RuRdProfiliListDesc SmallSheets(Mode mode, int first = 0, int last = 0) {
+    return {{1000, 0}, mode, first, last, 50, 30, 1, 1, 2, 2, 1, 2, 20};
+}
+
+TEST(DrawnSection, HasItsGradeLinePointAtThePlaceGiven) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    ASSERT_TRUE(site.Road().DrawPrecniAt(site.SectionAt(40), {1000, 500, 1, 1}, true));
+    ASSERT_TRUE(site.Road().ShowTempPrecniAtPoint({33, 8}, {2000, 500, 1, 1}, false));
+    EXPECT_EQ(site.Road().GetPrProfilDefSeznam().GetCount(), 11);
+
+    const auto lines = Carriageways(site);
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_TRUE(lines[0]->distAtPoint({1000, 500}));
+    EXPECT_TRUE(lines[1]->distAtPoint({2000, 500}));
+    const std::string slope = site.Road().GetPrElemTipMap().FindByName("BREZINA_NASIP_LEVO")->layer;
+    EXPECT_EQ(site.On<AcDbPolyline>(slope).size(), 2u);
+}
+
+TEST(DrawnSection, NeedsAnAxisAndAGradeLine) {
+    DrawnRoad site;
+    site.Ask([&] { EXPECT_FALSE(site.Road().ShowTempPrecniAtPoint({0, 0}, {0, 0, 1, 1}, false)); });
+    EXPECT_NE(site.Output().find("Tocke ni mogoce proicirati na os!"), std::string::npos);
+
+    site.Axis({{0, 0}, {100, 0}});
+    site.Sections(20);
+    EXPECT_FALSE(site.Road().DrawPrecniAt(site.SectionAt(40), {0, 0, 1, 1}, true));
+    EXPECT_TRUE(Carriageways(site).empty());
+}
+
+TEST(Sheets, TakeAsManySectionsAsTheModeSays) {
+    const struct {
+        c_RuRdProfiliListDesc layout;
+        std::size_t sections, sheets;
+        double firstStac;
+    } cases[] = {{SmallSheets(Mode::All, 3), 11, 3, 0},
+                 {SmallSheets(Mode::OneSheet, 1), 4, 1, 20},
+                 {SmallSheets(Mode::FirstToLast, 3, 5), 4, 1, 60},
+                 {SmallSheets(Mode::FirstToLast, 3, 0), 8, 2, 60},
+                 {SmallSheets(Mode::FirstToLast, -1, -1), 11, 3, 0}};
+    for (const auto& one : cases) {
+        DrawnRoad site;
+        site.LayStraightRoad();
+        AcGePoint2d low, high;
+        site.Road().DrawPrecniOkvir(one.layout, low, high);
+        EXPECT_EQ(Carriageways(site).size(), one.sections);
+        EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 8 * one.sheets);
+        EXPECT_EQ(low, AcGePoint2d(1000, 30 - 60.0 * one.sheets));
+        EXPECT_EQ(high, AcGePoint2d(1050, 0));
+
+        const c_RuMnPrecniToRedrawList& drawn = site.Road().GetPrecniToRedrawList();
+        EXPECT_EQ(drawn.at(0).GetProfilDef(), &site.SectionAt(one.firstStac));
+        EXPECT_EQ(drawn.at(1).placement.originY, -23.5);
+        EXPECT_EQ(drawn.at(2).placement.originX, 1032);
+    }
+}
+
+TEST(Sheets, ReplaceThoseAtTheSamePlaceAndLeaveOthers) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    AcGePoint2d low, high;
+    c_RuRdProfiliListDesc beside = SmallSheets(Mode::OneSheet);
+    beside.origin.x = 2000;
+    site.Road().DrawPrecniOkvir(beside, low, high);
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+    site.ReopenDrawing();
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::OneSheet), low, high);
+    EXPECT_EQ(Carriageways(site).size(), 8u);
+    EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 16u);
+}
+
+TEST(Sheets, BearAnyColumnWidth) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    for (const auto& [width, count] : {std::pair(1e-300, 11u), {-5, 2u}, {0, 4u}, {500, 2u}}) {
+        c_RuRdProfiliListDesc layout = SmallSheets(Mode::OneSheet);
+        layout.columnWidth = width;
+        AcGePoint2d low, high;
+        site.Road().EraseDrawing();
+        site.Road().DrawPrecniOkvir(layout, low, high);
+        EXPECT_EQ(Carriageways(site).size(), count) << width;
+    }
+}
+
+TEST(TransformedPolyline, KeepsItsArcsBetweenTheirStraights) {
+    // Crests, sags and an arc of more than a half circle, in tall, wide and mirrored views.
+    for (const double bulge : {-0.1, 0.1, 2.0}) {
+        for (const c_Transform2d view : {c_Transform2d{5, 7, 1, 10}, {5, 7, 3, 1}, {0, 0, -1, 2}}) {
+            TestHost host;
+            const AcDbPolyline source({{{-50, -3}}, {{0, 0}, bulge}, {{40, 0}}, {{60, -1}}, {{90, -3}}});
+            AddTransformedPolyline(source, view, "L", ColourByLayer, {});
+            const auto straights = host.All<AcDbPolyline>();
+            ASSERT_EQ(straights.size(), 2u);
+            EXPECT_EQ(straights[1]->numVerts(), 3);
+
+            const AcDbEllipse& arc = host.Only<AcDbEllipse>();
+            const auto pointAt = [&](double angle) {
+                const AcGeVector2d major(arc.majorAxis().x, arc.majorAxis().y), minor(-major.y, major.x);
+                return arc.center().plan() + major * std::cos(angle) +
+                       minor * (arc.radiusRatio() * std::sin(angle));
+            };
+            const AcGePoint2d middle = pointAt((arc.startAngle() + arc.endAngle()) / 2);
+            EXPECT_NEAR(middle.distanceTo({view.GetX(20), view.GetY(-20 * bulge)}), 0, 1e-9);
+            const AcGePoint2d begins = straights[0]->pointAt(1);
+            EXPECT_NEAR(std::min(begins.distanceTo(pointAt(arc.startAngle())),
+                                 begins.distanceTo(pointAt(arc.endAngle()))),
+                        0, 1e-9);
+        }
+    }
+}
+
+TEST(TransformedPolyline, LeavesOutAnArcThatTheViewFlattens) {
+    TestHost host;
+    AddTransformedPolyline(AcDbPolyline({{{0, 0}, 0.2}, {{40, 0}}, {{60, 1}}}), {0, 0, 1, 0}, "L", 1, {});
+    EXPECT_EQ(host.All().size(), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,346 @@
+#include "alignment/body/BodyLines.h"
+#include "host/drawing/DrawingTable.h"
+#include "model/design/BlockObject.h"
+#include "model/design/FlagList.h"
+#include "model/links/EntityLinks.h"
+#include "model/values/Units.h"
+#include "road/crossfall/ResultantSlopes.h"
+#include "tests/road/DrawnRoad.h"
+#include "xsection/elements/ElementTypes.h"
+
+#include <numbers>
+
+namespace {
+
+using Texts = std::vector<std::string>;
+constexpr double Pi = std::numbers::pi;
+
+TEST(Plan, DrawsEachPartOfTheAxisOnceHoweverOftenItIsDrawn) {
+    DrawnRoad site;
+    site.LayCurvedRoad();
+    LayAxis(*site.Road().AddDodatnaOs("Rob"), {{0, 10}, {100, 10}});
+    site.Road().DrawOs(false);
+    const std::size_t count = site.All().size();
+    site.Road().DrawOs(false);
+    EXPECT_EQ(site.All().size(), count);
+
+    EXPECT_EQ(site.On<AcDbLine>("RURDOS_TANGENTE").size(), 2u);
+    EXPECT_EQ(site.On<AcDbLine>("RURDOS_OS").size(), 2u);
+    EXPECT_EQ(site.On<AcDbPolyline>("RURDOS_OS").size(), 2u);
+    const AcDbArc& arc = *site.On<AcDbArc>("RURDOS_OS").at(0);
+    EXPECT_EQ(arc.radius(), 100);
+    c_RuMnBaseObject* linked = nullptr;
+    EXPECT_TRUE(GetXDataObjectLink(arc.objectId(), linked));
+    EXPECT_EQ(linked, &site.Curve(1));
+    EXPECT_TRUE(GetXDataObjectLink(site.On<AcDbPolyline>("RUVI_OS2").at(1)->objectId(), linked));
+    EXPECT_EQ(linked, site.Road().GetOsAt(0));
+}
+
+TEST(Plan, IsReplacedInADrawingThatWasSavedAndOpened) {
+    DrawnRoad site;
+    site.LayCurvedRoad();
+    site.Road().DrawOs(false);
+    const std::size_t count = site.All().size();
+    site.ReopenDrawing();
+    site.Road().DrawOs(false);
+    EXPECT_EQ(site.All().size(), count);
+}
+
+TEST(Plan, ErasingLeavesOnlyWhatStandsInSpace) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Road().EraseDrawing();
+    EXPECT_TRUE(site.All().empty());
+    site.Road().DrawOs3D();
+    const std::size_t inSpace = site.All().size();
+    site.Road().DrawOs(true);
+    site.Road().DrawPrecniAt(site.SectionAt(20), {0, 500, 1, 1}, true);
+    site.Road().EraseDrawing();
+    EXPECT_EQ(site.All().size(), inSpace);
+}
+
+TEST(Plan, MarksHectometresOfTheStationsThatTheUserSees) {
+    DrawnRoad site;
+    site.Axis({{0, 0}, {1000, 0}});
+    site.Road().DrawOs(false);
+    EXPECT_EQ(site.Values("RURDOS_HEKTOMETRI", "M"), Texts({"1", "2", "3", "4", "5", "6", "7", "8", "9"}));
+    EXPECT_EQ(site.Values("RURDOS_KILOMETRI", "M"), Texts{"KM 1"});
+
+    site.Road().SetStacOffset(1234.5);
+    site.Road().DrawOs(false);
+    EXPECT_EQ(site.Values("RURDOS_HEKTOMETRI", "M"), Texts({"3", "4", "5", "6", "7", "8", "9", "1", "2"}));
+    EXPECT_NEAR(site.On("RURDOS_HEKTOMETRI").at(0)->position().x, 65.5, 1e-9);
+    EXPECT_EQ(site.Values("RURDOS_KILOMETRI", "M"), Texts{"KM 2"});
+    EXPECT_NEAR(site.On("RURDOS_KILOMETRI").at(0)->position().x, 765.5, 1e-9);
+
+    site.Settings().SetBlockDesc(Setting::KilometreBlock, {.blockName = "None", .fileName = "none.dwg"});
+    site.Road().DrawOs(false);
+    EXPECT_TRUE(site.On("RURDOS_HEKTOMETRI").empty());
+}
+
+TEST(Plan, NamesTheMainPointsOfACurveOnItsInside) {
+    const struct {
+        double endY, transition;
+        const char* layer;
+        Texts names;
+    } cases[] = {{300, 30, "RURDOS_OpStd_L", {"ES-TS", "TC-BC", "EC-TC", "TS-BS"}},
+                 {-300, 0, "RURDOS_OpStd_D", {"ES-BC", "EC-BS"}},
+                 {300, 200, "RURDOS_OpStd_L", {"ES-TS", "TC-BS"}}};
+    for (const auto& one : cases) {
+        DrawnRoad site;
+        site.Axis({{0, 0}, {300, 0}, {300, one.endY}}, 100, one.transition);
+        site.Road().DrawOs(false);
+        EXPECT_EQ(site.Values(one.layer, "OPIS"), one.names);
+        if (one.transition != 30) continue;
+        const c_RuMnUnits& units = site.Road().GetUnits();
+        const std::string length = "L=" + units.Format(30.0, UnitFor::Transitions);
+        const std::string radius = "R=" + units.FormatRadij(100.0);
+        EXPECT_EQ(site.Values(one.layer, "OPISZG"), Texts({length, radius, length, ""}));
+        EXPECT_EQ(site.Values(one.layer, "OPISSP"), Texts({"", length, radius, length}));
+    }
+}
+
+TEST(Plan, CarriesTheGradesOnAStaffToTheLeft) {
+    DrawnRoad site;
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 100}, {200, 110}});
+    site.Settings().SetDouble(Setting::PlanScale, 500);
+    site.Road().DrawOs(false);
+    const auto blocks = site.On("RURDOS_VPPADCI");
+    ASSERT_EQ(blocks.size(), 4u);
+    for (const int i : {1, 3}) {
+        EXPECT_NEAR(blocks[i]->position().y, 37.5, 1e-9);
+        EXPECT_NEAR(blocks[i]->rotation(), std::atan(0.05), 1e-9);
+        EXPECT_NEAR(blocks[i]->scaleX(), 0.2, 1e-12);
+    }
+    EXPECT_EQ(site.Values("RURDOS_VPPADCI", "NAKD"), Texts{site.Road().GetUnits().FormatNaklon(5.0)});
+
+    site.Settings().SetInt(Setting::DrawGradeMarksInPlan, 0);
+    site.Settings().SetInt(Setting::DrawCurveLabels, 0);
+    site.Road().DrawOs(false);
+    EXPECT_TRUE(site.On("RURDOS_VPPADCI").empty());
+    EXPECT_TRUE(site.On("RURDOS_TEMENA").empty());
+}
+
+TEST(Plan, ShowsTheUsersLabelsThatAreSwitchedOn) {
+    DrawnRoad site;
+    site.Axis({{0, 0}, {0, 200}});
+    c_RuMnBlockObjectsList& labels = site.Road().GetBlockObjects();
+    for (const double stac : {50, 80, 250}) labels.emplace_back(&site.Road().GetOs(), stac, "Prepust", "");
+    for (c_RuMnBlockObject& label : labels) label.GetBlockOs().layer = "Opisi";
+    labels[1].drawnInPlan = false;
+    site.Road().DrawOs(false);
+    ASSERT_EQ(site.On("RURDOS_Opisi").size(), 1u);
+    EXPECT_NEAR(site.On("RURDOS_Opisi")[0]->position().y, 50, 1e-9);
+}
+
+TEST(Plan, HasNoTextOnItsHeadAtAnyHeading) {
+    for (int eighth = 0; eighth < 8; ++eighth) {
+        DrawnRoad site;
+        const auto at = [&](double x, double y) {
+            return AcGePoint2d() + AcGeVector2d(x, y).rotatedBy(eighth * Pi / 4);
+        };
+        site.Axis({at(0, 0), at(150, 0), at(150, 150)}, 60, 20);
+        site.GradeLine({{0, 102}, {200, 104}});
+        site.Sections(100);
+        site.Road().DrawOs(false);
+        for (const AcDbBlockReference* block : site.All<AcDbBlockReference>())
+            for (const auto& text : block->attributes())
+                if (block->layer().starts_with("RURDOS_")) {
+                    EXPECT_GT(std::cos(text->rotation() - 1e-6), 0) << block->layer() << ' ' << eighth;
+                }
+    }
+}
+
+TEST(Plan, KeepsATextInItsPlaceWhenItTurnsItOver) {
+    const auto boxOfFirstName = [](double heading) {
+        DrawnRoad site;
+        site.Axis({{0, 0}, {heading * 50, 0}});
+        site.Sections(100);
+        site.Road().DrawOsPrecni();
+        return site.On("RURDOS_OsPrProfil").at(0)->attributes().at(0)->geometricExtents()->plan();
+    };
+    const AcGeBoundBlock2d east = boxOfFirstName(1), west = boxOfFirstName(-1);
+    EXPECT_NEAR(east.minPoint().x, -west.maxPoint().x, 0.8);
+    EXPECT_NEAR(east.minPoint().y, -west.maxPoint().y, 0.8);
+}
+
+TEST(Plan, ShowsEitherTheAsphaltsEdgesOrTheBody) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Settings().SetInt(Setting::LaneCount, 3);
+    site.Settings().SetDouble(Setting::ExtraWidthLeft, 0.5);
+    site.Road().DrawOs(false);
+    EXPECT_NEAR(site.On<AcDbPolyline>("ASFALTROB_LEVO").at(0)->pointAt(0).y, 5.75, 1e-9);
+    EXPECT_NEAR(site.On<AcDbPolyline>("ASFALTRAZ_DESNO").at(0)->pointAt(0).y, -5.25, 1e-9);
+
+    site.Road().RecalcPrecniAll(true);
+    site.Road().DrawOs(true);
+    EXPECT_TRUE(site.On<AcDbPolyline>("ASFALTROB_LEVO").empty());
+    const c_RuMnPrElemTip& slope = *site.Road().GetPrElemTipMap().FindByName("BREZINA_NASIP_LEVO");
+    const auto toe = site.On<AcDbPolyline>("TRUP3D_" + slope.layer);
+    ASSERT_EQ(toe.size(), 1u);
+    EXPECT_NEAR(toe[0]->pointAt(0).y, -site.Points(0, slope.name).at(1).x, 1e-9);
+    EXPECT_TRUE(site.On<AcDbLine>("RURDOS_TRUPSRAF_" + slope.name).empty());
+}
+
+TEST(SlopeHatching, RunsDownhillFromTheUpperEdgeInTurnLongAndShort) {
+    for (const auto& [height, type] : {std::pair(104, "BREZINA_NASIP_DESNO"), {96, "BREZINA_VKOP_DESNO"}}) {
+        DrawnRoad site;
+        site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
+        site.Axis({{0, 0}, {200, 0}});
+        site.GradeLine({{0, double(height)}, {200, double(height)}});
+        site.Sections(20);
+        site.Settings().SetInt(Setting::DrawSlopeHatching, 1);
+        site.Road().RecalcPrecniAll();
+        site.Road().DrawOs(true);
+
+        const AcGePoint2dArray slope = site.Points(0, type);
+        const auto [bottom, top] = std::ranges::minmax({slope.at(0), slope.at(1)}, {}, &AcGePoint2d::y);
+        const std::string layer = std::string("RURDOS_TRUPSRAF_") + type;
+        const auto strokes = site.On<AcDbLine>(layer);
+        ASSERT_EQ(strokes.size(), 100u) << type;
+        for (int i = 0; i < 100; ++i) {
+            EXPECT_NEAR(strokes[i]->startPoint().x, 2 * i, 1e-6);
+            EXPECT_NEAR(strokes[i]->startPoint().y, -top.x, 1e-6);
+            EXPECT_NEAR(strokes[i]->endPoint().y, -top.x - (bottom.x - top.x) * (i % 2 ? 1 : 2) / 3, 1e-6);
+        }
+
+        for (const double step : {0.0, -2.0, double(NAN)}) {
+            site.Settings().SetDouble(Setting::BodyHatchSpacing, step);
+            site.Road().DrawOs(true);
+            EXPECT_TRUE(site.On<AcDbLine>(layer).empty());
+        }
+    }
+}
+
+TEST(SlopeHatching, DoesNotReachAcrossToTheOtherLegOfAHairpin) {
+    DrawnRoad site;
+    site.Ground({-50, -50}, {300, 150}, [](double x, double) { return x > 120 ? 106 : 98; }, 10);
+    site.Axis({{0, 0}, {200, 0}, {200, 80}, {0, 80}}, 35);
+    site.GradeLine({{0, 102}, {site.Road().GetOsEndStac(), 102}});
+    site.Sections(20);
+    site.Settings().SetInt(Setting::DrawSlopeHatching, 1);
+    site.Road().RecalcPrecniAll();
+    site.Road().DrawOs(true);
+    const auto strokes = site.On<AcDbLine>("RURDOS_TRUPSRAF_BREZINA_NASIP_LEVO");
+    EXPECT_GT(strokes.size(), 90u);
+    for (const AcDbLine* stroke : strokes)
+        EXPECT_LT(stroke->startPoint().plan().distanceTo(stroke->endPoint().plan()), 10);
+}
+
+TEST(StakeOut, ShowsTheHeightsOfTheRoadAsItIsNow) {
+    DrawnRoad site;
+    site.Axis({{0, 0}, {60, 0}});
+    site.GradeLine({{0, 102}, {40, 102}});
+    site.Sections(20);
+    site.Road().RecalcPrecniAll();
+    site.Road().GetNiveleta().DeleteAll();
+    site.GradeLine({{0, 105}, {40, 107}});
+
+    // The last section lies beyond the grade line.
+    const auto marks = site.On("RURDOS_ZAKOLICBA");
+    const Texts heights = site.Values("RURDOS_ZAKOLICBA", "VISINA");
+    Texts onAxis;
+    for (std::size_t i = 0; i < marks.size(); ++i)
+        if (std::abs(marks[i]->position().y) < 1e-9) onAxis.push_back(heights[i]);
+    EXPECT_EQ(onAxis, Texts({"105.00", "106.00", "107.00"}));
+    EXPECT_EQ(site.On("RURDOS_OsPrProfil").size(), 4u);
+}
+
+TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    c_FlagList& marked = site.Road().GetFlagList(MarkedPoints::ForStakeOut);
+    marked.clear();
+    for (const char* type : {"BREZINA_VKOP_LEVO", "BREZINA_NASIP_LEVO"})
+        marked.SetFlag(site.Road().GetPrElemTipMap().FindByName(type)->id.number, 2, true);
+    site.Settings().SetInt(Setting::FirstStakeOutNumber, 5);
+    for (int i = 0; i < 2; ++i) site.Road().GetVisSitTables().push_back(std::make_unique<c_Table>());
+    site.Road().DrawOs(false);
+    site.Road().DrawOs(false);
+
+    EXPECT_EQ(site.Values("RURDOS_ZAKOLICBA", "OZNAKA").at(1), "6");
+    const double toe = -site.Points(20, "BREZINA_NASIP_LEVO").at(1).x;
+    const auto tables = site.On<AcDbTable>("RURDOS_ZAKOLICBA");
+    ASSERT_EQ(tables.size(), 2u);
+    for (const AcDbTable* table : tables) {
+        EXPECT_EQ(table->numRows(), 2 + 11);
+        EXPECT_EQ(table->textString(3, 0), "6");
+        EXPECT_EQ(table->textString(3, 1), "20.00");
+        EXPECT_NEAR(std::stod(table->textString(3, 2)), toe, 0.005);
+        EXPECT_EQ(table->textString(3, 3), site.Values("RURDOS_ZAKOLICBA", "VISINA").at(1));
+    }
+
+    site.Settings().SetInt(Setting::DrawStakeOutMarks, 0);
+    site.Road().DrawOs(false);
+    EXPECT_TRUE(site.On<AcDbEntity>("RURDOS_ZAKOLICBA").empty());
+}
+
+TEST(Plan, ShowsTheSectionsGroundOnlyWhileThatIsSwitchedOn) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Road().RecalcPrecniAll();
+    for (const std::size_t on : {1, 0}) {
+        site.Settings().SetInt(Setting::DrawSectionTerrainLabels, on);
+        site.Road().DrawOsPrecni();
+        EXPECT_EQ(site.On<AcDb3dPolyline>("RURDOS_OS_PR_ZEMIN").size(), 11 * on);
+    }
+}
+
+TEST(ResultantSlopeLabels, PointDownhillReadFromBelowAndHaveTheColourOfTheirClass) {
+    const struct {
+        double percent, degrees;
+        int colour;
+        bool pointsRight;
+        double shownDegrees;
+    } cases[] = {{2.49, 80, 150, true, 80},
+                 {2.5, 100, 90, false, -80},
+                 {10, 90, 90, false, -90},
+                 {10.01, 7200 - 30, 10, true, -30}};
+    DrawnRoad site;
+    site.LayStraightRoad();
+    c_RuRdRezultirajociNaklonSeznam& slopes = site.Road().GetRezultirajociNakloni();
+    for (const auto& one : cases) slopes.push_back({5, 2, one.percent, 0, one.degrees * Pi / 180});
+    slopes.push_back({5, 2, 3, INFINITY, 0});
+    site.Road().DrawOs(true);
+
+    const auto arrows = site.On("RURDOS_REZULTIRAJOCI");
+    ASSERT_EQ(arrows.size(), std::size(cases));
+    for (std::size_t i = 0; i < arrows.size(); ++i) {
+        EXPECT_EQ(arrows[i]->colour(), cases[i].colour);
+        EXPECT_EQ(Opened<AcDbBlockTableRecord>(arrows[i]->blockTableRecord())->name(),
+                  cases[i].pointsRight ? "RezNaklonCenterDesno" : "RezNaklonCenterLevo");
+        EXPECT_NEAR(std::remainder(arrows[i]->rotation() * 180 / Pi - cases[i].shownDegrees, 360), 0, 1e-9);
+    }
+    EXPECT_EQ(site.Values("RURDOS_REZULTIRAJOCI", "NAKLON").at(1), "2.50%");
+    site.Road().DrawOs(false);
+    EXPECT_TRUE(site.On("RURDOS_REZULTIRAJOCI").empty());
+}
+
+TEST(RoadInSpace, FollowsTheGradeLineAsItIsNow) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Road().RecalcPrecniAll();
+    site.Road().GetNiveleta().DeleteAll();
+    site.GradeLine({{0, 104}, {200, 106}});
+    site.Road().DrawOs3D();
+
+    const auto& axis = site.On<AcDb3dPolyline>("RUVI_OS3D").at(0)->vertices();
+    ASSERT_EQ(axis.size(), 201u);
+    EXPECT_NEAR(axis[50].position.z, 104.5, 1e-9);
+    EXPECT_NEAR(axis.back().position.x, 199.99999, 1e-9);
+
+    const c_RuMnPrElemTip& slope = *site.Road().GetPrElemTipMap().FindByName("BREZINA_NASIP_DESNO");
+    const auto sections = site.On<AcDb3dPolyline>(slope.layer);
+    ASSERT_EQ(sections.size(), 11u);
+    const AcGePoint3d toe = sections[5]->vertices().at(1).position;
+    EXPECT_NEAR(toe.x, 100, 1e-9);
+    EXPECT_LT(toe.y, -10);
+    site.Road().DrawOs3D();
+    const auto toes = site.On<AcDb3dPolyline>("TRUP3D2_" + slope.layer);
+    ASSERT_EQ(toes.size(), 1u);
+    EXPECT_NEAR(toes[0]->vertices().at(5).position.y, toe.y, 1e-9);
+}
+
+}  // namespace
