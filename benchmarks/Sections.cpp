@@ -103,9 +103,10 @@ void BodyLines(benchmark::State& state) {
         road.object.GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan);
 }
 
-BENCHMARK(MakeAndSample)->Arg(500)->Arg(5000)->Unit(benchmark::kMillisecond);
-BENCHMARK(TerrainLine)->Arg(500)->Arg(5000)->Unit(benchmark::kMillisecond);
-BENCHMARK(MoveOneApex)->Arg(500)->Unit(benchmark::kMillisecond);
-BENCHMARK(BodyLines)->Arg(500)->Arg(5000)->Unit(benchmark::kMillisecond);
+// A fixed count, or the survey would be triangulated again for each trial run.
+BENCHMARK(MakeAndSample)->Arg(500)->Arg(5000)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(TerrainLine)->Arg(500)->Arg(5000)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(MoveOneApex)->Arg(500)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(BodyLines)->Arg(500)->Arg(5000)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 }  // namespace

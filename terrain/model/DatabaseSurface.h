@@ -149,6 +149,13 @@ private:
         c_RuTrNizId niz;
         c_RuTrTockaId from;
         c_RuTrTockaId to;
+        AcGeBoundBlock2d box;
+        const AcGeBoundBlock2d& Box() const { return box; }
+    };
+    struct PlacedTocka {
+        c_RuTrTockaId id;
+        AcGePoint2d point;
+        AcGeBoundBlock2d Box() const { return {point, point}; }
     };
 
     // Leaves no group, no point in the index and no triangulation.
@@ -161,7 +168,7 @@ private:
     void GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const;
     // For changes that don't touch the triangulation, but where points or strings are found.
     void ForgetPlaces() { m_tockePlaces.reset(), m_nizPieces.reset(); }
-    const PlaceIndex<c_RuTrTockaId>& GetTockePlaces() const;
+    const PlaceIndex<PlacedTocka>& GetTockePlaces() const;
     const PlaceIndex<NizPiece>& GetNizPieces() const;
     // Whether heights can be asked for.
     bool IsReady() { return IsCivil() || m_valid || BuildTriangulation(); }
@@ -175,7 +182,7 @@ private:
     c_RuTrXYIndex m_index;
     // The points of the groups that take part in the triangulation, and the pieces of all strings; made when
     // first needed.
-    mutable std::optional<PlaceIndex<c_RuTrTockaId>> m_tockePlaces;
+    mutable std::optional<PlaceIndex<PlacedTocka>> m_tockePlaces;
     mutable std::optional<PlaceIndex<NizPiece>> m_nizPieces;
     c_RuTrDmr m_dmr;
     bool m_valid = false;

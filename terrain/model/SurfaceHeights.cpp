@@ -161,16 +161,15 @@ int c_RuTrPovrsina::SampleCurveHeights(const AcGeCurve2d& curve, double step, do
     return count;
 }
 
-const PlaceIndex<c_RuTrTockaId>& c_RuTrPovrsina::GetTockePlaces() const {
+const PlaceIndex<c_RuTrPovrsina::PlacedTocka>& c_RuTrPovrsina::GetTockePlaces() const {
     if (m_tockePlaces) return *m_tockePlaces;
     c_RuTrTockaIdArray tocke;
     GetTockaIdsOfIncludedGroups(tocke);
-    std::erase_if(tocke, [&](const c_RuTrTockaId& id) { return !m_database->FindTocka(id); });
-    AcGePoint2dArray points;
-    if (m_database) m_database->GetTockePoints2d(tocke, points);
-    std::vector<AcGeBoundBlock2d> boxes;
-    for (const AcGePoint2d& point : points) boxes.emplace_back(point, point);
-    return m_tockePlaces.emplace(std::move(tocke), boxes);
+    std::vector<PlacedTocka> placed;
+    placed.reserve(tocke.size());
+    for (const c_RuTrTockaId& id : tocke)
+        if (const c_RuTrTocka* tocka = m_database->FindTocka(id)) placed.push_back({id, tocka->point.plan()});
+    return m_tockePlaces.emplace(placed);
 }
 
 const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const {
@@ -178,7 +177,6 @@ const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const
     std::vector<c_RuTrNizId> nizi;
     GetNizIds(nizi);
     std::vector<NizPiece> pieces;
-    std::vector<AcGeBoundBlock2d> boxes;
     for (const c_RuTrNizId& id : nizi) {
         const c_RuTrNiz* niz = m_database->FindNiz(id);
         if (!niz) continue;
@@ -186,14 +184,12 @@ const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const
         for (const c_RuTrTockaId& vertex : niz->GetTockaIds()) {
             const c_RuTrTocka* tocka = m_database->FindTocka(vertex);
             if (!tocka) continue;
-            if (before) {
-                pieces.push_back({id, before->id, vertex});
-                boxes.emplace_back(before->point.plan(), tocka->point.plan());
-            }
+            if (before)
+                pieces.push_back({id, before->id, vertex, {before->point.plan(), tocka->point.plan()}});
             before = tocka;
         }
     }
-    return m_nizPieces.emplace(std::move(pieces), boxes);
+    return m_nizPieces.emplace(pieces);
 }
 
 int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
@@ -231,8 +227,7 @@ void c_RuTrPovrsina::GetTockeNearCurve(const AcGeCurve2d& curve, double maxDista
     const std::vector<AcGeBoundBlock2d> boxes =
         BoxesAlong(measured, maxDistance + Touching.equalPoint, Stretch);
 
-    for (const c_RuTrTockaId& id : GetTockePlaces().FindNear(boxes)) {
-        const AcGePoint2d point = m_database->FindTocka(id)->point.plan();
+    for (const auto& [id, point] : GetTockePlaces().FindNear(boxes)) {
         AcGePointOnCurve2d foot;
         if (!IsClosestPointInside(measured, point, foot)) continue;
         if (point.distanceTo(foot.point) > maxDistance + 1e-8) continue;
