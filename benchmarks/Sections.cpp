@@ -16,18 +16,19 @@ namespace {
 
 constexpr double ApexSpacing = 250;
 constexpr double CorridorWidth = 200;
+constexpr double LongestRoad = 100'000;  // the shorter ones lie on the same terrain
 
 c_Point2d Place(double along, double across) {
     return {500000 + 0.8 * along - 0.6 * across, 100000 + 0.6 * along + 0.8 * across};
 }
 
 struct Road {
-    Road(std::int64_t sections, std::int64_t terrainPoints) : length(20.0 * sections) {
+    Road(std::int64_t sections, std::int64_t terrainPoints, double surveyed) : length(20.0 * sections) {
         std::mt19937 random(1);
         std::uniform_real_distribution<double> share(-0.5, 0.5);
         for (std::int64_t i = 0; i < terrainPoints; ++i) {
             const c_Point2d p =
-                Place(length / 2 + (length + 200) * share(random), CorridorWidth * share(random));
+                Place(surveyed / 2 + (surveyed + 200) * share(random), CorridorWidth * share(random));
             SurveyPoint({p.x, p.y, 300 + 10 * std::sin(p.x / 300) + share(random)});
         }
         std::vector<c_Point2d> apexes;
@@ -52,7 +53,7 @@ struct Road {
 };
 
 void MakeAndSample(benchmark::State& state) {
-    Road road(state.range(0), 100 * state.range(0));
+    Road road(state.range(0), 500'000, LongestRoad);
     for (auto _ : state) {
         road.list.RemoveAll();
         GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
@@ -61,13 +62,13 @@ void MakeAndSample(benchmark::State& state) {
 }
 
 void TerrainLine(benchmark::State& state) {
-    Road road(state.range(0), 100 * state.range(0));
+    Road road(state.range(0), 500'000, LongestRoad);
     for (auto _ : state) road.object.GetVpZemin().Recalc();
 }
 
 // The first bend, so that all sections move, over a million points.
 void MoveOneApex(benchmark::State& state) {
-    Road road(state.range(0), 1'000'000);
+    Road road(state.range(0), 1'000'000, 20.0 * state.range(0));
     road.list.SetAtCurveMainPoints(true);
     int step = 0;
     for (auto _ : state) {
@@ -78,7 +79,7 @@ void MoveOneApex(benchmark::State& state) {
 
 // Ten elements of three points, each point a step from the one before.
 void BodyLines(benchmark::State& state) {
-    Road road(state.range(0), 1000);
+    Road road(state.range(0), 1000, LongestRoad);
     LayGradeLine(road.object.GetNiveleta(), {{0, 300}, {road.length, 320}});
     c_RuMnPrProfil typical(&road.object);
     c_RuMnPrPointReference last;
