@@ -59,12 +59,12 @@ void DrawVpTabelaStacionaze(const Band& band, double markSpacing) {
         if (i > 0) {
             const double before = band.sections[i - 1].stac;
             std::string distance = band.road.GetUnits().Format(std::abs(stac - before), UnitFor::Lengths);
-            if (pen.LengthOf(distance, height) + 2 * stations[i].width <=
+            if (pen.LengthOf(distance, height) + 3 * stations[i].width <=
                 stations[i].middle - stations[i - 1].middle) {
                 lying.emplace_back(rooms.size(), std::move(distance));
             } else {
                 rooms.push_back(band.RoomAt(pen.X((before + stac) / 2), height));
-                standing.push_back(std::move(distance));
+                standing.push_back(" " + distance);
             }
         }
         rooms.push_back(band.RoomAt(pen.X(stac), height));
@@ -72,13 +72,9 @@ void DrawVpTabelaStacionaze(const Band& band, double markSpacing) {
     }
     band.Spread(rooms);
 
-    for (std::size_t i = 0; i < rooms.size(); ++i) {
-        // In a low row it begins under the line, so as to end inside the frame.
-        const double foot =
-            std::min(middle, band.top - pen.LengthOf(standing[i], height) - band.Millimetres(0.5));
-        pen.TurnedText(standing[i], {rooms[i].middle - band.Millimetres(1), foot},
+    for (std::size_t i = 0; i < rooms.size(); ++i)
+        pen.TurnedText(standing[i], {rooms[i].middle - band.Millimetres(1), middle},
                        {height, TextHorizontal::Left});
-    }
     for (const auto& [next, distance] : lying)
         pen.Text(distance, {(rooms[next - 1].middle + rooms[next].middle) / 2, middle},
                  {height, TextHorizontal::Centre, TextVertical::Bottom});
