@@ -111,9 +111,11 @@ void c_DlgRdVpKrivinaTeme::compute() {
 // Those that the break would have with what the fields hold.
 void c_DlgRdVpKrivinaTeme::showGrades() {
     const std::optional<double> station = number("station").value(), height = number("height").value();
+    const c_RuMnUnit& unit = m_units[UnitFor::Slopes];
+    const char* sign = !unit.GetSuffix().empty() ? "" : unit.unit == c_RuMnUnit::PerMille ? " ‰" : " %";
     const auto gradeTo = [&](const std::optional<c_Point2d>& neighbour) {
         if (!neighbour || !station || !height) return std::string();
-        return m_units.FormatNaklonValue(neighbour->GetGradePercentTo({*station, *height}));
+        return m_units.FormatNaklonValue(neighbour->GetGradePercentTo({*station, *height})) + sign;
     };
     setText("gradeBefore", gradeTo(m_conditions->previous));
     setText("gradeAfter", gradeTo(m_conditions->next));

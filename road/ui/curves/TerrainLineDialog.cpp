@@ -9,6 +9,8 @@
 #include "road/ui/shared/ColumnTitles.h"
 #include "terrain/model/TerrainRecords.h"
 
+#include <QPushButton>
+
 namespace {
 
 enum class TerrainLineText { PointsRemain = 105 };
@@ -48,6 +50,7 @@ c_DlgRdVpZemin::c_DlgRdVpZemin(c_RuRdRoadObject& road)
     addNumber("distance", "%.1lf").notNegative().setValue(m_ground.GetNearDistance());
     enableWhile("points", {"distance"});
 
+    control<QPushButton>("apply")->setDefault(true);  // Enter in a field must not remove points
     m_rows.onDeleteKey([this] { deleteSelected(); });
     onClick("delete", [this] { deleteSelected(); });
     onClick("clear", [this] { clear(); });

@@ -21,19 +21,30 @@ std::optional<bool> ChooseTransition(const c_RuMnKrivLokPreh& curve) {
     return which.IsKeyword() ? std::optional(which.Is("1")) : std::nullopt;
 }
 
-void SetLength(c_RuMnKrivLokPreh& smaller, c_RuMnKrivLokPreh& larger, double length, bool moveLarger) {
-    const double shift =
-        c_RuMnKlotoidaMath::KlotoidaPremik_Delna(length, larger.GetRadij(), smaller.GetRadij());
-    const double betweenCentres = larger.GetRadij() - smaller.GetRadij() - shift;
-    c_RuMnKrivLokPreh& moved = moveLarger ? larger : smaller;
-    c_Point2d centre = (moveLarger ? smaller : larger).GetLok().centre;
-    c_Arc2d arc = moved.GetLok();
-    if (!(betweenCentres > 0) || centre.IsEqual(arc.centre))
-        return acedPrompt("\nNapaka ni mozna delna prehodnica! Odaljenost med centroma lokov manjsa od 0.0");
+// The arc that is moved, at the place where the transition between the two has that length. None when there
+// is no such place.
+std::optional<c_Arc2d> PlaceArc(c_Arc2d smaller, c_Arc2d larger, double length, bool moveLarger) {
+    const double shift = c_RuMnKlotoidaMath::KlotoidaPremik_Delna(length, larger.radius, smaller.radius);
+    const double betweenCentres = larger.radius - smaller.radius - shift;
+    if (!(betweenCentres > 0) || smaller.centre.IsEqual(larger.centre)) return {};
 
-    centre.MoveTowards(betweenCentres, arc.centre);
-    arc.centre = centre;
-    ChangeCurve(moved, [&] { moved.SetLok(arc, true); });
+    c_Arc2d& moved = moveLarger ? larger : smaller;
+    c_Point2d centre = (moveLarger ? smaller : larger).centre;
+    centre.MoveTowards(betweenCentres, moved.centre);
+    moved.centre = centre;
+
+    // One that would wind round and round has the shift of a much shorter one, which would be built instead.
+    constexpr double SameLength = 0.01;
+    const std::optional<double> built = c_RuMnKlotoidaMath::KlotoidaDolzina_Delna(larger, smaller);
+    return built && *built > length - SameLength ? std::optional(moved) : std::nullopt;
+}
+
+void SetLength(c_RuMnKrivLokPreh& smaller, c_RuMnKrivLokPreh& larger, double length, bool moveLarger) {
+    const std::optional<c_Arc2d> arc = PlaceArc(smaller.GetLok(), larger.GetLok(), length, moveLarger);
+    if (!arc)
+        return acedPrompt("\nNapaka ni mozna delna prehodnica! Odaljenost med centroma lokov manjsa od 0.0");
+    c_RuMnKrivLokPreh& moved = moveLarger ? larger : smaller;
+    ChangeCurve(moved, [&] { moved.SetLok(*arc, true); });
     TellCurveProblems(*moved.GetAlignment());
 }
 

@@ -1,0 +1,194 @@
+#include "alignment/ground/TerrainLine.h"
+#include "platform/os/Clipboard.h"
+#include "road/crossfall/CurveCrossFall.h"
+#include "road/ui/curves/ApexConditions.h"
+#include "road/ui/curves/CurveDialogs.h"
+#include "road/widening/Widening.h"
+#include "tests/road_ui/TestEditing.h"
+
+namespace {
+
+class CurveSheet : public Editing {
+protected:
+    CurveSheet() { site.LayCurvedRoad(); }
+
+    void Open(std::deque<UserInput> inputs) {
+        Run([&](c_RuRdRoadObject& road) { EditOsKrivina(road, site.Curve(1)); }, std::move(inputs));
+    }
+    const c_RuRdRazsiritev* Widening() const { return Road().GetRazsiritve().FindRazsiritev(&site.Curve(1)); }
+    c_RuRdPrecniSklonKrivina CrossFall() const {
+        c_RuRdPrecniSklonKrivina record;
+        EXPECT_TRUE(Road().GetPrecniSklonKrivineRecord(&site.Curve(1), record));
+        return record;
+    }
+};
+
+TEST_F(CurveSheet, ChangesACurveFromTheEditorAsOneStep) {
+    const std::string before = RecordOf(Axis());
+    Run(EditPlanCommand, {"280,20", "Numeric", "@set entryByParameter on", "@set entryParameter 100",
+                          "@set radius -5", "@refused ok", HasFocus("radius"), "@set radius 200",
+                          Shows("entry", "50.000"), "@set x 310", "@ok", Esc});
+    EXPECT_TRUE(IsAt(*ApexOf(&site.Curve(1)), {310, 0}));
+    EXPECT_EQ(site.Curve(1).GetRadij(), 200);
+    EXPECT_EQ(site.Curve(1).GetDolzinaPrehodnice1(), 50);
+    EXPECT_EQ(site.Curve(1).GetDolzinaPrehodnice2(), 30);
+
+    Run(EditPlanCommand, {"Undo", Esc});
+    EXPECT_EQ(RecordOf(Axis()), before);
+}
+
+TEST_F(CurveSheet, KeepsTheEnteredLengthsOfShortenedTransitions) {
+    Open({"@set radius 10", "@ok"});
+    ASSERT_TRUE(site.Curve(1).AreTransitionsShortened());
+    Open({Shows("entry", "30.000"), "@set radius 100", "@ok"});
+    EXPECT_EQ(site.Curve(1).GetDolzinaPrehodnice1(), 30);
+}
+
+TEST_F(CurveSheet, HasNoLengthForAParameterWithoutARadius) {
+    Open({"@set exitByParameter on", "@set exitParameter 50", "@set radius 0", "@refused ok",
+          HasFocus("exitParameter"), "@set exitParameter 0", "@ok"});
+    EXPECT_EQ(site.Curve(1).GetEnteredExitLength(), 0);
+}
+
+TEST_F(CurveSheet, AWideningComesAndGoesOnlyWithOk) {
+    Open({"@set inner 0.8", "@page Cross-fall", "@cancel"});
+    EXPECT_EQ(Widening(), nullptr);
+
+    Open({"@set inner 0.8", CanUse("exitRun", false), "@set exit 0", "@set exitRun 20", "@set exitRatio 1:-3",
+          "@refused ok", HasFocus("exitRatio"), "@set exitRatio 1 : 3", "@ok"});
+    ASSERT_NE(Widening(), nullptr);
+    const WideningValues expected{.inner = 0.8, .exit = {20, 1, 3}};
+    EXPECT_EQ(Widening()->GetValues(), expected);
+    EXPECT_GT(Road().GetDodatnaOsCount(), 0);
+
+    Open({"@set inner 0", "@page Cross-fall", "@cancel"});
+    ASSERT_NE(Widening(), nullptr);
+    EXPECT_EQ(Widening()->GetValues(), expected);
+
+    Open({"@set inner 0", "@ok"});
+    EXPECT_EQ(Widening(), nullptr);
+    EXPECT_EQ(Road().GetDodatnaOsCount(), 0);
+}
+
+TEST_F(CurveSheet, TheAutomaticCrossFallFollowsARadiusThatIsOnlyTyped) {
+    Open({"@set radius 5000", "@page Cross-fall", Shows("slope", "2.500"), CanUse("slope", false),
+          "@page Geometry", "@set radius 20", "@page Cross-fall", Shows("slope", "7.000"), "@cancel"});
+}
+
+TEST_F(CurveSheet, CarriesTheRunsIntoTheRoadsCrossFalls) {
+    Open({"@page Cross-fall",
+          "@set manual on",
+          "@set slope 4",
+          "@set roofAfter on",  //
+          "@press runAfter",
+          "@set ownRun on",
+          "@set length -1",
+          "@refused ok",
+          "@set length 40",
+          "@set atArc on",
+          "@ok",  //
+          "@press runBefore",
+          "@set ownRun on",
+          "@cancel",  //
+          "@press straight",
+          "@set change on",
+          "@set distance 50",
+          "@set slope -2",
+          "@set length 20",
+          "@ok",
+          "@ok"});
+    const c_RuRdPrecniSklonKrivina record = CrossFall();
+    EXPECT_EQ(record.runExit, (c_RuRdVjcPodaljsaj{true, 40, RunPlacement::AtArc}));
+    EXPECT_FALSE(record.runEntry.on);
+    EXPECT_TRUE(record.roofAfter);
+    double left = 0, right = 0;
+    Road().GetPrecniSkloniAtStac(site.Curve(1).GetStacKoncaLoka(), &left, &right);
+    EXPECT_NEAR(left, 4, 1e-9);
+    Road().GetPrecniSkloniAtStac(site.Curve(1).GetEndStac() + 70, &left, &right);
+    EXPECT_NEAR(left, -2, 1e-9);
+}
+
+TEST_F(CurveSheet, OpensFromTheListWhichThenShowsTheChange) {
+    Run(OpenDlgRdOsListKrivin,
+        {"@select rows #2", "@open rows", "@set radius 123", "@ok", "@press copy", "@ok"});
+    const std::string copied = GetClipboard().Text().value_or("");
+    EXPECT_EQ(std::ranges::count(copied, '\n'), 4);
+    EXPECT_NE(copied.find("123"), std::string::npos) << copied;
+}
+
+TEST(ApexConditions, FindTheApexOnEachPath) {
+    using enum ApexPath;
+    using enum DataType;
+    // Up at 2 % and down at 1 %.
+    const ApexConditions crest{c_Point2d(0, 100), {200, 104}, c_Point2d(500, 101)};
+    const struct {
+        ApexPath path;
+        DataType condition;
+        double value;
+        c_Point2d apex;
+    } cases[] = {
+        {KeepStation, GradeBefore, 3, {200, 106}},        {KeepStation, GradeAfter, -2, {200, 107}},
+        {KeepHeight, GradeBefore, 4, {100, 104}},         {KeepHeight, GradeAfter, -3, {400, 104}},
+        {AlongPrevious, Station, 300, {300, 106}},        {AlongPrevious, GradeLineHeight, 101, {50, 101}},
+        {AlongPrevious, GradeAfter, 0, {50, 101}},        {AlongNext, GradeBefore, 1, {300, 103}},
+        {AlongNext, GradeLineHeight, 105.5, {50, 105.5}},
+    };
+    for (const auto& [path, condition, value, apex] : cases)
+        EXPECT_TRUE(IsAt(crest.Solve(path, condition, value).value(), apex));
+    EXPECT_FALSE(crest.Solve(AlongPrevious, GradeAfter, 2));
+
+    const ApexConditions first{{}, {0, 100}, c_Point2d(200, 104)};
+    EXPECT_EQ(first.On(KeepStation), c_DataDescArray{GradeAfter});
+    EXPECT_FALSE(first.Solve(AlongPrevious, Station, 10));
+}
+
+class GradeLineDialogs : public Editing {
+protected:
+    GradeLineDialogs() {
+        site.Ground(
+            {-50, -50}, {550, 50}, [](double, double) { return 100; }, 100);
+        site.Axis({{0, 0}, {500, 0}});
+        site.GradeLine({{0, 100}, {200, 104}, {500, 101}});
+    }
+
+    c_RuMnAlignment& GradeLine() const { return Road().GetNiveleta(); }
+};
+
+TEST_F(GradeLineDialogs, CalculateAnApexWithoutRoundingIt) {
+    Road().SetStacOffset(1000);
+    Run(OpenDlgRdVpListKrivin,
+        {"@select rows #2", "@open rows", "@set keepHeight on", "@press compute", HasFocus("condition"),
+         "@set condition P. Naklon", "@set value 3", "@press compute", "@set radius 1500", "@ok",  //
+         "@open rows", "@set station 1600", "@refused ok", HasFocus("station"), "@cancel", "@ok"});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {400.0 / 3, 104}, {500, 101}}, 1e-9));
+    EXPECT_EQ(GradeLine().GetKrivinaAt(1)->GetRadij(), 1500);
+}
+
+TEST_F(GradeLineDialogs, AddAndDeleteApexes) {
+    Road().GetNastavitve().SetDouble(Setting::NewVerticalRadius, 900);
+    Run(OpenDlgRdVpListKrivin, {"@press new", "@refused ok", HasFocus("station"), "@set station 350",
+                                "@set height 99", "@ok", "@ok"});
+    EXPECT_EQ(GradeLine().GetKrivinaAt(2)->GetRadij(), 900);
+
+    site.Answer(MessageAnswer::No);
+    site.Answer(MessageAnswer::Yes);
+    Run(OpenDlgRdVpListKrivin,
+        {"@select rows #2", "@also rows #4", "@press delete", "@key rows Delete", "@ok"});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {350, 99}}));
+}
+
+TEST_F(GradeLineDialogs, KeepRemovedGroundPointsOutUntilAskedNotTo) {
+    const auto count = [&](int expected) {
+        return UserInput([=, this] { EXPECT_EQ(Road().GetVpZemin().GetPoints()->GetCount(), expected); });
+    };
+    Run(OpenDlgRdVpZemin, {"@set step 0",          "@press apply",     HasFocus("step"),
+                           "@set step 100",        "@press apply",     count(6),
+                           "@select rows #2",      "@also rows #4",    "@press delete",
+                           "@press apply",         count(4),                      //
+                           "@set keepRemoved off", "@press apply",     count(6),  //
+                           "@press clear",         "@set surface off", "@set points off",
+                           "@press apply",         count(0),           "@press close"});
+    EXPECT_EQ(site.Messages().size(), 2u);
+}
+
+}  // namespace

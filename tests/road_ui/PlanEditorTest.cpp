@@ -1,0 +1,295 @@
+#include "alignment/curves/CurveProblems.h"
+#include "alignment/curves/Turns.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "road/ui/editors/PlanEditor.h"
+#include "tests/road_ui/TestEditing.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+namespace {
+
+class PlanEditor : public Editing {
+protected:
+    void Edit(std::deque<UserInput> inputs) { Run(EditPlanCommand, std::move(inputs)); }
+
+    // To the left and then to the right; with side -1, mirrored.
+    void LayReverseCurves(double radius, double transition = 0, double side = 1) {
+        Axis().DeleteAll();
+        site.Axis({{0, 0}, {400, 0}, {400, 400 * side}, {800, 400 * side}}, radius, transition);
+    }
+
+    double Straight() const {
+        double length = NAN;
+        Axis().GetPremaMedKrivinami(&site.Curve(1), &site.Curve(2), length);
+        return length;
+    }
+
+    // An arc of radius 300 runs into one of radius 100 inside it, whose circle is 1 m short of touching.
+    void LayCompoundCurve() {
+        site.Axis({{-300, 0}});
+        c_Arc2d larger, smaller;
+        larger.Set({0, 300}, 300, 4.8, 6.0, c_Arc2d::CounterClockwise);
+        smaller.Set({199, 300}, 100, 0.4, 1.5, c_Arc2d::CounterClockwise);
+        for (const c_Arc2d& arc : {larger, smaller})
+            Axis().InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 0, 0);
+        site.Axis({{-300, 400}});
+    }
+};
+
+TEST_F(PlanEditor, LaysAnAxisByItsApexesWithTheRoadsDefaults) {
+    Road().GetNastavitve().SetDouble(Setting::NewRadius, 120);
+    Road().GetNastavitve().SetDouble(Setting::NewTransitionLength, 20);
+    Edit({"Insert", "0,0", "300,300", "Insert", "290,290", "300,0", "900,900", "Undo", Esc});
+
+    EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {300, 0}, {300, 300}}));
+    EXPECT_EQ(site.Curve(1).GetRadij(), 120);
+    EXPECT_EQ(site.Curve(1).GetDolzinaPrehodnice2(), 20);
+    EXPECT_NEAR(site.Curve(1).GetLength(), 120 * std::numbers::pi / 2 + 20, 1e-6);
+    EXPECT_TRUE(Printed("The axis has no curves yet."));
+}
+
+TEST_F(PlanEditor, MovesAndDeletesApexesAndTakesEachStepBack) {
+    LayReverseCurves(100);
+    const std::string before = RecordOf(Axis());
+    // After a deletion Esc leads to editing, although the user came from adding.
+    Edit({"Add", "Delete", "800,390", Esc, "390,10", "450,0", Esc});
+    EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {450, 0}, {400, 400}}));
+
+    Edit({"Undo", "Undo", "Undo", Esc});
+    EXPECT_EQ(RecordOf(Axis()), before);
+    EXPECT_TRUE(Printed("There is nothing to undo."));
+}
+
+TEST_F(PlanEditor, TellsWhenCurvesOverlap) {
+    LayReverseCurves(150);
+    Edit({"410,390", "400,200", Esc});
+    EXPECT_TRUE(Printed(FindCurveProblems(Axis()).at(0).Message()));
+}
+
+TEST_F(PlanEditor, DefinesCurvesByThreePointsOfTheirArcs) {
+    Road().GetNastavitve().SetDouble(Setting::NewTransitionLength, 0);
+    Edit({"-200,0", "aRc", "0,0", "50,0", "100,0", "0,0", "60,20", "100,100", "aPex", "100,300", Esc});
+    EXPECT_TRUE(Printed("No arc passes"));
+    EXPECT_TRUE(HasApexes(Axis(), {{-200, 0}, {100, 0}, {100, 300}}));
+    EXPECT_FALSE(site.Curve(1).IsDefinedByApex());
+    EXPECT_NEAR(site.Curve(1).GetRadij(), 100, 1e-9);
+
+    Edit({"60,20", "50,0", "80,10", "100,50", "80,10", "aPex", "100,0", Esc});
+    EXPECT_TRUE(site.Curve(1).IsDefinedByApex());
+    EXPECT_NEAR(site.Curve(1).GetRadij(), 50, 1e-9);
+}
+
+TEST_F(PlanEditor, EscAtAnyQuestionLeavesAxisAndDrawingAsTheyWere) {
+    const std::vector<std::vector<UserInput>> dialogues{
+        {"390,10", "aRc", "300,0", "360,20"},
+        {"Add", "Insert", "390,10"},
+        {"Add", "aRc", "Insert", "390,10", "100,0", "150,20"},
+        {"Delete"},
+        {"Tangents", "Parallel", "400,200", "10"},
+        {"Tangents", "Rotate", "400,200", "400,210", "Angle"},
+        {"Tangents", "Deflection", "390,10", "400,200"},
+        {"Join", "400,200", "Rotating"},
+        {"Join", "400,200", "Lengthening"},
+        {"seCtion", "Station", "20"},
+    };
+    LayReverseCurves(100);
+    site.Sections(20);
+    const std::string before = RecordOf(Axis());
+    const std::size_t drawn = site.All().size();
+    for (const auto& dialogue : dialogues) {
+        for (std::size_t count = 1; count <= dialogue.size(); ++count) {
+            Edit(std::deque(dialogue.begin(), dialogue.begin() + count));
+            ASSERT_EQ(RecordOf(Axis()), before) << site.Output();
+            ASSERT_EQ(site.All().size(), drawn) << site.Output();
+        }
+    }
+}
+
+TEST_F(PlanEditor, MovesATangentInEachOfItsWays) {
+    const double run = 400 / std::sqrt(3.0);  // of a tangent at 60 degrees
+    for (const double side : {1, -1}) {
+        const auto at = [&](double x, double y) { return UserInput(AcGePoint3d(x, y * side, 0)); };
+        const struct {
+            std::deque<UserInput> inputs;
+            double first, second;
+        } cases[] = {
+            {{"Parallel", at(390, 200), "50", at(500, 200)}, 450, 450},
+            {{"Parallel", at(390, 200), "50", at(300, 200)}, 350, 350},
+            {{"Rotate", at(390, 200), at(420, 200), at(500, 400)}, 300, 500},
+            {{"Rotate", at(390, 200), at(420, 200), "Angle", side > 0 ? "-45" : "45"}, 200, 600},
+            {{"Rotate", at(390, 200), at(420, 450)}, 400, 400},
+            {{"poLar", at(390, 200), at(420, 200), at(420, 300)}, 420, 420},
+            {{"Deflection", at(390, 10), at(400, 200), "60"}, 400, 400 + run},
+            {{"Deflection", at(410, 390), at(400, 200), "60"}, 400 - run, 400},
+            {{"Deflection", at(390, 10), at(400, 200), at(450, 200)}, 400, 500},
+            {{"Deflection", at(390, 10), at(400, 200), "steep"}, 400, 400},
+            {{"Deflection", at(390, 10), at(700, 400)}, 400, 400},
+            {{"Parallel", at(100, 5), "50", at(100, 100)}, 400, 400},  // the first tangent stays
+        };
+        for (auto [inputs, first, second] : cases) {
+            LayReverseCurves(100, 0, side);
+            inputs.push_front("Tangents");
+            Edit(inputs);
+            EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {first, 0}, {second, 400 * side}, {800, 400 * side}}))
+                << site.Output();
+        }
+    }
+}
+
+TEST_F(PlanEditor, JoinsCurvesByTurningTheirTangentAsOneStep) {
+    for (const double side : {1, -1}) {
+        LayReverseCurves(150, 0, side);
+        const std::string before = RecordOf(Axis());
+        Edit({"Join", AcGePoint3d(400, 200 * side, 0), "Rotating", "", Esc});
+        EXPECT_TRUE(Printed("Resitev OK!"));
+        // 400 / sin b = 2 * 150 * tan(b / 2) at cos b = -1 / 3.
+        const double shift = 200 / std::sqrt(8.0);
+        EXPECT_TRUE(HasApexes(
+            Axis(), {{0, 0}, {400 + shift, 0}, {400 - shift, 400 * side}, {800, 400 * side}}, 0.002));
+        Edit({"Undo", Esc});
+        EXPECT_EQ(RecordOf(Axis()), before);
+    }
+}
+
+TEST_F(PlanEditor, JoinsCurvesByTheLengthsOfTheirTransitions) {
+    // With the larger radius the curves overlap, and the transitions get shorter.
+    for (const double radius : {150, 183}) {
+        for (const std::string method : {"Ratio", "Previous", "Next", "Evenly", ""}) {
+            SCOPED_TRACE(method + " " + std::to_string(radius));
+            LayReverseCurves(radius, 40);
+            EditCurve(Axis(), 2, [&](auto& curve) { curve.SetRadij(radius - 2, false); });
+            Edit({"Join", "400,200", "Lengthening", method, Esc});
+            EXPECT_TRUE(Printed("Resitev OK!"));
+            EXPECT_NEAR(Straight(), 0.00025, 0.00025);
+
+            const double exit = site.Curve(1).GetDolzinaPrehodnice2(),
+                         entry = site.Curve(2).GetDolzinaPrehodnice1();
+            const double off = method == "Previous" ? entry - 40
+                               : method == "Next"   ? exit - 40
+                               : method == "Evenly" ? exit - entry
+                                                    : exit * radius - entry * (radius - 2);
+            EXPECT_NEAR(off, 0, 1e-6);
+        }
+    }
+}
+
+TEST_F(PlanEditor, AJoinThatCannotSucceedEnds) {
+    const struct {
+        double radius, transition;
+        const char* method;
+    } cases[] = {{0, 0, "Ratio"}, {0, 0, "Evenly"}, {250, 5, "Evenly"}, {20, 0, "Next"}};
+    for (const auto& [radius, transition, method] : cases) {
+        LayReverseCurves(radius, transition);
+        Edit({"Join", "400,200", "Lengthening", method, Esc});
+        EXPECT_TRUE(Printed("Ni resitve!")) << radius << method;
+        EXPECT_TRUE(std::isfinite(Axis().GetEndStac()));
+    }
+}
+
+TEST_F(PlanEditor, GivesAPartialTransitionItsLengthByMovingEitherArc) {
+    for (const bool moveLarger : {false, true}) {
+        Axis().DeleteAll();
+        LayCompoundCurve();
+        Edit({"250,386", "Transition", "40", moveLarger ? "Vecji" : "Manjsi", Esc});
+        EXPECT_NEAR(site.Curve(2).GetDolzinaPrehodnice1(), 40, 0.001);
+        EXPECT_TRUE(moveLarger ? IsAt(site.Curve(2).GetLok().centre, {199, 300})
+                               : IsAt(site.Curve(1).GetLok().centre, {0, 300}));
+    }
+    const std::string before = RecordOf(Axis());
+    Edit({"250,386", "Transition", "5000", "Manjsi", Esc});
+    EXPECT_EQ(RecordOf(Axis()), before);
+}
+
+TEST_F(PlanEditor, ShowsTheSectionAtOrAfterAPickUntilTheyAreErased) {
+    site.LayStraightRoad();
+    Road().SetStacOffset(1000);
+    Edit({"seCtion", "31,5", "0,-100", "Station", "1100", "50,-100", "Station", "1300", Esc});
+    const c_RuMnPrecniToRedrawList& shown = Road().GetPrecniToRedrawList();
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_EQ(shown[0].GetProfilDef(), &site.SectionAt(40));
+    EXPECT_EQ(shown[1].GetProfilDef(), &site.SectionAt(100));
+    EXPECT_EQ(shown[1].placement.originX, 50);
+
+    const std::size_t drawn = site.All().size();
+    Edit({"seCtion", "Erase", Esc});
+    EXPECT_TRUE(shown.empty());
+    EXPECT_LT(site.All().size(), drawn);
+}
+
+TEST_F(PlanEditor, ARiversApexesArePlainCorners) {
+    const auto editRiver = [](c_RuRdRoadObject& river) {
+        EditOsRegulacija(river, river.GetOs(), PlanEditing::AddApexes);
+    };
+    Run(editRiver, {"0,0", "300,0", "Join", "300,300", Esc});
+    EXPECT_EQ(Axis().GetEndStac(), 600);
+}
+
+TEST_F(PlanEditor, MakesAndFindsAdditionalAxes) {
+    Run(EditAdditionalAxisCommand, {"Nova", "Levi rob", "0,10", "100,10", Esc});
+    const c_RuMnAlignment& edge = *Road().FindDodatnaOs("Levi rob");
+    Run(EditAdditionalAxisCommand, {"Nova", "levi rob", "Ne"});
+    Run(EditAdditionalAxisCommand, {"Nova", "levi rob", "Da", "0,10", "0,12", Esc});
+    Run(EditAdditionalAxisCommand, {"Obstojeca", "50,20", "100,10", "100,12", Esc});
+    EXPECT_TRUE(Printed("Izbrana je os Levi rob"));
+    Run(EditAdditionalAxisCommand, {"Obstojeca", "Naziv", "Levi rob", "900,12", Esc});
+    EXPECT_TRUE(HasApexes(edge, {{0, 12}, {100, 12}, {900, 12}}));
+
+    Run(EditAdditionalAxisCommand, {"Obstojeca", "Naziv", "100%s"});
+    EXPECT_TRUE(Printed("Dodatna Os z nazivom 100%s ne obstaja"));
+    EXPECT_EQ(Road().GetDodatnaOsCount(), 1);
+    EXPECT_TRUE(Axis().IsEmpty());
+}
+
+TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
+    const AcDbObjectId polyline = site.Add(AcDbPolyline({{{0, 0}, 0}, {{100, 0}, 0}, {{100, 50}, 0}}));
+    const AcDbObjectId line = site.Add(AcDbLine({0, 90, 0}, {10, 90, 0}));
+    Run(AxisFromPolylineCommand, {line, ""});
+    Run(AxisFromPolylineCommand, {Esc});
+    EXPECT_TRUE(Axis().IsEmpty());
+    Run(AxisFromPolylineCommand, {polyline, ""});
+    EXPECT_EQ(Axis().GetEndStac(), 150);
+    Run(EditAdditionalAxisCommand, {"izPolilinije", "Pot", polyline, ""});
+    EXPECT_EQ(Road().FindDodatnaOs("Pot")->GetEndStac(), 150);
+}
+
+TEST_F(PlanEditor, RoundsACornerByThreeArcsWithoutAKink) {
+    const double angle = 100 * std::numbers::pi / 180;
+    const AcDbObjectId first = site.Add(AcDbLine({90, 0, 0}, {20, 0, 0}));
+    const AcDbObjectId second =
+        site.Add(AcDbLine({0, 0, 0}, {50 * std::cos(angle), 50 * std::sin(angle), 0}));
+    const auto round = [](c_RuRdRoadObject&) { ThreeCentredCurveCommand(); };
+    Run(round, {first, second, "5,5", "10"});
+    Run(round, {first, second, "-5,-5", "10"});
+    Run(round, {second, first, "5,5", "10"});
+    EXPECT_TRUE(Printed("Beta = 1.396"));
+
+    const auto marks = site.All<AcDbCircle>();
+    ASSERT_EQ(marks.size(), 6u);
+    const auto onSecond = [&](double length) {
+        return c_Point2d(length * std::cos(angle), length * std::sin(angle));
+    };
+    const c_Point2d expected[] = {{12.862, 0},       onSecond(16.246), {-12.862, 0},
+                                  onSecond(-16.246), onSecond(12.862), {16.246, 0}};
+    for (std::size_t i = 0; i < marks.size(); ++i)
+        EXPECT_TRUE(IsAt(c_Point25d(marks[i]->center()), expected[i], 0.001));
+
+    const auto arcs = site.All<AcDbArc>();
+    for (std::size_t i = 0; i < arcs.size(); i += 3) {
+        // Circles that touch from within have their centres as far apart as their radii differ.
+        const c_Point25d middle(arcs[i + 2]->center());
+        EXPECT_NEAR(middle.GetDistanceTo(c_Point25d(arcs[i]->center())), 10, 1e-6);
+        EXPECT_NEAR(middle.GetDistanceTo(c_Point25d(arcs[i + 1]->center())), 20, 1e-6);
+        double turn = 0;
+        for (std::size_t k = i; k < i + 3; ++k)
+            turn += NormalAngle(arcs[k]->endAngle() - arcs[k]->startAngle());
+        EXPECT_NEAR(turn, std::numbers::pi - angle, 1e-6);
+    }
+
+    Run(round, {first, site.Add(AcDbLine({0, 0, 0}, {-50, 20, 0})), "0,5", "10"});
+    EXPECT_TRUE(Printed("more than 40 degrees"));
+    Run(round, {first, site.Add(AcDbLine({0, 5, 0}, {50, 5, 0}))});
+    EXPECT_TRUE(Printed("Linije se ne sekata!"));
+    EXPECT_EQ(site.All<AcDbArc>().size(), 9u);
+}
+
+}  // namespace

@@ -1,0 +1,110 @@
+#include "road/crossfall/CrossFallSections.h"
+#include "road/ui/curves/CurveDialogs.h"
+#include "road/ui/editors/CrossFallEditor.h"
+#include "road/ui/editors/ProfileEditor.h"
+#include "tests/road_ui/TestEditing.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+namespace {
+
+class ProfileEditor : public Editing {
+protected:
+    ProfileEditor() {
+        site.Ground({-50, -50}, {650, 50}, [](double, double) { return 100; });
+        site.Axis({{0, 0}, {600, 0}});
+        Road().GetNastavitve().SetDouble(Setting::NewVerticalRadius, 2000);
+    }
+
+    c_RuMnAlignment& GradeLine() const { return Road().GetNiveleta(); }
+    void Edit(std::deque<UserInput> inputs) { Run(EditProfileCommand, std::move(inputs)); }
+};
+
+TEST_F(ProfileEditor, LaysAGradeLineInOrderOfStation) {
+    Edit({InProfile(600, 100), InProfile(0, 100), InProfile(300, 106), InProfile(300, 90), Esc});
+    EXPECT_TRUE(Printed("No grade break can be added"));
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {300, 106}, {600, 100}}));
+    // The crest lies R * 0.04^2 / 8 under its apex.
+    double height = 0;
+    EXPECT_TRUE(Road().GetVisinaNivelete(300, height));
+    EXPECT_NEAR(height, 105.6, 0.001);
+}
+
+TEST_F(ProfileEditor, MovesABreakAsOneStepButNotPastItsNeighbours) {
+    site.GradeLine({{0, 100}, {200, 104}, {400, 102}, {600, 100}});
+    Edit({InProfile(190, 103), InProfile(250, 105), InProfile(240, 105), InProfile(450, 105), Esc});
+    EXPECT_TRUE(Printed("must stay between"));
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {250, 105}, {400, 102}, {600, 100}}));
+    Edit({"Undo", Esc});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {200, 104}, {400, 102}, {600, 100}}));
+}
+
+TEST_F(ProfileEditor, GoesOnAddingAfterADeletionAndAfterShowingSections) {
+    site.GradeLine({{0, 100}, {200, 104}, {600, 100}});
+    site.Sections(20);
+    Edit({"seCtion", InProfile(50, 100), "0,-100", Esc, "Delete", InProfile(190, 103), InProfile(300, 101),
+          Esc});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {300, 101}, {600, 100}}));
+    EXPECT_EQ(Road().GetPrecniToRedrawList().at(0).GetProfilDef(), &site.SectionAt(60));
+}
+
+TEST_F(ProfileEditor, EditsAnAdditionalGradeLinePickedInTheProfile) {
+    Run(EditAdditionalGradeLineCommand, {"Nova", "Jarek", InProfile(0, 98), InProfile(100, 97), Esc});
+    Run(EditAdditionalGradeLineCommand, {"Nova", "Zid", InProfile(0, 108), InProfile(100, 107), Esc});
+    Run(EditAdditionalGradeLineCommand,
+        {"Obstojeca", InProfile(50, 99), InProfile(100, 97), "Numericno", "@set height 96.5", "@ok", Esc});
+    EXPECT_TRUE(HasApexes(*Road().FindDodatnaNiveleta("Jarek"), {{0, 98}, {100, 96.5}}));
+    EXPECT_TRUE(GradeLine().IsEmpty());
+}
+
+TEST_F(ProfileEditor, LevelsACascadeThatIsMoved) {
+    AddCascade(GradeLine(), 0, 100, 99, 98);
+    const auto edit = [](c_RuRdRoadObject& river) {
+        EditVpRegulacija(river, river.GetNiveleta(), ProfileEditing::Add);
+    };
+    Run(edit, {InProfile(300, 97), InProfile(0, 100), "Edit", InProfile(100, 99), InProfile(120, 98.2), Esc});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {120, 98.2}, {300, 97}}));
+    const auto& moved = dynamic_cast<c_RuMnKrivVertKaskada&>(*GradeLine().GetKrivinaAt(1));
+    EXPECT_EQ(moved.GetVisina1(), moved.GetVisina2());
+}
+
+TEST_F(ProfileEditor, OpensTheDialogThatAKindHasRegistered) {
+    static const c_RuMnKrivina* opened;
+    opened = nullptr;
+    TestDesignObject sewer(&site.RootFolder());
+    sewer.kind = DesignObjectKind::Sewer;
+    AddApexes(sewer.GetOs(), {{{0, 0}}, {{100, 0}}});
+    const auto edit = [&](c_RuRdRoadObject&) { EditVpOdvodnja(sewer, sewer.GetNiveleta()); };
+    // It follows no road, so there are no sections to show.
+    Run(edit, {"seCtion", "10,98", "Edit", "10,98", "Numericno", Esc});
+
+    RegisterGradePointDialog(sewer.kind, [](c_RuMnDesignObject&, c_RuMnKrivina& element) {
+        opened = &element;
+        return true;
+    });
+    Run(edit, {"Edit", "10,98", "Numericno", Esc});
+    RegisterGradePointDialog(sewer.kind, nullptr);
+    ASSERT_EQ(sewer.GetNiveleta().GetCount(), 1);
+    EXPECT_EQ(opened, sewer.GetNiveleta().GetFirstKrivina());
+}
+
+TEST_F(ProfileEditor, AddsAndDeletesStretchesOfCrossFallByShownStations) {
+    Road().SetStacOffset(1000);
+    Run(EditPrecniSklon, {"Dodajanje", "1400",  "-3",        "1300", "5", "Konec",  // in any order
+                          "Dodajanje", "1100",  "4",         "1150", "4", "Konec",  //
+                          "Dodajanje", "1200",  "1",         "1350", "1", "Konec",  // reaches into the first
+                          "Dodajanje", "Konec", "Dodajanje", "1500", "2", Esc,     Esc});
+    EXPECT_TRUE(Printed("reaches into the next"));
+    EXPECT_TRUE(Printed("without points"));
+    EXPECT_TRUE(Printed("was cancelled"));
+    ASSERT_EQ(Road().GetPrSkloniOdseki().size(), 2u);
+    double left = 0, right = 0;
+    Road().GetPrecniSkloniAtStac(325, &left, &right);
+    EXPECT_NEAR(left, 3, 1e-9);
+
+    Run(EditPrecniSklon, {"Brisanje", InProfile(280, 90), Esc});
+    EXPECT_TRUE(Printed("Stretch: 1300.0000 - 1400.0000"));
+    ASSERT_EQ(Road().GetPrSkloniOdseki().size(), 1u);
+    EXPECT_NEAR(Road().GetPrSkloniOdseki()[0].GetZacetnaStac(), 100, 1e-9);
+}
+
+}  // namespace
