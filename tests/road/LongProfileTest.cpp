@@ -142,6 +142,7 @@ TEST(LongProfile, KeepsAllTextsClearOfEachOtherWhereSectionsAndBreaksCrowd) {
     }
     for (const ProfileBand band : {ProfileBand::SectionStation, ProfileBand::SectionSpacing})
         road.GetVpTabela().emplace_back(band, "More", "More", 3, 4, 2);
+    site.OpenNewDrawing();  // without the plan
     road.DrawVp();
 
     std::vector<const AcDbText*> texts = site.All<AcDbText>();
