@@ -1,16 +1,25 @@
 #pragma once
 
-#include <QWidget>
+#include "model/design/DesignObjectPointer.h"
+#include "platform/window/dialogs/Panel.h"
 
-class c_RuMnDesignObject;
+class c_TreeConsts;
 
-// Shows the cross-section constants of one design object, and lets go of an object that is destroyed.
-class c_PrecniKonstantePalette : public QWidget {
+// Shows the cross-section constants of one road or railway, and lets go of an object that is destroyed.
+class c_PrecniKonstantePalette : public Panel {
 public:
     c_PrecniKonstantePalette();
 
-    // Null shows none. False, and nothing changes, when the object is shown already and isn't forced.
+    // Null, or an object without constants, shows none. False, and nothing changes, when the object is shown
+    // already and isn't forced. Unless it is forced, an object with the same folders shows them as open as
+    // they were.
     bool SetDesignObject(c_RuMnDesignObject* object, bool force);
     // Reads the constants again.
     void Refresh();
+
+private:
+    void Show(c_RuMnDesignObject* object, bool keepOpenFolders);
+
+    c_TreeConsts& m_tree;
+    DesignObjectPointer m_object;
 };

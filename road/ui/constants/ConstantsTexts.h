@@ -1,0 +1,11 @@
+#pragma once
+
+enum class ConstantsText {
+    DeleteStretchQuestion = 4130,
+    BreakSlope = 4178,
+    BreakBermWidth = 4179,
+    BreakBermFall = 4180,
+    StretchOffTheAxis = 53000,
+    StretchIsTaken = 53001,
+    StretchIsReversed = 53002,
+};

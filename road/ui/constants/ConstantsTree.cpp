@@ -1,0 +1,229 @@
+#include "road/ui/constants/ConstantsTree.h"
+
+#include "model/application/DesignResources.h"
+#include "platform/os/Format.h"
+#include "platform/window/dialogs/Templates.h"
+#include "road/RoadObject.h"
+#include "road/ui/constants/ConstantsTexts.h"
+#include "road/ui/constants/SlopeBreaksDialog.h"
+#include "road/ui/constants/SlopeText.h"
+#include "road/ui/constants/StretchDialog.h"
+
+#include <utility>
+
+namespace {
+
+enum NodeKind { FolderNode, StretchNode, ValueNode };
+enum Column { NameColumn, ValueColumn };
+enum MenuEntry { NewStretchEntry = 32900, EditStretchEntry = 32901, DeleteStretchEntry = 32902 };
+
+// Null for no node, and for one of another kind.
+template <typename T, NodeKind Kind>
+T* DataOf(const c_TreeListItemData* node) {
+    return node && node->image == Kind ? static_cast<T*>(node->itemData) : nullptr;
+}
+constexpr auto FolderOf = DataOf<c_RuMnDataValFolder, FolderNode>;
+constexpr auto StretchOf = DataOf<c_RuMnDataValOdsek, StretchNode>;
+constexpr auto ValueOf = DataOf<c_RuMnDataVal, ValueNode>;
+
+// From the top down, and into those that are open once they have been visited.
+template <typename Visit>
+void VisitSeenFolders(c_TreeListItemData* node, const Visit& visit) {
+    if (!FolderOf(node)) return;
+    visit(*node);
+    for (int i = 0; node->isExpanded() && i < node->childCount(); ++i)
+        VisitSeenFolders(node->GetChild(i), visit);
+}
+
+bool StoreCellText(c_RuMnDataVal& value, const std::string& text, int entry) {
+    switch (value.GetType()) {
+        case ValueType::Real: {
+            const std::optional<double> real = ParseReal(text);
+            if (real) value.SetDouble(*real);
+            return real.has_value();
+        }
+        case ValueType::Integer: {
+            const std::int64_t count = ParseInteger(text).value_or(-1);
+            if (count < 0 || !std::in_range<int>(count)) return false;
+            value.SetInt(static_cast<int>(count));
+            return true;
+        }
+        case ValueType::Ratio: {
+            const std::optional<SlopeRatio> slope = ParseSlopeRatio(text);
+            if (slope) value.SetDoublePair(slope->rise, slope->run);
+            return slope.has_value();
+        }
+        case ValueType::Choice:
+            value.SetEnum(entry);
+            return true;
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+c_TreeConsts::c_TreeConsts() {
+    setColumns({{"Naziv", 180}, {"Vrednost", 100}});
+    SetFixedColumn(ValueColumn);
+    onMenu([this](const QPoint& place) { ShowMenu(place); });
+    onDeleteKey([this] { DeleteStretch(); });
+}
+
+void c_TreeConsts::SetData(c_RuRdRoadObject* object) {
+    DestroyInPlaceControls();
+    DeleteAllItems();
+    m_object = object;
+    if (object) InsertFolder(nullptr, object->GetParameters());
+    setEnabled(object != nullptr);
+}
+
+std::vector<bool> c_TreeConsts::GetOpenFolders() const {
+    std::vector<bool> open;
+    VisitSeenFolders(GetRoot(0), [&](const Node& node) { open.push_back(node.isExpanded()); });
+    return open;
+}
+
+void c_TreeConsts::OpenFolders(const std::vector<bool>& open) {
+    auto next = open.begin();
+    VisitSeenFolders(GetRoot(0), [&](Node& node) { Expand(&node, next != open.end() && *next++); });
+}
+
+void c_TreeConsts::InsertFolder(Node* parent, c_RuMnDataValFolder& folder) {
+    if (!IsShown(folder.GetId(), parent)) return;
+    Node* const node = InsertItem(parent, -1, FolderNode, &folder);
+    InsertValues(node, folder.GetValues().GetDefaults());
+    for (c_RuMnDataValOdsek& stretch : folder.GetValues().GetOdseki()) InsertSection(node, stretch);
+    for (c_RuMnDataValFolder& below : folder.GetFolders()) InsertFolder(node, below);
+}
+
+c_TreeListItemData* c_TreeConsts::InsertSection(Node* parent, c_RuMnDataValOdsek& stretch) {
+    Node* const node = InsertItem(parent, -1, StretchNode, &stretch);
+    InsertValues(node, stretch.values);
+    return node;
+}
+
+void c_TreeConsts::InsertValues(Node* parent, c_RuMnDataValArray& values) {
+    for (c_RuMnDataVal& value : values) InsertItem(parent, -1, ValueNode, &value);
+}
+
+bool c_TreeConsts::IsShown(ParameterFolder folder, const Node* parent) const {
+    using enum ParameterFolder;
+    switch (folder) {
+        case Road:
+            return IsRailway() || !m_object->HasTwoCarriageways();
+        case Motorway:
+            return !IsRailway() && m_object->HasTwoCarriageways();
+        case Asphalt:
+        case DrainageMode:
+        case Sidewalk:
+        case Gutter:
+        case Kerb:
+        case Swale:
+        case Corridor:
+            return !IsRailway();
+        case BaseCourse:
+        case Planum:
+            return !IsRailway() || !parent || FolderOf(parent)->GetId() == General;
+        default:
+            return true;
+    }
+}
+
+bool c_TreeConsts::IsRailway() const {
+    return m_object->GetObjectKind() == DesignObjectKind::Railway;
+}
+
+void c_TreeConsts::ShowMenu(const QPoint& place) {
+    const Node* const node = GetSelectedItemData();
+    if (!node || ValueOf(node)) return;
+    PopUpMenu(FolderOf(node) ? LoadMenu(2022, 0) : LoadMenu(2067, 0), *this, place, [this](int entry) {
+        if (entry == NewStretchEntry) NewStretch();
+        if (entry == EditStretchEntry) EditStretch();
+        if (entry == DeleteStretchEntry) DeleteStretch();
+    });
+}
+
+void c_TreeConsts::NewStretch() {
+    Node* const node = GetSelectedItemData();
+    if (!FolderOf(node)) return;
+    c_DlgRdConstsOdsek dialog(*m_object, *FolderOf(node), nullptr);
+    if (dialog.run() != QDialog::Accepted) return;
+    Node* const added = InsertSection(node, *dialog.GetOdsek());
+    Expand(node, true);
+    Expand(added, true);
+}
+
+void c_TreeConsts::EditStretch() {
+    Node* const node = GetSelectedItemData();
+    if (!StretchOf(node)) return;
+    c_DlgRdConstsOdsek(*m_object, *FolderOf(node->GetParent()), StretchOf(node)).run();
+    SetRowTexts(*node);
+}
+
+void c_TreeConsts::DeleteStretch() {
+    Node* const node = GetSelectedItemData();
+    if (!StretchOf(node) || RuviMessageBox(ConstantsText::DeleteStretchQuestion, MessageButtons::YesNo,
+                                           MessageIcon::Question) != MessageAnswer::Yes)
+        return;
+    c_RuMnDataValByOdseki& stretches = FolderOf(node->GetParent())->GetValues();
+    const c_RuMnDataValOdsek* const stretch = StretchOf(node);
+    DestroyInPlaceControls();
+    DeleteItem(node);
+    stretches.RemoveOdsek(stretch);
+    m_object->SetModified(true);
+}
+
+void c_TreeConsts::SetRowTexts(Node& node) {
+    const auto shown = [this](const c_RuMnAlgnPosDefinition& position) {
+        return m_object->AddStacOffset(position.GetStac());
+    };
+    if (const c_RuMnDataValFolder* folder = FolderOf(&node))
+        node.SetTexts({std::string(GetDataValFolderName(folder->GetId(), IsRailway())), ""});
+    if (const c_RuMnDataValOdsek* stretch = StretchOf(&node))
+        node.SetTexts({FormatText("%.1lf - %.1lf", shown(stretch->from), shown(stretch->to)), ""});
+    if (const c_RuMnDataVal* value = ValueOf(&node))
+        node.SetTexts({c_DataDesc::GetTypeName(value->GetId()), value->GetValueText()});
+}
+
+c_TreeListEditColumns::CellEdit c_TreeConsts::GetCellEditKind(const Node& node, int column) const {
+    switch (column == ValueColumn && ValueOf(&node) ? ValueOf(&node)->GetType() : ValueType::None) {
+        case ValueType::Real:
+        case ValueType::Integer:
+        case ValueType::Ratio:
+            return CellEdit::Text;
+        case ValueType::Choice:
+            return CellEdit::Combo;
+        case ValueType::SlopeBreaks:
+            return CellEdit::Button;
+        default:
+            return CellEdit::None;
+    }
+}
+
+bool c_TreeConsts::OnCellEdited(Node& node, int, const std::string& text, int entry) {
+    c_RuMnDataVal& value = *ValueOf(&node);
+    // The text may be rounded: who only opens the cell keeps the value.
+    if (text == value.GetValueText()) return true;
+    if (!StoreCellText(value, text, entry)) return false;
+    m_object->SetModified(true);
+    return true;
+}
+
+void c_TreeConsts::OnCellButton(Node& node, int) {
+    c_RuMnDataVal& value = *ValueOf(&node);
+    c_RuRdLomiBrezineList breaks = value.GetLomiBrezine() ? *value.GetLomiBrezine() : c_RuRdLomiBrezineList();
+    if (!ShowDlgRdLomiBrezin(window(), breaks)) return;
+    value.SetLomiBrezine(&breaks);
+    m_object->SetModified(true);
+    SetRowTexts(node);
+}
+
+void c_TreeConsts::FillCellCombo(const Node& node, int, c_QelInPlaceComboBox& combo) {
+    ValueOf(&node)->FillListBox(
+        [&](std::string_view text, int choice, bool current) { combo.AddEntry(text, choice, current); });
+}
+
+void c_TreeConsts::SetupCellButton(const Node&, int, c_QelInPlaceButton& button) {
+    button.setText("Lomi...");
+}

@@ -1,0 +1,44 @@
+#include "road/ui/constants/StretchDialog.h"
+
+#include "model/application/DesignResources.h"
+#include "model/design/DesignObject.h"
+#include "model/values/FieldFormats.h"
+#include "road/ui/constants/ConstantsTexts.h"
+
+c_DlgRdConstsOdsek::c_DlgRdConstsOdsek(c_RuMnDesignObject& object, c_RuMnDataValFolder& folder,
+                                       c_RuMnDataValOdsek* stretch)
+    : Dialog(2023),
+      m_object(object),
+      m_stretches(folder.GetValues()),
+      m_stretch(stretch),
+      m_toStac(object.GetOsEndStac()) {
+    if (stretch) {
+        m_fromStac = stretch->from.GetStac();
+        m_toStac = stretch->to.GetStac();
+    }
+    bindNumber("from", m_fromStac, StationFormat(object.GetUnits()));
+    bindNumber("to", m_toStac, StationFormat(object.GetUnits()));
+}
+
+bool c_DlgRdConstsOdsek::check() {
+    const auto locate = [this](const char* field, c_RuMnAlgnPosDefinition& position) {
+        return m_object.SetPositionOnOs(*number(field).value(), position, false) ||
+               refuse(field, LoadRuviString(ConstantsText::StretchOffTheAxis));
+    };
+    if (number("from").value() > number("to").value())
+        return refuse("to", LoadRuviString(ConstantsText::StretchIsReversed));
+    if (!locate("from", m_from) || !locate("to", m_to)) return false;
+    return m_stretches.CanAddOdsek(m_from, m_to, m_stretch) ||
+           refuse("from", LoadRuviString(ConstantsText::StretchIsTaken));
+}
+
+bool c_DlgRdConstsOdsek::apply() {
+    if (m_stretch) {
+        m_stretch->from = m_from;
+        m_stretch->to = m_to;
+    } else {
+        m_stretch = m_stretches.AddOdsek(m_from, m_to);
+    }
+    m_object.SetModified(true);
+    return true;
+}

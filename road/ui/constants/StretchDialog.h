@@ -1,0 +1,27 @@
+#pragma once
+
+#include "model/values/ParameterTree.h"
+#include "platform/window/dialogs/Dialog.h"
+
+class c_RuMnDesignObject;
+
+// The two stations between which a folder's constants have other values. Without a stretch it adds one.
+class c_DlgRdConstsOdsek : public Dialog {
+public:
+    c_DlgRdConstsOdsek(c_RuMnDesignObject& object, c_RuMnDataValFolder& folder, c_RuMnDataValOdsek* stretch);
+
+    // Once it is accepted.
+    c_RuMnDataValOdsek* GetOdsek() const { return m_stretch; }
+
+private:
+    bool check() override;
+    bool apply() override;
+
+    c_RuMnDesignObject& m_object;
+    c_RuMnDataValByOdseki& m_stretches;
+    c_RuMnDataValOdsek* m_stretch;
+    double m_fromStac = 0;
+    double m_toStac = 0;
+    c_RuMnAlgnPosDefinition m_from;
+    c_RuMnAlgnPosDefinition m_to;
+};

@@ -1,0 +1,80 @@
+#include "road/ui/constants/ConstantsPalette.h"
+
+#include "model/settings/DesignSettings.h"
+#include "road/ui/constants/ConstantsPaletteSet.h"
+#include "road/ui/constants/ConstantsTree.h"
+#include "road/ui/constants/SlopeBreaksDialog.h"
+#include "tests/DesignLanguage.h"
+#include "tests/TestDialogs.h"
+#include "tests/TestRoad.h"
+
+namespace {
+
+struct Constants : testing::Test {
+    Constants() {
+        site.Axis({{0, 0}, {400, 0}});
+        ShowPrecniKonstantePalette(&site.Road(), true, false);
+    }
+    ~Constants() override { DestroyPrecniKonstantePalette(); }
+
+    double ShoulderAt(double stac) const {
+        using enum ParameterFolder;
+        site.Road().GetParameters().SelectAtStac(stac);
+        return site.Road().GetParameters()[Road][Left][Shoulder].GetDouble(Parameter::ShoulderWidth);
+    }
+
+    const std::string shoulder = "@select constants Konstante Cesta Levo Bankina";
+    TestRoad site;
+    DesignLanguage language;
+    c_Ruvi_ResourceOverride resources;
+};
+
+TEST_F(Constants, AStretchHasValuesOfItsOwnUntilItIsDeleted) {
+    const std::string stretch = shoulder + " \"100.0 - 200.0\"";
+    site.Type(shoulder, "@menu 32900", "@set from 100", "@set to 50", "@refused ok", HasFocus("to"),
+              "@set to 500", "@refused ok", "@set to 200", "@ok", stretch + " Sirina",
+              "@refused cell constants 2 1,5", "@cell constants 2 2.5");
+    EXPECT_EQ(ShoulderAt(150), 2.5);
+    EXPECT_EQ(ShoulderAt(250), 1);
+
+    site.Type(shoulder, "@menu 32900", "@set from 150", "@set to 300", "@refused ok", "@set from 250", "@ok");
+    site.Type(stretch, "@menu 32901", "@set to 260", "@refused ok", "@set to 240", "@ok");
+    EXPECT_EQ(ShoulderAt(230), 2.5);
+
+    site.Answer(MessageAnswer::Yes);
+    site.Type(shoulder + " \"100.0 - 240.0\"", "@key constants Delete");
+    EXPECT_EQ(ShoulderAt(150), 1);
+}
+
+TEST_F(Constants, AnEditReachesTheSections) {
+    site.Ground({-50, -50}, {450, 50}, [](double, double) { return 100; });
+    site.GradeLine({{0, 102}, {400, 102}});
+    site.Sections(100);
+    site.Road().RecalcPrecniAll();
+    site.Type("@select constants Konstante Cesta Levo Brezine \"Naklon Nasipa\"", "@cell constants 2 1 : 1");
+    ASSERT_TRUE(site.Road().EnsurePrecni(site.SectionAt(100), SectionDetail::Whole));
+    EXPECT_NEAR(site.Points(100, "BREZINA_NASIP_LEVO").back().x, -8.0181, 1e-4);
+}
+
+TEST_F(Constants, ShowsTheFoldersOfTheRoadsKindAndLetsGoOfADeletedRoad) {
+    c_PrecniKonstantePalette palette;
+    const c_TreeConsts& tree = *palette.optionalControl<c_TreeConsts>("constants");
+    site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    EXPECT_TRUE(palette.SetDesignObject(&site.Road(), false));
+    EXPECT_FALSE(palette.SetDesignObject(&site.Road(), false));
+    ASSERT_EQ(tree.GetRoot(0)->childCount(), 1);
+    EXPECT_EQ(tree.GetRoot(0)->child(0)->text(0), "Avtocesta");
+
+    site.RootFolder().RemoveObject(&site.Road());
+    EXPECT_EQ(tree.topLevelItemCount(), 0);
+    EXPECT_FALSE(tree.isEnabled());
+}
+
+TEST_F(Constants, OnlyCompleteRowsAreSlopeBreaks) {
+    c_RuRdLomiBrezineList breaks{{3, 2.5, 1, 1, 0, 4}, {5, 2, 1, 1, 0, 4}};
+    site.Ask([&] { ShowDlgRdLomiBrezin(nullptr, breaks); }, "@select breaks #1", "@refused cell breaks 3 1/2",
+             "@cell breaks 3 2:3", "@cell breaks 5 5 %", "@select breaks #2", "@cell breaks 2", "@ok");
+    EXPECT_EQ(breaks, (c_RuRdLomiBrezineList{{3, 3, 2, 1, 100, 5}}));
+}
+
+}  // namespace
