@@ -52,6 +52,8 @@ InputAnswer InputQueue::askSource(const InputRequest& request) {
     if (answer.kind != InputAnswer::Kind::Typed || !GetInputSource().isScript()) return answer;
     if (answer.text.starts_with("@@")) {
         answer.text.erase(0, 1);
+    } else if (answer.text == "@esc") {
+        answer.text = Cancel;
     } else if (IsControlLine(answer.text)) {
         const bool isShut = request.kind == InputRequest::Kind::Dialog;
         if (!isShut) CarryOutControlLine(answer.text);

@@ -52,7 +52,7 @@ TEST_F(PlanEditor, MovesAndDeletesApexesAndTakesEachStepBack) {
     LayReverseCurves(100);
     const std::string before = RecordOf(Axis());
     // After a deletion Esc leads to editing, although the user came from adding.
-    Edit({"Add", "Delete", "800,390", Esc, "390,10", "450,0", Esc});
+    Edit({"Add", "Delete", "800,390", "@esc", "390,10", "450,0", Esc});
     EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {450, 0}, {400, 400}}));
 
     Edit({"Undo", "Undo", "Undo", Esc});

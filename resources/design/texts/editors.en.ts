@@ -106,7 +106,6 @@ Pick the tangent between the two curves: </translation></message>
     <message><source>51204</source><translation>A stretch without points isn't added.</translation></message>
     <message><source>51205</source><translation>There is nothing to undo.</translation></message>
     <message><source>51206</source><translation>The deflection must be more than 40 degrees.</translation></message>
-    <message><source>51207</source><translation>This axis follows from an additional lane. Change the lane instead.</translation></message>
     <message><source>51208</source><translation>Numeric aPex _ Numericno Teme</translation></message>
     <message><source>51209</source><translation>
 First point of the arc [Numeric/aPex]: </translation></message>

@@ -106,7 +106,6 @@ Izberi tangento med krivinama: </translation></message>
     <message><source>51204</source><translation>Odsek brez točk ni dodan.</translation></message>
     <message><source>51205</source><translation>Ni česa razveljaviti.</translation></message>
     <message><source>51206</source><translation>Lomni kot mora biti večji od 40 stopinj.</translation></message>
-    <message><source>51207</source><translation>To os določa dodatni pas. Spremenite jo med dodatnimi pasovi.</translation></message>
     <message><source>51208</source><translation>Numericno Teme _ Numericno Teme</translation></message>
     <message><source>51209</source><translation>
 Prva točka loka [Numericno/Teme]: </translation></message>

@@ -5,6 +5,7 @@
 #include "platform/editor/Jig.h"
 
 #include <optional>
+#include <utility>
 
 namespace {
 

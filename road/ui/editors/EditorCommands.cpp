@@ -6,7 +6,6 @@
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/Transform2d.h"
 #include "road/RoadObject.h"
-#include "road/ui/editors/EditorTexts.h"
 #include "road/ui/editors/PlanEditor.h"
 #include "road/ui/editors/ProfileEditor.h"
 #include "road/ui/editors/Questions.h"
@@ -25,8 +24,6 @@ bool IsRiver(const c_RuRdRoadObject& object) {
 
 void RunPlanEditor(c_RuRdRoadObject& object, const Choice& axis) {
     if (!axis.alignment) return;
-    // The road makes such an axis anew at every change, the first edit of it included.
-    if (object.FindDodatniPasOfOs(axis.alignment->GetName())) return Tell(EditorText::AxisOfLane);
     const auto edit = IsRiver(object) ? EditOsRegulacija : EditOs;
     edit(object, *axis.alignment, axis.asItIs ? PlanEditing::EditCurves : PlanEditing::AddApexes);
 }

@@ -86,7 +86,6 @@ enum class EditorText {
     EmptyStretch = 51204,
     NothingToUndo = 51205,
     CornerTooFlat = 51206,
-    AxisOfLane = 51207,
     RegulationArcKeywords = 51208,
     RegulationArc = 51209,
 };

@@ -15,6 +15,8 @@
 #include "road/ui/editors/TangentEditor.h"
 #include "road/ui/points/DistancePointsWindow.h"
 
+#include <utility>
+
 namespace {
 
 using enum PlanEditing;
