@@ -225,6 +225,7 @@ TEST(ResultantSlopes, PointDownhillFromTheMiddleOfEachStrip) {
 TEST(ResultantSlopes, ComeFromTheLeftCarriagewayAndThenFromTheRight) {
     PlacedRoad site(0, {{0, 0}, {40, 0}});
     site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    site.Road().SetModified(true);
     ASSERT_TRUE(site.Road().CalcRezultirajociNakloni());
     const c_RuRdRezultirajociNaklonSeznam& slopes = site.Road().GetRezultirajociNakloni();
     ASSERT_EQ(slopes.size(), 12u);

@@ -340,7 +340,9 @@ TEST(RoadInSpace, FollowsTheGradeLineAsItIsNow) {
     site.Road().DrawOs3D();
     const auto toes = site.On<AcDb3dPolyline>("TRUP3D2_" + slope.layer);
     ASSERT_EQ(toes.size(), 1u);
-    EXPECT_NEAR(toes[0]->vertices().at(5).position.y, toe.y, 1e-9);
+    EXPECT_TRUE(std::ranges::any_of(toes[0]->vertices(), [&](const PolylineVertex& vertex) {
+        return vertex.position.plan().distanceTo(toe.plan()) < 1e-9;
+    }));
 }
 
 }  // namespace
