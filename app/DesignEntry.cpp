@@ -12,6 +12,7 @@
 #include "platform/os/Language.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
+#include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 
 namespace {
@@ -58,6 +59,7 @@ void RemoveRuviCommandGroups() {
 void DestroyWindows() {
     RemoveHostMenu();
     DestroyAboutBox();
+    DestroyDistancePointsDialog();
     DestroyWorkspacePalette();
     DestroyPrecniKonstantePalette();
 }

@@ -70,6 +70,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
 void c_RuRdRoadObject::RedrawQueuedPrecni() {
     const DocumentLock lock;
     EraseDrawingGroup(*this, DrawingGroup::Sections);
+    m_precniToRedraw->RemoveDeleted();
     const SectionRun run(*this);
     for (const c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {
         if (c_RuMnPrProfilDef* section = drawn.GetProfilDef(); GetPrProfilDefSeznam().Contains(section)) {

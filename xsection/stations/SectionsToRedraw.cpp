@@ -14,3 +14,9 @@ void c_RuMnPrecniToRedrawList::RemoveById(const c_RuMnPrProfilDef* definition) {
     const c_RuMnObjectRef removed(definition);
     std::erase_if(*this, [&](const c_RuMnPrecniToRedraw& record) { return record.definition == removed; });
 }
+
+void c_RuMnPrecniToRedrawList::RemoveDeleted() {
+    std::erase_if(*this, [](const c_RuMnPrecniToRedraw& record) {
+        return record.definition != c_RuMnObjectRef() && !record.GetProfilDef();
+    });
+}

@@ -22,4 +22,6 @@ class c_RuMnPrecniToRedrawList : public std::vector<c_RuMnPrecniToRedraw> {
 public:
     // Every record of the definition; for null, those of the temporary sections.
     void RemoveById(const c_RuMnPrProfilDef* definition);
+    // The records whose definition is gone, which would otherwise pass for temporary sections.
+    void RemoveDeleted();
 };

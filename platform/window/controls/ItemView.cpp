@@ -24,13 +24,16 @@ QStringList ItemView::TextsOf(const std::vector<std::string>& texts) {
 
 void ItemView::setColumns(std::vector<ListColumn> columns) {
     setColumnCount(std::max(1, int(columns.size())));
-    for (int i = 0; i < int(columns.size()); ++i) headerItem()->setText(i, QString::fromStdString(columns[i].title));
+    for (int i = 0; i < int(columns.size()); ++i)
+        headerItem()->setText(i, QString::fromStdString(columns[i].title));
     m_columns->set(std::move(columns));
 }
 
 void ItemView::onDoubleClick(std::function<void()> handler) {
     // Later, since the handler may take away the row on which the view still works.
-    connect(this, &QAbstractItemView::doubleClicked, this, [this, handler] { RunHandler(*this, handler); }, Qt::QueuedConnection);
+    connect(
+        this, &QAbstractItemView::doubleClicked, this, [this, handler] { RunHandler(*this, handler); },
+        Qt::QueuedConnection);
     setExpandsOnDoubleClick(false);
 }
 
@@ -39,7 +42,8 @@ void ItemView::onSelectionChange(std::function<void()> handler) {
 }
 
 void ItemView::keyPressEvent(QKeyEvent* event) {
-    if (event->key() == Qt::Key_Delete && m_onDelete)
+    const bool isAlone = !(event->modifiers() & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier));
+    if (event->key() == Qt::Key_Delete && isAlone && m_onDelete)
         RunHandler(*this, m_onDelete);
     else if (event->matches(QKeySequence::Copy))
         GetClipboard().SetText(TabText(*this, false, false));

@@ -1,5 +1,6 @@
 #pragma once
 
+class c_RuMnPrProfil;
 class c_RuRdRoadObject;
 
 // The lists and reports of a road, railway or river regulation. Each runs its dialog and carries out what
@@ -15,7 +16,10 @@ void OpenDlgMnOtherObjects(c_RuRdRoadObject& road);
 void OpenDlgRdPisaniVzdolzni(c_RuRdRoadObject& road);
 // Section by section: the volumes, or else the areas.
 void OpenDlgRdProfiliPovrsine(bool quantities, c_RuRdRoadObject& road);
+// The volumes of the whole road, and of the stretch between two of its sections.
 void OpenDlgRdProfiliMaseTotal(c_RuRdRoadObject& road);
+void OpenDlgRdProfiliMaseOdDo(c_RuRdRoadObject& road, const c_RuMnPrProfil& first,
+                              const c_RuMnPrProfil& second);
 // The stake-out of the axis.
 void OpenDlgRdZakolidzba(c_RuRdRoadObject& road);
 // Lays the cross sections out on sheets and draws them. They are then the pending view window.

@@ -1,0 +1,38 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="en" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>117</source><translation>
+Place of the stake-out table [Brisanje]:</translation></message>
+    <message><source>118</source><translation>Read the ground of all cross sections again?</translation></message>
+    <message><source>119</source><translation>The section isn't on the axis, so its points are not stored.</translation></message>
+    <message><source>120</source><translation>Ground source</translation></message>
+    <message><source>121</source><translation>Surface</translation></message>
+    <message><source>122</source><translation>Terrain points</translation></message>
+    <message><source>123</source><translation>Own points</translation></message>
+    <message><source>3979</source><translation>The value entered is not valid.</translation></message>
+    <message><source>4040</source><translation>Import cross sections</translation></message>
+    <message><source>4042</source><translation>X</translation></message>
+    <message><source>4043</source><translation>Y</translation></message>
+    <message><source>4044</source><translation>Z</translation></message>
+    <message><source>4051</source><translation>Choose what the column holds.</translation></message>
+    <message><source>4052</source><translation>Description</translation></message>
+    <message><source>4143</source><translation>Import the ground of the longitudinal profile</translation></message>
+    <message><source>4144</source><translation>%d points read.</translation></message>
+    <message><source>4181</source><translation>Name</translation></message>
+    <message><source>4182</source><translation>Offset</translation></message>
+    <message><source>52300</source><translation>Name</translation></message>
+    <message><source>52301</source><translation>Station</translation></message>
+    <message><source>52302</source><translation>Total volume</translation></message>
+    <message><source>52303</source><translation>The stretch from %s to %s is not counted.</translation></message>
+    <message><source>52304</source><translation>Section %s isn't on the axis.</translation></message>
+    <message><source>52305</source><translation>Volumes by cross section</translation></message>
+    <message><source>52310</source><translation>New</translation></message>
+    <message><source>52311</source><translation>No section was added.</translation></message>
+    <message><source>52312</source><translation>%d sections added.</translation></message>
+    <message><source>52313</source><translation>Select the sections first.</translation></message>
+    <message><source>52320</source><translation>The file %s can't be opened.</translation></message>
+    <message><source>52321</source><translation>Say what the file's columns hold.</translation></message>
+</context>
+</TS>

@@ -1,0 +1,38 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>117</source><translation>
+Položaj tabele zakoličbe [Brisanje]:</translation></message>
+    <message><source>118</source><translation>Ali naj se teren vseh prečnih profilov prebere znova?</translation></message>
+    <message><source>119</source><translation>Profil ne leži na osi, zato točke niso shranjene.</translation></message>
+    <message><source>120</source><translation>Vir terena</translation></message>
+    <message><source>121</source><translation>Površina</translation></message>
+    <message><source>122</source><translation>Točke terena</translation></message>
+    <message><source>123</source><translation>Lastne točke</translation></message>
+    <message><source>3979</source><translation>Vnesena vrednost ni veljavna.</translation></message>
+    <message><source>4040</source><translation>Uvoz prečnih profilov</translation></message>
+    <message><source>4042</source><translation>X</translation></message>
+    <message><source>4043</source><translation>Y</translation></message>
+    <message><source>4044</source><translation>Z</translation></message>
+    <message><source>4051</source><translation>Izberite vsebino stolpca.</translation></message>
+    <message><source>4052</source><translation>Opis</translation></message>
+    <message><source>4143</source><translation>Uvoz terena vzdolžnega profila</translation></message>
+    <message><source>4144</source><translation>Prebranih točk: %d</translation></message>
+    <message><source>4181</source><translation>Ime</translation></message>
+    <message><source>4182</source><translation>Odmik</translation></message>
+    <message><source>52300</source><translation>Ime</translation></message>
+    <message><source>52301</source><translation>Stacionaza</translation></message>
+    <message><source>52302</source><translation>Skupna kubatura</translation></message>
+    <message><source>52303</source><translation>Odsek od %s do %s ni upoštevan.</translation></message>
+    <message><source>52304</source><translation>Profil %s ne leži na osi.</translation></message>
+    <message><source>52305</source><translation>Kubature po prečnih profilih</translation></message>
+    <message><source>52310</source><translation>Novi</translation></message>
+    <message><source>52311</source><translation>Noben profil ni dodan!</translation></message>
+    <message><source>52312</source><translation>Dodano %d profilov.</translation></message>
+    <message><source>52313</source><translation>Izberi profile!</translation></message>
+    <message><source>52320</source><translation>Datoteke %s ni mogoče odpreti.</translation></message>
+    <message><source>52321</source><translation>Določite, kaj vsebujejo stolpci datoteke.</translation></message>
+</context>
+</TS>

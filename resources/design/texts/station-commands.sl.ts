@@ -1,0 +1,23 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>49</source><translation>Oddaljenost od osi</translation></message>
+    <message><source>147</source><translation>
+Izberi element vzdolžnega profila:</translation></message>
+    <message><source>148</source><translation>Izbrani element ne pripada nobenemu objektu.</translation></message>
+    <message><source>181</source><translation>Izbrani element ni linija trupa.</translation></message>
+    <message><source>3986</source><translation>Št.</translation></message>
+    <message><source>3987</source><translation>Oddaljenost</translation></message>
+    <message><source>3988</source><translation>Ime</translation></message>
+    <message><source>4157</source><translation>Stacionaža</translation></message>
+    <message><source>33053</source><translation>Točka ne leži ob osi.</translation></message>
+    <message><source>33054</source><translation>Stacionaža</translation></message>
+    <message><source>33055</source><translation>Višina nivelete</translation></message>
+    <message><source>33056</source><translation>Višina terena</translation></message>
+    <message><source>33058</source><translation>Prečni skloni</translation></message>
+    <message><source>33059</source><translation>Razlika</translation></message>
+    <message><source>33060</source><translation>Višini robov vozišča</translation></message>
+</context>
+</TS>

@@ -1,0 +1,174 @@
+#include "road/reports/QuantityReports.h"
+
+#include "host/text/NumberText.h"
+#include "model/application/DesignResources.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "road/RoadObject.h"
+#include "road/sections/SectionProblems.h"
+#include "road/sections/SectionRun.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+#include <algorithm>
+
+namespace {
+
+enum class QuantityText { Name = 52300, Station = 52301, Total = 52302, NotCounted = 52303, OffAxis = 52304 };
+
+struct MeasuredSection {
+    const c_RuMnPrProfilDef* section;
+    double stac;
+    bool counts;
+};
+using MeasuredSections = std::vector<MeasuredSection>;
+
+// Those from the first index to the last that lie on the axis.
+MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& report) {
+    const c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
+    const SectionRun run(road);
+    MeasuredSections measured;
+    for (int i = first; i <= last; ++i) {
+        c_RuMnPrProfilDef& section = *list.GetAt(i);
+        if (!section.GetPosition().IsValid()) {
+            report.gaps.push_back(FormatText(LoadRuviString(QuantityText::OffAxis), section.GetName()));
+            continue;
+        }
+        list.RefreshTerrain(&section, false);
+        const bool counts =
+            road.CalcPrecni(section, true, false) && FindSectionProblem(section) == SectionProblem::None;
+        measured.push_back({&section, section.GetPosition().GetStac(), counts});
+    }
+    if (measured.empty()) return measured;
+
+    for (SectionProblemRange range : FindSectionProblems(road)) {
+        range.from = std::max(range.from, measured.front().stac);
+        range.to = std::min(range.to, measured.back().stac);
+        if (range.from <= range.to) report.gaps.push_back(DescribeSectionProblem(road, range));
+    }
+    return measured;
+}
+
+// Names the stretches that are left out. `isCounted` gets the sections at the two ends of one.
+void NameUncounted(const c_RuMnUnits& units, const MeasuredSections& sections, auto isCounted,
+                   Report& report) {
+    for (std::size_t from = 0; from < sections.size(); ++from) {
+        std::size_t to = from;
+        while (to + 1 < sections.size() && !isCounted(sections[to], sections[to + 1])) ++to;
+        if (to > from)
+            report.gaps.push_back(FormatText(LoadRuviString(QuantityText::NotCounted),
+                                             units.FormatStacValue(sections[from].stac),
+                                             units.FormatStacValue(sections[to].stac)));
+        from = to;
+    }
+}
+
+// A calculation adds the types that it uses, so they are asked for after it.
+std::vector<const c_RuMnPrElemTip*> QuantityTypes(const c_RuRdRoadObject& road) {
+    c_RuMnPrElemTipIdArray ids;
+    road.GetPrElemTipMap().GetAllIds(ids);
+    std::vector<const c_RuMnPrElemTip*> types;
+    for (const c_RuMnPrElemTipId& id : ids)
+        if (const c_RuMnPrElemTip* type = road.GetPrElemTipMap().FindById(id); type->IsAreaType())
+            types.push_back(type);
+    return types;
+}
+
+std::string ShortName(const c_RuMnPrElemTip& type) {
+    constexpr std::string_view Prefix = "AUTO_KOLICINA_";
+    const std::size_t at = type.name.find(Prefix);
+    return at == std::string::npos ? type.name : type.name.substr(at + Prefix.size());
+}
+
+// None where the section has no such quantity, and 0 for one that can't be measured.
+std::optional<double> Measure(const MeasuredSection& measured, const c_RuMnPrElemTip& type) {
+    const c_RuMnPrElement* element =
+        measured.counts ? measured.section->GetProfil().FindElement(type.id) : nullptr;
+    double value = 0;
+    if (const auto* area = dynamic_cast<const c_RuMnPrPovrsina*>(element))
+        return area->CalcArea(value) ? value : 0;
+    if (const auto* length = dynamic_cast<const c_RuMnPrDolzina*>(element))
+        return length->CalcLength(value) ? value : 0;
+    return std::nullopt;
+}
+
+std::string Cell(std::optional<double> value, double factor = 1) {
+    return value ? FormatText("%.3lf", *value * factor) : std::string();
+}
+
+Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
+    Report report;
+    const MeasuredSections sections = Calculate(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1, report);
+    const auto types = QuantityTypes(road);
+    report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Station)};
+    for (const c_RuMnPrElemTip* type : types) report.titles.push_back(ShortName(*type));
+
+    for (std::size_t i = 0; i < sections.size(); ++i) {
+        const MeasuredSection& here = sections[i];
+        if (here.section->IsAutomatic()) continue;
+        const double length = sections[std::min(i + 1, sections.size() - 1)].stac - here.stac;
+        Report::Row& row = report.rows.emplace_back();
+        row = {here.section->GetName(), road.GetUnits().FormatStacValue(here.stac)};
+        for (const c_RuMnPrElemTip* type : types)
+            row.push_back(Cell(Measure(here, *type), asVolumes ? length : 1));
+    }
+    if (asVolumes)
+        NameUncounted(
+            road.GetUnits(), sections, [](const auto& start, const auto&) { return start.counts; }, report);
+    return report;
+}
+
+bool BothCount(const MeasuredSection& start, const MeasuredSection& end) {
+    return start.counts && end.counts;
+}
+
+// None when no section has the quantity. Every partial sum is rounded as the total is shown.
+std::optional<double> Total(const MeasuredSections& sections, const c_RuMnPrElemTip& type) {
+    constexpr double Thousandths = 1000;
+    std::optional<double> total;
+    double before = 0;
+    for (std::size_t i = 0; i < sections.size(); ++i) {
+        const std::optional<double> here = Measure(sections[i], type);
+        if (here && !total) total = 0;
+        if (total && i > 0 && BothCount(sections[i - 1], sections[i])) {
+            const double length = sections[i].stac - sections[i - 1].stac;
+            total = RoundToFactor(*total + (before + here.value_or(0)) / 2 * length, Thousandths);
+        }
+        before = here.value_or(0);
+    }
+    return total;
+}
+
+Report ListTotals(c_RuRdRoadObject& road, int first, int last) {
+    Report report;
+    const MeasuredSections sections = Calculate(road, first, last, report);
+    report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Total)};
+    for (const c_RuMnPrElemTip* type : QuantityTypes(road))
+        report.rows.push_back({ShortName(*type), Cell(Total(sections, *type))});
+    NameUncounted(road.GetUnits(), sections, BothCount, report);
+    return report;
+}
+
+}  // namespace
+
+Report ListSectionAreas(c_RuRdRoadObject& road) {
+    return ListSections(road, false);
+}
+
+Report ListSectionVolumes(c_RuRdRoadObject& road) {
+    return ListSections(road, true);
+}
+
+Report ListTotalVolumes(c_RuRdRoadObject& road) {
+    return ListTotals(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1);
+}
+
+Report ListTotalVolumes(c_RuRdRoadObject& road, const c_RuMnPrProfilDef& from, const c_RuMnPrProfilDef& to) {
+    const int one = road.GetPrProfilDefSeznam().IndexOf(&from);
+    const int other = road.GetPrProfilDefSeznam().IndexOf(&to);
+    if (one < 0 || other < 0) return ListTotals(road, 0, -1);
+    return ListTotals(road, std::min(one, other), std::max(one, other));
+}

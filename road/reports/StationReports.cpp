@@ -1,0 +1,57 @@
+#include "road/reports/StationReports.h"
+
+#include "alignment/Alignment.h"
+#include "model/values/ValueId.h"
+#include "road/RoadObject.h"
+#include "road/sections/SectionRun.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+using enum DataType;
+
+// Of a section or a curve.
+Report::Row RowOf(const auto& source, const c_DataDescArray& types, const c_RuMnUnits& units) {
+    Report::Row row;
+    for (const DataType type : types) source.GetDataValText(type, row.emplace_back(), units);
+    return row;
+}
+
+Report ListSections(const c_RuRdRoadObject& road, const c_DataDescArray& types) {
+    Report report;
+    for (const DataType type : types) report.titles.push_back(c_DataDesc::GetTypeName(type));
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
+        if (!section.IsAutomatic()) report.rows.push_back(RowOf(section, types, road.GetUnits()));
+    return report;
+}
+
+}  // namespace
+
+Report ListSectionValues(c_RuRdRoadObject& road, const c_DataDescArray& types) {
+    const SectionRun run(road);
+    for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
+        if (!section.IsAutomatic()) road.CalcPrecni(section, false, false);
+    return ListSections(road, types);
+}
+
+Report ListWrittenProfile(c_RuRdRoadObject& road) {
+    return ListSectionValues(road, {Name, Station, TerrainHeight, GradeLineHeight, GradeLineAboveTerrain,
+                                    LeftAsphaltEdgeHeight, RightAsphaltEdgeHeight, BaseCourseHeight});
+}
+
+Report ListStakeOut(const c_RuRdRoadObject& road) {
+    // In the order in which the road passes them. Station, x and y follow each label.
+    constexpr DataType MainPoints[] = {StraightToTransitionLabel, TransitionToArcLabel,
+                                       StraightToArcLabel,        ArcToStraightLabel,
+                                       ArcToTransitionLabel,      TransitionToStraightLabel};
+    const c_RuMnUnits& units = road.GetUnits();
+    Report report = ListSections(road, {Name, Station, X, Y, GradeLineHeight});
+    for (const c_RuMnKrivina& curve : road.GetOs().Items())
+        report.rows.push_back(RowOf(curve, {ApexLabel, ApexStation, ApexX, ApexY}, units));
+    for (const c_RuMnKrivina& curve : road.GetOs().Items())
+        for (const DataType label : MainPoints)
+            if (std::string text; curve.GetDataValText(label, text, units))
+                report.rows.push_back(RowOf(curve, {label, label + 1, label + 2, label + 3}, units));
+    return report;
+}

@@ -1,0 +1,116 @@
+#include "road/ui/commands/BodyLineCommands.h"
+
+#include "alignment/Alignment.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/PolyArc3d.h"
+#include "host/prompts/EditorInterface.h"
+#include "host/prompts/ResourceGuard.h"
+#include "model/design/ElementPoints.h"
+#include "model/links/EntityLinks.h"
+#include "platform/editor/View.h"
+#include "road/RoadObject.h"
+#include "road/ui/commands/CommandObject.h"
+#include "road/ui/commands/PickMonitor.h"
+#include "road/ui/editors/Questions.h"
+
+namespace {
+
+enum class BodyLineText { NoBodyLine = 181 };
+
+// The line that a point of the cross sections makes along the axis.
+struct BodyLine {
+    c_RuMnDesignObject* object = nullptr;
+    c_RuMnPrPointReference point;
+};
+
+// False for anything but a pick.
+bool Pick(const char* prompt, AcDbObjectId& entity) {
+    AcGePoint3d at;
+    GetEditorInterface().InitGet(InitGetNoEmpty);
+    return ResGuardEntSel(prompt, entity, at) == RTNORM;
+}
+
+std::optional<BodyLine> SelectTrupLine() {
+    const c_RuMnPointMonitor monitor;
+    for (AcDbObjectId entity; Pick("\nIzberi linijo trupa:", entity);) {
+        BodyLine line;
+        bool inProfile = false;
+        if (GetXDataTrupLineLink(entity, line.object, line.point.elementType, line.point.pointId, inProfile))
+            return line;
+        Tell(BodyLineText::NoBodyLine);
+    }
+    return std::nullopt;
+}
+
+// The additional axis or grade line of the object that the entity shows; null for any other entity.
+c_RuMnAlignment* FindShownCourse(const c_RuMnDesignObject& object, bool horizontal,
+                                 const AcDbObjectId& entity) {
+    c_RuMnBaseObject* shown = nullptr;
+    if (!GetXDataObjectLink(entity, shown)) return nullptr;
+    for (const auto& course : horizontal ? object.GetDodatneOsi() : object.GetDodatneNivelete())
+        if (course.get() == shown) return course.get();
+    return nullptr;
+}
+
+std::string FreeCourseName(const c_RuMnDesignObject& object) {
+    for (int number = 1;; ++number) {
+        std::string name = "Extra_" + std::to_string(number);
+        if (!object.FindDodatnaOs(name) && !object.FindDodatnaNiveleta(name)) return name;
+    }
+}
+
+// Null when the entity is no polyline.
+c_RuMnAlignment* AddCourseAlong(c_RuMnDesignObject& object, bool horizontal, const AcDbObjectId& entity) {
+    c_PolyArc3d vertices;
+    bool fromThreeD = false;
+    if (GetGraphicalInterface().GetEntityPolyArc3d(entity, vertices, fromThreeD) <= 0) return nullptr;
+    const std::string name = FreeCourseName(object);
+    c_RuMnAlignment* const course = horizontal ? object.AddDodatnaOs(name) : object.AddDodatnaNiveleta(name);
+    course->CreateFromPolylineWithUndo(vertices, horizontal, false);
+    if (!horizontal) object.DrawVp();
+    return course;
+}
+
+// One of the object's, which may be new. Null when the user gives up.
+c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal) {
+    const c_RuMnPointMonitor monitor;
+    for (AcDbObjectId entity;
+         Pick(horizontal ? "\nIzberi dodatno os:" : "\nIzberi dodatno niveleto:", entity);) {
+        if (c_RuMnAlignment* course = FindShownCourse(object, horizontal, entity)) return course;
+        if (c_RuMnAlignment* course = AddCourseAlong(object, horizontal, entity)) return course;
+        acedPrompt("\nIzbrani objekt ne definira poteka");
+    }
+    return nullptr;
+}
+
+void Redraw(c_RuMnDesignObject& object) {
+    const WaitCursor waiting;
+    object.SetModified(true);
+    object.RedrawQueuedPrecni();
+    if (c_RuRdRoadObject* road = ToRoadObject(&object)) road->RecalcPrecniAll(false);
+    object.DrawOs(true);
+    object.DrawVp();
+}
+
+}  // namespace
+
+void AddAlignmentToTrupLine(bool horizontal) {
+    if (!RequireCommandObject()) return;
+    const std::optional<BodyLine> line = SelectTrupLine();
+    if (!line) return;
+    // A binding names its course, so that must belong to the object whose line it is.
+    c_RuMnDesignObject& object = *line->object;
+    const c_RuMnAlignment* const course = SelectDodatniPotek(object, horizontal);
+    if (!course) return;
+    if (line->point.elementType.number != 0) {
+        AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), course->GetName(),
+                                 horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
+                                 0);
+        acedPrompt("\nShranjeno!");
+    }
+    Redraw(object);
+}
+
+void RedrawAfterTrupLineChange() {
+    if (c_RuMnDesignObject* object = GetCommandDesignObject()) Redraw(*object);
+}

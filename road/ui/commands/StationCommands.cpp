@@ -1,0 +1,149 @@
+#include "road/ui/commands/StationCommands.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/design/DistancePoints.h"
+#include "model/links/EntityLinks.h"
+#include "platform/os/Format.h"
+#include "road/RoadObject.h"
+#include "road/sections/RoadDefinition.h"
+#include "road/ui/commands/Launchers.h"
+#include "road/ui/editors/Questions.h"
+#include "road/ui/points/DistancePointsWindow.h"
+#include "terrain/commands/PointCommands.h"
+
+namespace {
+
+enum class StationInfoText {
+    Distance = 49,
+    PickProfile = 147,
+    NotLinked = 148,
+    OutsideProfile = 3991,
+    OffAxis = 33053,
+    Station = 33054,
+    GradeLine = 33055,
+    Terrain = 33056,
+    CrossFalls = 33058,
+    Edges = 33060,
+    Difference = 33059,
+};
+using Text = StationInfoText;
+
+// Without a value when its text is empty.
+void Print(Text label, const std::string& value) {
+    acedPrompt("\n" + LoadRuviString(label) + (value.empty() ? " =? " : " = " + value + " "));
+}
+
+void PrintMetres(Text label, double value, bool isKnown = true) {
+    Print(label, isKnown ? FormatText("%.3lf", value) : "");
+}
+
+std::string CrossFallsText(const c_RuRdRoadObject& road, double stac) {
+    double left = 0, right = 0;
+    if (!road.GetPrecniSkloniAtStac(stac, &left, &right)) return {};
+    return left == right ? FormatText("%.1lf", left) : FormatText("%.1lf , %.1lf", left, right);
+}
+
+std::string EdgeHeightsText(c_RuRdRoadObject& road, double stac) {
+    const c_RuMnAlgnPosDefinition position(&road.GetOs(), stac, true);
+    c_RuRdPrProfilDef section(&road.GetPrProfilDefSeznam(), 0, {}, &position);
+    AcGePoint2d left, right;
+    if (!road.EnsurePrecni(section, SectionDetail::Whole) ||
+        !section.GetCalculation()->GetAsfaltEndPoints(left, right))
+        return {};
+    return FormatText("%.3lf , %.3lf", left.y, right.y);
+}
+
+void ShowStationInfo(c_RuMnDesignObject& object, double stac) {
+    double gradeLine = 0, ground = 0;
+    const bool hasGradeLine = object.GetVisinaNivelete(stac, gradeLine);
+    const bool hasGround = object.GetVisinaZemina(stac, ground);
+    PrintMetres(Text::Station, object.AddStacOffset(stac));
+    PrintMetres(Text::GradeLine, gradeLine, hasGradeLine);
+    PrintMetres(Text::Terrain, ground, hasGround);
+    PrintMetres(Text::Difference, gradeLine - ground, hasGradeLine && hasGround);
+
+    c_RuRdRoadObject* const road = ToRoadObject(&object);
+    if (!road || road->GetObjectKind() != DesignObjectKind::Road) return;
+    Print(Text::CrossFalls, CrossFallsText(*road, stac));
+    Print(Text::Edges, EdgeHeightsText(*road, stac));
+}
+
+// Until the user cancels. `stationAt` gives the station of a picked point, or says why it has none.
+void AskStations(c_RuMnDesignObject& object,
+                 const std::function<std::optional<double>(c_Point2d)>& stationAt) {
+    for (;;) {
+        const auto picked = AskPoint({"\nIzberi tocko [Stacionaza]:", "Stacionaza _ Stacionaza"});
+        if (picked) {
+            if (const auto stac = stationAt(picked.value)) ShowStationInfo(object, *stac);
+        } else if (!picked.IsKeyword()) {
+            return;
+        } else if (const auto typed = AskNumber({"\nVnesi Stacionazo:", "", 0})) {
+            ShowStationInfo(object, object.SubtractStacOffset(typed.value));
+        }
+    }
+}
+
+// Lets the user select terrain points and pick a profile. `change` says whether that is to be drawn again.
+void ChangeTerrainLine(const std::function<bool(c_RuMnVpZemin&, const c_RuTrTockaIdArray&)>& change) {
+    c_RuTrTockaIdArray ids;
+    SelectTockeInDwg(ids);
+    if (ids.empty()) return;
+    const AcDbObjectId entity = GetEditorInterface().PickEntityOfClass(LoadRuviString(Text::PickProfile));
+    if (entity.isNull()) return;
+    c_RuMnDesignObject* object = nullptr;
+    if (!GetXDataDesignObjectLink(entity, object)) return Tell(Text::NotLinked);
+    if (!change(object->GetVpZemin(), ids)) return;
+    object->DrawVpZemin(false);
+    object->DrawVp();
+}
+
+}  // namespace
+
+void PlanInfoCommand(c_RuMnDesignObject& object) {
+    AskStations(object, [&](c_Point2d point) -> std::optional<double> {
+        c_Point2d foot;
+        double stac = 0;
+        if (!object.GetOs().GetStacAtPoint(point, foot, stac)) {
+            Tell(Text::OffAxis);
+            return std::nullopt;
+        }
+        PrintMetres(Text::Distance, std::hypot(point.x - foot.x, point.y - foot.y));
+        return stac;
+    });
+}
+
+void ProfileInfoCommand(c_RuMnDesignObject& object) {
+    AskStations(object, [&](c_Point2d point) -> std::optional<double> {
+        c_Transform2d profile{};
+        object.GetVpTransform(profile);
+        profile.InvertPoint(point);
+        if (c_RuMnAlgnPosition place; object.GetOsPositionAtStac(point.x, place)) return point.x;
+        Tell(Text::OutsideProfile);
+        return std::nullopt;
+    });
+}
+
+void AddProfileTerrainPointsCommand() {
+    ChangeTerrainLine([](c_RuMnVpZemin& ground, const c_RuTrTockaIdArray& ids) {
+        ground.AddPoints(ids);
+        return true;
+    });
+}
+
+void RemoveProfileTerrainPointsCommand() {
+    ChangeTerrainLine(
+        [](c_RuMnVpZemin& ground, const c_RuTrTockaIdArray& ids) { return ground.RemovePoints(ids) > 0; });
+}
+
+void NewDistancePointCommand() {
+    c_RuMnDistancePointsSeznam* const points = TakePendingDistancePoints();
+    if (!points) return;
+    const auto place = AskPoint({"\nIzberi tocko:", "", 0});
+    std::string name;
+    if (!place || GetEditorInterface().GetString(false, "\nIme Tocke:", name) != RTNORM) return;
+    points->AddPoint(place.value, name);
+    if (const c_RuRdRoadObject* road = ToRoadObject(points->GetAlignment()->GetOwner()))
+        UpdateDistancePointsDialog(*road);
+}

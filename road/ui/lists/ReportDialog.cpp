@@ -1,0 +1,78 @@
+#include "road/ui/lists/ReportDialog.h"
+
+#include "host/ui/ListControl.h"
+#include "model/application/DesignResources.h"
+#include "platform/editor/View.h"
+#include "road/reports/QuantityReports.h"
+#include "road/reports/StationReports.h"
+#include "road/ui/lists/ListDialogs.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+enum Layout {
+    StakeOutLayout = 2064,
+    WrittenProfileLayout = 2065,
+    SectionsLayout = 2098,
+    TotalsLayout = 2099
+};
+enum class ReportText { Volumes = 52305 };
+
+}  // namespace
+
+ReportDialog::ReportDialog(int layout, const std::function<Report()>& makeReport) : Dialog(layout) {
+    constexpr int ColumnWidth = 70;
+    const WaitCursor waiting;
+    const Report report = makeReport();
+
+    std::vector<ListColumn> columns;
+    for (const std::string& title : report.titles)
+        columns.push_back({title, ColumnWidth, columns.empty() ? Qt::AlignLeft : Qt::AlignRight});
+    c_ListCtrlEx& rows = place<c_ListCtrlEx>("rows");
+    rows.setColumns(columns);
+    for (const Report::Row& row : report.rows) rows.addRow(row);
+    onClick("copy", [&rows] { rows.CopyToClipboard(); });
+    if (optionalControl<QWidget>("gaps")) showGaps(report.gaps);
+}
+
+void ReportDialog::showGaps(const std::vector<std::string>& gaps) {
+    constexpr int Height = 100;
+    ReportList& list = place<ReportList>("gaps");
+    list.setWordWrap(true);
+    list.setUniformRowHeights(false);
+    list.setFixedHeight(Height);
+    for (const std::string& gap : gaps) list.addRow({gap});
+    setShown({"gaps"}, !gaps.empty());
+}
+
+void OpenDlgRdProfiliPovrsine(bool quantities, c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    ReportDialog dialog(SectionsLayout,
+                        [&] { return quantities ? ListSectionVolumes(road) : ListSectionAreas(road); });
+    if (quantities) dialog.setCaption(LoadRuviString(ReportText::Volumes));
+    dialog.setShown({"volumeMethod"}, quantities);
+    dialog.setShown({"areaMethod"}, !quantities);
+    dialog.run();
+}
+
+void OpenDlgRdProfiliMaseTotal(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    ReportDialog(TotalsLayout, [&] { return ListTotalVolumes(road); }).run();
+}
+
+void OpenDlgRdProfiliMaseOdDo(c_RuRdRoadObject& road, const c_RuMnPrProfil& first,
+                              const c_RuMnPrProfil& second) {
+    const c_Ruvi_ResourceOverride resources;
+    const c_RuMnPrProfilDef *from = first.GetProfilDef(), *to = second.GetProfilDef();
+    if (from && to) ReportDialog(TotalsLayout, [&] { return ListTotalVolumes(road, *from, *to); }).run();
+}
+
+void OpenDlgRdPisaniVzdolzni(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    ReportDialog(WrittenProfileLayout, [&] { return ListWrittenProfile(road); }).run();
+}
+
+void OpenDlgRdZakolidzba(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    ReportDialog(StakeOutLayout, [&] { return ListStakeOut(road); }).run();
+}

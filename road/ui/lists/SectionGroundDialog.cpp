@@ -1,0 +1,212 @@
+#include "road/ui/lists/SectionGroundDialog.h"
+
+#include "model/application/DesignResources.h"
+#include "model/design/DesignObject.h"
+#include "platform/os/Format.h"
+#include "platform/window/controls/EditGrid.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/ui/shared/ColumnTitles.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+enum class SectionGroundText {
+    NotOnAxis = 119,
+    X = 4042,
+    Y = 4043,
+    Z = 4044,
+    Description = 4052,
+    Name = 4181,
+    Offset = 4182,
+};
+using Text = SectionGroundText;
+
+struct t_TockaData {
+    c_RuTrTockaId id{};  // none for a point that isn't in the terrain yet
+    AcGePoint3d point{};
+    std::string name{};
+    std::string opis{};
+};
+
+std::string Metres(double value) {
+    return FormatText("%.3lf", value);
+}
+
+// Each row keeps the point that it was filled from, so that what the user leaves alone isn't rounded.
+class c_DlgRdPrProfil : public Dialog {
+public:
+    explicit c_DlgRdPrProfil(c_RuMnPrProfilDef& section);
+
+private:
+    // The numbers follow the name: offset and height, or x, y and z. The description comes last.
+    enum Column { NumberColumn, NameColumn, FirstValue, SecondValue, ThirdValue };
+
+    int heightColumn() const { return m_byOffset ? SecondValue : ThirdValue; }
+    bool hasView() const { return !m_byOffset || m_place.IsValid(); }
+    void load();
+    void setColumns();
+    void fill();
+    std::optional<t_TockaData> readRow(int row) const;
+    void readRows();
+    void storeSource();
+    void resample();
+    void storePoints();
+    bool apply() override;
+
+    c_RuMnPrProfilDef& m_section;
+    const c_RuMnAlgnPosDefinition& m_place = m_section.GetPosition();
+    EditGrid& m_rows = place<EditGrid>("rows");
+    std::vector<t_TockaData> m_points;
+    bool m_byOffset = true;
+};
+
+c_DlgRdPrProfil::c_DlgRdPrProfil(c_RuMnPrProfilDef& section) : Dialog(2061), m_section(section) {
+    setText("name", section.GetName());
+    setChecked("model", !section.HasFlags(PrProfilDefFlag::TerrainFromPoints));
+    setChecked("surface", section.HasFlags(PrProfilDefFlag::TerrainFromSurface));
+    setChecked("points", section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints));
+    enableWhile("model", {"surface", "points"});
+    setChecked("byOffset", true);
+    load();
+    fill();
+
+    m_rows.onEdit([this](int, int column, const std::string& text) {
+        return column == NameColumn || (column <= heightColumn() && ParseReal(text));
+    });
+    onChange({"byOffset", "byCoordinates"}, [this] {
+        readRows();
+        m_byOffset = isChecked("byOffset");
+        fill();
+    });
+    onClick("new", [this] { m_rows.editCell(m_rows.addRow({}), FirstValue); });
+    m_rows.onDeleteKey([this] { m_rows.removeSelectedRows(); });
+    onClick("delete", [this] { m_rows.removeSelectedRows(); });
+    onClick("resample", [this] { resample(); });
+}
+
+void c_DlgRdPrProfil::load() {
+    m_points.clear();
+    const c_RuTrTockeOnCurve& ground = m_section.GetTerrainPoints();
+    for (int i = 0; i < ground.GetCount(); ++i)
+        if (const c_RuTrTocka* point = ground.GetTocka(i))
+            m_points.push_back({point->id, point->point, point->name, point->opis});
+}
+
+void c_DlgRdPrProfil::setColumns() {
+    const auto numbers = [](auto title) { return ListColumn{LoadRuviString(title), 80, Qt::AlignRight}; };
+    std::vector<ListColumn> columns{{LoadRuviString(ColumnText::RowNumber), 30, Qt::AlignRight},
+                                    {LoadRuviString(Text::Name)}};
+    if (m_byOffset)
+        columns.insert(columns.end(), {numbers(Text::Offset), numbers(ColumnText::Height)});
+    else
+        columns.insert(columns.end(), {numbers(Text::X), numbers(Text::Y), numbers(Text::Z)});
+    columns.push_back({LoadRuviString(Text::Description)});
+    m_rows.setColumns(hasView() ? columns : std::vector<ListColumn>());
+}
+
+void c_DlgRdPrProfil::fill() {
+    m_rows.setRowCount(0);
+    setColumns();
+    enable({"new"}, hasView());
+    if (!hasView()) return;
+    for (const t_TockaData& data : m_points) {
+        const AcGePoint3d& point = data.point;
+        std::vector<std::string> cells{std::to_string(m_rows.rowCount() + 1), data.name};
+        if (m_byOffset)
+            cells.push_back(
+                Metres(CalcPrecniOffset(m_place.GetPoint(), m_place.GetAngle(), point.plan(), false)));
+        else
+            cells.insert(cells.end(), {Metres(point.x), Metres(point.y)});
+        cells.insert(cells.end(), {Metres(point.z), data.opis});
+        m_rows.addRow(cells, std::optional(data));
+    }
+}
+
+// None for a new row that lacks a number.
+std::optional<t_TockaData> c_DlgRdPrProfil::readRow(int row) const {
+    const auto filledFrom = m_rows.rowData<std::optional<t_TockaData>>(row);
+    t_TockaData data = filledFrom.value_or(t_TockaData());
+    data.name = m_rows.text(row, NameColumn);
+    for (int column = FirstValue; column <= heightColumn(); ++column) {
+        if (filledFrom && !m_rows.isModified(row, column)) continue;
+        const std::optional<double> value = ParseReal(m_rows.text(row, column));
+        if (!value) return std::nullopt;
+        if (column == heightColumn()) {
+            data.point.z = *value;
+        } else if (m_byOffset) {
+            data.point.x = m_place.GetPoint().x + *value * std::sin(m_place.GetAngle());
+            data.point.y = m_place.GetPoint().y - *value * std::cos(m_place.GetAngle());
+        } else {
+            (column == FirstValue ? data.point.x : data.point.y) = *value;
+        }
+    }
+    return data;
+}
+
+void c_DlgRdPrProfil::readRows() {
+    if (!hasView()) return;
+    m_points.clear();
+    for (int row = 0; row < m_rows.rowCount(); ++row)
+        if (const auto data = readRow(row)) m_points.push_back(*data);
+}
+
+void c_DlgRdPrProfil::storeSource() {
+    m_section.GetDesignObject()->SetModified(true);
+    m_section.SetTerrainFromPoints(!isChecked("model"));
+    if (!isChecked("model")) return;
+    m_section.SetTerrainFromSurface(isChecked("surface"));
+    m_section.SetTerrainFromNearPoints(isChecked("points"));
+}
+
+void c_DlgRdPrProfil::resample() {
+    storeSource();
+    m_section.SetTerrainFromPoints(false);
+    m_section.GetSeznam()->SampleTerrain(&m_section);
+    load();
+    fill();
+}
+
+void c_DlgRdPrProfil::storePoints() {
+    c_ZeminApp& terrain = *GetZeminApp();
+    c_RuTrRefListaTock kept;
+    for (const t_TockaData& data : m_points) {
+        c_RuTrTockaId id = data.id;
+        if (const c_RuTrTocka* point = terrain.GetDatabase().FindTocka(id)) {
+            if (point->point != data.point) terrain.SetModified(true);
+            terrain.SetTockaPoint(id, data.point);
+            terrain.SetTockaName(id, data.name);
+        } else {
+            id = terrain.AddManualTocka(m_section.GetDesignObject()->GetDefaultPovrsinaId(), data.point,
+                                        data.name, data.opis);
+        }
+        if (id != c_RuTrTockaId()) kept.Insert(id, -1, true);
+    }
+
+    const c_RuTrRefListaTock& ground = m_section.GetTerrainPoints();
+    c_RuTrTockaIdArray added = kept.GetIdArray(), removed = ground.GetIdArray();
+    std::erase_if(added, [&](const c_RuTrTockaId& id) { return ground.Contains(id); });
+    std::erase_if(removed, [&](const c_RuTrTockaId& id) { return kept.Contains(id); });
+    m_section.AddTerrainPoints(added);
+    m_section.RemoveTerrainPoints(removed);
+    // Points that were only moved have other offsets now.
+    m_section.RecalcTerrainPoints();
+}
+
+bool c_DlgRdPrProfil::apply() {
+    storeSource();
+    readRows();
+    if (m_place.IsValid())
+        storePoints();
+    else
+        RuviMessageBox(Text::NotOnAxis);
+    return true;
+}
+
+}  // namespace
+
+bool EditSectionGround(c_RuMnPrProfilDef& section) {
+    const c_Ruvi_ResourceOverride resources;
+    return c_DlgRdPrProfil(section).run() == QDialog::Accepted;
+}

@@ -1,0 +1,291 @@
+#include "model/application/DesignResources.h"
+#include "model/values/FieldFormats.h"
+#include "model/values/Units.h"
+#include "platform/editor/View.h"
+#include "platform/os/Format.h"
+#include "platform/os/System.h"
+#include "platform/os/Text.h"
+#include "platform/window/controls/EditGrid.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/RoadObject.h"
+#include "road/import/TextImport.h"
+#include "road/ui/import/ImportPages.h"
+#include "road/ui/import/SectionImportWizard.h"
+#include "road/ui/lists/ListDialogs.h"
+#include "road/ui/lists/SectionGroundDialog.h"
+#include "road/ui/shared/ColumnTitles.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+enum class SectionListText {
+    AskReread = 118,
+    GroundSource = 120,
+    Surface = 121,
+    NearPoints = 122,
+    OwnPoints = 123,
+    NewRow = 52310,
+    NoneAdded = 52311,
+    Added = 52312,
+    NoneSelected = 52313,
+};
+using Text = SectionListText;
+
+void RereadGround(c_RuRdRoadObject& road) {
+    const WaitCursor waiting;
+    int number = 0;
+    for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        ++number;
+        const c_Point2d before = section.GetPosition().GetPoint();
+        section.AttachToAlignment(&road.GetOs());
+        if (before.IsNotEqual(section.GetPosition().GetPoint()))
+            WriteDebugText(FormatText("profil %d je spremenjen\n", number));
+        road.GetPrProfilDefSeznam().RefreshTerrain(&section, true);
+    }
+    road.SetModified(true);
+}
+
+// Where the road makes sections by itself, and how the ground of all sections is taken.
+class c_DlgRdAvtoPrecni : public Dialog {
+public:
+    explicit c_DlgRdAvtoPrecni(c_RuRdRoadObject& road) : Dialog(2062), m_road(road) {
+        bindCheck("atCurves", m_atCurves);
+        bindCheck("byInterval", m_byInterval);
+        bindNumber("interval", m_interval, "%.2lf").positive();
+        if (!m_byInterval) number("interval").setValue(std::nullopt);
+        bindNumber("start", m_start, StationFormat(road.GetUnits()));
+        enableWhile("byInterval", {"interval", "start"});
+        bindNumber("left", m_sampling.leftWidth, "%.2lf").notNegative();
+        bindNumber("right", m_sampling.rightWidth, "%.2lf").notNegative();
+        bindNumber("step", m_sampling.step, "%.2lf").positive();
+        bindNumber("near", m_sampling.nearWidth, "%.2lf").positive();
+        bindRadios({{"projected", true}, {"direct", false}}, m_sampling.perpendicularOffsets);
+    }
+
+private:
+    bool apply() override {
+        if (!m_byInterval) m_interval = 0;
+        if (!isChanged()) return true;
+        m_list.SetAtCurveMainPoints(m_atCurves);
+        m_list.SetInterval(m_interval);
+        m_list.SetStartStac(m_start);
+        m_list.SetSampling(m_sampling);
+        m_list.SortByStac();
+        RereadGround(m_road);
+        return true;
+    }
+
+    bool isChanged() const {
+        const auto differ = [](double a, double b) { return std::abs(a - b) >= 1e-5; };
+        const c_RuMnPrProfilDefSeznam::Sampling& was = m_list.GetSampling();
+        return m_atCurves != m_list.GetAtCurveMainPoints() || differ(m_interval, m_list.GetInterval()) ||
+               differ(m_start, m_list.GetStartStac()) || differ(m_sampling.leftWidth, was.leftWidth) ||
+               differ(m_sampling.rightWidth, was.rightWidth) || differ(m_sampling.step, was.step) ||
+               differ(m_sampling.nearWidth, was.nearWidth) ||
+               m_sampling.perpendicularOffsets != was.perpendicularOffsets;
+    }
+
+    c_RuRdRoadObject& m_road;
+    c_RuMnPrProfilDefSeznam& m_list = m_road.GetPrProfilDefSeznam();
+    bool m_atCurves = m_list.GetAtCurveMainPoints();
+    double m_interval = m_list.GetInterval();
+    bool m_byInterval = m_interval != 0;
+    double m_start = m_list.GetStartStac();
+    c_RuMnPrProfilDefSeznam::Sampling m_sampling = m_list.GetSampling();
+};
+
+// Where sections take their ground from.
+struct c_DlgRdTipZemina : Dialog {
+    c_DlgRdTipZemina() : Dialog(2100) {
+        bindCheck("model", fromModel);
+        bindCheck("surface", fromSurface);
+        bindCheck("points", fromNearPoints);
+        enableWhile("model", {"surface", "points"});
+    }
+
+    bool fromModel = false;
+    bool fromSurface = false;
+    bool fromNearPoints = false;
+};
+
+std::string GroundSourceText(const c_RuMnPrProfilDef& section) {
+    if (section.HasFlags(PrProfilDefFlag::TerrainFromPoints)) return LoadRuviString(Text::OwnPoints);
+    std::string text;
+    if (section.HasFlags(PrProfilDefFlag::TerrainFromSurface)) text = LoadRuviString(Text::Surface);
+    if (section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints))
+        text += (text.empty() ? "" : " & ") + LoadRuviString(Text::NearPoints);
+    return text;
+}
+
+// The road's cross sections. Every button and edit changes the road at once.
+class c_DlgRdPrecniSeznam : public Dialog {
+public:
+    explicit c_DlgRdPrecniSeznam(c_RuRdRoadObject& road);
+
+private:
+    enum Column { NumberColumn, NameColumn, StationColumn, SourceColumn };
+
+    // Null for a row that is new or empty.
+    c_RuMnPrProfilDef* sectionAt(int row) const { return m_rows.rowData<c_RuMnPrProfilDef*>(row); }
+    void fill();
+    void showSections();
+    bool rename(int row, const std::string& name);
+    bool move(int row, const std::string& station);
+    void editGround();
+    void deleteSelected();
+    void importList();
+    void chooseGroundSource();
+    void reread();
+
+    c_RuRdRoadObject& m_road;
+    c_RuMnPrProfilDefSeznam& m_list = m_road.GetPrProfilDefSeznam();
+    EditGrid& m_rows = place<EditGrid>("rows");
+};
+
+c_DlgRdPrecniSeznam::c_DlgRdPrecniSeznam(c_RuRdRoadObject& road) : Dialog(2025), m_road(road) {
+    m_rows.setColumns({{LoadRuviString(ColumnText::RowNumber), 60, Qt::AlignRight},
+                       {LoadRuviString(ColumnText::Name), 80},
+                       {LoadRuviString(ColumnText::Station), 120, Qt::AlignRight},
+                       {LoadRuviString(Text::GroundSource), 160}});
+    m_rows.setReadOnly(SourceColumn);
+    fill();
+
+    m_rows.onEdit([this](int row, int column, const std::string& text) {
+        const bool isTaken = column == NameColumn ? rename(row, text) : move(row, text);
+        if (isTaken) m_road.SetModified(true);
+        return isTaken;
+    });
+    m_rows.onDeleteKey([this] { deleteSelected(); });
+    onClick("automatic", [this] {
+        if (c_DlgRdAvtoPrecni(m_road).run() == Accepted) fill();
+    });
+    onClick("new", [this] { m_rows.editCell(m_rows.addRow({LoadRuviString(Text::NewRow)}), NameColumn); });
+    onClick("edit", [this] { editGround(); });
+    onClick("delete", [this] { deleteSelected(); });
+    onClick("deleteAll", [this] {
+        m_list.RemoveAll();
+        m_road.SetModified(true);
+        fill();
+    });
+    onClick("source", [this] { chooseGroundSource(); });
+    onClick("reread", [this] { reread(); });
+    onClick("importList", [this] { importList(); });
+    onClick("import", [this] {
+        ImportSections(m_road);
+        fill();
+    });
+}
+
+void c_DlgRdPrecniSeznam::fill() {
+    m_rows.setRowCount(0);
+    for (c_RuMnPrProfilDef& section : m_list.Items()) {
+        if (section.IsAutomatic())
+            m_rows.addRow({});
+        else
+            m_rows.addRow({std::to_string(m_rows.rowCount() + 1)}, &section);
+    }
+    showSections();
+}
+
+// In the rows that they have. Adding or deleting one section renumbers the others.
+void c_DlgRdPrecniSeznam::showSections() {
+    for (int row = 0; row < m_rows.rowCount(); ++row) {
+        const c_RuMnPrProfilDef* section = sectionAt(row);
+        if (!section) continue;
+        double stac = 0;
+        m_rows.setText(row, NameColumn, section->GetName());
+        m_rows.setText(row, StationColumn,
+                       section->GetStac(stac) ? m_road.GetUnits().FormatStacValue(stac) : "---");
+        m_rows.setText(row, SourceColumn, GroundSourceText(*section));
+    }
+}
+
+bool c_DlgRdPrecniSeznam::rename(int row, const std::string& name) {
+    if (name.empty()) return false;
+    if (c_RuMnPrProfilDef* section = sectionAt(row)) {
+        section->SetFlags(section->GetFlags() | PrProfilDefFlag::NamedByUser);
+        section->SetName(name);
+    }
+    return true;
+}
+
+bool c_DlgRdPrecniSeznam::move(int row, const std::string& station) {
+    const std::optional<double> stac = StationFormat(m_road.GetUnits()).parse(Trim(station));
+    if (!stac) return false;
+    if (c_RuMnPrProfilDef* section = sectionAt(row)) {
+        section->SetStac(*stac);
+        m_list.RefreshTerrain(section, false);
+        // The rows stay as they are, but the list is searched by station, also after Cancel.
+        m_list.SortByStac();
+    } else {
+        const std::string name = m_rows.text(row, NameColumn);
+        if (name.empty()) return true;
+        c_RuMnPrProfilDef* const added = m_list.GetAt(m_list.AddNamedAtStac(name, *stac));
+        if (!added) return false;
+        m_rows.setRowData(row, added);
+    }
+    showSections();
+    return true;
+}
+
+void c_DlgRdPrecniSeznam::editGround() {
+    c_RuMnPrProfilDef* const section = sectionAt(m_rows.focusedRow());
+    if (!section) return;
+    EditSectionGround(*section);
+    showSections();
+}
+
+void c_DlgRdPrecniSeznam::deleteSelected() {
+    m_rows.removeSelectedRows([this](int row) { m_list.Remove(sectionAt(row)); });
+    m_road.SetModified(true);
+    showSections();
+}
+
+void c_DlgRdPrecniSeznam::importList() {
+    const std::optional<std::string> path = ChooseSurveyFile();
+    if (!path) return;
+    const int count = ImportPrecniSeznam(m_road, *path);
+    if (count < 1) {
+        RuviMessageBox(Text::NoneAdded, MessageButtons::Ok, MessageIcon::Error);
+        return;
+    }
+    RuviMessageBoxText(FormatText(LoadRuviString(Text::Added), count));
+    ImportGroundOfNamedSections(m_road);
+    fill();
+}
+
+void c_DlgRdPrecniSeznam::chooseGroundSource() {
+    if (m_rows.selectedRows().empty()) {
+        RuviMessageBox(Text::NoneSelected);
+        return;
+    }
+    c_DlgRdTipZemina source;
+    if (source.run() != Accepted) return;
+    for (const int row : m_rows.selectedRows()) {
+        c_RuMnPrProfilDef* const section = sectionAt(row);
+        if (!section) continue;
+        section->SetTerrainFromPoints(!source.fromModel);
+        section->SetTerrainFromSurface(source.fromSurface);
+        section->SetTerrainFromNearPoints(source.fromNearPoints);
+        m_list.RefreshTerrain(section, true);
+    }
+    m_road.SetModified(true);
+    showSections();
+}
+
+void c_DlgRdPrecniSeznam::reread() {
+    if (RuviMessageBox(Text::AskReread, MessageButtons::YesNo) != MessageAnswer::Yes) return;
+    m_list.UpdateIntervalDefs();
+    RereadGround(m_road);
+    fill();
+    m_road.DrawOs(false);
+    m_road.RedrawQueuedPrecni();
+}
+
+}  // namespace
+
+void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    c_DlgRdPrecniSeznam(road).run();
+}

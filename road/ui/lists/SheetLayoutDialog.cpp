@@ -1,0 +1,54 @@
+#include "model/application/DesignResources.h"
+#include "platform/editor/View.h"
+#include "platform/geometry/Points.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/RoadObject.h"
+#include "road/sections/SheetLayout.h"
+#include "road/ui/commands/Launchers.h"
+#include "road/ui/lists/ListDialogs.h"
+
+namespace {
+
+class c_DlgRdDimenzijeLista : public Dialog {
+public:
+    explicit c_DlgRdDimenzijeLista(c_RuRdProfiliListDesc& layout) : Dialog(2087) {
+        bindNumber("width", layout.sheetWidth, "%.1lf").positive();
+        bindNumber("height", layout.sheetHeight, "%.1lf").positive();
+        bindNumber("left", layout.leftMargin, "%.1lf").notNegative();
+        bindNumber("right", layout.rightMargin, "%.1lf").notNegative();
+        bindNumber("top", layout.topMargin, "%.1lf").notNegative();
+        bindNumber("bottom", layout.bottomMargin, "%.1lf").notNegative();
+    }
+};
+
+class c_DlgRdZlaganjeProfilov : public Dialog {
+public:
+    explicit c_DlgRdZlaganjeProfilov(c_RuRdProfiliListDesc& layout) : Dialog(2086) {
+        using enum c_RuRdProfiliListDesc::Mode;
+        // The user counts the sections from 1, as their list does.
+        const BoundValue<int> first([&layout] { return std::max(layout.first, 0) + 1; },
+                                    [&layout](const int& number) { layout.first = number - 1; });
+        bindRadios({{"all", All}, {"range", FirstToLast}, {"oneSheet", OneSheet}}, layout.mode);
+        bindInteger("first", first).positive();
+        bindInteger("last", layout.last).emptyIsZero();
+        if (layout.last <= 0) number("last").setValue(std::nullopt);
+        bindInteger("sheetFirst", first).positive();
+        enableWhile("range", {"first", "last"});
+        enableWhile("oneSheet", {"sheetFirst"});
+
+        bindInteger("rows", layout.rows).positive();
+        bindNumber("columnWidth", layout.columnWidth, "%.2lf").positive();
+        bindNumber("widths", layout.widthFactor, "%.0lf").positive();
+        onClick("size", [&layout] { c_DlgRdDimenzijeLista(layout).run(); });
+    }
+};
+
+}  // namespace
+
+void OpenDlgRdZlaganjeProfilov(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    if (c_DlgRdZlaganjeProfilov(road.GetProfiliListDesc()).run() != QDialog::Accepted) return;
+    const WaitCursor waiting;
+    if (AcGePoint2d minimum, maximum; road.DrawPrecniOkvir(road.GetProfiliListDesc(), minimum, maximum))
+        SetPendingViewWindow(minimum, maximum);
+}

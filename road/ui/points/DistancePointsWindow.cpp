@@ -1,0 +1,159 @@
+#include "road/ui/points/DistancePointsWindow.h"
+
+#include "host/text/NumberText.h"
+#include "host/ui/ListControl.h"
+#include "model/application/DesignResources.h"
+#include "model/design/DesignObjectPointer.h"
+#include "model/design/DistancePoints.h"
+#include "model/values/Units.h"
+#include "platform/editor/Prompts.h"
+#include "platform/os/Format.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/RoadObject.h"
+#include "road/ui/commands/Launchers.h"
+
+#include <QMenuBar>
+
+namespace {
+
+enum class DistancePointText { Number = 3986, Distance = 3987, Name = 3988, Station = 4157 };
+
+enum MenuCommand { NewPoint = 32789, Settings = 32790, DeletePoints = 32816 };
+
+struct SortEntry {
+    int command;
+    DistancePointOrder order;
+    bool ascending;
+};
+
+using enum DistancePointOrder;
+constexpr SortEntry SortEntries[] = {{32820, ByStation, true},  {32821, ByStation, false},
+                                     {32822, ByDistance, true}, {32823, ByDistance, false},
+                                     {32824, ByName, true},     {32825, ByName, false}};
+
+class c_DlgDistancePointsNastavitve : public Dialog {
+public:
+    explicit c_DlgDistancePointsNastavitve(double& limit) : Dialog(2034) {
+        bindNumber("limit", limit, "%.3lf").positive();
+    }
+};
+
+std::string DistanceText(const c_RuMnDistancePoint& point) {
+    if (point.IsNotOnAlignment()) return "---";
+    std::string text = FormatText("%.3lf", point.distance);
+    return TrimTrailingZeros(text);
+}
+
+class c_DlgDistancePoints : public Dialog {
+public:
+    c_DlgDistancePoints();
+
+    c_RuRdRoadObject* road() const { return ToRoadObject(m_road.Get()); }
+    void setRoad(c_RuRdRoadObject& road);
+    void FillList();
+
+private:
+    c_RuMnDistancePointsSeznam& points() const { return road()->GetDistancePointsSeznam(); }
+    const QPixmap& pictureOf(const c_RuMnDistancePoint& point) const;
+    void markOrder();
+    void runCommand(int command);
+    void deleteSelected();
+
+    c_ListCtrlEx& m_rows = place<c_ListCtrlEx>("points");
+    QMenuBar& m_menu = addMenuBar(2027, [this](int command) { runCommand(command); });
+    const QPixmap m_far = LoadBitmap("DISTANCE_FAR");
+    const QPixmap m_near = LoadBitmap("DISTANCE_NEAR");
+    const QPixmap m_offAxis = LoadBitmap("DISTANCE_OFF_AXIS");
+    DesignObjectPointer m_road{[this] { FillList(); }};
+};
+
+c_DlgDistancePoints::c_DlgDistancePoints() : Dialog(2027) {
+    m_rows.setColumns({{LoadRuviString(DistancePointText::Number), 40},
+                       {LoadRuviString(DistancePointText::Station), 80, Qt::AlignRight},
+                       {LoadRuviString(DistancePointText::Distance), 80, Qt::AlignRight},
+                       {LoadRuviString(DistancePointText::Name), 120}});
+    m_rows.allowMultiSelection();
+    m_rows.onDeleteKey([this] { deleteSelected(); });
+}
+
+void c_DlgDistancePoints::setRoad(c_RuRdRoadObject& shown) {
+    if (&shown == road()) return;
+    m_road.Set(&shown);
+    FillList();
+}
+
+void c_DlgDistancePoints::FillList() {
+    m_rows.clear();
+    m_menu.setEnabled(road());
+    if (!road()) return;
+    for (const auto& point : points().GetPoints()) {
+        const int row =
+            m_rows.addRow({std::to_string(m_rows.rowCount()), road()->GetUnits().FormatStacValue(point->stac),
+                           DistanceText(*point), point->name},
+                          point.get());
+        m_rows.setIcon(row, pictureOf(*point));
+    }
+    markOrder();
+}
+
+const QPixmap& c_DlgDistancePoints::pictureOf(const c_RuMnDistancePoint& point) const {
+    if (point.IsNotOnAlignment()) return m_offAxis;
+    return point.distance < points().distanceLimit ? m_near : m_far;
+}
+
+// The entry of the direction, and that of the key above it.
+void c_DlgDistancePoints::markOrder() {
+    for (const SortEntry& sort : SortEntries) {
+        QAction* const entry = FindMenuEntry(m_menu, sort.command);
+        if (!entry) continue;
+        const bool isKey = sort.order == points().GetOrder();
+        entry->setChecked(isKey && sort.ascending == points().IsAscending());
+        if (const auto* key = qobject_cast<QMenu*>(entry->parent())) {
+            key->menuAction()->setCheckable(true);
+            key->menuAction()->setChecked(isKey);
+        }
+    }
+}
+
+void c_DlgDistancePoints::runCommand(int command) {
+    if (!road()) return;
+    if (command == NewPoint) return LaunchNewDistPoint(*road());
+    if (command == DeletePoints) return deleteSelected();
+    if (command == Settings && c_DlgDistancePointsNastavitve(points().distanceLimit).run() != Accepted)
+        return;
+    for (const SortEntry& sort : SortEntries)
+        if (sort.command == command) points().Sort(sort.order, sort.ascending);
+    FillList();
+}
+
+void c_DlgDistancePoints::deleteSelected() {
+    std::vector<int> rows = m_rows.selectedRows();
+    std::ranges::sort(rows, std::greater());
+    for (const int row : rows) {
+        points().RemovePoint(m_rows.rowData<c_RuMnDistancePoint*>(row));
+        m_rows.removeRow(row);
+    }
+}
+
+std::unique_ptr<c_DlgDistancePoints> window;
+
+}  // namespace
+
+void ShowDistancePointsDialog(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    if (!window) window = std::make_unique<c_DlgDistancePoints>();
+    if (!window->isComplete()) {
+        window.reset();
+        return ReportFailure("Unable to create the dialog.");
+    }
+    window->setRoad(road);
+    window->showModeless();
+}
+
+void UpdateDistancePointsDialog(const c_RuRdRoadObject& road) {
+    if (window && window->road() == &road) window->FillList();
+}
+
+void DestroyDistancePointsDialog() {
+    window.reset();
+}
