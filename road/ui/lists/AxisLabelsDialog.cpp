@@ -12,6 +12,17 @@
 
 namespace {
 
+// None for a point before the start of the axis or beyond its end.
+std::optional<double> StationBeside(const c_RuMnAlignment& axis, const c_Point2d& point) {
+    constexpr double Tolerance = 0.001;
+    c_Point2d foot;
+    double stac = 0, angle = 0;
+    if (!axis.GetStacAtPoint(point, foot, stac) || !axis.GetPointAtStac(stac, foot, &angle))
+        return std::nullopt;
+    const double along = stac + (point.x - foot.x) * std::cos(angle) + (point.y - foot.y) * std::sin(angle);
+    return along < -Tolerance || along > axis.GetEndStac() + Tolerance ? std::nullopt : std::optional(stac);
+}
+
 // A label's texts and its place.
 class c_DlgMnOtherObjectMain : public DialogPage {
 public:
@@ -59,18 +70,13 @@ void c_DlgMnOtherObjectMain::showPlace(std::optional<double> stac, const std::op
 void c_DlgMnOtherObjectMain::pick() {
     const PickingInDrawing picking;
     const auto picked = AskPoint({"Polozaj Opisa:"});
-    if (!picked) return;
-    c_Point2d foot;
-    double stac = 0;
-    showPlace(m_axis.GetStacAtPoint(picked.value, foot, stac) ? std::optional(stac) : std::nullopt,
-              picked.value);
+    if (picked) showPlace(StationBeside(m_axis, picked.value), picked.value);
 }
 
 bool c_DlgMnOtherObjectMain::check() {
     if (isChecked("byStation")) return number("station").valueOrRefuse().has_value();
     if (!number("x").valueOrRefuse() || !number("y").valueOrRefuse()) return false;
-    c_RuMnKrivRelativePos onAxis;
-    return m_axis.GetRelativePosAtPoint(enteredPoint(), onAxis) || refuse("x");
+    return StationBeside(m_axis, enteredPoint()) || refuse("x");
 }
 
 bool c_DlgMnOtherObjectMain::apply() {

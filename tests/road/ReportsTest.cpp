@@ -1,0 +1,111 @@
+#include "platform/os/Format.h"
+#include "road/reports/QuantityReports.h"
+#include "road/reports/StationReports.h"
+#include "tests/TestRoad.h"
+
+namespace {
+
+std::string CellOf(const Report& report, std::string_view rowName, std::string_view title) {
+    const auto column = std::ranges::find(report.titles, title) - report.titles.begin();
+    for (const Report::Row& row : report.rows)
+        if (row[0] == rowName) return row.at(column);
+    return "no such row";
+}
+
+double NumberOf(const Report& report, std::string_view rowName, std::string_view title) {
+    return ParseReal(CellOf(report, rowName, title)).value_or(-1);
+}
+
+double TotalOf(const Report& report, std::string_view quantity) {
+    return NumberOf(report, quantity, "Total volume");
+}
+
+}  // namespace
+
+TEST(QuantityReports, OnLevelGroundEveryTotalIsTheSectionTimesTheLength) {
+    TestRoad site;
+    site.LayStraightRoad();
+    const Report areas = ListSectionAreas(site.Road());
+    const Report volumes = ListSectionVolumes(site.Road());
+    const Report totals = ListTotalVolumes(site.Road());
+
+    ASSERT_EQ(areas.rows.size(), 11u);
+    for (const char* quantity : {"Nasip", "Humus", "Tampon1", "Brezine levo", "Temeljna tla"}) {
+        const double area = NumberOf(areas, "P3", quantity);
+        EXPECT_GT(area, 1) << quantity;
+        EXPECT_NEAR(NumberOf(volumes, "P3", quantity), area * 20, 0.011) << quantity;
+        EXPECT_EQ(CellOf(volumes, "P11", quantity), "0.000");
+        EXPECT_NEAR(TotalOf(totals, quantity), area * 200, 0.11) << quantity;
+    }
+    const AcGePoint2dArray slope = site.Points(40, "BREZINA_NASIP_LEVO");
+    ASSERT_FALSE(slope.empty());
+    EXPECT_NEAR(TotalOf(totals, "Brezine levo"), slope.front().distanceTo(slope.back()) * 200, 0.01);
+    EXPECT_TRUE(totals.gaps.empty());
+}
+
+TEST(QuantityReports, TotalsAverageTheEndsOfAStretchInEitherOrder) {
+    TestRoad site;
+    site.LayCurvedRoad();
+    const Report areas = ListSectionAreas(site.Road());
+    const double first = NumberOf(areas, "P2", "Nasip"), middle = NumberOf(areas, "P3", "Nasip"),
+                 last = NumberOf(areas, "P4", "Nasip");
+    ASSERT_GT(last, first + 1);
+
+    const Report totals = ListTotalVolumes(site.Road(), site.SectionAt(60), site.SectionAt(20));
+    EXPECT_NEAR(TotalOf(totals, "Nasip"), 10 * first + 20 * middle + 10 * last, 0.03);
+    EXPECT_EQ(totals.rows, ListTotalVolumes(site.Road(), site.SectionAt(20), site.SectionAt(60)).rows);
+    EXPECT_NEAR(NumberOf(ListSectionVolumes(site.Road()), "P2", "Nasip"), 20 * first, 0.011);
+}
+
+TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
+    TestRoad site;
+    site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 102}, {130, 102}});
+    site.Sections(20);
+
+    const Report areas = ListSectionAreas(site.Road());
+    EXPECT_EQ(CellOf(areas, "P8", "Nasip"), "");
+    const Report totals = ListTotalVolumes(site.Road());
+    EXPECT_NEAR(TotalOf(totals, "Nasip"), NumberOf(areas, "P1", "Nasip") * 120, 0.07);
+    EXPECT_LE(TotalOf(totals, "Vkop"), 0);
+    ASSERT_EQ(totals.gaps.size(), 2u);
+    EXPECT_EQ(totals.gaps[1], "The stretch from 0+120.000 to 0+200.000 is not counted.");
+    EXPECT_TRUE(ListTotalVolumes(site.Road(), site.SectionAt(0), site.SectionAt(120)).gaps.empty());
+
+    site.Road().GetPrProfilDefSeznam().RemoveAll();
+    EXPECT_TRUE(ListSectionVolumes(site.Road()).rows.empty());
+    EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Nasip", "Total volume"), "");
+}
+
+TEST(StationReports, WrittenProfileHasTheHeightsOfEachSection) {
+    TestRoad site;
+    site.LayStraightRoad();
+    const Report report = ListWrittenProfile(site.Road());
+    ASSERT_EQ(report.rows.size(), 11u);
+    const Report::Row& row = report.rows[2];
+    EXPECT_EQ(row[1], "0+040.000");
+    EXPECT_EQ(ParseReal(row[2]), 100);
+    EXPECT_EQ(ParseReal(row[3]), 102);
+    EXPECT_EQ(ParseReal(row[4]), 2);
+    // The road falls to the left.
+    EXPECT_LT(ParseReal(row[5]).value(), 102);
+    EXPECT_GT(ParseReal(row[6]).value(), 102);
+}
+
+TEST(StationReports, StakeOutListsSectionsThenApexesThenMainPoints) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}, {300, 300}}, 100);
+    const Report report = ListStakeOut(site.Road());
+    const std::size_t sections = site.Road().GetPrProfilDefSeznam().GetCount();
+    ASSERT_EQ(report.rows.size(), sections + 3 + 2);
+
+    const auto place = [&](std::size_t row) {
+        return AcGePoint2d(ParseReal(report.rows[row][2]).value(), ParseReal(report.rows[row][3]).value());
+    };
+    EXPECT_EQ(place(1), AcGePoint2d(20, 0));
+    EXPECT_EQ(place(sections + 1), AcGePoint2d(300, 0));
+    EXPECT_EQ(place(sections + 3), AcGePoint2d(200, 0));
+    EXPECT_EQ(place(sections + 4), AcGePoint2d(300, 100));
+    EXPECT_EQ(report.rows[sections + 4][1], "0+357.080");
+}

@@ -1,0 +1,175 @@
+#include "alignment/ground/TerrainLine.h"
+#include "model/design/BlockObject.h"
+#include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/os/Clipboard.h"
+#include "road/sections/SheetLayout.h"
+#include "road/ui/commands/Launchers.h"
+#include "road/ui/lists/ListDialogs.h"
+#include "tests/TestDialogs.h"
+#include "tests/TestRoad.h"
+#include "xsection/stations/SectionsToRedraw.h"
+
+#include <fstream>
+
+namespace {
+
+class ListDialogs : public testing::Test {
+protected:
+    ListDialogs() { site.LayStraightRoad(); }
+
+    template <typename... Inputs>
+    void Open(void (*launcher)(c_RuRdRoadObject&), const Inputs&... inputs) {
+        site.Ask([&] { launcher(road); }, inputs...);
+    }
+
+    std::string File(const std::string& name, const std::string& text) {
+        const std::string path = folder / name;
+        std::ofstream(path) << text;
+        return path;
+    }
+
+    AcGePoint2dArray GroundAt(double stac) {
+        AcGePoint2dArray points;
+        site.SectionAt(stac).GetTerrainPoints().GetPoints2d(points);
+        return points;
+    }
+
+    TestRoad site;
+    TemporaryFolder folder;
+    c_RuRdRoadObject& road = site.Road();
+    c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+};
+
+}  // namespace
+
+TEST_F(ListDialogs, TotalsAreCopiedWithTheirTitlesAndShowTheirGaps) {
+    Open(OpenDlgRdProfiliMaseTotal, CanUse("gaps", false), "@press copy", "@ok");
+    EXPECT_TRUE(GetClipboard().Text().value_or("").starts_with("Name\tTotal volume\t\r\n"));
+
+    sections.AddNamedAtStac("No ground", 50);
+    Open(OpenDlgRdProfiliMaseTotal, CanUse("gaps", true), "@ok");
+    site.Ask([&] { OpenDlgRdProfiliPovrsine(true, road); }, CanUse("volumeMethod", true),
+             CanUse("areaMethod", false), "@ok");
+}
+
+TEST_F(ListDialogs, SheetBeginsWithTheSectionOfThatNumber) {
+    Open(OpenDlgRdZlaganjeProfilov, CanUse("first", false), "@set oneSheet on", "@set sheetFirst 0",
+         "@refused ok", "@set sheetFirst 3", "@press size", "@set width 0", "@refused ok", "@set width 20",
+         "@set left 0", "@ok", "@picture /tmp/lists/p4.png", "@ok");
+    EXPECT_EQ(road.GetProfiliListDesc().sheetWidth, 20);
+    ASSERT_FALSE(road.GetPrecniToRedrawList().empty());
+    EXPECT_EQ(road.GetPrecniToRedrawList().front().GetProfilDef(), &site.SectionAt(40));
+    AcGePoint2d low, high;
+    EXPECT_TRUE(TakePendingViewWindow(low, high));
+
+    Open(OpenDlgRdZlaganjeProfilov, "@set range on", Shows("first", "3"), Shows("last", ""), "@ok");
+    EXPECT_EQ(road.GetProfiliListDesc().last, 0);
+}
+
+TEST_F(ListDialogs, AutomaticSectionsFollowTheIntervalAndDeletedOnesLeaveTheSheet) {
+    Open(OpenDlgRdZlaganjeProfilov, "@ok");
+    Open(OpenDlgRdPrecniSeznam, "@press automatic", "@set step 0", "@refused ok", "@set step 10",
+         "@set interval 50", "@set start 25", "@set left 10", "@ok",
+         Shows("rows",
+               "No.\tName\tStation\tGround source\n1\tP1\t0+025.000\tSurface\n2\tP2\t0+075.000\tSurface\n"
+               "3\tP3\t0+125.000\tSurface\n4\tP4\t0+175.000\tSurface"),
+         "@cancel");
+    EXPECT_NEAR(GroundAt(75).front().x, -10, 1e-9);
+    road.RedrawQueuedPrecni();
+    for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) EXPECT_TRUE(drawn.GetProfilDef());
+
+    Open(OpenDlgRdPrecniSeznam, "@press automatic", "@set byInterval off", "@ok", "@ok");
+    EXPECT_EQ(sections.GetInterval(), 0);
+}
+
+TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
+    Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@cell rows Name Bridge", "@refused cell rows Station 5x",
+         "@cell rows Station 110", "@select rows #1", "@also rows #3", "@key rows Delete", "@press new",
+         "@cell rows Name Culvert", "@refused cell rows Station 900", "@cell rows Station 33",
+         "@press source", "@set model on", "@set points on", "@ok", "@cancel");
+    EXPECT_EQ(sections.GetCount(), 10);
+    EXPECT_EQ(site.SectionAt(110).GetName(), "Bridge");
+    EXPECT_EQ(site.SectionAt(110).GetSampledPosition().GetStac(), 110);
+    EXPECT_EQ(sections.GetAt(0)->GetName(), "Culvert");
+    EXPECT_EQ(site.SectionAt(33).GetFlags(),
+              PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromNearPoints);
+}
+
+TEST_F(ListDialogs, GroundPointsAreEditedByOffsetOrCoordinates) {
+    const c_RuTrTockaId left = SurveyPoint({50.00004, 8, 101}), right = SurveyPoint({50, -8, 99}),
+                        dropped = SurveyPoint({50, -12, 98});
+    sections.GetAt(sections.AddNamedAtStac("S", 50))->SetTerrainPoints({left, right, dropped});
+
+    Open(OpenDlgRdPrecniSeznam, "@select rows #4", "@press edit", "@select rows #1", "@cell rows 4 101.5",
+         "@refused cell rows 5 text", "@select rows #3", "@press delete", "@set byCoordinates on",
+         "@select rows #2", "@cell rows Y -9", "@set byOffset on", "@press new", "@cell rows 3 2",
+         "@cell rows 4 100.25", "@press new", "@cell rows 3 4", "@ok", "@ok");
+
+    const AcGePoint2dArray ground = GroundAt(50);
+    ASSERT_EQ(ground.size(), 3u);
+    EXPECT_EQ(ground[1], AcGePoint2d(2, 100.25));
+    EXPECT_EQ(ground[2], AcGePoint2d(9, 99));
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    EXPECT_EQ(terrain.FindTocka(left)->point, AcGePoint3d(50.00004, 8, 101.5));
+    EXPECT_TRUE(terrain.FindTocka(dropped));
+}
+
+TEST_F(ListDialogs, ImportReadsTheColumnsInTheOrderOfTheirTitles) {
+    const std::string path = File("points.txt", "101 A 50 5\n102 A 50 -5\n");
+    Open(OpenDlgRdPrecniSeznam, "@press import", "@next", "@refused next", "@set file " + path, "@next",
+         "@move columns 4 1", "@title columns Description", "@refused ok", "@select types #1", "@ok",
+         "@finish", "@ok");
+    EXPECT_EQ(site.SectionAt(50).GetName(), "A");
+    EXPECT_EQ(GroundAt(50), (AcGePoint2dArray{{-5, 101}, {5, 102}}));
+}
+
+TEST_F(ListDialogs, ListOfStationsGetsItsGroundFromAFieldBook) {
+    site.AnswerFile(File("list.txt", "K1 30\n"));
+    const std::string book = File("book.txt", "#\nK1 100.5\n-4 0.25 a\n6 -0.5 b\n");
+    // The columns follow choices that are changed after they were first shown.
+    Open(OpenDlgRdPrecniSeznam, "@press importList", "@set file " + book, "@next", "@next", "@next", "@next",
+         "@back", "@set fromAxis on", "@set aboveAxis on", "@next", "@next", "@set marker #", "@finish",
+         "@ok");
+    EXPECT_EQ(site.Messages(), std::vector<std::string>{"1 sections added."});
+    const AcGePoint2dArray ground = GroundAt(30);
+    ASSERT_GE(ground.size(), 2u);
+    EXPECT_EQ(ground.front(), AcGePoint2d(-4, 100.75));
+    EXPECT_EQ(ground.back(), AcGePoint2d(6, 100));
+}
+
+TEST_F(ListDialogs, TerrainLineImportSaysItsCountOrItsFailure) {
+    Open(OpenDlgRdImpVpZemin, "@set byStation on", "@next",
+         "@set file " + File("line.txt", "a 33 104 x\nb 66 105 y\n"), "@next", "@finish");
+    EXPECT_EQ(site.Messages(), std::vector<std::string>{"2 points read."});
+    double height = 0;
+    EXPECT_TRUE(road.GetVisinaZemina(33, height));
+    EXPECT_NEAR(height, 104, 1e-9);
+
+    Open(OpenDlgRdImpVpZemin, "@next", "@set file /nowhere.txt", "@next", "@refused finish", "@cancel");
+    EXPECT_EQ(site.Messages(), std::vector<std::string>{"The file /nowhere.txt can't be opened."});
+}
+
+TEST_F(ListDialogs, LabelsReachTheRoadOnlyWithOk) {
+    road.SetStacOffset(1000);
+    Open(OpenDlgMnOtherObjects, "@press new", "@set name Culvert", "@set station 999", "@refused ok",
+         "@set station 1050", "@set keepStation on", "@ok", "@press copy", "@set byPoint on", "@press pick",
+         AcGePoint3d(120, 7, 0), Shows("station", "1+120.000"), "@set x 250", "@refused ok", "@set x 130",
+         "@ok", "@ok");
+    Open(OpenDlgMnOtherObjects, "@select rows #1", "@press delete", "@cancel");
+
+    const c_RuMnBlockObjectsList& labels = road.GetBlockObjects();
+    ASSERT_EQ(labels.size(), 2u);
+    EXPECT_TRUE(labels[0].IsDefinedByStac());
+    EXPECT_EQ(labels[0].GetPosition().GetStac(), 50);
+    EXPECT_EQ(labels[1].GetName(), "Culvert");
+    EXPECT_NEAR(labels[1].GetPosition().GetStac(), 130, 1e-9);
+}
+
+TEST_F(ListDialogs, StakeOutTableIsPlacedAndDeleted) {
+    Open(AddVisSitTabela, "0,300");
+    const AcDbObjectId table = site.Only<AcDbTable>().objectId();
+    Open(AddVisSitTabela, "Brisanje", site.Add(AcDbPoint({1, 1, 0})), table);
+    EXPECT_TRUE(road.GetVisSitTables().empty());
+    EXPECT_TRUE(site.All<AcDbTable>().empty());
+}

@@ -1,0 +1,88 @@
+#include "road/ui/commands/StationCommands.h"
+
+#include "model/design/DistancePoints.h"
+#include "model/design/ElementPoints.h"
+#include "model/links/EntityLinks.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "road/ui/commands/BodyLineCommands.h"
+#include "road/ui/commands/CommandObject.h"
+#include "road/ui/commands/Launchers.h"
+#include "road/ui/points/DistancePointsWindow.h"
+#include "tests/TestDialogs.h"
+#include "tests/TestRoad.h"
+#include "xsection/elements/ElementTypes.h"
+
+namespace {
+
+class StationCommands : public testing::Test {
+protected:
+    StationCommands() { site.LayStraightRoad(); }
+    ~StationCommands() override { DestroyDistancePointsDialog(); }
+
+    void ExpectPrinted(std::initializer_list<const char*> texts) {
+        for (const char* text : texts)
+            EXPECT_NE(site.Output().find(text), std::string::npos) << text << site.Output();
+    }
+
+    TestRoad site;
+    c_RuRdRoadObject& road = site.Road();
+};
+
+}  // namespace
+
+TEST_F(StationCommands, TellWhatThereIsAtAPickedOrTypedStation) {
+    road.SetStacOffset(1000);
+    road.GetNastavitve().SetDouble(Setting::LaneWidth, 4);
+    site.Ask([&] { PlanInfoCommand(road); }, "50,7", "Stacionaza", "1250");
+    ExpectPrinted({"Distance from the axis = 7.000", "Station = 1050.000", "Difference = 2.000",
+                   "edges = 101.900 , 102.100", "Station = 1250.000 \nGrade line height =? ", "edges =? "});
+
+    c_Transform2d profile{};
+    road.GetVpTransform(profile);
+    const auto drawnAt = [&](double stac) {
+        return AcGePoint3d(profile.originX + stac * profile.scaleX, 0, 0);
+    };
+    site.Ask([&] { ProfileInfoCommand(road); }, drawnAt(250), drawnAt(70));
+    ExpectPrinted({"outside the axis", "Station = 1070.000"});
+}
+
+TEST_F(StationCommands, BodyLineFollowsAPolyline) {
+    const c_RuMnPrElemTipId asphalt = road.GetAsfaltTypes().front();
+    road.AddDodatnaNiveleta("Extra_1");
+    AcDbPolyline edge;
+    edge.appendVertex({0, 6});
+    edge.appendVertex({200, 6});
+    const AcDbObjectId course = site.Add(edge), other = site.Add(AcDbPoint({1, 1, 0}));
+    edge.setXData(BuildXDataTrupLineLink(road, asphalt, 2, false));
+    SetCommandDesignObject(&road);
+
+    site.Ask([] { AddAlignmentToTrupLine(true); }, other, site.Add(edge), other, course);
+    ExpectPrinted({"no line of the road's body", "ne definira poteka", "Shranjeno!"});
+    ASSERT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
+    EXPECT_EQ(road.GetDodatnaOsElementPoints()[0].name, "Extra_2");
+    EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().x, -6, 1e-6);
+}
+
+TEST_F(StationCommands, DistancePointsAreListedSortedAndGoWithTheirRoad) {
+    c_RuMnDistancePointsSeznam& points = road.GetDistancePointsSeznam();
+    points.AddPoint({20, 8.25}, "House");
+    points.AddPoint({10, 9}, "Well");
+    site.Ask([&] { ShowDistancePointsDialog(road); });
+    site.Ask(
+        [&] {
+            LaunchNewDistPoint(road);
+            NewDistancePointCommand();
+        },
+        "90,-3", "Pole");
+
+    site.Type(
+        "@menu 32822", "@select points #2", "@key points Delete",
+        Shows("points", "No.\tStation\tDistance\tName\n0\t0+090.000\t3.0\tPole\n2\t0+010.000\t9.0\tWell"),
+        "@menu 32790", "@set limit 0", "@refused ok", "@set limit 4", "@ok");
+    EXPECT_EQ(points.GetPoints().size(), 2u);
+    EXPECT_EQ(points.distanceLimit, 4);
+
+    site.RootFolder().RemoveObject(&road);
+    site.Type(Shows("points", "No.\tStation\tDistance\tName"));
+}
