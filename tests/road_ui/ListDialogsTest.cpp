@@ -56,7 +56,7 @@ TEST_F(ListDialogs, TotalsAreCopiedWithTheirTitlesAndShowTheirGaps) {
 TEST_F(ListDialogs, SheetBeginsWithTheSectionOfThatNumber) {
     Open(OpenDlgRdZlaganjeProfilov, CanUse("first", false), "@set oneSheet on", "@set sheetFirst 0",
          "@refused ok", "@set sheetFirst 3", "@press size", "@set width 0", "@refused ok", "@set width 20",
-         "@set left 0", "@ok", "@picture /tmp/lists/p4.png", "@ok");
+         "@set left 0", "@ok", "@ok");
     EXPECT_EQ(road.GetProfiliListDesc().sheetWidth, 20);
     ASSERT_FALSE(road.GetPrecniToRedrawList().empty());
     EXPECT_EQ(road.GetPrecniToRedrawList().front().GetProfilDef(), &site.SectionAt(40));

@@ -21,7 +21,7 @@ protected:
 
 TEST_F(ProfileEditor, LaysAGradeLineInOrderOfStation) {
     Edit({InProfile(600, 100), InProfile(0, 100), InProfile(300, 106), InProfile(300, 90), Esc});
-    EXPECT_TRUE(Printed("No grade break can be added"));
+    EXPECT_TRUE(Printed("outside the axis or not allowed"));
     EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {300, 106}, {600, 100}}));
     // The crest lies R * 0.04^2 / 8 under its apex.
     double height = 0;
