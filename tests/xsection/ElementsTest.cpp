@@ -11,8 +11,12 @@
 #include "xsection/elements/PolylineMatch.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/RoundElements.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
 
 #include <numbers>
+#include <numeric>
+#include <random>
 
 namespace {
 
@@ -123,6 +127,89 @@ TEST(ElementArray, EndsWhenPointsNameEachOtherInACircle) {
     a.ReplacePoint(a.GetPointReference(1), StepFrom(b.GetPointReference(1), 1, 0));
     EXPECT_EQ(section.Calculate(true), 2);
     EXPECT_TRUE(LiesAt(*a.GetFirstPoint(), {2002, 0}));
+}
+
+TEST(ElementArray, ForcedItPassesOnADirectionThatChangesWhileItsPointStays) {
+    SketchedSection section;
+    const auto origin = section.At(0, 0);
+    c_RuMnPrElement &lender = section.New("LENDER"), &line = section.New("LINE"), &way = section.New("WAY");
+    auto still = std::make_unique<c_RuMnPrElemPointVector>(origin);
+    still->direction.SetFromPoint(way.GetPointReference(1));
+    auto step = StepFrom(origin, 5, 0);
+    step->direction.SetFromPoint(lender.AddPoint(std::move(still)));
+    line.AddPoint(std::move(step));
+    auto towards = StepFrom(origin, 1, 0);
+    towards->direction.SetFromTwoPoints(origin, section.At(6, 8));
+    way.AddPoint(std::move(towards));
+
+    section.Elements().ResetAll();
+    section.Calculate(true);
+    EXPECT_TRUE(LiesAt(*line.GetFirstPoint(), {3, 4}));
+}
+
+// Lines whose points are defined by those made before them, while their type numbers come in any order.
+void SketchAtRandom(SketchedSection& section, unsigned seed) {
+    std::mt19937 random(seed);
+    std::vector<int> names(8);
+    std::iota(names.begin(), names.end(), 0);
+    std::ranges::shuffle(names, random);
+    section.Elements().DeleteAll();
+    std::vector known{section.Line("GROUND", {{-50, 1}, {50, -1}}).GetFirstPointReference()};
+    const auto any = [&] { return known[random() % known.size()]; };
+    const auto number = [&] { return std::uniform_real_distribution(-5.0, 5.0)(random); };
+    const auto newPoint = [&]() -> std::unique_ptr<c_RuMnPrElemPoint> {
+        const c_RuMnPrPointReference a = any(), b = any();
+        const AcGeVector2d way{number(), number()};
+        switch (random() % 6) {
+            case 0:
+                return FixedAt(way.x, way.y);
+            case 1:
+                return std::make_unique<c_RuMnPrElemPointMiddle>(a, b);
+            case 2:
+                return std::make_unique<c_RuMnPrElemPointIntersect>(a, way.x, way.y, b.elementType);
+        }
+        auto step = StepFrom(a, way.x, way.y);
+        if (random() % 4 == 0) step->direction.SetFromPoint(b);
+        if (random() % 4 == 0) step->direction.SetFromTwoPoints(a, b);
+        if (random() % 4 == 0) step->SetLength(0);
+        return step;
+    };
+    for (const int name : names) {
+        c_RuMnPrElement& element = section.New(std::to_string(name));
+        c_RuMnPrElemPointIf_ConditionArray ifLow;
+        ifLow.Add(c_RuMnPrElemPointIf_Condition_RelHeight(any(), section.Type("GROUND"), false, 0));
+        c_RuMnPrElemPointIf_AlternativeArray alternatives;
+        alternatives.emplace_back(newPoint(), ifLow);
+        alternatives.emplace_back(newPoint());
+        alternatives.emplace_back(FixedAt(name, 1));
+        element.AddPoint(std::make_unique<c_RuMnPrElemPointIf>(alternatives));
+        element.AddPoint(newPoint());
+        known.insert(known.end(), {element.GetPointReference(1), element.GetPointReference(2)});
+    }
+    section.Elements().ResetAll();
+}
+
+TEST(ElementArray, ForcedItEndsAsIfEveryPassEvaluatedEveryElement) {
+    SketchedSection section;
+    const auto outcome = [&] {
+        std::vector<std::tuple<double, double, PointStatus>> points;
+        for (const c_RuMnPrElement& element : section.Elements().Items())
+            for (const auto& point : element.GetActivePointArray())
+                points.emplace_back(point->GetPositionRef().x, point->GetPositionRef().y, point->GetStatus());
+        return points;
+    };
+    for (unsigned seed = 0; seed < 200; ++seed) {
+        SketchAtRandom(section, seed);
+        for (int changed = 1; changed > 0;) {
+            changed = 0;
+            for (c_RuMnPrElement& element : section.Elements().Items())
+                changed += element.Calculate(&section.Elements(), true);
+        }
+        const auto expected = outcome();
+        SketchAtRandom(section, seed);
+        section.Calculate(true);
+        EXPECT_TRUE(outcome() == expected) << seed;
+    }
 }
 
 TEST(OffsetElement, FollowsItsBaseInEachMode) {

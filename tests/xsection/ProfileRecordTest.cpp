@@ -320,32 +320,43 @@ TEST_F(CharacteristicProfile, CutAtAnyLengthChangesNothing) {
     EXPECT_TRUE(other.GetPrProfilArray().empty());
 }
 
+// The time grows with the square of the file's length, so it holds each kind of record about once.
 TEST_F(CharacteristicProfile, WithAnyByteChangedGivesAMessageOrASectionThatCanBeDrawn) {
-    saved.AddVertical("axis", 1);
+    for (TestProfile* profile : {&base, &middle, &saved}) profile->Reset();
+    middle.AddReferencedProfil(base);
+    saved.AddReferencedProfil(middle);
+    base.AddVertical("axis", 1);
     saved.Add<c_RuMnPrPovrsina>("fill", {{0, 0}, {4, 0}, {4, 1}});
-    c_RuMnPrElement& cut = saved.Add("cut", {{0, 5}, {4, 5}});
-    cut.AddCommand({{saved.Type("axis")}, c_RuMnPrElementCommand::Kind::Trim});
+    c_RuMnPrElement& cut = saved.Add("cut", {{4, 5}});
     c_RuMnPrElemPointIf_AlternativeArray alternatives;
     alternatives.emplace_back(
-        std::make_unique<c_RuMnPrElemPointIntersect>(saved.Point("cut", 2), 0, -1, saved.Type("fill")));
+        std::make_unique<c_RuMnPrElemPointIntersect>(saved.Point("cut", 1), -3.5, -5, saved.Type("fill")));
     cut.AddPoint(std::make_unique<c_RuMnPrElemPointIf>(alternatives));
+    cut.AddCommand({{saved.Type("axis")}, c_RuMnPrElementCommand::Kind::Trim});
     auto dimension = std::make_unique<c_RuMnPrOpisDimension>();
     dimension->SetPointsDimension({}, saved.Point("width", 1), {}, {0, 1, 0}, {});
     auto height = std::make_unique<c_RuMnPrOpisBlockKota>();
     height->SetInsertPoint(saved.Point("height", 1));
     saved.AddElement(std::make_unique<c_RuMnPrElementOpis>(saved.Type("width"), std::move(dimension)));
     saved.AddElement(std::make_unique<c_RuMnPrElementOpis>(saved.Type("height"), std::move(height)));
-    for (const char* name : {"width", "height"})
-        saved.FindTmplElement(saved.Type(name))->AddPoint(StepFrom(saved.Point("edge", 1)));
+    saved.FindTmplElement(saved.Type("width"))->AddPoint(StepFrom(saved.Point("fill", 2)));
+    saved.FindTmplElement(saved.Type("height"))->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(3, 10));
     other.SetRisiPovrsine(true);
 
     const std::string bytes = SavedBytes();
+    ASSERT_TRUE(receiver.LoadPrp(path));
+    receiver.Calculate(true);
+    ASSERT_TRUE(RunsThrough(receiver, "cut", {{1, 5.0 / 7}, {0.5, 0}}));
+
+    // Only the header needs the way through a file.
+    constexpr std::size_t HeaderSize = 22;
     for (std::size_t at = 0; at < bytes.size(); ++at) {
         for (const char changed : {char(bytes[at] ^ 0xFF), char(bytes[at] + 1)}) {
             std::string damaged = bytes;
             damaged[at] = changed;
+            RecordReader body(std::string_view(damaged).substr(HeaderSize));
             const std::size_t messages = design.Messages().size();
-            if (!Load(receiver, damaged)) {
+            if (!(at < HeaderSize ? Load(receiver, damaged) : receiver.ReadPrpBody(body))) {
                 ASSERT_GT(design.Messages().size(), messages) << at;
                 continue;
             }

@@ -5,6 +5,7 @@
 #include "xsection/elements/LineElements.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/RoundElements.h"
+#include "xsection/points/DirectedPoints.h"
 
 #include <algorithm>
 #include <utility>
@@ -130,9 +131,10 @@ private:
         SlotSet askedFor;
         bool isStale = true;
     };
+    // All that another element can learn of this one. Other points may take over a point's direction.
     struct State {
         bool isCalculated = false, hasCalcState = false;
-        std::vector<std::tuple<double, double, PointStatus>> points;
+        std::vector<std::tuple<double, double, PointStatus, double, double>> points;
         bool operator==(const State&) const = default;
     };
 
@@ -140,9 +142,12 @@ private:
         state.isCalculated = element.IsCalculated();
         state.hasCalcState = element.HasCalcState();
         state.points.clear();
-        for (const auto& point : element.GetActivePointArray())
-            state.points.emplace_back(point->GetPositionRef().x, point->GetPositionRef().y,
-                                      point->GetStatus());
+        for (const auto& point : element.GetActivePointArray()) {
+            const AcGePoint2d& place = point->GetPositionRef();
+            const DirectedPoint* directed = DirectedPoint::Cast(point.get());
+            const AcGeVector2d way = directed ? directed->direction.vector : AcGeVector2d();
+            state.points.emplace_back(place.x, place.y, point->GetStatus(), way.x, way.y);
+        }
     }
 
     const c_RuMnPrElementArray& m_array;
