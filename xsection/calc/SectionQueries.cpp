@@ -17,12 +17,19 @@ std::optional<AcGePoint2d> PlaceOf(const c_RuMnPrElemPoint* point) {
     return point ? std::optional(point->GetPositionRef()) : std::nullopt;
 }
 
+// The definition's profile has the section as it is drawn, with its additional axes and the user's changes. Calculating
+// it leaves the profile that it refers to half calculated.
+const c_RuMnPrProfil& AsDrawn(const c_RuMnPrProfil& built) {
+    const c_RuMnPrProfilDef* const definition = built.GetProfilDef();
+    return definition ? definition->GetProfil() : built;
+}
+
 }  // namespace
 
 bool c_RuRdPrecniCalculation2::DoSlopesMeetGround() const {
+    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
     return std::ranges::all_of(BothSides, [&](Side side) {
-        return FindCalculated(m_Profil, Type::FillSlope[side]) ||
-               FindCalculated(m_Profil, Type::CutSlope[side]);
+        return FindCalculated(profile, Type::FillSlope[side]) || FindCalculated(profile, Type::CutSlope[side]);
     });
 }
 
@@ -86,10 +93,7 @@ bool c_RuRdPrecniCalculation2::GetRefTocka(AcGePoint2d& point) const {
 
 bool c_RuRdPrecniCalculation2::GetQuantity(DataType type, c_RuMnDataVal& value) const {
     value.Clear();
-    // The definition's profile has the section as it is drawn: with its additional axes and the user's
-    // changes.
-    const c_RuMnPrProfilDef* const definition = m_Profil.GetProfilDef();
-    const c_RuMnPrProfil& profile = definition ? definition->GetProfil() : m_Profil;
+    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
     const auto answerArea = [&](const TypeName& name) {
         const auto* const element =
             dynamic_cast<const c_RuMnPrPovrsina*>(profile.FindElementByName(name.left));
