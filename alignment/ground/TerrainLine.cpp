@@ -38,15 +38,20 @@ double DistanceToNextMultiple(double stac, double step) {
 
 }  // namespace
 
+void c_RuMnVpZemin::MarkChanged() {
+    Invalidate();
+    if (c_RuMnDesignObject* owner = m_axis->GetOwner()) owner->SetModified(true);
+}
+
 bool c_RuMnVpZemin::AddPoint(const c_RuTrTockaId& id) {
     if (!m_chosen.Include(id)) return false;
-    Invalidate();
+    MarkChanged();
     return true;
 }
 
 bool c_RuMnVpZemin::RemovePoint(const c_RuTrTockaId& id) {
     if (!m_points.Contains(id) || !m_chosen.Exclude(id)) return false;
-    Invalidate();
+    MarkChanged();
     return true;
 }
 
@@ -63,11 +68,11 @@ int c_RuMnVpZemin::RemovePoints(c_RuTrTockaIdArray ids) {
 void c_RuMnVpZemin::SetPoints(c_RuTrTockaIdArray ids) {
     m_chosen.SetIncluded({});
     AddPoints(std::move(ids));
-    Invalidate();
+    MarkChanged();
 }
 
 void c_RuMnVpZemin::ClearPoints() {
-    if (!m_chosen.Included().empty() || !m_chosen.Excluded().empty()) Invalidate();
+    if (!m_chosen.Included().empty() || !m_chosen.Excluded().empty()) MarkChanged();
     m_chosen = {};
 }
 

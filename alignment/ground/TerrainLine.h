@@ -9,7 +9,8 @@ class c_RuMnAlignment;
 // station. They are those that the user put there, heights sampled from the object's surface, and the
 // surface's own points near the axis, less those that the user removed.
 //
-// Changes only mark the line out of date; it is made anew when it is next asked for.
+// Changes only mark the line out of date, and its design object modified; it is made anew when it is next
+// asked for.
 class c_RuMnVpZemin {
 public:
     // The axis must outlive the line. Its owner gives the surface.
@@ -64,9 +65,10 @@ private:
 
     template <typename T>
     void Change(T& setting, T value) {
-        if (setting != value) Invalidate();
+        if (setting != value) MarkChanged();
         setting = value;
     }
+    void MarkChanged();
     void AddIncludedPoints() const;
     void AddSurfacePoints() const;
 

@@ -82,7 +82,8 @@ public:
     // Null for an object that stands in none.
     c_RuMnDesignProject* GetProject() const;
 
-    // A set flag passes on to the project and the workspace. The setters here set it.
+    // A set flag passes on to the project and the workspace, and stops the host's undo. The setters here set
+    // it, as do the alignments, the terrain line and the list of sections; who changes another member must.
     void SetModified(bool modified) override;
 
     // Load is for an object that was just made; one whose record has failed is only good for deleting.

@@ -56,7 +56,8 @@ bool c_RuMnDesignWorkspace::SaveToFile(std::string_view path) {
         MarkSaved();
         return true;
     }
-    for (c_RuMnBaseObject* object : modified) object->SetModified(true);
+    // Only the flags: nothing has changed, so the host's undo needn't stop here.
+    for (c_RuMnBaseObject* object : modified) object->c_RuMnBaseObject::SetModified(true);
     return false;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "alignment/Alignment.h"
 #include "alignment/body/BodyHatch.h"
 #include "alignment/ground/TerrainLine.h"
 #include "model/design/DesignObject.h"
@@ -13,6 +14,10 @@
 // A workspace as that version wrote it, field by field and with the versions as plain numbers, so that a gate
 // of the reader that is off by one shows. It has two projects with a road each. Records that carry a version
 // of their own are those of `sample`; `ownPart` writes what a kind adds to the design object's record.
+//
+// When the sample has an axis, which must begin eastwards at the origin with a straight of 50 m, so have the
+// roads. They then also get a grade line from 101 up to 103, a ground point at station 40 of the profile, and
+// in files before version 58 two cross sections with their ground.
 class OldFile : public RecordWriter {
 public:
     OldFile(int version, const c_RuMnDesignObject& sample, std::function<void(OldFile&)> ownPart = {})
@@ -48,13 +53,94 @@ public:
     void Alignment(int id) {
         Base(1000, id);
         Int32(0);
-        if (v >= 63) Texts({"Rob"});
-        Reals({0, 0, 0, 0});
+        AlignmentEnd();
+    }
+
+    // As files before version 58 hold it.
+    void SectionList(double interval) {
+        Real(interval), Bool(false);
+        if (v >= 43) Reals({0, 30, 30, 5});
+        Int32(IsFilled() ? 2 : 0);
+        if (!IsFilled()) return;
+        for (const int stac : v <= 19 ? std::array{30, 20} : std::array{20, 30}) Section(stac);
     }
 
     const int v;
 
 private:
+    bool IsFilled() const { return !m_sample.GetOs().IsEmpty(); }
+
+    void AlignmentEnd() {
+        if (v >= 63) Texts({"Rob"});
+        Reals({0, 0, 0, 0});
+    }
+
+    // The sample's curves, under other ids and without what old transitions lack.
+    void Axis() {
+        constexpr std::size_t BaseSize = 9, CurveSize = 144, TransitionSize = 142, CentresSize = 32;
+        Base(1000, m_road + 1);
+        Int32(m_sample.GetOs().GetCount());
+        int id = m_road + 50;
+        for (const c_RuMnKrivina& curve : m_sample.GetOs().Items()) {
+            RecordWriter today;
+            curve.Save(today);
+            const std::string_view record = today.Data();
+            Int32(3), Base(2, id++);
+            Bytes(record.substr(BaseSize, CurveSize - BaseSize));
+            for (const std::size_t start : {CurveSize, CurveSize + TransitionSize}) {
+                Base(3, id++);
+                Bytes(
+                    record.substr(start + BaseSize, TransitionSize - BaseSize - (v >= 64 ? 0 : CentresSize)));
+            }
+        }
+        AlignmentEnd();
+    }
+
+    void GradeLine() {
+        Base(1000, m_road + 2);
+        Int32(IsFilled() ? 2 : 0);
+        if (IsFilled()) {
+            const double end = m_sample.GetOsEndStac();
+            const int lastCurve = m_road + 50 + 3 * (m_sample.GetOsKrivinaCount() - 1);
+            GradeBreak(1, 0, 0, 101);
+            GradeBreak(2, lastCurve, end, 103);
+        }
+        AlignmentEnd();
+    }
+
+    // The oldest stand at the start of a curve of the axis, or without one at a station.
+    void GradeBreak(int index, int curve, double stac, double height) {
+        Int32(5), Base(4, m_road + 10 + index), Real(stac), Int32(index);
+        if (v >= 42)
+            Position(stac);
+        else
+            Numbers({curve, curve ? 1 : 0}), Real(curve ? 0 : stac);
+        Reals({0, 0, 0, 0, 0}), Int32(1), Bool(false);  // no vertical curve
+        Reals({0, height});
+    }
+
+    // A station of the axis, which the reader has to work out again.
+    void Position(double stac) {
+        Reals({-1, 0, 0, 0});
+        if (v >= 42) UInt16(0), Numbers({m_road + 1, 0});
+        Int32(1), Real(stac);
+    }
+
+    // Its ground is 100 high 5 m to the left, and 101 high 6 m to the right.
+    void Section(int stac) {
+        if (v >= 49) Int32(v >= 55 ? 1 : 10001);
+        if (v >= 41) Base(10001, m_road + stac);
+        Int32(17);  // named by the user, and with no other ground than its own points
+        Texts({stac == 20 ? "Prvi" : "Drugi"});
+        Position(stac);
+        for (int list = 0; list < (v >= 21 ? 4 : 1); ++list)
+            if (list == (v >= 50 ? 2 : 0))
+                GroundPoints({{-5, 100, 0}, {6, 101, 0}});
+            else
+                GroundPoints({{1, 999, 0}});
+        Texts({"izmerjen"});
+    }
+
     void Project(int id) {
         Base(2001, id, "Projekt");
         Texts({"GUID"});
@@ -67,8 +153,9 @@ private:
 
     void Road(int id) {
         Base(2003, id, "Cesta");
-        Alignment(id + 1);
-        Alignment(id + 2);
+        m_road = id;
+        Axis();
+        GradeLine();
         if (v >= 63) Int32(1), Alignment(id + 3), Int32(0);
         Int32(0);  // no settings
         TerrainLine();
@@ -87,19 +174,19 @@ private:
 
     void TerrainLine() {
         if (v >= 59) return void(m_sample.GetVpZemin().Save(*this));
-        if (v >= 23) GroundPoints(1);
-        if (v >= 29) GroundPoints(0);
-        GroundPoints(0);
+        if (v >= 23) GroundPoints({{10, 20, 300}});
+        if (v >= 29) IsFilled() ? GroundPoints({{40, 102, 0}}) : GroundPoints({});
+        GroundPoints({});
         if (v >= 29) Bool(true), Real(12.5);
         if (v >= 51) UInt8(0);
     }
 
-    void GroundPoints(int count) {
+    void GroundPoints(std::initializer_list<AcGePoint3d> points) {
         if (v >= 53) Int32(1);
-        Int32(count);
-        for (int i = 0; i < count; ++i) {
+        Int32(static_cast<int>(points.size()));
+        for (const AcGePoint3d& point : points) {
             if (v >= 53) Int32(2);
-            Reals({10, 20, 300});
+            Reals({point.x, point.y, point.z});
             Texts({"T1", "mejnik"});
         }
         if (v >= 48) Bool(false);
@@ -111,7 +198,7 @@ private:
     }
 
     void Sections(int id) {
-        if (v >= 54 && v < 58) Real(15), Bool(false), Reals({0, 30, 30, 5}), Int32(0);
+        if (v >= 54 && v < 58) SectionList(15);
         if (v < 58) return;
         m_sample.GetPrProfilDefSeznam().Save(*this);
         m_sample.GetPrProfil().Save(*this);
@@ -133,4 +220,5 @@ private:
 
     const c_RuMnDesignObject& m_sample;
     std::function<void(OldFile&)> m_ownPart;
+    int m_road = 0;  // the id of the one that is being written
 };

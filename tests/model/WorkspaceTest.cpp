@@ -1,9 +1,11 @@
 #include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
 #include "alignment/undo/UndoManager.h"
 #include "model/application/DesignApplication.h"
 #include "model/design/FlagList.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/model/FilledDesign.h"
+#include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
 #include <gtest/gtest.h>
@@ -89,6 +91,32 @@ TEST_F(Workspace, WhateverWouldBeSavedCountsAsAChange) {
         EXPECT_TRUE(design.Workspace().HasUnsavedChanges()) << what;
         ASSERT_TRUE(design.Workspace().Save());
     }
+}
+
+// The host's undo stops at the flag: without it, undo would take the drawing back and leave the model.
+TEST_F(Workspace, IsMarkedByEditsOfSectionsAndGroundButNotByAutomaticSections) {
+    FillEveryMember(design.Object());
+    c_RuMnPrProfilDefSeznam& sections = design.Object().GetPrProfilDefSeznam();
+    c_RuMnVpZemin& ground = design.Object().GetVpZemin();
+    const c_RuTrTockaId point = ground.GetIncludedIds().at(0);
+    const auto marks = [&](const std::function<void()>& change) {
+        design.Workspace().SetModified(false);
+        change();
+        return design.Workspace().IsModified();
+    };
+    EXPECT_TRUE(marks([&] { sections.AddNamedAtStac("Nov", 44); }));
+    EXPECT_TRUE(marks([&] { sections.FindByName("Nov")->AddTerrainPoint(point); }));
+    EXPECT_TRUE(marks([&] { sections.FindByName("Nov")->RemoveTerrainPoint(point); }));
+    EXPECT_TRUE(marks([&] { sections.Remove(sections.FindByName("Nov")); }));
+    EXPECT_TRUE(marks([&] { sections.RemoveIntervalDefs(); }));
+    EXPECT_TRUE(marks([&] { sections.SetInterval(0); }));
+    EXPECT_TRUE(marks([&] { sections.SetSampling({.step = 2}); }));
+    EXPECT_TRUE(marks([&] { ground.RemovePoint(point); }));
+    EXPECT_TRUE(marks([&] { ground.SetSampleStep(7); }));
+
+    EXPECT_FALSE(marks([&] { design.Object().AddPrecniByInterval(25, true); }));
+    EXPECT_FALSE(marks([&] { sections.RemoveByFlags(PrProfilDefFlag::Automatic); }));
+    EXPECT_FALSE(marks([&] { ground.Recalc(); }));
 }
 
 TEST_F(Workspace, NothingIsAskedAboutOneThatWasJustOpenedOrMade) {

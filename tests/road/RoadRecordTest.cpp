@@ -94,22 +94,57 @@ struct RoadRecord : TestRoad, testing::Test {
         if (v >= 40) out.Int32(0), out.Bool(true);
         out.Texts({"", "", ""});
         out.Int32(0);
-        if (v <= 53 || v == 55) {
-            out.Real(12), out.Bool(false);
-            if (v >= 43) out.Reals({0, 30, 30, 5});
-            out.Int32(0);
-        }
+        if (v <= 53 || v == 55) out.SectionList(12);
         for (int side = 0; side < 2; ++side) out.Base(2002, 0, ""), out.Numbers({0, 0});
         if (v >= 71) out.Bool(true);
     }
 
-    bool OpenOld(int version, const std::string& spareTitle = "Vi\x9Aina") {
+    bool OpenOld(int version, const std::string& spareTitle = "Vi\x9Aina",
+                 const std::vector<c_Point2d>& apexes = {}) {
         DeleteCurrentWorkspace();
         CreateNewWorkspace();
         const TestDesignObject sample(nullptr);
+        c_RuMnAlignment& axis = sample.GetOs();
+        for (const c_Point2d& apex : apexes)
+            axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 100, 30, 30), true,
+                               false);
         WriteContent(path,
                      OldFile(version, sample, [&](OldFile& out) { WriteOldRoad(out, spareTitle); }).Data());
         return OpenWorkspace(path);
+    }
+
+    // The axis is that of LayCurvedRoad, the rest what OldFile says.
+    static void ExpectOldLines(const c_RuMnDesignObject& road, int v) {
+        // Two tangents of 300 m less 115.364 each, two transitions, and what they leave of a quarter circle.
+        constexpr double Length = 2 * (300 - 115.364) + 2 * 30 + (157.080 - 30);
+        EXPECT_NEAR(road.GetOsEndStac(), Length, 0.005);
+        c_Point2d middle;
+        ASSERT_TRUE(road.GetOs().GetPointAtStac(Length / 2, middle));
+        EXPECT_LT(middle.GetDistanceTo({270.336, 29.664}), 0.005);
+
+        double height = 0;
+        EXPECT_TRUE(road.GetVisinaNivelete(Length / 2, height));
+        EXPECT_NEAR(height, 102, 1e-4);
+        if (v < 29 || v >= 59) return;
+        EXPECT_TRUE(road.GetVisinaZemina(40, height));
+        EXPECT_NEAR(height, 102, 1e-9);
+    }
+
+    static void ExpectOldSections(const c_RuMnDesignObject& road) {
+        const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+        ASSERT_EQ(sections.GetCount(), 2);
+        EXPECT_EQ(sections.GetAt(1)->GetName(), "Drugi");
+        for (const int index : {0, 1}) {
+            const c_RuMnPrProfilDef& section = *sections.GetAt(index);
+            EXPECT_EQ(FindObject(section.GetId()), &section);
+            const c_RuTrTockeOnCurve& ground = section.GetTerrainPoints();
+            ASSERT_EQ(ground.GetCount(), 2);
+            EXPECT_NEAR(ground.GetParams()[0], -5, 1e-9);
+            AcGePoint3d right;
+            EXPECT_TRUE(ground.GetTockaPoint3d(1, right));
+            EXPECT_LT(right.plan().distanceTo({20.0 + 10 * index, -6}), 1e-9);
+            EXPECT_EQ(right.z, 101);
+        }
     }
 
     TemporaryFolder folder;
@@ -175,6 +210,21 @@ TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
         }
     }
     EXPECT_FALSE(OpenOld(79, std::string(501, 'x')));
+}
+
+TEST_F(RoadRecord, OfAnOldFileKeepsItsCurvesSectionsAndGroundWhenSavedAsANewOne) {
+    for (const int v : {17, 19, 20, 21, 28, 29, 40, 41, 42, 43, 48, 49, 50, 52, 53, 54, 55, 57, 58, 63, 64}) {
+        ASSERT_TRUE(OpenOld(v, "", {{0, 0}, {300, 0}, {300, 300}})) << v;
+        for (const char* state : {"as read", "saved and read again"}) {
+            SCOPED_TRACE(FormatText("version %d, %s", v, state));
+            EXPECT_FALSE(Workspace().HasUnsavedChanges());
+            for (const c_RuMnDesignObject* road : Workspace().GetAllObjects()) {
+                ExpectOldLines(*road, v);
+                if (v < 58) ExpectOldSections(*road);
+            }
+            ASSERT_TRUE(Workspace().Save() && OpenWorkspace(path));
+        }
+    }
 }
 
 }  // namespace

@@ -17,6 +17,12 @@ std::map<PrProfilDefKind, PrProfilDefMaker>& Makers() {
     return makers;
 }
 
+// A definition that isn't listed is a passing one, and is not saved.
+void MarkModified(const c_RuMnPrProfilDef& definition) {
+    c_RuMnDesignObject* object = definition.GetDesignObject();
+    if (object && object->GetPrProfilDefSeznam().Contains(&definition)) object->SetModified(true);
+}
+
 }  // namespace
 
 PrProfilDefMaker RegisterPrProfilDefKind(PrProfilDefKind kind, PrProfilDefMaker make) {
@@ -137,20 +143,25 @@ void c_RuMnPrProfilDef::SetSampledPoints(const c_RuTrTockaIdArray& ids) {
 
 void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
     m_chosen.SetIncluded(ids);
+    MarkModified(*this);
     RecalcTerrainPoints();
 }
 
 int c_RuMnPrProfilDef::AddTerrainPoints(c_RuTrTockaIdArray ids) {
     int added = 0;
     for (const c_RuTrTockaId& id : ids) added += m_chosen.Include(id);
-    if (added > 0) RecalcTerrainPoints();
+    if (added == 0) return 0;
+    MarkModified(*this);
+    RecalcTerrainPoints();
     return added;
 }
 
 int c_RuMnPrProfilDef::RemoveTerrainPoints(c_RuTrTockaIdArray ids) {
     int removed = 0;
     for (const c_RuTrTockaId& id : ids) removed += m_terrainPoints.Contains(id) && m_chosen.Exclude(id);
-    if (removed > 0) RecalcTerrainPoints();
+    if (removed == 0) return 0;
+    MarkModified(*this);
+    RecalcTerrainPoints();
     return removed;
 }
 

@@ -10,6 +10,8 @@
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/stations/ProfileDefinition.h"
 
+#include <utility>
+
 namespace {
 
 using Flag = PrProfilDefFlag;
@@ -125,8 +127,13 @@ int c_RuMnPrProfilDefSeznam::Insert(Definition definition) {
         index = next < 0 ? GetCount() : next;
         m_definitions.insert(m_definitions.begin() + index, std::move(definition));
     }
+    if (!m_definitions[index]->IsAutomatic()) MarkModified();
     Renumber();
     return index;
+}
+
+void c_RuMnPrProfilDefSeznam::MarkModified() const {
+    if (m_designObject) m_designObject->SetModified(true);
 }
 
 bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position) {
@@ -211,6 +218,10 @@ int c_RuMnPrProfilDefSeznam::AddAtCurveMainPointsRelative(const c_RuMnKrivina* c
 
 template <typename Predicate>
 int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
+    const auto isFixedAndRemoved = [&](const Definition& one) {
+        return !one->IsAutomatic() && isRemoved(*one);
+    };
+    if (std::ranges::any_of(m_definitions, isFixedAndRemoved)) MarkModified();
     const auto removed = std::erase_if(m_definitions, [&](const Definition& one) { return isRemoved(*one); });
     if (removed > 0) Renumber();
     return static_cast<int>(removed);
@@ -218,13 +229,14 @@ int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
 
 bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
     if (!GetAt(index)) return false;
+    if (!GetAt(index)->IsAutomatic()) MarkModified();
     m_definitions.erase(m_definitions.begin() + index);
     Renumber();
     return true;
 }
 
 bool c_RuMnPrProfilDefSeznam::RemoveAll() {
-    m_definitions.clear();
+    RemoveIf([](const c_RuMnPrProfilDef&) { return true; });
     m_numberFrom.reset();
     return true;
 }
@@ -256,18 +268,23 @@ void c_RuMnPrProfilDefSeznam::SetStartStac(double stac) {
 }
 
 void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
+    MarkModified();
     RemoveIntervalDefs();
     AddIntervalDefs();
     Renumber();
 }
 
 void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
-    m_atCurveMainPoints = on;
+    if (std::exchange(m_atCurveMainPoints, on) != on) MarkModified();
     if (!on)
         RemoveAtCurveMainPoints(nullptr);
     else if (m_alignment)
         for (const c_RuMnKrivina& curve : m_alignment->Items()) AddAtCurveMainPointsRelative(&curve);
     Renumber();
+}
+
+void c_RuMnPrProfilDefSeznam::SetSampling(const Sampling& sampling) {
+    if (std::exchange(m_sampling, sampling) != sampling) MarkModified();
 }
 
 void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,

@@ -22,6 +22,8 @@ struct c_Point2d;
 //
 // A station holds one section. A new one is dropped where one stands already, unless that is automatic and
 // the new one is not. A pointer to a definition is good until it is removed.
+//
+// Changes mark the design object modified, but for automatic sections, which come and go with mere drawing.
 class c_RuMnPrProfilDefSeznam {
 public:
     // Both must outlive the list.
@@ -109,7 +111,7 @@ public:
     };
     const Sampling& GetSampling() const { return m_sampling; }
     // Holds for each section from its next sampling.
-    void SetSampling(const Sampling& sampling) { m_sampling = sampling; }
+    void SetSampling(const Sampling& sampling);
 
     // Follows an edit of the axis, ground included; ignores other alignments.
     void UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment, AlignmentChange change,
@@ -151,6 +153,7 @@ private:
     template <typename Predicate>
     int RemoveIf(Predicate isRemoved);
     void RemakeIntervalDefs();
+    void MarkModified() const;
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
 
