@@ -3,6 +3,7 @@
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/CommandContext.h"
 #include "platform/editor/Documents.h"
+#include "platform/editor/ObliqueView.h"
 #include "platform/editor/Prompts.h"
 #include "platform/editor/UserDialogs.h"
 #include "platform/editor/View.h"
@@ -144,7 +145,8 @@ void RegisterHostCommands(AcEdCommandStack& commands) {
          {Entry{"new", CommandModal, NewCommand}, Entry{"open", CommandModal, OpenCommand},
           Entry{"save", CommandModal, SaveCommand}, Entry{"saveas", CommandModal, SaveAsCommand},
           Entry{"zoom", CommandTransparent, ZoomCommand}, Entry{"erase", CommandUsePickSet, EraseCommand},
-          Entry{"redo", CommandModal, RedoCommand}, Entry{"quit", CommandModal, QuitCommand}})
+          Entry{"view", CommandModal, ViewCommand}, Entry{"redo", CommandModal, RedoCommand},
+          Entry{"quit", CommandModal, QuitCommand}})
         commands.addCommand("CADHOST", name, name, flags, function);
     commands.addCommand("CADHOST", "undo", "u", CommandModal, UndoCommand);
 }

@@ -2,6 +2,7 @@
 
 #include "platform/database/Database.h"
 #include "platform/editor/Documents.h"
+#include "platform/editor/ObliqueView.h"
 #include "platform/os/Text.h"
 
 #include <algorithm>
@@ -77,6 +78,7 @@ bool SetView(const ViewState& newView) {
                          newView.pixelHeight > 0;
     if (!isPlace || !hasSize) return false;
     view = newView;
+    SetObliqueView({});
     display->viewChanged(view);
     return true;
 }

@@ -42,10 +42,16 @@ class WindowDisplay : public DrawingDisplay {
 public:
     explicit WindowDisplay(MainWindow* window) : m_window(window) {}
 
-    // The view for a picture: the chosen one, else all of the drawing.
-    ViewState pictureView(const DisplayList& drawing) {
+    // Prepares the list for a picture, and gives the view for it: the chosen one, else all of the drawing.
+    ViewState pictureView(DisplayList& drawing) {
         const ViewState before = GetView();
+        if (const std::optional<ObliqueView>& oblique = GetObliqueView()) {
+            const ObliqueView seen = m_isChosen ? *oblique : FitObliqueView(oblique->viewpoint);
+            drawing.lookFrom(seen.viewpoint);
+            return {seen.center, seen.height, before.pixelWidth, before.pixelHeight};
+        }
         if (m_isChosen) return before;
+        drawing.update();
         ZoomToBox(drawing.extents());
         const ViewState whole = GetView();
         SetView(before);
@@ -203,7 +209,6 @@ bool SavePicture(const std::string& path, std::string& error) {
         return false;
     }
     DisplayList drawing(*database);
-    drawing.update();
     Picture picture(drawing);
 
     QByteArray content;

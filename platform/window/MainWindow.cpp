@@ -149,6 +149,10 @@ void MainWindow::makeMenu() {
     QMenu* edit = menuBar()->addMenu(tr("&Edit"));
     addTo(edit, {QT_TR_NOOP("&Undo"), "undo", QKeySequence("Ctrl+Z")});
     addTo(edit, {QT_TR_NOOP("&Redo"), "redo", QKeySequence("Ctrl+Y")});
+    QMenu* view = menuBar()->addMenu(tr("&View"));
+    addTo(view, {QT_TR_NOOP("&Whole drawing"), "zoom e", {}});
+    addTo(view, {QT_TR_NOOP("From &above"), "view top", {}});
+    addTo(view, {QT_TR_NOOP("&Oblique"), "view sw", {}});
 }
 
 InputAnswer MainWindow::ask(const InputRequest& request) {
@@ -250,6 +254,7 @@ void MainWindow::closeEvent(QCloseEvent* event) {
 }
 
 void MainWindow::showPosition() {
+    if (GetObliqueView()) return m_position->clear();
     const AcGePoint3d at = m_view->cursorPosition();
     m_position->setText(QString::fromStdString(FormatText("%.3f, %.3f, %.3f", at.x, at.y, at.z)));
 }

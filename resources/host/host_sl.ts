@@ -449,6 +449,22 @@ Preverite, ali je njeno ime pravilno.</translation>
         <source>Command line</source>
         <translation>Ukazna vrstica</translation>
     </message>
+    <message>
+        <source>&amp;View</source>
+        <translation>&amp;Pogled</translation>
+    </message>
+    <message>
+        <source>&amp;Whole drawing</source>
+        <translation>&amp;Vsa risba</translation>
+    </message>
+    <message>
+        <source>From &amp;above</source>
+        <translation>&amp;Tloris</translation>
+    </message>
+    <message>
+        <source>&amp;Oblique</source>
+        <translation>&amp;Poševno</translation>
+    </message>
 </context>
 <context>
     <name>ColourDialog</name>
@@ -718,6 +734,26 @@ Odvzemi elemente: </translation>
     <message>
         <source>The drawing "%s" can't be saved: %s.</source>
         <translation>Risbe "%s" ni mogoče shraniti: %s.</translation>
+    </message>
+    <message>
+        <source>
+Degrees above the horizon &lt;%.0f&gt;: </source>
+        <translation>
+Stopinj nad obzorjem &lt;%.0f&gt;: </translation>
+    </message>
+    <message>
+        <source>An angle from 0 to 90 is needed.</source>
+        <translation>Potreben je kot od 0 do 90.</translation>
+    </message>
+    <message>
+        <source>
+Look from a bearing in degrees or [Top/SW/SE/NE/NW] &lt;SW&gt;: </source>
+        <translation>
+Pogled iz smeri (azimut v stopinjah), od zgoraj ali s strani neba [Top/SW/SE/NE/NW] &lt;SW&gt;: </translation>
+    </message>
+    <message>
+        <source>From bearing %.0f°, %.0f° above the horizon. Drag to turn; "view top" shows the plan.</source>
+        <translation>Iz smeri %.0f°, %.0f° nad obzorjem. Z vlečenjem pogled zavrtite; "view top" pokaže tloris.</translation>
     </message>
 </context>
 </TS>

@@ -2,6 +2,7 @@
 
 #include "platform/editor/Prompts.h"
 #include "platform/os/Files.h"
+#include "platform/window/HostWindow.h"
 #include "platform/window/Palette.h"
 #include "platform/window/controls/Columns.h"
 #include "platform/window/dialogs/PagedDialog.h"
@@ -49,7 +50,8 @@ public:
     // What is left, as one value.
     QString rest() {
         const QString text = std::exchange(m_rest, {});
-        return text.size() > 1 && text.startsWith('"') && text.endsWith('"') ? text.mid(1, text.size() - 2) : text;
+        return text.size() > 1 && text.startsWith('"') && text.endsWith('"') ? text.mid(1, text.size() - 2)
+                                                                             : text;
     }
 
 private:
@@ -59,7 +61,8 @@ private:
 void Settle() {
     // What is put off may put off something again: a menu's entry its action, the action its refresh.
     constexpr int Rounds = 3;
-    for (int round = 0; round < Rounds; ++round) QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
+    for (int round = 0; round < Rounds; ++round)
+        QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
 }
 
 template <typename Control>
@@ -109,17 +112,21 @@ QString RowsOf(const QAbstractItemView& view) {
     QStringList lines;
     const auto addLine = [&](const QString& start, const auto& cell) {
         QStringList cells;
-        for (int column = 0; column < view.model()->columnCount(); ++column) cells.append(cell(column).toString());
+        for (int column = 0; column < view.model()->columnCount(); ++column)
+            cells.append(cell(column).toString());
         while (!cells.isEmpty() && cells.last().isEmpty()) cells.removeLast();
         lines.append(start + cells.join('\t'));
     };
     for (const QHeaderView* header : view.findChildren<QHeaderView*>())
         if (header->orientation() == Qt::Horizontal && !header->isHidden())
-            addLine({}, [&](int place) { return view.model()->headerData(header->logicalIndex(place), Qt::Horizontal); });
+            addLine({}, [&](int place) {
+                return view.model()->headerData(header->logicalIndex(place), Qt::Horizontal);
+            });
     for (const QModelIndex& row : ShownRows(view)) {
         QString start;
         for (QModelIndex above = row.parent(); above.isValid(); above = above.parent()) start += "  ";
-        if (const QVariant check = row.data(Qt::CheckStateRole); check.isValid()) start += check.toInt() ? "[x] " : "[ ] ";
+        if (const QVariant check = row.data(Qt::CheckStateRole); check.isValid())
+            start += check.toInt() ? "[x] " : "[ ] ";
         addLine(start, [&](int column) { return row.siblingAtColumn(column).data(); });
     }
     return lines.join('\n');
@@ -201,16 +208,20 @@ private:
     void run(Words& words) {
         using Verb = void (ScriptDriver::*)(Words&);
         static const QMap<QString, Verb> verbs = {
-            {"press", &ScriptDriver::press},   {"set", &ScriptDriver::set},       {"select", &ScriptDriver::select},
-            {"also", &ScriptDriver::also},     {"cell", &ScriptDriver::cell},     {"check", &ScriptDriver::check},
-            {"open", &ScriptDriver::open},     {"menu", &ScriptDriver::menu},     {"key", &ScriptDriver::key},
-            {"title", &ScriptDriver::title},   {"move", &ScriptDriver::move},     {"page", &ScriptDriver::page},
-            {"print", &ScriptDriver::print},   {"picture", &ScriptDriver::picture}, {"refused", &ScriptDriver::refused}};
+            {"press", &ScriptDriver::press},    {"set", &ScriptDriver::set},
+            {"select", &ScriptDriver::select},  {"also", &ScriptDriver::also},
+            {"cell", &ScriptDriver::cell},      {"check", &ScriptDriver::check},
+            {"open", &ScriptDriver::open},      {"menu", &ScriptDriver::menu},
+            {"key", &ScriptDriver::key},        {"title", &ScriptDriver::title},
+            {"move", &ScriptDriver::move},      {"page", &ScriptDriver::page},
+            {"print", &ScriptDriver::print},    {"picture", &ScriptDriver::picture},
+            {"refused", &ScriptDriver::refused}};
         static const QStringList buttons = {"ok", "cancel", "next", "back", "finish"};
         const QString verb = words.next().toLower();
         if (verbs.contains(verb)) return (this->*verbs[verb])(words);
         if (!buttons.contains(verb))
-            throw Obstacle("There is no such line. There are: @" + (verbs.keys() + buttons).join(", @") + ".");
+            throw Obstacle("There is no such line. There are: @" + (verbs.keys() + buttons).join(", @") +
+                           ".");
         if (!words.atEnd()) throw Obstacle("Nothing can follow it on its line.");
         // As Esc does, which every dialog has.
         verb == "cancel" ? TopmostDialog().reject() : GoOnWith(verb.toUtf8());
@@ -285,7 +296,8 @@ private:
             for (QMenu* shown : bar->findChildren<QMenu*>()) emit shown->aboutToShow();
             return Choose(entry, command);
         }
-        if (!m_view || m_view != &FindUsable(m_view->objectName())) throw Obstacle("Select the row whose menu it is first.");
+        if (!m_view || m_view != &FindUsable(m_view->objectName()))
+            throw Obstacle("Select the row whose menu it is first.");
         const QPoint place = PlaceOfRow(*m_view);
         QContextMenuEvent click(QContextMenuEvent::Mouse, place, m_view->viewport()->mapToGlobal(place));
         QApplication::sendEvent(m_view->viewport(), &click);
@@ -343,13 +355,23 @@ private:
     void print(Words& words) { acutPrintf("\n%s\n", TextOf(FindControl(words.rest())).toStdString()); }
 
     void picture(Words& words) {
+        static const QString ofDrawing = "drawing ";
+        const QString path = words.rest();
+        if (!path.startsWith(ofDrawing, Qt::CaseInsensitive)) return pictureOfWindow(path);
+        std::string error;
+        if (!SavePicture(path.mid(ofDrawing.size()).trimmed().toStdString(), error))
+            throw Obstacle(QString::fromStdString(error));
+    }
+
+    void pictureOfWindow(const QString& path) {
         QWidget* window = &TopmostWindow();
         // Of several palettes it is the one that the script worked in last.
         for (QWidget* other : WindowsInReach())
             if (qobject_cast<PaletteSet*>(window) && other->isAncestorOf(m_view)) window = other;
         QByteArray content;
         QBuffer buffer(&content);
-        if (!window->grab().save(&buffer, "PNG") || SaveFile(words.rest().toStdString(), content.toStdString()) != FileCause::None)
+        if (!window->grab().save(&buffer, "PNG") ||
+            SaveFile(path.toStdString(), content.toStdString()) != FileCause::None)
             throw Obstacle("The picture can't be written.");
     }
 

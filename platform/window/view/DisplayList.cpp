@@ -110,6 +110,10 @@ void DisplayList::databaseClosing(AcDbDatabase&) {
     m_isOutdated = true;
 }
 
+void DisplayList::lookFrom(const std::optional<Viewpoint>& viewpoint) {
+    if (viewpoint != std::exchange(m_viewpoint, viewpoint)) m_isOutdated = true;
+}
+
 DisplayList::Changes DisplayList::update() {
     Changes changes;
     changes.area = std::exchange(m_selectionArea, {});
@@ -193,11 +197,16 @@ void DisplayList::flatten(Item& item) {
 
     Recorder recorder(*this, false);
     item.firstShape = m_shapes.size();
-    if (const Opened<AcDbEntity> entity{item.id}) entity->draw(recorder);
+    record(item.id, recorder);
     item.shapeCount = m_shapes.size() - item.firstShape;
     item.textHeight = recorder.textHeight();
     item.box = recorder.box();
     if (recorder.isUnbounded()) item.box = {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
+}
+
+void DisplayList::record(const AcDbObjectId& id, Recorder& recorder) const {
+    if (const Opened<AcDbEntity> entity{id})
+        m_viewpoint ? DrawFrom(*m_viewpoint, *entity, recorder) : entity->draw(recorder);
 }
 
 std::span<const DisplayList::Shape> DisplayList::shapesWithLetters(const Item& item) const {
@@ -214,7 +223,7 @@ void DisplayList::addLetters(std::span<const std::uint32_t> items, double height
         if (!isNew) continue;
         const std::size_t first = m_shapes.size();
         Recorder recorder(*this, true);
-        if (const Opened<AcDbEntity> entity{item.id}) entity->draw(recorder);
+        record(item.id, recorder);
         letters->second = {first, m_shapes.size() - first};
     }
 }

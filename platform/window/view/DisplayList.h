@@ -2,6 +2,7 @@
 
 #include "platform/database/Database.h"
 #include "platform/database/entities/Painter.h"
+#include "platform/editor/ObliqueView.h"
 
 #include <QColor>
 
@@ -9,9 +10,9 @@
 #include <span>
 #include <unordered_map>
 
-// What the entities of a drawing's model space look like from above, flattened so that a view can paint them
-// many times a second. It follows the drawing by itself: whoever shows it asks for the changes before each
-// painting.
+// What the entities of a drawing's model space look like from above or from a viewpoint, flattened so that a
+// view can paint them many times a second. It follows the drawing by itself: whoever shows it asks for the
+// changes before each painting.
 class DisplayList : private AcDbDatabaseReactor {
 public:
     // Something drawn in one go. Its vertices lie in one row in the list.
@@ -57,6 +58,8 @@ public:
     // Null when the drawing has been closed; the list is empty then.
     AcDbDatabase* database() const { return m_database; }
 
+    // None is from above.
+    void lookFrom(const std::optional<Viewpoint>& viewpoint);
     // Takes in what happened since the last call.
     Changes update();
 
@@ -102,11 +105,13 @@ private:
     void note(const Change& change);
     void flattenAll();
     void flatten(Item& item);
+    void record(const AcDbObjectId& id, Recorder& recorder) const;
     void takeIn(const Change& change, Changes& changes);
     const LayerLook& lookOf(const AcDbObjectId& layer);
     std::uint16_t patternOf(const std::vector<double>& dashes);
 
     AcDbDatabase* m_database;
+    std::optional<Viewpoint> m_viewpoint;
     std::vector<Item> m_items;
     std::vector<Shape> m_shapes;
     std::vector<BulgeVertex> m_vertices;

@@ -3,6 +3,7 @@
 #include "platform/editor/Picking.h"
 #include "platform/editor/PointMonitor.h"
 #include "platform/editor/Prompts.h"
+#include "platform/os/Language.h"
 #include "platform/window/view/Colours.h"
 #include "platform/window/view/Grips.h"
 #include "platform/window/view/Legend.h"
@@ -22,6 +23,7 @@ constexpr double CursorArm = 48;  // length of the crosshair's arms
 constexpr double GripSize = 7;
 constexpr int MostGrips = 1000;    // beyond, a selection is told by its colour alone
 constexpr double ZoomStep = 1.25;  // for each notch of the wheel
+constexpr double TurnStep = 0.3;   // degrees for each pixel
 
 constexpr QColor CursorColour(235, 238, 242);
 constexpr QColor GripColour(70, 150, 255);
@@ -53,7 +55,11 @@ DrawingView::DrawingView(QWidget* parent) : QWidget(parent) {
 DrawingView::~DrawingView() = default;
 
 void DrawingView::setQuestion(const std::optional<InputRequest>& question) {
+    using Kind = InputRequest::Kind;
     m_question = question;
+    const bool asksForEntities =
+        question && (question->kind == Kind::Entity || question->kind == Kind::Selection);
+    if (asksForPlace() || asksForEntities) SetObliqueView({});
     m_windowFrom.reset();
     m_underCursor = {};
     snapToPoint();
@@ -79,7 +85,7 @@ bool DrawingView::asksForPlace() const {
 }
 
 AcGePoint3d DrawingView::toDrawing(const QPointF& pixel) const {
-    const ViewState& view = GetView();
+    const ViewState view = GetShownView();
     const double unit = view.height / view.pixelHeight;
     const QPointF device = pixel * devicePixelRatioF();
     return {view.center.x + (device.x() - view.pixelWidth / 2.0) * unit,
@@ -119,7 +125,9 @@ void DrawingView::resizeEvent(QResizeEvent*) {
     view.height *= double(size.height()) / view.pixelHeight;
     view.pixelWidth = size.width();
     view.pixelHeight = size.height();
+    const std::optional<ObliqueView> oblique = GetObliqueView();
     SetView(view);
+    SetObliqueView(oblique);
 }
 
 void DrawingView::mousePressEvent(QMouseEvent* event) {
@@ -127,7 +135,10 @@ void DrawingView::mousePressEvent(QMouseEvent* event) {
     snapToPoint();
     switch (event->button()) {
         case Qt::LeftButton:
-            pick();
+            if (GetObliqueView())
+                m_turned = m_cursor;
+            else
+                pick();
             break;
         case Qt::MiddleButton:
             m_grabbed = m_cursor;
@@ -177,6 +188,8 @@ void DrawingView::mouseMoveEvent(QMouseEvent* event) {
     m_hasCursor = true;
     if (m_grabbed)
         moveView(m_cursor - *std::exchange(m_grabbed, m_cursor));
+    else if (m_turned)
+        turnView(m_cursor - *std::exchange(m_turned, m_cursor));
     else
         followCursor();
 }
@@ -190,7 +203,7 @@ void DrawingView::followCursor() {
 
 void DrawingView::monitorCursor() {
     m_underCursor = {};
-    if (!m_question || !m_hasCursor || !m_drawing) return;
+    if (!m_question || !m_hasCursor || !m_drawing || GetObliqueView()) return;
     const AcEdInputPointManager& monitors = GetInputPointManager();
     if (monitors.isPickForced()) {
         const AcGePoint2d at = toDrawing(m_cursor).plan();
@@ -207,6 +220,7 @@ void DrawingView::monitorCursor() {
 
 void DrawingView::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::MiddleButton) m_grabbed.reset();
+    if (event->button() == Qt::LeftButton) m_turned.reset();
     // A window can be drawn with the button held or with two clicks.
     const bool isDragged =
         m_windowFrom && (toPixel(m_windowFrom->plan()) - event->position()).manhattanLength() > 2 * PickReach;
@@ -214,30 +228,42 @@ void DrawingView::mouseReleaseEvent(QMouseEvent* event) {
 }
 
 void DrawingView::mouseDoubleClickEvent(QMouseEvent* event) {
-    if (event->button() == Qt::MiddleButton && m_drawing)
-        ZoomToBox(m_drawing->extents());
-    else
-        mousePressEvent(event);
+    if (event->button() != Qt::MiddleButton || !m_drawing) return mousePressEvent(event);
+    if (!GetObliqueView()) return ZoomToBox(m_drawing->extents());
+    SetObliqueView(FitObliqueView(GetObliqueView()->viewpoint));
+    update();
 }
 
 // By whole pixels of the screen, so that the picture can be moved as it is.
 void DrawingView::moveView(const QPointF& pixels) {
-    ViewState view = GetView();
+    ViewState view = GetShownView();
     const double unit = view.height / view.pixelHeight;
     const double ratio = devicePixelRatioF();
     view.center = view.center +
                   AcGeVector2d{-std::round(pixels.x() * ratio) * unit, std::round(pixels.y() * ratio) * unit};
-    SetView(view);
+    SetShownView(view);
+    update();
+}
+
+// The side of the drawing that is nearest to the eye follows the hand.
+void DrawingView::turnView(const QPointF& pixels) {
+    std::optional<ObliqueView> view = GetObliqueView();
+    if (!view) return;
+    view->viewpoint.bearing += pixels.x() * TurnStep;
+    view->viewpoint.elevation = std::clamp(view->viewpoint.elevation + pixels.y() * TurnStep, 0.0, 90.0);
+    SetObliqueView(view);
+    update();
 }
 
 void DrawingView::wheelEvent(QWheelEvent* event) {
     m_cursor = event->position();
     const double factor = std::pow(ZoomStep, -event->angleDelta().y() / 120.0);
     const AcGePoint2d fixed = toDrawing(m_cursor).plan();
-    ViewState view = GetView();
+    ViewState view = GetShownView();
     view.height = std::clamp(view.height * factor, 1e-4, 1e10);
-    view.center = fixed + (view.center - fixed) * (view.height / GetView().height);
-    SetView(view);
+    view.center = fixed + (view.center - fixed) * (view.height / GetShownView().height);
+    SetShownView(view);
+    update();
     event->accept();
 }
 
@@ -259,9 +285,12 @@ void DrawingView::paintEvent(QPaintEvent*) {
     AcDbObjectIdArray marked = selected();
     if (m_underCursor) marked.push_back(m_underCursor);
     m_drawing->select(marked);
-    QImage image = m_picture->show(GetView());
+    const std::optional<ObliqueView>& oblique = GetObliqueView();
+    m_drawing->lookFrom(oblique ? std::optional(oblique->viewpoint) : std::nullopt);
+    QImage image = m_picture->show(GetShownView());
     image.setDevicePixelRatio(devicePixelRatioF());
     painter.drawImage(QPointF(), image);
+    if (oblique) return paintOblique(painter);
 
     painter.setRenderHint(QPainter::Antialiasing);
     for (const TemporaryVector& vector : m_temporary) {
@@ -274,6 +303,17 @@ void DrawingView::paintEvent(QPaintEvent*) {
     if (!m_hasCursor || m_grabbed) return;
     paintRubberBand(painter);
     paintCursor(painter);
+}
+
+void DrawingView::paintOblique(QPainter& painter) const {
+    constexpr int Margin = 12;
+    const Viewpoint& from = GetObliqueView()->viewpoint;
+    const std::string hint = FormatText(
+        HostText("From bearing %.0f°, %.0f° above the horizon. Drag to turn; \"view top\" shows the plan."),
+        std::remainder(from.bearing - 180, 360) + 180, from.elevation);
+    painter.setPen(CursorColour);
+    painter.drawText(Margin, height() - Margin, QString::fromStdString(hint));
+    if (m_hasCursor) paintCursor(painter);
 }
 
 const AcDbObjectIdArray& DrawingView::selected() const {
@@ -307,10 +347,12 @@ void DrawingView::paintRubberBand(QPainter& painter) const {
         colour.setAlpha(40);
         painter.setBrush(colour);
         painter.drawRect(QRectF(Sharp(from), Sharp(cursor)).normalized());
-    } else if (const AcDbEntity* dragged = m_question && m_question->preview ? m_question->preview(cursorPosition()) : nullptr) {
+    } else if (const AcDbEntity* dragged =
+                   m_question && m_question->preview ? m_question->preview(cursorPosition()) : nullptr) {
         painter.setRenderHint(QPainter::Antialiasing);
         painter.setPen(CursorColour);
-        PaintPreview(painter, *dragged, GetView().height / height(), [this](const AcGePoint2d& p) { return toPixel(p); });
+        PaintPreview(painter, *dragged, GetView().height / height(),
+                     [this](const AcGePoint2d& p) { return toPixel(p); });
         painter.setRenderHint(QPainter::Antialiasing, false);
     } else if (asksForPlace() && m_question->base) {
         painter.setRenderHint(QPainter::Antialiasing);

@@ -9,7 +9,8 @@
 #include <optional>
 
 // Shows the current drawing and lets the user answer in it. The wheel zooms at the cursor, the middle button
-// moves the view and, pressed twice, shows everything.
+// moves the view and, pressed twice, shows everything. In an oblique view the left button turns the drawing,
+// and a question for a place or an entity brings the plan back.
 class DrawingView : public QWidget {
     Q_OBJECT
 
@@ -60,6 +61,8 @@ private:
     // Tells the point monitors, and finds the entity under the cursor where picking is forced.
     void monitorCursor();
     void moveView(const QPointF& pixels);
+    void turnView(const QPointF& pixels);
+    void paintOblique(QPainter& painter) const;
     bool asksForPlace() const;
     // What the command that asks has chosen so far, else what is selected for the next one.
     const AcDbObjectIdArray& selected() const;
@@ -77,4 +80,5 @@ private:
     AcDbObjectId m_underCursor;               // marked while picking is forced
     std::optional<AcGePoint3d> m_windowFrom;  // first corner of a selection window
     std::optional<QPointF> m_grabbed;         // where the middle button holds the drawing
+    std::optional<QPointF> m_turned;          // and the left one in an oblique view
 };
