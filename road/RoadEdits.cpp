@@ -7,6 +7,7 @@
 #include "road/RoadObject.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/SectionRun.h"
+#include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
@@ -29,7 +30,8 @@ void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_R
     road.SetPrecniSklonKrivine(&curve, record);
 }
 
-// Those of a curve and its neighbours; for null, all.
+}  // namespace
+
 void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed) {
     if (!road.GetNastavitve().IsOn(Setting::RebuildWideningAxes)) return;
     for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
@@ -38,8 +40,6 @@ void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed
             road.BuildRazsiritevOsi(*widening, curve);
     }
 }
-
-}  // namespace
 
 void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,
                                           c_RuMnKrivina* curve, const c_Extents2d& extents) {

@@ -40,5 +40,6 @@ MessageAnswer RuviMessageBox(TextNumber auto number, MessageButtons buttons = Me
     return RuviMessageBoxText(LoadRuviString(number), buttons, icon);
 }
 
-// A bare file name is one in the folder of block drawings; any other path stays as it is.
+// A relative path is looked for in the folder of the module, then in that of the block drawings. Where it is
+// in neither, a bare file name is one among the block drawings, and any other path stays as it is.
 std::string MakePathInModuleDir(std::string_view path);

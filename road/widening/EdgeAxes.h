@@ -7,6 +7,8 @@
 #include <string_view>
 
 class c_RuMnDesignObject;
+class c_RuMnKrivina;
+class c_RuRdRoadObject;
 
 // Widenings and additional lanes reach the cross sections as additional axes, each of which a point of the
 // asphalt follows.
@@ -20,3 +22,7 @@ void SetEdgeAxis(c_RuMnDesignObject& object, std::string_view name, const BulgeP
 // Whether a point follows the axis.
 bool HasEdgeAxis(const c_RuMnDesignObject& object, std::string_view name);
 void RemoveEdgeAxis(c_RuMnDesignObject& object, std::string_view name);
+
+// The axes of the widenings of a curve and its neighbours; for null, of all. A setting of the road can forbid
+// it.
+void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed);

@@ -1,0 +1,108 @@
+#include "road/ui/lanes/LanesDialog.h"
+
+#include "model/application/DesignResources.h"
+#include "model/values/Units.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/os/Format.h"
+#include "road/RoadObject.h"
+#include "road/ui/lanes/LaneDialog.h"
+#include "road/ui/settings/SettingsDialogs.h"
+
+namespace {
+
+enum class LaneText {
+    FirstFilletFails = 106,  // seven more follow, in the order of LaneStatus
+    NoAsphaltEdge = 114,
+    Number = 4131,
+    Start = 4132,
+    End = 4133,
+    Width = 4134,
+    CannotBePlaced = 4135,
+};
+
+void ShowDodatniPasError(LaneStatus status) {
+    const int fillet = static_cast<int>(status) - static_cast<int>(LaneStatus::FilletByRadius);
+    RuviMessageBox(fillet < 0 ? LaneText::NoAsphaltEdge
+                              : LaneText(static_cast<int>(LaneText::FirstFilletFails) + fillet));
+}
+
+}  // namespace
+
+c_DlgRdDodatniPasovi::c_DlgRdDodatniPasovi(c_RuRdRoadObject& road, QWidget* parent)
+    : Dialog(2076, parent), m_road(road) {
+    addSide(Side::Left, "left", "addLeft", "editLeft", "deleteLeft");
+    addSide(Side::Right, "right", "addRight", "editRight", "deleteRight");
+}
+
+void c_DlgRdDodatniPasovi::addSide(Side side, const char* list, const char* add, const char* edit,
+                                   const char* remove) {
+    m_lists[side] = &place<c_ListCtrlEx>(list);
+    m_lists[side]->setColumns({{LoadRuviString(LaneText::Number), 40, Qt::AlignRight},
+                               {LoadRuviString(LaneText::Start), 80, Qt::AlignRight},
+                               {LoadRuviString(LaneText::End), 80, Qt::AlignRight},
+                               {LoadRuviString(LaneText::Width), 80, Qt::AlignRight}});
+    m_lists[side]->onDoubleClick([=, this] { editSelected(side); });
+    onClick(add, [=, this] { editLane(side, nullptr); });
+    onClick(edit, [=, this] { editSelected(side); });
+    onClick(remove, [=, this] { deleteSelected(side); });
+    fillList(side);
+}
+
+void c_DlgRdDodatniPasovi::fillList(Side side) {
+    c_ListCtrlEx& list = *m_lists[side];
+    const c_RuMnUnits& units = m_road.GetUnits();
+    list.refill([&] {
+        for (const c_RuRdDodatniPas& lane : m_road.GetDodatniPasovi(side).Items())
+            list.addRow({std::to_string(list.rowCount() + 1),
+                         units.FormatStacValue(lane.GetStart().GetStac()),
+                         units.FormatStacValue(lane.GetEnd().GetStac()),
+                         FormatText("%.3lf", lane.GetParameters().width)});
+    });
+}
+
+void c_DlgRdDodatniPasovi::editLane(Side side, c_RuRdDodatniPas* lane) {
+    c_DlgRdDodatniPas dialog(lane, m_road.GetUnits(), this);
+    c_RuMnAlgnPosDefinition start;
+    const auto isFree = [&] {
+        return m_road.GetDodatniPasovi(side).IsRangeFree(dialog.station(), dialog.lastStation(), lane);
+    };
+    dialog.acceptOnlyIf(
+        [&] { return m_road.SetPositionOnOs(dialog.station(), start, true) && (!lane || isFree()); },
+        LoadRuviString(LaneText::CannotBePlaced));
+    // A new lane that overlaps another is dropped.
+    if (dialog.run() != Accepted || !isFree()) return;
+
+    if (!lane) lane = &m_road.AddDodatniPas(side);
+    lane->SetParameters(start, dialog.parameters());
+    noteChange(side);
+    AcDbPolyline outline;
+    LaneStatus status{};
+    if (!m_road.BuildDodatniPasPolyline(outline, side, *lane, status)) ShowDodatniPasError(status);
+}
+
+void c_DlgRdDodatniPasovi::editSelected(Side side) {
+    if (const int row = m_lists[side]->selectedRow(); row >= 0)
+        editLane(side, m_road.GetDodatniPasovi(side).GetAt(row));
+}
+
+void c_DlgRdDodatniPasovi::deleteSelected(Side side) {
+    const int row = m_lists[side]->selectedRow();
+    if (row < 0) return;
+    c_RuRdDodatniPasoviArray& lanes = m_road.GetDodatniPasovi(side);
+    m_road.RemoveDodatniPasOs(side, lanes.GetAt(row)->GetId());
+    lanes.RemoveAt(row);
+    noteChange(side);
+}
+
+void c_DlgRdDodatniPasovi::noteChange(Side side) {
+    m_hasChanged = true;
+    m_road.SetModified(true);
+    fillList(side);
+}
+
+void OpenDlgRdDodatniPasovi(c_RuRdRoadObject& road) {
+    const c_Ruvi_ResourceOverride resources;
+    c_DlgRdDodatniPasovi(road).run();
+    road.UpdateDodatniPasOsi();
+    road.DrawOs(false);
+}

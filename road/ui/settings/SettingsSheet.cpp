@@ -1,0 +1,39 @@
+#include "road/ui/settings/SettingsSheet.h"
+
+#include "model/design/DesignObject.h"
+#include "platform/os/Format.h"
+#include "road/ui/settings/ProfileTablePage.h"
+#include "road/ui/settings/SettingsPages.h"
+#include "xsection/stations/StationList.h"
+
+SettingsSheet::SettingsSheet(std::string_view title, c_RuMnDesignObject& object)
+    : PropertySheet(FormatText("%s: '%s'", title, object.GetName())),
+      m_object(object),
+      m_before(object.GetNastavitve()),
+      m_rows(object.GetVpTabela()) {}
+
+void SettingsSheet::addDrawingPages(bool withCrossFallBand) {
+    c_RuMnDesignNastavitve& settings = m_object.GetNastavitve();
+    addPage<c_DlgRdNastavitvePageOs>(settings);
+    addPage<c_DlgRdNastavitvePageOsLayers>(settings);
+    addPage<c_DlgRdNastavitvePageOsTrup>(settings);
+    addPage<c_DlgRdNastavitvePageVp>(settings, withCrossFallBand);
+    addPage<c_DlgRdNastavitvePageVpLayers>(settings);
+    addPage<c_DlgRdNastavitvePageVpTabela>(true, m_rows, nullptr);
+}
+
+bool SettingsSheet::edit() {
+    const bool isAccepted = run() == Accepted;
+    if (m_object.GetNastavitve() != m_before) m_object.SetModified(true);
+    if (!isAccepted) return false;
+
+    if (hasChanged(Setting::FirstSectionNumber)) m_object.GetPrProfilDefSeznam().Renumber();
+    if (m_rows.IsDifferent(m_object.GetVpTabela())) m_object.SetVpTabela(m_rows);
+    return true;
+}
+
+bool SettingsSheet::hasChanged(Setting key) const {
+    const c_RuMnDataVal* before = m_before.Lookup(key);
+    const c_RuMnDataVal* now = m_object.GetNastavitve().Lookup(key);
+    return before && now ? *before != *now : before != now;
+}
