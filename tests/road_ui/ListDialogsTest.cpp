@@ -83,6 +83,18 @@ TEST_F(ListDialogs, AutomaticSectionsFollowTheIntervalAndDeletedOnesLeaveTheShee
     EXPECT_EQ(sections.GetInterval(), 0);
 }
 
+TEST_F(ListDialogs, RegularSectionsTakeOverFromThoseAtMainPoints) {
+    sections.RemoveAll();
+    sections.SetAtCurveMainPoints(true);
+    sections.AddIntervalDefs();
+    ASSERT_TRUE(site.SectionAt(0).HasFlags(PrProfilDefFlag::AtMainPoint));
+    sections.Remove(&site.SectionAt(100));
+
+    Open(OpenDlgRdPrecniSeznam, "@press automatic", "@set atCurves off", "@ok", "@ok");
+    EXPECT_EQ(sections.GetCount(), 10);
+    EXPECT_FALSE(GroundAt(0).empty());
+}
+
 TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
     Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@cell rows Name Bridge", "@refused cell rows Station 5x",
          "@cell rows Station 110", "@select rows #1", "@also rows #3", "@key rows Delete", "@press new",

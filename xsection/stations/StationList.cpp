@@ -277,7 +277,7 @@ void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
 void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
     if (std::exchange(m_atCurveMainPoints, on) != on) MarkModified();
     if (!on)
-        RemoveAtCurveMainPoints(nullptr);
+        ReplaceMainPointDefs();
     else if (m_alignment)
         for (const c_RuMnKrivina& curve : m_alignment->Items()) AddAtCurveMainPointsRelative(&curve);
     Renumber();
@@ -285,6 +285,22 @@ void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
 
 void c_RuMnPrProfilDefSeznam::SetSampling(const Sampling& sampling) {
     if (std::exchange(m_sampling, sampling) != sampling) MarkModified();
+}
+
+// Removes them. One that kept a regular section from its station, as at the start of the axis, gives way to
+// it.
+void c_RuMnPrProfilDefSeznam::ReplaceMainPointDefs() {
+    std::vector<double> freed;
+    for (const c_RuMnPrProfilDef& definition : Items())
+        if (definition.HasFlags(Flag::AtMainPoint)) freed.push_back(StationOf(definition));
+    RemoveAtCurveMainPoints(nullptr);
+    if (m_interval == 0) return;
+    for (const double stac : freed) {
+        const double steps = std::round((stac - m_startStac) / m_interval);
+        const double regular = m_startStac + steps * m_interval;
+        if (steps >= 0 && std::abs(regular - stac) < SameStation)
+            AddUnnamed(IntervalFlags, {m_alignment, regular, false});
+    }
 }
 
 void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,

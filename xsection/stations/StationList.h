@@ -154,6 +154,7 @@ private:
     int RemoveIf(Predicate isRemoved);
     void RemakeIntervalDefs();
     void MarkModified() const;
+    void ReplaceMainPointDefs();
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
 
