@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/CurveLookup.h"
+#include "alignment/curves/CurveProblems.h"
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/polylines/StationPolyline.h"
 #include "host/geometry/Line2d.h"
@@ -9,12 +10,15 @@
 namespace {
 
 // An element without length has the direction of the straight after it, the last one of that before it.
+// Where it stands on its neighbour's end there is no such straight, and it has the alignment's.
 void AddCorner(const c_RuMnKrivina& corner, c_RuMnAlgnPolyline& polyline) {
     c_Point2d start, end;
     if (!corner.GetZacetek(start) || !corner.GetKonec(end)) return;
     const std::optional<c_Line2d> straight =
         (corner.GetNext() ? *corner.GetNext() : corner).GetStraightBefore();
-    const double direction = straight ? straight->GetAngle() : 0;
+    double direction = straight ? straight->GetAngle() : 0;
+    if (c_Point2d point; straight && straight->p1.GetDistanceTo(straight->p2) < ShortestStraight)
+        corner.GetAlignment()->GetPointAtStac(corner.GetStac(), point, &direction);
     const bool isStep = start.IsNotEqual(end);
     if (isStep) polyline.AddVertex(corner.GetStac(), start.x, start.y, direction);
     polyline.AddVertex(corner.GetStac(), end.x, end.y, direction);

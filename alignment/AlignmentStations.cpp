@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/CurveLookup.h"
+#include "alignment/curves/CurveProblems.h"
 #include "alignment/positions/PositionDefinition.h"
 #include "host/geometry/Line2d.h"
 
@@ -15,10 +16,22 @@ bool PlaceOnCurve(c_RuMnAlgnStacPoint& out, c_RuMnKrivina& krivina, double stac)
     return true;
 }
 
+// Where curves all but meet, the direction is theirs: that of a slight overlap would swap left and right.
+double DirectionOfStraight(const c_RuMnKrivina& before, const c_Line2d& straight) {
+    double angle = straight.GetAngle();
+    if (straight.p1.GetDistanceTo(straight.p2) >= ShortestStraight) return angle;
+    c_Point2d point;
+    if (before.GetLength() > 0)
+        before.GetPointAtLocalStac(before.GetLength(), point, &angle);
+    else if (before.GetNext()->GetLength() > 0)
+        before.GetNext()->GetPointAtLocalStac(0, point, &angle);
+    return angle;
+}
+
 void PlaceOnStraight(c_RuMnAlgnStacPoint& out, c_RuMnKrivina& before, const c_Line2d& straight, double stac) {
     c_Point2d point = straight.p1;
     point.MoveTowards(stac - before.GetEndStac(), straight.p2);
-    out.Set(stac, &before, point, straight.GetAngle());
+    out.Set(stac, &before, point, DirectionOfStraight(before, straight));
 }
 
 // An element itself answers only from its very start to its very end.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Cascade.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "model/design/DesignObject.h"
@@ -42,24 +43,40 @@ inline void LayAxis(c_RuMnAlignment& axis, const std::vector<c_Point2d>& apexes,
     axis.EndUpdate();
 }
 
-// Appends a break at each (station, height).
-inline void LayGradeLine(c_RuMnAlignment& gradeLine, const std::vector<c_Point2d>& breaks,
-                         double radius = 0) {
+// Appends a break at each (station, height). With `follow` the breaks keep their places in the plan, not
+// their stations, when the axis changes.
+inline void LayGradeLine(c_RuMnAlignment& gradeLine, const std::vector<c_Point2d>& breaks, double radius = 0,
+                         bool follow = false) {
     gradeLine.BeginUpdate();
     for (const c_Point2d& point : breaks) {
-        const c_RuMnAlgnPosDefinition position(&gradeLine.GetOwner()->GetOs(), point.x, false);
+        const c_RuMnAlgnPosDefinition position(&gradeLine.GetOwner()->GetOs(), point.x, follow);
         auto curve = std::make_unique<c_RuMnKrivVertLom>(&gradeLine, position, point.y, radius);
         gradeLine.InsertKrivina(nullptr, std::move(curve), false, false);
     }
     gradeLine.EndUpdate();
 }
 
+// Before the element of that index, or at the end.
+inline void AddCascade(c_RuMnAlignment& gradeLine, int index, double stac, double from, double to) {
+    const c_RuMnAlgnPosDefinition position(&gradeLine.GetOwner()->GetOs(), stac, true);
+    gradeLine.InsertKrivina(gradeLine.GetKrivinaAt(index),
+                            std::make_unique<c_RuMnKrivVertKaskada>(&gradeLine, position, from, to), true,
+                            false);
+}
+
+// Calls `change` with the element of that index, within an edit.
+template <typename Kind = c_RuMnKrivLokPreh, typename Change>
+void EditCurve(c_RuMnAlignment& alignment, int index, Change change) {
+    Kind& curve = dynamic_cast<Kind&>(*alignment.GetKrivinaAt(index));
+    curve.BeginEdit();
+    change(curve);
+    curve.EndEdit();
+}
+
 // And lets the sections follow, as a road does.
 inline void MoveApex(c_RuMnDesignObject& object, int index, const c_Point2d& to) {
-    auto& curve = static_cast<c_RuMnKrivLokPreh&>(*object.GetOs().GetKrivinaAt(index));
-    curve.BeginEdit();
-    curve.SetTeme(to, false);
-    curve.EndEdit();
-    object.GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&object.GetOs(), AlignmentChange::Changed,
-                                                             &curve);
+    c_RuMnAlignment& axis = object.GetOs();
+    EditCurve(axis, index, [&](c_RuMnKrivLokPreh& curve) { curve.SetTeme(to, false); });
+    object.GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed,
+                                                             axis.GetKrivinaAt(index));
 }

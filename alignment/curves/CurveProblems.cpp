@@ -14,12 +14,9 @@ enum class CurveProblemText {
     ReachesIntoNext = 50402
 };
 
-// Less than this, in metres, is the rounding of curves that were made to meet.
-constexpr double Noticeable = 0.001;
-
 bool ReachesInto(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
     c_Point2d end, start;
-    if (!curve.GetKonec(end) || !next.GetZacetek(start) || end.GetDistanceTo(start) < Noticeable)
+    if (!curve.GetKonec(end) || !next.GetZacetek(start) || end.GetDistanceTo(start) < ShortestStraight)
         return false;
     c_Line2d straight;
     if (!curve.GetTangentaPotem(&next, straight)) return true;

@@ -6,6 +6,10 @@
 class c_RuMnAlignment;
 class c_RuMnKrivina;
 
+// Less than this, in metres, is the rounding of curves that were made to meet. It is no problem, and no
+// straight with a direction of its own: it may well run backwards.
+inline constexpr double ShortestStraight = 0.001;
+
 // Where an axis or a grade line couldn't be built as it was entered. An editor tells the user after a change:
 //
 //     for (const CurveProblem& problem : FindCurveProblems(axis)) acedPrompt("\n" + problem.Message());

@@ -1,6 +1,7 @@
 // What a horizontal curve answers from the geometry of its last calculation.
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Apex.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/curves/Turns.h"
 #include "alignment/polylines/CurvePieces.h"
@@ -233,12 +234,15 @@ int c_RuMnKrivLokPreh::AddToAlgnPolyline(c_RuMnAlgnPolyline& polyline) const {
 }
 
 // An apex without an arc adds nothing: it lies on a straight or ends the axis, and the alignment adds the
-// ends of the range itself.
+// ends of the range itself. But one that is there twice, as vertices of polylines often are, may be a corner.
 int c_RuMnKrivLokPreh::AddToAlgnPolylineRange(c_RuMnAlgnPolyline& polyline, double fromStac,
                                               double toStac) const {
     if (GetEndStac() < fromStac || toStac < GetStac()) return 0;
     m_entry.AddToAlgnPolylineRange(polyline, fromStac, toStac);
-    if (HasLok()) AddArcRange(polyline, fromStac, toStac);
+    if (HasLok())
+        AddArcRange(polyline, fromStac, toStac);
+    else if (const auto next = ApexOf(GetNext()); next && next->IsEqual(m_state.apex))
+        polyline.AddVertex(GetStac(), next->x, next->y, MeanDirection(GetAlignment(), fromStac, toStac));
     m_exit.AddToAlgnPolylineRange(polyline, fromStac, toStac);
     return polyline.numVerts();
 }

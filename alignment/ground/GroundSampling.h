@@ -2,6 +2,8 @@
 
 #include "terrain/model/TerrainIds.h"
 
+#include <cmath>
+
 class c_RuTrTockeOnCurve;
 class ct_TerrainPointsArray;
 
@@ -10,7 +12,7 @@ class ct_TerrainPointsArray;
 // Whether a length can be walked in such steps: they go forwards, and there are no more than `most`. A step
 // can come from a damaged file.
 inline bool IsUsableStep(double step, double length, int most) {
-    return step > 0 && length / step <= most;
+    return step > 0 && std::isfinite(step) && length / step <= most;
 }
 
 // False when the terrain lacks a listed point. Calculated points go when nothing lists them, and a design

@@ -1,6 +1,7 @@
 #include "alignment/undo/UndoManager.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/GradePoint.h"
 #include "model/design/DesignObject.h"
 #include "platform/editor/Prompts.h"
 
@@ -24,7 +25,7 @@ c_RuUndoManager* c_RuUndoManager::GetInstance() {
 }
 
 bool c_RuUndoManager::BeginGroup(UndoKind kind) {
-    if (m_nesting++ == 0) m_open.kind = kind;
+    if (m_nesting++ == 0) m_open = {kind, {}, {}};
     return true;
 }
 
@@ -35,6 +36,7 @@ void c_RuUndoManager::EndGroup() {
 
 bool c_RuUndoManager::AddSnapshot(c_RuMnKrivina* krivina) {
     if (!IsRecording() || !krivina->GetAlignment() || !krivina->GetAlignment()->Lists(krivina)) return false;
+    RecordFollowers(*krivina->GetAlignment());
     RecordState(krivina->GetPrev(), RecordType::Neighbour);
     RecordState(krivina->GetNext(), RecordType::Neighbour);
     RecordState(krivina, RecordType::Change);
@@ -43,6 +45,7 @@ bool c_RuUndoManager::AddSnapshot(c_RuMnKrivina* krivina) {
 
 bool c_RuUndoManager::AddInsertKrivina(c_RuMnKrivina* krivina) {
     if (!IsRecording()) return false;
+    RecordFollowers(*krivina->GetAlignment());
     RecordState(krivina->GetPrev(), RecordType::Neighbour);
     RecordState(krivina->GetNext(), RecordType::Neighbour);
     m_open.records.push_back({RecordType::Insertion, krivina->GetAlignment(), krivina});
@@ -52,6 +55,7 @@ bool c_RuUndoManager::AddInsertKrivina(c_RuMnKrivina* krivina) {
 bool c_RuUndoManager::AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, c_RuMnKrivina* next) {
     if (!IsRecording()) return false;
     c_RuMnAlignment* alignment = krivina->GetAlignment();
+    RecordFollowers(*alignment);
     RecordState(next ? next->GetPrev() : alignment->GetLastKrivina(), RecordType::Neighbour);
     RecordState(next, RecordType::Neighbour);
     m_open.records.push_back({RecordType::Removal, alignment, krivina.get(), next, std::move(krivina)});
@@ -73,6 +77,21 @@ void c_RuUndoManager::RecordState(c_RuMnKrivina* krivina, RecordType type) {
         known->type = type;
 }
 
+// Projected onto the changed axis and back again, a break wouldn't return to its station, and all those
+// beyond the end of a shortened axis would stay on one spot.
+void c_RuUndoManager::RecordFollowers(const c_RuMnAlignment& axis) {
+    const c_RuMnDesignObject* owner = axis.GetOwner();
+    if (!owner || &axis != &owner->GetOs()) return;
+    if (std::ranges::find(m_open.records, &axis, &Record::alignment) != m_open.records.end()) return;
+    for (int i = c_RuMnDesignObject::MainAlignment; i < owner->GetDodatnaNiveletaCount(); ++i) {
+        for (const c_RuMnKrivina& krivina : owner->GetNiveletaAt(i)->Items()) {
+            const auto* point = dynamic_cast<const GradePoint*>(&krivina);
+            if (point && point->GetPosDefinition().GetKind() == PositionKind::FollowingStation)
+                m_open.followers.push_back({c_RuMnObjectRef(point), point->GetPosDefinition()});
+        }
+    }
+}
+
 // Nothing is computed until the whole group is back, for the states on the way may never have been.
 bool c_RuUndoManager::Undo() {
     if (m_closed.empty() || m_isUndoing) return false;
@@ -88,6 +107,7 @@ bool c_RuUndoManager::Undo() {
             changed.push_back(record.alignment);
     }
     for (c_RuMnAlignment* alignment : changed) alignment->Refresh();
+    for (const Follower& follower : std::exchange(m_undoing.followers, {})) TakeBack(follower);
 
     // A design object that hears of it may delete alignments, and their records with them.
     while (!m_undoing.records.empty()) {
@@ -112,6 +132,15 @@ void c_RuUndoManager::TakeBack(Record& record) {
         krivina->RestoreSnapshot(record.snapshot);
         record.alignment->ForgetLookup();
     }
+}
+
+// One that has been given another station since stays there.
+void c_RuUndoManager::TakeBack(const Follower& follower) {
+    auto* point = follower.element.GetObjectPtr<GradePoint>();
+    const double* given = point ? point->GetPosDefinition().GetDefStac() : nullptr;
+    if (!given || *given != *follower.position.GetDefStac()) return;
+    point->RestorePosition(follower.position);
+    if (point->GetAlignment()) point->GetAlignment()->ForgetLookup();
 }
 
 void c_RuUndoManager::Announce(const Record& record) {

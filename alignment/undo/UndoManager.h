@@ -1,6 +1,7 @@
 #pragma once
 
 #include "alignment/curves/Curve.h"
+#include "alignment/positions/PositionDefinition.h"
 
 #include <functional>
 #include <vector>
@@ -55,14 +56,23 @@ private:
         CurveSnapshot snapshot = {};
     };
 
+    // An element of a grade line that keeps its place in the plan, before its axis was changed.
+    struct Follower {
+        c_RuMnObjectRef element;
+        c_RuMnAlgnPosDefinition position;
+    };
+
     struct Group {
         UndoKind kind = UndoKind::Default;
         std::vector<Record> records;
+        std::vector<Follower> followers;
     };
 
     bool IsRecording() const { return m_nesting > 0 && !m_isUndoing; }
     void RecordState(c_RuMnKrivina* krivina, RecordType type);
+    void RecordFollowers(const c_RuMnAlignment& axis);
     void TakeBack(Record& record);
+    static void TakeBack(const Follower& follower);
     static void Announce(const Record& record);
     void ReplaceNext(const c_RuMnKrivina* gone, c_RuMnKrivina* next);
     void DropRecords(const std::function<bool(const Record&)>& isDropped);

@@ -137,6 +137,8 @@ void c_RuMnDesignObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignmen
     SetModified(true);
     if (alignment.IsUpdateSuspended() || &alignment != m_os.get()) return;
     for (const c_RuMnBlockObject& block : *m_blockObjects) alignment.CalcPosition(block.GetPosition());
+    // Their breaks have moved with the axis, and the vertical curves must go with them.
+    for (const auto& gradeLine : m_dodatneNivelete) gradeLine->Recalc();
     m_vpZemin->Invalidate();
 }
 

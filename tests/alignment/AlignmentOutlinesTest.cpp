@@ -56,7 +56,7 @@ TEST(CrossingsWithCurves, AreExactOnTransitionsAndWhereAnArcBowsOut) {
         return arc;
     };
     // A long clothoid, an arc, a partial clothoid and an arc of almost half a circle.
-    AddApexes(axis, {{{5499000, 1099000}}});
+    LayAxis(axis, {{5499000, 1099000}});
     axis.InsertKrivinaLokPreh(nullptr, circle({0, 0}, 500, 5, 0.2), TransitionType::Clothoid, 300, 0);
     axis.InsertKrivinaLokPreh(nullptr, circle({299.5, 0}, 200, 0.3, 3), TransitionType::Clothoid, 0, 0);
     ASSERT_TRUE(axis.GetLastKrivina()->HasPrehodnica1());
@@ -115,10 +115,30 @@ TEST_F(Outlines, OfARangeRunFromItsFirstStationToItsLast) {
     EXPECT_EQ(range.numVerts(), 1);
 }
 
+TEST_F(Outlines, HaveTheDirectionOfTheArcAtCornersOnItsEnds) {
+    axis.DeleteAll();
+    const BulgePath northThenWest{{{0, -50}, 0}, {{0, 0}, std::tan(Pi / 8)}, {{-100, 100}, 0}};
+    axis.CreateFromPolyline(AcDbPolyline(northThenWest), true, false);
+    c_RuMnAlgnPolyline whole;
+    axis.BuildAlgnPolyline(whole);
+    for (int i = 0; i < whole.numVerts(); ++i) {
+        const double expected = whole.GetStacAt(i) < 100 ? Pi / 2 : Pi;
+        EXPECT_NEAR(std::remainder(whole.GetDirectionAt(i) - expected, 2 * Pi), 0, 1e-5) << i;
+    }
+}
+
+TEST_F(Outlines, DontCutACornerThatIsThereTwice) {
+    axis.DeleteAll();
+    LayAxis(axis, {{0, 0}, {100, 0}, {100, 0}, {100, 100}});
+    c_RuMnAlgnPolyline range;
+    ASSERT_TRUE(axis.BuildAlgnPolylineRange(range, 90, 110));
+    EXPECT_NEAR(range.length(), 20, 1e-9);
+}
+
 TEST_F(Outlines, OfAGradeLineHaveBothHeightsOfACascade) {
-    AddBreaks(gradeLine, {{{0, 100}}});
+    LayGradeLine(gradeLine, {{0, 100}});
     AddCascade(gradeLine, 1, 100, 100, 97);
-    AddBreaks(gradeLine, {{{200, 97}}, {{300, 90}}});
+    LayGradeLine(gradeLine, {{200, 97}, {300, 90}});
 
     c_RuMnAlgnPolyline range, whole;
     gradeLine.BuildAlgnPolylineRangeX(range, 50, 250);
@@ -175,7 +195,7 @@ TEST_F(Constructions, DrawnLongSectionBecomesAGradeLineWithAStepOfUndoForEachBre
 }
 
 TEST_F(Constructions, TangentMovesOntoALine) {
-    AddApexes(axis, {{{2000, 1000}}});
+    LayAxis(axis, {{2000, 1000}});
     c_RuMnKrivina *a = axis.GetKrivinaAt(1), *b = axis.GetKrivinaAt(2);
     EXPECT_FALSE(axis.SetTangenta(a, b, {{0, 5}, {10, 5}}));
     EXPECT_FALSE(axis.SetTangenta(axis.GetFirstKrivina(), a, {{0, 5}, {10, 6}}));

@@ -58,11 +58,26 @@ TEST_F(Alignment, GivesPointDirectionAndElementAtAStation) {
 
 TEST(AlignmentStart, HasTheDirectionOfAnArcThatBeginsAtTheFirstCorner) {
     c_RuMnAlignment axis;
-    AddApexes(axis, {{{0, 0}}, {{0, 200}, 200}, {{1000, 200}}});
+    LayAxis(axis, {{0, 0}, {0, 200}, {1000, 200}}, 200);
     c_Point2d point;
     double angle = 0;
     ASSERT_TRUE(axis.GetPointAtStac(0, point, &angle));
     EXPECT_NEAR(angle, std::numbers::pi / 2, 1e-9);
+}
+
+TEST(AlignmentJoints, KeepTheirDirectionWhereCurvesOverlapByARounding) {
+    // North, east and north again, with quarter circles that leave -0.2 mm for each straight.
+    c_RuMnAlignment axis;
+    LayAxis(axis, {{0, 0}, {0, 99.9998}, {199.9998, 99.9998}, {199.9998, 199.9996}}, 100);
+    const double north = std::numbers::pi / 2;
+    const std::pair<double, double> joints[] = {
+        {0, north}, {axis.GetKrivinaAt(2)->GetStac(), 0}, {axis.GetEndStac(), north}};
+    for (const auto& [stac, direction] : joints) {
+        c_Point2d point;
+        double angle = 0;
+        ASSERT_TRUE(axis.GetPointAtStac(stac, point, &angle));
+        EXPECT_NEAR(std::remainder(angle - direction, 4 * north), 0, 1e-6) << stac;
+    }
 }
 
 TEST_F(Alignment, ProjectsPointsOntoStraightsArcsAndEnds) {
@@ -88,13 +103,11 @@ TEST_F(Alignment, ProjectsPointsOntoStraightsArcsAndEnds) {
 // Hairpins in national coordinates, which come near to each other again.
 void AddSerpentine(c_RuMnAlignment& axis, std::mt19937& random) {
     std::uniform_real_distribution<double> share(0, 1);
-    std::vector<TestApex> apexes;
     for (int i = 0; i < 60; ++i) {
         const AcGeVector2d place =
             AcGeVector2d{i % 2 * 2500.0 + 100 * share(random), i * 500.0}.rotatedBy(0.4);
-        apexes.push_back({{5500000 + place.x, 1100000 + place.y}, 80 + 80 * share(random), i % 3 ? 60.0 : 0});
+        LayAxis(axis, {{5500000 + place.x, 1100000 + place.y}}, 80 + 80 * share(random), i % 3 ? 60 : 0);
     }
-    AddApexes(axis, apexes);
 }
 
 TEST(LongAlignment, StationComesBackFromThirtyMetresBesideIt) {
@@ -140,7 +153,8 @@ TEST(LongAlignment, NearestPointIsThatOfASearchThroughAllElements) {
 }
 
 TEST_F(Alignment, GivesHeightsOnGradesCurvesAndBesideACascade) {
-    AddBreaks(gradeLine, {{{0, 100}}, {{100, 102}, 1000}, {{200, 100}}, {{400, 90}}});
+    LayGradeLine(gradeLine, {{0, 100}, {100, 102}}, 1000);
+    LayGradeLine(gradeLine, {{200, 100}, {400, 90}});
     AddCascade(gradeLine, 3, 300, 99, 95);
     const double crest = 102 - 1000 * (std::sqrt(1 + 0.02 * 0.02) - 1);
     const c_Point2d cases[] = {{-0.5e-5, 100}, {0, 100},   {0.5e-5, 100}, {50, 101},    {100, crest},
@@ -161,7 +175,7 @@ TEST_F(Alignment, GivesHeightsOnGradesCurvesAndBesideACascade) {
 }
 
 TEST_F(Alignment, GradeLineMovesWithItsAxis) {
-    AddBreaks(gradeLine, {{{0, 100}}, {{200, 100}}});
+    LayGradeLine(gradeLine, {{0, 100}, {200, 100}}, 0, true);
     AddCascade(gradeLine, 1, 100, 110, 110);
     c_Point2d found;
     ASSERT_TRUE(gradeLine.GetVisinaAtStac(120, found));
@@ -169,6 +183,15 @@ TEST_F(Alignment, GradeLineMovesWithItsAxis) {
     MoveStartBack(50);
     ASSERT_TRUE(gradeLine.GetVisinaAtStac(120, found));
     EXPECT_NEAR(found.y, 107, 1e-9);
+}
+
+TEST_F(Alignment, AdditionalGradeLineTakesItsVerticalCurvesAlong) {
+    c_RuMnAlignment& ditch = *design.Object().AddDodatnaNiveleta("Ditch");
+    LayGradeLine(ditch, {{0, 100}, {100, 102}, {200, 100}}, 1000, true);
+    MoveStartBack(30);
+    c_Point2d crest;
+    ASSERT_TRUE(ditch.GetVisinaAtStac(130, crest));
+    EXPECT_NEAR(crest.y, 101.8, 1e-3);
 }
 
 TEST_F(Alignment, WritesStationsRelativeToItsElements) {
@@ -271,7 +294,7 @@ TEST_F(Alignment, ElementsGiveAnglesGradesAndTableValues) {
     ASSERT_TRUE(bend.GetDataValText(ApexLabel, label, design.Object().GetUnits()));
     EXPECT_EQ(label, "T8");
 
-    AddBreaks(gradeLine, {{{0, 100}}, {{100, 102}}});
+    LayGradeLine(gradeLine, {{0, 100}, {100, 102}});
     double percent = 0;
     EXPECT_FALSE(gradeLine.GetLastKrivina()->GetNaklonPotem(percent));
     ASSERT_TRUE(gradeLine.GetLastKrivina()->GetNaklonPrej(percent));
@@ -295,7 +318,7 @@ TEST_F(Alignment, CopyHasIdsOfItsOwnAlsoWhileAnOldFileIsRead) {
 
 TEST_F(Alignment, RecordReadsBackAndADamagedOneFailsOrAnswers) {
     EditCurve(axis, 1, [](auto& curve) { curve.SetDolzinaPrehodnice1(50, false); });
-    AddBreaks(gradeLine, {{{0, 100}}, {{100, 102}, 1000}, {{200, 100}}});
+    LayGradeLine(gradeLine, {{0, 100}, {100, 102}, {200, 100}}, 1000);
     for (c_RuMnAlignment* alignment : {&axis, &gradeLine}) {
         const std::string record = RecordOf(*alignment);
         RecordReader whole(record);

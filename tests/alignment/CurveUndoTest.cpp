@@ -82,7 +82,7 @@ TEST_F(CurveUndo, AnySequenceOfPlanEditsGivesTheAxisBack) {
 }
 
 TEST_F(CurveUndo, AnySequenceOfProfileEditsGivesTheGradeLineBack) {
-    AddBreaks(gradeLine, {{{0, 100}}, {{700, 110}, 5000}, {{1500, 100}}});
+    LayGradeLine(gradeLine, {{0, 100}, {700, 110}, {1500, 100}}, 5000, true);
     const auto edit = [&] {
         const int index = Below(gradeLine.GetCount());
         const c_RuMnAlgnPosDefinition position(&axis, Between(0, End), true);
@@ -110,6 +110,25 @@ TEST_F(CurveUndo, AnySequenceOfProfileEditsGivesTheGradeLineBack) {
     for (int round = 0; round < 10 && !HasFailure(); ++round) ExpectEveryStateBack(gradeLine, edit);
 }
 
+TEST_F(CurveUndo, BreaksThatFollowedTheAxisComeBackToTheirStations) {
+    c_RuMnAlignment& ditch = *design.Object().AddDodatnaNiveleta("Ditch");
+    const auto stations = [](const c_RuMnAlignment& line) {
+        std::vector<double> found;
+        for (const c_RuMnKrivina& krivina : line.Items())
+            if (c_Point2d apex; krivina.GetTeme(apex)) found.push_back(std::round(apex.x * 1e6) / 1e6);
+        return found;
+    };
+    for (c_RuMnAlignment* line : {&gradeLine, &ditch})
+        LayGradeLine(*line, {{0, 100}, {900, 110}, {1300, 105}, {1800, 100}}, 5000, true);
+
+    axis.RemoveKrivinaAt(2);
+    EXPECT_EQ(stations(gradeLine).back(), 1000);
+    EditCurve<c_RuMnKrivVertLom>(gradeLine, 0, [](auto& first) { first.SetStac(50, false); });
+    ASSERT_TRUE(undo.Undo());
+    EXPECT_EQ(stations(gradeLine), (std::vector<double>{50, 900, 1300, 1800}));
+    EXPECT_EQ(stations(ditch), (std::vector<double>{0, 900, 1300, 1800}));
+}
+
 TEST_F(CurveUndo, OuterGroupNamesTheStepAndTheOwnerHearsOfEachElementOnce) {
     {
         const UndoGroup step(UndoKind::Slok);
@@ -131,7 +150,7 @@ TEST_F(CurveUndo, OuterGroupNamesTheStepAndTheOwnerHearsOfEachElementOnce) {
 TEST_F(CurveUndo, StepsOfWhatIsGoneAreForgotten) {
     MoveStartBack(10);
     c_RuMnAlignment& other = *design.Object().AddDodatnaOs("A");
-    AddApexes(other, {{{0, 0}}, {{10, 0}}});
+    LayAxis(other, {{0, 0}, {10, 0}});
     const c_RuMnBaseObjectId removed = other.GetFirstKrivina()->GetId();
     other.RemoveKrivinaAt(0);
     EXPECT_NE(FindObject(removed), nullptr);

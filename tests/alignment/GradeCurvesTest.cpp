@@ -10,6 +10,7 @@
 #include "model/values/DataValue.h"
 #include "platform/os/Record.h"
 #include "tests/TestDesign.h"
+#include "tests/TestSite.h"
 #include "tests/alignment/Traveller.h"
 
 #include <gtest/gtest.h>
@@ -18,11 +19,7 @@ namespace {
 
 class GradeCurves : public testing::Test {
 protected:
-    GradeCurves() {
-        for (const double x : {0.0, 50000.0})
-            axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(x, 0), 0, 0, 0),
-                               false, false);
-    }
+    GradeCurves() { LayAxis(axis, {{0, 0}, {50000, 0}}); }
 
     // The second value is a radius, or a cascade's second height.
     template <typename Kind = c_RuMnKrivVertLom>

@@ -108,7 +108,7 @@ TEST_F(Position, ReadFromAFileHearsOfChangesBeforeItsFirstUse) {
 
 // Its whole record is one position.
 struct ObjectWithPosition : TestDesignObject {
-    ObjectWithPosition() : TestDesignObject(nullptr) { AddApexes(GetOs(), {{{0, 0}}, {{0, 500}}}); }
+    ObjectWithPosition() : TestDesignObject(nullptr) { LayAxis(GetOs(), {{0, 0}, {0, 500}}); }
     bool Load(RecordReader& in) override { return position.Load(in); }
 
     c_RuMnAlgnPosDefinition position;

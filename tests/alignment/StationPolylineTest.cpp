@@ -75,7 +75,7 @@ TEST(StationPolyline, ReversedKeepsItsArcsAndCountsFromTheOtherEnd) {
 
 TEST(StationPolyline, TakesTheStationsOfAnotherAlignment) {
     c_RuMnAlignment axis;
-    AddApexes(axis, {{{-100, 7}}, {{500, 7}}});
+    LayAxis(axis, {{-100, 7}, {500, 7}});
     c_RuMnAlgnPolyline line = Eastwards({0, 40, 300});
     ASSERT_TRUE(line.ReStation(axis, 110, 200));
     EXPECT_NEAR(line.GetStacAt(0), 110, 1e-9);

@@ -1,51 +1,9 @@
 #pragma once
 
-#include "alignment/Alignment.h"
-#include "alignment/curves/Cascade.h"
-#include "alignment/curves/GradeBreak.h"
-#include "alignment/curves/HorizontalCurve.h"
 #include "tests/TestDesign.h"
+#include "tests/TestSite.h"
 
 #include <gtest/gtest.h>
-
-struct TestApex {
-    c_Point2d point;
-    double radius = 0;
-    double transitions = 0;
-};
-
-inline void AddApexes(c_RuMnAlignment& axis, const std::vector<TestApex>& apexes) {
-    for (const auto& [point, radius, length] : apexes)
-        axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, point, radius, length, length),
-                           true, false);
-}
-
-// The points are (station, height) over the axis of the grade line's design object.
-inline void AddBreaks(c_RuMnAlignment& gradeLine, const std::vector<TestApex>& apexes) {
-    for (const TestApex& apex : apexes) {
-        const c_RuMnAlgnPosDefinition position(&gradeLine.GetOwner()->GetOs(), apex.point.x, true);
-        gradeLine.InsertKrivina(
-            nullptr, std::make_unique<c_RuMnKrivVertLom>(&gradeLine, position, apex.point.y, apex.radius),
-            true, false);
-    }
-}
-
-// Before the element of that index, or at the end.
-inline void AddCascade(c_RuMnAlignment& gradeLine, int index, double stac, double from, double to) {
-    const c_RuMnAlgnPosDefinition position(&gradeLine.GetOwner()->GetOs(), stac, true);
-    gradeLine.InsertKrivina(gradeLine.GetKrivinaAt(index),
-                            std::make_unique<c_RuMnKrivVertKaskada>(&gradeLine, position, from, to), true,
-                            false);
-}
-
-// Calls `change` with the element of that index, within an edit.
-template <typename Kind = c_RuMnKrivLokPreh, typename Change>
-void EditCurve(c_RuMnAlignment& alignment, int index, Change change) {
-    Kind& curve = dynamic_cast<Kind&>(*alignment.GetKrivinaAt(index));
-    curve.BeginEdit();
-    change(curve);
-    curve.EndEdit();
-}
 
 template <typename T>
 std::string RecordOf(const T& object) {
@@ -70,7 +28,9 @@ protected:
     static constexpr double End = ArcEnd + 800;
 
     RightAngleAxis() {
-        AddApexes(axis, {{{0, 0}}, {{1000, 0}, 200}, {{1000, 1000}}});
+        LayAxis(axis, {{0, 0}});
+        LayAxis(axis, {{1000, 0}}, 200);
+        LayAxis(axis, {{1000, 1000}});
         design.Object().changes.clear();
     }
 

@@ -13,7 +13,7 @@ constexpr std::size_t VersionOffset = 21 + 8;
 
 class BlockObject : public testing::Test {
 protected:
-    BlockObject() { AddApexes(axis, {{{0, 0}}, {{200, 0}}}); }
+    BlockObject() { LayAxis(axis, {{0, 0}, {200, 0}}); }
 
     TestDesign design;
     c_RuMnAlignment& axis = design.Object().GetOs();
@@ -59,7 +59,7 @@ TEST_F(BlockObject, ComesBackFromItsFileByteForByte) {
 
 TEST_F(BlockObject, FromTheFileOfAnotherRoadStaysOnItsOwn) {
     c_RuMnAlignment& other = design.AddObject("Druga").GetOs();
-    AddApexes(other, {{{0, 50}}, {{200, 50}}});
+    LayAxis(other, {{0, 50}, {200, 50}});
     c_RuMnBlockObject saved(&other, 0, "Prepust", "");
     saved.SetDefStac(70);
     ASSERT_TRUE(saved.GetPosition().IsValid());

@@ -20,7 +20,7 @@ TEST(DistancePoints, AreMeasuredFromTheAxisAndKeptInOrder) {
     c_RuMnDistancePointsSeznam list(&design.Object().GetOs());
     const c_RuMnDistancePoint* early = list.AddPoint({50, -9}, "d");
     EXPECT_TRUE(early->IsNotOnAlignment());
-    AddApexes(design.Object().GetOs(), {{{0, 0}}, {{100, 0}}});
+    LayAxis(design.Object().GetOs(), {{0, 0}, {100, 0}});
     list.AddPoint({30, 4}, "B");
     list.AddPoint({70, -2}, "a");
     list.AddPoint({10, 3}, "c");

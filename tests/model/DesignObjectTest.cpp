@@ -16,7 +16,7 @@ namespace {
 
 class DesignObject : public testing::Test {
 protected:
-    void LayStraight() { AddApexes(road.GetOs(), {{{0, 0}}, {{100, 0}}}); }
+    void LayStraight() { LayAxis(road.GetOs(), {{0, 0}, {100, 0}}); }
 
     // Rounded to millimetres.
     std::vector<double> SectionStations() const {
@@ -59,8 +59,8 @@ TEST_F(DesignObject, FindsItsAlignmentsByNameInAnyCaseAndByIndex) {
 TEST_F(DesignObject, TheNearestAdditionalAxisIsTheFirstOfEqualOnesAndNoEmptyOne) {
     EXPECT_FALSE(road.FindNearestDodatnaOs({0, 0}));
     road.AddDodatnaOs("Prazna");
-    AddApexes(*road.AddDodatnaOs("Leva"), {{{0, 4}}, {{100, 4}}});
-    AddApexes(*road.AddDodatnaOs("Desna"), {{{0, -4}}, {{100, -4}}});
+    LayAxis(*road.AddDodatnaOs("Leva"), {{0, 4}, {100, 4}});
+    LayAxis(*road.AddDodatnaOs("Desna"), {{0, -4}, {100, -4}});
     EXPECT_EQ(road.FindNearestDodatnaOs({1, 0})->GetName(), "Leva");
     EXPECT_EQ(road.FindNearestDodatnaOs({1, -0.1})->GetName(), "Desna");
 }
@@ -68,7 +68,7 @@ TEST_F(DesignObject, TheNearestAdditionalAxisIsTheFirstOfEqualOnesAndNoEmptyOne)
 TEST_F(DesignObject, CarriesAStationOverToAnAdditionalAxis) {
     LayStraight();
     // It climbs 3 in 4, and comes back over the axis further out.
-    AddApexes(*road.AddDodatnaOs("Krak"), {{{0, 0}}, {{80, 60}}, {{0, 60}}});
+    LayAxis(*road.AddDodatnaOs("Krak"), {{0, 0}, {80, 60}, {0, 60}});
     double stac = 0;
     EXPECT_TRUE(road.GetDodatnaStacAtStac(true, 40, 0, stac));
     EXPECT_NEAR(stac, 50, 1e-9);
@@ -84,8 +84,8 @@ TEST_F(DesignObject, CarriesAStationOverToAnAdditionalAxis) {
 
 TEST_F(DesignObject, CarriesAStationOverToAnAdditionalGradeLine) {
     LayStraight();
-    AddBreaks(road.GetNiveleta(), {{{0, 100}}, {{80, 100}}});
-    AddBreaks(*road.AddDodatnaNiveleta("Jarek"), {{{0, 100}}, {{80, 160}}});
+    LayGradeLine(road.GetNiveleta(), {{0, 100}, {80, 100}});
+    LayGradeLine(*road.AddDodatnaNiveleta("Jarek"), {{0, 100}, {80, 160}});
     double stac = 0;
     EXPECT_TRUE(road.GetDodatnaStacAtStac(false, 40, 0, stac));
     EXPECT_EQ(stac, 40);
@@ -120,10 +120,10 @@ TEST_F(DesignObject, TheProfileReachesOverGroundAndGradeLine) {
     };
     LayStraight();
     EXPECT_EQ(reach(false), (std::vector<float>{-5, 0, 1, 0, 100}));
-    AddBreaks(road.GetNiveleta(), {{{20, 101.2}}, {{80, 104.5}}});
+    LayGradeLine(road.GetNiveleta(), {{20, 101.2}, {80, 104.5}});
     EXPECT_EQ(reach(true), (std::vector<float>{96, 104.5, 96, 20, 80}));
     LayGround();
-    AddApexes(road.GetOs(), {{{100, 20}}});
+    LayAxis(road.GetOs(), {{100, 20}});
     EXPECT_EQ(reach(true), (std::vector<float>{95, 104.5, 95, 0, 120}));
 
     road.vpTransform = {1000, 50, 1, 10};
@@ -160,10 +160,9 @@ TEST_F(DesignObject, AutomaticSectionsGetWhatBothNeighboursHave) {
 TEST_F(DesignObject, OnlyLinesThatAPointFollowsBringSectionsAndOnlyAtTheirEnds) {
     LayGround();
     LayStraight();
-    AddApexes(
-        *road.AddDodatnaOs("Pas"),
-        {{{10, 3}}, {{15, 4}}, {{20, 3}}, {{25, 4}}, {{50, 3}}, {{75, 4}}, {{80, 3}}, {{85, 4}}, {{90, 3}}});
-    AddBreaks(*road.AddDodatnaNiveleta("Jarek"), {{{33, 99}}, {{66, 98}}});
+    LayAxis(*road.AddDodatnaOs("Pas"),
+            {{10, 3}, {15, 4}, {20, 3}, {25, 4}, {50, 3}, {75, 4}, {80, 3}, {85, 4}, {90, 3}});
+    LayGradeLine(*road.AddDodatnaNiveleta("Jarek"), {{33, 99}, {66, 98}});
     AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "Jarek", AdditionalLine::Axis, {}, 0);
     road.AddPrecniAtMainPoints(false, 0, 0, false);
     std::vector<double> expected = SectionStations();

@@ -51,7 +51,7 @@ c_RuTrTockaId AddGroundPoint(const AcGePoint3d& point) {
 }
 
 void FillAlignments(c_RuMnDesignObject& object) {
-    AddApexes(object.GetOs(), {{{0, 0}}, {{100, 0}, 120, 20}, {{180, 60}}});
+    LayAxis(object.GetOs(), {{0, 0}, {100, 0}, {180, 60}}, 120, 20);
 
     c_RuMnAlignment& grade = object.GetNiveleta();
     Append<c_RuMnKrivVertLom>(grade, At(grade, 0), 101.0, 0.0);
@@ -60,7 +60,7 @@ void FillAlignments(c_RuMnDesignObject& object) {
     Append<c_RuMnKrivVertKaskada>(grade, At(grade, 150), 103.0, 102.5);
     Append<c_RuMnKrivVertLom>(grade, At(grade, 190), 104.0, 0.0);
 
-    AddApexes(*object.AddDodatnaOs("Rob"), {{{0, 4}}, {{60, 5}}});
+    LayAxis(*object.AddDodatnaOs("Rob"), {{0, 4}, {60, 5}});
     Append<c_RuMnKrivRelativePoint>(*object.AddDodatnaNiveleta("Jarek"));
 }
 

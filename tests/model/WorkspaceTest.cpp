@@ -73,7 +73,7 @@ TEST_F(Workspace, WhateverWouldBeSavedCountsAsAChange) {
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"axis",
          [&] {
-             AddApexes(road.GetOs(), {{{0, 0}}, {{100, 0}}});
+             LayAxis(road.GetOs(), {{0, 0}, {100, 0}});
          }},
         {"name", [&] { road.SetName("Obvoznica"); }},
         {"folder", [&] { design.Project().AddFolder("Variante"); }},

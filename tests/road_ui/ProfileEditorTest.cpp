@@ -72,7 +72,7 @@ TEST_F(ProfileEditor, OpensTheDialogThatAKindHasRegistered) {
     opened = nullptr;
     TestDesignObject sewer(&site.RootFolder());
     sewer.kind = DesignObjectKind::Sewer;
-    AddApexes(sewer.GetOs(), {{{0, 0}}, {{100, 0}}});
+    LayAxis(sewer.GetOs(), {{0, 0}, {100, 0}});
     const auto edit = [&](c_RuRdRoadObject&) { EditVpOdvodnja(sewer, sewer.GetNiveleta()); };
     // It follows no road, so there are no sections to show.
     Run(edit, {"seCtion", "10,98", "Edit", "10,98", "Numericno", Esc});

@@ -107,7 +107,7 @@ TEST_F(StationList, TheLastSectionIsThereAtAnyHeading) {
 
 TEST_F(StationList, RefusesStepsThatWouldNeverEnd) {
     LayStraight(100);
-    for (const double step : {0.0, -20.0, 1e-300, 1e-5, double(NAN)})
+    for (const double step : {0.0, -20.0, 1e-300, 1e-5, double(NAN), double(INFINITY)})
         EXPECT_EQ(list.AddByInterval(step), 0) << step;
     list.SetStartStac(-1e300);
     EXPECT_EQ(list.GetCount(), 0);
