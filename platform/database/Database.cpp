@@ -1,5 +1,6 @@
 #include "platform/database/Database.h"
 
+#include "platform/database/entities/BlockBudget.h"
 #include "platform/database/objects/ObjectCopier.h"
 #include "platform/database/objects/ObjectExtras.h"
 
@@ -130,6 +131,7 @@ void AcDbDatabase::registerApplication(std::string_view name) {
 }
 
 void AcDbDatabase::updateExtents() {
+    const BlockBudget budget;
     m_extents = {};
     const Opened<AcDbBlockTableRecord> space(m_modelSpace);
     for (const AcDbObjectId& id : space->entities()) {

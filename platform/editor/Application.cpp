@@ -5,8 +5,10 @@
 #include "platform/editor/Documents.h"
 #include "platform/editor/HostCommands.h"
 #include "platform/editor/Prompts.h"
+#include "platform/os/Backups.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
 #include "platform/os/Text.h"
 
 #include <algorithm>
@@ -120,6 +122,9 @@ void StartHost() {
     registry.put("AcEditor", &services->editor);
     registry.put("DynamicLinker", &services->modules);
     RegisterHostCommands(services->commands);
+    SetMissingBackupHandler([](const std::string& backup) {
+        acutPrintf(HostText("\nThe backup \"%s\" can't be written; saving goes on without it."), backup);
+    });
 }
 
 void StopHost() {
@@ -129,4 +134,5 @@ void StopHost() {
     for (const char* name : {"ACAD_REGISTERED_COMMANDS", "AcEditor", "DynamicLinker"})
         acrxSysRegistry().put(name, nullptr);
     services.reset();
+    SetMissingBackupHandler(nullptr);
 }

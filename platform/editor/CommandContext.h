@@ -2,6 +2,7 @@
 
 #include "platform/database/objects/ObjectId.h"
 #include "platform/editor/KeywordList.h"
+#include "platform/geometry/Points.h"
 
 #include <string>
 #include <utility>
@@ -25,6 +26,9 @@ CommandContext& GetCommandContext();
 
 // Runs the transparent command that a typed answer names ("'zoom"). False when it names none.
 bool RunTransparentCommand(std::string_view typed);
+
+// The point that "@" refers to in the next question without a base.
+void SetLastPoint(const AcGePoint3d& point);
 
 // Ends the loop of commands.
 void LeaveHost();

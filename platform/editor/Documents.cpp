@@ -1,12 +1,32 @@
 #include "platform/editor/Documents.h"
 
 #include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/entities/BlockBudget.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/EditorEvents.h"
 #include "platform/editor/InputQueue.h"
 #include "platform/editor/Prompts.h"
 #include "platform/editor/View.h"
 #include "platform/os/Files.h"
+#include "platform/os/Language.h"
+
+namespace {
+
+// Those of a kind that the host doesn't know, and what was drawn on sheets. The unknown ones of a sheet are
+// mostly its viewports, which every drawing has.
+int CountEntitiesNotShown(AcDbDatabase& drawing) {
+    int count = 0;
+    for (const AcDbObjectId& blockId : drawing.blocks().ids()) {
+        const Opened<AcDbBlockTableRecord> block(blockId);
+        const bool isSheet = block->isLayout() && blockId != drawing.modelSpace();
+        for (const AcDbObjectId& id : block->entities())
+            if (const Opened<AcDbEntity> entity{id})
+                count += (entity->isA() == AcDbEntity::desc()) != isSheet;
+    }
+    return count;
+}
+
+}  // namespace
 
 AcApDocument::AcApDocument(std::unique_ptr<AcDbDatabase> database, std::string_view path)
     : m_database(std::move(database)), m_path(path) {}
@@ -27,8 +47,15 @@ void AcApDocumentManager::newDrawing() {
 
 bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error) {
     const std::string file = NativePath(DrawingPath(path));
-    std::unique_ptr<AcDbDatabase> database = ReadDrawing(file, error);
-    if (!database) return false;
+    std::unique_ptr<AcDbDatabase> database;
+    {
+        const BlockBudget budget;
+        database = ReadDrawing(file, error);
+        if (!database) return false;
+        if (budget.isSpent()) acedPrompt(HostText("\nThe blocks hold too much to be shown whole."));
+    }
+    if (const int count = CountEntitiesNotShown(*database))
+        acutPrintf(HostText("\nEntities that are kept but not shown: %d."), count);
     if (!error.empty()) acutPrintf("\n%s", error);  // an object that its module couldn't read
     show(std::make_unique<AcApDocument>(std::move(database), file));
     return true;

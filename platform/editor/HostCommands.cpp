@@ -1,8 +1,10 @@
 #include "platform/editor/HostCommands.h"
 
 #include "platform/database/dxf/DrawingFile.h"
+#include "platform/editor/Application.h"
 #include "platform/editor/CommandContext.h"
 #include "platform/editor/Documents.h"
+#include "platform/editor/DrawCommands.h"
 #include "platform/editor/ObliqueView.h"
 #include "platform/editor/Prompts.h"
 #include "platform/editor/UserDialogs.h"
@@ -10,8 +12,12 @@
 #include "platform/os/Language.h"
 
 #include <algorithm>
+#include <map>
+#include <set>
 
 namespace {
+
+CommandFunction showLayerList = nullptr;
 
 std::string Caption() {
     return HostText("Drawing");
@@ -133,7 +139,35 @@ void RedoCommand() {
     redone ? acutPrintf(HostText("\nRedone: %s."), *redone) : acutPrintf(HostText("\nNothing to redo."));
 }
 
+void LayersCommand() {
+    if (showLayerList && GetCurrentDatabase()) showLayerList();
+}
+
+void HelpCommand() {
+    std::map<std::string, std::set<std::string, LessNoCase>> groups;
+    for (const auto& command : FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")->commands()) {
+        const bool hasTwoNames = !EqualsNoCase(command->globalName, command->localName);
+        groups[command->group].insert(command->globalName +
+                                      (hasTwoNames ? " (" + command->localName + ")" : ""));
+    }
+    for (const auto& [group, names] : groups) {
+        std::string list;
+        for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
+        acutPrintf("\n%s: %s", group, list);
+    }
+}
+
 }  // namespace
+
+void SetLayerList(CommandFunction show) {
+    showLayerList = show;
+}
+
+void SayHowToBegin() {
+    acedPrompt(HostText("\nTo begin, choose from the menus or type a command; \"help\" lists them all."));
+    if (FindHostService<AcRxDynamicLinker>("DynamicLinker")->loadedApplications().empty())
+        acedPrompt(HostText("\nNo plug-in is loaded. For one, start with \"cadhost --plugin FILE\"."));
+}
 
 void RegisterHostCommands(AcEdCommandStack& commands) {
     struct Entry {
@@ -145,8 +179,11 @@ void RegisterHostCommands(AcEdCommandStack& commands) {
          {Entry{"new", CommandModal, NewCommand}, Entry{"open", CommandModal, OpenCommand},
           Entry{"save", CommandModal, SaveCommand}, Entry{"saveas", CommandModal, SaveAsCommand},
           Entry{"zoom", CommandTransparent, ZoomCommand}, Entry{"erase", CommandUsePickSet, EraseCommand},
-          Entry{"view", CommandModal, ViewCommand}, Entry{"redo", CommandModal, RedoCommand},
-          Entry{"quit", CommandModal, QuitCommand}})
+          Entry{"view", CommandModal, ViewCommand}, Entry{"line", CommandModal, LineCommand},
+          Entry{"pline", CommandModal, PolylineCommand},
+          Entry{"movevertex", CommandUsePickSet, MoveVertexCommand},
+          Entry{"layers", CommandModal, LayersCommand}, Entry{"help", CommandTransparent, HelpCommand},
+          Entry{"redo", CommandModal, RedoCommand}, Entry{"quit", CommandModal, QuitCommand}})
         commands.addCommand("CADHOST", name, name, flags, function);
     commands.addCommand("CADHOST", "undo", "u", CommandModal, UndoCommand);
 }

@@ -1,5 +1,6 @@
 #include "platform/editor/Picking.h"
 
+#include "platform/database/entities/BlockBudget.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 
@@ -140,6 +141,7 @@ AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
 AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObjectIdArray& entities) {
     AcGeBoundBlock2d box(point, point);
     box.grow(reach);
+    const BlockBudget budget;
     BoxPainter painter(box);
     AcDbObjectId found;
     for (auto id = entities.rbegin(); id != entities.rend(); ++id) {
@@ -156,6 +158,7 @@ AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObje
 }
 
 AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing) {
+    const BlockBudget budget;
     BoxPainter painter(area);
     AcDbObjectIdArray found;
     for (const AcDbObjectId& id : EntitiesInDrawingOrder()) {

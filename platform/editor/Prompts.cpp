@@ -111,6 +111,10 @@ constexpr int ErrnoEmptyAnswer = 52;
 
 }  // namespace
 
+void SetLastPoint(const AcGePoint3d& point) {
+    lastPoint = point;
+}
+
 int acedInitGet(int flags, std::string_view keywords) {
     GetCommandContext().rules = {flags, KeywordList(keywords)};
     return RTNORM;

@@ -1,5 +1,6 @@
 #include "platform/os/Files.h"
 
+#include "platform/os/Backups.h"
 #include "platform/os/Text.h"
 
 #include <fcntl.h>
@@ -19,6 +20,8 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr std::size_t Block = 1 << 20;
+
+void (*onMissingBackup)(const std::string&) = nullptr;
 
 FileCause CauseOf(int error) {
     switch (error) {
@@ -102,6 +105,26 @@ int MakeTemporary(const std::string& folder, std::string& path) {
         if (file >= 0 || errno != EEXIST) return file;
     }
     return -1;
+}
+
+// Few users may give a file away, but each may give it to a group of his own.
+void GiveRights(int file, const struct stat& like) {
+    if (fchown(file, like.st_uid, like.st_gid) != 0) {
+        [[maybe_unused]] const int ignored = fchown(file, static_cast<uid_t>(-1), like.st_gid);
+    }
+    fchmod(file, like.st_mode & 07777);
+}
+
+bool WriteBackup(const std::string& path, const struct stat& status, const std::string& backup) {
+    std::string temporary;
+    const int file = MakeTemporary(FolderOf(backup), temporary);
+    if (file < 0) return false;
+    GiveRights(file, status);
+    close(file);
+    if (CopyFile(path, temporary) == FileCause::None && rename(temporary.c_str(), backup.c_str()) == 0)
+        return true;
+    unlink(temporary.c_str());
+    return false;
 }
 
 // Filling memory for the first time costs more than reading the file, page by page.
@@ -191,11 +214,7 @@ FileSaver::FileSaver(std::string_view path) : m_target(FollowLinks(NativePath(pa
         m_temporary.clear();
         return;
     }
-    if (replaces) {
-        // Only the owner may be refused, to users who don't own the file; the rights matter more.
-        [[maybe_unused]] const int ignored = fchown(m_file, old.st_uid, old.st_gid);
-        fchmod(m_file, old.st_mode & 07777);
-    }
+    if (replaces) GiveRights(m_file, old);
 }
 
 FileSaver::~FileSaver() {
@@ -283,7 +302,17 @@ FileCause RemoveFile(std::string_view path) {
 void KeepBackup(std::string_view path) {
     std::filesystem::path backup = NativePath(path);
     if (EqualsNoCase(backup.extension().string(), ".bak")) return;
-    CopyFile(path, backup.replace_extension(".bak").string());
+    KeepBackupAs(std::string(path), backup.replace_extension(".bak").string());
+}
+
+void KeepBackupAs(const std::string& path, const std::string& backup) {
+    struct stat status;
+    if (stat(NativePath(path).c_str(), &status) != 0) return;  // nothing is replaced
+    if (!WriteBackup(path, status, NativePath(backup)) && onMissingBackup) onMissingBackup(backup);
+}
+
+void SetMissingBackupHandler(void (*handler)(const std::string& backup)) {
+    onMissingBackup = handler;
 }
 
 std::string UserFolder() {

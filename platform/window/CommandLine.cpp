@@ -59,6 +59,7 @@ CommandLine::CommandLine(QWidget* parent)
     m_answer->setFrame(false);
     m_answer->installEventFilter(this);
     setFocusProxy(m_answer);
+    connect(m_answer, &QLineEdit::textEdited, this, &CommandLine::suggestCommand);
     connect(m_prompt, &QLabel::linkActivated, this, [this](const QString& keyword) {
         m_answer->setText(keyword);
         enter();
@@ -150,6 +151,7 @@ bool CommandLine::eventFilter(QObject* watched, QEvent* event) {
 
 bool CommandLine::handleKey(const QKeyEvent& event) {
     if (event.key() != Qt::Key_Tab) m_completed.clear();
+    m_isTypingOn = !event.text().isEmpty() && event.text()[0].isPrint();
     switch (event.key()) {
         case Qt::Key_Return:
         case Qt::Key_Enter:
@@ -205,18 +207,35 @@ void CommandLine::recall(int step) {
     m_answer->setText(m_entered.value(place));
 }
 
-void CommandLine::completeCommand() {
+QStringList CommandLine::commandsThatBegin(const QString& beginning) const {
     const auto* stack = FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS");
-    if (!stack || !m_question || m_question->kind != InputRequest::Kind::Command) return;
-    if (m_completed.isEmpty()) m_completed = m_answer->text();
-
+    if (!stack || !m_question || m_question->kind != InputRequest::Kind::Command) return {};
     QStringList names;
     for (const auto& command : stack->commands())
         for (const std::string& name : {command->localName, command->globalName})
-            if (QString::fromStdString(name).startsWith(m_completed, Qt::CaseInsensitive))
+            if (QString::fromStdString(name).startsWith(beginning, Qt::CaseInsensitive))
                 names.append(QString::fromStdString(name));
     names.removeDuplicates();
     names.sort(Qt::CaseInsensitive);
-    // Each further Tab brings the next name.
-    if (!names.isEmpty()) m_answer->setText(names[(names.indexOf(m_answer->text()) + 1) % names.size()]);
+    return names;
+}
+
+// The rest of the name stands selected, so that typing on replaces it. A name that is whole sorts first.
+void CommandLine::suggestCommand(const QString& typed) {
+    if (!m_isTypingOn || m_answer->cursorPosition() != typed.size()) return;
+    const QString rest = commandsThatBegin(typed).value(0).mid(typed.size());
+    if (rest.isEmpty()) return;
+    const int length = int(typed.size());
+    m_answer->setText(typed + rest);
+    m_answer->setSelection(length, int(rest.size()));
+}
+
+void CommandLine::completeCommand() {
+    const QString shown = m_answer->text();
+    const bool isSuggested = m_answer->hasSelectedText();
+    if (m_completed.isEmpty()) m_completed = isSuggested ? shown.left(m_answer->selectionStart()) : shown;
+    const QStringList names = commandsThatBegin(m_completed);
+    // The first Tab takes what is suggested, each further one brings the next name.
+    if (!names.isEmpty())
+        m_answer->setText(names[isSuggested ? 0 : (names.indexOf(shown) + 1) % names.size()]);
 }

@@ -11,8 +11,8 @@
 #include <optional>
 
 // The dialogue with the user: what was said so far, the question that waits, and the line for the answer. Up
-// and Down bring back earlier answers, Page Up and Page Down show what was said earlier, Tab completes the
-// name of a command.
+// and Down bring back earlier answers, Page Up and Page Down show what was said earlier. The name of a
+// command is completed while it is typed, and Tab brings the others that begin alike.
 class CommandLine : public QWidget {
     Q_OBJECT
 
@@ -42,6 +42,9 @@ private:
     bool handleKey(const QKeyEvent& event);
     void enter();
     void recall(int step);
+    // Sorted; none unless a command is asked for.
+    QStringList commandsThatBegin(const QString& beginning) const;
+    void suggestCommand(const QString& typed);
     void completeCommand();
 
     QPlainTextEdit* m_history;
@@ -51,6 +54,7 @@ private:
     std::optional<InputRequest> m_question;
     QChar m_lineEnd;  // "\n" or "\r" that came last and takes effect with the next text
     QStringList m_entered;
-    qsizetype m_recalled = 0;  // place in m_entered; its size for the line being typed
-    QString m_completed;       // what was typed before Tab, as long as Tab is pressed again
+    qsizetype m_recalled = 0;   // place in m_entered; its size for the line being typed
+    QString m_completed;        // what was typed before Tab, as long as Tab is pressed again
+    bool m_isTypingOn = false;  // the last key was a character, not one that deletes
 };

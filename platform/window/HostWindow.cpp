@@ -1,6 +1,7 @@
 #include "platform/window/HostWindow.h"
 
 #include "platform/editor/Commands.h"
+#include "platform/editor/HostCommands.h"
 #include "platform/editor/UserDialogs.h"
 #include "platform/os/Files.h"
 #include "platform/os/Language.h"
@@ -8,6 +9,7 @@
 #include "platform/window/LanguageLibrary.h"
 #include "platform/window/MainWindow.h"
 #include "platform/window/Palette.h"
+#include "platform/window/dialogs/LayerDialog.h"
 #include "platform/window/dialogs/WindowDialogs.h"
 #include "platform/window/scripts/ScriptDriver.h"
 
@@ -159,6 +161,7 @@ bool StartWindowLayer(int& argc, char** argv, bool visible) {
 
     UseLanguageLibraries();
     SetControlLineDriver(layer->driver.get());
+    SetLayerList(ShowLayerList);
     layer->isVisible = visible;
     // A script needs it too, for the palettes.
     layer->window = std::make_unique<MainWindow>();
@@ -178,6 +181,7 @@ void StopWindowLayer() {
     SetClipboard(nullptr);
     SetDisplay(nullptr);
     SetControlLineDriver(nullptr);
+    SetLayerList(nullptr);
     SetHostTranslator({});
     layer.reset();
 }
@@ -197,6 +201,7 @@ void ShowWindow() {
 
 int RunWindow() {
     if (!layer->window->isVisible()) ShowWindow();
+    SayHowToBegin();
     while (RunNextCommand()) {
     }
     return 0;

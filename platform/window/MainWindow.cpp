@@ -149,10 +149,16 @@ void MainWindow::makeMenu() {
     QMenu* edit = menuBar()->addMenu(tr("&Edit"));
     addTo(edit, {QT_TR_NOOP("&Undo"), "undo", QKeySequence("Ctrl+Z")});
     addTo(edit, {QT_TR_NOOP("&Redo"), "redo", QKeySequence("Ctrl+Y")});
+    edit->addSeparator();
+    addTo(edit, {QT_TR_NOOP("Draw &line"), "line", {}});
+    addTo(edit, {QT_TR_NOOP("Draw &polyline"), "pline", {}});
     QMenu* view = menuBar()->addMenu(tr("&View"));
     addTo(view, {QT_TR_NOOP("&Whole drawing"), "zoom e", {}});
     addTo(view, {QT_TR_NOOP("From &above"), "view top", {}});
     addTo(view, {QT_TR_NOOP("&Oblique"), "view sw", {}});
+    view->addSeparator();
+    addTo(view, {QT_TR_NOOP("&Layers..."), "layers", QKeySequence("Ctrl+L")});
+    addTo(view, {QT_TR_NOOP("List of &commands"), "help", {}});
 }
 
 InputAnswer MainWindow::ask(const InputRequest& request) {

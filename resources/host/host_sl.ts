@@ -465,6 +465,22 @@ Preverite, ali je njeno ime pravilno.</translation>
         <source>&amp;Oblique</source>
         <translation>&amp;Poševno</translation>
     </message>
+    <message>
+        <source>Draw &amp;line</source>
+        <translation>Nariši &amp;daljico</translation>
+    </message>
+    <message>
+        <source>Draw &amp;polyline</source>
+        <translation>Nariši po&amp;lilinijo</translation>
+    </message>
+    <message>
+        <source>&amp;Layers...</source>
+        <translation>&amp;Sloji...</translation>
+    </message>
+    <message>
+        <source>List of &amp;commands</source>
+        <translation>Seznam &amp;ukazov</translation>
+    </message>
 </context>
 <context>
     <name>ColourDialog</name>
@@ -754,6 +770,112 @@ Pogled iz smeri (azimut v stopinjah), od zgoraj ali s strani neba [Top/SW/SE/NE/
     <message>
         <source>From bearing %.0f°, %.0f° above the horizon. Drag to turn; "view top" shows the plan.</source>
         <translation>Iz smeri %.0f°, %.0f° nad obzorjem. Z vlečenjem pogled zavrtite; "view top" pokaže tloris.</translation>
+    </message>
+    <message>
+        <source>
+First point: </source>
+        <translation>
+Prva točka: </translation>
+    </message>
+    <message>
+        <source>
+End of the tangent arc or [Through/Line/Close/Undo]: </source>
+        <translation>
+Konec tangentnega loka ali skozi točko, daljica, zapri, nazaj [Through/Line/Close/Undo]: </translation>
+    </message>
+    <message>
+        <source>
+Next point or [Arc/Close/Undo]: </source>
+        <translation>
+Naslednja točka ali lok, zapri, nazaj [Arc/Close/Undo]: </translation>
+    </message>
+    <message>
+        <source>
+Next point or [Close/Undo]: </source>
+        <translation>
+Naslednja točka ali zapri, nazaj [Close/Undo]: </translation>
+    </message>
+    <message>
+        <source>
+A point on the arc or [Line]: </source>
+        <translation>
+Točka na loku ali daljica [Line]: </translation>
+    </message>
+    <message>
+        <source>
+End of the arc: </source>
+        <translation>
+Konec loka: </translation>
+    </message>
+    <message>
+        <source>No arc leads there.</source>
+        <translation>Tja ne vodi noben lok.</translation>
+    </message>
+    <message>
+        <source>There is nothing to close yet.</source>
+        <translation>Ničesar še ni mogoče zapreti.</translation>
+    </message>
+    <message>
+        <source>
+Vertex to move: </source>
+        <translation>
+Oglišče za premik: </translation>
+    </message>
+    <message>
+        <source>No vertex of a line or polyline lies there.</source>
+        <translation>Tam ni oglišča daljice ali polilinije.</translation>
+    </message>
+    <message>
+        <source>
+New place: </source>
+        <translation>
+Nova lega: </translation>
+    </message>
+    <message>
+        <source>
+To begin, choose from the menus or type a command; "help" lists them all.</source>
+        <translation>
+Za začetek izberite iz menijev ali vtipkajte ukaz; "help" našteje vse.</translation>
+    </message>
+    <message>
+        <source>
+No plug-in is loaded. For one, start with "cadhost --plugin FILE".</source>
+        <translation>
+Noben vtičnik ni naložen. Naložite ga z zagonom "cadhost --plugin DATOTEKA".</translation>
+    </message>
+    <message>
+        <source>
+The blocks hold too much to be shown whole.</source>
+        <translation>
+Bloki vsebujejo preveč, da bi bili prikazani v celoti.</translation>
+    </message>
+    <message>
+        <source>
+Entities that are kept but not shown: %d.</source>
+        <translation>
+Elementi, ki so ohranjeni, a niso prikazani: %d.</translation>
+    </message>
+    <message>
+        <source>Layers</source>
+        <translation>Sloji</translation>
+    </message>
+    <message>
+        <source>Part of a name</source>
+        <translation>Del imena</translation>
+    </message>
+    <message>
+        <source>All on</source>
+        <translation>Vklopi vse</translation>
+    </message>
+    <message>
+        <source>All off</source>
+        <translation>Izklopi vse</translation>
+    </message>
+    <message>
+        <source>
+The backup "%s" can't be written; saving goes on without it.</source>
+        <translation>
+Varnostne kopije "%s" ni mogoče zapisati; shranjevanje se nadaljuje brez nje.</translation>
     </message>
 </context>
 </TS>

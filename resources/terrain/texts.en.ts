@@ -308,6 +308,10 @@
         <translation>The project has no surfaces yet. Make one in the menu of the project (right click).</translation>
     </message>
     <message>
+        <source>409</source>
+        <translation>Lines passed over: %ld. The first is line %ld: "%s". Expected is "x y z" or "name x y z description", with a decimal point.</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Block name</translation>
     </message>

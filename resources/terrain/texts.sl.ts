@@ -308,6 +308,10 @@
         <translation>Projekt še nima površin. Novo naredite v meniju projekta (desni klik).</translation>
     </message>
     <message>
+        <source>409</source>
+        <translation>Izpuščene vrstice: %ld. Prva je vrstica %ld: "%s". Pričakovana oblika je "x y z" ali "ime x y z opis", z decimalno piko.</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Ime bloka</translation>
     </message>

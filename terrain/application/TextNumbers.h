@@ -56,6 +56,9 @@ enum class ZeminText : unsigned {
     NameTagPrompt = 33152,
     DescriptionTagPrompt = 33153,
 
+    // Point files
+    LinesPassedOver = 409,  // count, number of the first, its text
+
     // The project and its file
     WritingFailed = 276,
     CannotOpenOrCreate = 277,  // its first 30 characters are shown, above the file's path

@@ -1,9 +1,11 @@
 #include "host/text/Words.h"
+#include "platform/editor/Prompts.h"
 #include "platform/editor/View.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/application/TerrainResources.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -11,17 +13,48 @@
 
 namespace {
 
-// None when the line holds no point. What follows the number in a coordinate doesn't count.
+// What follows the number doesn't count. But "300,205" is no coordinate: it would lose its decimals.
+bool ReadCoordinate(std::string_view word, double& value) {
+    const std::size_t length = ScanReal(word, value);
+    const std::string_view rest = word.substr(length);
+    return length > 0 && !(rest.size() > 1 && rest[0] == ',' && rest[1] >= '0' && rest[1] <= '9');
+}
+
+// None when the line holds no point.
 std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {
     const std::vector<std::string_view> words = GetWords(line);
     if (words.size() < 3) return std::nullopt;
     const std::size_t x = words.size() == 3 ? 0 : 1;
     AcGePoint3d p;
-    if (!ScanReal(words[x], p.x) || !ScanReal(words[x + 1], p.y) || !ScanReal(words[x + 2], p.z))
+    if (!ReadCoordinate(words[x], p.x) || !ReadCoordinate(words[x + 1], p.y) ||
+        !ReadCoordinate(words[x + 2], p.z))
         return std::nullopt;
     const std::string_view name = x == 1 ? words[0] : "";
     return c_RuTrTocka(p, true, name, words.size() > 4 ? words[4] : "");
 }
+
+// The lines of a file that hold something, but no point.
+class PassedLines {
+public:
+    void Add(long number, std::string_view text) {
+        if (text.empty() || m_count++ > 0) return;
+        m_firstNumber = number;
+        // Enough to know it by, cut between two characters.
+        std::size_t length = std::min<std::size_t>(text.size(), 80);
+        while (length > 0 && length < text.size() && (text[length] & 0xC0) == 0x80) --length;
+        m_firstText = text.substr(0, length);
+    }
+    void Report() const {
+        if (m_count > 0)
+            acutPrintf("\n" + LoadZeminString(ZeminText::LinesPassedOver), m_count, m_firstNumber,
+                       m_firstText);
+    }
+
+private:
+    long m_count = 0;
+    long m_firstNumber = 0;
+    std::string m_firstText;
+};
 
 // A text so that it is read back as one word.
 std::string AsWord(std::string text) {
@@ -55,11 +88,19 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
     content = TextOfFile(content);
     ProgressMeter progress(std::filesystem::path(path).filename().string());
     int count = 0;
+    PassedLines passed;
+    long number = 0;
     for (const auto line : std::views::split(content, '\n')) {
-        if (auto tocka = PointOfLine({line.begin(), line.end()}))
-            count += bool(m_project.database->AddTocka(group.id, std::move(*tocka)));
+        const std::string_view text(line.begin(), line.end());
+        ++number;
+        auto tocka = PointOfLine(text);
+        if (tocka && m_project.database->AddTocka(group.id, std::move(*tocka)))
+            ++count;
+        else
+            passed.Add(number, Trim(text));
         progress.set(int(100 * (line.begin() - content.begin()) / std::ssize(content)));
     }
+    passed.Report();
     return count;
 }
 

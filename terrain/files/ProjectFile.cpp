@@ -1,4 +1,5 @@
 #include "platform/editor/View.h"
+#include "platform/os/Backups.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
@@ -38,7 +39,7 @@ void KeepBackups(const std::string& path) {
     ProjectFileHeader header;
     if (c_ZeminApp::PeekProjectFileHeader(path, header) && header.version != ProjectFileHeader().version) {
         const std::string stem = path.substr(0, path.find_last_not_of(".spr") + 1);
-        CopyFile(path, stem + FormatText("_v%d.bak", header.version));
+        KeepBackupAs(path, stem + FormatText("_v%d.bak", header.version));
     }
     KeepBackup(path);
 }

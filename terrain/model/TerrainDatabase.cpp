@@ -491,13 +491,11 @@ bool c_RuTrDatabase::GetTocka3d(const c_RuTrTockaId& id, AcGePoint3d& out) const
 }
 
 void c_RuTrDatabase::GetTockePoints2d(const c_RuTrTockaIdArray& ids, AcGePoint2dArray& out) const {
-    out.reserve(out.size() + ids.size());
     for (const c_RuTrTockaId& id : ids)
         if (const c_RuTrTocka* tocka = FindTocka(id)) out.push_back(tocka->point.plan());
 }
 
 void c_RuTrDatabase::GetTockePoints3d(const c_RuTrTockaIdArray& ids, AcGePoint3dArray& out) const {
-    out.reserve(out.size() + ids.size());
     for (const c_RuTrTockaId& id : ids)
         if (const c_RuTrTocka* tocka = FindTocka(id)) out.push_back(tocka->point);
 }

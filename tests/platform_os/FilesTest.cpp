@@ -125,3 +125,18 @@ TEST(Files, CopiesRenamesAndRemoves) {
 }
 
 }  // namespace
+
+TEST(Files, ABackupHasTheRightsOfItsFileAndReplacesALink) {
+    const TemporaryFolder folder;
+    constexpr fs::perms Private = fs::perms::owner_read | fs::perms::owner_write;
+    SaveFile(folder / "road.spr", "secret");
+    fs::permissions(folder / "road.spr", Private);
+    SaveFile(folder / "other", "untouched");
+    fs::create_symlink(folder / "other", folder / "road.bak");
+
+    KeepBackup(folder / "road.spr");
+    EXPECT_EQ(Content(folder / "road.bak"), "secret");
+    EXPECT_EQ(fs::symlink_status(folder / "road.bak").permissions(), Private);
+    EXPECT_EQ(Content(folder / "other"), "untouched");
+    EXPECT_EQ(FilesIn(folder), 3u);
+}

@@ -16,6 +16,7 @@
 #include <QApplication>
 #include <QMouseEvent>
 #include <QPushButton>
+#include <QThread>
 #include <QTimer>
 #include <QTreeWidget>
 
@@ -83,6 +84,8 @@ private:
     void next() {
         if (m_steps.empty()) return;
         QTimer::singleShot(0, [this] {
+            // A repaint after a command lets timers through, but not what a user does.
+            if (QThread::currentThread()->loopLevel() == 0) return next();
             const std::function<void()> step = m_steps.front();
             m_steps.erase(m_steps.begin());
             step();
@@ -294,5 +297,47 @@ TEST_F(HostWindow, LeavingEndsTheCommandThatWaitsOrIsBusy) {
         }
     });
     Type("busy ");
+    Run();
+}
+
+TEST_F(HostWindow, AVertexIsMovedByItsGripButNotInAnObliqueView) {
+    const auto end = [] {
+        const Opened<AcDbBlockTableRecord> space(GetCurrentDatabase()->modelSpace());
+        return Opened<AcDbLine>(space->entities().front())->endPoint();
+    };
+    Do([] { ZoomToBox({{-100, -100}, {100, 100}}); });
+    for (const char* typed : {"line\n", "0,0\n", "50,0,7\n", "\n"}) Type(typed);
+    Do([&] { EXPECT_EQ(end(), AcGePoint3d(50, 0, 7)); });
+    Click({20, 0});
+    Do([] { EXPECT_EQ(GetPickFirst().size(), 1u); });
+    Click({50, 0}), Click({60, 40});
+    Do([&] {
+        EXPECT_LT(end().plan().distanceTo({60, 40}), 0.5);
+        EXPECT_EQ(end().z, 7);
+    });
+    Type("\x1b"), Type("view\n"), Type("\n");
+    Do([] { EXPECT_TRUE(GetObliqueView()); });
+    Click({30, 20});
+    Do([] { EXPECT_TRUE(GetObliqueView() && GetPickFirst().empty()); });
+    Type("line\n");
+    Do([] { EXPECT_FALSE(GetObliqueView()) << "a place is picked in the plan"; });
+    Do([] { Window().close(); });
+    Do([] { PressButton("&No"); });
+    Run();
+}
+
+TEST_F(HostWindow, SaysHowToBeginAndCompletesNamesWhileTheyAreTyped) {
+    const auto shows = [this](const char* text) {
+        Do([text] { EXPECT_EQ(Window().commandLine().findChild<QLineEdit*>()->text().toStdString(), text); });
+    };
+    Do([] { EXPECT_TRUE(Window().findChild<QPlainTextEdit*>()->toPlainText().contains("\"help\" lists")); });
+    Type("l"), shows("layers");
+    Type("i"), shows("line");
+    Do([] { Press(Qt::Key_Backspace, "\b"); }), shows("li");
+    Type("\033sa");
+    Do([] { Press(Qt::Key_Tab); }), shows("save");
+    Do([] { Press(Qt::Key_Tab); }), shows("saveas");
+    Type("\x1b");
+    Do([] { Window().close(); });
     Run();
 }

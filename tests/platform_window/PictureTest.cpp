@@ -1,5 +1,6 @@
 #include "platform/window/view/Picture.h"
 
+#include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
@@ -99,4 +100,21 @@ TEST_F(PictureOfDrawing, IsSavedWholeUnlessAViewWasChosen) {
     std::string error;
     EXPECT_FALSE(SavePicture(folder / "missing/picture.png", error));
     EXPECT_NE(error.find("missing/picture.png"), std::string::npos);
+}
+
+TEST_F(PictureOfDrawing, ImpossibleEntitiesLeaveTheRestAsItIs) {
+    const QImage before = picture.show(view).copy();
+    const AcGeBoundBlock2d extents = drawing.extents();
+    AcDbHatch hatch;
+    hatch.appendLoop({{{0, 0}, -1e308}, {{1, 0}}, {{1, 1}}});
+    host.Add(hatch);
+    host.Add(AcDbLine({-1e308, 1e308, 0}, {1e308, -1e308, 0}));
+    EXPECT_EQ(picture.show(view), before);
+    EXPECT_EQ(drawing.extents().maxPoint(), extents.maxPoint());
+}
+
+TEST_F(PictureOfDrawing, AnImmenseArcRunsWhereItShould) {
+    host.Add(AcDbCircle({1000, -1e9 + 10, 0}, 1e9));
+    const QImage image = picture.show({{1000, 0}, 80, 400, 300});
+    for (const int x : {0, 200, 399}) EXPECT_NE(image.pixel(x, 112), BackgroundColour);
 }

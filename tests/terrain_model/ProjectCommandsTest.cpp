@@ -44,7 +44,9 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
         {"P1 1 2 3 kerb", c_RuTrTocka({1, 2, 3}, true, "P1", "kerb")},
         {"P1 1 2 3 kerb stone", c_RuTrTocka({1, 2, 3}, true, "P1", "kerb")},
         {"'P 1' 1 2 3 \"kerb; stone\"", c_RuTrTocka({1, 2, 3}, true, "P 1", "kerb; stone")},
-        {"P1 100,5 200 300", c_RuTrTocka({100, 200, 300}, true, "P1")},
+        {"1,2 100.5, 200, 300m", c_RuTrTocka({100.5, 200, 300}, true, "1,2")},
+        {"P1 100,5 200 300", std::nullopt},
+        {"499998.537 120001.390 300,205", std::nullopt},
         {"\uFEFF7 8 9", c_RuTrTocka({7, 8, 9}, true)},
         {"\x8Aota 1 2 3", c_RuTrTocka({1, 2, 3}, true, "Šota")},
         {"P1 " + std::string(300, ' ') + "1 2 3", c_RuTrTocka({1, 2, 3}, true, "P1")},
@@ -74,6 +76,12 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
     }
     EXPECT_EQ(app.ImportPointsFile(c_RuTrPovrsinaId(99), folder / "points.txt"), -1);
     EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "missing.txt"), 0);
+}
+
+TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
+    SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\nend\r\n");
+    host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 1); });
+    EXPECT_NE(host.Output().find("409: 2 3 4,5 6 7"), std::string::npos) << host.Output();
 }
 
 TEST_F(ProjectCommands, WritesPointsThatReadBackTheSame) {

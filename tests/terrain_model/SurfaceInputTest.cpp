@@ -38,7 +38,7 @@ TEST_F(SurfaceInput, ReadsATinFromWhatADrawingHolds) {
 }
 
 TEST_F(SurfaceInput, ReadsPointsFromBlocks) {
-    AcDbObjectId block, reference;
+    AcDbObjectId block;
     GetGraphicalInterface().ImportBlockFromDwg(ZeminResources().DrawingsFolder() + "STTOCKA.dwg", "T", block,
                                                false, nullptr);
     for (const AcGePoint3d& p : {AcGePoint3d(0, 0, 1), {10, 0, 2}, {0, 10, 3}})

@@ -31,6 +31,16 @@ std::string_view NameOfBlock(std::string_view name) {
     return name;
 }
 
+// 0 for a layout that names none.
+AcDbHandle BlockOfLayout(DxfScanner groups) {
+    bool isOfLayout = false;
+    for (DxfItem item; groups.next(item) && item.code != 0;) {
+        if (item.code == 100) isOfLayout = item.text == "AcDbLayout";
+        if (item.code == 330 && isOfLayout) return item.handle();
+    }
+    return 0;
+}
+
 }  // namespace
 
 DrawingReader::DrawingReader(std::string_view text)
@@ -55,6 +65,7 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
     m_error = m_filer.error();
     m_errorLine = m_filer.errorLine();
 
+    dropLostLayouts();
     m_drawing->giveMissingHandles();
     giveMissingOwners();
     applyHeader();
@@ -278,11 +289,21 @@ void DrawingReader::keepTilted(AcDbEntity& entity, DxfScanner groups) {
 void DrawingReader::readObjects() {
     for (next(); !isSectionEnd(); next()) {
         AcDbObject& object = addObject(classOf(m_record), {}, handleAhead());
+        if (m_record == "LAYOUT") m_layouts.emplace_back(object.objectId(), BlockOfLayout(m_filer.ahead()));
         m_filer.readObject(object);
         // The first dictionary holds all others.
         if (!m_drawing->m_namedObjects && object.isKindOf(AcDbDictionary::desc()))
             m_drawing->m_namedObjects = object.objectId();
     }
+}
+
+// A layout whose block record went with a damaged table would make other programs refuse the drawing. Its
+// space gets a new one.
+void DrawingReader::dropLostLayouts() {
+    for (const auto& [id, block] : m_layouts)
+        if (const Opened<AcDbObject> layout{id};
+            layout && block && !Opened<AcDbBlockTableRecord>(m_drawing->getObjectId(block)))
+            layout->erase();
 }
 
 // Some programs leave out who owns what a dictionary names, and others then take it for lost.

@@ -47,6 +47,7 @@ private:
     void placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups);
     void keepTilted(AcDbEntity& entity, DxfScanner groups);
     void readObjects();
+    void dropLostLayouts();
     void giveMissingOwners();
     void keepSection(std::string_view name);
 
@@ -65,6 +66,7 @@ private:
     CodePage m_codePage = CodePage::System;
     std::unordered_map<std::string_view, const AcRxClass*> m_classes;
     AcDbObjectIdArray m_tilted;
+    std::vector<std::pair<AcDbObjectId, AcDbHandle>> m_layouts;  // each with the block record that it names
     std::string m_error;
     std::size_t m_errorLine = 0;
 };

@@ -1,15 +1,17 @@
 #include "platform/database/entities/Blocks.h"
 
 #include "platform/database/Database.h"
+#include "platform/database/entities/BlockBudget.h"
 #include "platform/database/entities/EllipsePath.h"
 
 #include <algorithm>
 
 namespace {
 
-// A damaged drawing may nest its blocks so deeply, or so often, that drawing them all would never end.
+// A damaged drawing may nest its blocks so deeply that drawing them would use up the stack.
 constexpr int DeepestNesting = 100;
-constexpr int MostEntities = 10'000'000;  // in one reference
+// What each reference may draw whatever the budget, in entities and vertices.
+constexpr std::int64_t OrdinarySymbol = 2000;
 
 // Draws what stands in a block at the place of a reference, and knows what the reference looks like.
 class BlockPainter final : public PlanPainter {
@@ -21,14 +23,16 @@ public:
           m_look(look),
           m_block(block),
           m_depth(m_outer ? m_outer->m_depth + 1 : 0),
-          m_drawn(m_outer ? m_outer->m_drawn : m_ownCount),
+          m_work(m_outer ? m_outer->m_work : m_ownWork),
           m_placement(m_outer ? m_outer->m_placement * placement : placement),
           m_keepsShapes(m_placement.keepsShapes()) {}
 
-    void draw(const AcDbEntity& entity) {
-        if (m_depth >= DeepestNesting || m_drawn >= MostEntities) return;
-        ++m_drawn;
-        entity.draw(*this);
+    void draw(const AcDbObjectIdArray& entities) {
+        for (const AcDbObjectId& id : entities) {
+            if (m_depth >= DeepestNesting || (m_work > OrdinarySymbol && m_budget.isSpent())) return;
+            spend(1);
+            if (const Opened<AcDbEntity> entity{id}) entity->draw(*this);
+        }
     }
 
     // For entities that stand in the reference's own coordinates.
@@ -73,7 +77,12 @@ public:
     void setDashes(const std::vector<double>& dashes) override { m_painter.setDashes(dashes); }
 
 private:
-    void place(const BulgePath& vertices, bool closed, BulgePath& placed) const {
+    void spend(std::int64_t work) {
+        m_work += work;
+        if (m_work > OrdinarySymbol) m_budget.spend(work);
+    }
+
+    void place(const BulgePath& vertices, bool closed, BulgePath& placed) {
         placed.clear();
         const double side = m_placement.mirrors() ? -1 : 1;
         for (std::size_t i = 0; i < vertices.size(); ++i) {
@@ -83,6 +92,7 @@ private:
             else
                 placeStretchedArc(point, vertices[(i + 1) % vertices.size()].point, bulge, placed);
         }
+        spend(std::ssize(placed));
     }
 
     // An arc becomes a piece of an ellipse.
@@ -101,8 +111,9 @@ private:
     BlockLook m_look;
     AcDbObjectId m_block;
     int m_depth;
-    int m_ownCount = 0;
-    int& m_drawn;  // entities, in the outermost reference and all within
+    BlockBudget m_budget;
+    std::int64_t m_ownWork = 0;
+    std::int64_t& m_work;  // in the outermost reference and all within
     AcGeMatrix2d m_placement;
     bool m_keepsShapes;
 };
@@ -255,8 +266,7 @@ void AcDbBlockReference::draw(PlanPainter& painter) const {
         if (layer) look.colour = layer->colour();
     }
     BlockPainter inner(painter, look, m_block, blockTransform());
-    for (const AcDbObjectId& id : block->entities())
-        if (const Opened<AcDbEntity> entity{id}) inner.draw(*entity);
+    inner.draw(block->entities());
     inner.leaveBlock();
     for (const auto& attribute : m_attributes) attribute->draw(inner);
 }

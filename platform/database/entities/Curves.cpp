@@ -9,8 +9,11 @@ namespace {
 
 constexpr double TwoPi = 2 * std::numbers::pi;
 
-// The angle travelled counter-clockwise; equal angles are a whole turn.
+// The angle travelled counter-clockwise; equal angles are a whole turn, and so is one that a file has
+// rounded up.
 double SweepBetween(double start, double end) {
+    constexpr double Rounding = 1e-4;
+    if (end - start > TwoPi && end - start < TwoPi + Rounding) return TwoPi;
     const double sweep = std::fmod(end - start, TwoPi);
     return sweep > 0 ? sweep : sweep + TwoPi;
 }

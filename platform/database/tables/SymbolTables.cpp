@@ -132,7 +132,7 @@ bool AcDbLayerTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             return true;
         case 62:
             m_off = item.integer() < 0;
-            m_colour = std::clamp(std::abs(item.integer()), 1, 255);
+            m_colour = std::max(std::abs(std::clamp(item.integer(), -255, 255)), 1);
             return true;
         case 70:
             m_frozen = item.integer() & Frozen;
@@ -157,7 +157,9 @@ bool AcDbLayerTableRecord::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
         if (description.size() > 2) m_description = description[2].text();
     } else if (item.code == 1071) {
         const ResultBuffer alpha = xData(AlphaApplication);
-        if (alpha.size() > 1) m_alpha = (alpha[1].integer() & 0xFF) / 255.0;
+        // Other values say "by layer" or "by block", which for a layer is opaque.
+        if (alpha.size() > 1 && (alpha[1].integer() & AlphaMark))
+            m_alpha = (alpha[1].integer() & 0xFF) / 255.0;
     }
     return true;
 }

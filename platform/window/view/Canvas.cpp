@@ -70,13 +70,18 @@ bool Brush::clipLine(QPointF& from, QPointF& to, double width) const {
     if (start > end) return false;
     if (end < 1) to = from + way * end;
     if (start > 0) from += way * start;
-    return true;
+    // Of ends that lie immensely far away, rounding leaves anything.
+    const QRectF near = QRectF(QPointF(left, top), QPointF(right, bottom)).adjusted(-1, -1, 1, 1);
+    return std::isfinite(from.x() + from.y() + to.x() + to.y()) && near.contains(from) && near.contains(to);
 }
 
 void Brush::line(const QPointF& from, const QPointF& to, const Pen& pen) {
     QPointF firstSeen = from;
     QPointF lastSeen = to;
     if (!clipLine(firstSeen, lastSeen, pen.width + 1)) return;
+    constexpr double Immense = 1e12;  // pixels, beyond which an end can't tell where the line runs here
+    if (from.manhattanLength() > Immense || to.manhattanLength() > Immense)
+        return line(firstSeen, lastSeen, pen);
     if (std::abs(to.y() - from.y()) > std::abs(to.x() - from.x()))
         smoothLine<true>(from.transposed(), to.transposed(), firstSeen.y(), lastSeen.y(), pen);
     else

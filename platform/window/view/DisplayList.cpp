@@ -1,9 +1,23 @@
 #include "platform/window/view/DisplayList.h"
 
+#include "platform/database/entities/BlockBudget.h"
 #include "platform/window/view/Colours.h"
 
 #include <algorithm>
 #include <unordered_set>
+
+namespace {
+
+// Only damaged drawings have places so far away, or arcs so much larger than their chord. Painting them would
+// overflow, and a view of all of the drawing would show nothing else.
+bool IsPaintable(const BulgeVertex& vertex) {
+    constexpr double Farthest = 1e15;
+    constexpr double LargestBulge = 1e9;
+    return std::abs(vertex.point.x) < Farthest && std::abs(vertex.point.y) < Farthest &&
+           std::abs(vertex.bulge) < LargestBulge;
+}
+
+}  // namespace
 
 // Adds what an entity draws to the list's shapes.
 class DisplayList::Recorder : public PlanPainter {
@@ -15,29 +29,21 @@ public:
     double textHeight() const { return m_textHeight; }
 
     void path(const BulgePath& vertices, bool closed) override {
-        if (m_layer->isVisible) m_box.path(vertices, closed);
         add(closed ? Shape::ClosedPath : Shape::Path, vertices);
     }
     void fill(const std::vector<BulgePath>& rings) override {
         Shape::Kind kind = Shape::Area;
-        for (const BulgePath& ring : rings) {
-            if (m_layer->isVisible) m_box.path(ring, true);
-            add(std::exchange(kind, Shape::AreaRing), ring);
-        }
+        for (const BulgePath& ring : rings)
+            if (add(kind, ring)) kind = Shape::AreaRing;
     }
     void unbounded(const AcGePoint2d& base, const AcGeVector2d& direction, bool bothWays) override {
-        if (m_layer->isVisible) m_isUnbounded = true;
         add(bothWays ? Shape::Line : Shape::Ray, BulgePath{{base}, {base + direction}});
     }
-    void point(const AcGePoint2d& position) override {
-        if (m_layer->isVisible) m_box.point(position);
-        add(Shape::Mark, BulgePath{{position}});
-    }
+    void point(const AcGePoint2d& position) override { add(Shape::Mark, BulgePath{{position}}); }
     bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
         m_textHeight = std::max(m_textHeight, corners[0].distanceTo(corners[3]));
         if (m_withLetters) return true;
         const BulgePath frame{{corners[0]}, {corners[1]}, {corners[2]}, {corners[3]}};
-        if (m_layer->isVisible) m_box.path(frame, true);
         add(Shape::Text, frame);
         return false;
     }
@@ -56,13 +62,20 @@ public:
     void setDashes(const std::vector<double>& dashes) override { m_dashes = m_list.patternOf(dashes); }
 
 private:
-    void add(Shape::Kind kind, const BulgePath& vertices) {
-        if (!m_layer->isVisible || vertices.empty()) return;
+    // False for what isn't shown.
+    bool add(Shape::Kind kind, const BulgePath& vertices) {
+        if (!m_layer->isVisible || vertices.empty() || !std::ranges::all_of(vertices, IsPaintable))
+            return false;
+        if (kind == Shape::Ray || kind == Shape::Line)
+            m_isUnbounded = true;
+        else
+            m_box.path(vertices, kind != Shape::Path);
         const bool isArea = kind == Shape::Area || kind == Shape::AreaRing;
         m_list.m_shapes.push_back({isArea ? m_areaColour : m_lineColour,
                                    static_cast<std::uint32_t>(m_list.m_vertices.size()),
                                    static_cast<std::uint32_t>(vertices.size()), m_dashes, kind});
         m_list.m_vertices.insert(m_list.m_vertices.end(), vertices.begin(), vertices.end());
+        return true;
     }
 
     DisplayList& m_list;
@@ -115,6 +128,7 @@ void DisplayList::lookFrom(const std::optional<Viewpoint>& viewpoint) {
 }
 
 DisplayList::Changes DisplayList::update() {
+    const BlockBudget budget;
     Changes changes;
     changes.area = std::exchange(m_selectionArea, {});
     changes.firstNew = m_items.size();
@@ -216,6 +230,7 @@ std::span<const DisplayList::Shape> DisplayList::shapesWithLetters(const Item& i
 }
 
 void DisplayList::addLetters(std::span<const std::uint32_t> items, double height) {
+    const BlockBudget budget;
     for (const std::uint32_t number : items) {
         const Item& item = m_items[number];
         if (item.textHeight < height || item.textHeight == 0) continue;

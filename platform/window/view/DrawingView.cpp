@@ -1,9 +1,11 @@
 #include "platform/window/view/DrawingView.h"
 
+#include "platform/editor/DrawCommands.h"
 #include "platform/editor/Picking.h"
 #include "platform/editor/PointMonitor.h"
 #include "platform/editor/Prompts.h"
 #include "platform/os/Language.h"
+#include "platform/window/ModuleMenu.h"
 #include "platform/window/view/Colours.h"
 #include "platform/window/view/Grips.h"
 #include "platform/window/view/Legend.h"
@@ -155,7 +157,7 @@ void DrawingView::mousePressEvent(QMouseEvent* event) {
 
 void DrawingView::pick() {
     using Kind = InputRequest::Kind;
-    if (!m_question) return;
+    if (!m_question || (m_question->kind == Kind::Command && !m_windowFrom && takeGrip())) return;
     InputAnswer answer;
     answer.point = cursorPosition();
     if (asksForPlace()) {
@@ -173,6 +175,21 @@ void DrawingView::pick() {
         else
             emit answered(answer);
     }
+}
+
+bool DrawingView::takeGrip() {
+    for (const AcDbObjectId& id : GetPickFirst()) {
+        const Opened<AcDbEntity> entity(id);
+        for (const AcGePoint3d& vertex : entity ? MovableVertices(*entity) : AcGePoint3dArray()) {
+            const QPointF away = toPixel(vertex.plan()) - m_cursor;
+            if (!(std::hypot(away.x(), away.y()) <= PickReach)) continue;
+            const AcGePoint3d at = toDrawing(m_cursor);  // the command takes the vertex that is nearest
+            SendMenuCommand(FormatText("movevertex %.6f,%.6f", at.x, at.y).c_str());
+            m_gripTaken = m_cursor;
+            return true;
+        }
+    }
+    return false;
 }
 
 void DrawingView::finishWindow() {
@@ -221,6 +238,10 @@ void DrawingView::monitorCursor() {
 void DrawingView::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::MiddleButton) m_grabbed.reset();
     if (event->button() == Qt::LeftButton) m_turned.reset();
+    // A vertex can be dragged, or put down with a second click.
+    const std::optional<QPointF> grip = std::exchange(m_gripTaken, std::nullopt);
+    if (grip && asksForPlace() && (*grip - event->position()).manhattanLength() > 2 * PickReach)
+        return pick();
     // A window can be drawn with the button held or with two clicks.
     const bool isDragged =
         m_windowFrom && (toPixel(m_windowFrom->plan()) - event->position()).manhattanLength() > 2 * PickReach;

@@ -51,6 +51,8 @@ private:
     };
 
     void pick();
+    // Starts moving the vertex of a selected entity whose grip lies under the cursor; false when none does.
+    bool takeGrip();
     void finishWindow();
     void paintCursor(QPainter& painter) const;
     void paintRubberBand(QPainter& painter) const;
@@ -81,4 +83,5 @@ private:
     std::optional<AcGePoint3d> m_windowFrom;  // first corner of a selection window
     std::optional<QPointF> m_grabbed;         // where the middle button holds the drawing
     std::optional<QPointF> m_turned;          // and the left one in an oblique view
+    std::optional<QPointF> m_gripTaken;       // where the left button, still down, took a grip
 };

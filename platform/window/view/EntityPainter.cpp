@@ -20,19 +20,18 @@ void TraceArc(const QPointF& from, const QPointF& to, double bulge, std::vector<
     const QPointF chord = to - from;
     // Most arcs of a large plan are so small that their bow can't be seen.
     constexpr double Deviation = 0.25;
-    if (bulge * bulge * QPointF::dotProduct(chord, chord) < 4 * Deviation * Deviation) return;
-    const QPointF centre =
-        (from + to) / 2 + QPointF(chord.y(), -chord.x()) * ((1 - bulge * bulge) / (4 * bulge));
-    const double radius = std::hypot(from.x() - centre.x(), from.y() - centre.y());
-    const double sweep = 4 * std::atan(bulge);
-    const int pieces = int(std::min(1e5, std::ceil(std::abs(sweep) * std::sqrt(radius / (8 * Deviation)))));
-    const double cosine = std::cos(sweep / pieces);
-    const double sine = std::sin(sweep / pieces);
-    QPointF arm = from - centre;
-    for (int i = 1; i < pieces; ++i) {
-        arm = {arm.x() * cosine + arm.y() * sine, arm.y() * cosine - arm.x() * sine};
-        points.push_back(centre + arm);
-    }
+    const double bow = std::abs(bulge) * std::sqrt(QPointF::dotProduct(chord, chord)) / 2;
+    if (bow < Deviation || !std::isfinite(bow)) return;
+    const QPointF middle = (from + to) / 2 - QPointF(chord.y(), -chord.x()) * (bulge / 2);
+    // What lies far outside of any picture stays a chord, so that no arc is endless work.
+    constexpr double Far = 1e5;
+    const double reach = Far + chord.manhattanLength();
+    if (std::abs(bulge) <= 1 && !(std::abs(middle.x()) < reach && std::abs(middle.y()) < reach)) return;
+
+    const double half = bulge / (1 + std::hypot(1.0, bulge));
+    TraceArc(from, middle, half, points);
+    points.push_back(middle);
+    TraceArc(middle, to, half, points);
 }
 
 double Distance(const QPointF& a, const QPointF& b) {

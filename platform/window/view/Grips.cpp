@@ -2,7 +2,7 @@
 
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/database/entities/Polylines.h"
+#include "platform/editor/DrawCommands.h"
 
 namespace {
 
@@ -19,7 +19,6 @@ AcGePoint3d OnArc(const AcDbArc& arc, double angle) {
 }  // namespace
 
 AcGePoint3dArray GripPoints(const AcDbEntity& entity) {
-    if (const auto* line = As<AcDbLine>(entity)) return {line->startPoint(), line->endPoint()};
     if (const auto* point = As<AcDbPoint>(entity)) return {point->position()};
     if (const auto* text = As<AcDbText>(entity)) return {text->position()};
     if (const auto* text = As<AcDbMText>(entity)) return {text->location()};
@@ -29,13 +28,5 @@ AcGePoint3dArray GripPoints(const AcDbEntity& entity) {
         return {OnArc(*arc, arc->startAngle()), OnArc(*arc, arc->endAngle()), arc->center()};
     if (const auto* solid = As<AcDbSolid>(entity))
         return {solid->corner(0), solid->corner(1), solid->corner(2), solid->corner(3)};
-
-    AcGePoint3dArray points;
-    if (const auto* polyline = As<AcDbPolyline>(entity)) {
-        for (const BulgeVertex& vertex : polyline->vertices())
-            points.push_back({vertex.point.x, vertex.point.y, polyline->elevation()});
-    } else if (const auto* older = As<AcDb2dPolyline>(entity)) {
-        for (const PolylineVertex& vertex : older->vertices()) points.push_back(vertex.position);
-    }
-    return points;
+    return MovableVertices(entity);
 }

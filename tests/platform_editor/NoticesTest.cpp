@@ -1,0 +1,37 @@
+#include "platform/editor/Commands.h"
+#include "platform/os/Files.h"
+#include "tests/TestHost.h"
+
+#include <gtest/gtest.h>
+
+TEST(Notices, HelpListsTheCommandsByGroup) {
+    TestHost host;
+    auto& commands = *FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS");
+    commands.addCommand("ROADS", "width", "sirina", CommandModal, [] {});
+    commands.addCommand("ROADS", "Axis", "axis", CommandModal, [] {});
+    host.Type("help");
+    EXPECT_NE(host.Output().find("\nROADS: Axis, width (sirina)"), std::string::npos) << host.Output();
+    EXPECT_NE(host.Output().find("\nCADHOST: "), std::string::npos);
+}
+
+TEST(Notices, OpeningCountsWhatIsKeptButNotShown) {
+    TestHost host;
+    const TemporaryFolder folder;
+    SaveFile(folder / "other.dxf",
+             "0\nSECTION\n2\nENTITIES\n0\nLINE\n0\nHELIX\n0\nMESH\n0\nLINE\n67\n1\n0\nVIEWPORT\n67\n1\n"
+             "0\nENDSEC\n0\nEOF\n");
+    host.AnswerFile(folder / "other.dxf");
+    host.Type("open");
+    EXPECT_NE(host.Output().find("kept but not shown: 3."), std::string::npos) << host.Output();
+}
+
+TEST(Notices, ABackupThatIsMissingIsSaid) {
+    TestHost host;
+    const TemporaryFolder folder;
+    std::filesystem::create_directory(folder / "road.bak");
+    host.Ask([&] { KeepBackup(folder / "road.spr"); });
+    EXPECT_EQ(host.Output().find("road.bak"), std::string::npos) << "there was nothing to keep";
+    SaveFile(folder / "road.spr", "old");
+    host.Ask([&] { KeepBackup(folder / "road.spr"); });
+    EXPECT_NE(host.Output().find("road.bak\" can't be written"), std::string::npos);
+}
