@@ -60,8 +60,8 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     // The axis of a lane mustn't be replaced while it is being edited.
     if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi();
 
-    DrawOs(false);
     m_isFollowingEdit = true;
+    DrawOs(false);
     DrawVp();
     m_isFollowingEdit = false;
     RedrawQueuedPrecni();

@@ -184,8 +184,7 @@ public:
     // The resultant slopes as they were last calculated, and their removal.
     void DrawRezultirajociNakloni();
     void EraseGroup24();
-    // In space, recalculated first if the road has changed. Only the body's lines are replaced: the axis and
-    // the sections are added each time.
+    // Axis, sections and body in space, recalculated first if the road has changed.
     void DrawOs3D() override;
     // All but what stands in space, and the frames of sheets.
     void EraseDrawing() override;
@@ -217,8 +216,8 @@ public:
     void GetVpTransform(c_Transform2d& out) const override;
     // Replaces the profile with its table; the parts are in road/profile. Without an axis it does nothing.
     void DrawVp() override;
-    // While the profile is drawn because an alignment was edited. That must be quick, so its bands then leave
-    // out the sections that are out of date, which they otherwise calculate.
+    // While plan and profile are drawn because an alignment was edited. That must be quick, so they calculate
+    // no section then: stake-out points and calculated values wait until they are drawn on request.
     bool IsFollowingEdit() const { return m_isFollowingEdit; }
     // The profile's ground as a line in the plan.
     void DrawVpZemin(bool eraseOnly) override;

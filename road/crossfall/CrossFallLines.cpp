@@ -1,13 +1,13 @@
 // The cross-falls of a road's two sides as lines along its axis.
 
 #include "alignment/Alignment.h"
+#include "host/geometry/Arc2d.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/SectionInput.h"
-#include "host/geometry/Arc2d.h"
 
 namespace {
 
@@ -70,7 +70,8 @@ private:
     // Between a roof and a one-sided fall, the side that has farther to go turns alone until the carriageway
     // is one plane; at the same rate both then turn together.
     void Twist(const StationRun& run, const Falls& to) {
-        if (IsOneSided(m_falls) == IsOneSided(to) || !(run.to > run.from)) return Change(run, to, std::nullopt);
+        if (IsOneSided(m_falls) == IsOneSided(to) || !(run.to > run.from))
+            return Change(run, to, std::nullopt);
         const bool leavesRoof = IsOneSided(to);
         const Falls& roof = leavesRoof ? m_falls : to;
         const double plane = leavesRoof ? to.left : m_falls.left;
@@ -100,6 +101,13 @@ void DropFirstSteps(c_PolyLine2d& line, double stac) {
     while (line.size() > 1 && std::abs(line[0].x - stac) < StationTolerance &&
            std::abs(line[1].x - stac) < StationTolerance)
         line.RemoveAt(0);
+}
+
+// Nor does the last straight turn at the bare point that ends it.
+void DropLastSteps(c_PolyLine2d& line, double stac) {
+    while (line.size() > 1 && std::abs(line.back().x - stac) < StationTolerance &&
+           std::abs(line[line.size() - 2].x - stac) < StationTolerance)
+        line.pop_back();
 }
 
 // `left` and `right` are the rise from left to right over each half.
@@ -143,6 +151,8 @@ bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d
     }
     if (first->GetLength() == 0)
         for (c_PolyLine2d* line : {&left, &right}) DropFirstSteps(*line, first->GetStac());
+    if (const c_RuMnKrivina* last = GetOs().GetLastKrivina(); last->GetLength() == 0)
+        for (c_PolyLine2d* line : {&left, &right}) DropLastSteps(*line, last->GetStac());
     return true;
 }
 

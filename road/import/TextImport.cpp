@@ -91,8 +91,9 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
         if (line.isCutShort) file.RefuseLine();
         if (!isPlain && !hasTrack) continue;
 
-        ++count;
         const int index = sections.AddNamedAtStac(line.name, object.SubtractStacOffset(stac));
+        if (index < 0) continue;
+        ++count;
         if (c_RuRdPrProfilDef* section = c_RuRdPrProfilDef::FromObject(sections.GetAt(index));
             section && hasTrack)
             section->SetImportedTrack(cant / 1000, offset);

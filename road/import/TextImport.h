@@ -19,7 +19,7 @@ enum : int { CannotOpen = -1, NoColumns = -2, NoGroupColumns = -3 };
 }
 
 // Sections by name and station: "P5 1200.0", and for a railway also "P5 ( s = 1200.0 , h = 80 , e = 0.5 )"
-// with the cant in millimetres and the track's offset. Gives the number of such lines.
+// with the cant in millimetres and the track's offset. Gives the number of those on the axis.
 int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path);
 
 // Points with X, Y and Z; those of one name are a section, which stands where they cross the axis. Gives 0.

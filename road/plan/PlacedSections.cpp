@@ -13,6 +13,7 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/plan/LabelsAlongAxis.h"
 #include "road/plan/PlanLabel.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
@@ -32,21 +33,24 @@ void DrawMarkers(c_RuRdRoadObject& road, const PlanLabel& marker) {
     DrawingGroupScope picture(road, DrawingGroup::SectionMarkers);
     picture.Erase();
     const SectionRun run(road);
-    const bool needsCalculation = ShowsCalculatedValues(marker.GetDescription());
-    for (const PlacedSection& placed : GetPlacedSections(road)) {
+    const bool needsCalculation = !road.IsFollowingEdit() && ShowsCalculatedValues(marker.GetDescription());
+    const std::vector<PlacedSection> sections = GetPlacedSections(road);
+    LabelsAlongAxis labels;
+    for (const PlacedSection& placed : sections) {
         if (needsCalculation) road.EnsurePrecni(placed.section, SectionDetail::Quantities);
         const auto textOf = [&](DataType kind) {
             std::string text;
             placed.section.GetDataValText(kind, text, road.GetUnits());
             return text;
         };
-        marker.Insert(placed.point, marker.GetDescription().GetRotation(placed.direction),
-                      marker.GetValues(textOf), BuildXDataPrProfilDefLink(placed.section));
+        labels.Add(placed,
+                   marker.Insert(placed.point, marker.GetDescription().GetRotation(placed.direction),
+                                 marker.GetValues(textOf), BuildXDataPrProfilDefLink(placed.section)));
     }
+    labels.SpreadAlongLines();
 }
 
-// The plan is drawn after every edit, and most often stakes out the carriageway alone, which is quickly
-// calculated.
+// Most often the carriageway alone is staked out, which is quickly calculated.
 SectionDetail DetailForStakeOut(const c_RuRdRoadObject& road) {
     const c_RuMnPrElemTipIdArray surfaces = road.GetAsfaltTypes();
     for (const auto& [type, pointId] : road.GetFlagList(MarkedPoints::ForStakeOut))
@@ -150,20 +154,27 @@ void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
     if (showsHeight) mark.tags.push_back("VISINA");
     if (showsNumber) mark.tags.push_back("OZNAKA");
 
-    TableRows rows{{LoadRuviString(StakeOutText::Title)}, {LoadRuviString(StakeOutText::Number), "X", "Y", "Z"}};
+    TableRows rows{{LoadRuviString(StakeOutText::Title)},
+                   {LoadRuviString(StakeOutText::Number), "X", "Y", "Z"}};
+    // All points wait, also those of a section that is up to date, whose numbers would change later.
+    if (IsFollowingEdit()) return DrawStakeOutTables(*this, rows, layer);
+
     std::int64_t number =
         settings.HasKey(Setting::FirstStakeOutNumber) ? settings.GetInt(Setting::FirstStakeOutNumber) : 1;
     const SectionRun run(*this);
     const SectionDetail detail = DetailForStakeOut(*this);
-    for (const PlacedSection& placed : GetPlacedSections(*this)) {
+    const std::vector<PlacedSection> sections = GetPlacedSections(*this);
+    LabelsAlongAxis labels;
+    for (const PlacedSection& placed : sections) {
         if (!EnsurePrecni(placed.section, detail)) continue;
         const ResultBuffer link = BuildXDataPrProfilDefLink(placed.section);
         for (const AcGePoint3d& point : StakeOutPoints(*this, placed)) {
             const std::string name = std::to_string(number++), height = Metres(point.z);
-            mark.Insert(point.plan(), mark.GetDescription().GetRotation(placed.direction),
-                        {showsHeight ? height : name, name}, link);
+            labels.Add(placed, mark.Insert(point.plan(), mark.GetDescription().GetRotation(placed.direction),
+                                           {showsHeight ? height : name, name}, link));
             if (showsNumber) rows.push_back({name, Metres(point.x), Metres(point.y), height});
         }
     }
+    labels.Spread();
     DrawStakeOutTables(*this, rows, layer);
 }

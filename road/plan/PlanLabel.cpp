@@ -64,7 +64,8 @@ PlanLabel::Texts PlanLabel::GetValues(const AttributeTextSource& source) const {
     return values;
 }
 
-void PlanLabel::Insert(const c_Point2d& point, double rotation, Texts values, const ResultBuffer& link) const {
+AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts values,
+                               const ResultBuffer& link) const {
     Texts filled = tags;
     if (m_pivot) {
         filled.insert(filled.end(), m_captionTags.begin(), m_captionTags.end());
@@ -76,6 +77,7 @@ void PlanLabel::Insert(const c_Point2d& point, double rotation, Texts values, co
                                                              scale, m_layer, filled, values, link,
                                                              colour.value_or(ColourByLayer)))
         MakeReadable(inserted);
+    return inserted;
 }
 
 void PlanLabel::ReadBlock() {

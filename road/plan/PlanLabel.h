@@ -11,10 +11,10 @@ enum class Setting : std::uint32_t;
 
 // A block that labels the plan, looked up once for all its insertions.
 //
-// However a label is turned, its texts are read from below or from the right: one that would stand on its head
-// is turned over where it stands. A block with an attribute definition "PIVOT" is a card, whose texts turn
-// together about that place, and whose definitions with a default text are its captions. A block with fixed
-// texts is left as it is drawn.
+// However a label is turned, its texts are read from below or from the right: one that would stand on its
+// head is turned over where it stands. A block with an attribute definition "PIVOT" is a card, whose texts
+// turn together about that place, and whose definitions with a default text are its captions. A block with
+// fixed texts is left as it is drawn.
 class PlanLabel {
 public:
     using Texts = std::vector<std::string>;
@@ -33,8 +33,9 @@ public:
     // For the description's attributes, in order.
     Texts GetValues(const AttributeTextSource& source) const;
 
-    // The values belong to the tags.
-    void Insert(const c_Point2d& point, double rotation, Texts values, const ResultBuffer& link = {}) const;
+    // The values belong to the tags. Null when it fails.
+    AcDbObjectId Insert(const c_Point2d& point, double rotation, Texts values,
+                        const ResultBuffer& link = {}) const;
 
     // At first these are what the description and the plan's scale say, and the colour is the layer's.
     Texts tags;

@@ -44,8 +44,6 @@ void DrawPrecni3D(c_RuRdRoadObject& road) {
 }
 
 void DrawBodyLines(const c_RuRdRoadObject& road) {
-    DrawingGroupScope picture(road, DrawingGroup::Body3d);
-    picture.Erase();
     for (const c_RuMnOsTrupLinePoint& line : road.GetOsTrupElements().Get3DLines()) {
         const c_RuMnPrElemTip* type = road.GetPrElemTipMap().FindById(line.point.elementType);
         if (!type) continue;
@@ -59,7 +57,8 @@ void DrawBodyLines(const c_RuRdRoadObject& road) {
 
 void c_RuRdRoadObject::DrawOs3D() {
     if (m_revisionOfBody3d != m_revision) RecalcPrecniAll();
-    const DocumentLock lock;
+    DrawingGroupScope picture(*this, DrawingGroup::Body3d);
+    picture.Erase();
     DrawOs3DAxis(GetOs(), GetNiveleta());
     DrawPrecni3D(*this);
     DrawBodyLines(*this);

@@ -49,6 +49,20 @@ TEST(CrossFall, FollowsSpeedAndRadiusBetweenItsLimits) {
     ExpectFalls(site, 250, 38.88 / 12.7, 38.88 / 12.7);
 }
 
+TEST(CrossFall, HasNoStepAtTheBarePointThatEndsTheAxis) {
+    TestRoad site;
+    site.Axis(LeftBend, 100, 40);
+    c_RuRdPrecniSklonKrivina record = Typed(5.5);
+    site.Road().SetPrecniSklonKrivine(&site.Curve(2), record);
+    record.roofAfter = true;
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
+
+    c_PolyLine2d left, right;
+    site.Road().GetPrecniSkloni(left, right);
+    EXPECT_EQ(right.back().y, -2.5);
+    EXPECT_LT(right[right.size() - 2].x, site.Road().GetOsEndStac() - 1);
+}
+
 TEST(CrossFall, FallsTowardsTheInsideOfACurve) {
     struct Case {
         bool toLeft;
@@ -82,7 +96,8 @@ TEST(CrossFall, TurnsARoofIntoOnePlaneBeforeBothSidesTurnTogether) {
         for (const auto& [way, inner, outer] :
              {std::tuple(-5.0, 2.5, -2.5), {12.5, 2.5, 0}, {25, 2.5, 2.5}, {30, 3.5, 3.5}, {45, 5.5, 5.5}})
             for (const double stac : {site.Curve(1).GetStac() + way, site.Curve(1).GetEndStac() - way})
-                ExpectFalls(site, stac, inwards * (toLeft ? inner : outer), inwards * (toLeft ? outer : inner));
+                ExpectFalls(site, stac, inwards * (toLeft ? inner : outer),
+                            inwards * (toLeft ? outer : inner));
     }
 }
 
@@ -109,8 +124,14 @@ TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
     record.breakStraight = {true, 50, 20, -1.5};
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
     site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.5, 0, {20, 1, 3}, {40, 1, 3}});
-    for (const auto& [stac, fall] : {std::pair(185.0, 2.5), {200, 5.5}, {205, 6.5}, {ArcEnd - 10, 6.5},
-                                    {ArcEnd + 10, 4.5}, {ArcEnd + 50, 2.5}, {ArcEnd + 60, 0.5}, {ArcEnd + 150, -1.5}})
+    for (const auto& [stac, fall] : {std::pair(185.0, 2.5),
+                                     {200, 5.5},
+                                     {205, 6.5},
+                                     {ArcEnd - 10, 6.5},
+                                     {ArcEnd + 10, 4.5},
+                                     {ArcEnd + 50, 2.5},
+                                     {ArcEnd + 60, 0.5},
+                                     {ArcEnd + 150, -1.5}})
         ExpectFalls(site, stac, fall, fall);
 
     BySide<double> falls;
@@ -160,8 +181,16 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
 }
 
 TEST(CrossFallRecords, KeepEveryFieldAndLoseWhatOldFilesLack) {
-    const c_RuRdPrecniSklonKrivina record{false, 1, true, 2, true, {true, 3, RunPlacement::AtArc},
-        {true, 4, RunPlacement::AtStraight}, {true, 5, 6}, {true, 7, 8}, {true, 9, 10, 11}};
+    const c_RuRdPrecniSklonKrivina record{false,
+                                          1,
+                                          true,
+                                          2,
+                                          true,
+                                          {true, 3, RunPlacement::AtArc},
+                                          {true, 4, RunPlacement::AtStraight},
+                                          {true, 5, 6},
+                                          {true, 7, 8},
+                                          {true, 9, 10, 11}};
     const std::string bytes = RecordOf(record);
     EXPECT_EQ(bytes.size(), 104u);
     c_RuRdPrecniSklonKrivina read;

@@ -36,13 +36,18 @@ TEST(Plan, DrawsEachPartOfTheAxisOnceHoweverOftenItIsDrawn) {
     EXPECT_EQ(linked, site.Road().GetOsAt(0));
 }
 
-TEST(Plan, IsReplacedInADrawingThatWasSavedAndOpened) {
+TEST(Plan, IsReplacedWithProfileAndBodyInADrawingThatWasSavedAndOpened) {
     DrawnRoad site;
     site.LayCurvedRoad();
-    site.Road().DrawOs(false);
+    const auto draw = [&] {
+        site.Road().DrawOs3D();
+        site.Road().DrawOs(true);
+        site.Road().DrawVp();
+    };
+    draw();
     const std::size_t count = site.All().size();
     site.ReopenDrawing();
-    site.Road().DrawOs(false);
+    draw();
     EXPECT_EQ(site.All().size(), count);
 }
 
@@ -152,6 +157,33 @@ TEST(Plan, HasNoTextOnItsHeadAtAnyHeading) {
     }
 }
 
+TEST(Plan, KeepsTheTextsOfCloseSectionsApartAndTheirBlocksInPlace) {
+    for (const double heading : {1, -1}) {
+        DrawnRoad site;
+        site.Axis({{0, 0}, {heading * 100, 0}});
+        site.GradeLine({{0, 102}, {100, 104}});
+        site.Sections(20);
+        for (const double stac : {21.4, 56.0, 63.0})
+            site.Road().GetPrProfilDefSeznam().AddNamedAtStac("P10", stac);
+        site.Road().DrawOs(false);
+
+        for (const char* layer : {"RURDOS_OsPrProfil", "RURDOS_ZAKOLICBA"}) {
+            std::vector<AcGeBoundBlock2d> boxes;
+            for (const AcDbBlockReference* block : site.On(layer)) {
+                for (const auto& text : block->attributes()) {
+                    if (text->isInvisible()) continue;
+                    const AcGeBoundBlock2d box = text->geometricExtents().value().plan();
+                    for (const AcGeBoundBlock2d& other : boxes)
+                        EXPECT_TRUE(box.isDisjoint(other)) << text->textString() << ' ' << heading;
+                    boxes.push_back(box);
+                }
+            }
+            EXPECT_GE(boxes.size(), 18u);
+        }
+        EXPECT_NEAR(site.On("RURDOS_OsPrProfil").at(2)->position().x, heading * 21.4, 1e-9);
+    }
+}
+
 TEST(Plan, KeepsATextInItsPlaceWhenItTurnsItOver) {
     const auto boxOfFirstName = [](double heading) {
         DrawnRoad site;
@@ -216,7 +248,8 @@ TEST(SlopeHatching, RunsDownhillFromTheUpperEdgeInTurnLongAndShort) {
 
 TEST(SlopeHatching, DoesNotReachAcrossToTheOtherLegOfAHairpin) {
     DrawnRoad site;
-    site.Ground({-50, -50}, {300, 150}, [](double x, double) { return x > 120 ? 106 : 98; }, 10);
+    site.Ground(
+        {-50, -50}, {300, 150}, [](double x, double) { return x > 120 ? 106 : 98; }, 10);
     site.Axis({{0, 0}, {200, 0}, {200, 80}, {0, 80}}, 35);
     site.GradeLine({{0, 102}, {site.Road().GetOsEndStac(), 102}});
     site.Sections(20);
@@ -237,6 +270,8 @@ TEST(StakeOut, ShowsTheHeightsOfTheRoadAsItIsNow) {
     site.Road().RecalcPrecniAll();
     site.Road().GetNiveleta().DeleteAll();
     site.GradeLine({{0, 105}, {40, 107}});
+    EXPECT_TRUE(site.On("RURDOS_ZAKOLICBA").empty());
+    site.Road().DrawOs(false);
 
     // The last section lies beyond the grade line.
     const auto marks = site.On("RURDOS_ZAKOLICBA");
@@ -271,6 +306,11 @@ TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
         EXPECT_NEAR(std::stod(table->textString(3, 2)), toe, 0.005);
         EXPECT_EQ(table->textString(3, 3), site.Values("RURDOS_ZAKOLICBA", "VISINA").at(1));
     }
+
+    site.Road().CreateVertLom(nullptr, 50, 105, 0);
+    const auto waiting = site.On<AcDbTable>("RURDOS_ZAKOLICBA");
+    ASSERT_EQ(waiting.size(), 2u);
+    EXPECT_EQ(waiting[0]->numRows(), 2);
 
     site.Settings().SetInt(Setting::DrawStakeOutMarks, 0);
     site.Road().DrawOs(false);

@@ -64,7 +64,6 @@ TEST(ProfileBands, NeverShowAnEdgeFromBeforeTheLastEdit) {
     TestProfile site;
     LaySlope(site);
     site.Settings().SetDouble(Setting::LaneWidth, 4);
-    site.Settings().SetInt(Setting::DrawStakeOutMarks, 0);  // or the plan would calculate the sections
     site.Road().RecalcPrecniAll();
     site.DrawBand(ProfileBand::LeftAsphaltEdge4);
     site.Road().CreateVertLom(nullptr, 50, 105, 0);

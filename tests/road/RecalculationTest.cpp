@@ -102,7 +102,6 @@ TEST_F(Recalculation, OnlyTheFullOneGetsPastASectionThatIsOffTheAxis) {
 }
 
 TEST_F(Recalculation, OfARangeLeavesTheOtherSectionsAlone) {
-    Road().GetNastavitve().SetInt(Setting::DrawStakeOutMarks, 0);  // or drawing the plan calculates them
     LayStraightRoad();
     EXPECT_TRUE(Road().RecalcPrecniRange(40, 80));
     for (const double stac : {20, 40, 80, 100})
@@ -146,7 +145,6 @@ TEST_F(Recalculation, SaysWhereSectionsLackGradeLineOrGround) {
 }
 
 TEST_F(Recalculation, NoHeightComesFromASectionThatIsOlderThanTheLastChange) {
-    Road().GetNastavitve().SetInt(Setting::DrawStakeOutMarks, 0);  // or drawing the plan calculates them
     LayRoadWithoutCrossFall();
     EXPECT_FALSE(Value(100, DataType::LeftAsphaltEdgeHeight));
     EXPECT_EQ(Value(100, DataType::GradeLineHeight), 102);

@@ -91,9 +91,10 @@ TEST_F(Import, CutsLongNamesBetweenCharacters) {
 }
 
 TEST_F(Import, ListsSectionsByNameAndStation) {
-    EXPECT_EQ(ImportPrecniSeznam(
-                  Road(), File("Š-1 1210.5\nB 1220,5\nC\nD ( s = 1230 , h = 80 , e = 0.5 )\n E\t1240 x")),
-              2);
+    EXPECT_EQ(
+        ImportPrecniSeznam(
+            Road(), File("Š-1 1210.5\nB 1220,5\nC\nD ( s = 1230 , h = 80 , e = 0.5 )\n E\t1240 x\nF 99999")),
+        2);
     EXPECT_EQ(SectionCount(), 2);
     EXPECT_EQ(SectionAt(10.5).GetName() + SectionAt(40).GetName(), "Š-1E");
 }
