@@ -14,9 +14,21 @@
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SheetLayout.h"
+#include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/stations/SectionsToRedraw.h"
+
+namespace {
+
+c_RuRdPrecniOdvodnja FindDrainAtStac(c_RuMnFolderOfObjects& drains, double stac) {
+    c_RuRdPrecniOdvodnja result;
+    for (const c_RuMnDesignObject& drain : drains.GetObjects().Items())
+        if (drain.GetVisinaNivelete(stac, result.height)) result.found = true;
+    return result;
+}
+
+}  // namespace
 
 c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_view name)
     : c_RuMnDesignObject(parent, name),
@@ -34,6 +46,7 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
       m_crossFallView(std::make_unique<c_Transform2d>(c_Transform2d{0, 0, 1, 1})) {
     m_parameters->AddRoadDefaults();
     GetNastavitve().AddRoadDefaults();
+    m_traffic = CreatePrometneOznake(*this);
     GetUnits()[UnitFor::Angles].unit = c_RuMnUnit::Degrees;
     GetUnits()[UnitFor::Coordinates].decimals = 2;
     RegisterSectionTypes(GetPrElemTipMap());
@@ -61,13 +74,14 @@ void c_RuRdRoadObject::SetStacOffset(double offset) {
         for (c_RuMnDesignObject& drain : m_drainage[side]->GetObjects().Items()) drain.SetStacOffset(offset);
 }
 
-c_RuRdPrecniOdvodnja c_RuRdRoadObject::FindOdvodnjaAtStac(Side side, double stac) const {
-    c_RuRdPrecniOdvodnja result;
-    for (const c_RuMnDesignObject& drain : m_drainage[side]->GetObjects().Items()) {
-        if (!drain.GetVisinaNivelete(stac, result.height)) continue;
-        result.found = true;
-    }
-    return result;
+bool c_RuRdRoadObject::FindFolder1ObjectAtStac(double stac, c_RuRdPrecniOdvodnja& result) const {
+    result = FindDrainAtStac(*m_drainage.left, stac);
+    return true;
+}
+
+bool c_RuRdRoadObject::FindFolder2ObjectAtStac(double stac, c_RuRdPrecniOdvodnja& result) const {
+    result = FindDrainAtStac(*m_drainage.right, stac);
+    return true;
 }
 
 void c_RuRdRoadObject::SetRegulacijaOption(bool on) {
@@ -79,12 +93,12 @@ SuperelevationMode c_RuRdRoadObject::GetPrecniMode() const {
     return static_cast<SuperelevationMode>(GetNastavitve().GetInt(Setting::SuperelevationMode));
 }
 
-bool c_RuRdRoadObject::HasTwoCarriageways() const {
+bool c_RuRdRoadObject::IsSetting15007On() const {
     return GetNastavitve().IsOn(Setting::DualCarriageway);
 }
 
 c_RuMnPrElemTipIdArray c_RuRdRoadObject::GetAsfaltTypes() const {
-    if (!HasTwoCarriageways()) return FindElementTypes(*this, {Type::SingleCarriageway.surface.left});
+    if (!IsSetting15007On()) return FindElementTypes(*this, {Type::SingleCarriageway.surface.left});
     return FindElementTypes(*this, {Type::LeftCarriageway.surface.left, Type::RightCarriageway.surface.left});
 }
 

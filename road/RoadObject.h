@@ -15,6 +15,7 @@ class c_RuMnStacFlagPolyline;
 class c_RuRdDodatniPas;
 class c_RuRdDodatniPasoviArray;
 class c_RuRdPrecniCalculation2;
+class c_RuRdPrometneOznake;
 class c_RuRdPrProfilDef;
 class c_RuRdPrSkloniOdsekArray;
 class c_RuRdRazsiritev;
@@ -32,14 +33,14 @@ struct c_RuRdPrecniOdvodnja;
 struct c_RuRdPrecniSklonKrivina;
 struct c_RuRdProfiliListDesc;
 
+using c_RuRdVisSitTableList = std::vector<std::unique_ptr<c_Table>>;
+
 // A road: a design object whose cross sections are calculated from a tree of parameters, with cross-falls,
 // widenings and lanes along its axis, drainage beside it and traffic equipment on it. Railways and river
 // regulations derive from it. It follows every edit of its alignments and draws itself again, but calculates
 // sections only when asked.
 class c_RuRdRoadObject : public c_RuMnDesignObject {
 public:
-    using VisSitTables = std::vector<std::unique_ptr<c_Table>>;
-
     explicit c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_view name = {});
     ~c_RuRdRoadObject() override;
 
@@ -63,16 +64,19 @@ public:
     // The root of the sections' parameters.
     c_RuMnDataValFolder& GetParameters() const { return *m_parameters; }
     c_RuMnDistancePointsSeznam& GetDistancePointsSeznam() const { return *m_distancePoints; }
-    // The drainage objects along that side.
-    c_RuMnFolderOfObjects& GetOdvodnjaFolder(Side side) const { return *m_drainage[side]; }
-    // The last of them whose grade line reaches the station.
-    c_RuRdPrecniOdvodnja FindOdvodnjaAtStac(Side side, double stac) const;
+    // The drainage objects along the left side, and along the right.
+    c_RuMnFolderOfObjects& GetOdvodnjaFolder1() const { return *m_drainage.left; }
+    c_RuMnFolderOfObjects& GetOdvodnjaFolder2() const { return *m_drainage.right; }
+    // The last of them whose grade line reaches the station. Always true: the result says if there is one.
+    bool FindFolder1ObjectAtStac(double stac, c_RuRdPrecniOdvodnja& result) const;
+    bool FindFolder2ObjectAtStac(double stac, c_RuRdPrecniOdvodnja& result) const;
     // A river's sections are then mirrored; a road only keeps it.
     bool GetRegulacijaOption() const { return m_regulacijaOption; }
     void SetRegulacijaOption(bool on);
 
     SuperelevationMode GetPrecniMode() const;
-    bool HasTwoCarriageways() const;
+    // Whether the road has two carriageways.
+    bool IsSetting15007On() const;
     // The element types of the carriageways' surfaces, from left to right.
     c_RuMnPrElemTipIdArray GetAsfaltTypes() const;
 
@@ -128,8 +132,8 @@ public:
     bool GetPrecniSkloni(c_PolyLine2d& left, c_PolyLine2d& right) const;
     // False beyond the lines, with the values at their end. Outside a SectionRun it builds them each time.
     bool GetPrecniSkloniAtStac(double stac, double* left, double* right) const;
-    // The edges' heights in metres, for a carriageway that turns about its centre or its inner edge; else the
-    // cross-falls.
+    // The edges' heights in metres: over the centre of a carriageway that turns about that, and over the
+    // lower edge of one that turns about its inner edge. Else the cross-falls.
     bool GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& right) const;
 
     // Fills the list anew, for each strip of the asphalt in each section that has heights. False, with an
@@ -155,6 +159,8 @@ public:
     void RemoveRazsiritevOsi(c_RuMnBaseObjectId widening);
 
     c_RuRdDodatniPasoviArray& GetDodatniPasovi(Side side) const { return *m_lanes[side]; }
+    c_RuRdDodatniPasoviArray& GetDodatniPasovi1() const { return *m_lanes.left; }
+    c_RuRdDodatniPasoviArray& GetDodatniPasovi2() const { return *m_lanes.right; }
     // With a new id, and no parameters yet.
     c_RuRdDodatniPas& AddDodatniPas(Side side);
     // Null for an axis that is no lane's.
@@ -189,7 +195,7 @@ public:
     // All but what stands in space, and the frames of sheets.
     void EraseDrawing() override;
     // The stake-out tables in the drawing. They aren't saved.
-    VisSitTables& GetVisSitTables() { return m_visSitTables; }
+    c_RuRdVisSitTableList& GetVisSitTables() { return m_visSitTables; }
     // Forgets the table, which stays in the drawing. False when it is none of them.
     bool RemoveVisSitTabela(const AcDbObjectId& table);
 
@@ -232,6 +238,8 @@ public:
 
     // --- Traffic equipment
 
+    c_RuRdPrometneOznake& GetPrometneOznake() const { return *m_traffic; }
+
 protected:
     // Parts of the plan that another kind draws in its own way: an axis as one polyline, and the edges that
     // stand for the body.
@@ -260,12 +268,13 @@ private:
     std::unique_ptr<c_RuRdPrSkloniOdsekArray> m_crossFallSections;
     std::unique_ptr<c_RuRdRazsiritveList> m_widenings;
     BySide<std::unique_ptr<c_RuRdDodatniPasoviArray>> m_lanes;
+    std::unique_ptr<c_RuRdPrometneOznake> m_traffic;
 
     std::unique_ptr<c_RuRdRezultirajociNaklonSeznam> m_resultantSlopes;
     std::unique_ptr<c_RuMnPrecniToRedrawList> m_precniToRedraw;
     std::unique_ptr<c_RuRdProfiliListDesc> m_sheetLayout;
     std::unique_ptr<c_Transform2d> m_crossFallView;
-    VisSitTables m_visSitTables;
+    c_RuRdVisSitTableList m_visSitTables;
 
     std::uint64_t m_revision = 0;
     bool m_isFollowingEdit = false;

@@ -9,6 +9,7 @@
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/stations/StationList.h"
 
@@ -33,7 +34,7 @@ bool c_RuRdRoadObject::Save(RecordWriter& out) const {
                            m_parameters->Save(out) && m_widenings->Save(out) && m_lanes.left->Save(out) &&
                            m_lanes.right->Save(out) && m_curveCrossFalls->Save(out) &&
                            m_distancePoints->Save(out) && m_drainage.left->Save(out) &&
-                           m_drainage.right->Save(out);
+                           m_drainage.right->Save(out) && m_traffic->Save(out);
     out.Bool(m_regulacijaOption);
     return isWritten;
 }
@@ -53,6 +54,7 @@ bool c_RuRdRoadObject::Load(RecordReader& in) {
     if (LoadingHas(FileVersion::DrainageFolders) &&
         !(m_drainage.left->Load(in) && m_drainage.right->Load(in)))
         return false;
+    if (LoadingHas(FileVersion::TrafficEquipment) && !m_traffic->Load(in)) return false;
     if (LoadingHas(FileVersion::RegulationOption)) m_regulacijaOption = in.Bool();
     return in.Ok();
 }
@@ -85,6 +87,7 @@ bool c_RuRdRoadObject::LoadOldStationList(RecordReader& in) {
 void c_RuRdRoadObject::FinishLoading() {
     c_RuMnDesignObject::FinishLoading();
     FinishLoadingWidenings();
+    m_traffic->FinishLoading();
     for (const Side side : BothSides) {
         m_drainage[side]->RegisterInWorkspace();
         for (c_RuMnDesignObject* drain : m_drainage[side]->GetAllObjects()) drain->FinishLoading();

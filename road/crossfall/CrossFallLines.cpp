@@ -57,9 +57,18 @@ public:
     void AddCurve(const c_RuMnKrivina& curve, const c_RuRdPrecniSklonKrivina& record,
                   const c_RuRdRazsiritev* widening) {
         const double inwards = curve.GetSmer() == c_Arc2d::CounterClockwise ? record.slope : -record.slope;
-        Twist(RunOf(curve, record.runEntry, widening, true), record.roof ? Roof(inwards) : OneSided(inwards));
-        Twist(RunOf(curve, record.runExit, widening, false),
-              record.roofAfter ? Roof(record.slopeAfter) : OneSided(record.slopeAfter));
+        const StationRun entry = RunOf(curve, record.runEntry, widening, true);
+        const StationRun exit = RunOf(curve, record.runExit, widening, false);
+        const Falls inCurve = record.roof ? Roof(inwards) : OneSided(inwards);
+        const Falls after = record.roofAfter ? Roof(record.slopeAfter) : OneSided(record.slopeAfter);
+        if (IsOneSided(inCurve)) {
+            Twist(entry, inCurve);
+            Twist(exit, after);
+        } else {
+            // Into a curve that has a roof, and out of it, both sides turn evenly.
+            Change(entry, inCurve, std::nullopt);
+            Change(exit, after, std::nullopt);
+        }
         if (const c_RuRdVjcLomPrema& change = record.breakStraight; change.on) {
             const double from = curve.GetEndStac() + change.distance;
             Change({from, from + std::max(0.0, change.length)}, OneSided(change.slope), std::nullopt);
@@ -110,13 +119,13 @@ void DropLastSteps(c_PolyLine2d& line, double stac) {
         line.pop_back();
 }
 
-// `left` and `right` are the rise from left to right over each half.
+// `left` and `right` are the rise from left to right over each half. A carriageway that falls towards its
+// crown is measured from there.
 BySide<double> HeightsOverInnerEdge(double left, double right) {
     constexpr double Level = 0.00001;
     const double across = left + right;
     if (left < -Level && right > Level) return {std::abs(left), std::abs(right)};
-    if (across < -Level && right < -Level) return {std::abs(across + left), 0};
-    return {0, std::abs(across + left)};
+    return {std::max(0.0, -across), std::max(0.0, across)};
 }
 
 }  // namespace

@@ -52,12 +52,15 @@ void c_RuRdRoadObject::EvalPrecniAtStac(c_RuRdPrecniCalculation2& calculation, d
     calculation.SetNastavitve(m_parameters.get());
 
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
-    calculation.SetAvtocesta(HasTwoCarriageways());
+    calculation.SetAvtocesta(IsSetting15007On());
     calculation.SetStPasov(settings.GetInt(Setting::LaneCount));
     calculation.SetSirinaPasu(settings.GetDouble(Setting::LaneWidth));
     calculation.SetDodatnaSirina(settings.GetDouble(Setting::ExtraWidthLeft),
                                  settings.GetDouble(Setting::ExtraWidthRight));
-    calculation.SetOdvodnja(FindOdvodnjaAtStac(Side::Left, stac), FindOdvodnjaAtStac(Side::Right, stac));
+    BySide<c_RuRdPrecniOdvodnja> drain;
+    FindFolder1ObjectAtStac(stac, drain.left);
+    FindFolder2ObjectAtStac(stac, drain.right);
+    calculation.SetOdvodnja(drain.left, drain.right);
 
     BySide<double> fall;
     GetPrecniSkloniAtStac(stac, &fall.left, &fall.right);

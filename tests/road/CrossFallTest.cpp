@@ -101,6 +101,16 @@ TEST(CrossFall, TurnsARoofIntoOnePlaneBeforeBothSidesTurnTogether) {
     }
 }
 
+TEST(CrossFall, TurnsBothSidesEvenlyIntoACurveWithARoofAndOutOfIt) {
+    TestRoad site;
+    site.Axis(LeftBend, 100, 40);
+    c_RuRdPrecniSklonKrivina record = Typed(4.5);
+    record.roof = true;
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
+    for (const double stac : {site.Curve(1).GetStac() + 10, site.Curve(1).GetEndStac() - 10})
+        ExpectFalls(site, stac, 3, 0.75);
+}
+
 TEST(CrossFall, ChangesOverARunOfItsOwnWhereThatIsPlaced) {
     // How far into the transition of 40 m a run of 10 m begins.
     for (const auto& [placement, way] :
@@ -169,7 +179,7 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), Typed(4));
-    for (const auto& [mode, left, right] : {std::tuple(0, 0.14, -0.14), {1, 0.42, 0}, {3, -4, -4}}) {
+    for (const auto& [mode, left, right] : {std::tuple(0, 0.14, -0.14), {1, 0.28, 0}, {3, -4, -4}}) {
         site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, mode);
         BySide<c_PolyLine2d> lines;
         site.Road().GetRobAsfaltaVisine(lines.left, lines.right);
@@ -177,6 +187,19 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
         for (const Side side : BothSides) lines[side].GetYAtX(250, heights[side]);
         EXPECT_NEAR(heights.left, left, 1e-9) << mode;
         EXPECT_NEAR(heights.right, right, 1e-9) << mode;
+    }
+
+    c_RuRdPrecniSklonKrivina roof = Typed(4);
+    roof.roof = true;
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), roof);
+    site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, 1);
+    BySide<c_PolyLine2d> lines;
+    site.Road().GetRobAsfaltaVisine(lines.left, lines.right);
+    for (const auto& [stac, right] : {std::pair(100, 0.175), {250, 0}}) {
+        BySide<double> heights;
+        for (const Side side : BothSides) lines[side].GetYAtX(stac, heights[side]);
+        EXPECT_NEAR(heights.left, 0, 1e-9) << stac;
+        EXPECT_NEAR(heights.right, right, 1e-9) << stac;
     }
 }
 

@@ -60,6 +60,19 @@ TEST(RoadObject, FollowsAnEditOfItsAxisOnceThatHasEnded) {
     EXPECT_EQ(site.SectionAt(240).GetName(), "P13");
 }
 
+TEST(RoadObject, ADrawnSectionThatIsGoneIsNotDrawnAgain) {
+    TestRoad site;
+    WatchedRoad& road = site.ReplaceRoad<WatchedRoad>("Cesta");
+    site.LayStraightRoad();
+    auto gone = road.CreatePrProfilDef(0, "Zbrisan", nullptr);
+    road.GetPrecniToRedrawList().emplace_back(gone.get(), c_Transform2d{0, 0, 1, 1});
+    road.GetPrecniToRedrawList().emplace_back(&site.SectionAt(40), c_Transform2d{0, 0, 1, 1});
+    gone.reset();
+    road.drawn.clear();
+    road.RedrawQueuedPrecni();
+    EXPECT_EQ(road.drawn, "P3 ");
+}
+
 TEST(RoadObject, ACurvesCrossFallFollowsItsRadiusUnlessItWasTyped) {
     TestRoad site;
     site.LayCurvedRoad();
@@ -139,16 +152,20 @@ TEST(RoadObject, ALaneIsBuiltAfterAnEditAndHasItsOwnCrossFall) {
 TEST(RoadObject, TheLastDrainThatReachesAStationCounts) {
     TestRoad site;
     site.LayStraightRoad();
-    c_RuMnFolderOfObjects& folder = site.Road().GetOdvodnjaFolder(Side::Right);
+    c_RuMnFolderOfObjects& folder = site.Road().GetOdvodnjaFolder2();
     for (const auto& [to, height] : {std::pair(150.0, 100.5), std::pair(50.0, 100.2)}) {
         c_RuMnDesignObject& drain = *folder.AddObject(std::make_unique<WatchedRoad>(&folder));
         LayAxis(drain.GetOs(), {{0, 0}, {200, 0}});
         LayGradeLine(drain.GetNiveleta(), {{0, height}, {to, height}});
     }
-    EXPECT_EQ(site.Road().FindOdvodnjaAtStac(Side::Right, 20).height, 100.2);
-    EXPECT_EQ(site.Road().FindOdvodnjaAtStac(Side::Right, 100).height, 100.5);
-    EXPECT_FALSE(site.Road().FindOdvodnjaAtStac(Side::Right, 160).found);
-    EXPECT_FALSE(site.Road().FindOdvodnjaAtStac(Side::Left, 20).found);
+    c_RuRdPrecniOdvodnja result;
+    for (const auto& [stac, height] : {std::pair(160, 0.0), {100, 100.5}, {20, 100.2}}) {
+        site.Road().FindFolder2ObjectAtStac(stac, result);
+        EXPECT_EQ(result.found, height != 0) << stac;
+        EXPECT_EQ(result.height, height) << stac;
+    }
+    site.Road().FindFolder1ObjectAtStac(20, result);
+    EXPECT_FALSE(result.found);
 
     site.Road().SetStacOffset(300);
     EXPECT_EQ(folder.GetObjects().GetTail()->AddStacOffset(0), 300);

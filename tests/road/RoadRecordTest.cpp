@@ -5,6 +5,7 @@
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "tests/TestRoad.h"
 #include "tests/model/FilledDesign.h"
@@ -26,6 +27,9 @@ struct RoadRecord : TestRoad, testing::Test {
             ->SetDouble(1.75);
         road.GetDistancePointsSeznam().AddPoint({40, -12}, "Vogal");
         road.SetRegulacijaOption(true);
+        auto post = std::make_unique<c_RuRdPrometnaOznakaSteber>(road, c_Point2d(30, 0), c_Point2d(30, -5));
+        post->InsertOznaka(std::make_unique<c_RuRdPrometnaOznaka>(0, "Stop.dwg"), 0);
+        road.GetPrometneOznake().AddSteber(std::move(post));
         FillCarriageway();
         road.RecalcPrecniAll();
     }
@@ -59,6 +63,10 @@ struct RoadRecord : TestRoad, testing::Test {
         road.RecalcPrecniAll();
         std::string text = FormatText("%d %.3lf", int(road.GetRegulacijaOption()),
                                       road.GetDistancePointsSeznam().GetPoints().at(0)->distance);
+        const c_RuRdPrometnaOznakaSteber& post = *road.GetPrometneOznake().GetStebri().at(0);
+        EXPECT_EQ(post.GetPosition().GetAlignment(), &road.GetOs());
+        EXPECT_EQ(FindObject(post.GetId()), &post);
+        text += FormatText(" %.3lf %s", post.GetPosition().GetStac(), post.GetOznake().at(0)->GetPath());
         for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
             text += FormatText("\n%s from %d profiles:", section.GetName(),
                                section.GetProfil().GetReferencedProfilCount());
@@ -96,7 +104,20 @@ struct RoadRecord : TestRoad, testing::Test {
         out.Int32(0);
         if (v <= 53 || v == 55) out.SectionList(12);
         for (int side = 0; side < 2; ++side) out.Base(2002, 0, ""), out.Numbers({0, 0});
+        if (v >= 46) WriteOldTraffic(out);
         if (v >= 71) out.Bool(true);
+    }
+
+    // One post without signs.
+    static void WriteOldTraffic(OldFile& out) {
+        out.Texts({"Start of Prometna Oprema"});
+        out.Int32(1);
+        if (out.v >= 70) out.Int32(1), out.Base(10100, 0);
+        out.Reals({1, 2, 3, 4, 5, 6, 3, 1});
+        out.Numbers({0, 0});
+        out.Bytes(std::string(8 + 4 + 4 + 4 + 6 * 4 + 4 * 8 + 4 + 4 * 8 + 1 + 2 + 4 + 2 * 8, '\0'));
+        if (out.v >= 47) out.Texts({"Zebre"});
+        out.Texts({"End of Prometna Oprema"});
     }
 
     bool OpenOld(int version, const std::string& spareTitle = "Vi\x9Aina",
@@ -195,7 +216,8 @@ TEST_F(RoadRecord, ThatIsCutShortIsRefused) {
 }
 
 TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
-    for (const int v : {17, 26, 27, 28, 32, 33, 45, 46, 53, 54, 55, 56, 59, 60, 70, 71, 79, 80, 88, 89, 95}) {
+    for (const int v :
+         {17, 26, 27, 28, 32, 33, 45, 46, 47, 53, 54, 55, 56, 59, 60, 69, 70, 71, 79, 80, 88, 89, 95}) {
         SCOPED_TRACE(v);
         ASSERT_TRUE(OpenOld(v));
         EXPECT_EQ(Workspace().GetAllObjects().size(), 2u);
@@ -203,6 +225,13 @@ TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
         EXPECT_EQ(Road().GetVpTabela().size(), v < 60 ? 1u : 0u);
         EXPECT_EQ(Road().GetPrProfilDefSeznam().GetInterval(), v <= 53 || v == 55 ? 12 : v < 58 ? 15 : 20);
         EXPECT_EQ(Road().GetRegulacijaOption(), v >= 71);
+        c_RuRdPrometneOznake& traffic = Road().GetPrometneOznake();
+        EXPECT_EQ(traffic.GetNastavitve().crossingLayer, v >= 47 ? "Zebre" : "RuRdPrehodi");
+        EXPECT_EQ(traffic.GetStebri().size(), v >= 46 ? 1u : 0u);
+        for (const auto& post : traffic.GetStebri()) {
+            EXPECT_NEAR(post->totalHeight, 4, 1e-12);
+            EXPECT_EQ(FindObject(post->GetId()), post.get());
+        }
         // Its tables and marks must still name the types that the sections are built of.
         if (v < 58) {
             EXPECT_TRUE(

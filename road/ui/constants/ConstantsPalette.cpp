@@ -15,7 +15,7 @@ c_RuRdRoadObject* WithConstants(c_RuMnDesignObject* object) {
 
 bool HaveSameFolders(const c_RuRdRoadObject* a, const c_RuRdRoadObject* b) {
     return a && b && a->GetObjectKind() == b->GetObjectKind() &&
-           a->HasTwoCarriageways() == b->HasTwoCarriageways();
+           a->IsSetting15007On() == b->IsSetting15007On();
 }
 
 }  // namespace

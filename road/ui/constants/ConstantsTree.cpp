@@ -111,9 +111,9 @@ bool c_TreeConsts::IsShown(ParameterFolder folder, const Node* parent) const {
     using enum ParameterFolder;
     switch (folder) {
         case Road:
-            return IsRailway() || !m_object->HasTwoCarriageways();
+            return IsRailway() || !m_object->IsSetting15007On();
         case Motorway:
-            return !IsRailway() && m_object->HasTwoCarriageways();
+            return !IsRailway() && m_object->IsSetting15007On();
         case Asphalt:
         case DrainageMode:
         case Sidewalk:

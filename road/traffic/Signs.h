@@ -1,0 +1,98 @@
+#pragma once
+
+#include "alignment/positions/PositionDefinition.h"
+#include "model/objects/BaseObject.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class c_RuRdPrometnaOznakaSteber;
+class c_RuRdRoadObject;
+
+// A traffic sign: the block in a drawing file.
+class c_RuRdPrometnaOznaka {
+public:
+    explicit c_RuRdPrometnaOznaka(std::uint32_t category = 0, std::string_view path = {})
+        : m_category(category), m_path(path) {}
+    virtual ~c_RuRdPrometnaOznaka() = default;
+    c_RuRdPrometnaOznaka(const c_RuRdPrometnaOznaka&) = delete;
+    c_RuRdPrometnaOznaka& operator=(const c_RuRdPrometnaOznaka&) = delete;
+
+    std::uint32_t GetCategory() const { return m_category; }
+    const std::string& GetPath() const { return m_path; }
+    // Null while it is on no post.
+    c_RuRdPrometnaOznakaSteber* GetOwner() const { return m_owner; }
+
+    virtual bool Save(RecordWriter& out) const;
+    virtual bool Load(RecordReader& in);
+
+private:
+    friend class c_RuRdPrometnaOznakaSteber;
+
+    std::uint32_t m_category;
+    std::string m_path;
+    c_RuRdPrometnaOznakaSteber* m_owner = nullptr;
+};
+
+using c_RuRdListPrometnihOznak = std::vector<std::unique_ptr<c_RuRdPrometnaOznaka>>;
+
+// A post beside the road with the signs on it. It keeps its places in the plan when the axis changes. Its id
+// names its block and its group in the drawing.
+class c_RuRdPrometnaOznakaSteber : public c_RuMnBaseObject {
+public:
+    explicit c_RuRdPrometnaOznakaSteber(const c_RuRdRoadObject& road, const c_Point2d& axisPoint = {},
+                                        const c_Point2d& postPoint = {},
+                                        const c_Point2d& directionPoint = {});
+
+    // Station and direction of the axis, where it is nearest to the axis point.
+    const c_RuMnAlgnPosDefinition& GetPosition() const { return m_position; }
+    const c_Point2d& GetAxisPoint() const { return *m_position.GetDefPoint(); }
+    const c_Point2d& GetPostPoint() const { return m_postPoint; }
+    // The post is drawn lying ahead or back along the axis, as this point lies from it.
+    const c_Point2d& GetDirectionPoint() const { return m_directionPoint; }
+
+    // From the bottom up. They are put in through InsertOznaka.
+    c_RuRdListPrometnihOznak& GetOznake() { return m_signs; }
+    const c_RuRdListPrometnihOznak& GetOznake() const { return m_signs; }
+    // So many signs stay below it; on top when there are fewer. False for null.
+    bool InsertOznaka(std::unique_ptr<c_RuRdPrometnaOznaka> sign, std::uint32_t index);
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+
+    // Metres.
+    double postHeight = 2.25;  // below the first sign
+    double extraHeight = 0.8;
+    double totalHeight = postHeight + extraHeight;  // and that of the signs, once they were drawn; not saved
+
+private:
+    c_RuMnAlgnPosDefinition m_position;
+    c_Point2d m_postPoint;
+    c_Point2d m_directionPoint;
+    c_RuRdListPrometnihOznak m_signs;
+};
+
+// An arrow or a symbol that is painted on the carriageway. Its id names its group in the drawing, but isn't
+// saved: one that is read gets a new one.
+class c_RuRdTalnaObelezba : public c_RuRdPrometnaOznaka, public c_RuMnBaseObject {
+public:
+    static constexpr std::uint32_t Category = 1;
+
+    explicit c_RuRdTalnaObelezba(const c_RuRdRoadObject& road, std::string_view path = {},
+                                 const c_Point2d& placementPoint = {}, const c_Point2d& directionPoint = {});
+
+    // The mark points ahead or back along the axis, as the direction point lies from it.
+    void SetPosition(const c_Point2d& placementPoint, const c_Point2d& directionPoint);
+    // Station and direction of the axis, where it is nearest to the placement point.
+    const c_RuMnAlgnPosDefinition& GetPosition() const { return m_position; }
+    const c_Point2d& GetPlacementPoint() const { return *m_position.GetDefPoint(); }
+    const c_Point2d& GetDirectionPoint() const { return m_directionPoint; }
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+
+private:
+    c_RuMnAlgnPosDefinition m_position;
+    c_Point2d m_directionPoint;
+};

@@ -1,0 +1,79 @@
+#include "road/traffic/TrafficEquipment.h"
+
+#include "model/records/RecordText.h"
+#include "road/RoadObject.h"
+#include "road/traffic/OwnedRecords.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::string_view StartMarker = "Start of Prometna Oprema";
+constexpr std::string_view EndMarker = "End of Prometna Oprema";
+
+bool ReadMarker(RecordReader& in, std::string_view marker) {
+    if (ReadRecordText(in) != marker) in.Fail();
+    return in.Ok();
+}
+
+template <typename Item>
+bool Append(std::vector<std::unique_ptr<Item>>& items, std::unique_ptr<Item> item) {
+    if (!item) return false;
+    items.push_back(std::move(item));
+    return true;
+}
+
+template <typename Item, typename GetPlace>
+Item* FindNearest(const std::vector<std::unique_ptr<Item>>& items, const c_Point2d& point, GetPlace place) {
+    const auto nearest = std::ranges::min_element(
+        items, {}, [&](const auto& item) { return point.GetDistanceTo(std::invoke(place, *item)); });
+    return nearest == items.end() ? nullptr : nearest->get();
+}
+
+}  // namespace
+
+bool c_RuRdPrometneOznake::AddSteber(std::unique_ptr<c_RuRdPrometnaOznakaSteber> post) {
+    return Append(m_posts, std::move(post));
+}
+
+bool c_RuRdPrometneOznake::AddTalnaObelezba(std::unique_ptr<c_RuRdTalnaObelezba> mark) {
+    return Append(m_marks, std::move(mark));
+}
+
+bool c_RuRdPrometneOznake::AddPrehod(std::unique_ptr<c_RuRdPrehod> crossing) {
+    return Append(m_crossings, std::move(crossing));
+}
+
+c_RuRdPrometnaOznakaSteber* c_RuRdPrometneOznake::FindNearestSteber(const c_Point2d& point) const {
+    return FindNearest(m_posts, point, &c_RuRdPrometnaOznakaSteber::GetAxisPoint);
+}
+
+c_RuRdTalnaObelezba* c_RuRdPrometneOznake::FindNearestTalnaObelezba(const c_Point2d& point) const {
+    return FindNearest(m_marks, point, &c_RuRdTalnaObelezba::GetPlacementPoint);
+}
+
+c_RuRdPrehod* c_RuRdPrometneOznake::FindNearestPrehod(const c_Point2d& point) const {
+    return FindNearest(m_crossings, point, &c_RuRdPrehod::GetFirstPoint);
+}
+
+bool c_RuRdPrometneOznake::Save(RecordWriter& out) const {
+    WriteRecordText(out, StartMarker);
+    if (!SaveOwnedRecords(out, m_posts) || !SaveOwnedRecords(out, m_marks) || !m_settings.Save(out))
+        return false;
+    WriteRecordText(out, EndMarker);
+    return true;
+}
+
+bool c_RuRdPrometneOznake::Load(RecordReader& in) {
+    return ReadMarker(in, StartMarker) && LoadOwnedRecords(in, m_posts, m_road) &&
+           LoadOwnedRecords(in, m_marks, m_road) && m_settings.Load(in) && ReadMarker(in, EndMarker);
+}
+
+void c_RuRdPrometneOznake::FinishLoading() {
+    for (const auto& post : m_posts) post->RegisterInWorkspace();
+    for (const auto& mark : m_marks) mark->RegisterInWorkspace();
+}
+
+std::unique_ptr<c_RuRdPrometneOznake> CreatePrometneOznake(const c_RuRdRoadObject& road) {
+    return std::make_unique<c_RuRdPrometneOznake>(road);
+}
