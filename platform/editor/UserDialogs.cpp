@@ -38,7 +38,12 @@ public:
         const std::string name = typed.value_or("").empty() ? question.fileName : *typed;
         if (!typed || name.empty()) return std::nullopt;
 
-        std::string path = JoinPath(question.folder, name);
+        // A name with a folder counts from where the host was started, wherever the last file lay. Modules
+        // remember what they are given, also for runs that start elsewhere.
+        const bool isBare = name.find_first_of("/\\") == std::string::npos;
+        std::error_code unknown;
+        std::string path = JoinPath(std::filesystem::current_path(unknown).string(),
+                                    isBare ? JoinPath(question.folder, name) : name);
         if (!std::filesystem::path(NativePath(path)).has_extension())
             path += EndingOf(question.defaultExtension);
         path = NativePath(path);

@@ -147,7 +147,7 @@ std::unique_ptr<LoadedModule> LoadedModule::Load(std::string_view path, std::str
         return nullptr;
     }
     // The code stays in memory after the module has gone: toolkits keep addresses of what it registered.
-    void* handle = dlopen(file.c_str(), RTLD_LAZY | RTLD_LOCAL | RTLD_NODELETE);
+    void* handle = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL | RTLD_NODELETE);
     if (!handle) {
         const char* reason = dlerror();
         error = reason ? reason : file;

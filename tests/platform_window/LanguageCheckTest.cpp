@@ -75,8 +75,11 @@ class NumbersOfCode {
 public:
     explicit NumbersOfCode(const QString& code) : m_code(code) {
         static const QRegularExpression constant("\\b([A-Za-z_]\\w*)\\s*=\\s*(\\d+)\\b");
-        for (const QRegularExpressionMatch& found : constant.globalMatch(code))
-            m_constants.insert(found.captured(1), found.captured(2));
+        for (const QRegularExpressionMatch& found : constant.globalMatch(code)) {
+            const QString name = found.captured(1), number = found.captured(2);
+            // Of a name that several files give different values, nothing can be said.
+            m_constants.insert(name, m_constants.value(name, number) == number ? number : "several");
+        }
     }
 
     // Those that a function gets as its argument of that place, counted from 0; -1 is the last one.
