@@ -57,10 +57,10 @@ void c_RuRdPrProfilDef::PassGround() {
 
 void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     SetDetail(detail);
-    m_calculation->CollectTrupPoints(m_trupPoints);
     GetProfil().AddReferencedProfil(m_calculation->GetProfil());
     if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
     GetProfil().Calculate(detail != SectionDetail::None);
+    m_calculation->CollectTrupPoints(m_trupPoints);
 }
 
 bool c_RuRdPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {

@@ -186,6 +186,30 @@ TEST_F(Recalculation, PointsFollowAdditionalAxesAndGradeLines) {
     EXPECT_NEAR(AsphaltPoint(100, 2).x, -5, 1e-9) << "the quick update passes additional axes over";
 }
 
+TEST_F(Recalculation, ASideIsBuiltForTheGroundWhereItsWidenedEdgeLies) {
+    // In fill, but for the hillside that begins 10 m to the left and is 3 m up at the edge.
+    Ground(
+        {-50, -50}, {250, 50}, [](double, double y) { return y > 15 ? 105 : 100; }, 10);
+    Axis({{0, 0}, {200, 0}});
+    GradeLine({{0, 102}, {200, 102}});
+    Sections(20);
+    LayAxis(*Road().AddDodatnaOs("Rob"), {{50, 16}, {150, 16}});
+    AddDodatnaOsElementPoint(Road().GetDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
+                             {TypeOf("ASFALT"), 2}, 1);
+    ASSERT_TRUE(Road().EnsurePrecni(SectionAt(100), SectionDetail::Quantities));
+    EXPECT_EQ(FindSectionProblem(SectionAt(100)), None);
+    EXPECT_GT(Value(100, DataType::CutArea), 0);
+
+    // The berm ends 2 m beyond the asphalt, 0.1656 over its edge.
+    const double edgeHeight = 102 - 16 * 0.025;
+    EXPECT_NEAR(SectionAt(100).GetTrupPoints()[5].value_or(AcGePoint2d()).x, -18, 1e-9);
+    ASSERT_FALSE(Points(100, "BREZINA_VKOP_LEVO").empty());
+    EXPECT_NEAR(Points(100, "BREZINA_VKOP_LEVO").back().x, -18 - 2 * (105 - edgeHeight - 0.1656), 1e-4);
+    AcGePoint2d left, right;
+    SectionAt(100).GetCalculation()->GetAsfaltEndPoints(left, right);
+    EXPECT_NEAR(left.y, edgeHeight, 1e-9);
+}
+
 TEST_F(Recalculation, EachBreakLineThatIsCrossedGetsAConstructionLine) {
     LayStraightRoad();
     c_PolyLine2d crossings;

@@ -105,7 +105,7 @@ TEST_F(Quantities, OfASidewalkAndItsDrain) {
     for (const Side side : BothSides) EXPECT_NEAR(Quantity(SidewalkBaseArea[side]), 0.32, 0.02);
     // 0.3 wide at the bottom, walls at 5 : 1, and about 0.84 up to the sidewalk's base course.
     EXPECT_NEAR(Quantity(TrenchArea.left), 0.84 * (0.3 + 0.84 / 5), 0.005);
-    EXPECT_EQ(Quantity(TrenchArea.right), 0) << "the high side needs none";
+    EXPECT_EQ(Profile().FindElementByName(TrenchArea.right), nullptr) << "the high side needs none";
 }
 
 TEST_F(Quantities, AMotorwayHasTheBaseCourseOfBothCarriageways) {

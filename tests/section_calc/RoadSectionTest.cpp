@@ -95,6 +95,28 @@ TEST_F(RoofSection, AKerbWithoutChamferIsAsHighAsAnyOther) {
     ExpectOnBothSides(Type::Sidewalk, {{3.62, 102.0325}, {4.9, 102.0581}});
 }
 
+TEST_F(RoofSection, ASidewalksBaseCourseKeepsItsFallAndLeastThickness) {
+    const struct {
+        double surfaceFall, baseFall, atKerb, atEdging;
+    } cases[] = {{2, 4, 0.2756, 0.25}, {6, 4, 0.25, 0.2756}, {-2, -4, 0.25, 0.2756}, {2, -4, 0.25, 0.3268}};
+    for (const auto& one : cases) {
+        Set(ParameterFolder::Sidewalk, Parameter::SidewalkFall, SlopeRatio{one.surfaceFall, 100});
+        Set(ParameterFolder::Sidewalk, Parameter::SidewalkBaseFall, SlopeRatio{one.baseFall, 100});
+        Build();
+        for (const Side side : BothSides) {
+            const AcGePoint2dArray slab = Points(Type::SidewalkSlab[side]),
+                                   base = Points(Type::SidewalkBase[side]);
+            const auto depthUnder = [&](const AcGePoint2d& point) {
+                return point.y -
+                       std::lerp(base[1].y, base[2].y, (point.x - base[1].x) / (base[2].x - base[1].x));
+            };
+            EXPECT_GT(std::abs(base[1].x), std::abs(base[2].x) + 1) << "from the edging to the kerb";
+            EXPECT_NEAR(depthUnder(slab.front()), one.atKerb, 1e-4) << one.surfaceFall;
+            EXPECT_NEAR(depthUnder(slab.back()), one.atEdging, 1e-4) << one.surfaceFall;
+        }
+    }
+}
+
 TEST_F(RoofSection, ASwaleInCut) {
     height = 97;
     DrainBy(CutDrainage::Swale);

@@ -10,6 +10,7 @@
 #include "xsection/calc/results/Quantities.h"
 #include "xsection/calc/sides/RoadSide.h"
 #include "xsection/elements/LineElements.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
 
@@ -38,6 +39,9 @@ double c_RuRdPrecniCalculation2::GetStrippedGroundHeight(double offset) const {
 bool c_RuRdPrecniCalculation2::Generate(double stac, bool descIdsPlus10000, bool nameBlock, bool quantities,
                                         bool descriptions) {
     m_Stac = stac;
+    // Fill or cut, ditch or drain: all is chosen for the edges where widenings and lanes put them.
+    if (const c_RuMnPrProfilDef* const definition = m_Profil.GetProfilDef())
+        m_Profil.CopyDodatnaOsRedefinicije(definition->GetProfil());
     const SectionSide section(*this, m_Profil, Side::Left);
     BuildZeminHumus();
     BuildVozisce(section);

@@ -37,7 +37,8 @@ public:
     // moved it.
     bool BuildTamponInProfil(c_RuMnPrProfil& target) const;
 
-    // The rest asks about the section that was built.
+    // The rest asks about the section as it is drawn: the definition's profile, which must have been
+    // calculated since. Only without a definition it is GetProfil.
 
     // False when a side has no slope that reaches the ground.
     bool DoSlopesMeetGround() const;

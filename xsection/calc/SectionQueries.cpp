@@ -17,8 +17,8 @@ std::optional<AcGePoint2d> PlaceOf(const c_RuMnPrElemPoint* point) {
     return point ? std::optional(point->GetPositionRef()) : std::nullopt;
 }
 
-// The definition's profile has the section as it is drawn, with its additional axes and the user's changes. Calculating
-// it leaves the profile that it refers to half calculated.
+// The definition's profile has the section as it is drawn, with its additional axes and the user's changes.
+// Calculating it leaves the profile that it refers to half calculated.
 const c_RuMnPrProfil& AsDrawn(const c_RuMnPrProfil& built) {
     const c_RuMnPrProfilDef* const definition = built.GetProfilDef();
     return definition ? definition->GetProfil() : built;
@@ -29,26 +29,29 @@ const c_RuMnPrProfil& AsDrawn(const c_RuMnPrProfil& built) {
 bool c_RuRdPrecniCalculation2::DoSlopesMeetGround() const {
     const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
     return std::ranges::all_of(BothSides, [&](Side side) {
-        return FindCalculated(profile, Type::FillSlope[side]) || FindCalculated(profile, Type::CutSlope[side]);
+        return FindCalculated(profile, Type::FillSlope[side]) ||
+               FindCalculated(profile, Type::CutSlope[side]);
     });
 }
 
 bool c_RuRdPrecniCalculation2::GetSectionEdgePoint(Side side, AcGePoint2d& point) const {
+    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
     c_RuMnPrElemTipIdArray ground;
     for (const TypeName& type : {Type::Ground, Type::StrippedGround})
-        if (const c_RuMnPrElement* element = m_Profil.FindElementByName(type[side]))
+        if (const c_RuMnPrElement* element = profile.FindElementByName(type[side]))
             ground.push_back(element->GetElemTipId());
-    const auto edge = PlaceOf(side == Side::Left ? m_Profil.FindLeftmostPoint(ground)
-                                                 : m_Profil.FindRightmostPoint(ground));
+    const auto edge =
+        PlaceOf(side == Side::Left ? profile.FindLeftmostPoint(ground) : profile.FindRightmostPoint(ground));
     point = edge.value_or(point);
     return edge.has_value();
 }
 
 bool c_RuRdPrecniCalculation2::CollectTrupPoints(c_RuRdTrupPoints& points) const {
-    const c_RuMnPrElement* const asphalt = FindCalculated(m_Profil, Type::SingleCarriageway.surface.left);
+    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
+    const c_RuMnPrElement* const asphalt = FindCalculated(profile, Type::SingleCarriageway.surface.left);
     for (const Side side : BothSides) {
         const auto at = [&](const TypeName& type, int index) {
-            const c_RuMnPrElement* const element = FindCalculated(m_Profil, type[side]);
+            const c_RuMnPrElement* const element = FindCalculated(profile, type[side]);
             return PlaceOf(element ? element->GetPointAt(index) : nullptr);
         };
         const auto either = [](const auto& first, const auto& second) { return first ? first : second; };
@@ -75,8 +78,9 @@ bool c_RuRdPrecniCalculation2::CollectTrupPoints(c_RuRdTrupPoints& points) const
 }
 
 bool c_RuRdPrecniCalculation2::GetAsfaltEndPoints(AcGePoint2d& first, AcGePoint2d& last) const {
+    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
     const auto surface = [&](Side side) {
-        return m_Profil.FindElementByName(GetCarriagewayTypes(GetOuterCarriageway(side)).surface[side]);
+        return profile.FindElementByName(GetCarriagewayTypes(GetOuterCarriageway(side)).surface[side]);
     };
     const c_RuMnPrElement* const left = surface(Side::Left);
     if (!left || !left->GetFirstPoint()) return true;

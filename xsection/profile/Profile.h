@@ -97,6 +97,7 @@ public:
                                   const c_RuMnPrPointReference& point, bool horizontal, double value,
                                   bool hasSlope, double slope);
     void RemoveAllDodatnaOsRedefinicije() { m_redefinitions.clear(); }
+    void CopyDodatnaOsRedefinicije(const c_RuMnPrProfil& other) { m_redefinitions = other.m_redefinitions; }
     // Before a station's redefinitions are added: drops the old ones, and gives the evaluated elements
     // working copies of their points.
     void BeginEvaluation();

@@ -12,10 +12,11 @@ constexpr int LeftEdge = 2;
 constexpr int Crown = 3;
 constexpr int RightEdge = 4;
 
-// None for a piece without width.
+// None for a piece without width. Where a lane begins it has a hair's, and its rise is all rounding.
 std::optional<double> GradientOf(const CarriagewayOutline& line, int piece) {
     const AcGeVector2d along = line[piece + 1] - line[piece];
-    return along.x == 0 ? std::nullopt : std::optional(along.y / along.x);
+    constexpr double NoWidth = 1e-6;
+    return std::abs(along.x) < NoWidth ? std::nullopt : std::optional(along.y / along.x);
 }
 
 // None when it stays under the surface's crown, and the gradients as they are.

@@ -39,16 +39,16 @@ private:
     Measure m_measure;
 };
 
-// A quantity that runs through points of the section's lines. A line that isn't there is left out.
+// A quantity that runs through points of the section's lines. A line that isn't there is left out, and
+// without any the section has no such quantity.
 template <typename Quantity>
 class Outline {
 public:
-    Outline(const SectionSide& side, const TypeName& type)
-        : m_side(side), m_line(side.NewLine<Quantity>(type)) {}
+    Outline(const SectionSide& side, const TypeName& type) : m_side(side), m_type(type) {}
 
     Outline& Through(const TypeName& type, std::initializer_list<int> ids) {
         if (Has(type))
-            for (const int id : ids) m_line.Append(At(m_side.Point(type, id)));
+            for (const int id : ids) Add(m_side.Point(type, id));
         return *this;
     }
     Outline& Along(const TypeName& type, int firstIndex = 0) {
@@ -66,12 +66,15 @@ private:
         const c_RuMnPrElement* const line = m_side.Find(type);
         return line && line->IsCalculated() ? line->GetPointCount() : 0;
     }
-    void AddPointOf(const TypeName& type, int index) {
-        m_line.Append(At(m_side.Find(type)->GetPointReferenceAt(index)));
+    void AddPointOf(const TypeName& type, int index) { Add(m_side.Find(type)->GetPointReferenceAt(index)); }
+    void Add(const PointRef& point) {
+        if (!m_line) m_line.emplace(m_side.NewLine<Quantity>(m_type));
+        m_line->Append(At(point));
     }
 
     const SectionSide& m_side;
-    Line m_line;
+    TypeName m_type;
+    std::optional<Line> m_line;
 };
 
 using Area = Outline<c_RuMnPrPovrsina>;

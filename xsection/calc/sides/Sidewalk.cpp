@@ -25,11 +25,12 @@ struct Sidewalk {
 
     double Size(Parameter id) const { return std::abs(values.GetDouble(id)); }
 
-    // The base course has its least thickness at that end, and grows thicker towards the other.
-    bool IsBaseThinnestAtKerb() const {
-        const bool rises = surfaceWay.y > 0;
-        const bool surfaceIsSteeper = std::abs(surfaceWay.y * baseWay.x) > std::abs(baseWay.y * surfaceWay.x);
-        return surfaceWay.y * baseWay.y <= 0 || surfaceIsSteeper ? rises : !rises;
+    // Where the surface rises outwards more than the base course's underside, that has its least thickness at
+    // the kerb, and this much more at the edging.
+    double ExtraBaseAtEdging() const {
+        if (baseWay.x == 0) return 0;
+        const auto gradient = [](const AcGeVector2d& way) { return way.y / std::abs(way.x); };
+        return std::max(0.0, gradient(surfaceWay) - gradient(baseWay)) * pavedWidth;
     }
 
     const c_RuMnDataValFolder& values;
@@ -76,11 +77,10 @@ PointRef BuildEdging(const SectionSide& side, const PointRef& start, double widt
 }
 
 // The underside of a layer of the base course: from the edging's bed down a steep face to a corner, and on to
-// the other end.
+// the kerb.
 Line BuildBase(const SectionSide& side, const TypeName& type, const Sidewalk& sidewalk, const Line& slab,
                double thickness) {
-    const bool fromKerb = sidewalk.IsBaseThinnestAtKerb();
-    const AcGeVector2d way = fromKerb ? sidewalk.baseWay : -sidewalk.baseWay;
+    const AcGeVector2d way = -sidewalk.baseWay;
     const PointRef bedCorner = side.Point(Type::EdgingBed, PointId::EdgingBedOuterBottom);
 
     Line base = side.NewLine(type);
@@ -97,7 +97,7 @@ Line BuildBase(const SectionSide& side, const TypeName& type, const Sidewalk& si
         choices.Or(While(corner, LimitSide::Above, ground,
                          Crossing(end, -way, bedCorner, side.Outwards(1, -SteepFace))));
     }
-    base.Define(corner, choices.Or(Below(fromKerb ? slab.First() : slab.Last(), thickness)).First());
+    base.Define(corner, choices.Or(Below(slab.Last(), thickness + sidewalk.ExtraBaseAtEdging())).First());
     return base;
 }
 
