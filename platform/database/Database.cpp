@@ -17,6 +17,13 @@ std::vector<AcDbDatabase*>& Databases() {
 
 AcDbDatabase* currentDatabase = nullptr;
 
+// With one entity farther out than this, a view of all of the drawing would show nothing.
+bool IsWithinReach(const AcGeBoundBlock2d& box) {
+    constexpr double Farthest = 1e15;
+    return box.minPoint().x > -Farthest && box.minPoint().y > -Farthest && box.maxPoint().x < Farthest &&
+           box.maxPoint().y < Farthest;
+}
+
 }  // namespace
 
 AcDbDatabase* AcDbObjectId::database() const {
@@ -137,7 +144,8 @@ void AcDbDatabase::updateExtents() {
     for (const AcDbObjectId& id : space->entities()) {
         const Opened<AcDbEntity> entity(id);
         if (!entity) continue;
-        if (const auto extents = entity->geometricExtents()) m_extents.add(*extents);
+        const auto extents = entity->geometricExtents();
+        if (extents && IsWithinReach(extents->plan())) m_extents.add(*extents);
     }
 }
 

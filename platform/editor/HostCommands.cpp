@@ -18,6 +18,7 @@
 namespace {
 
 CommandFunction showLayerList = nullptr;
+CommandFunction makeRoomForHelp = nullptr;
 
 std::string Caption() {
     return HostText("Drawing");
@@ -136,7 +137,8 @@ void UndoCommand() {
 void RedoCommand() {
     AcDbDatabase* const database = GetCurrentDatabase();
     const auto redone = database ? database->undoJournal().redo() : std::nullopt;
-    redone ? acutPrintf(HostText("\nRedone: %s."), *redone) : acutPrintf(HostText("\nNothing to redo."));
+    if (!redone) return acutPrintf(HostText("\nNothing to redo."));
+    acutPrintf(HostText("\nRedone: %s."), HostText(redone->c_str()));
 }
 
 void LayersCommand() {
@@ -155,12 +157,17 @@ void HelpCommand() {
         for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
         acutPrintf("\n%s: %s", group, list);
     }
+    if (makeRoomForHelp) makeRoomForHelp();
 }
 
 }  // namespace
 
 void SetLayerList(CommandFunction show) {
     showLayerList = show;
+}
+
+void SetRoomForHelp(CommandFunction makeRoom) {
+    makeRoomForHelp = makeRoom;
 }
 
 void SayHowToBegin() {

@@ -7,6 +7,8 @@ void RegisterHostCommands(AcEdCommandStack& commands);
 
 // What "layers" shows. The window layer registers here.
 void SetLayerList(CommandFunction show);
+// What "help" calls after its list, which is longer than the command line is high.
+void SetRoomForHelp(CommandFunction makeRoom);
 
 // Tells a user who has just started the host what he can do first.
 void SayHowToBegin();

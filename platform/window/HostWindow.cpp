@@ -169,6 +169,7 @@ bool StartWindowLayer(int& argc, char** argv, bool visible) {
         SetInputSource(std::make_unique<WindowInput>(*layer->window));
         SetUserDialogs(std::make_unique<WindowDialogs>());
         SetClipboard(std::make_unique<DesktopClipboard>());
+        SetRoomForHelp([] { layer->window->enlargeCommandLine(); });
     }
     layer->display = std::make_unique<WindowDisplay>(visible ? layer->window.get() : nullptr);
     SetDisplay(layer->display.get());
@@ -182,6 +183,7 @@ void StopWindowLayer() {
     SetDisplay(nullptr);
     SetControlLineDriver(nullptr);
     SetLayerList(nullptr);
+    SetRoomForHelp(nullptr);
     SetHostTranslator({});
     layer.reset();
 }

@@ -83,6 +83,7 @@ QWidget* GetActiveWindow() {
 MainWindow::MainWindow()
     : m_view(new DrawingView(this)),
       m_commandLine(new CommandLine(this)),
+      m_commandDock(new QDockWidget(tr("Command line"), this)),
       m_position(new QLabel(this)),
       m_progressLabel(new QLabel(this)),
       m_progress(new QProgressBar(this)) {
@@ -90,13 +91,12 @@ MainWindow::MainWindow()
     setCentralWidget(m_view);
     m_view->setFocusProxy(m_commandLine);
 
-    auto* dock = new QDockWidget(tr("Command line"), this);
-    dock->setObjectName("CommandLine");
-    dock->setFeatures(QDockWidget::DockWidgetMovable);
-    dock->setTitleBarWidget(new QWidget(dock));
-    dock->setWidget(m_commandLine);
-    addDockWidget(Qt::BottomDockWidgetArea, dock);
-    resizeDocks({dock}, {110}, Qt::Vertical);
+    m_commandDock->setObjectName("CommandLine");
+    m_commandDock->setFeatures(QDockWidget::DockWidgetMovable);
+    m_commandDock->setTitleBarWidget(new QWidget(m_commandDock));
+    m_commandDock->setWidget(m_commandLine);
+    addDockWidget(Qt::BottomDockWidgetArea, m_commandDock);
+    resizeDocks({m_commandDock}, {110}, Qt::Vertical);
 
     m_position->setMinimumWidth(300);
     m_position->setIndent(2);  // under the answers
@@ -179,6 +179,9 @@ InputAnswer MainWindow::ask(const InputRequest& request) {
 
 void MainWindow::answer(const InputAnswer& answer) {
     if (m_questions.empty()) return;
+    // Not at a click: the drawing would move under the cursor.
+    if (answer.kind == InputAnswer::Kind::Typed || answer.kind == InputAnswer::Kind::Cancelled)
+        shrinkCommandLine();
     m_questions.back()->answer = answer;
     m_questions.back()->loop.quit();
 }
@@ -196,6 +199,17 @@ void MainWindow::showQuestion() {
     m_view->setQuestion(request);
     m_commandLine->setQuestion(request);
     showTitle();
+}
+
+void MainWindow::enlargeCommandLine() {
+    if (m_usualHeight || m_commandDock->height() >= height() / 2) return;
+    m_usualHeight = m_commandDock->height();
+    resizeDocks({m_commandDock}, {height() / 2}, Qt::Vertical);
+}
+
+void MainWindow::shrinkCommandLine() {
+    if (const std::optional<int> usual = std::exchange(m_usualHeight, std::nullopt))
+        resizeDocks({m_commandDock}, {*usual}, Qt::Vertical);
 }
 
 bool MainWindow::isTimeToRepaint() {

@@ -8,6 +8,7 @@
 #include <QMainWindow>
 #include <QProgressBar>
 
+#include <optional>
 #include <vector>
 
 // The host's window: the drawing, the command line, the status bar and whatever palettes modules bring. F6
@@ -32,6 +33,9 @@ public:
     // The same, but Esc is heard at once and other input dropped. True once after Esc.
     bool breakPressed();
 
+    // To half of the window, until the next answer is typed or Esc is pressed.
+    void enlargeCommandLine();
+
     void showProgress(const QString& label, int percent);
     void hideProgress();
 
@@ -46,6 +50,7 @@ private:
     bool isTimeToRepaint();
     void answer(const InputAnswer& answer);
     void showQuestion();
+    void shrinkCommandLine();
     void showPosition();
     // The drawing's name and whether it was changed.
     void showTitle();
@@ -53,12 +58,14 @@ private:
 
     DrawingView* m_view;
     CommandLine* m_commandLine;
+    QDockWidget* m_commandDock;
     QLabel* m_position;
     QLabel* m_progressLabel;
     QProgressBar* m_progress;
 
     std::vector<Question*> m_questions;  // those that wait; the last one is answered first
     QElapsedTimer m_sinceRepaint;
+    std::optional<int> m_usualHeight;  // of the command line, while it is enlarged
     bool m_isPolling = false;
     bool m_isBreakPressed = false;
 };

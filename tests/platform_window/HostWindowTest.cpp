@@ -341,3 +341,18 @@ TEST_F(HostWindow, SaysHowToBeginAndCompletesNamesWhileTheyAreTyped) {
     Do([] { Window().close(); });
     Run();
 }
+
+TEST_F(HostWindow, TheCommandLineIsHighEnoughForTheHelpUntilTheNextAnswer) {
+    int usual = 0;
+    const auto height = [] {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+        return Window().commandLine().height();
+    };
+    Do([&] { usual = height(); });
+    Type("help\n");
+    Do([&] { EXPECT_GT(height(), 2 * usual); });
+    Type("\x1b");
+    Do([&] { EXPECT_EQ(height(), usual); });
+    Do([] { Window().close(); });
+    Run();
+}

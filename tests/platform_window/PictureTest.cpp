@@ -111,6 +111,8 @@ TEST_F(PictureOfDrawing, ImpossibleEntitiesLeaveTheRestAsItIs) {
     host.Add(AcDbLine({-1e308, 1e308, 0}, {1e308, -1e308, 0}));
     EXPECT_EQ(picture.show(view), before);
     EXPECT_EQ(drawing.extents().maxPoint(), extents.maxPoint());
+    host.Type("zoom e");
+    EXPECT_LT(GetView().height, 1e6);
 }
 
 TEST_F(PictureOfDrawing, AnImmenseArcRunsWhereItShould) {
