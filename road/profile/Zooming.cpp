@@ -14,6 +14,13 @@ AcGeBoundBlock2d BoxOf(const c_RuMnAlignment& alignment) {
     return {{extents.xmin, extents.ymin}, {extents.xmax, extents.ymax}};
 }
 
+// With room around it: the ends of an axis or a profile can't be picked on the very edge of the window.
+void Show(const AcGeBoundBlock2d& box) {
+    constexpr double Margin = 0.05;  // of the size, on each side
+    const AcGeVector2d margin = (box.maxPoint() - box.minPoint()) * Margin;
+    GetGraphicalInterface().ZoomWindow(box.minPoint() - margin, box.maxPoint() + margin);
+}
+
 }  // namespace
 
 bool ZoomToOs(const c_RuMnDesignObject& object, bool always) {
@@ -21,7 +28,7 @@ bool ZoomToOs(const c_RuMnDesignObject& object, bool always) {
     if (axis.isEmpty()) return false;
     AcGeBoundBlock2d seen;
     GetCurrentViewExtents(seen);
-    if (always || seen.isDisjoint(axis)) GetGraphicalInterface().ZoomWindow(axis.minPoint(), axis.maxPoint());
+    if (always || seen.isDisjoint(axis)) Show(axis);
     return true;
 }
 
@@ -35,6 +42,6 @@ bool ZoomToVp(const c_RuMnDesignObject& object) {
     c_Point2d low = box.minPoint(), high = box.maxPoint();
     view.ApplyToPoint(low);
     view.ApplyToPoint(high);
-    GetGraphicalInterface().ZoomWindow(low, high);
+    Show({low, high});
     return true;
 }

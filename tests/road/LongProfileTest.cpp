@@ -180,7 +180,7 @@ TEST(LongProfile, ZoomsToWhatThereIs) {
 
     site.LayStraightRoad();
     EXPECT_TRUE(site.Road().ZoomVp());
-    EXPECT_TRUE(View().contains({1, 11001}) && View().contains({199, 11019}) && !View().contains({100, 0}));
+    EXPECT_TRUE(View().contains({-5, 11001}) && View().contains({205, 11019}) && !View().contains({100, 0}));
     EXPECT_TRUE(site.Road().ZoomOs(false));
     EXPECT_TRUE(View().contains({199, 0}));
 

@@ -158,7 +158,7 @@ TEST_F(GradeLineDialogs, CalculateAnApexWithoutRoundingIt) {
     Road().SetStacOffset(1000);
     Run(OpenDlgRdVpListKrivin,
         {"@select rows #2", "@open rows", "@set keepHeight on", "@press compute", HasFocus("condition"),
-         "@set condition P. Naklon", "@set value 3", "@press compute", "@set radius 1500", "@ok",  //
+         "@set condition Grade before", "@set value 3", "@press compute", "@set radius 1500", "@ok",  //
          "@open rows", "@set station 1600", "@refused ok", HasFocus("station"), "@cancel", "@ok"});
     EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {400.0 / 3, 104}, {500, 101}}, 1e-9));
     EXPECT_EQ(GradeLine().GetKrivinaAt(1)->GetRadij(), 1500);

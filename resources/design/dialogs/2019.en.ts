@@ -14,7 +14,7 @@
 <message><source>O&amp;hrani višino</source><translation>Keep &amp;the height</translation></message>
 <message><source>&amp;Po prejšnji tangenti</source><translation>&amp;Along the previous tangent</translation></message>
 <message><source>Po &amp;naslednji tangenti</source><translation>Along the &amp;next tangent</translation></message>
-<message><source>P. Naklon: naklon pred temenom; N. Naklon: naklon za njim.</source><translation>P. Naklon: grade before; N. Naklon: grade after; Stacionaza: station; Visina: height.</translation></message>
+<message><source>P. Naklon: naklon pred temenom; N. Naklon: naklon za njim.</source><translation>What is to have the value below once the apex has moved.</translation></message>
 <message><source>Pogoj:</source><translation>&amp;Condition:</translation></message>
 <message><source>Vr&amp;ednost:</source><translation>&amp;Value:</translation></message>
 <message><source>&amp;Izračunaj</source><translation>Ca&amp;lculate</translation></message>

@@ -9,5 +9,10 @@
     <message><source>51220</source><translation>The apex must stay between its neighbours.</translation></message>
     <message><source>51221</source><translation>Superelevation run before the curve</translation></message>
     <message><source>51222</source><translation>Superelevation run after the curve</translation></message>
+    <message><source>51223</source><translation>Apex %d</translation></message>
+    <message><source>51224</source><translation>Grade before</translation></message>
+    <message><source>51225</source><translation>Grade after</translation></message>
+    <message><source>51226</source><translation>Station</translation></message>
+    <message><source>51227</source><translation>Height</translation></message>
 </context>
 </TS>

@@ -9,5 +9,10 @@
     <message><source>51220</source><translation>Teme mora ostati med sosednjima temenoma.</translation></message>
     <message><source>51221</source><translation>Vijačenje pred krivino</translation></message>
     <message><source>51222</source><translation>Vijačenje za krivino</translation></message>
+    <message><source>51223</source><translation>Teme %d</translation></message>
+    <message><source>51224</source><translation>P. Naklon</translation></message>
+    <message><source>51225</source><translation>N. Naklon</translation></message>
+    <message><source>51226</source><translation>Stacionaza</translation></message>
+    <message><source>51227</source><translation>Visina</translation></message>
 </context>
 </TS>

@@ -12,16 +12,18 @@
 
 namespace {
 
-const char* NameOf(DataType condition) {
+enum class ConditionText { GradeBefore = 51224, GradeAfter = 51225, Station = 51226, Height = 51227 };
+
+ConditionText NameOf(DataType condition) {
     switch (condition) {
         case DataType::GradeBefore:
-            return "P. Naklon";
+            return ConditionText::GradeBefore;
         case DataType::GradeAfter:
-            return "N. Naklon";
+            return ConditionText::GradeAfter;
         case DataType::Station:
-            return "Stacionaza";
+            return ConditionText::Station;
         default:
-            return "Visina";
+            return ConditionText::Height;
     }
 }
 
@@ -82,7 +84,8 @@ c_DlgRdVpKrivinaTeme::c_DlgRdVpKrivinaTeme(c_RuRdRoadObject& road, c_RuMnKrivVer
 void c_DlgRdVpKrivinaTeme::offerConditions(ApexPath path) {
     m_path = path;
     std::vector<ComboEntry> entries;
-    for (DataType condition : m_conditions->On(path)) entries.emplace_back(NameOf(condition), condition);
+    for (DataType condition : m_conditions->On(path))
+        entries.emplace_back(LoadRuviString(NameOf(condition)), condition);
     fillCombo("condition", entries);
 }
 

@@ -12,7 +12,7 @@
 namespace {
 
 enum Layout { GeometryPage = 6100, CrossFallPage, RunDialog, StraightDialog };
-enum class CurveSheetText { RunBefore = 51221, RunAfter = 51222 };
+enum class CurveSheetText { RunBefore = 51221, RunAfter = 51222, Caption = 51223 };
 
 constexpr const char* Fine = "%.8lf";
 constexpr const char* Plain = "%.3lf";
@@ -166,7 +166,7 @@ void c_DlgRdOsKrivinaPrSklon::showComputedSlope() {
 bool EditOsKrivinaTeme(c_RuRdRoadObject& road, c_RuMnKrivina& curve) {
     const c_Ruvi_ResourceOverride resources;
     PlanCurveValues values(road, curve);
-    PropertySheet sheet(FormatText("Teme %d", curve.GetIndex()));
+    PropertySheet sheet(FormatText(LoadRuviString(CurveSheetText::Caption), curve.GetIndex()));
     sheet.addPage<c_DlgRdOsKrivinaTeme>(values);
     sheet.addPage<c_DlgRdOsKrivinaPrSklon>(values, road.GetNastavitve().GetDouble(Setting::DesignSpeed));
     if (sheet.run() != QDialog::Accepted) return false;
