@@ -6,6 +6,7 @@
 #include "platform/window/Palette.h"
 
 #include <QAbstractButton>
+#include <QAbstractItemView>
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QCloseEvent>
@@ -46,8 +47,17 @@ bool IsUserInput(const QEvent& event) {
     }
 }
 
+// It may be a button, which Enter presses and Esc takes away.
+bool IsCellEditor(const QWidget* widget) {
+    const QWidget* const parent = widget->parentWidget();
+    const auto* const view =
+        parent ? qobject_cast<const QAbstractItemView*>(parent->parentWidget()) : nullptr;
+    return view && view->viewport() == parent;
+}
+
 // An edit of a palette keeps what is typed into it.
 bool TakesText(const QWidget* widget) {
+    if (IsCellEditor(widget)) return true;
     if (const auto* text = qobject_cast<const QTextEdit*>(widget)) return !text->isReadOnly();
     if (const auto* text = qobject_cast<const QPlainTextEdit*>(widget)) return !text->isReadOnly();
     return qobject_cast<const QLineEdit*>(widget) || qobject_cast<const QAbstractSpinBox*>(widget) ||

@@ -223,6 +223,25 @@ TEST_F(HostWindow, TypedTextGoesToTheCommandLineUnlessAnEditTakesIt) {
     Run();
 }
 
+TEST_F(HostWindow, AButtonInACellOfAPaletteGetsEnter) {
+    struct Button : QPushButton {
+        void keyPressEvent(QKeyEvent* event) override { key = event->key(); }
+        int key = 0;
+    };
+    PaletteSet set("Test");
+    auto* tree = new QTreeWidget;
+    auto* button = new Button;
+    button->setParent(tree->viewport());
+    set.addPalette("Test", tree);
+    Do([&] {
+        QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QCoreApplication::sendEvent(button, &enter);
+    });
+    Do([] { Window().close(); });
+    Run();
+    EXPECT_EQ(button->key, Qt::Key_Return);
+}
+
 TEST_F(HostWindow, EntitiesAreSelectedInTheDrawing) {
     const Opened<AcDbBlockTableRecord> space(GetCurrentDatabase()->modelSpace());
     AcDbObjectIdArray lines;

@@ -1,5 +1,7 @@
 #include "road/ui/commands/StationCommands.h"
 
+#include "alignment/ground/TerrainLine.h"
+#include "host/stored/DrawingProjects.h"
 #include "model/design/DistancePoints.h"
 #include "model/design/ElementPoints.h"
 #include "model/links/EntityLinks.h"
@@ -9,6 +11,8 @@
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/points/DistancePointsWindow.h"
+#include "terrain/application/TerrainApplication.h"
+#include "terrain/drawing/EntityLinks.h"
 #include "tests/TestDialogs.h"
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementTypes.h"
@@ -62,6 +66,49 @@ TEST_F(StationCommands, BodyLineFollowsAPolyline) {
     ASSERT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
     EXPECT_EQ(road.GetDodatnaOsElementPoints()[0].name, "Extra_2");
     EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().x, -6, 1e-6);
+}
+
+TEST_F(StationCommands, BodyLineFollowsAPolylineOfTheProfile) {
+    const c_RuMnPrElemTipId asphalt = road.GetAsfaltTypes().front();
+    c_Transform2d profile{};
+    road.GetVpTransform(profile);
+    AcDbPolyline edge;
+    for (c_Point2d point : {c_Point2d(0, 101.9), c_Point2d(200, 101.8)}) {
+        profile.ApplyToPoint(point);
+        edge.appendVertex({point.x, point.y});
+    }
+    const AcDbObjectId course = site.Add(edge);
+    edge.setXData(BuildXDataTrupLineLink(road, asphalt, 2, true));
+    SetCommandDesignObject(&road);
+
+    site.Ask([] { AddAlignmentToTrupLine(false); }, site.Add(edge), course);
+    EXPECT_TRUE(road.FindDodatnaNiveleta("Extra_1"));
+    EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().y, 101.85, 1e-6);
+}
+
+TEST_F(StationCommands, TerrainPointsJoinAndLeaveTheProfile) {
+    const c_RuTrPovrsinaId surface = road.GetDefaultPovrsinaId();
+    const c_RuTrTockaId knoll = GetZeminApp()->AddManualTocka(surface, {73, 20, 104}, "Knoll", "");
+    AcDbPoint mark({73, 20, 104});
+    const AcDbObjectId unlinked = site.Add(mark);
+    mark.setXData(
+        BuildTockaXData(GetProjectIndexOrAdd(GetZeminApp()->GetDatabase().GetName()), knoll, surface));
+    const AcDbObjectId point = site.Add(mark);
+    mark.setXData(BuildXDataDesignObjectLink(road));
+    const AcDbObjectId profile = site.Add(mark);
+
+    site.Ask(AddProfileTerrainPointsCommand, point, "", unlinked);
+    EXPECT_TRUE(road.GetVpZemin().GetIncludedIds().empty());
+
+    site.Ask(AddProfileTerrainPointsCommand, point, "", profile);
+    EXPECT_EQ(road.GetVpZemin().GetIncludedIds(), c_RuTrTockaIdArray{knoll});
+    double height = 0;
+    ASSERT_TRUE(road.GetVisinaZemina(73, height));
+    EXPECT_NEAR(height, 104, 1e-9);
+
+    site.Ask(RemoveProfileTerrainPointsCommand, point, "", profile);
+    ASSERT_TRUE(road.GetVisinaZemina(73, height));
+    EXPECT_NEAR(height, 100, 1e-9);
 }
 
 TEST_F(StationCommands, DistancePointsAreListedSortedAndGoWithTheirRoad) {
