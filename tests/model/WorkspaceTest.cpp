@@ -10,8 +10,6 @@
 
 #include <gtest/gtest.h>
 
-#include <regex>
-
 namespace {
 
 class Workspace : public testing::Test {
@@ -56,7 +54,10 @@ TEST_F(Workspace, AnObjectInAFolderOfAnotherObjectBelongsToItsProject) {
 }
 
 TEST_F(Workspace, ProjectsAreKnownByHexadecimalDigitsAndAZero) {
-    EXPECT_TRUE(std::regex_match(design.Project().GetGuid(), std::regex("[0-9A-F]{32}0")));
+    const std::string guid = design.Project().GetGuid();
+    ASSERT_EQ(guid.size(), 33u);
+    EXPECT_EQ(guid.find_first_not_of("0123456789ABCDEF"), std::string::npos);
+    EXPECT_EQ(guid.back(), '0');
 }
 
 TEST_F(Workspace, FoldersNestNoDeeperThanCanBeReadBack) {
