@@ -52,9 +52,20 @@ struct Road {
     c_RuMnPrProfilDefSeznam& list = object.GetPrProfilDefSeznam();
 };
 
+// An engineer makes the sections once. Made again and again, those of a short road would find their ground in
+// the processor's cache, and those of a long one wouldn't.
+void EmptyTheCache(benchmark::State& state) {
+    state.PauseTiming();
+    static std::vector<char> filler(512 << 20);
+    for (char& byte : filler) ++byte;
+    benchmark::DoNotOptimize(filler.data());
+    state.ResumeTiming();
+}
+
 void MakeAndSample(benchmark::State& state) {
     Road road(state.range(0), 500'000, LongestRoad);
     for (auto _ : state) {
+        EmptyTheCache(state);
         road.list.RemoveAll();
         GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
         road.MakeSections();
