@@ -43,10 +43,6 @@ void InitModuleFolders(const void* module) {
     RuviResources().SetFolder(file.substr(0, file.rfind('/') + 1));
 }
 
-void RegisterKinds() {
-    RegisterRoadKinds();
-}
-
 void RegisterRuviCommandGroups() {
     RegisterRuviCommands();
 }
@@ -68,7 +64,7 @@ void Start(const void* module) {
     InitModuleFolders(module);
     GetRuviApp()->ReadSettings();
     SetLanguage(GetHostLanguage() == "en" ? English : Slovenian);
-    RegisterKinds();
+    RegisterRoadKinds();
     CreateNewWorkspace();
     RegisterRuviCommandGroups();
     AddHostMenu();

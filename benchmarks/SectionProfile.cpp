@@ -4,8 +4,8 @@
 
 #include <benchmark/benchmark.h>
 
-// A section is built as a road builds it: 60 lines of 5 points over a ground of 40, calculated again after
-// every third line, with a copy to fall back on for each side. The whole must take less than a millisecond.
+// The evaluator alone, without a road's builders: 60 lines of 5 points over a ground of 40, calculated again
+// after every third line, and copied twice.
 namespace {
 
 constexpr int LineCount = 60;

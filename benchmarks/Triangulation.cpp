@@ -17,7 +17,7 @@
 // takes for it.
 namespace {
 
-constexpr double East = 500000, north = 100000;
+constexpr double East = 500000, North = 100000;
 
 struct Survey {
     std::vector<c_Point25d> points;
@@ -32,7 +32,7 @@ Survey MakeScattered(std::int64_t count) {
     std::uniform_real_distribution<double> place(0, survey.size);
     for (std::int64_t i = 0; i < count; ++i) {
         const double x = place(random), y = place(random);
-        survey.points.push_back({East + x, north + y, 0.1 * x});
+        survey.points.push_back({East + x, North + y, 0.1 * x});
     }
     return survey;
 }
@@ -43,7 +43,7 @@ Survey MakeGrid(std::int64_t count) {
     survey.size = static_cast<double>(columns);
     for (std::int64_t i = 0; i < count; ++i) {
         const auto x = static_cast<double>(i % columns), y = static_cast<double>(i / columns);
-        survey.points.push_back({East + x, north + y, 0.1 * x});
+        survey.points.push_back({East + x, North + y, 0.1 * x});
     }
     return survey;
 }
@@ -51,14 +51,14 @@ Survey MakeGrid(std::int64_t count) {
 // 500 lines of 100 segments that wind through the survey beside each other.
 Survey MakeWithBreakLines(std::int64_t count) {
     Survey survey = MakeScattered(count);
-    constexpr int Lines = 500, segments = 100;
+    constexpr int Lines = 500, Segments = 100;
     for (int line = 0; line < Lines; ++line) {
         const auto vertex = [&](int i) {
-            const double x = survey.size * i / segments,
+            const double x = survey.size * i / Segments,
                          y = survey.size * (line + 0.5 + 0.2 * std::sin(i)) / Lines;
-            return c_Point25d(East + x, north + y, 0.1 * x);
+            return c_Point25d(East + x, North + y, 0.1 * x);
         };
-        for (int i = 0; i < segments; ++i) survey.breakLines.push_back({vertex(i), vertex(i + 1)});
+        for (int i = 0; i < Segments; ++i) survey.breakLines.push_back({vertex(i), vertex(i + 1)});
     }
     return survey;
 }
@@ -120,7 +120,7 @@ void BM_InsertOutwards(benchmark::State& state) {
 std::vector<c_Point2d> MakeWalk(const Survey& survey) {
     std::vector<c_Point2d> walk;
     for (double x = 0.1 * survey.size; x < 0.9 * survey.size; x += 0.1) {
-        walk.push_back({East + x, north + 0.2 * survey.size + x / 2});
+        walk.push_back({East + x, North + 0.2 * survey.size + x / 2});
     }
     return walk;
 }

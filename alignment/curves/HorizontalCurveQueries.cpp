@@ -6,6 +6,7 @@
 #include "alignment/curves/Turns.h"
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "host/geometry/Angles.h"
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
 #include "platform/database/entities/Curves.h"
@@ -33,7 +34,7 @@ double MeanDirection(const c_RuMnAlignment* alignment, double stac1, double stac
     if (!alignment) return 0;
     alignment->GetPointAtStac(stac1, point, &first);
     alignment->GetPointAtStac(stac2, point, &second);
-    return first + std::remainder(second - first, 2 * pi) / 2;
+    return NormalAngle(GetMeanAngle(first, second));
 }
 
 }  // namespace

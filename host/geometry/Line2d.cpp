@@ -71,7 +71,7 @@ int c_Line2d::IntersectRay(const c_Point2d& origin, double angle, c_Point2d& out
 }
 
 bool c_Line2d::IsPointOn(const c_Point2d& p) const {
-    constexpr double Sideways = 0.001, lengthwise = 0.000001;
+    constexpr double Sideways = 0.001, Lengthwise = 0.000001;
     const AcGeVector2d along = Way(p1, p2);
     const AcGeVector2d toPoint = Way(p1, p);
     const double length = p1.GetDistanceTo(p2);
@@ -81,7 +81,7 @@ bool c_Line2d::IsPointOn(const c_Point2d& p) const {
     if (kind == Unbounded) return true;
     if (kind == Ray) return SignOf(along.x) == SignOf(toPoint.x) && SignOf(along.y) == SignOf(toPoint.y);
     const auto isBetween = [](double value, double end1, double end2) {
-        return value >= std::min(end1, end2) - lengthwise && value <= std::max(end1, end2) + lengthwise;
+        return value >= std::min(end1, end2) - Lengthwise && value <= std::max(end1, end2) + Lengthwise;
     };
     return isBetween(p.x, p1.x, p2.x) && isBetween(p.y, p1.y, p2.y);
 }

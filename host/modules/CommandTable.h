@@ -6,8 +6,8 @@
 
 // A module lists its commands in a table:
 //
-//     constexpr CommandEntry Commands[] = {{"ruviterrain", "terrain", Within<c_Zemin_ResourceOverride,
-//     Show>}}; AddCommands("RUVI_ZEMIN", Commands);
+//     constexpr CommandEntry Commands[] = {{"show", "show", Within<c_Zemin_ResourceOverride, Show>}};
+//     AddCommands("RUVI_ZEMIN", Commands);
 struct CommandEntry {
     const char* globalName;
     const char* localName;

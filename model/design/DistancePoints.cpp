@@ -52,8 +52,11 @@ void c_RuMnDistancePointsSeznam::Sort(DistancePointOrder order, bool ascending) 
     std::ranges::stable_sort(m_points, [&](const auto& a, const auto& b) { return ComesBefore(*a, *b); });
 }
 
-bool c_RuMnDistancePointsSeznam::ComesBefore(const c_RuMnDistancePoint& a, const c_RuMnDistancePoint& b) const {
-    const auto inOrder = [&](const auto& ofA, const auto& ofB) { return m_ascending ? ofA < ofB : ofB < ofA; };
+bool c_RuMnDistancePointsSeznam::ComesBefore(const c_RuMnDistancePoint& a,
+                                             const c_RuMnDistancePoint& b) const {
+    const auto inOrder = [&](const auto& ofA, const auto& ofB) {
+        return m_ascending ? ofA < ofB : ofB < ofA;
+    };
     switch (m_order) {
         case DistancePointOrder::ByStation:
             return inOrder(a.stac, b.stac);
@@ -61,7 +64,7 @@ bool c_RuMnDistancePointsSeznam::ComesBefore(const c_RuMnDistancePoint& a, const
             if (a.IsNotOnAlignment() != b.IsNotOnAlignment()) return a.IsNotOnAlignment();
             return inOrder(a.distance, b.distance);
         case DistancePointOrder::ByName:
-            return inOrder(UpperCase(a.name), UpperCase(b.name));
+            return m_ascending ? LessNoCase()(a.name, b.name) : LessNoCase()(b.name, a.name);
         default:
             return false;
     }

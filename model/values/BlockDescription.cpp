@@ -1,5 +1,6 @@
 #include "model/values/BlockDescription.h"
 
+#include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/records/FileVersion.h"
@@ -10,9 +11,6 @@
 
 namespace {
 
-// Of the layers that an insertion makes.
-constexpr int White = 7;
-constexpr int Yellow = 2;
 constexpr int NoColourOfItsOwn = -1;
 
 AcDbObjectId InsertOnLayer(const c_BlockDesc& desc, const std::string& layer, int layerColour,
@@ -85,8 +83,8 @@ AcDbObjectId c_BlockDesc::FindOrImportBlock() const {
 AcDbObjectId c_BlockDesc::Insert(const AcGePoint3d& position, double drawingScale, double direction,
                                  std::string_view layerPrefix, const std::vector<std::string>& tags,
                                  const std::vector<std::string>& values, const ResultBuffer& xdata) const {
-    return InsertOnLayer(*this, std::string(layerPrefix) + layer, White, position, drawingScale, direction,
-                         tags, values, xdata);
+    return InsertOnLayer(*this, std::string(layerPrefix) + layer, Colour::White, position, drawingScale,
+                         direction, tags, values, xdata);
 }
 
 AcDbObjectId c_BlockDesc::InsertForObject(const AttributeTextSource& source, const AcGePoint3d& position,
@@ -96,8 +94,8 @@ AcDbObjectId c_BlockDesc::InsertForObject(const AttributeTextSource& source, con
     GetAttributeTags(tags);
     std::vector<std::string> values;
     for (const c_BlockAttributeDesc& attribute : attributes) values.push_back(source(attribute.kind));
-    return InsertOnLayer(*this, std::string(layerPrefix) + layer, Yellow, position, drawingScale, direction,
-                         tags, values, xdata);
+    return InsertOnLayer(*this, std::string(layerPrefix) + layer, Colour::Yellow, position, drawingScale,
+                         direction, tags, values, xdata);
 }
 
 bool c_BlockDesc::Save(RecordWriter& out) const {

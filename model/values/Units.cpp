@@ -2,17 +2,17 @@
 
 #include "model/records/FileVersion.h"
 #include "model/records/RecordText.h"
+#include "platform/os/Text.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace {
 
-constexpr std::ptrdiff_t MaxAffixCharacters = 64;
+constexpr std::size_t MaxAffixCharacters = 64;
 
 bool SetAffix(std::string& affix, std::string_view text) {
-    const auto beginsCharacter = [](unsigned char byte) { return (byte & 0xC0) != 0x80; };
-    const bool fits = std::ranges::count_if(text, beginsCharacter) <= MaxAffixCharacters;
+    const bool fits = CountCharacters(text) <= MaxAffixCharacters;
     affix = fits ? text : "";
     return fits;
 }

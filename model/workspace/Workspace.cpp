@@ -64,6 +64,7 @@ bool OpenWorkspace(std::string_view path) {
     if (!file) return false;
     GetRuviApp()->SetLastWorkspace(*file);
 
+    // In two steps, so that the new workspace takes no id from the old one.
     std::unique_ptr<c_RuMnDesignWorkspace> before = c_RuMnDesignWorkspace::MakeCurrent(nullptr);
     c_RuMnDesignWorkspace::MakeCurrent(std::make_unique<c_RuMnDesignWorkspace>());
     if (!currentWorkspace->LoadFromFile(*file)) {

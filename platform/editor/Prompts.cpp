@@ -6,6 +6,7 @@
 #include "platform/editor/TypedValues.h"
 #include "platform/editor/View.h"
 #include "platform/os/Language.h"
+#include "platform/os/Text.h"
 
 #include <cmath>
 
@@ -100,10 +101,8 @@ int AskMeasure(Kind kind, const AcGePoint3d* base, std::string_view prompt, std:
 }
 
 // As many characters as fit into a buffer of that length with its end mark.
-std::string KeepCharacters(std::string text, int length) {
-    for (std::size_t i = 0; i < text.size(); ++i)
-        if ((text[i] & 0xC0) != 0x80 && --length <= 0) return text.substr(0, i);
-    return text;
+std::string KeepCharacters(std::string_view text, int length) {
+    return FirstCharacters(text, std::max(length, 1) - 1);
 }
 
 constexpr int ErrnoMissedPick = 7;

@@ -83,17 +83,9 @@ std::string Print(const Placeholder& place, const char* size, Value value) {
     return {buffer, static_cast<std::size_t>(std::clamp(length, 0, static_cast<int>(sizeof buffer) - 1))};
 }
 
-std::size_t CountCharacters(std::string_view text) {
-    return std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; });
-}
-
 std::string PrintText(const Placeholder& place, std::string_view text) {
-    if (place.precision >= 0 && IsOneOf("sS", place.letter)) {
-        std::size_t bytes = 0;
-        for (int left = place.precision; bytes < text.size(); ++bytes)
-            if ((text[bytes] & 0xC0) != 0x80 && left-- == 0) break;
-        text = text.substr(0, bytes);
-    }
+    if (place.precision >= 0 && IsOneOf("sS", place.letter))
+        text = text.substr(0, FirstCharacters(text, place.precision).size());
     const std::size_t length = CountCharacters(text);
     const std::string blanks(std::max<std::size_t>(place.width, length) - length, ' ');
     return IsOneOf(place.flags, '-') ? std::string(text) + blanks : blanks + std::string(text);

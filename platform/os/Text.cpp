@@ -206,6 +206,15 @@ std::string_view CutText(std::string_view text, std::size_t maxBytes) {
     return text.substr(0, end);
 }
 
+std::size_t CountCharacters(std::string_view text) {
+    return text.size() - std::ranges::count_if(text, IsContinuation);
+}
+
+std::string FirstCharacters(std::string_view text, std::size_t count) {
+    const auto beginsOneTooMany = [&](char byte) { return !IsContinuation(byte) && count-- == 0; };
+    return {text.begin(), std::ranges::find_if(text, beginsOneTooMany)};
+}
+
 std::string UpperCase(std::string_view text) {
     return ChangeLetters(text, Upper);
 }

@@ -31,6 +31,10 @@ void AppendCharacter(std::string& text, char32_t character);
 // The longest beginning of a text that fits into so many bytes and ends between two characters.
 std::string_view CutText(std::string_view text, std::size_t maxBytes);
 
+// Characters, of which one may take several bytes.
+std::size_t CountCharacters(std::string_view text);
+std::string FirstCharacters(std::string_view text, std::size_t count);
+
 // Letters of all languages, as names need; words of the program's own are compared with the same rule.
 std::string UpperCase(std::string_view text);
 std::string LowerCase(std::string_view text);

@@ -90,11 +90,6 @@ void SurveyFile::RefuseLine() {
     if (m_refusedCount++ == 0) m_firstRefused = FirstCharacters(Trim(GetLine()), LongestQuotedLine);
 }
 
-std::string FirstCharacters(std::string_view text, std::size_t count) {
-    const auto beginsOneTooMany = [&](char byte) { return (byte & 0xC0) != 0x80 && count-- == 0; };
-    return {text.begin(), std::ranges::find_if(text, beginsOneTooMany)};
-}
-
 void AddSurveyedPoint(c_RuTrTockaIdArray& ids, const AcGePoint3d& point, const SurveyRecord& record) {
     c_ZeminApp& terrain = *GetZeminApp();
     const c_RuTrTockaId id = terrain.AddImportedTocka(terrain.EnsureFirstPovrsina(), point,

@@ -44,8 +44,5 @@ private:
     std::string m_firstRefused;
 };
 
-// The beginning of a text, up to so many characters.
-std::string FirstCharacters(std::string_view text, std::size_t count);
-
 // Makes a point in the terrain's first surface and appends its id, unless the terrain refuses it.
 void AddSurveyedPoint(c_RuTrTockaIdArray& ids, const AcGePoint3d& point, const SurveyRecord& record = {});

@@ -48,14 +48,15 @@ void DrawAxisElements(const c_RuMnAlignment& axis, const std::string& layer) {
     GetGraphicalInterface().EnsureLayer(layer, Colour::Red);
     for (const c_RuMnKrivina& element : axis.Items()) {
         if (const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&element)) DrawCurve(*curve, layer);
-        if (c_Point2d from, to; element.GetPrev() && element.GetPrev()->GetKonec(from) && element.GetZacetek(to))
+        if (c_Point2d from, to;
+            element.GetPrev() && element.GetPrev()->GetKonec(from) && element.GetZacetek(to))
             AddLine(from, to, layer);
     }
 }
 
 c_RuMnStacFlagPolyline BuildAsfaltOffsetProfile(const c_RuRdRoadObject& road, Side side) {
     const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
-    const double half = settings.GetDouble(Setting::LaneWidth) * settings.GetInt(Setting::LaneCount) / 2;
+    const double half = road.GetPolSirinaVozisca();
     const double offset = side == Side::Left ? -half - settings.GetDouble(Setting::ExtraWidthLeft)
                                              : half + settings.GetDouble(Setting::ExtraWidthRight);
     c_RuMnStacFlagPolyline offsets;

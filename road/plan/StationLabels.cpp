@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "host/drawing/Colours.h"
+#include "host/geometry/Arc2d.h"
 #include "host/text/Stations.h"
 #include "model/application/DesignResources.h"
 #include "model/design/DesignObject.h"
@@ -56,7 +57,8 @@ void LabelMainPoints(const c_RuMnKrivLokPreh& curve, const PlanLabel& label, con
     if (curve.GetDolzinaLoka() != 0) {
         insert(&Curve::GetZacetekLoka, curve.GetStacZacetkaLoka(), ends, ArcStart,
                "R=" + units.FormatRadij(curve.GetRadij()));
-        insert(&Curve::GetKonecLoka, curve.GetStacKoncaLoka(), ArcEnd, hasExit ? TransitionAtArc : StraightStart,
+        insert(&Curve::GetKonecLoka, curve.GetStacKoncaLoka(), ArcEnd,
+               hasExit ? TransitionAtArc : StraightStart,
                hasExit ? transition(curve.GetDolzinaPrehodnice2()) : "");
         ends = TransitionAtStraight;
     }
@@ -91,8 +93,7 @@ void DrawOsStacOpisi(const c_RuMnDesignObject& object) {
     const PlanLabel right = MainPointLabel(object, Setting::MainPointRightBlock);
     if (!left || !right) return;
 
-    constexpr int Clockwise = 1;
     for (const c_RuMnKrivina& element : object.GetOs().Items())
         if (const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&element); curve && curve->HasLok())
-            LabelMainPoints(*curve, curve->GetSmer() == Clockwise ? right : left, object.GetUnits());
+            LabelMainPoints(*curve, curve->GetSmer() == c_Arc2d::Clockwise ? right : left, object.GetUnits());
 }

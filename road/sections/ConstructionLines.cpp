@@ -1,6 +1,7 @@
 // The lines that stand for a road's axes and grade lines in a cross section.
 
 #include "alignment/Alignment.h"
+#include "host/drawing/Colours.h"
 #include "model/design/ElementPoints.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/RoadObject.h"
@@ -13,8 +14,8 @@
 
 namespace {
 
-constexpr int LineColour = 9;
-constexpr int AxisPointColour = 3;
+constexpr int LineColour = Colour::LightGrey;
+constexpr int AxisPointColour = Colour::Green;
 
 class ConstructionLines {
 public:

@@ -1,6 +1,7 @@
 #include "road/sections/RoadDefinition.h"
 
 #include "road/RoadObject.h"
+#include "xsection/calc/building/PointIds.h"
 
 namespace {
 
@@ -76,8 +77,8 @@ bool c_RuRdPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {
 std::optional<double> c_RuRdPrProfilDef::GetCalculatedHeight(DataType type) const {
     if (type == DataType::BaseCourseHeight) return GetBaseCourseHeight();
     const c_RuMnPrElement* asphalt = GetProfil().FindElementByName(Type::SingleCarriageway.surface.left);
-    const c_RuMnPrElemPoint* edge =
-        asphalt ? asphalt->FindPointById(type == DataType::LeftAsphaltEdgeHeight ? 2 : 3) : nullptr;
+    const Side side = type == DataType::LeftAsphaltEdgeHeight ? Side::Left : Side::Right;
+    const c_RuMnPrElemPoint* edge = asphalt ? asphalt->FindPointById(PointId::LaneEdge[side]) : nullptr;
     return edge && edge->IsCalculated() ? std::optional(edge->GetPositionRef().y) : std::nullopt;
 }
 

@@ -135,10 +135,10 @@ std::int64_t c_cdtBuilder::InsertVertices() {
 
     // Neighbours one after the other make short searches. But only when a few points spread over everything
     // come first, and then ever more between them, does a point cost the same whatever shape the data has.
-    constexpr std::size_t Growth = 8, fewPoints = 64;
+    constexpr std::size_t Growth = 8, FewPoints = 64;
     const std::size_t count = vertices.size();
     std::size_t first = 1;
-    while (first * fewPoints < count) first *= Growth;
+    while (first * FewPoints < count) first *= Growth;
 
     std::int64_t inserted = 0;
     for (std::size_t step = first; step > 0; step /= Growth) {

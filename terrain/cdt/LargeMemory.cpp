@@ -7,13 +7,13 @@
 namespace cdt {
 
 void* AllocateLarge(std::size_t bytes) {
-    constexpr std::size_t CacheLine = 64, largePage = 2 << 20;
-    const std::size_t alignment = bytes < largePage ? CacheLine : largePage;
+    constexpr std::size_t CacheLine = 64, LargePage = 2 << 20;
+    const std::size_t alignment = bytes < LargePage ? CacheLine : LargePage;
     const std::size_t whole = (bytes + alignment - 1) / alignment * alignment;
     void* memory = std::aligned_alloc(alignment, whole);
     if (!memory) throw std::bad_alloc();
     // Only a wish: where it isn't granted, all works as well.
-    if (alignment == largePage) madvise(memory, whole, MADV_HUGEPAGE);
+    if (alignment == LargePage) madvise(memory, whole, MADV_HUGEPAGE);
     return memory;
 }
 

@@ -39,10 +39,7 @@ public:
     void Add(long number, std::string_view text) {
         if (text.empty() || m_count++ > 0) return;
         m_firstNumber = number;
-        // Enough to know it by, cut between two characters.
-        std::size_t length = std::min<std::size_t>(text.size(), 80);
-        while (length > 0 && length < text.size() && (text[length] & 0xC0) == 0x80) --length;
-        m_firstText = text.substr(0, length);
+        m_firstText = CutText(text, 80);  // enough to know it by
     }
     void Report() const {
         if (m_count > 0)

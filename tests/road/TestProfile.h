@@ -1,31 +1,19 @@
 #pragma once
 
 #include "model/settings/ProfileTableRows.h"
-#include "platform/database/entities/Blocks.h"
-#include "platform/database/entities/Curves.h"
-#include "platform/database/entities/Polylines.h"
-#include "tests/TestRoad.h"
+#include "tests/road/DrawnRoad.h"
 
 using Texts = std::vector<std::string>;
 
 // Reads a road's drawn longitudinal profile. At the default scales a point is (station, 10000 + 10 height).
-class TestProfile : public TestRoad {
+class TestProfile : public DrawnRoad {
 public:
     static constexpr const char* BandLayer = "VP_Band";
-
-    c_RuMnDesignNastavitve& Settings() const { return Road().GetNastavitve(); }
 
     // The table's one row, 40 mm high. Over level ground at 100 it reaches from 10950 down to 10910.
     void DrawBand(ProfileBand band) {
         Road().GetVpTabela() = {{band, "Title", "Band", 4, 4, 2}};
         Road().DrawVp();
-    }
-
-    template <typename T>
-    std::vector<const T*> On(std::string_view layer) const {
-        std::vector<const T*> found = All<T>();
-        std::erase_if(found, [&](const T* entity) { return entity->layer() != layer; });
-        return found;
     }
 
     Texts TextsOn(std::string_view layer = BandLayer) const {

@@ -1,5 +1,6 @@
 #include "alignment/ground/TerrainLine.h"
 #include "platform/os/Format.h"
+#include "platform/os/Text.h"
 #include "road/import/SurveyFile.h"
 #include "road/import/TextImport.h"
 #include "tests/TestRoad.h"

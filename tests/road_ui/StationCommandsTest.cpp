@@ -86,6 +86,25 @@ TEST_F(StationCommands, BodyLineFollowsAPolylineOfTheProfile) {
     EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().y, 101.85, 1e-6);
 }
 
+// The edge falls away from the axis, so it never meets a course above the grade line.
+TEST_F(StationCommands, AnEdgeThatMissesItsCourseIsNamedAndHasNoHeight) {
+    c_Transform2d profile{};
+    road.GetVpTransform(profile);
+    AcDbPolyline edge;
+    for (c_Point2d point : {c_Point2d(0, 101.9), c_Point2d(200, 102.3)}) {
+        profile.ApplyToPoint(point);
+        edge.appendVertex({point.x, point.y});
+    }
+    const AcDbObjectId course = site.Add(edge);
+    edge.setXData(BuildXDataTrupLineLink(road, road.GetAsfaltTypes().front(), 2, true));
+    SetCommandDesignObject(&road);
+
+    site.Ask([] { AddAlignmentToTrupLine(false); }, site.Add(edge), course);
+    ExpectPrinted({"ne doseze poteka Extra_1 v profilih: P4 P5 "});
+    site.Ask([&] { PlanInfoCommand(road); }, "20,7", "150,7");
+    ExpectPrinted({"edges = 101.940 , ", "edges =? "});
+}
+
 TEST_F(StationCommands, TerrainPointsJoinAndLeaveTheProfile) {
     const c_RuTrPovrsinaId surface = road.GetDefaultPovrsinaId();
     const c_RuTrTockaId knoll = GetZeminApp()->AddManualTocka(surface, {73, 20, 104}, "Knoll", "");

@@ -82,11 +82,13 @@ bool c_RuRdPrecniCalculation2::GetAsfaltEndPoints(AcGePoint2d& first, AcGePoint2
     const auto surface = [&](Side side) {
         return profile.FindElementByName(GetCarriagewayTypes(GetOuterCarriageway(side)).surface[side]);
     };
+    const auto take = [](const c_RuMnPrElemPoint* point, AcGePoint2d& place) {
+        if (point && point->IsCalculated()) place = point->GetPositionRef();
+    };
     const c_RuMnPrElement* const left = surface(Side::Left);
     if (!left || !left->GetFirstPoint()) return true;
-    first = left->GetFirstPoint()->GetPositionRef();
-    if (const c_RuMnPrElement* const right = surface(Side::Right))
-        last = PlaceOf(right->GetLastPoint()).value_or(last);
+    take(left->GetFirstPoint(), first);
+    if (const c_RuMnPrElement* const right = surface(Side::Right)) take(right->GetLastPoint(), last);
     return true;
 }
 

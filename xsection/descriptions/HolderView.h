@@ -14,8 +14,6 @@ class HolderView {
 public:
     HolderView(const c_RuMnPrOpis& description, const c_RuMnPrProfil& profile, const c_Transform2d& view);
 
-    const c_RuMnPrProfil& Profile() const { return m_profile; }
-
     // The holder's point of that id, calculated anew if that can be; null when there is none.
     const c_RuMnPrElemPoint* Evaluate(const c_RuMnPrPointReference& reference) const;
     // Its place in the section; none unless it is calculated.

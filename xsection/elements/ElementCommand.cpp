@@ -1,12 +1,12 @@
 #include "xsection/elements/ElementCommand.h"
 
 #include "model/application/DesignResources.h"
+#include "model/records/RecordList.h"
 
 namespace {
 
 constexpr std::int32_t CommandVersion = 1;
 constexpr std::int32_t ListVersion = 1;
-constexpr std::size_t SmallestCommandRecord = 20;
 
 }  // namespace
 
@@ -26,8 +26,7 @@ bool c_RuMnPrElementCommand::Load(RecordReader& in) {
 
 bool c_RuMnPrElementCommandArray::Save(RecordWriter& out) const {
     out.Int32(ListVersion);
-    out.List(*this, [&](const c_RuMnPrElementCommand& command) { command.Save(out); });
-    return true;
+    return SaveRecords(out, *this);
 }
 
 bool c_RuMnPrElementCommandArray::Load(RecordReader& in) {
@@ -36,9 +35,5 @@ bool c_RuMnPrElementCommandArray::Load(RecordReader& in) {
         in.Fail();
         return false;
     }
-    return in.List(*this, SmallestCommandRecord, [&] {
-        c_RuMnPrElementCommand command;
-        command.Load(in);
-        return command;
-    });
+    return LoadRecords(in, *this);
 }

@@ -1,5 +1,7 @@
 #include "xsection/points/ConditionalPoint.h"
 
+#include "model/records/RecordList.h"
+
 #include <algorithm>
 #include <optional>
 #include <span>
@@ -8,16 +10,17 @@ namespace {
 
 enum AlternativeVersion : std::int32_t { WithPostConditions = 2 };
 enum ConditionalVersion : std::int32_t { WithReferencePoint = 2 };
-constexpr std::size_t SmallestAlternativeRecord = 32;
 
 }  // namespace
 
 // --- Alternatives
 
-c_RuMnPrElemPointIf_Alternative::c_RuMnPrElemPointIf_Alternative(std::unique_ptr<c_RuMnPrElemPoint> point,
-                                                                 c_RuMnPrElemPointIf_ConditionArray preConditions,
-                                                                 c_RuMnPrElemPointIf_ConditionArray postConditions)
-    : point(std::move(point)), preConditions(std::move(preConditions)), postConditions(std::move(postConditions)) {}
+c_RuMnPrElemPointIf_Alternative::c_RuMnPrElemPointIf_Alternative(
+    std::unique_ptr<c_RuMnPrElemPoint> point, c_RuMnPrElemPointIf_ConditionArray preConditions,
+    c_RuMnPrElemPointIf_ConditionArray postConditions)
+    : point(std::move(point)),
+      preConditions(std::move(preConditions)),
+      postConditions(std::move(postConditions)) {}
 
 bool c_RuMnPrElemPointIf_Alternative::Save(RecordWriter& out) const {
     out.Int32(AlternativeVersion::WithPostConditions);
@@ -34,18 +37,11 @@ bool c_RuMnPrElemPointIf_Alternative::Load(RecordReader& in) {
 }
 
 bool c_RuMnPrElemPointIf_AlternativeArray::Save(RecordWriter& out) const {
-    out.List(*this, [&](const c_RuMnPrElemPointIf_Alternative& alternative) { alternative.Save(out); });
-    return true;
+    return SaveRecords(out, *this);
 }
 
 bool c_RuMnPrElemPointIf_AlternativeArray::Load(RecordReader& in) {
-    const bool isRead = in.List(*this, SmallestAlternativeRecord, [&] {
-        c_RuMnPrElemPointIf_Alternative alternative;
-        alternative.Load(in);
-        return alternative;
-    });
-    if (!isRead) clear();
-    return isRead;
+    return LoadRecords(in, *this);
 }
 
 // --- The point
@@ -70,17 +66,19 @@ c_RuMnPrElemPoint* c_RuMnPrElemPointIf::GetValidAlternativePoint() const {
 
 bool c_RuMnPrElemPointIf::IsBasedOn(const c_RuMnPrPointReference& reference) const {
     if (const c_RuMnPrElemPoint* valid = GetValidAlternativePoint()) return valid->IsBasedOn(reference);
-    return std::ranges::any_of(m_alternatives,
-                               [&](const auto& alternative) { return alternative.point->IsBasedOn(reference); });
+    return std::ranges::any_of(
+        m_alternatives, [&](const auto& alternative) { return alternative.point->IsBasedOn(reference); });
 }
 
 PointStatus c_RuMnPrElemPointIf::Locate(const PointContext& context) {
     ResetCalculated();
-    for (const c_RuMnPrElemPointIf_Alternative& alternative : m_alternatives) alternative.point->ResetCalculated();
+    for (const c_RuMnPrElemPointIf_Alternative& alternative : m_alternatives)
+        alternative.point->ResetCalculated();
     std::span tried(m_alternatives);
     if (!m_isFullCalculation && !tried.empty()) tried = tried.last(1);
 
-    const c_RuMnPrElemPoint* reference = m_referencePoint.IsEmpty() ? nullptr : context.FindPoint(m_referencePoint);
+    const c_RuMnPrElemPoint* reference =
+        m_referencePoint.IsEmpty() ? nullptr : context.FindPoint(m_referencePoint);
     std::optional<double> nearest;
     for (c_RuMnPrElemPointIf_Alternative& alternative : tried) {
         if (!Try(alternative, context)) continue;

@@ -1,9 +1,10 @@
 #include "xsection/points/PointReference.h"
 
+#include "model/records/RecordList.h"
+
 namespace {
 
 constexpr std::int32_t ReferenceVersion = 1;
-constexpr std::size_t SmallestReferenceRecord = 12;
 
 }  // namespace
 
@@ -22,14 +23,9 @@ bool c_RuMnPrPointReference::Load(RecordReader& in) {
 }
 
 bool c_RuMnPrPointReferenceArray::Save(RecordWriter& out) const {
-    out.List(*this, [&](const c_RuMnPrPointReference& reference) { reference.Save(out); });
-    return true;
+    return SaveRecords(out, *this);
 }
 
 bool c_RuMnPrPointReferenceArray::Load(RecordReader& in) {
-    return in.List(*this, SmallestReferenceRecord, [&] {
-        c_RuMnPrPointReference reference;
-        reference.Load(in);
-        return reference;
-    });
+    return LoadRecords(in, *this);
 }

@@ -176,12 +176,12 @@ void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId
 
 // What another program shows first: the whole drawing, in a window of usual shape.
 void DrawingWriter::writeView() {
-    constexpr double Shape = 1.6, margin = 1.05;
+    constexpr double Shape = 1.6, Margin = 1.05;
     const AcGeBoundBlock2d box = m_drawing.m_extents.plan();
     const bool isEmpty = box.isEmpty();
     const AcGePoint2d min = isEmpty ? AcGePoint2d() : box.minPoint();
     const AcGePoint2d max = isEmpty ? AcGePoint2d{420, 297} : box.maxPoint();
-    const double height = std::max({max.y - min.y, (max.x - min.x) / Shape, 1e-3}) * margin;
+    const double height = std::max({max.y - min.y, (max.x - min.x) / Shape, 1e-3}) * Margin;
     AppendGroup(m_text, 0, "VPORT");
     m_filer.writeOwnership(AcDbObject());
     m_filer.writeItem(100, "AcDbSymbolTableRecord");

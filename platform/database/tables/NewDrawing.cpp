@@ -97,15 +97,15 @@ void AcDbDatabase::completeLayers() {
     const AcDbObjectId firstLayer = m_layers.findOrMake("0");
     if (!m_currentLayer) m_currentLayer = firstLayer;
 
-    constexpr std::string_view PlotStyles = "ACAD_PLOTSTYLENAME", normal = "Normal";
+    constexpr std::string_view PlotStyles = "ACAD_PLOTSTYLENAME", Normal = "Normal";
     const Opened<AcDbDictionary> root(m_namedObjects);
     if (!root->getAt(PlotStyles)) {
         std::unique_ptr<AcDbObject> added = std::make_unique<AcDbDictionaryWithDefault>();
         const Opened<AcDbDictionaryWithDefault> styles(root->setAt(PlotStyles, added));
-        styles->setDefaultId(addUnknown(*styles, normal, "0\nACDBPLACEHOLDER\n"));
+        styles->setDefaultId(addUnknown(*styles, Normal, "0\nACDBPLACEHOLDER\n"));
     }
     const Opened<AcDbDictionary> styles(root->getAt(PlotStyles));
-    const AcDbObjectId plotStyle = styles ? styles->getAt(normal) : AcDbObjectId();
+    const AcDbObjectId plotStyle = styles ? styles->getAt(Normal) : AcDbObjectId();
     for (const AcDbObjectId& id : m_layers.ids()) {
         const Opened<AcDbLayerTableRecord> layer(id);
         if (!layer->m_linetype) layer->m_linetype = continuous;

@@ -33,12 +33,11 @@ Wizard::Wizard(std::string_view caption, QWidget* parent) : PagedDialog(parent),
     m_heading->setObjectName("heading");
 
     auto* const buttons = new QHBoxLayout;
-    buttons->addStretch();
+    buttons->addStretch(1);
     m_back = AddButton(*buttons, "back", QCoreApplication::translate("Wizard", "< &Back"));
     m_next = AddButton(*buttons, "next", QCoreApplication::translate("Wizard", "&Next >"));
     m_finish = AddButton(*buttons, "finish", QCoreApplication::translate("Wizard", "&Finish"));
     buttons->addWidget(new QDialogButtonBox(QDialogButtonBox::Cancel));
-    buttons->setStretch(0, 1);
 
     auto* const rows = new QVBoxLayout(this);
     rows->setSpacing(10);
@@ -69,8 +68,10 @@ void Wizard::pageShown() {
     onwards->setFocus();
     onwards->setDefault(true);
     for (QWidget* control : shown.findChildren<QWidget*>()) {
-        const bool isUnchosen = control->property("autoExclusive").toBool() && !control->property("checked").toBool();
-        if ((control->focusPolicy() & Qt::TabFocus) && control->isEnabled() && control->isVisibleTo(&shown) && !isUnchosen)
+        const bool isUnchosen =
+            control->property("autoExclusive").toBool() && !control->property("checked").toBool();
+        if ((control->focusPolicy() & Qt::TabFocus) && control->isEnabled() && control->isVisibleTo(&shown) &&
+            !isUnchosen)
             return control->setFocus();
     }
 }

@@ -108,6 +108,13 @@ void SetValue(QWidget& control, const QString& value) {
     }
 }
 
+// Null when the view shows no titles.
+QHeaderView* FindHeader(const QAbstractItemView& view) {
+    for (QHeaderView* header : view.findChildren<QHeaderView*>())
+        if (header->orientation() == Qt::Horizontal && !header->isHidden()) return header;
+    return nullptr;
+}
+
 QString RowsOf(const QAbstractItemView& view) {
     QStringList lines;
     const auto addLine = [&](const QString& start, const auto& cell) {
@@ -117,11 +124,10 @@ QString RowsOf(const QAbstractItemView& view) {
         while (!cells.isEmpty() && cells.last().isEmpty()) cells.removeLast();
         lines.append(start + cells.join('\t'));
     };
-    for (const QHeaderView* header : view.findChildren<QHeaderView*>())
-        if (header->orientation() == Qt::Horizontal && !header->isHidden())
-            addLine({}, [&](int place) {
-                return view.model()->headerData(header->logicalIndex(place), Qt::Horizontal);
-            });
+    if (const QHeaderView* header = FindHeader(view))
+        addLine({}, [&](int place) {
+            return view.model()->headerData(header->logicalIndex(place), Qt::Horizontal);
+        });
     for (const QModelIndex& row : ShownRows(view)) {
         QString start;
         for (QModelIndex above = row.parent(); above.isValid(); above = above.parent()) start += "  ";
@@ -160,8 +166,7 @@ QPoint PlaceOfRow(QAbstractItemView& view) {
 }
 
 QHeaderView& HeaderOf(const QAbstractItemView& view) {
-    for (QHeaderView* header : view.findChildren<QHeaderView*>())
-        if (header->orientation() == Qt::Horizontal && !header->isHidden()) return *header;
+    if (QHeaderView* header = FindHeader(view)) return *header;
     throw Obstacle("It has no titles.");
 }
 

@@ -68,7 +68,7 @@ std::optional<double> PlanumHeightOf(const c_RuRdPrProfilDef& section) {
 }  // namespace
 
 void DrawVpTabelaImena(const Band& band) {
-    band.Pen(Colour::Red);
+    band.Pen(Colour::Red);  // makes the layer, before DrawValues would make it white
     const ProfilePen ordinates = band.TickPen();
     DrawValues(band, band.ValueHeight(),
                [](const BandSection& section) { return section.definition->GetName(); });

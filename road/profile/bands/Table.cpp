@@ -4,6 +4,7 @@
 #include "road/RoadObject.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/bands/Band.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -50,17 +51,17 @@ void DrawBand(const Band& band) {
         case PlanumHeight:
             return DrawVpTabelaPlanum(band);
         case LeftAsphaltEdge2:
-            return DrawVpTabelaRobAsfalta(band, 2);
+            return DrawVpTabelaRobAsfalta(band, PointId::LaneEdge.left);
         case LeftAsphaltEdge4:
-            return DrawVpTabelaRobAsfalta(band, 4);
+            return DrawVpTabelaRobAsfalta(band, PointId::FirstWideningEdge.left);
         case LeftAsphaltEdge6:
-            return DrawVpTabelaRobAsfalta(band, 6);
+            return DrawVpTabelaRobAsfalta(band, PointId::SecondWideningEdge.left);
         case RightAsphaltEdge3:
-            return DrawVpTabelaRobAsfalta(band, 3);
+            return DrawVpTabelaRobAsfalta(band, PointId::LaneEdge.right);
         case RightAsphaltEdge5:
-            return DrawVpTabelaRobAsfalta(band, 5);
+            return DrawVpTabelaRobAsfalta(band, PointId::FirstWideningEdge.right);
         case RightAsphaltEdge7:
-            return DrawVpTabelaRobAsfalta(band, 7);
+            return DrawVpTabelaRobAsfalta(band, PointId::SecondWideningEdge.right);
         case Directions:
             return DrawVpTabelaKrivine(band);
         case Grades:

@@ -13,6 +13,8 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/commands/PointCommands.h"
 
+#include <cmath>
+
 namespace {
 
 enum class StationInfoText {
@@ -48,10 +50,10 @@ std::string CrossFallsText(const c_RuRdRoadObject& road, double stac) {
 std::string EdgeHeightsText(c_RuRdRoadObject& road, double stac) {
     const c_RuMnAlgnPosDefinition position(&road.GetOs(), stac, true);
     c_RuRdPrProfilDef section(&road.GetPrProfilDefSeznam(), 0, {}, &position);
-    AcGePoint2d left, right;
-    if (!road.EnsurePrecni(section, SectionDetail::Whole) ||
-        !section.GetCalculation()->GetAsfaltEndPoints(left, right))
-        return {};
+    if (!road.EnsurePrecni(section, SectionDetail::Whole)) return {};
+    AcGePoint2d left(0, NAN), right(0, NAN);  // an edge that isn't there stays so
+    section.GetCalculation()->GetAsfaltEndPoints(left, right);
+    if (std::isnan(left.y) || std::isnan(right.y)) return {};
     return FormatText("%.3lf , %.3lf", left.y, right.y);
 }
 

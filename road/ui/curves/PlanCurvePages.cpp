@@ -4,9 +4,9 @@
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
-#include "platform/os/Text.h"
 #include "platform/window/dialogs/PropertySheet.h"
 #include "road/RoadObject.h"
+#include "road/ui/constants/SlopeText.h"
 #include "road/ui/curves/CurveDialogs.h"
 
 namespace {
@@ -19,11 +19,9 @@ constexpr const char* Plain = "%.3lf";
 
 // "a:b", neither of them negative.
 std::optional<std::pair<double, double>> ParseRatio(std::string_view text) {
-    const std::size_t colon = text.find(':');
-    if (colon == std::string_view::npos) return {};
-    const auto a = ParseReal(Trim(text.substr(0, colon))), b = ParseReal(Trim(text.substr(colon + 1)));
-    if (!a || !b || *a < 0 || *b < 0) return {};
-    return std::pair(*a, *b);
+    const std::optional<SlopeRatio> ratio = ParseSlopeRatio(text);
+    if (!ratio || ratio->rise < 0 || ratio->run < 0) return {};
+    return std::pair(ratio->rise, ratio->run);
 }
 
 // How the cross-fall changes at one end of the curve.

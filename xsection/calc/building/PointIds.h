@@ -11,15 +11,10 @@ inline constexpr int Crown = 1;
 inline constexpr BySide<int> LaneEdge{2, 3};
 inline constexpr BySide<int> FirstWideningEdge{4, 5};
 inline constexpr BySide<int> SecondWideningEdge{6, 7};
-inline constexpr BySide<int> BaseCourseEnd{9, 11};
 
-// Of a shoulder, a berm, a slope without breaks and a ditch; and of their covers, which run from the joint
-// over the inner to the outer point.
+// Of a shoulder, a berm, a slope without breaks and a ditch.
 inline constexpr int Start = 1;
 inline constexpr int End = 2;
-inline constexpr int CoverInner = 1;
-inline constexpr int CoverOuter = 2;
-inline constexpr int CoverJoint = 3;
 
 inline constexpr int GutterInnerTop = 1;
 inline constexpr int GutterOuterTop = 2;

@@ -13,9 +13,9 @@ void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double de
 // isn't under the ground.
 PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double height);
 
-// A drain's trench, `distance` outwards from the carriageway's edge: without a pipe for a drain that has a
-// grade line of its own, and with one so deep under the edge. Where the parameters switch the drain off,
-// nothing is built.
+// A drain's trench: without a pipe, half of `distance` outwards from the carriageway's edge, for a drain that
+// has a grade line of its own; or with a pipe, `distance` outwards and `depth` under the edge. Where the
+// parameters switch the drain off, nothing is built.
 void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, double distance);
 void BuildDrenazaCev(const SectionSide& side, const PointRef& edge, double depth, double distance);
 
