@@ -1,0 +1,44 @@
+#pragma once
+
+#include "xsedit/picking/ElementPicks.h"
+
+class c_FlagList;
+
+// The user picks points of elements by their markers. These are the temporary drawing while he does, and are
+// gone afterwards. See ElementPicks.h for what all picks share.
+
+// An element, then one of its points; or a point from the list. Without a point the reference is empty and
+// `point` null, but there may be an element. The profile becomes that of the picked section: see
+// IsSameSection. `offerNewPoint` adds the keywords for a point of its own, which sets `wantsNewPoint`, and
+// for the axis, which gives that element. `secondPoint` chooses the prompt of dimensions and height marks.
+void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+                     c_RuMnPrElemPoint*& point, c_Transform2d& view, bool offerNewPoint = false,
+                     bool* wantsNewPoint = nullptr, bool secondPoint = false);
+
+// A point of the element; a pick on another element of the profile makes that the element. RTNORM with the
+// point, or without one when the list was cancelled. RTKWORD for a keyword (see LastKeywordIs); "Seznam" may
+// have chosen another element, and a point. Anything else is the prompt's status. The list can delete, so
+// afterwards the element is the one that the profile has now, null when it is gone.
+int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuMnPrProfil& profile,
+                       c_RuMnPrElement*& element, const c_Transform2d& view, c_RuMnPrElemPoint*& point,
+                       c_RuMnPrPointReference& reference);
+
+// The following append to `points`. Profile and element may be null at first; the user changes to another
+// element of the profile by picking it.
+
+// Until "Koncaj". 0 when the user gave up.
+int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
+               const c_Transform2d& view);
+
+// Gives `count` when so many were picked, 0 for Esc, and else the prompt's status.
+int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
+                const c_Transform2d& view, int count);
+
+// Whose points have markers.
+enum class MarkedPoints { OfElement = 1, OfProfile = 2 };
+
+// Highlights the points of the flag list. A pick on a line in place of a marker gives point number 0. 0 when
+// the user has finished; otherwise, as when he only changed the mode, the caller asks again.
+int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+                        c_RuMnPrPointReferenceArray& points, const c_Transform2d& view, int count,
+                        const c_FlagList& highlighted, MarkedPoints& mode);

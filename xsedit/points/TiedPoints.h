@@ -1,0 +1,30 @@
+#pragma once
+
+#include "host/geometry/Transform2d.h"
+#include "platform/database/objects/ObjectId.h"
+#include "xsection/profile/Profile.h"
+
+// Makes points that are tied to what a profile has at their place.
+
+// A calculated point that the next is built on.
+struct BasePoint {
+    c_RuMnPrPointReference reference;
+    AcGePoint2d position;
+};
+
+// For a place in the section's coordinates: a reference to the point that is there; else the way from the
+// base to the element that is there; else a step from the base; without a base, a fixed point.
+std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                 const std::optional<BasePoint>& base);
+
+// Appends such a point for each place, each built on the one before. Gives the last, empty for none.
+c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                                     std::span<const AcGePoint2d> places);
+
+// The vertices of a line or lightweight polyline in the section's coordinates; none for any other entity, and
+// after a message for one that is gone.
+AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view);
+
+// Both of the above.
+c_RuMnPrPointReference AddPointsFromEntity(const AcDbObjectId& entity, const c_RuMnPrProfil& profile,
+                                           c_RuMnPrElement& element, const c_Transform2d& view);
