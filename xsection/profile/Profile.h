@@ -73,6 +73,8 @@ public:
     void RemoveFirstTmplElement(const c_RuMnPrElemTipId& type);
     void RemoveTmplXlines();
     const c_RuMnPrElemTipIdArray& GetDeletedTypes() const { return m_deletedTypes; }
+    // Adding an element doesn't do this, or each calculation would undo the user's deletions.
+    void RestoreDeletedType(const c_RuMnPrElemTipId& type) { std::erase(m_deletedTypes, type); }
 
     // The profiles whose elements this one starts from; a later one replaces those of an earlier one.
 
@@ -96,6 +98,9 @@ public:
     void AddDodatnaOsRedefinicija(std::uint32_t kind, const c_RuMnPrElemTipId& axisType,
                                   const c_RuMnPrPointReference& point, bool horizontal, double value,
                                   bool hasSlope, double slope);
+    const std::vector<c_RuMnDodatnaOsRedefinicija>& GetDodatnaOsRedefinicije() const {
+        return m_redefinitions;
+    }
     void RemoveAllDodatnaOsRedefinicije() { m_redefinitions.clear(); }
     void CopyDodatnaOsRedefinicije(const c_RuMnPrProfil& other) { m_redefinitions = other.m_redefinitions; }
     // Before a station's redefinitions are added: drops the old ones, and gives the evaluated elements

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "xsection/profile/Profile.h"
+
+// What all commands do that change a cross section.
+
+// Builds the section anew as it is drawn; of a profile that stands alone, only calculates it. Pointers to its
+// evaluated elements are stale afterwards, and changes to those that weren't stored are gone.
+void RecalculateSection(c_RuMnPrProfil& profile);
+
+// Into the first template, also when the user has deleted that type from the section before. Marks the design
+// object modified.
+void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
+void MarkSectionModified(const c_RuMnPrProfil& profile);
+
+// Recalculates the section, and draws the drawn sections of its design object again.
+void RedrawSection(c_RuMnPrProfil& profile);
+
+// The template that defines an evaluated element; null when it is gone.
+c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element);
+// "unknown!" for a type that the design object lacks.
+std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+class c_RuMnPrProfil;
+class c_RuMnPrProfilDef;
+class c_RuMnPrProfilDefSeznam;
+struct c_Transform2d;
+
+// The user says which cross sections he means. A section is picked by its marker in the plan or by one of its
+// drawn elements.
+
+using SectionDefinitions = std::vector<c_RuMnPrProfilDef*>;
+
+// One section, picked or named. A name is looked for in `list`, or without one in the design object that
+// commands work on. After true the definition is never null, and `name` is its name.
+bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name,
+                     const c_RuMnPrProfilDefSeznam* list = nullptr);
+
+// These two append what the list lacks. A selection, which is false when it added none.
+bool SelectPrProfilDefs(SectionDefinitions& definitions);
+// All along the profile's axis; for null the user picks a section of the axis.
+bool CollectPrProfilDefsOfOs(const c_RuMnPrProfil* profile, SectionDefinitions& definitions);
+
+// From one to the other, whichever comes first along the axis. None, after a message, when they lie on two
+// axes.
+SectionDefinitions SectionsBetween(const c_RuMnPrProfilDef& one, const c_RuMnPrProfilDef& other);
+
+// One section (`first`), a range (`first` and `second`), or several (`definitions`). `profile`, which may be
+// null, is the one whose axis "Vse" means, and along which names are looked for.
+bool PickTargetProfiles(const c_RuMnPrProfil* profile, c_RuMnPrProfil*& first, c_RuMnPrProfil*& second,
+                        SectionDefinitions& definitions, c_Transform2d& view);
