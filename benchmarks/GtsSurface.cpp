@@ -8,7 +8,9 @@
 
 #include <random>
 
-// A database surface must be triangulated in less than twice the time that GTS alone needs for the points.
+// A database surface must be triangulated in less than twice the time that GTS alone needs for the points,
+// and three times that of the general library in Triangulation.cpp. Each round also destroys the
+// triangulation before it.
 namespace {
 
 enum Order { Anyhow, GridInRows };
@@ -62,7 +64,20 @@ void GtsAlone(benchmark::State& state) {
 
 void BuildTriangulation(benchmark::State& state) {
     Terrain terrain(Survey(state.range(0), state.range(1)));
+    terrain.surface.BuildTriangulation();
     for (auto _ : state) terrain.surface.BuildTriangulation();
+}
+
+void ChangeAHeight(benchmark::State& state) {
+    Terrain terrain(Survey(state.range(0), Anyhow));
+    AcGePoint3d point{500500, 100500, 300};
+    const c_RuTrTockaId id = terrain.surface.AddManualTocka(point, "", "");
+    terrain.surface.BuildTriangulation();
+    for (auto _ : state) {
+        ++point.z;
+        terrain.database.SetTockaPoint(id, point);
+        terrain.surface.GetZ(point.x, point.y, point.z);
+    }
 }
 
 // What is asked for each cross section of a road.
@@ -93,6 +108,7 @@ void AskAlongASection(benchmark::State& state) {
 }
 
 BENCHMARK(AskAlongASection)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(ChangeAHeight)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(GtsAlone)->Args({100'000, Anyhow})->Args({100'000, GridInRows})->Unit(benchmark::kMillisecond);
 BENCHMARK(BuildTriangulation)
     ->Args({100'000, Anyhow})

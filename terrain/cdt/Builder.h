@@ -26,7 +26,8 @@ public:
     bool AddPoint(double x, double y, double z);
     // A break line from one point to the other; false when they are equal in the plan.
     bool AddSegment(double x1, double y1, double z1, double x2, double y2, double z2);
-    // Vertices that the surface's pools hold already, but no mesh.
+    // Vertices that no mesh has yet: of the surface's pools, or of a caller who keeps them as long as the
+    // surface. Those that don't go in get the height CDT_DELETED_Z.
     void AddPointRun(c_Point25d* first, std::size_t count);
 
     // Inserts everything added, and returns how many points and segments went in. Of points at the same place

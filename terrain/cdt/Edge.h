@@ -24,7 +24,8 @@ struct c_cdtEdge {
     c_cdtEdge* sym;   // the same edge in the other direction
     c_Point25d* org;  // null while the edge isn't in use
     std::uint8_t flags;
-    std::uint16_t stamp;  // of the last traversal that came here
+    std::uint16_t stamp;   // of the last traversal that came here
+    std::uint32_t number;  // means nothing to the mesh: for those who copy it
 
     bool Has(EdgeFlag flag) const { return flags & flag; }
     c_Point25d* Dest() const { return sym->org; }

@@ -22,8 +22,8 @@ c_cdtEdge* c_cdtPools::AllocEdgePair() {
         e = m_freeEdges.back();
         m_freeEdges.pop_back();
     }
-    e[0] = {.next = nullptr, .sym = &e[1], .org = nullptr, .flags = 0, .stamp = 0};
-    e[1] = {.next = nullptr, .sym = &e[0], .org = nullptr, .flags = CDT_SECOND_HALF, .stamp = 0};
+    e[0] = {.next = nullptr, .sym = &e[1], .org = nullptr, .flags = 0, .stamp = 0, .number = 0};
+    e[1] = {.next = nullptr, .sym = &e[0], .org = nullptr, .flags = CDT_SECOND_HALF, .stamp = 0, .number = 0};
     return e;
 }
 

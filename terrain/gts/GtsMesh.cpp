@@ -4,7 +4,11 @@
 #include "platform/editor/View.h"
 #include "platform/geometry/Curves.h"
 #include "terrain/application/TerrainResources.h"
+#include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Heights.h"
+#include "terrain/cdt/Insertion.h"
+#include "terrain/cdt/Surface.h"
+#include "terrain/cdt/Traversal.h"
 #include "terrain/gts/GtsCall.h"
 
 #include <gts.h>
@@ -12,12 +16,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
 #include <random>
 #include <unordered_map>
 
 // GTS holds the vertices, edges and faces, and says without rounding on which side of a line or circle a
 // point lies. Points are found and break lines laid here: GTS's own search runs in circles on grids of
-// points, and its break lines fail where a point lies in line with an edge.
+// points, and its break lines fail where a point lies in line with an edge. A whole survey is
+// triangulated by our own engine and then copied: GLib's lists make each turn of an edge slow.
 
 // The straight way between two vertices on which a break line is laid.
 struct Way {
@@ -28,6 +34,7 @@ struct Way {
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
+    std::vector<GtsFace*> faces;    // in the order of their making, which is that of their memory
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
     // and hardly move when points are added. The survey of a long road lies in few of the parts, which are
@@ -193,6 +200,12 @@ bool GoesThrough(const Way& way, const GtsVertex* vertex, double side) {
            DistanceBetween(vertex, way.to) < length;
 }
 
+GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+    GtsFace* face = dmr.faces.emplace_back(gts_face_new(gts_face_class(), first, second, third));
+    gts_surface_add_face(dmr.surface, face);
+    return face;
+}
+
 GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
     GtsVertex* vertex = gts_vertex_new(gts_vertex_class(), p.x, p.y, p.z);
     const Corners corners(face);
@@ -210,9 +223,7 @@ GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
     }
     Detach(GTS_TRIANGLE(face));
     gts_triangle_set(GTS_TRIANGLE(face), corners.edge[0], spokes[1], spokes[0]);
-    for (int i = 1; i < 3; ++i)
-        gts_surface_add_face(dmr.surface,
-                             gts_face_new(gts_face_class(), corners.edge[i], spokes[(i + 1) % 3], spokes[i]));
+    for (int i = 1; i < 3; ++i) AddFace(dmr, corners.edge[i], spokes[(i + 1) % 3], spokes[i]);
     dmr.changed.assign(corners.edge, corners.edge + 3);
     RestoreDelaunay(dmr);
     return vertex;
@@ -322,17 +333,101 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
     GtsTriangle* triangle = gts_triangle_enclosing(gts_triangle_class(), &corners, EnclosingScale);
     dmr.surface =
         gts_surface_new(gts_surface_class(), gts_face_class(), gts_edge_class(), gts_vertex_class());
-    dmr.lastFound = gts_face_new(gts_face_class(), triangle->e1, triangle->e2, triangle->e3);
-    gts_surface_add_face(dmr.surface, dmr.lastFound);
+    dmr.lastFound = AddFace(dmr, triangle->e1, triangle->e2, triangle->e3);
     gts_object_destroy(GTS_OBJECT(triangle));
     const Corners first(dmr.lastFound);
     std::copy(first.vertex, first.vertex + 3, dmr.enclosing);
 }
 
-void DestroySurface(DmrHandle& dmr) {
-    GtsSurface* surface = std::exchange(dmr.surface, nullptr);
-    if (surface) CallGts([surface] { gts_object_destroy(GTS_OBJECT(surface)); });
+// Edges and vertices go with their last face. Left to itself, the surface would take the faces in the order
+// of its hash table, all over the memory, and need many times as long.
+void DestroyFaces(DmrHandle& dmr) {
+    g_hash_table_remove_all(dmr.surface->faces);
+    for (GtsFace* face : dmr.faces) {
+        g_slist_free(std::exchange(face->surfaces, nullptr));
+        gts_object_destroy(GTS_OBJECT(face));
+    }
+    dmr.faces.clear();
+    dmr.found = {};
+    dmr.foundInDivision.clear();
 }
+
+void DestroySurface(DmrHandle& dmr) {
+    if (!dmr.surface) return;
+    CallGts([&dmr] {
+        DestroyFaces(dmr);
+        gts_object_destroy(GTS_OBJECT(dmr.surface));
+    });
+    dmr.surface = nullptr;
+}
+
+// Points inside the enclosing corners, as our own engine triangulates them.
+class Survey {
+public:
+    Survey(const DmrHandle& dmr, std::span<const c_Point25d> points) {
+        const auto [a, b, c] = dmr.enclosing;
+        for (const GtsVertex* corner : {a, b, c}) m_points.push_back({corner->p.x, corner->p.y, 0});
+        m_points.insert(m_points.end(), points.begin(), points.end());
+        m_vertices.resize(m_points.size());
+
+        const auto isInside = [&](const c_Point25d& p) {
+            const auto isLeftOf = [&](int i) {
+                return cdt::SideValue(m_points[i], m_points[(i + 1) % 3], p) < 0;
+            };
+            return cdt::IsUsablePoint(p) && isLeftOf(0) && isLeftOf(1) && isLeftOf(2);
+        };
+        cdt::c_cdtBuilder builder(m_engine);
+        builder.AddPointRun(m_points.data(), 3);
+        for (int i = 0; i < 3; ++i) {
+            const c_Point25d &from = m_points[i], &to = m_points[(i + 1) % 3];
+            builder.AddSegment(from.x, from.y, 0, to.x, to.y, 0);
+        }
+        builder.Build();
+        cdt::c_cdtBuilder inside(m_engine);
+        for (c_Point25d& p : std::span(m_points).subspan(3))
+            if (isInside(p)) inside.AddPointRun(&p, 1);
+        inside.Build();
+    }
+
+    // In place of the first face.
+    void CopyInto(DmrHandle& dmr) {
+        DestroyFaces(dmr);
+        const cdt::c_cdtMesh& mesh = *m_engine.GetMesh();
+        mesh.pools->ForEachEdge([&](cdt::c_cdtEdge* e) {
+            if (!cdt::IsDataEdge(mesh, e)) return;
+            e->number = e->sym->number = static_cast<std::uint32_t>(m_edges.size());
+            m_edges.push_back(gts_edge_new(gts_edge_class(), CopyOf(e->org), CopyOf(e->Dest())));
+        });
+        mesh.pools->ForEachEdge([&](const cdt::c_cdtEdge* e) {
+            CopyFaceLeftOf(e, dmr);
+            CopyFaceLeftOf(e->sym, dmr);
+        });
+        std::copy_n(m_vertices.begin(), 3, dmr.enclosing);
+    }
+
+    // The engine leaves out a point that stands a hair beside another, or too far out for it.
+    bool Has(std::size_t point) const { return m_vertices[3 + point]; }
+
+private:
+    GtsVertex* CopyOf(const c_Point25d* p) {
+        GtsVertex*& vertex = m_vertices[p - m_points.data()];
+        if (!vertex) vertex = gts_vertex_new(gts_vertex_class(), p->x, p->y, p->z);
+        return vertex;
+    }
+
+    // Once, at the first of its three edges.
+    void CopyFaceLeftOf(const cdt::c_cdtEdge* e, DmrHandle& dmr) const {
+        if (!e->Has(cdt::CDT_INSIDE) || e->number > std::min(e->Lnext()->number, e->Lprev()->number)) return;
+        dmr.lastFound =
+            AddFace(dmr, m_edges[e->number], m_edges[e->Lnext()->number], m_edges[e->Lprev()->number]);
+        dmr.found[SquareOf(dmr, PointAt(e->org->x, e->org->y), 1)] = dmr.lastFound;
+    }
+
+    std::vector<c_Point25d> m_points;  // the enclosing corners first
+    cdt::c_cdtSurface m_engine;
+    std::vector<GtsVertex*> m_vertices;  // of the points
+    std::vector<GtsEdge*> m_edges;       // by their numbers
+};
 
 struct Picture {
     const DmrHandle& dmr;
@@ -389,6 +484,29 @@ bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z) {
     return Run(*dmr, [&] {
         GtsFace* face = FindFace(*dmr, &p);
         return face && !CornerAt(face, p) && AddVertex(*dmr, face, p);
+    });
+}
+
+void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points) {
+    if (!DmrIsBuilt(dmr)) return;
+    std::optional<Survey> survey;
+    const auto isUsable = [](const GtsVertex* v) { return cdt::IsUsablePoint({v->p.x, v->p.y, 0}); };
+    if (dmr->faces.size() == 1 && std::ranges::all_of(dmr->enclosing, isUsable)) {
+        survey.emplace(*dmr, points);
+        Run(*dmr, [&] { return survey->CopyInto(*dmr), true; });
+    }
+    for (std::size_t i = 0; i < points.size(); ++i)
+        if (!survey || !survey->Has(i)) DmrAddPoint(dmr, points[i].x, points[i].y, points[i].z);
+}
+
+bool DmrSetZ(DmrHandle* dmr, double x, double y, double z) {
+    if (!DmrIsBuilt(dmr)) return false;
+    GtsPoint p = PointAt(x, y);
+    return Run(*dmr, [&] {
+        GtsFace* face = FindFace(*dmr, &p);
+        GtsVertex* vertex = face ? CornerAt(face, p) : nullptr;
+        if (vertex) vertex->p.z = z;
+        return vertex != nullptr;
     });
 }
 

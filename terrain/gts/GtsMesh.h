@@ -1,5 +1,8 @@
 #pragma once
 
+#include "host/geometry/Point2d.h"
+
+#include <span>
 #include <string_view>
 
 // A surface through points and break lines, triangulated over GTS. Coordinates are metres.
@@ -15,6 +18,10 @@ bool DmrIsBuilt(const DmrHandle* dmr);
 
 // False where a point stands already, which keeps its height.
 bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z);
+// The same for many, one after the other; several times faster while the surface has no point yet.
+void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points);
+// False where no point stands.
+bool DmrSetZ(DmrHandle* dmr, double x, double y, double z);
 // A break line between two points, which are added where none stands, and through the points on the way, also
 // those that lie a hair beside it (PointTolerance). Break lines that it crosses give way, which isConflicting
 // tells. False, with nothing added, when an end lies too far out.

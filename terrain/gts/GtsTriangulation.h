@@ -16,6 +16,10 @@ public:
     bool AddConstraintSegment(const AcGePoint3d& p1, const AcGePoint3d& p2);
     // False where a point stands already: the first one keeps its height.
     bool AddPoint(const AcGePoint3d& p);
+    // The fast way to begin with a whole survey.
+    void AddPoints(std::span<const c_Point25d> points) { DmrAddPoints(m_handle.get(), points); }
+    // Gives the point that stands at this place its height. False where there is none.
+    bool SetZ(const c_Point25d& p) { return DmrSetZ(m_handle.get(), p.x, p.y, p.z); }
     // False when GTS failed on the way.
     bool IsBuilt() const { return DmrIsBuilt(m_handle.get()); }
 

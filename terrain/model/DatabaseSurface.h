@@ -7,6 +7,8 @@
 #include "terrain/model/TerrainRecords.h"
 #include "terrain/model/XYIndex.h"
 
+#include <set>
+
 class c_RuTrTockeOnCurve;
 struct c_Transform2d;
 
@@ -40,12 +42,13 @@ public:
     void InitNewSurfaceSettings();
 
     // Whether the triangulation matches the data. Every change of the data marks it out of date, and the next
-    // question for a height builds it anew.
-    bool IsValid() const { return m_valid; }
+    // question for a height builds it anew; or, where only heights have changed, puts those in.
+    bool IsValid() const { return m_valid && m_changedHeights.empty(); }
     void MarkOutOfDate() {
         m_valid = false;
         ForgetPlaces();
     }
+    void MarkHeightChanged(const AcGePoint2d& place) { m_changedHeights.emplace(place.x, place.y); }
 
     // In the order in which they were added. The database may lack some of them.
     const std::vector<c_RuTrSkupTockId>& GetSkupTockIds() const { return m_skupineTock; }
@@ -166,12 +169,15 @@ private:
     void IndexPoints();
     // The strings that are constraints.
     void GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const;
+    // Of several at one place, the first gives the height.
+    std::vector<c_Point25d> GetTriangulatedPoints() const;
+    bool UpdateTriangulation();
     // For changes that don't touch the triangulation, but where points or strings are found.
     void ForgetPlaces() { m_tockePlaces.reset(), m_nizPieces.reset(); }
     const PlaceIndex<PlacedTocka>& GetTockePlaces() const;
     const PlaceIndex<NizPiece>& GetNizPieces() const;
     // Whether heights can be asked for.
-    bool IsReady() { return IsCivil() || m_valid || BuildTriangulation(); }
+    bool IsReady() { return IsCivil() || UpdateTriangulation(); }
 
     c_RuTrDatabase* m_database = nullptr;  // the one that holds the surface
     c_RuTrPovrsinaId m_id;
@@ -186,6 +192,7 @@ private:
     mutable std::optional<PlaceIndex<NizPiece>> m_nizPieces;
     c_RuTrDmr m_dmr;
     bool m_valid = false;
+    std::set<std::pair<double, double>> m_changedHeights;  // their places
     std::string m_civilName;
     c_RuTrTockaNastavitve m_settings;
 };

@@ -77,15 +77,7 @@ void c_RuTrPovrsina::GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const
     }
 }
 
-bool c_RuTrPovrsina::BuildTriangulation() {
-    const WaitCursor wait;
-    m_dmr.Clear();
-    m_valid = false;
-    AcGeBoundBlock2d box;
-    if (!ComputeExtents(box)) return false;
-    box.grow(1);  // points on one line have a box without area
-    m_dmr.CreateFromBox(box);
-
+std::vector<c_Point25d> c_RuTrPovrsina::GetTriangulatedPoints() const {
     std::vector<const c_RuTrNiz*> nizi;
     GetConstraintNizi(nizi);
     c_RuTrTockaIdArray tocke;
@@ -94,16 +86,37 @@ bool c_RuTrPovrsina::BuildTriangulation() {
     AcGePoint3dArray points;
     for (const c_RuTrNiz* niz : nizi) niz->GetPoints3d(points);
     m_database->GetTockePoints3d(tocke, points);
-    AcGePoint2dArray places;
-    for (const AcGePoint3d& point : points) places.push_back(point.plan());
-    // In this order a triangulation grows fastest, whatever that of the survey.
-    ProgressMeter progress(LoadZeminString(ZeminText::TriangulationProgress));
-    std::size_t added = 0;
-    for (const std::size_t i : OrderByPlace(places)) {
-        m_dmr.AddPoint(points[i]);
-        progress.set(static_cast<int>(100 * added++ / points.size()));
-    }
+    std::vector<c_Point25d> result;
+    result.reserve(points.size());
+    for (const AcGePoint3d& p : points) result.push_back({p.x, p.y, p.z});
+    return result;
+}
 
+bool c_RuTrPovrsina::UpdateTriangulation() {
+    if (m_valid && !m_changedHeights.empty()) {
+        for (const c_Point25d& p : GetTriangulatedPoints())
+            if (m_changedHeights.erase({p.x, p.y})) m_valid = m_valid && m_dmr.SetZ(p);
+        m_changedHeights.clear();
+    }
+    return m_valid || BuildTriangulation();
+}
+
+bool c_RuTrPovrsina::BuildTriangulation() {
+    const WaitCursor wait;
+    m_dmr.Clear();
+    m_changedHeights.clear();
+    m_valid = false;
+    AcGeBoundBlock2d box;
+    if (!ComputeExtents(box)) return false;
+    box.grow(1);  // points on one line have a box without area
+    m_dmr.CreateFromBox(box);
+
+    ProgressMeter progress(LoadZeminString(ZeminText::TriangulationProgress));
+    m_dmr.AddPoints(GetTriangulatedPoints());
+    progress.set(90);
+
+    std::vector<const c_RuTrNiz*> nizi;
+    GetConstraintNizi(nizi);
     c_Timing timing(true);
     for (const c_RuTrNiz* niz : nizi) {
         AcGePoint3dArray line;
@@ -127,7 +140,7 @@ void c_RuTrPovrsina::DrawTriangles() {
     if (!m_database) return;
     c_ObjectGroupGuard picture(m_database->GetName(), TrianglePicture, m_id.value, 0);
     picture.EraseGroup();
-    if (!m_valid && !BuildTriangulation()) return;
+    if (!UpdateTriangulation()) return;
     const std::string layer = m_settings.layer + "_Triangles";
     GetGraphicalInterface().EnsureLayer(layer, m_settings.colour);
     m_dmr.DrawTriangles(layer);

@@ -464,7 +464,8 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     for (c_RuTrPovrsina* povrsina : povrsine) {
         povrsina->AddToXYIndex(p.x, p.y, id);
         if (isMoved) povrsina->ForgetPlaces();
-        if (shapesSurface) povrsina->MarkOutOfDate();
+        if (shapesSurface && isMoved) povrsina->MarkOutOfDate();
+        if (shapesSurface && !isMoved) povrsina->MarkHeightChanged(p.plan());
     }
     return true;
 }

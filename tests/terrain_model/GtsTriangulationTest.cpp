@@ -45,7 +45,12 @@ protected:
                 dmr.AddPoint(onGround(places.back()));
             }
         };
-        addPoints(GetParam().points / 2);
+        std::vector<c_Point25d> survey;
+        for (int i = 0; i < GetParam().points / 2; ++i) {
+            places.push_back(AnyPlace());
+            survey.push_back({places.back().x, places.back().y, height(places.back())});
+        }
+        dmr.AddPoints(survey);
         for (int i = 0; i < GetParam().breakLines; ++i) {
             places.push_back(AnyPlace());
             places.push_back(AnyPlace());
@@ -90,6 +95,28 @@ INSTANTIATE_TEST_SUITE_P(, GroundTest,
                              std::replace(name.begin(), name.end(), ' ', '_');
                              return name;
                          });
+
+TEST(WholeSurvey, GivesTheGroundOfItsPointsOneByOne) {
+    std::mt19937 random(1);
+    const auto any = [&] { return std::uniform_real_distribution(0.0, 100.0)(random); };
+    std::vector<c_Point25d> survey;
+    for (int i = 0; i < 1000; ++i) survey.push_back({any(), any(), any()});
+    // Measured twice, at the same place and a hair beside it.
+    for (int i = 0; i < 200; ++i) survey.push_back({survey[i].x + i % 2 * 1e-6, survey[i].y, any()});
+    survey.insert(survey.end(), {{1e9, 0, 0}, {NAN, 0, 0}});
+
+    c_RuTrDmr whole, oneByOne;
+    for (c_RuTrDmr* dmr : {&whole, &oneByOne}) dmr->CreateFromBox({{0, 0}, {100, 100}});
+    whole.AddPoints(survey);
+    for (const c_Point25d& p : survey) oneByOne.AddPoint({p.x, p.y, p.z});
+    for (std::size_t i = 0; i < 5000; ++i) {
+        const AcGePoint2d p =
+            i < survey.size() ? AcGePoint2d{survey[i].x, survey[i].y} : AcGePoint2d{any(), any()};
+        double z = 0, expected = 0;
+        ASSERT_EQ(whole.GetZ(p, z), oneByOne.GetZ(p, expected)) << i;
+        ASSERT_NEAR(z, expected, 1e-6) << i;
+    }
+}
 
 class DmrTest : public testing::Test {
 protected:

@@ -67,6 +67,19 @@ TEST_F(SurfaceHeights, FollowEveryChangeOfTheData) {
     EXPECT_EQ(HeightAt(15, 15), 340);
 }
 
+TEST_F(SurfaceHeights, ChangeWithoutANewTriangulation) {
+    const c_RuTrTockaId top = surface.AddManualTocka({55, 52, 320}, "", "");
+    const c_RuTrNizId wall = AddString({{33, 33, 350}, {33, 77, 350}});
+    EXPECT_EQ(HeightAt(33, 33), 350);
+    const std::string reportOfTriangulation = host.Output();
+
+    app.SetTockaPoint(top, {55, 52, 310});
+    app.SetTockaPoint(host.Terrain().FindNiz(wall)->GetTockaIds()[0], {33, 33, 360});
+    EXPECT_DOUBLE_EQ(HeightAt(33, 55), 355);
+    EXPECT_EQ(HeightAt(55, 52), 310);
+    EXPECT_EQ(host.Output(), reportOfTriangulation);
+}
+
 TEST_F(SurfaceHeights, ComeFromWhatCanBeTriangulated) {
     EXPECT_EQ(HeightAt(-1, 50), -1);
     host.Terrain().ClearPovrsina(surface.GetId());
