@@ -1,5 +1,6 @@
 #include "alignment/body/BodyPoints.h"
 
+#include "alignment/body/BodyHatch.h"
 #include "model/settings/DesignSettings.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -23,6 +24,9 @@ c_FlagList ChooseBodyPoints(const c_RuMnDesignObject& owner, MarkedPoints marked
     for (const std::string_view name : HatchedTypes)
         if (const c_RuMnPrElemTip* type = owner.GetPrElemTipMap().FindByName(name))
             for (const int pointId : {1, 2}) points.SetFlag(type->id.number, pointId, true);
+    for (const auto& hatch : owner.GetOsTrupSrafure())
+        for (const c_RuMnPrPointReference& end : {hatch->first, hatch->second})
+            if (!end.IsEmpty()) points.SetFlag(end.elementType.number, end.pointId, true);
     return points;
 }
 

@@ -8,7 +8,7 @@
 // What the lines in plan, profile and space are built from.
 
 // The marked points, as (type number, point id), and while slopes are hatched also both ends of every ditch
-// and slope.
+// and slope, and of the user's hatches.
 c_FlagList ChooseBodyPoints(const c_RuMnDesignObject& owner, MarkedPoints marked);
 
 // A cross section that can be part of the body: it lies on the axis, and the grade line reaches it.

@@ -11,6 +11,7 @@
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/points/DistancePointsWindow.h"
 #include "road/ui/settings/SettingsDialogs.h"
+#include "xsedit/table/SectionTableDialog.h"
 
 namespace {
 
@@ -110,6 +111,7 @@ const struct {
 
     {MenuEntry::SectionList, RoadKinds, AsRoad<OpenDlgRdPrecniSeznam>},
     {MenuEntry::Constants, RoadKinds, ShowConstants},
+    {MenuEntry::SectionTable, RoadsAndRivers, EditPrTabelaForObject},
     {MenuEntry::DrawSectionMarks, RoadKinds, LaunchDrawOpp},
     {MenuEntry::DrawSectionGround, RoadKinds, LaunchDtpps},
     {MenuEntry::DrawSheets, RoadKinds, LaunchDrawProfiliList},

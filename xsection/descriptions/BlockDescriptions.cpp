@@ -179,7 +179,8 @@ void c_RuMnPrOpisBlockNaklon::SetPoints(const c_RuMnPrPointReference& first,
 void c_RuMnPrOpisBlockNaklon::ChooseArrow(const c_RuMnPrElement& holder) {
     const c_RuMnPrElemPoint* left = holder.FindPointById(m_second.pointId);
     const c_RuMnPrElemPoint* right = holder.FindPointById(m_first.pointId);
-    if (!left || !right) return;
+    // The block for ratios has no arrow.
+    if (!left || !right || m_block.blockName == "NaklonR") return;
     if (right->GetPositionRef().x < left->GetPositionRef().x) std::swap(left, right);
     m_block.blockName = left->GetPositionRef().y > right->GetPositionRef().y ? "NaklonP_LR" : "NaklonP_RL";
     m_block.fileName = m_block.blockName + ".dwg";

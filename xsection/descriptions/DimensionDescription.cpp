@@ -15,7 +15,7 @@ struct DimensionVersion {
 };
 
 constexpr double ExtensionLineLength = 0.15;
-constexpr double LeastWidth = 1e-6;
+constexpr double LeastSize = 1e-6;
 
 // Null without a drawing. Its sizes suit a section at 1 : 100.
 AcDbObjectId EnsureDimStyle() {
@@ -71,7 +71,8 @@ bool c_RuMnPrOpisDimension::Draw(c_RuMnPrProfil& profile, const c_Transform2d& v
     if (!type) return false;
     AcGePoint3d from = holder.InDrawing(first.value_or(AcGePoint2d{0, second->y}));
     AcGePoint3d to = holder.InDrawing(*second);
-    if (std::abs(from.x - to.x) < LeastWidth) return false;
+    const bool isUpright = m_direction != Direction::Horizontal && std::abs(from.y - to.y) >= LeastSize;
+    if (std::abs(from.x - to.x) < LeastSize && !isUpright) return false;
 
     const c_RuMnPrElemPoint* linePoint = holder.Evaluate(m_linePoint);
     const AcGePoint2d lineBase = linePoint ? linePoint->GetPositionRef() : *second;

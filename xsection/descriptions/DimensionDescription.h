@@ -5,7 +5,7 @@
 
 // A dimension between two points, or from the axis to one. Its line goes through a third point moved by an
 // offset; without that point, through the second one moved by the offset. Between points of the same X
-// nothing is drawn.
+// a horizontal one isn't drawn, and between points of the same place none is.
 class c_RuMnPrOpisDimension : public c_RuMnPrOpis {
 public:
     // Any other number is aligned too.

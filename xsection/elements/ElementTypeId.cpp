@@ -1,6 +1,7 @@
 #include "xsection/elements/ElementTypeId.h"
 
 #include "model/design/DesignObject.h"
+#include "xsection/elements/WrittenTypes.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,12 +11,14 @@ namespace {
 constexpr std::int32_t ArrayVersion = 1;
 
 const TypeNumberRemap::Table* activeRemap = nullptr;
+WrittenTypes* written = nullptr;
 
 }  // namespace
 
 bool c_RuMnPrElemTipId::Write(RecordWriter& out) const {
     designObject.Save(out);
     out.Int32(number);
+    if (written && std::ranges::count(written->numbers, number) == 0) written->numbers.push_back(number);
     return true;
 }
 
@@ -54,4 +57,10 @@ TypeNumberRemap::TypeNumberRemap(Table newIds)
 
 TypeNumberRemap::~TypeNumberRemap() {
     activeRemap = m_outer;
+}
+
+WrittenTypes::WrittenTypes() : m_outer(std::exchange(written, this)) {}
+
+WrittenTypes::~WrittenTypes() {
+    written = m_outer;
 }

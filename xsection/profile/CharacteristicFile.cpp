@@ -8,6 +8,8 @@
 #include "model/workspace/WorkspaceTexts.h"
 #include "platform/os/Format.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/elements/WrittenTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/ProfileTexts.h"
 
@@ -20,15 +22,37 @@ constexpr std::string_view Header = "RUVI PRPROFIL File";
 constexpr std::int32_t BodyVersion = 1;
 constexpr std::size_t LeastRecordSize = 24;  // of a type, and of a profile
 
+using TypeNumbers = std::unordered_set<std::int32_t>;
+
+// The file doesn't say which of its types are those of areas and lengths; their elements show it.
+TypeNumbers TypesOfQuantities(const c_RuMnPrProfilArray& profiles) {
+    TypeNumbers numbers;
+    for (const auto& profile : profiles)
+        for (int i = 0; i < profile->GetTmplCount(); ++i)
+            for (const c_RuMnPrElement& element : profile->GetTmpl(i)->GetElements().Items())
+                if (dynamic_cast<const c_RuMnPrKolicina*>(&element))
+                    numbers.insert(element.GetElemTipId().number);
+    return numbers;
+}
+
+c_RuMnPrElemTipId MergeType(const c_RuMnPrElemTip& type, bool isQuantity, c_RuMnPrElemTipMap& map) {
+    // Such a name is only a running number: a description here that has it too is another one.
+    if (type.name.starts_with("__USER_OPIS_")) return map.AddUserDescriptionType();
+    return isQuantity ? map.GetOrAddAreaType(type.name, type.layer, type.colour)
+                      : map.GetOrAddType(type.name, type.layer, type.colour);
+}
+
 // Gives each type of the file its place among those of the design object, which may be null.
-TypeNumberRemap::Table MergeTypes(RecordReader& in, const c_RuMnDesignObject* object) {
+TypeNumberRemap::Table MergeTypes(RecordReader& in, const c_RuMnDesignObject* object,
+                                  const TypeNumbers& quantities) {
     TypeNumberRemap::Table newIds;
     const std::int32_t count = in.Int32();
     if (!in.HasRoomFor(count, LeastRecordSize)) return newIds;
     for (int i = 0; i < count && in.Ok(); ++i) {
         c_RuMnPrElemTip type;
         if (!type.Load(in) || !object) continue;
-        newIds[type.id.number] = object->GetPrElemTipMap().GetOrAddType(type.name, type.layer, type.colour);
+        newIds[type.id.number] =
+            MergeType(type, quantities.contains(type.id.number), object->GetPrElemTipMap());
     }
     return newIds;
 }
@@ -43,9 +67,10 @@ void DropReferencesToOthers(const c_RuMnPrProfilArray& profiles) {
 }
 
 // The profiles of the file with new ids, the saved one last. Empty when the file is damaged.
-c_RuMnPrProfilArray ReadProfiles(RecordReader& in, const c_RuMnDesignObject* object) {
+c_RuMnPrProfilArray ReadProfiles(RecordReader& in, const c_RuMnDesignObject* object,
+                                 const TypeNumbers& quantities) {
     ObjectIdRemap ids;
-    const TypeNumberRemap types(MergeTypes(in, object));
+    const TypeNumberRemap types(MergeTypes(in, object, quantities));
     const std::int64_t referencedCount = in.Int32();
     if (!in.HasRoomFor(referencedCount, LeastRecordSize)) return {};
 
@@ -71,21 +96,29 @@ bool c_RuMnPrProfil::SavePrp(std::string_view path) const {
 }
 
 bool c_RuMnPrProfil::WritePrpBody(RecordWriter& out) const {
-    c_RuMnPrElemTipIdArray typeIds;
-    CollectElemTipIds(typeIds);
-    std::vector<const c_RuMnPrElemTip*> types;
-    if (const c_RuMnPrElemTipMap* map = GetElemTipMap())
-        for (const c_RuMnPrElemTipId& id : typeIds)
-            if (const c_RuMnPrElemTip* type = map->FindById(id)) types.push_back(type);
     c_RuMnObjectsRefList referenced;
     CollectReferencedProfiles(referenced);
+    // The types of the elements, and those that their points stand on: elsewhere they have other numbers too.
+    WrittenTypes used;
+    c_RuMnPrElemTipIdArray ofElements;
+    CollectElemTipIds(ofElements);
+    for (const c_RuMnPrElemTipId& id : ofElements) used.numbers.push_back(id.number);
 
     bool saved = true;
+    RecordWriter profiles;
+    profiles.List(referenced, [&](const c_RuMnObjectRef& profile) {
+        saved = saved && profile.GetObjectPtr()->Save(profiles);
+    });
+    if (!saved || !Save(profiles)) return false;
+
+    std::vector<const c_RuMnPrElemTip*> types;
+    if (const c_RuMnPrElemTipMap* map = GetElemTipMap())
+        for (const std::int32_t number : used.numbers)
+            if (const c_RuMnPrElemTip* type = map->FindById({m_designObject, number})) types.push_back(type);
     out.Int32(BodyVersion);
     out.List(types, [&](const c_RuMnPrElemTip* type) { type->Save(out); });
-    out.List(referenced,
-             [&](const c_RuMnObjectRef& profile) { saved = saved && profile.GetObjectPtr()->Save(out); });
-    return saved && Save(out);
+    out.Bytes(profiles.Data());
+    return true;
 }
 
 bool c_RuMnPrProfil::LoadPrp(std::string_view path) {
@@ -108,14 +141,18 @@ bool c_RuMnPrProfil::ReadPrpBody(RecordReader& in) {
         return false;
     }
     // Reading adds types to the design object. A trial without it shows first that the file is whole.
-    if (RecordReader trial = in; ReadProfiles(trial, nullptr).empty()) {
+    RecordReader trial = in;
+    c_RuMnPrProfilArray profiles = ReadProfiles(trial, nullptr, {});
+    if (profiles.empty()) {
         trial.Fail();
         RuviMessageBox(trial.Cause());
         return false;
     }
 
     c_RuMnDesignObject* object = GetDesignObject();
-    c_RuMnPrProfilArray profiles = ReadProfiles(in, object);
+    const TypeNumbers quantities = TypesOfQuantities(profiles);
+    profiles.clear();
+    profiles = ReadProfiles(in, object, quantities);
     if (profiles.empty()) return false;
     TakeContentsOf(*profiles.back());
     profiles.pop_back();

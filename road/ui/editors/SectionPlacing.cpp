@@ -29,11 +29,6 @@ bool Draw(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Point2d& a
     return true;
 }
 
-void EraseSections(c_RuRdRoadObject& road) {
-    EraseDrawingGroup(road, DrawingGroup::Sections);
-    road.GetPrecniToRedrawList().clear();
-}
-
 // As the axis counts it.
 std::optional<double> AskStation(const c_RuRdRoadObject& road, const Wording& prompt) {
     const auto typed = AskNumber({prompt});
@@ -52,6 +47,11 @@ bool PlacePrecniAtPoint(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section) {
     return at && Draw(road, section, at.value, Text::SectionStation);
 }
 
+void EraseDrawnSections(c_RuRdRoadObject& road) {
+    EraseDrawingGroup(road, DrawingGroup::Sections);
+    road.GetPrecniToRedrawList().clear();
+}
+
 void SelectPrecniOs(c_RuRdRoadObject& road) {
     for (;;) {
         const auto picked = AskPoint({Text::PickSection, Text::PickSectionKeywords});
@@ -62,7 +62,7 @@ void SelectPrecniOs(c_RuRdRoadObject& road) {
             else
                 Tell(Text::OffAxis);
         } else if (picked.Is("Brisi")) {
-            EraseSections(road);
+            EraseDrawnSections(road);
         } else {
             const auto stac = picked.Is("Stacionaza") ? AskStation(road, Text::TypeStation) : std::nullopt;
             if (!stac) return;
@@ -78,7 +78,7 @@ void SelectPrecniVp(c_RuRdRoadObject& road) {
         auto picked =
             AskPoint({"\nIzberi profil [Stacionaza/Brisi]:", "Stacionaza Brisi _ Stacionaza Brisi"});
         if (picked.Is("Brisi")) {
-            EraseSections(road);
+            EraseDrawnSections(road);
             continue;
         }
         profile.InvertPoint(picked.value);

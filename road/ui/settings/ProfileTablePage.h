@@ -1,8 +1,8 @@
 #pragma once
 
 #include "host/ui/IndirectPage.h"
-#include "host/ui/ListControl.h"
 #include "model/settings/ProfileTableRows.h"
+#include "road/ui/shared/TableRowList.h"
 
 // Edits a row of the table under the longitudinal profile, or a new one for null. Only Accepted writes `out`.
 int OpenDlgVpTableVrstica(QWidget* parent, const c_RuMnVpTableVrstica* row, c_RuMnVpTableVrstica& out);
@@ -15,13 +15,5 @@ public:
                                   const c_RuMnVpTableVrsticaList* second);
 
 private:
-    void fillList();
-    void addRow();
-    void editRow();
-    void deleteRow();
-    void moveRow(int by);
-
-    c_RuMnVpTableVrsticaList& m_first;
-    const c_RuMnVpTableVrsticaList* m_second;
-    c_ListCtrlEx& m_list = place<c_ListCtrlEx>("rows");
+    TableRowList<c_RuMnVpTableVrstica> m_rows;
 };

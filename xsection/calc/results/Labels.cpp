@@ -10,6 +10,20 @@ const c_RuMnDesignNastavitve& SettingsOf(const SectionSide& section) {
     return section.calculation.GetDesignObject().GetNastavitve();
 }
 
+// None when the section has nothing to stand by.
+NewPoint PlaceOfQuantities(const SectionSide& section) {
+    AcGeBoundBlock2d bounds;
+    if (!section.profile.GetBoundBlock(bounds)) return nullptr;
+    const c_RuMnPrElement* const planum = section.Find(Type::SingleCarriageway.planumPoint);
+    if (!planum) return OverRightEnd(bounds);
+    if (!planum->IsCalculated() || planum->GetPointCount() == 0) return nullptr;
+    const AcGeVector2d offset(SettingsOf(section).GetDouble(Setting::SectionAreasOffsetX),
+                              SettingsOf(section).GetDouble(Setting::SectionAreasOffsetY));
+    return Along(planum->GetFirstPointReference(), offset, offset.length());
+}
+
+}  // namespace
+
 c_BlockDesc FallArrow(bool fallsToTheRight) {
     const std::string name = fallsToTheRight ? "NaklonP_LR" : "NaklonP_RL";
     return {.blockName = name,
@@ -18,23 +32,15 @@ c_BlockDesc FallArrow(bool fallsToTheRight) {
             .attributes = {c_BlockAttributeDesc(DataType::MarkedSlope, "NAKLON")}};
 }
 
-// None when the section has nothing to stand by.
-NewPoint PlaceOfQuantities(const SectionSide& section) {
-    AcGeBoundBlock2d bounds;
-    if (!section.profile.GetBoundBlock(bounds)) return nullptr;
-    const c_RuMnPrElement* const planum = section.Find(Type::SingleCarriageway.planumPoint);
-    if (!planum) {
-        constexpr double OverTheMiddle = 8;
-        const AcGePoint2d &low = bounds.minPoint(), &high = bounds.maxPoint();
-        return Fixed(high.x, (low.y + high.y) / 2 + OverTheMiddle);
-    }
-    if (!planum->IsCalculated() || planum->GetPointCount() == 0) return nullptr;
-    const AcGeVector2d offset(SettingsOf(section).GetDouble(Setting::SectionAreasOffsetX),
-                              SettingsOf(section).GetDouble(Setting::SectionAreasOffsetY));
-    return Along(planum->GetFirstPointReference(), offset, offset.length());
+c_BlockDesc QuantitiesBlock() {
+    return {.blockName = "RuviPpPovrsine", .fileName = "RUVI_Povrsine.dwg", .layer = "RUVI_BLOK_POVRSINE"};
 }
 
-}  // namespace
+NewPoint OverRightEnd(const AcGeBoundBlock2d& bounds) {
+    constexpr double OverTheMiddle = 8;
+    const AcGePoint2d &low = bounds.minPoint(), &high = bounds.maxPoint();
+    return Fixed(high.x, (low.y + high.y) / 2 + OverTheMiddle);
+}
 
 void AddNameBlock(const SectionSide& section, int numberOffset) {
     const c_BlockDesc* const block = SettingsOf(section).GetBlockDesc(Setting::SectionNameBlock);
@@ -73,6 +79,5 @@ void AddKolicineBlock(const SectionSide& section) {
     if (!place) return;
     NewLabel<c_RuMnPrOpisBlockPovrsine> label(section, Type::QuantitiesLabel);
     label.description.SetInsertPoint(label.points.Append(std::move(place)));
-    label.description.SetBlockDesc(
-        {.blockName = "RuviPpPovrsine", .fileName = "RUVI_Povrsine.dwg", .layer = "RUVI_BLOK_POVRSINE"});
+    label.description.SetBlockDesc(QuantitiesBlock());
 }

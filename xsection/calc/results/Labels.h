@@ -18,6 +18,12 @@ struct NewLabel {
     Description& description;
 };
 
+// The blocks of a slope's arrow, and of the list of areas and lengths.
+c_BlockDesc FallArrow(bool fallsToTheRight);
+c_BlockDesc QuantitiesBlock();
+// Where that list stands in a section with these bounds and nothing else to go by.
+NewPoint OverRightEnd(const AcGeBoundBlock2d& bounds);
+
 // These label a section that is built and calculated.
 
 // Its name and station, over the axis.

@@ -1,0 +1,40 @@
+#include "xsedit/labels/UserLabel.h"
+
+#include "model/design/DesignObject.h"
+#include "model/workspace/Project.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsedit/sections/SectionChanges.h"
+
+UserLabel::UserLabel(c_RuMnPrProfil& profile)
+    : m_profile(profile),
+      m_holder(std::make_unique<c_RuMnPrElementOpis>(profile.GetElemTipMap()->AddUserDescriptionType())) {}
+
+int UserLabel::NextNumber() const {
+    c_RuMnDesignProject* const project = m_profile.GetDesignObject()->GetProject();
+    return project ? static_cast<int>(project->NewDescriptionValueId()) : 0;
+}
+
+void UserLabel::Place() {
+    AddToSection(m_profile, std::move(m_holder));
+    RedrawSection(m_profile);
+}
+
+bool LabelledSection::Pick() {
+    return PickPrProfil(profile, view) && profile->GetDesignObject();
+}
+
+PickedAnchor PickAnchor(LabelledSection& section, bool mayBeElement) {
+    LabelledSection picked = section;
+    PickedAnchor anchor;
+    c_RuMnPrElement* element = nullptr;
+    c_RuMnPrElemPoint* point = nullptr;
+    PickPrElemPoint(anchor.point, picked.profile, element, point, picked.view, false, nullptr, mayBeElement);
+    if (!element || !picked.profile->GetDesignObject()) return {};
+    section = picked;
+    anchor.element = element->GetElemTipId();
+    return anchor;
+}
+
+Answer<std::string> AskLabelMenu(LabelText prompt, LabelText keywords) {
+    return AskKeyword({("\n" + LoadRuviString(prompt)).c_str(), keywords});
+}

@@ -1,0 +1,100 @@
+#include "xsedit/library/CharacteristicDialogs.h"
+
+#include "model/application/DesignApplication.h"
+#include "model/design/DesignObject.h"
+#include "road/ui/shared/ColumnTitles.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+class c_DlgMnPrKarakNaziv : public Dialog {
+public:
+    c_DlgMnPrKarakNaziv(std::string& name, QWidget* parent) : Dialog(212, parent) {
+        bindText("name", name).notEmpty();
+    }
+};
+
+std::optional<std::string> ChooseFile(bool save) {
+    FileQuestion question;
+    question.save = save;
+    question.filter = "RUVI Karakteristicni (*.prp)|*.prp|All Files (*.*)|*.*||";
+    question.defaultExtension = "prp";
+    question.folder = GetRuviApp()->GetCharacteristicFolder();
+    return GetUserDialogs().chooseFile(question);
+}
+
+void AddRow(ReportList& list, const c_RuMnPrProfil& profile) {
+    list.addRow({profile.GetName()}, profile.GetId());
+}
+
+bool RefersTo(const c_RuMnPrProfil& profile, const c_RuMnPrProfil& other) {
+    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i)
+        if (profile.GetReferencedProfil(i) == &other) return true;
+    return false;
+}
+
+}  // namespace
+
+void SaveAsCharacteristic(c_RuMnPrProfil& profile, QWidget* parent) {
+    std::string name;
+    if (c_DlgMnPrKarakNaziv(name, parent).run() != QDialog::Accepted) return;
+    profile.SetName(name);
+    if (const auto path = ChooseFile(true)) profile.SavePrp(*path);
+}
+
+c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWidget* parent)
+    : Dialog(208, parent), m_profile(profile) {
+    for (ReportList* list : {&m_referenced, &m_available}) {
+        list->setColumns({{LoadRuviString(ColumnText::Name), 120}});
+        list->allowMultiSelection();
+    }
+    onClick("add", [this] { addSelected(); });
+    onClick("remove", [this] { removeSelected(); });
+    onClick("load", [this] { load(); });
+    onClick("save", [this] {
+        const std::string before = m_profile.GetName();
+        SaveAsCharacteristic(m_profile, this);
+        if (m_profile.GetName() != before) markModified();
+    });
+
+    const c_RuMnDesignObject* const object = profile.GetDesignObject();
+    if (!object) return;
+    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i)
+        if (const c_RuMnPrProfil* referenced = profile.GetReferencedProfil(i))
+            AddRow(m_referenced, *referenced);
+    for (const auto& characteristic : object->GetPrProfilArray())
+        if (!RefersTo(profile, *characteristic)) AddRow(m_available, *characteristic);
+}
+
+void c_DlgMnPrKarakteristicni::addSelected() {
+    for (const int row : m_available.selectedRows()) {
+        const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
+        if (!added || RefersTo(m_profile, *added) || !m_profile.AddReferencedProfil(*added)) continue;
+        AddRow(m_referenced, *added);
+        markModified();
+    }
+}
+
+void c_DlgMnPrKarakteristicni::removeSelected() {
+    std::vector<int> rows = m_referenced.selectedRows();
+    std::ranges::sort(rows, std::greater());
+    for (const int row : rows) {
+        if (!m_profile.RemoveReferencedProfil(m_referenced.rowData<c_RuMnBaseObjectId>(row))) continue;
+        m_referenced.removeRow(row);
+        markModified();
+    }
+}
+
+void c_DlgMnPrKarakteristicni::load() {
+    c_RuMnDesignObject* const object = m_profile.GetDesignObject();
+    const auto path = object ? ChooseFile(false) : std::nullopt;
+    if (!path) return;
+    auto loaded = std::make_unique<c_RuMnPrProfil>(object);
+    if (!loaded->LoadPrp(*path)) return;
+    AddRow(m_available, *object->AddPrProfil(std::move(loaded)));
+    markModified();
+}
+
+void c_DlgMnPrKarakteristicni::markModified() const {
+    if (c_RuMnDesignObject* const object = m_profile.GetDesignObject()) object->SetModified(true);
+}

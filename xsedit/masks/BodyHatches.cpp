@@ -1,0 +1,72 @@
+#include "xsedit/masks/BodyHatches.h"
+
+#include "alignment/body/BodyHatch.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/design/DesignObject.h"
+#include "model/links/EntityLinks.h"
+#include "xsedit/picking/PointPicks.h"
+
+namespace {
+
+enum class HatchText {
+    Menu = 50310,
+    MenuKeywords = 50311,
+    PickTwoPoints = 50312,
+    FirstPoint = 50313,
+    SecondPoint = 50314,
+    Added = 50315,
+    PickHatch = 50316,
+    Deleted = 50317,
+};
+
+// In any section of the object. Empty when there is none.
+c_RuMnPrPointReference PickLinePoint(HatchText prompt, c_RuMnPrProfil* profile) {
+    const c_RuMnDesignObject* const object = profile->GetDesignObject();
+    c_RuMnPrPointReference reference;
+    c_RuMnPrElement* element = nullptr;
+    c_RuMnPrElemPoint* point = nullptr;
+    c_Transform2d view = IdentityView;
+    Tell(prompt);
+    PickPrElemPoint(reference, profile, element, point, view);
+    if (reference.IsEmpty() || profile->GetDesignObject() == object) return reference;
+    Tell(PickText::OtherSection);
+    return {};
+}
+
+}  // namespace
+
+void EditHatchesCommand() {
+    const auto choice = AskKeyword({HatchText::Menu, HatchText::MenuKeywords});
+    if (choice.Is("Nova")) CreateSrafura();
+    if (choice.Is("Brisi")) DeleteSrafura();
+}
+
+void CreateSrafura() {
+    c_RuMnPrProfil* profile = nullptr;
+    c_Transform2d view = IdentityView;
+    c_RuMnDesignObject* const object = PickPrProfil(profile, view) ? profile->GetDesignObject() : nullptr;
+    if (!object) return;
+
+    Tell(HatchText::PickTwoPoints);
+    const c_RuMnPrPointReference first = PickLinePoint(HatchText::FirstPoint, profile);
+    if (first.IsEmpty()) return;
+    const c_RuMnPrPointReference second = PickLinePoint(HatchText::SecondPoint, profile);
+    if (second.IsEmpty()) return;
+
+    object->GetOsTrupSrafure().push_back(std::make_unique<c_RuMnOsTrupSrafura>(first, second));
+    object->SetModified(true);
+    Tell(HatchText::Added);
+}
+
+bool DeleteSrafura() {
+    const AcDbObjectId entity =
+        GetEditorInterface().PickEntityOfClass("\n" + LoadRuviString(HatchText::PickHatch));
+    c_RuMnDesignObject* object = nullptr;
+    c_RuMnBaseObject* hatch = nullptr;
+    if (!GetXDataSrafuraLink(entity, object, hatch) ||
+        !object->GetOsTrupSrafure().RemoveSrafura(dynamic_cast<c_RuMnOsTrupSrafura*>(hatch)))
+        return false;
+    object->SetModified(true);
+    Tell(HatchText::Deleted);
+    return true;
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+// Hatches in the plan, between the lines that two points of the cross sections make along the road. The plan
+// shows a change when it is drawn next.
+
+// "RuViPpSrafure": asks for one of the following.
+void EditHatchesCommand();
+void CreateSrafura();
+// False when the user picks none.
+bool DeleteSrafura();

@@ -1,0 +1,65 @@
+#include "xsedit/masks/PointMasks.h"
+
+#include "model/design/DesignObject.h"
+#include "model/design/FlagList.h"
+#include "model/links/EntityLinks.h"
+#include "road/ui/commands/PickMonitor.h"
+#include "xsedit/picking/PointPicks.h"
+
+namespace {
+
+enum class MaskText { PickKeywords = 215, Pick = 216 };
+
+// Where the picking of points begins.
+struct Start {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view = IdentityView;
+    MarkerScope scope = MarkerScope::OfProfile;
+};
+
+// A pick on an element stands for its whole section; for the element alone there is a keyword.
+std::optional<Start> PickPrElementOrProfile() {
+    Start start;
+    const auto picked = PickEntity({MaskText::Pick, MaskText::PickKeywords});
+    if (picked && GetXDataPrElementLink(picked.value.id, start.profile, start.element, start.view))
+        return start;
+    start.scope = MarkerScope::OfElement;
+    if (picked.Is("Element") && PickPrProfil(start.profile, start.view, &start.element)) return start;
+    return std::nullopt;
+}
+
+void TogglePoints(Start at, c_FlagList& flags) {
+    const c_RuMnPointMonitor monitor;
+    for (;;) {
+        // The markers stay in the section where they are, whichever is picked.
+        c_RuMnPrProfil* profile = at.profile;
+        c_RuMnPrElement* element = at.element;
+        c_RuMnPrPointReferenceArray points;
+        if (!PickPointsOfProfile(profile, element, points, at.view, 1, flags, at.scope)) return;
+        if (profile != at.profile) continue;
+        at.element = element;
+        if (points.empty() || points.front().pointId <= 0) continue;
+        const std::uint32_t type = points.front().elementType.number, point = points.front().pointId;
+        flags.SetFlag(type, point, !flags.HasFlag(type, point));
+    }
+}
+
+}  // namespace
+
+bool EditMarkedPoints(MarkedPoints which) {
+    const auto start = PickPrElementOrProfile();
+    c_RuMnDesignObject* const object = start ? start->profile->GetDesignObject() : nullptr;
+    if (!object) return false;
+    c_FlagList& flags = object->GetFlagList(which);
+    const c_FlagList before = flags;
+    TogglePoints(*start, flags);
+    if (flags != before) object->SetModified(true);
+    return true;
+}
+
+bool EditPointFlags(c_FlagList& flags) {
+    const auto start = PickPrElementOrProfile();
+    if (start) TogglePoints(*start, flags);
+    return start.has_value();
+}

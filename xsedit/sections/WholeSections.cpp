@@ -1,0 +1,114 @@
+#include "xsedit/sections/WholeSections.h"
+
+#include "host/prompts/EditorInterface.h"
+#include "model/links/EntityLinks.h"
+#include "road/RoadObject.h"
+#include "road/ui/editors/SectionPlacing.h"
+#include "road/ui/lists/ListDialogs.h"
+#include "terrain/commands/PointCommands.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/SectionsToRedraw.h"
+#include "xsection/stations/StationList.h"
+#include "xsedit/picking/ElementPicks.h"
+#include "xsedit/sections/SectionPicks.h"
+
+namespace {
+
+enum class WholeSectionText {
+    NoSection = 136,
+    EraseKeyword = 155,
+    KindWithoutSections = 190,
+    PickOnAxis = 200,
+    PickToDelete = 50320,
+    PickToErase = 50321,
+    OrErase = 50322,
+};
+using Text = WholeSectionText;
+
+// Null for whatever isn't a pick.
+AcDbObjectId Pick(const std::string& prompt) {
+    return GetEditorInterface().PickEntityOfClass("\n" + prompt);
+}
+
+// Null, and for an entity a message, unless it is a section's line on the axis.
+c_RuMnPrProfilDef* SectionOnAxis(const AcDbObjectId& entity) {
+    if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section)) return section;
+    if (!entity.isNull()) Tell(Text::NoSection);
+    return nullptr;
+}
+
+// Null unless the entity shows an element.
+c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity) {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view = IdentityView;
+    return GetXDataPrElementLink(entity, profile, element, view) ? profile : nullptr;
+}
+
+c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
+    if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
+        return section->GetDesignObject();
+    if (const c_RuMnPrProfil* profile = ProfileOf(entity)) return profile->GetDesignObject();
+    c_RuMnBaseObject* object = nullptr;
+    return GetXDataObjectLink(entity, object) ? ToDesignObject(object) : nullptr;
+}
+
+bool ChangeTerrainPoints(int (c_RuMnPrProfilDef::*change)(c_RuTrTockaIdArray)) {
+    c_RuTrTockaIdArray points;
+    SelectTockeInDwg(points);
+    if (points.empty()) return false;
+    c_RuMnPrProfilDef* const section = SectionOnAxis(Pick(LoadRuviString(Text::PickOnAxis) + ": "));
+    if (!section) return false;
+    (section->*change)(std::move(points));
+    if (c_RuMnDesignObject* const object = section->GetDesignObject()) object->DrawPrecniZemin(false);
+    return true;
+}
+
+}  // namespace
+
+void DrawSectionCommand() {
+    const std::string prompt = "\n" + LoadRuviString(Text::PickOnAxis) + LoadRuviString(Text::OrErase);
+    AcDbObjectId entity;
+    for (int status = RTKWORD; status == RTKWORD;) {
+        entity = GetEditorInterface().PickEntityOfClass(prompt, nullptr, LoadRuviString(Text::EraseKeyword),
+                                                        &status);
+        if (status != RTKWORD || !LastKeywordIs("Brisi")) continue;
+        if (auto* road = ToRoadObject(DesignObjectOf(Pick(LoadRuviString(Text::PickToErase)))))
+            EraseDrawnSections(*road);
+    }
+    c_RuMnPrProfilDef* const section = SectionOnAxis(entity);
+    // It also fails when the user gives no place, which needs no message.
+    if (section && !DrawPrecniForObject(*section) && !ToRoadObject(section->GetDesignObject()))
+        Tell(Text::KindWithoutSections);
+}
+
+void DeleteSectionCommand() {
+    const AcDbObjectId entity = Pick(LoadRuviString(Text::PickToDelete));
+    const c_RuMnPrProfil* const profile = ProfileOf(entity);
+    const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionOnAxis(entity);
+    c_RuMnDesignObject* const object = section ? section->GetDesignObject() : nullptr;
+    if (!object) return;
+
+    if (c_RuRdRoadObject* const road = ToRoadObject(object))
+        road->GetPrecniToRedrawList().RemoveById(section);
+    object->GetPrProfilDefSeznam().Remove(section);
+    object->RedrawQueuedPrecni();
+    object->DrawOs(false);
+}
+
+bool AddTerrainPointsCommand() {
+    return ChangeTerrainPoints(&c_RuMnPrProfilDef::AddTerrainPoints);
+}
+
+bool RemoveTerrainPointsCommand() {
+    return ChangeTerrainPoints(&c_RuMnPrProfilDef::RemoveTerrainPoints);
+}
+
+void TotalsBetweenCommand() {
+    c_RuMnPrProfilDef *from = nullptr, *to = nullptr;
+    std::string name;
+    if (!PickPrProfilDef(from, name) || !PickPrProfilDef(to, name, from->GetSeznam())) return;
+    if (SectionsBetween(*from, *to).empty()) return;
+    if (c_RuRdRoadObject* const road = ToRoadObject(from->GetDesignObject()))
+        OpenDlgRdProfiliMaseOdDo(*road, from->GetProfil(), to->GetProfil());
+}
