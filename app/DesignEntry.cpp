@@ -10,6 +10,7 @@
 #include "platform/editor/Commands.h"
 #include "platform/editor/Prompts.h"
 #include "platform/os/Language.h"
+#include "railway/RailwayObject.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/points/DistancePointsWindow.h"
@@ -65,6 +66,7 @@ void Start(const void* module) {
     GetRuviApp()->ReadSettings();
     SetLanguage(GetHostLanguage() == "en" ? English : Slovenian);
     RegisterRoadKinds();
+    RegisterRailwayKinds();
     CreateNewWorkspace();
     RegisterRuviCommandGroups();
     AddHostMenu();

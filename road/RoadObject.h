@@ -62,7 +62,7 @@ public:
     // --- What it is made of. Who changes it through one of these calls SetModified(true).
 
     // The root of the sections' parameters.
-    c_RuMnDataValFolder& GetParameters() const { return *m_parameters; }
+    virtual c_RuMnDataValFolder& GetParameters() const { return *m_parameters; }
     c_RuMnDistancePointsSeznam& GetDistancePointsSeznam() const { return *m_distancePoints; }
     // The drainage objects along the left side, and along the right.
     c_RuMnFolderOfObjects& GetOdvodnjaFolder1() const { return *m_drainage.left; }

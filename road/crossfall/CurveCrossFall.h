@@ -1,9 +1,7 @@
 #pragma once
 
-#include "model/objects/ObjectRef.h"
+#include "road/CurveRecords.h"
 #include "road/crossfall/Superelevation.h"
-
-class c_RuMnKrivina;
 
 // Cross-falls are percent, counted from left to right: a positive one lowers the left edge and raises the
 // right one. Lengths are metres.
@@ -59,27 +57,4 @@ struct c_RuRdPrecniSklonKrivina {
     bool Load(RecordReader& in);
 };
 
-// The records of a road's curves. That of a removed curve stays for undo, but isn't saved.
-class ct_PrSkloniMap {
-public:
-    bool Lookup(const c_RuMnKrivina* curve, c_RuRdPrecniSklonKrivina& record) const;
-    void SetAt(const c_RuMnKrivina* curve, const c_RuRdPrecniSklonKrivina& record);
-    int GetCount() const { return static_cast<int>(m_entries.size()); }
-
-    bool Save(RecordWriter& out) const;
-    // After the axis: a record whose curve isn't found is dropped.
-    bool Load(RecordReader& in);
-
-private:
-    struct Entry {
-        c_RuMnObjectRef curve;
-        c_RuRdPrecniSklonKrivina record;
-
-        c_RuMnBaseObjectId CurveId() const { return curve.GetId(); }
-        bool HasCurve() const;
-        bool Save(RecordWriter& out) const { return curve.Save(out) && record.Save(out); }
-        bool Load(RecordReader& in) { return curve.Load(in) && record.Load(in); }
-    };
-
-    std::vector<Entry> m_entries;
-};
+class ct_PrSkloniMap : public CurveRecords<c_RuRdPrecniSklonKrivina> {};

@@ -3,9 +3,9 @@
 #include "alignment/Alignment.h"
 #include "host/drawing/Colours.h"
 #include "model/design/ElementPoints.h"
-#include "platform/database/entities/Polylines.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/sections/Corridor.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
@@ -67,32 +67,6 @@ private:
     c_RuMnPrProfilDef& m_section;
 };
 
-// The stretch of a section in the plan, within which additional axes count.
-class Corridor {
-public:
-    Corridor(const c_RuMnAlgnPosition& place, double leftWidth, double rightWidth)
-        : m_centre(place.GetPoint()), m_right(std::sin(place.GetAngle()), -std::cos(place.GetAngle())) {
-        m_line.addVertexAt(0, At(rightWidth));
-        m_line.addVertexAt(1, At(-leftWidth));
-    }
-
-    // Of the crossing that is nearest to the road's axis.
-    std::optional<double> OffsetOf(const c_RuMnAlignment& axis) const {
-        c_RuMnAlgnStacPoint crossing[1];
-        if (axis.IntersectWithPolyline(m_line, crossing, Extend::None, &m_centre) == 0) return std::nullopt;
-        return (crossing->point.x - m_centre.x) * m_right.x + (crossing->point.y - m_centre.y) * m_right.y;
-    }
-
-private:
-    AcGePoint2d At(double offset) const {
-        return {m_centre.x + offset * m_right.x, m_centre.y + offset * m_right.y};
-    }
-
-    c_Point2d m_centre;
-    AcGeVector2d m_right;
-    AcDbPolyline m_line;
-};
-
 }  // namespace
 
 bool c_RuRdRoadObject::BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth) {
@@ -106,8 +80,9 @@ bool c_RuRdRoadObject::BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidt
     const Corridor corridor(def.GetPosition().GetPosition(), leftWidth, rightWidth);
     for (const auto& axis : GetDodatneOsi()) {
         const std::string& name = axis->GetName();
-        if (const auto offset = corridor.OffsetOf(*axis))
-            lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", *offset), *offset);
+        if (const auto crossing = corridor.CrossingOf(*axis))
+            lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", crossing->offset),
+                         crossing->offset);
     }
 
     lines.PutLevel(NiveletaName, "PR_", height);

@@ -1,0 +1,93 @@
+#include "railway/RailwayDefinition.h"
+
+#include "platform/os/Format.h"
+#include "railway/Cant.h"
+#include "railway/RailwayObject.h"
+
+namespace {
+
+constexpr std::int32_t ClassVersion = 1;
+
+// None when that entry of the list doesn't cross the section.
+std::optional<double> FindTrackStation(const c_RuMnPrProfilDef& section, DataType type) {
+    const c_RuRlRailwayObject* railway = ToRailwayObject(section.GetDesignObject());
+    if (double stac = 0; railway && section.GetStac(stac))
+        for (const NeighbouringTrack& track : railway->FindNeighbouringTracks(stac))
+            if (DataType::Track1Station + track.place == type) return track.stac;
+    return std::nullopt;
+}
+
+}  // namespace
+
+void c_RuRlPrProfilDef::CopyFrom(const c_RuMnPrProfilDef& other) {
+    c_RuRdPrProfilDef::CopyFrom(other);
+    const auto* section = dynamic_cast<const c_RuRlPrProfilDef*>(&other);
+    m_cant = section ? section->m_cant : OwnValue();
+    m_offset = section ? section->m_offset : OwnValue();
+}
+
+void c_RuRlPrProfilDef::Change(OwnValue& value, OwnValue to) {
+    value = to;
+    if (c_RuMnDesignObject* owner = GetDesignObject()) owner->SetModified(true);
+}
+
+void c_RuRlPrProfilDef::SetNadvisanje(bool isSet, double metres) {
+    Change(m_cant, {isSet, metres});
+}
+
+void c_RuRlPrProfilDef::SetOdmik(bool isSet, double metres) {
+    Change(m_offset, {isSet, metres});
+}
+
+void c_RuRlPrProfilDef::SetImportedTrack(double cant, double offset) {
+    SetNadvisanje(true, cant);
+    SetOdmik(true, offset);
+}
+
+double c_RuRlPrProfilDef::GetCantInForce() const {
+    if (m_cant.isSet) return m_cant.metres;
+    const c_RuRlRailwayObject* railway = ToRailwayObject(GetDesignObject());
+    double stac = 0, cant = 0;
+    if (railway && GetStac(stac)) railway->GetNadvisanjeAtStac(stac, cant);
+    return cant;
+}
+
+bool c_RuRlPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {
+    if (!c_RuRdPrProfilDef::GetDataVal(type, value)) return false;
+    if (type == DataType::SectionCant) {
+        value.SetString(FormatText("%.3lf", std::abs(GetCantInForce()) * MillimetresPerMetre));
+    } else if (type == DataType::ApexHeight) {
+        if (double lowerRail = 0; GetNiveletaHeight(lowerRail)) value.SetDouble(lowerRail);
+    } else if (IsBetween(type, DataType::Track1Station, DataType::Track8Station)) {
+        if (const std::optional<double> stac = FindTrackStation(*this, type)) value.SetDouble(*stac);
+    }
+    return true;
+}
+
+bool c_RuRlPrProfilDef::Save(RecordWriter& out) const {
+    out.Int32(ClassVersion);
+    if (!c_RuRdPrProfilDef::Save(out)) return false;
+    for (const OwnValue& value : {m_cant, m_offset}) {
+        out.Bool(value.isSet);
+        out.Real(value.metres);
+    }
+    return true;
+}
+
+bool c_RuRlPrProfilDef::Load(RecordReader& in) {
+    in.Int32();
+    return c_RuRdPrProfilDef::Load(in) && LoadOwnValues(in);
+}
+
+bool c_RuRlPrProfilDef::LoadRecord(RecordReader& in, int fileVersion) {
+    if (!c_RuRdPrProfilDef::LoadRecord(in, fileVersion)) return false;
+    return fileVersion < static_cast<int>(FileVersion::SectionClassMarks) || LoadOwnValues(in);
+}
+
+bool c_RuRlPrProfilDef::LoadOwnValues(RecordReader& in) {
+    for (OwnValue* value : {&m_cant, &m_offset}) {
+        *value = {in.Bool(), in.Real()};
+        if (value->isSet && !std::isfinite(value->metres)) in.Fail();
+    }
+    return in.Ok();
+}

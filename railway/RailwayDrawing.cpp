@@ -1,0 +1,124 @@
+// What a railway draws otherwise than a road: the formation in the plan, and the apexes in the profile.
+
+#include "alignment/Alignment.h"
+#include "alignment/polylines/OffsetProfile.h"
+#include "host/drawing/Colours.h"
+#include "model/links/DrawingGroups.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "railway/RailwayObject.h"
+#include "road/plan/BodyInPlan.h"
+#include "road/profile/ProfilePen.h"
+
+namespace {
+
+BySide<c_RuMnStacFlagPolyline> BuildFormationEdges(const c_RuRlRailwayObject& railway) {
+    BySide<c_RuMnStacFlagPolyline> edges;
+    for (const Side side : BothSides)
+        for (const double stac : {0.0, railway.GetOsEndStac()})
+            edges[side].AddVertex(stac, OutwardSign(side) * railway.GetPolSirinaVozisca(), 0, false);
+
+    const auto widenBy = [&](const BySide<c_RuMnStacFlagPolyline>& offsets) {
+        for (const Side side : BothSides) edges[side].MergeWith(offsets[side]);
+    };
+    for (const c_RuMnKrivina& curve : railway.GetOs().Items())
+        if (BySide<c_RuMnStacFlagPolyline> widening;
+            railway.GetRazsiritevLines(&curve, widening.left, widening.right))
+            widenBy(widening);
+    if (BySide<c_RuMnStacFlagPolyline> extra; railway.GetPrecniSkloniConst(extra.left, extra.right))
+        widenBy(extra);
+    return edges;
+}
+
+// The heights of the grade line's apexes and the measures of its vertical curves, written upwards from a line
+// just over the profile's datum.
+class ApexBand {
+public:
+    ApexBand(const c_RuRlRailwayObject& railway, const ProfilePen& pen) : m_railway(railway), m_pen(pen) {
+        double datum = 0, highest = 0;
+        if (!railway.GetVpVisinaRange(datum, highest)) datum = 0;
+        m_level = datum + pen.Millimetres(2);
+    }
+
+    void Draw(const c_RuMnKrivina& curve) const {
+        c_Point2d apex, start, end;
+        if (!curve.GetTeme(apex)) return;
+        m_pen.Line(m_pen.At(apex), OnLine(apex.x));
+        if (!curve.HasLok() || curve.GetRadij() == 0)
+            return WriteRightOf(apex, "H=" + Units().FormatKota(apex.y));
+        if (!curve.GetZacetek(start) || !curve.GetKonec(end)) return;
+        m_pen.Line(OnLine(start.x), OnLine(end.x));
+        if (curve.GetLength() == 0) return;
+
+        WriteLeftOf(apex, FormatText("R=%s t=%s", TextOf(curve, DataType::Radius),
+                                     Units().Format((end.x - start.x) / 2, UnitFor::Tangents)));
+        WriteRightOf(apex, FormatText("H=%s y=%s", TextOf(curve, DataType::ApexHeight),
+                                      TextOf(curve, DataType::ExternalDistance)));
+        MarkEnd(start.x);
+        MarkEnd(end.x);
+    }
+
+private:
+    const c_RuMnUnits& Units() const { return m_railway.GetUnits(); }
+    c_Point2d OnLine(double stac) const { return m_pen.At({stac, m_level}); }
+
+    std::string TextOf(const c_RuMnKrivina& curve, DataType type) const {
+        std::string text;
+        curve.GetDataValText(type, text, Units());
+        return text;
+    }
+
+    void Write(std::string_view text, const c_Point2d& point, TextVertical vertical) const {
+        m_pen.TurnedText(text, point, {m_pen.Millimetres(2), TextHorizontal::Left, vertical});
+    }
+
+    c_Point2d Beside(const c_Point2d& apex, Side side) const {
+        const c_Point2d foot = OnLine(apex.x);
+        return {foot.x + OutwardSign(side) * m_pen.Millimetres(1), foot.y + m_pen.Millimetres(10)};
+    }
+
+    void WriteLeftOf(const c_Point2d& apex, std::string_view text) const {
+        Write(text, Beside(apex, Side::Left), TextVertical::Bottom);
+    }
+
+    void WriteRightOf(const c_Point2d& apex, std::string_view text) const {
+        Write(text, Beside(apex, Side::Right), TextVertical::Top);
+    }
+
+    void MarkEnd(double stac) const {
+        const c_Point2d top = m_pen.At({stac, m_level + m_pen.Millimetres(1)});
+        m_pen.Line(top, OnLine(stac));
+        const int decimals = static_cast<int>(Units()[UnitFor::Lengths].decimals);
+        Write(Units().Format(ShownMetresInHectometre(m_railway, stac, decimals), UnitFor::Lengths), top,
+              TextVertical::Middle);
+    }
+
+    const c_RuRlRailwayObject& m_railway;
+    const ProfilePen& m_pen;
+    double m_level = 0;  // a height of the profile
+};
+
+void DrawVpTemena(const c_RuRlRailwayObject& railway, const ProfilePen& pen) {
+    const ApexBand band(railway, pen);
+    for (const c_RuMnKrivina& curve : railway.GetNiveleta().Items()) band.Draw(curve);
+}
+
+}  // namespace
+
+// Lanes add nothing to the edges, so the widened ones lie on the plain ones.
+void c_RuRlRailwayObject::DrawRobAsfalta() {
+    const BySide<c_RuMnStacFlagPolyline> edges = BuildFormationEdges(*this);
+    DrawBesideAxis(*this, edges.left, "PLANUM_LEVO", Colour::Grey);
+    DrawBesideAxis(*this, edges.right, "PLANUM_DESNO", Colour::Grey);
+    DrawBesideAxis(*this, edges.left, "PLANUMRAZ_LEVO", Colour::Yellow);
+    DrawBesideAxis(*this, edges.right, "PLANUMRAZ_DESNO", Colour::Yellow);
+}
+
+void c_RuRlRailwayObject::DrawVp() {
+    c_RuRdRoadObject::DrawVp();
+    c_Transform2d view{};
+    GetVpTransform(view);
+    DrawingGroupScope picture(*this, DrawingGroup::ProfileApexBand);
+    picture.Erase();
+    DrawVpTemena(*this, ProfilePen(*this, view, "0", Colour::White, "STANDARD"));
+}

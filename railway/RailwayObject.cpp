@@ -1,0 +1,130 @@
+#include "railway/RailwayObject.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/curves/GradeBreak.h"
+#include "alignment/curves/Transition.h"
+#include "model/design/DesignObjectPointer.h"
+#include "model/settings/DesignSettings.h"
+#include "model/settings/ProfileTableRows.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "railway/Cant.h"
+#include "railway/RailwayDefinition.h"
+#include "road/sections/Corridor.h"
+
+namespace {
+
+// Metres to each side of the axis, within which another track shows in a section.
+constexpr double NeighbourReach = 100;
+
+// Of a road's bands a railway has those down to the grades, and shows its stations in the other form.
+void InitRlVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
+    const auto grades = std::ranges::find(rows, ProfileBand::Grades, &c_RuMnVpTableVrstica::field);
+    rows.erase(std::next(grades), rows.end());
+    for (c_RuMnVpTableVrstica& row : rows)
+        if (row.field == ProfileBand::SectionStation2) row.field = ProfileBand::SectionStation;
+}
+
+}  // namespace
+
+c_RuRlRailwayObject::c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::string_view name)
+    : c_RuRdRoadObject(parent, name),
+      m_trackParameters(std::make_unique<c_RuMnDataValFolder>()),
+      m_cants(std::make_unique<ct_NadvisanjaMap>()) {
+    GetNastavitve().Clear();
+    GetNastavitve().AddRailwayDefaults();
+    m_trackParameters->AddRailwayDefaults();
+    InitRlVpTabelaKljuci(GetVpTabela());
+    GetUnits()[UnitFor::Angles].unit = c_RuMnUnit::Gon;
+    GetUnits()[UnitFor::Coordinates].decimals = 3;
+}
+
+// A window that shows the parameters must let go of them while they still stand.
+c_RuRlRailwayObject::~c_RuRlRailwayObject() {
+    DesignObjectPointer::Release(*this);
+}
+
+TransitionType c_RuRlRailwayObject::GetPrehodnicaTip() const {
+    return TransitionType::CubicParabola;
+}
+
+bool c_RuRlRailwayObject::Save(RecordWriter& out) const {
+    return c_RuRdRoadObject::Save(out) && m_cants->Save(out) && m_trackParameters->Save(out);
+}
+
+bool c_RuRlRailwayObject::Load(RecordReader& in) {
+    if (!c_RuRdRoadObject::Load(in)) return false;
+    if (!LoadingHas(FileVersion::Current)) GetNastavitve().AddRailwayDefaults();
+    return m_cants->Load(in) && m_trackParameters->LoadAndMerge(in);
+}
+
+std::optional<double> c_RuRlRailwayObject::GetNadvisanje(const c_RuMnKrivina& curve) const {
+    c_RuRlNadvisanje record;
+    return m_cants->Lookup(&curve, record) ? std::optional(record.cant) : std::nullopt;
+}
+
+void c_RuRlRailwayObject::SetNadvisanje(const c_RuMnKrivina& curve, double cant) {
+    m_cants->SetAt(&curve, {cant});
+    SetModified(true);
+}
+
+bool c_RuRlRailwayObject::GetNadvisanjeAtStac(double stac, double& cant) const {
+    const c_RuMnKrivina* curve = GetOs().FindKrivinaBeforeStac(stac);
+    const std::optional<double> full = curve ? GetNadvisanje(*curve) : std::nullopt;
+    cant = full ? RampCant(*curve, *full, stac) : 0;
+    return full.has_value();
+}
+
+bool c_RuRlRailwayObject::GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataType type,
+                                                c_RuMnDataVal& value) const {
+    if (type != DataType::RailCant) return curve.GetDataVal(type, value);
+    value.Clear();
+    if (const std::optional<double> cant = GetNadvisanje(curve)) value.SetDouble(*cant);
+    return true;
+}
+
+std::string c_RuRlRailwayObject::GetKrivinaNagibText(const c_RuMnKrivina& curve) const {
+    return FormatText("h=%.0lf mm", GetNadvisanje(curve).value_or(0) * MillimetresPerMetre);
+}
+
+std::unique_ptr<c_RuMnPrProfilDef> c_RuRlRailwayObject::CreatePrProfilDef(
+    std::uint32_t flags, std::string_view name, const c_RuMnAlgnPosDefinition* position) {
+    return std::make_unique<c_RuRlPrProfilDef>(&GetPrProfilDefSeznam(), flags, name, position);
+}
+
+std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindNeighbouringTracks(double stac) const {
+    const c_RuMnObjectsRefList* listed = GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
+    c_RuMnAlgnPosition position;
+    if (!listed || !GetOsPositionAtStac(stac, position)) return {};
+
+    const Corridor corridor(position, NeighbourReach, NeighbourReach);
+    std::vector<NeighbouringTrack> tracks;
+    for (int place = 0; place < std::ssize(*listed); ++place) {
+        auto* const railway = (*listed)[place].GetObjectPtr<c_RuRlRailwayObject>();
+        if (!railway) continue;
+        if (const std::optional<Corridor::Crossing> crossing = corridor.CrossingOf(railway->GetOs()))
+            tracks.push_back({place, railway, crossing->stac, crossing->offset});
+    }
+    return tracks;
+}
+
+std::unique_ptr<c_RuMnKrivina> c_RuRlRailwayObject::MakeVertLom(c_RuMnAlignment& gradeLine,
+                                                                const c_RuMnAlgnPosDefinition& position,
+                                                                double height, double radius) const {
+    c_RuMnKrivRelativePos relative;
+    GetOs().GetRelativePosAtStac(relative, position.GetStac());
+    const c_RuMnAlgnPosDefinition bound(&GetOs(), relative);
+    if (!bound.HasStac()) return nullptr;
+    return std::make_unique<c_RuMnKrivRailVertLom>(&gradeLine, bound, height, radius);
+}
+
+void RegisterRailwayKinds() {
+    RegisterDesignObjectKind(DesignObjectKind::Railway,
+                             [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
+                                 return std::make_unique<c_RuRlRailwayObject>(parent);
+                             });
+    RegisterPrProfilDefKind(PrProfilDefKind::Railway,
+                            [](c_RuMnPrProfilDefSeznam* list) -> std::unique_ptr<c_RuMnPrProfilDef> {
+                                return std::make_unique<c_RuRlPrProfilDef>(list);
+                            });
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "road/RoadObject.h"
+
+class c_RuRlPrecniCalculation2;
+class c_RuRlRailwayObject;
+class ct_NadvisanjaMap;
+
+// Where another track passes through a cross section.
+struct NeighbouringTrack {
+    int place = 0;  // in Setting::NeighbouringTracks, from 0
+    c_RuRlRailwayObject* railway = nullptr;
+    double stac = 0;    // on its own axis
+    double offset = 0;  // from the section's axis, positive to the right
+};
+
+// One track of a railway: a road with a cant in each curve, whose sections carry rails, sleepers and ballast
+// on a formation. Its grade line is the top of the lower rail. A double track is two of these, one of which
+// lists the other in Setting::NeighbouringTracks.
+class c_RuRlRailwayObject : public c_RuRdRoadObject {
+public:
+    explicit c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::string_view name = {});
+    ~c_RuRlRailwayObject() override;
+
+    DesignObjectKind GetObjectKind() const override { return DesignObjectKind::Railway; }
+    TransitionType GetPrehodnicaTip() const override;
+
+    bool Save(RecordWriter& out) const override;
+    bool Load(RecordReader& in) override;
+
+    // A tree of its own, with ParameterFolder::Track. The road's is only carried along in files.
+    c_RuMnDataValFolder& GetParameters() const override { return *m_trackParameters; }
+
+    // --- Cant, in metres
+
+    // By how much the outer rail is raised in the curve's arc; none before one was entered.
+    std::optional<double> GetNadvisanje(const c_RuMnKrivina& curve) const;
+    void SetNadvisanje(const c_RuMnKrivina& curve, double cant);
+    // Positive raises the right rail. It rises evenly along the transitions, and is 0 on the straights.
+    // False, with 0, when the last curve that begins before the station has none.
+    bool GetNadvisanjeAtStac(double stac, double& cant) const;
+
+    // DataType::RailCant, and what the curve itself knows.
+    bool GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataType type,
+                               c_RuMnDataVal& value) const override;
+    // "h=80 mm"
+    std::string GetKrivinaNagibText(const c_RuMnKrivina& curve) const override;
+
+    // --- Sections
+
+    std::unique_ptr<c_RuMnPrProfilDef> CreatePrProfilDef(std::uint32_t flags, std::string_view name,
+                                                         const c_RuMnAlgnPosDefinition* position) override;
+    // False for a definition of another kind, and one outside the grade line.
+    bool CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bool descriptions) override;
+    // Hands over the parameters, selected at the station, and the drains, cant and height there. Outside the
+    // grade line it is false, and hands over the parameters alone.
+    bool PrepareRlCalculation(c_RuRlPrecniCalculation2& calculation, double stac);
+    // The listed railways whose axes cross the section there within 100 m, in the order of the list. It
+    // doesn't look at Setting::UseNeighbouringTracks.
+    std::vector<NeighbouringTrack> FindNeighbouringTracks(double stac) const;
+
+    // --- Drawing
+
+    // The road's profile, and over its datum the band of apexes.
+    void DrawVp() override;
+
+protected:
+    // The edges of the formation.
+    void DrawRobAsfalta() override;
+    // It keeps its place between the curves of the axis. Null beyond the axis.
+    std::unique_ptr<c_RuMnKrivina> MakeVertLom(c_RuMnAlignment& gradeLine,
+                                               const c_RuMnAlgnPosDefinition& position, double height,
+                                               double radius) const override;
+
+private:
+    std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
+    std::unique_ptr<ct_NadvisanjaMap> m_cants;
+};
+
+// Null when the object is null, or no railway.
+inline c_RuRlRailwayObject* ToRailwayObject(c_RuMnBaseObject* object) {
+    return dynamic_cast<c_RuRlRailwayObject*>(object);
+}
+
+// Lets workspace files and the clipboard make railways and their sections.
+void RegisterRailwayKinds();
