@@ -1,5 +1,6 @@
 #pragma once
 
+#include "railway/calc/MarkedPoints.h"
 #include "railway/calc/TrackGeometry.h"
 #include "xsection/calc/SectionCalculation.h"
 
@@ -41,7 +42,6 @@ public:
     const c_RuMnDataValFolder& GetTrackSettings() const;
     int GetTrackIndex() const { return m_trackIndex; }
     double GetStation() const { return GetStac(); }
-    double GetGradeHeight() const { return m_gradeHeight; }
     double GetCant() const { return m_cant; }
     double GetNeighbourOffset() const { return m_neighbourOffset; }
     // From the track's axis; wider on the outside of a curve that is canted enough.
@@ -68,7 +68,7 @@ public:
     const CarriagewayTypes& GetCarriagewayTypes(Carriageway carriageway) const override;
 
 private:
-    void LayTrack();
+    void PlaceTrack();
     // False when the station is off the axis.
     bool AddNeighbouringTracks();
     void TurnRound();
@@ -79,7 +79,7 @@ private:
     double m_cant = 0;
     double m_neighbourOffset = 0;
     double m_definitionOffset = 0;
-    ct_TerrainPointsArray m_markedPoints;
+    MarkedObjects m_marked;
     TrackGeometry m_track;
     std::vector<std::unique_ptr<c_RuRlPrecniCalculation2>> m_neighbours;
     std::vector<const c_RuRlPrecniCalculation2*> m_tracksByOffset{this};

@@ -48,7 +48,7 @@ bool c_RuRdPrecniCalculation2::GetSectionEdgePoint(Side side, AcGePoint2d& point
 
 bool c_RuRdPrecniCalculation2::CollectTrupPoints(c_RuRdTrupPoints& points) const {
     const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
-    const c_RuMnPrElement* const asphalt = FindCalculated(profile, Type::SingleCarriageway.surface.left);
+    const c_RuMnPrElement* const asphalt = FindCalculated(profile, GetCarriagewayTypes(Carriageway::Single).surface.left);
     for (const Side side : BothSides) {
         const auto at = [&](const TypeName& type, int index) {
             const c_RuMnPrElement* const element = FindCalculated(profile, type[side]);

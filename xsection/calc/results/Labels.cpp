@@ -2,7 +2,6 @@
 
 #include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
-#include "xsection/descriptions/BlockDescriptions.h"
 
 namespace {
 
@@ -42,6 +41,30 @@ NewPoint OverRightEnd(const AcGeBoundBlock2d& bounds) {
     return Fixed(high.x, (low.y + high.y) / 2 + OverTheMiddle);
 }
 
+std::optional<LinePiece> FindPieceAtAxis(const SectionSide& section, const TypeName& line) {
+    const c_RuMnPrElement* const element = section.Find(line);
+    if (!element || !section.Find(Type::AxisLine)) return std::nullopt;
+    const double axis = section.profile.GetXlinePosition(Type::AxisLine.left);
+    // The last piece is the face in which the line ends.
+    for (int i = 0; i + 2 < element->GetPointCount(); ++i)
+        if (element->GetPointAt(i)->GetPositionRef().x <= axis &&
+            axis <= element->GetPointAt(i + 1)->GetPositionRef().x)
+            return LinePiece{element->GetPointReferenceAt(i), element->GetPointReferenceAt(i + 1)};
+    return std::nullopt;
+}
+
+void MarkSlope(NewLabel<c_RuMnPrOpisBlockNaklon> label, const LinePiece& piece,
+               c_RuMnPrOpisBlockNaklon::Format format, double blockScale) {
+    const PointRef middle = label.points.Append(Midway(piece.from, piece.to));
+    const PointRef second = label.points.Append(At(piece.to));
+    const PointRef first = label.points.Append(At(piece.from));
+    label.description.SetPoints(first, second, middle, format);
+    // The label turns its arrow downhill whenever its points are calculated.
+    c_BlockDesc arrow = FallArrow(true);
+    arrow.scale = blockScale;
+    label.description.SetBlockDesc(arrow);
+}
+
 void AddNameBlock(const SectionSide& section, int numberOffset) {
     const c_BlockDesc* const block = SettingsOf(section).GetBlockDesc(Setting::SectionNameBlock);
     if (AcGeBoundBlock2d bounds; !block || !section.profile.GetBoundBlock(bounds)) return;
@@ -55,23 +78,10 @@ void AddNameBlock(const SectionSide& section, int numberOffset) {
 }
 
 void AddBaseCourseFallLabel(const SectionSide& section) {
-    const c_RuMnPrElement* const baseCourse = section.Find(Type::SingleCarriageway.baseCourse);
-    if (!baseCourse || !section.Find(Type::AxisLine)) return;
-    const double axis = section.profile.GetXlinePosition(Type::AxisLine.left);
-    // The last piece is the face in which the formation ends.
-    for (int i = 0; i + 2 < baseCourse->GetPointCount(); ++i) {
-        const AcGePoint2d &left = baseCourse->GetPointAt(i)->GetPositionRef(),
-                          &right = baseCourse->GetPointAt(i + 1)->GetPositionRef();
-        if (axis < left.x || axis > right.x) continue;
-        const PointRef from = baseCourse->GetPointReferenceAt(i), to = baseCourse->GetPointReferenceAt(i + 1);
-        NewLabel<c_RuMnPrOpisBlockNaklon> label(section, Type::BaseCourseFallLabel);
-        const PointRef middle = label.points.Append(Midway(from, to));
-        const PointRef second = label.points.Append(At(to));
-        const PointRef first = label.points.Append(At(from));
-        label.description.SetPoints(first, second, middle, c_RuMnPrOpisBlockNaklon::Format::Percent);
-        label.description.SetBlockDesc(FallArrow(left.y > right.y));
-        return;
-    }
+    constexpr double BlockScale = 0.5;
+    if (const auto piece = FindPieceAtAxis(section, Type::SingleCarriageway.baseCourse))
+        MarkSlope({section, Type::BaseCourseFallLabel}, *piece, c_RuMnPrOpisBlockNaklon::Format::Percent,
+                  BlockScale);
 }
 
 void AddKolicineBlock(const SectionSide& section) {

@@ -1,9 +1,8 @@
 #include "xsection/calc/results/Quantities.h"
 
 #include "xsection/calc/building/PointIds.h"
-#include "xsection/calc/building/SectionSide.h"
 #include "xsection/calc/results/Earthworks.h"
-#include "xsection/elements/Quantities.h"
+#include "xsection/calc/results/Outline.h"
 
 namespace {
 
@@ -38,54 +37,6 @@ private:
     Pavements m_pavements;
     Measure m_measure;
 };
-
-// A quantity that runs through points of the section's lines. A line that isn't there is left out, and
-// without any the section has no such quantity.
-template <typename Quantity>
-class Outline {
-public:
-    Outline(const SectionSide& side, const TypeName& type) : m_side(side), m_type(type) {}
-
-    Outline& Through(const TypeName& type, std::initializer_list<int> ids) {
-        if (Has(type))
-            for (const int id : ids) Add(m_side.Point(type, id));
-        return *this;
-    }
-    Outline& Along(const TypeName& type, int firstIndex = 0) {
-        for (int i = firstIndex; i < PointCount(type); ++i) AddPointOf(type, i);
-        return *this;
-    }
-    Outline& BackAlong(const TypeName& type) {
-        for (int i = PointCount(type) - 1; i >= 0; --i) AddPointOf(type, i);
-        return *this;
-    }
-
-private:
-    bool Has(const TypeName& type) const { return PointCount(type) > 0; }
-    int PointCount(const TypeName& type) const {
-        const c_RuMnPrElement* const line = m_side.Find(type);
-        return line && line->IsCalculated() ? line->GetPointCount() : 0;
-    }
-    void AddPointOf(const TypeName& type, int index) { Add(m_side.Find(type)->GetPointReferenceAt(index)); }
-    void Add(const PointRef& point) {
-        if (!m_line) m_line.emplace(m_side.NewLine<Quantity>(m_type));
-        m_line->Append(At(point));
-    }
-
-    const SectionSide& m_side;
-    TypeName m_type;
-    std::optional<Line> m_line;
-};
-
-using Area = Outline<c_RuMnPrPovrsina>;
-using Length = Outline<c_RuMnPrDolzina>;
-
-bool HasTwoLayers(const c_RuRdPrecniCalculation& input, Carriageway carriageway) {
-    constexpr double NoThickness = 1e-6;
-    const Side side = carriageway == Carriageway::Right ? Side::Right : Side::Left;
-    return input.GetCarriagewayFolder(side, ParameterFolder::BaseCourse)
-               .GetDouble(Parameter::BaseCourseMinThickness2) > NoThickness;
-}
 
 Pavements PavementsOf(const c_RuRdPrecniCalculation& input) {
     auto pavements = std::make_shared<std::vector<PavementLines>>();
@@ -124,7 +75,7 @@ void AddEarthworks(const SectionSide& section, const BySide<SideSlopes>& slopes)
 // Out along the surfaces, and back along their covers.
 void AddHumuziranjeArea(const SectionSide& side, const SideSlopes& slopes) {
     const bool coversFill = slopes.fill && side.Find(Type::FillSlopeCover);
-    Area topsoil(side, Type::FillCoverArea);
+    AreaOutline topsoil(side, Type::FillCoverArea);
     topsoil.Along(Type::Shoulder).Along(Type::SubgradeSlope);
     if (coversFill) topsoil.Along(Type::FillSlope).BackAlong(Type::FillSlopeCover);
     topsoil.BackAlong(Type::SubgradeSlopeCover).BackAlong(Type::ShoulderCover);
@@ -136,12 +87,12 @@ void AddHumuziranjeVkopArea(const SectionSide& side, const c_RuMnPrElement& slop
     if (const auto edge = side.Place(side.Point(Type::Ditch, PointId::Start)))
         while (first + 1 < slope.GetPointCount() && slope.GetPointAt(first)->GetPositionRef().y < edge->y)
             ++first;
-    Area(side, Type::CutCoverArea).BackAlong(Type::CutSlopeCover).Along(Type::CutSlope, first);
+    AreaOutline(side, Type::CutCoverArea).BackAlong(Type::CutSlopeCover).Along(Type::CutSlope, first);
 }
 
 // Under the slab, from the edging's bed to the kerb's.
 void AddTamponPlocnikaArea(const SectionSide& side) {
-    Area(side, Type::SidewalkBaseArea)
+    AreaOutline(side, Type::SidewalkBaseArea)
         .Along(Type::SidewalkBase)
         .Through(Type::KerbBed, {PointId::KerbBedOuterTop, PointId::KerbBedTop})
         .Along(side.Find(Type::SidewalkSecondSlab) ? Type::SidewalkSecondSlab : Type::SidewalkSlab)
@@ -149,6 +100,13 @@ void AddTamponPlocnikaArea(const SectionSide& side) {
 }
 
 }  // namespace
+
+bool HasTwoLayers(const c_RuRdPrecniCalculation& input, Carriageway carriageway) {
+    constexpr double NoThickness = 1e-6;
+    const Side side = carriageway == Carriageway::Right ? Side::Right : Side::Left;
+    return input.GetCarriagewayFolder(side, ParameterFolder::BaseCourse)
+               .GetDouble(Parameter::BaseCourseMinThickness2) > NoThickness;
+}
 
 void CreateAutoKolicine(c_RuRdPrecniCalculation2& calculation) {
     c_RuMnPrProfil& profile = calculation.GetProfil();
@@ -162,7 +120,7 @@ void CreateAutoKolicine(c_RuRdPrecniCalculation2& calculation) {
         AddHumuziranjeArea(side, slopes[which]);
         if (slopes[which].cut) AddHumuziranjeVkopArea(side, *slopes[which].cut);
         if (side.Find(Type::SidewalkBase)) AddTamponPlocnikaArea(side);
-        Area(side, Type::TrenchArea).Along(Type::Trench);
-        Length(side, Type::SlopeLength).Along(slopes[which].fill ? Type::FillSlope : Type::CutSlope);
+        AreaOutline(side, Type::TrenchArea).Along(Type::Trench);
+        LengthOutline(side, Type::SlopeLength).Along(slopes[which].fill ? Type::FillSlope : Type::CutSlope);
     }
 }

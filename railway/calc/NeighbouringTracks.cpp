@@ -1,0 +1,86 @@
+// How a railway's section gets the tracks that run beside it.
+
+#include "alignment/Alignment.h"
+#include "host/drawing/Colours.h"
+#include "platform/os/Format.h"
+#include "railway/RailwayObject.h"
+#include "railway/calc/NeighbourElement.h"
+#include "railway/calc/TrackSide.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineElements.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+bool RunsAgainst(const NeighbouringTrack& track, double direction) {
+    c_RuMnAlgnStacPoint place;
+    return track.railway->GetOs().GetPositionAtStac(place, track.stac) && std::cos(place.angle - direction) < 0;
+}
+
+void AddAxisLine(const TrackSide& section, double offset) {
+    const std::string_view name = Type::AxisLine.left;
+    section.profile.GetElemTipMap()->GetOrAddType(name, "PR_" + std::string(name), Colour::LightGrey);
+    section.NewLine<c_RuMnPrElementXline>(Type::AxisLine, AcGePoint3d{offset, 0, 0}, AcGeVector3d{0, 1, 0});
+}
+
+void Show(const TrackSide& section, c_RuMnPrProfil& neighbour, int place) {
+    // Its name block shows this section's data.
+    neighbour.SetProfilDef(section.profile.GetProfilDef());
+    neighbour.Calculate(true);
+    const std::string name = FormatText("SOSEDNJI_TIR_%d", place + 1);
+    section.profile.GetElemTipMap()->GetOrAddType(name, name, Colour::White);
+    section.NewLine<NeighbourElement>({name}, neighbour);
+}
+
+// The values in force, as they are seen from the other end of the line.
+c_RuMnDataValByOdseki TurnedRound(const c_RuMnDataValFolder& track) {
+    using enum Parameter;
+    const SlopeRatio fall = track.GetRatio(TrackPlanumFall);
+    c_RuMnDataValByOdseki turned;
+    c_RuMnDataValArray& values = turned.GetDefaults();
+    values = {{TrackPlanumWidthLeft, track.GetDouble(TrackPlanumWidthRight)},
+              {TrackPlanumWidthRight, track.GetDouble(TrackPlanumWidthLeft)},
+              {TrackPlanumFall, SlopeRatio{-fall.rise, fall.run}}};
+    for (const c_RuMnDataVal& value : track.GetValues().GetDefaults())
+        if (!values.FindById(value.GetId())) values.push_back(*track.GetValues().FindCurrent(value.GetId()));
+    return turned;
+}
+
+}  // namespace
+
+bool c_RuRlPrecniCalculation2::AddNeighbouringTracks() {
+    c_RuMnAlgnStacPoint place;
+    if (!m_railway.GetOs().GetPositionAtStac(place, m_Stac)) return false;
+
+    for (const NeighbouringTrack& track : m_railway.FindNeighbouringTracks(m_Stac)) {
+        auto neighbour =
+            std::make_unique<c_RuRlPrecniCalculation2>(*track.railway, nullptr, FirstNeighbour + track.place);
+        if (!track.railway->PrepareRlCalculation(*neighbour, track.stac)) continue;
+        if (RunsAgainst(track, place.angle)) neighbour->TurnRound();
+        neighbour->SetTerrainPoints(GetTerrainPoints());
+        neighbour->SetNeighbourOffset(track.offset);
+        AddAxisLine(TrackSide(*neighbour), track.offset);
+        neighbour->Generate(track.stac, false, false, false, false);
+        Show(TrackSide(*this), neighbour->GetProfil(), track.place);
+
+        m_tracksByOffset.push_back(neighbour.get());
+        m_neighbours.push_back(std::move(neighbour));
+    }
+    std::ranges::stable_sort(m_tracksByOffset, {}, &c_RuRlPrecniCalculation2::GetNeighbourOffset);
+    return true;
+}
+
+// Its left is the section's right.
+void c_RuRlPrecniCalculation2::TurnRound() {
+    using enum ParameterFolder;
+    m_cant = -m_cant;
+    SetOdvodnja(GetOdvodnja(Side::Right), GetOdvodnja(Side::Left));
+
+    m_turnedParameters = std::make_unique<c_RuMnDataValFolder>(GetRootFolder());
+    c_RuMnDataValFolder& body = m_turnedParameters->FindOrAddFolder(Road);
+    body.FindOrAddFolder(Left).GetFolders().swap(body.FindOrAddFolder(Right).GetFolders());
+    m_turnedParameters->FindOrAddFolder(Track).GetValues() = TurnedRound(GetTrackSettings());
+    SetNastavitve(m_turnedParameters.get());
+}

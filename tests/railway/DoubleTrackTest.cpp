@@ -1,0 +1,128 @@
+#include "model/links/EntityLinks.h"
+#include "tests/railway/TestTrackSection.h"
+#include "xsection/elements/ElementTypes.h"
+
+namespace {
+
+// From left to right.
+template <typename Entity>
+std::vector<const Entity*> InOrder(const TestHost& host, std::string_view layer) {
+    std::vector<const Entity*> found = OnLayer<Entity>(host, layer);
+    std::ranges::sort(found, {}, [](const Entity* one) { return one->geometricExtents()->min.x; });
+    return found;
+}
+
+AcGePoint2dArray CornersOf(const AcDbPolyline& line) {
+    AcGePoint2dArray corners;
+    for (int i = 0; i < line.numVerts(); ++i) corners.push_back(line.pointAt(i));
+    return corners;
+}
+
+// A left-hand curve with 100 mm of cant, and 4.2 m outside it a track with 120 mm that lies 5 cm higher.
+struct DoubleTrack : TestRailway {
+    DoubleTrack() {
+        LayCurvedTrack();
+        outer = &AddNeighbour({{0, -4.2}, {604.2, -4.2}, {604.2, 600}}, 103.05, 404.2, 80);
+        outer->SetNadvisanje(*outer->GetOs().GetKrivinaAt(1), 0.12);
+    }
+
+    // In offsets and heights.
+    void Draw(double stac) {
+        Railway().RedrawQueuedPrecni();
+        ASSERT_TRUE(Railway().DrawPrecniAt(SectionAt(stac), {0, 103, 1, 1}, false));
+    }
+
+    c_RuRlRailwayObject* outer;
+};
+
+TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
+    DoubleTrack site;
+    // On the straight, half way along the transition, and in the arc.
+    for (const auto& [stac, share] : {std::pair(100, 0.0), std::pair(200, 0.508), std::pair(500, 1.0)}) {
+        SCOPED_TRACE(stac);
+        site.Draw(stac);
+        const auto tracks = InOrder<AcDbBlockReference>(site, "RURL_BLOCK_TIRI");
+        ASSERT_EQ(tracks.size(), 2u);
+        const double cants[] = {0.1 * share, 0.12 * share};
+        for (int i = 0; i < 2; ++i) {
+            EXPECT_NEAR(tracks[i]->position().x, 4.2 * i, 0.01);
+            EXPECT_NEAR(tracks[i]->position().y, 103 + 0.05 * i + cants[i] / 2, 0.001);
+            EXPECT_NEAR(1.5 * std::tan(tracks[i]->rotation()), cants[i], 0.001);
+        }
+        for (const char* layer : {"GREDA", "GREDA_BREG_LEVO", "PLANUM", "TAMPON", "BREZINA_NASIP_DESNO"})
+            EXPECT_EQ(OnLayer<AcDbPolyline>(site, layer).size(), 2u) << layer;
+        EXPECT_EQ(OnLayer<AcDbPolyline>(site, "ZEMIN").size(), 1u);
+    }
+    // The section's own lines are the main track's.
+    EXPECT_TRUE(RunsThrough(site.Points(500, "PLANUM"), {{-3.3, 102.18099}, {2.5, 102.47099}, {3.45, 102.42349}}));
+}
+
+TEST(DoubleTrack, NamesTheSectionWithTheStationOfTheTrackThatIsShown) {
+    DoubleTrack site;
+    const auto nameAt = [&](double offset) {
+        const auto blocks = OnLayer<AcDbBlockReference>(site, "PpIme");
+        EXPECT_EQ(blocks.size(), 1u);
+        EXPECT_NEAR(blocks.at(0)->position().x, offset, 0.01);
+        return std::pair(blocks[0]->attributes()[0]->textString(), blocks[0]->attributes()[1]->textString());
+    };
+    const c_RuMnUnits& units = site.Railway().GetUnits();
+    site.Draw(1000);
+    // A quarter of a circle of 4.2 m longer.
+    c_RuMnDataVal station;
+    site.SectionAt(1000).GetCalculation()->GetQuantity(DataType::Track1Station, station);
+    EXPECT_NEAR(station.GetDouble(), 1006.597, 0.005);
+    EXPECT_EQ(nameAt(4.2), std::pair(site.SectionAt(1000).GetName(), units.FormatStac(station)));
+
+    site.Railway().GetNastavitve().SetInt(Setting::UseNeighbouringTracks, 0);
+    site.Draw(1000);
+    EXPECT_EQ(nameAt(0), std::pair(site.SectionAt(1000).GetName(), units.FormatStacValue(1000)));
+    EXPECT_EQ(OnLayer<AcDbPolyline>(site, "GREDA").size(), 1u);
+}
+
+TEST(DoubleTrack, TurnsRoundANeighbourWhoseStationsRunTheOtherWay) {
+    TestRailway site;
+    site.LayCurvedTrack();
+    c_RuRlRailwayObject& back = site.AddNeighbour({{610, 600}, {610, -10}, {0, -10}}, 103, 410, 80);
+    back.SetNadvisanje(*back.GetOs().GetKrivinaAt(1), 0.1);
+    TestTrackSection::Set(back, {Parameter::TrackPlanumWidthLeft, 4.0});
+    ASSERT_TRUE(site.Railway().DrawPrecniAt(site.SectionAt(500), {0, 103, 1, 1}, false));
+
+    const auto tracks = InOrder<AcDbBlockReference>(site, "RURL_BLOCK_TIRI");
+    ASSERT_EQ(tracks.size(), 2u);
+    EXPECT_NEAR(tracks[1]->rotation(), tracks[0]->rotation(), 1e-9);
+    const double axis = tracks[1]->position().x;
+    EXPECT_TRUE(RunsThrough(CornersOf(*InOrder<AcDbPolyline>(site, "PLANUM").at(1)),
+                            {{axis - 3.3, 102.18099}, {axis + 2.5, 102.47099}, {axis + 4.15, 102.38849}}));
+}
+
+TEST(DoubleTrack, LeavesOutTracksThatDontPassOrHaveNoHeightThere) {
+    TestTrackSection section;
+    section.AddNeighbour({{0, -8}, {50, -8}}, 100);
+    section.AddNeighbour({{0, -4}, {200, -4}}, 100).GetNiveleta().DeleteAll();
+    section.AddNeighbour({{0, 4}, {200, 4}}, 100);
+    section.Generate();
+    std::vector<std::pair<int, double>> tracks;
+    for (const c_RuRlPrecniCalculation2* track : section.calculation->GetTracksByOffset())
+        tracks.emplace_back(track->GetTrackIndex(), std::round(track->GetNeighbourOffset()));
+    EXPECT_EQ(tracks, (std::vector<std::pair<int, double>>{{4, -4}, {1, 0}}));
+}
+
+TEST(DoubleTrack, LetsNoPickReachTheNeighboursProfileAndOutlivesTheNeighbour) {
+    DoubleTrack site;
+    site.Draw(500);
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view;
+    ASSERT_TRUE(GetXDataPrElementLink(InOrder<AcDbPolyline>(site, "GREDA").at(1)->objectId(), profile, element, view));
+    EXPECT_EQ(profile, &site.SectionAt(500).GetProfil());
+    EXPECT_EQ(element->GetElemTip()->name, "SOSEDNJI_TIR_1");
+
+    site.RootFolder().RemoveObject(site.outer);
+    profile->Calculate(true);
+    EXPECT_TRUE(profile->CreateDbEntities(GetGraphicalInterface(), view));
+    const std::size_t leftOver = OnLayer<AcDbPolyline>(site, "GREDA").size() - 2;
+    site.Draw(500);
+    EXPECT_EQ(OnLayer<AcDbPolyline>(site, "GREDA").size(), leftOver + 1);
+}
+
+}  // namespace

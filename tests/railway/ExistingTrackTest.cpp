@@ -1,0 +1,84 @@
+#include "tests/railway/TestTrackSection.h"
+
+namespace {
+
+std::optional<double> Measure(const TestTrackSection& section, DataType type) {
+    c_RuMnDataVal value;
+    EXPECT_TRUE(section.calculation->GetQuantity(type, value));
+    return value.HasValue() ? std::optional(value.GetDouble()) : std::nullopt;
+}
+
+std::vector<std::string> Texts(const TestHost& host) {
+    std::vector<std::string> texts;
+    for (const AcDbText* text : OnLayer<AcDbText>(host, "PROPIS")) texts.push_back(text->textString());
+    std::ranges::sort(texts);
+    return texts;
+}
+
+TEST(ExistingTrack, PutsItsSleeperIntoTheGroundInPlaceOfItsRails) {
+    TestTrackSection section;
+    section.ground = {{-60, 99}, {-20, 99.5, "GRT7"}, {-15, 99, "Drog"}, {-6, 100, "D"},
+                      {4, 99.9, "GRT1"}, {5.5, 100, "GRT1"}, {60, 99}};
+    section.Draw();
+    EXPECT_TRUE(RunsThrough(section.Line("ZEMIN"),
+                            {{-60, 99}, {-15, 99}, {3.42361, 99.6912}, {6.099, 99.86956}, {60, 99}}));
+    const auto blocks = OnLayer<AcDbBlockReference>(section, "PrPrObstTir");
+    ASSERT_EQ(blocks.size(), 1u);
+    EXPECT_TRUE(RunsThrough({blocks[0]->position().plan()}, {{4.75, 99.95}}));
+    EXPECT_NEAR(blocks[0]->rotation(), std::atan(0.1 / 1.5), 1e-9);
+    EXPECT_EQ(section.Profile().GetXlinePosition("OS_GRT1"), 4.75);
+}
+
+TEST(ExistingTrack, IsMeasuredAgainstTheLowerRailOfTheNearestTrack) {
+    TestTrackSection section;
+    section.AddNeighbour({{0, 4}, {200, 4}}, 100.5);
+    section.ground = {{-60, 99}, {-9, 100.6, "D"}, {-5.05, 99.7, "GRT2"}, {-3.55, 99.72, "GRT2"},
+                      {-0.5, 99.81, "GRT1"}, {1, 99.86, "GRT1"}, {3.2, 100.4, "D"}, {60, 99}};
+    section.cant = -0.05;
+    section.Draw();
+
+    // Shifts, lifts and rail heights of both.
+    EXPECT_EQ(Texts(section), (std::vector<std::string>{"0.140", "0.250", "0.300", "0.800", "99.700", "99.720",
+                                                        "99.810", "99.860"}));
+    EXPECT_NEAR(*Measure(section, DataType::TrackShift), -0.25, 1e-9);
+    EXPECT_NEAR(*Measure(section, DataType::ExistingRailHeight), 99.86, 1e-9);
+    EXPECT_NEAR(*Measure(section, DataType::TrackLift), 0.14, 1e-9);
+    EXPECT_NEAR(*Measure(section, DataType::PoleHeight), 0.4, 1e-9);
+    EXPECT_NEAR(*Measure(section, DataType::PoleDistance), 3.2, 1e-9);
+
+    for (const auto& [cant, height] : {std::pair(0.05, 99.81), std::pair(0.0, 99.86)}) {
+        section.cant = cant;
+        section.Generate();
+        EXPECT_NEAR(*Measure(section, DataType::ExistingRailHeight), height, 1e-9);
+    }
+}
+
+TEST(ExistingTrack, HasNoMeasuresWithoutBothRails) {
+    TestTrackSection section;
+    section.ground = {{-60, 99}, {4, 99.9, "GRT1"}, {5.5, 100, "GRT2"}, {60, 99}};
+    section.Draw();
+    EXPECT_TRUE(Texts(section).empty());
+    for (int i = 0; i < 5; ++i) EXPECT_FALSE(Measure(section, DataType::TrackShift + i));
+    EXPECT_FALSE(Measure(section, DataType::Track1Station));
+}
+
+TEST(Pole, StandsOnTheGroundOnEitherSideWithItsHookTowardsTheTrack) {
+    TestTrackSection section;
+    section.ground = {{-60, 93}, {-6, 100, "D"}, {7, 99.5, "D"}, {60, 105}};
+    section.Draw();
+    EXPECT_TRUE(RunsThrough(section.Line("RUVI_DROG"),
+                            {{-6, 98.4}, {-6, 100}, {-6, 103.4}, {-6.3, 103.4}, {-6.3, 98.37}}));
+    EXPECT_TRUE(RunsThrough(section.Line("RUVI_DROG_2"),
+                            {{7, 99.7}, {7, 99.5}, {7, 104.7}, {7.3, 104.7}, {7.3, 99.73}}));
+
+    const auto hooks = OnLayer<AcDbBlockReference>(section, "RUVI_PR_KAVELJ");
+    ASSERT_EQ(hooks.size(), 2u);
+    EXPECT_NEAR(hooks[0]->geometricExtents()->max.x, -5.853, 0.001);
+    EXPECT_NEAR(hooks[1]->geometricExtents()->min.x, 6.853, 0.001);
+    const auto distances = OnLayer<AcDbDimension>(section, "PR___Opis_DrogOddaljenost");
+    ASSERT_EQ(distances.size(), 2u);
+    EXPECT_NEAR(distances[0]->measurement(), 6, 1e-9);
+    EXPECT_NEAR(distances[1]->measurement(), 7, 1e-9);
+}
+
+}  // namespace
