@@ -43,7 +43,8 @@ public:
                   {centre.x + 1, existing.railTop.left.y + 1}, 0);
         const Side lower = designed.railTop.right.y < designed.railTop.left.y ? Side::Right : Side::Left;
         const AcGePoint2d& rail = existing.railTop[lower];
-        AddMetres(Type::TrackLiftLabel.left, designed.railTop[lower].y - rail.y, {rail.x, rail.y + 1}, Upright);
+        AddMetres(Type::TrackLiftLabel.left, designed.railTop[lower].y - rail.y, {rail.x, rail.y + 1},
+                  Upright);
     }
 
     void BuildPole(const AcGePoint2d& hook) const {
@@ -90,12 +91,12 @@ private:
 
     void AddMetres(std::string_view type, double value, const AcGePoint2d& place, double rotation) const {
         constexpr double TextHeight = 0.1;
-        constexpr double Millimetre = 0.001;
+        constexpr double Millimetres = 1000;
         constexpr int Centred = 1;
         NewLabel<c_RuMnPrOpisText> label(m_section.TakeNumber(), m_section, Own(type));
         // Adding 0 takes the sign off a value that is rounded to nothing.
         label.description.SetText(label.points.Append(Fixed(place)),
-                                  FormatText("%.3lf", RoundToFactor(value, Millimetre) + 0.0), "STANDARD",
+                                  FormatText("%.3lf", RoundToFactor(value, Millimetres) + 0.0), "STANDARD",
                                   rotation, TextHeight, Centred, Centred);
     }
 
@@ -114,9 +115,11 @@ private:
 
     void BuildHook(const TrackSide& side, const AcGePoint2d& place) const {
         constexpr int Number = 10001;
-        const c_BlockDesc block{.blockName = "RUVI_KAVELJ", .fileName = "RUVI_KAVELJ.DWG", .layer = "RUVI_PR_KAVELJ"};
+        const c_BlockDesc block{
+            .blockName = "RUVI_KAVELJ", .fileName = "RUVI_KAVELJ.DWG", .layer = "RUVI_PR_KAVELJ"};
         Register(Type::Hook.left, block.layer);
-        Line hook = side.NewLine<c_RuMnPrElementBlock>(Own(Type::Hook.left), TrueToSize(block, side.Sign() * Upright));
+        Line hook = side.NewLine<c_RuMnPrElementBlock>(Own(Type::Hook.left),
+                                                       TrueToSize(block, side.Sign() * Upright));
         side.AddHeight(Number, Own(Type::HookLabel.left), At(hook.Append(Fixed(place))),
                        TrackSide::Variant::RightAbove);
     }

@@ -37,13 +37,18 @@ TEST(TrackSection, LaysACantedTrackOnAFormationThatFallsTheSameWay) {
         section.Generate();
         const auto seen = [&](const AcGePoint2dArray& line) { return sign > 0 ? line : Mirrored(line); };
 
-        EXPECT_TRUE(RunsThrough({section.calculation->GetLeftRailTop(), section.calculation->GetRightRailTop()},
-                                seen({{-0.74834, 100}, {0.74834, 100.1}})));
+        EXPECT_TRUE(
+            RunsThrough({section.calculation->GetLeftRailTop(), section.calculation->GetRightRailTop()},
+                        seen({{-0.74834, 100}, {0.74834, 100.1}})));
         EXPECT_TRUE(RunsThrough(section.Line("__Opis_GRT"), seen({{-0.74834, 100}})));
-        EXPECT_TRUE(RunsThrough(section.Line("GREDA"), seen({{-1.68856, 99.76505}, {-0.7369, 99.82849},
-                                {0.01144, 99.87838}, {0.75978, 99.92827}, {1.71144, 99.99171}})));
+        EXPECT_TRUE(RunsThrough(section.Line("GREDA"), seen({{-1.68856, 99.76505},
+                                                             {-0.7369, 99.82849},
+                                                             {0.01144, 99.87838},
+                                                             {0.75978, 99.92827},
+                                                             {1.71144, 99.99171}})));
         // 0.52 under the lower rail's seat, and 0.15 wider on the outside.
-        EXPECT_TRUE(RunsThrough(section.Line("PLANUM"), seen({{-3.3, 99.18099}, {2.5, 99.47099}, {3.45, 99.42349}})));
+        EXPECT_TRUE(
+            RunsThrough(section.Line("PLANUM"), seen({{-3.3, 99.18099}, {2.5, 99.47099}, {3.45, 99.42349}})));
         EXPECT_TRUE(RunsThrough(section.Line(sign > 0 ? "GREDA_BREG_LEVO" : "GREDA_BREG_DESNO"),
                                 {{sign * -2.50502, 99.22074}, {sign * -1.68856, 99.76505}}));
     }
@@ -59,11 +64,11 @@ TEST(TrackSection, KeepsTheLeastDepthOfBallastUnderBothRails) {
     using enum RailAndSleeper;
     TestTrackSection section;
     section.offset = 0.4;
-    for (const Case& one : {Case{0, 5, 1, Uic60OnConcrete, 0.172, 0.52}, Case{0, -5, 1, Uic60OnWood, 0.19, 0.46},
-                            Case{0.03, -5, 1, S49OnConcrete, 0.15, 0.52}, Case{-0.03, 5, 1, S49OnWood, 0.17, 0.46},
-                            Case{0.15, -5, 0, RailAndSleeper(7), 0.17, 0.52},
-                            Case{-0.15, 5, 0, Uic60OnConcrete, 0.172, 0.52},
-                            Case{-0.15, 0, 1, Uic60OnConcrete, 0.172, 0.52}}) {
+    for (const Case& one :
+         {Case{0, 5, 1, Uic60OnConcrete, 0.172, 0.52}, Case{0, -5, 1, Uic60OnWood, 0.19, 0.46},
+          Case{0.03, -5, 1, S49OnConcrete, 0.15, 0.52}, Case{-0.03, 5, 1, S49OnWood, 0.17, 0.46},
+          Case{0.15, -5, 0, RailAndSleeper(7), 0.17, 0.52}, Case{-0.15, 5, 0, Uic60OnConcrete, 0.172, 0.52},
+          Case{-0.15, 0, 1, Uic60OnConcrete, 0.172, 0.52}}) {
         SCOPED_TRACE(testing::Message() << one.cant << " on " << one.fall);
         section.cant = one.cant;
         section.Set({Parameter::TrackPlanumFall, SlopeRatio{one.fall, 100}});
@@ -72,10 +77,13 @@ TEST(TrackSection, KeepsTheLeastDepthOfBallastUnderBothRails) {
         section.Generate();
 
         const AcGePoint2dArray ballast = section.Line("GREDA"), formation = section.Line("PLANUM");
-        const auto depthUnder = [&](const AcGePoint2d& seat) { return seat.y - *HeightAt(formation, seat.x); };
+        const auto depthUnder = [&](const AcGePoint2d& seat) {
+            return seat.y - *HeightAt(formation, seat.x);
+        };
         EXPECT_NEAR(std::min(depthUnder(ballast[1]), depthUnder(ballast[3])), one.depth, 0.0012);
         EXPECT_NEAR(ballast[2].distanceTo({0.4, 100 + std::abs(one.cant) / 2}), one.railHeight, 1e-9);
-        const double gradient = one.followsCant && one.cant != 0 ? std::copysign(one.fall, one.cant) : one.fall;
+        const double gradient =
+            one.followsCant && one.cant != 0 ? std::copysign(one.fall, one.cant) : one.fall;
         EXPECT_NEAR(*HeightAt(formation, 1) - *HeightAt(formation, 0), gradient / 100, 1e-9);
         EXPECT_NEAR(formation.back().x - formation.front().x, std::abs(one.cant) < 0.04 ? 6.6 : 6.75, 1e-9);
     }
@@ -88,14 +96,15 @@ TEST(TrackSection, HasALevelFormationWhenItsFallHasNoRun) {
     EXPECT_TRUE(RunsThrough(section.Line("PLANUM"), {{-3.3, 99.308}, {2.5, 99.308}, {3.3, 99.308}}));
 }
 
-// The formation runs from (-3.3, 99.1055) over (2.5, 99.3955) to (3.3, 99.3555). The sub-ballast lies 0.5 under
-// it and ends 0.8108 farther out, at the ditches.
+// The formation runs from (-3.3, 99.1055) over (2.5, 99.3955) to (3.3, 99.3555). The sub-ballast lies 0.5
+// under it and ends 0.8108 farther out, at the ditches.
 TEST(TrackSection, MeasuresACut) {
     TestTrackSection section;
     section.ground = {{-60, 101}, {60, 101}};
     section.Generate();
-    EXPECT_TRUE(RunsThrough(section.Line("JAREK_LEVO"),
-                            {{-4.11081, 98.56496}, {-4.41081, 98.36496}, {-4.58581, 98.36496}, {-4.76081, 98.36496}}));
+    EXPECT_TRUE(RunsThrough(
+        section.Line("JAREK_LEVO"),
+        {{-4.11081, 98.56496}, {-4.41081, 98.36496}, {-4.58581, 98.36496}, {-4.76081, 98.36496}}));
 
     EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + 0.8108 * 0.5, 1e-4);
     EXPECT_EQ(section.Quantity("Tampon2"), 0);
@@ -127,11 +136,14 @@ TEST(TrackSection, MeasuresAFill) {
 TEST(TrackSection, HasTheAreasOfItsLinesOnAnyHillside) {
     TestTrackSection section;
     static std::mt19937 random(15);
-    const auto between = [](double low, double high) { return std::uniform_real_distribution(low, high)(random); };
+    const auto between = [](double low, double high) {
+        return std::uniform_real_distribution(low, high)(random);
+    };
     for (int i = 0; i < 25; ++i) {
         const double height = between(96, 102), gradient = between(-0.25, 0.25);
         section.ground.clear();
-        for (double x = -80; x <= 80; x += 5) section.ground.push_back({x, height + gradient * x + between(-0.3, 0.3)});
+        for (double x = -80; x <= 80; x += 5)
+            section.ground.push_back({x, height + gradient * x + between(-0.3, 0.3)});
         section.cant = between(-0.16, 0.16);
         section.offset = between(-1, 1);
         section.Set({Parameter::BaseCourseMinThickness2, i % 2 * 0.3});
@@ -161,7 +173,9 @@ TEST(TrackSection, HasTheAreasOfItsLinesOnAnyHillside) {
         }
         EXPECT_NEAR(section.Quantity("Nasip"), fill, 0.005) << i;
         EXPECT_NEAR(section.Quantity("Vkop") + section.Quantity("Rocni izkop levo") +
-                        section.Quantity("Rocni izkop desno"), cut, 0.005) << i;
+                        section.Quantity("Rocni izkop desno"),
+                    cut, 0.005)
+            << i;
         EXPECT_NEAR(section.Quantity("Tampon1") + section.Quantity("Tampon2"), subBallast, 0.005) << i;
     }
 }
@@ -180,22 +194,29 @@ TEST(TrackSection, LabelsHeightsSlopesAndWidths) {
     section.Draw();
 
     using Texts = std::vector<std::string>;
-    EXPECT_EQ(ValuesOnLayer(section, "RUVI_KOTA_GRT"), Texts{"100.000"});
+    EXPECT_EQ(ValuesOnLayer(section, "RUVI_KOTA_GRT"), Texts{"100.0"});
     EXPECT_EQ(ValuesOnLayer(section, "RUVI_KOTA_VISINSKA").size(), 6u);
-    const std::pair<const char*, AcGePoint2d> heights[] = {
-        {"__Opis_PlanumVOsi", {0, 99.2705}},           {"__Opis_TamponVOsi", {0, 98.7705}},
-        {"__Opis_KotaPlanumLevo", {-3.3, 99.1055}},    {"__Opis_KotaPlanumDesno", {3.3, 99.3555}},
-        {"__Opis_KotaDnoJarkaLevo", {-4.58581, 98.36496}}, {"__Opis_KotaDnoJarkaDesno", {4.58581, 98.61496}}};
+    const std::pair<const char*, AcGePoint2d> heights[] = {{"__Opis_PlanumVOsi", {0, 99.2705}},
+                                                           {"__Opis_TamponVOsi", {0, 98.7705}},
+                                                           {"__Opis_KotaPlanumLevo", {-3.3, 99.1055}},
+                                                           {"__Opis_KotaPlanumDesno", {3.3, 99.3555}},
+                                                           {"__Opis_KotaDnoJarkaLevo", {-4.58581, 98.36496}},
+                                                           {"__Opis_KotaDnoJarkaDesno", {4.58581, 98.61496}}};
     for (const auto& [type, place] : heights) EXPECT_TRUE(RunsThrough(section.Line(type), {place})) << type;
-    EXPECT_EQ(ValuesOnLayer(section, "RUVI_KOTA_NAKLON"), (Texts{"1:2", "1:2", "2:3", "2:3", "5.0%", "5.0%"}));
+    EXPECT_EQ(ValuesOnLayer(section, "RUVI_KOTA_NAKLON"),
+              (Texts{"1:1.50", "1:1.50", "1:2.00", "1:2.00", "5.0%", "5.0%"}));
 
     // Each has its length, and the height of its line.
     AcGePoint2dArray dimensions;
     for (const AcDbDimension* one : section.All<AcDbDimension>())
         dimensions.push_back({one->xLine2Point().x - one->xLine1Point().x, one->dimLinePoint().y});
     std::ranges::sort(dimensions, {}, &AcGePoint2d::x);
-    EXPECT_TRUE(RunsThrough(dimensions, {{-10.03089, 103}, {-4.58581, 97.36496}, {-3.3, 101.5}, {3.3, 101.5},
-                                         {4.58581, 97.36496}, {9.53089, 103}}));
+    EXPECT_TRUE(RunsThrough(dimensions, {{-10.03089, 103},
+                                         {-4.58581, 97.36496},
+                                         {-3.3, 101.5},
+                                         {3.3, 101.5},
+                                         {4.58581, 97.36496},
+                                         {9.53089, 103}}));
 }
 
 TEST(TrackSection, DrawsEachKindOfTrackTrueToSizeAtAnyScale) {
@@ -208,7 +229,8 @@ TEST(TrackSection, DrawsEachKindOfTrackTrueToSizeAtAnyScale) {
         const auto blocks = OnLayer<AcDbBlockReference>(section, "RURL_BLOCK_TIRI");
         ASSERT_EQ(blocks.size(), 1u) << kind;
         const AcGeBoundBlock2d box = blocks[0]->geometricExtents()->plan();
-        EXPECT_TRUE(RunsThrough({box.minPoint(), box.maxPoint()}, {{-1.3, 100 - depths[kind]}, {1.3, 100}})) << kind;
+        EXPECT_TRUE(RunsThrough({box.minPoint(), box.maxPoint()}, {{-1.3, 100 - depths[kind]}, {1.3, 100}}))
+            << kind;
     }
 }
 
