@@ -11,6 +11,7 @@
 #include "platform/editor/Prompts.h"
 #include "platform/os/Language.h"
 #include "railway/RailwayObject.h"
+#include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/points/DistancePointsWindow.h"
@@ -67,6 +68,7 @@ void Start(const void* module) {
     SetLanguage(GetHostLanguage() == "en" ? English : Slovenian);
     RegisterRoadKinds();
     RegisterRailwayKinds();
+    RegisterRailwayDialogs();
     CreateNewWorkspace();
     RegisterRuviCommandGroups();
     AddHostMenu();

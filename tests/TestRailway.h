@@ -33,11 +33,7 @@ public:
                                       double transition = 0) {
         c_RuRlRailwayObject& track =
             *RootFolder().AddObject(std::make_unique<c_RuRlRailwayObject>(&RootFolder(), "Tir"));
-        c_RuMnAlignment& axis = track.GetOs();
-        for (const c_Point2d& apex : apexes)
-            axis.InsertKrivina(
-                nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, radius, transition, transition),
-                false, false);
+        LayAxis(track.GetOs(), apexes, radius, transition);
         for (const double stac : {0.0, track.GetOsEndStac()}) track.CreateVertLom(nullptr, stac, height, 0);
 
         c_RuMnDesignNastavitve& settings = Railway().GetNastavitve();

@@ -9,6 +9,8 @@
 #include "platform/editor/Prompts.h"
 #include "platform/editor/View.h"
 #include "platform/window/dialogs/Dialog.h"
+#include "railway/RailwayObject.h"
+#include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/BodyLineCommands.h"
 #include "road/ui/commands/CommandObject.h"
@@ -91,6 +93,11 @@ void ShowAreas(c_RuRdRoadObject& road) {
     OpenDlgRdProfiliPovrsine(false, road);
 }
 
+void ShowWrittenProfile(c_RuRdRoadObject& road) {
+    c_RuRlRailwayObject* const railway = ToRailwayObject(&road);
+    railway ? OpenDlgRlPisaniVzdolzni(*railway) : OpenDlgRdPisaniVzdolzni(road);
+}
+
 void EditOtherObjects() {
     c_RuRdRoadObject* const road = ToRoadObject(TakePendingOpisiObjektov());
     road ? OpenDlgMnOtherObjects(*road) : ReportFailure(LoadRuviString(ShellText::OnlyFromPalette));
@@ -150,7 +157,7 @@ constexpr CommandEntry Commands[] = {
     Named("RuViOsListKrivin", OnRoad<OpenDlgRdOsListKrivin>),
     Named("RuViVpListKrivin", OnRoad<OpenDlgRdVpListKrivin>),
     Named("RuViOsZakolidzba", OnRoad<OpenDlgRdZakolidzba>),
-    Named("RuViPisaniVzdolzni", OnRoad<OpenDlgRdPisaniVzdolzni, Roads>),
+    Named("RuViPisaniVzdolzni", OnRoad<ShowWrittenProfile, RoadsAndRailways>),
     Named("RuViProfiliMase", OnRoad<ShowVolumes>),
     Named("RuViProfiliMaseTotal", OnRoad<OpenDlgRdProfiliMaseTotal>),
     Named("RuViProfiliPovrsine", OnRoad<ShowAreas>),

@@ -2,6 +2,8 @@
 
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/View.h"
+#include "railway/RailwayObject.h"
+#include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/ui/commands/CommandObject.h"
@@ -73,6 +75,11 @@ void AsRoad(c_RuMnDesignObject& object) {
     Action(*ToRoadObject(&object));
 }
 
+template <auto Action>
+void AsRailway(c_RuMnDesignObject& object) {
+    Action(*ToRailwayObject(&object));
+}
+
 // An entry that does different things for different kinds has a row for each.
 const struct {
     MenuEntry entry;
@@ -85,6 +92,7 @@ const struct {
     {MenuEntry::OtherObjects, RoadKinds, LaunchOpisiObjektov},
     {MenuEntry::AdditionalCourses, AnyKind, LaunchDlgDodatniPotek},
     {MenuEntry::Settings, RoadsAndRivers, AsRoad<OpenRdNastavitveSheet>},
+    {MenuEntry::Settings, Railways, AsRailway<OpenRlNastavitveSheet>},
     {MenuEntry::Units, RoadKinds, AsRoad<OpenRdUnitsSheet>},
     {MenuEntry::DistancePoints, RoadsAndRailways, AsRoad<ShowDistancePointsDialog>},
 
@@ -112,6 +120,7 @@ const struct {
     {MenuEntry::SectionList, RoadKinds, AsRoad<OpenDlgRdPrecniSeznam>},
     {MenuEntry::Constants, RoadKinds, ShowConstants},
     {MenuEntry::SectionTable, RoadsAndRivers, EditPrTabelaForObject},
+    {MenuEntry::SectionTable, Railways, AsRailway<OpenRlNastavitvePrecniSheet>},
     {MenuEntry::DrawSectionMarks, RoadKinds, LaunchDrawOpp},
     {MenuEntry::DrawSectionGround, RoadKinds, LaunchDtpps},
     {MenuEntry::DrawSheets, RoadKinds, LaunchDrawProfiliList},

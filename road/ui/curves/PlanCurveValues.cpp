@@ -15,20 +15,6 @@ void StoreWidening(c_RuRdRoadObject& road, const c_RuMnKrivina& curve, const Wid
         road.RemoveRazsiritevOsi(removed);
 }
 
-// False when nothing differs.
-bool StoreGeometry(c_RuMnKrivLokPreh& curve, const PlanCurveValues& now, const PlanCurveValues& before) {
-    bool changed = false;
-    ChangeCurve(curve, [&] {
-        if (now.isApexGiven && now.apex && (now.apex->x != before.apex->x || now.apex->y != before.apex->y))
-            curve.SetTeme(*now.apex, true);
-        if (now.radius != before.radius) curve.SetRadij(now.radius, true);
-        if (now.entryLength != before.entryLength) curve.SetDolzinaPrehodnice1(now.entryLength, true);
-        if (now.exitLength != before.exitLength) curve.SetDolzinaPrehodnice2(now.exitLength, true);
-        changed = curve.IsModified();
-    });
-    return changed;
-}
-
 }  // namespace
 
 PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve)
@@ -37,6 +23,7 @@ PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivi
         isApexGiven = horizontal->IsDefinedByApex() && apex;
         entryLength = horizontal->GetEnteredEntryLength();
         exitLength = horizontal->GetEnteredExitLength();
+        horizontal->GetTipPrehodnic(entryType, exitType);
     }
     if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve))
         widening = own->GetValues();
@@ -50,8 +37,26 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
     StoreWidening(road, curve, widening);
     road.SetPrecniSklonKrivine(&curve, crossFall);
 
-    auto* horizontal = dynamic_cast<c_RuMnKrivLokPreh*>(&curve);
-    if (horizontal && StoreGeometry(*horizontal, *this, before)) return;
+    if (StoreGeometry(road, curve)) return;
     if (widening != before.widening || !hadCrossFall || crossFall != stored)
         curve.GetAlignment()->UpdateExtents(&curve);
+}
+
+bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina& element) const {
+    auto* const curve = dynamic_cast<c_RuMnKrivLokPreh*>(&element);
+    if (!curve) return false;
+    const PlanCurveValues before(road, element);
+    const bool hasOtherTypes = entryType != before.entryType || exitType != before.exitType;
+    bool changed = false;
+    ChangeCurve(*curve, [&] {
+        if (isApexGiven && apex && (apex->x != before.apex->x || apex->y != before.apex->y))
+            curve->SetTeme(*apex, true);
+        // Setting the types records no undo, and doesn't count as a change.
+        if (radius != before.radius || hasOtherTypes) curve->SetRadij(radius, true);
+        if (entryLength != before.entryLength) curve->SetDolzinaPrehodnice1(entryLength, true);
+        if (exitLength != before.exitLength) curve->SetDolzinaPrehodnice2(exitLength, true);
+        if (hasOtherTypes) curve->SetTipPrehodnic(entryType, exitType);
+        changed = curve->IsModified();
+    });
+    return changed;
 }

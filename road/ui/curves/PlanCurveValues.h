@@ -1,5 +1,6 @@
 #pragma once
 
+#include "alignment/curves/Transition.h"
 #include "host/geometry/Point2d.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/widening/Widening.h"
@@ -14,6 +15,8 @@ struct PlanCurveValues {
 
     // Changes what differs, the geometry as one undo step, and has the road follow.
     void Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const;
+    // Apex, radius and transitions alone. False when none of them differs; the road then hears nothing.
+    bool StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina& curve) const;
 
     bool isApexGiven = false;  // else it follows from the arc
     std::optional<c_Point2d> apex;
@@ -21,6 +24,8 @@ struct PlanCurveValues {
     // As they were entered, even if the curve had to shorten them.
     double entryLength = 0;
     double exitLength = 0;
+    TransitionType entryType = TransitionType::Clothoid;
+    TransitionType exitType = TransitionType::Clothoid;
     WideningValues widening;
     c_RuRdPrecniSklonKrivina crossFall;
 };

@@ -45,6 +45,9 @@ void SettingsPage::bindBlock(const char* button, Setting key, BlockData data) {
             FillKrivinaOpisDataTypes(kinds);
         else
             FillStacOpisDataTypes(kinds);
+        // What the block shows already stays on offer: a railway's shows the cant.
+        for (const c_BlockAttributeDesc& attribute : stored->attributes)
+            if (std::ranges::find(kinds, attribute.kind) == kinds.end()) kinds.push_back(attribute.kind);
         c_BlockDesc block = *stored;
         ShowDlgBlockDef(block, kinds);
         m_settings.SetBlockDesc(key, block);  // its attributes may have changed in spite of Cancel

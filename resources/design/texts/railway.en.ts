@@ -1,0 +1,9 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="en" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>2300</source><translation>Railway settings</translation></message>
+    <message><source>2303</source><translation>The chosen object isn't a railway.</translation></message>
+</context>
+</TS>
