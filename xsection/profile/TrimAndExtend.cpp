@@ -1,5 +1,6 @@
 #include "xsection/profile/TrimAndExtend.h"
 
+#include "host/geometry/Point2d.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
@@ -69,7 +70,11 @@ bool EndsEditor::Extend(End end, const AcDbPolyline& line) {
 }
 
 bool EndsEditor::Lengthen(End end, const AcGeVector2d& direction) {
-    auto hit = HitFrom(end == End::First ? 0 : m_element.GetPointCount() - 1, direction);
+    const int index = end == End::First ? 0 : m_element.GetPointCount() - 1;
+    auto hit = HitFrom(index, direction);
+    // An element that was stored as it was extended would get one more point at each edit.
+    if (hit && c_RuMnPrElemPoint::IsSamePosition(*hit, *m_element.GetPointAt(index), PointTolerance))
+        return true;
     return hit && PutAt(end, std::move(hit));
 }
 

@@ -1,11 +1,14 @@
 #pragma once
 
 #include "xsection/profile/Profile.h"
+#include "xsedit/sections/SectionPicks.h"
 
 // Commands edit the evaluated element of a section. The change lasts once a copy is stored in a template.
 
 // Whether the user can change the element. If not, he is told why.
 bool CheckEditable(const c_RuMnPrElement& element);
+// FindForEditing, and null too for an element that he can't change.
+c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
 
 // Asks whether the change holds for other sections too, and stores it. False, with nothing stored, for Esc
 // and for an element without a template. An evaluated element may be gone afterwards.
@@ -15,9 +18,14 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element);
 
 // Stores it and redraws the section, which also drops a change that wasn't stored.
 bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
-// An element that can't be calculated isn't drawn. This names those that the user has put into the section,
-// as it was last calculated.
-void TellUncalculatedElements(const c_RuMnPrProfil& profile);
+// Redraws. An element that can't be calculated isn't drawn, so this names those of the user's.
+void ShowChangedSection(c_RuMnPrProfil& profile);
+
+// A copy of an evaluated element that outlives its section's calculation, and holds in other sections.
+std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element);
+// Gives each section copies of these, and tells where they can't be calculated.
+void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
+                    const SectionDefinitions& sections);
 
 // These two store without a question, and leave calculating and drawing to the caller. With the flag they
 // change the template that defines the element, and so all sections that share it; else this section alone.

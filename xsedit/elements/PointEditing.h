@@ -1,7 +1,8 @@
 #pragma once
 
-#include "host/geometry/Transform2d.h"
-#include "xsection/profile/Profile.h"
+#include "xsedit/points/TiedPoints.h"
+
+class c_DlgPpSelectElement;
 
 enum class ElementPick { Nothing = 0, Element = 1, ElementAndPoint = 2 };
 
@@ -9,8 +10,17 @@ enum class ElementPick { Nothing = 0, Element = 1, ElementAndPoint = 2 };
 ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
                                    c_RuMnPrElemPoint*& point, c_Transform2d& view);
 
+// The same in a list that is given: the first element that was chosen there, and its point.
+ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
+                         c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point);
+
 // Asks anew for what defines the point: its place, slope, distance or elements. True when it was changed.
-bool EditPointDefinition(const c_RuMnPrElement& element, c_RuMnPrElemPoint& point, const c_Transform2d& view);
+bool EditPointDefinition(c_RuMnPrElemPoint& point, const c_Transform2d& view);
+
+// A point at that place that is built on the base: a ray to the same elements where `point` is a ray, else a
+// step. Without a base it is fixed.
+std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
+                                                const std::optional<BasePoint>& base);
 
 // The element's points that were built on the removed one stay where they are, and follow what that followed.
 // False when there is no such point.

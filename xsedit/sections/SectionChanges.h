@@ -2,17 +2,29 @@
 
 #include "xsection/profile/Profile.h"
 
+class c_RuRdRoadObject;
+
 // What all commands do that change a cross section.
 
 // Builds the section anew as it is drawn; of a profile that stands alone, only calculates it. Pointers to its
 // evaluated elements are stale afterwards, and changes to those that weren't stored are gone.
 void RecalculateSection(c_RuMnPrProfil& profile);
 
+// The same, but without the element of that type and what is built on it: a new element that takes its place
+// can be tied to all that is left.
+void RecalculateWithout(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+// The evaluated element of a section that is recalculated first: what was calculated last may be less than is
+// drawn, or older. Null when there is none.
+c_RuMnPrElement* FindForEditing(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
+
 // Into the first template, also when the user has deleted that type from the section before. Marks the design
 // object modified.
 void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
 void MarkSectionModified(const c_RuMnPrProfil& profile);
 
+// Where sections were drawn isn't saved. This lists those that stand in the drawing since an earlier session,
+// so that drawing the sections again doesn't merely erase them.
+void ListDrawnSections(c_RuRdRoadObject& road);
 // Recalculates the section, and draws the drawn sections of its design object again.
 void RedrawSection(c_RuMnPrProfil& profile);
 

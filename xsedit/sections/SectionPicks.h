@@ -28,6 +28,12 @@ bool CollectPrProfilDefsOfOs(const c_RuMnPrProfil* profile, SectionDefinitions& 
 SectionDefinitions SectionsBetween(const c_RuMnPrProfilDef& one, const c_RuMnPrProfilDef& other);
 
 // One section (`first`), a range (`first` and `second`), or several (`definitions`). `profile`, which may be
-// null, is the one whose axis "Vse" means, and along which names are looked for.
+// null, is the one whose axis "Vse" means. Names are looked for as PickPrProfilDef does.
 bool PickTargetProfiles(const c_RuMnPrProfil* profile, c_RuMnPrProfil*& first, c_RuMnPrProfil*& second,
-                        SectionDefinitions& definitions, c_Transform2d& view);
+                        SectionDefinitions& definitions, c_Transform2d& view,
+                        const c_RuMnPrProfilDefSeznam* list = nullptr);
+
+// The same as one list, for what is taken from `source`. None when the user gives up, and after a message
+// when one lies on another axis, whose design object has element types of its own. With `askForAxis`, "Vse"
+// asks.
+SectionDefinitions PickTargetSections(const c_RuMnPrProfil& source, bool askForAxis);

@@ -10,6 +10,7 @@
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 #include "xsedit/picking/ElementPicks.h"
+#include "xsedit/sections/SectionChanges.h"
 #include "xsedit/sections/SectionPicks.h"
 
 namespace {
@@ -89,8 +90,10 @@ void DeleteSectionCommand() {
     c_RuMnDesignObject* const object = section ? section->GetDesignObject() : nullptr;
     if (!object) return;
 
-    if (c_RuRdRoadObject* const road = ToRoadObject(object))
+    if (c_RuRdRoadObject* const road = ToRoadObject(object)) {
+        ListDrawnSections(*road);
         road->GetPrecniToRedrawList().RemoveById(section);
+    }
     object->GetPrProfilDefSeznam().Remove(section);
     object->RedrawQueuedPrecni();
     object->DrawOs(false);

@@ -27,11 +27,6 @@ int NearestLineweight(int lineweight) {
     });
 }
 
-bool IsNameOfRecord(std::string_view name) {
-    return !name.empty() && name.size() <= 255 && name.find_first_of("<>/\\\":;?*|,=`") == name.npos &&
-           std::none_of(name.begin(), name.end(), [](char c) { return c >= 0 && c < ' '; });
-}
-
 }  // namespace
 
 const AcRxClass* AcDbSymbolTableRecord::desc() {
@@ -441,6 +436,11 @@ ErrorStatus AcDbBlockTableRecord::dxfOutFields(AcDbDxfFiler& filer) const {
     AcDbSymbolTableRecord::dxfOutFields(filer);
     filer.writeItem(340, m_layout);
     return filer.filerStatus();
+}
+
+bool IsNameOfRecord(std::string_view name) {
+    return !name.empty() && name.size() <= 255 && name.find_first_of("<>/\\\":;?*|,=`") == name.npos &&
+           std::none_of(name.begin(), name.end(), [](char c) { return c >= 0 && c < ' '; });
 }
 
 AcDbObjectId AcDbSymbolTable::find(std::string_view name) const {

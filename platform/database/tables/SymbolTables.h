@@ -208,6 +208,9 @@ private:
     AcDbObjectId m_end;
 };
 
+// Whether a drawing file can hold an entry of that name.
+bool IsNameOfRecord(std::string_view name);
+
 // One of a drawing's tables: entries by name, in the order they were added.
 class AcDbSymbolTable {
 public:

@@ -1,0 +1,157 @@
+#include "xsedit/elements/AreaCommands.h"
+
+#include "model/design/DesignObject.h"
+#include "model/links/EntityLinks.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsedit/elements/ElementCommands.h"
+#include "xsedit/elements/ElementStoring.h"
+#include "xsedit/elements/ElementTexts.h"
+#include "xsedit/elements/PointEditor.h"
+#include "xsedit/picking/PointPicks.h"
+#include "xsedit/sections/SectionChanges.h"
+#include "xsedit/trees/ElementDialogs.h"
+
+namespace {
+
+// Beginning with the markers of that element. None when the user gives up.
+std::optional<c_RuMnPrPointReferenceArray> PickSectionPoints(c_RuMnPrProfil& profile,
+                                                             c_RuMnPrElement* element,
+                                                             const c_Transform2d& view) {
+    c_RuMnPrProfil* picked = &profile;
+    c_RuMnPrPointReferenceArray points;
+    if (PickPoints(picked, element, points, view) == 0) return std::nullopt;
+    if (IsSameSection(*picked, profile)) return points;
+    Tell(PickText::OtherSection);
+    return std::nullopt;
+}
+
+bool InsertPickedPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& area, int index,
+                        const c_Transform2d& view) {
+    const auto points = PickSectionPoints(profile, &area, view);
+    if (!points) return false;
+    for (const c_RuMnPrPointReference& point : *points)
+        area.InsertPointAt(index++, std::make_unique<c_RuMnPrElemPointVector>(point));
+    return !points->empty();
+}
+
+// False when the user gives up, or asks for what can't be.
+bool AskHowToClose(c_RuMnPrPovrsina& area, const c_RuMnPrProfil& profile) {
+    const auto answer = AskKeyword({AreaText::CloseAlongGround, ElementText::YesNoKeywords});
+    if (answer.Is("Da") && !area.CanCloseWithTerrain(profile)) {
+        Tell(AreaText::EndsOffGround);
+        return false;
+    }
+    area.SetCloseWithTerrain(answer.Is("Da"));
+    return answer.IsKeyword();
+}
+
+// A new area takes the place of an area of its type, but never of a line, on which it may well be built.
+bool CheckTypeServes(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrElement* const present = profile.FindElement(type);
+    if (!present || present->GetKind() == ElementKind::Area) return true;
+    Tell(ElementText::TypeIsTaken);
+    return false;
+}
+
+class AreaPointEditor final : public PointEditor {
+public:
+    AreaPointEditor(c_RuMnPrProfil& profile, const c_Transform2d& view) : PointEditor(profile, view) {}
+
+private:
+    Question WhichToDelete() const override { return {AreaText::Deleting, AreaText::DeletingKeywords}; }
+    Question WhereToInsert() const override { return {AreaText::Inserting, AreaText::InsertingKeywords}; }
+    bool MayChangeElement() const override {
+        Tell(AreaText::ForeignPoint);
+        return false;
+    }
+    bool Insert(c_RuMnPrElement& area, c_RuMnPrPointReference before) override {
+        return InsertAreaPoints(m_profile, before, area, m_view);
+    }
+    bool Append(c_RuMnPrElement& area) override { return AppendAreaPoints(m_profile, area, m_view); }
+};
+
+// What the commands below begin with.
+struct PickedArea {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_RuMnPrElemPoint* point = nullptr;
+    c_Transform2d view = IdentityView;
+
+    bool Pick(decltype(PickPrArea) pick) {
+        return pick(profile, element, point, view) != ElementPick::Nothing;
+    }
+};
+
+}  // namespace
+
+void AreaMenuCommand() {
+    const auto choice = AskKeyword({AreaText::Menu, AreaText::MenuKeywords});
+    if (choice.Is("Nova")) CreatePrArea();
+    if (choice.Is("Popravi")) EditAreaPoints();
+    if (choice.Is("Brisi")) DeletePickedArea();
+    if (choice.Is("Seznam")) ShowAreaList();
+}
+
+ElementPick PickPrArea(c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnPrElemPoint*& point,
+                       c_Transform2d& view) {
+    point = nullptr;
+    const auto pick = PickEntity({AreaText::Pick, AreaText::PickKeywords});
+    if (pick.Is("Seznam") && PickPrProfil(profile, view))
+        return ChooseInList(c_DlgPpEditPovrsine(*profile), *profile, area, point);
+    if (!pick) return ElementPick::Nothing;
+    if (GetXDataPrAreaLink(pick.value.id, profile, area, view)) return ElementPick::Element;
+    Tell(AreaText::NoArea);
+    return ElementPick::Nothing;
+}
+
+void CreatePrArea() {
+    PickedArea start;
+    if (!start.Pick(PickPrElementWithPoint) || !start.profile->GetElemTipMap()) return;
+    c_RuMnPrProfil& profile = *start.profile;
+    const c_RuMnPrElemTipId type = AskPrAreaTip(*profile.GetElemTipMap());
+    if (type.number == 0 || !CheckTypeServes(profile, type)) return;
+
+    const auto points =
+        PickSectionPoints(profile, FindForEditing(profile, start.element->GetElemTipId()), start.view);
+    if (!points) return;
+    if (points->size() < 2) return Tell(AreaText::TooFewPoints);
+    auto area = std::make_unique<c_RuMnPrPovrsina>(type);
+    for (const c_RuMnPrPointReference& point : *points)
+        area->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(point));
+    Tell(AreaText::PointsAdded);
+    if (!AskHowToClose(*area, profile)) return;
+
+    AddToSection(profile, std::move(area));
+    ShowChangedSection(profile);
+    Tell(AreaText::Made);
+    if (!profile.GetDesignObject()->GetRisiPovrsine()) Tell(AreaText::NotDrawn);
+}
+
+void EditAreaPoints() {
+    if (PickedArea area; area.Pick(PickPrArea))
+        AreaPointEditor(*area.profile, area.view).Run(PointEditor::Mode::Insert, *area.element, area.point);
+}
+
+bool AppendAreaPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& area, const c_Transform2d& view) {
+    return InsertPickedPoints(profile, area, area.GetPointCount(), view);
+}
+
+bool InsertAreaPoints(c_RuMnPrProfil& profile, const c_RuMnPrPointReference& before, c_RuMnPrElement& area,
+                      const c_Transform2d& view) {
+    const int index = area.FindPointIndex(area.FindPointById(before.pointId));
+    return index >= 0 && InsertPickedPoints(profile, area, index, view);
+}
+
+void DeletePickedArea() {
+    PickedArea area;
+    if (!area.Pick(PickPrArea) || !area.profile->RemoveElement(area.element->GetElemTipId())) return;
+    MarkSectionModified(*area.profile);
+    ShowChangedSection(*area.profile);
+    Tell(AreaText::Deleted);
+}
+
+void ShowAreaList() {
+    c_RuMnPrProfil* profile = nullptr;
+    if (c_Transform2d view = IdentityView; PickPrProfil(profile, view)) c_DlgPpEditPovrsine(*profile).run();
+}

@@ -1,0 +1,114 @@
+#include "xsedit/elements/ElementCommands.h"
+
+#include "xsection/points/DirectedPoints.h"
+#include "xsedit/elements/ElementStoring.h"
+#include "xsedit/elements/ElementTexts.h"
+#include "xsedit/picking/PointPicks.h"
+#include "xsedit/picking/TemporaryDrawing.h"
+#include "xsedit/points/PointInput.h"
+#include "xsedit/sections/SectionChanges.h"
+#include "xsedit/trees/ElementDialogs.h"
+
+namespace {
+
+// On a point of the section, or at a new one. The view becomes that of a picked point.
+bool InputFirstPoint(c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_Transform2d& view) {
+    Tell(ElementText::ChooseStart);
+    c_RuMnPrPointReference start;
+    c_RuMnPrProfil* picked = &profile;
+    c_RuMnPrElement* holder = nullptr;
+    c_RuMnPrElemPoint* point = nullptr;
+    bool wantsNewPoint = false;
+    PickPrElemPoint(start, picked, holder, point, view, true, &wantsNewPoint);
+    if (wantsNewPoint) {
+        bool goOn = true;
+        return InputPrElementPoint(profile, start, element, goOn, view, true) && element.GetPointCount() > 0;
+    }
+    if (start.IsEmpty()) return false;
+    if (!IsSameSection(*picked, profile)) {
+        Tell(PickText::OtherSection);
+        return false;
+    }
+    element.AddPoint(std::make_unique<c_RuMnPrElemPointVector>(start));
+    return true;
+}
+
+// False for Esc.
+bool InputFurtherPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Transform2d& view) {
+    const TemporaryDrawingScope shape;
+    c_RuMnPrPointReference current = element.GetLastPointReference();
+    for (bool goOn = true; goOn;) {
+        element.Calculate(&profile.GetElements(), true);
+        DrawTemporarily(element, view);
+        if (!InputPrElementPoint(profile, current, element, goOn, view, true)) return false;
+    }
+    return true;
+}
+
+void TellDeletion(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool deleted) {
+    acutPrintf(LoadRuviString(deleted ? ElementText::Deleted : ElementText::NotDeleted),
+               ElementName(profile, type));
+}
+
+}  // namespace
+
+void ElementMenuCommand() {
+    const auto choice = AskKeyword({ElementText::Menu, ElementText::MenuKeywords});
+    if (choice.Is("Novi")) CreatePrElement();
+    if (choice.Is("Popravi")) EditElementPointsCommand();
+    if (choice.Is("Brisi")) DeletePickedPrElement();
+    if (choice.Is("Seznam")) ShowPrElementList();
+}
+
+void CreatePrElement(c_RuMnPrProfil* profile) {
+    c_Transform2d view = IdentityView;
+    if (!profile && !PickPrProfil(profile, view)) return;
+    if (!profile->GetElemTipMap()) return;
+    const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
+    if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
+
+    RecalculateWithout(*profile, type);
+    auto element = std::make_unique<c_RuMnPrElement>(type);
+    const bool isComplete = InputFirstPoint(*profile, *element, view) &&
+                            InputFurtherPoints(*profile, *element, view) && element->GetPointCount() > 0;
+    if (!isComplete) return RecalculateSection(*profile);
+
+    AddToSection(*profile, std::move(element));
+    ShowChangedSection(*profile);
+    Tell(ElementText::Made);
+}
+
+bool DeletePickedPrElement() {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view = IdentityView;
+    PickPrElement(profile, element, view);
+    if (!element) return false;
+
+    const c_RuMnPrElemTipId type = element->GetElemTipId();
+    RecalculateSection(*profile);
+    const bool deleted = RemovePrElementOfType(*profile, type, false);
+    TellDeletion(*profile, type, deleted);
+    ShowChangedSection(*profile);
+    if (deleted && profile->FindElement(type)) Tell(ElementText::InheritedAgain);
+    return deleted;
+}
+
+bool DeleteElementsCommand() {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElemTipIdArray types;
+    if (!PickPrElemTipIds(profile, types) || !profile || types.empty()) return false;
+
+    for (const c_RuMnPrElemTipId& type : types) {
+        const c_RuMnPrElement* const element = profile->FindElement(type);
+        if (element && profile->FindTmpl(element->GetTemplate().GetId()))
+            TellDeletion(*profile, type, RemovePrElementOfType(*profile, type, true));
+    }
+    ShowChangedSection(*profile);
+    return true;
+}
+
+void ShowPrElementList() {
+    c_RuMnPrProfil* profile = nullptr;
+    if (c_Transform2d view = IdentityView; PickPrProfil(profile, view)) c_DlgPpEditPe(*profile).run();
+}

@@ -1,0 +1,196 @@
+#include "xsedit/elements/ElementStoring.h"
+
+#include "road/ui/editors/Questions.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsedit/elements/ElementTexts.h"
+#include "xsedit/sections/SectionChanges.h"
+
+#include <map>
+
+namespace {
+
+using Text = StoringText;
+
+// The calculation writes these into the section's own template, over whatever is there.
+bool IsBaseCourse(std::string_view name) {
+    for (const CarriagewayTypes& types :
+         {Type::SingleCarriageway, Type::LeftCarriageway, Type::RightCarriageway})
+        if (name == types.baseCourse.left || name == types.upperBaseCourse.left) return true;
+    return false;
+}
+
+// Gathers in which sections the user's elements can't be calculated, to say it once for each element.
+class UncalculatedElements {
+public:
+    void Check(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrElement* const element = profile.FindElement(type);
+        if (!element || element->IsCalculated()) return;
+        const std::string name = ElementName(profile, type);
+        if (IsBaseCourse(name)) return;
+        std::string& sections = m_sectionsByName[name];
+        if (!sections.empty()) sections += ", ";
+        sections += profile.GetProfilDef() ? profile.GetProfilDef()->GetName() : profile.GetName();
+    }
+
+    void Print() const {
+        for (const auto& [name, sections] : m_sectionsByName)
+            acutPrintf(LoadRuviString(Text::NotCalculated), name, sections);
+    }
+
+private:
+    std::map<std::string, std::string> m_sectionsByName;
+};
+
+bool IsResultOf(const c_RuMnDodatnaOsRedefinicija& redefinition, const c_RuMnPrElemPoint* point) {
+    if (const auto* hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point))
+        return hit->elementTypes == c_RuMnPrElemTipIdArray{redefinition.axisType};
+    const auto* separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(point);
+    return separate && (separate->GetXConstructionLine() || separate->GetYConstructionLine());
+}
+
+// A point that follows a widening or a lane is defined by that line among the evaluated elements. Stored so,
+// it would fail wherever the line isn't. The next calculation ties it again.
+void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& definition,
+                              const c_RuMnPrProfil& profile) {
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : profile.GetDodatnaOsRedefinicije()) {
+        if (redefinition.point.elementType != element.GetElemTipId()) continue;
+        const c_RuMnPrElemPoint* const tied = element.FindPointById(redefinition.point.pointId);
+        const c_RuMnPrElemPoint* const defined = definition.FindPointById(redefinition.point.pointId);
+        if (!defined || !IsResultOf(redefinition, tied)) continue;
+
+        auto point = defined->Clone();
+        auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(point.get());
+        if (const DirectedPoint* ray = DirectedPoint::Cast(tied); step && ray) {
+            step->basePoint = ray->basePoint;
+            if (ray->direction.vector != step->direction.vector) step->direction = ray->direction;
+        }
+        element.ReplacePoint(redefinition.point, std::move(point));
+    }
+}
+
+bool HasElementLike(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    return profile.FindTmpl(element.GetTemplate().GetId()) || FindForEditing(profile, element.GetElemTipId());
+}
+
+// The profile that holds the template of an evaluated element, if a change of that template lasts. It doesn't
+// in a section's calculation, which is made anew each time; the user is told so.
+c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
+    const c_RuMnPrElement* const definition = TemplateOf(element)->FindElement(element.GetElemTipId());
+    c_RuMnPrProfil* const holder = definition ? definition->GetOwnerProfile() : nullptr;
+    const c_RuMnPrProfilDef* const section = holder ? holder->GetProfilDef() : nullptr;
+    if (!section || &section->GetProfil() == holder) return holder;
+    Tell(Text::NotShared);
+    return nullptr;
+}
+
+}  // namespace
+
+bool CheckEditable(const c_RuMnPrElement& element) {
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    if (!profile) return true;
+    const std::string name = ElementName(*profile, element.GetElemTipId());
+    const auto refuse = [&](Text why) {
+        acutPrintf(LoadRuviString(why), name);
+        return false;
+    };
+    const ElementKind kind = element.GetKind();
+    if (kind == ElementKind::FixedPolyline || kind == ElementKind::ConstructionLine)
+        return refuse(Text::HasNoPoints);
+    if (!element.IsStorable()) return refuse(Text::IsMeasured);
+    return !IsBaseCourse(name) || refuse(Text::IsLaidAnew);
+}
+
+c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {
+    c_RuMnPrElement* const element = FindForEditing(profile, type);
+    return element && CheckEditable(*element) ? element : nullptr;
+}
+
+std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element) {
+    auto copy = element.Clone();
+    const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
+    const c_RuMnPrElement* const definition = tmpl ? tmpl->FindElement(element.GetElemTipId()) : nullptr;
+    if (definition && element.GetOwnerProfile())
+        UntieFromAdditionalLines(*copy, *definition, *element.GetOwnerProfile());
+    return copy;
+}
+
+void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
+                    const SectionDefinitions& sections) {
+    UncalculatedElements uncalculated;
+    for (const c_RuMnPrProfilDef* section : sections) {
+        c_RuMnPrProfil& profile = section->GetProfil();
+        for (const auto& element : elements) AddToSection(profile, element->Clone());
+        RecalculateSection(profile);
+        for (const auto& element : elements) uncalculated.Check(profile, element->GetElemTipId());
+    }
+    uncalculated.Print();
+}
+
+bool StoreEditedElement(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    if (!TemplateOf(element)) return false;
+    // Choosing the other sections, and calculating them, may be the end of `element`.
+    auto copy = DetachedCopy(element);
+    const auto where = AskKeyword({Text::Where, Text::WhereKeywords, 0});
+    if (where.IsCancelled()) return false;
+    if (where.Is("Drugih")) ApplyElementToProfiles(element);
+    AddToSection(profile, std::move(copy));
+    return true;
+}
+
+void ApplyElementToProfiles(const c_RuMnPrElement& element) {
+    const c_RuMnPrProfil* const source = element.GetOwnerProfile();
+    if (!source || !TemplateOf(element)) return;
+    const std::unique_ptr<c_RuMnPrElement> copy = DetachedCopy(element);
+    SectionDefinitions sections = PickTargetSections(*source, true);
+    if (sections.empty()) return Tell(Text::NoTarget);
+
+    const std::size_t leftAlone = std::erase_if(sections, [&](const c_RuMnPrProfilDef* section) {
+        return !HasElementLike(section->GetProfil(), *copy);
+    });
+    CopyToSections({&copy, 1}, sections);
+    Tell(Text::Changed);
+    if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), static_cast<int>(leftAlone));
+}
+
+bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    const bool stored = StoreEditedElement(profile, element);
+    ShowChangedSection(profile);
+    return stored;
+}
+
+void ShowChangedSection(c_RuMnPrProfil& profile) {
+    RedrawSection(profile);
+    UncalculatedElements uncalculated;
+    for (const c_RuMnPrElement& element : profile.GetFirstTmpl().GetElements().Items())
+        uncalculated.Check(profile, element.GetElemTipId());
+    uncalculated.Print();
+}
+
+bool RemovePrElementOfType(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate) {
+    const c_RuMnPrElement* const element = profile.FindElement(type);
+    if (!element || !TemplateOf(*element)) return false;
+    MarkSectionModified(profile);
+    if (fromTemplate && LastingHolderOf(*element)) return TemplateOf(*element)->RemoveElement(type);
+    return profile.RemoveElement(type);
+}
+
+bool CopyPrElementToTmpl(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool intoTemplate) {
+    const c_Ruvi_ResourceOverride resources;
+    const c_RuMnPrElement* const element = profile.FindElement(type);
+    c_RuMnPrProfilTmpl* const tmpl = element ? TemplateOf(*element) : nullptr;
+    if (!tmpl || !CheckEditable(*element)) return false;
+
+    auto copy = DetachedCopy(*element);
+    const bool isOwn = profile.FindTmpl(tmpl->GetId());
+    const c_RuMnPrProfil* const holder = isOwn || intoTemplate ? LastingHolderOf(*element) : nullptr;
+    if (!holder) {
+        AddToSection(profile, std::move(copy));
+        return true;
+    }
+    copy->SetOwnerProfile(holder);
+    MarkSectionModified(profile);
+    return tmpl->AddElement(std::move(copy));
+}

@@ -1,0 +1,75 @@
+// The user names the type of a new element or area.
+
+#include "host/drawing/Colours.h"
+#include "host/prompts/ResourceGuard.h"
+#include "platform/database/tables/SymbolTables.h"
+#include "platform/editor/UserDialogs.h"
+#include "road/ui/editors/Questions.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
+#include "xsedit/elements/ElementCommands.h"
+#include "xsedit/elements/ElementTexts.h"
+
+namespace {
+
+struct TypeLook {
+    std::string layer;
+    int colour;
+};
+
+std::optional<std::string> AskName(const Wording& prompt) {
+    std::string name;
+    while (name.empty())
+        if (ResGuardGetString(false, prompt, name) != RTNORM) return std::nullopt;
+    return name;
+}
+
+std::optional<std::string> AskLayer(const Wording& label, const std::string& typeName) {
+    for (;;) {
+        std::string layer;
+        const int status = ResGuardGetString(false, FormatText("%s <%s>:", label.c_str(), typeName), layer);
+        if (status != RTNORM && status != RTNONE) return std::nullopt;
+        if (layer.empty()) layer = typeName;
+        if (IsNameOfRecord(layer)) return layer;
+        Tell(ElementText::BadLayer);
+    }
+}
+
+std::optional<TypeLook> AskLook(const Wording& layerLabel, const std::string& typeName) {
+    const auto layer = AskLayer(layerLabel, typeName);
+    if (!layer) return std::nullopt;
+    const auto colour = GetUserDialogs().chooseColour({Colour::White, Colour::White, false});
+    if (!colour) return std::nullopt;
+    return TypeLook{*layer, *colour};
+}
+
+}  // namespace
+
+c_RuMnPrElemTipId AskPrElemTip(c_RuMnPrElemTipMap& types) {
+    const auto name = AskName(ElementText::TypeName);
+    if (!name) return {};
+    if (const c_RuMnPrElemTip* type = types.FindByName(*name)) {
+        const std::string question = FormatText(LoadRuviString(ElementText::UseType), *name);
+        return AskKeyword({question.c_str(), ElementText::YesNoKeywords}).Is("Da") ? type->id
+                                                                                   : c_RuMnPrElemTipId();
+    }
+    const auto look = AskLook(ElementText::Layer, *name);
+    return look ? types.GetOrAddType(*name, look->layer, look->colour) : c_RuMnPrElemTipId();
+}
+
+c_RuMnPrElemTipId AskPrAreaTip(c_RuMnPrElemTipMap& types) {
+    const auto name = AskName(AreaText::TypeName);
+    if (!name) return {};
+    if (const c_RuMnPrElemTip* type = types.FindByName(*name)) {
+        Tell(AreaText::TypeIsUsed);
+        return type->id;
+    }
+    const auto look = AskLook(AreaText::Layer, *name);
+    return look ? types.GetOrAddAreaType(*name, look->layer, look->colour) : c_RuMnPrElemTipId();
+}
+
+bool CheckTypeIsFree(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    if (!profile.FindTmplElement(type)) return true;
+    Tell(ElementText::TypeIsTaken);
+    return false;
+}

@@ -1,0 +1,173 @@
+#include "xsedit/elements/PointEditing.h"
+
+#include "model/links/EntityLinks.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsedit/elements/ElementTexts.h"
+#include "xsedit/picking/ElementPicks.h"
+#include "xsedit/points/PointInput.h"
+#include "xsedit/points/TiedPoints.h"
+#include "xsedit/trees/ElementDialogs.h"
+
+namespace {
+
+using DistanceMode = c_RuMnPrElemPointVector::DistanceMode;
+
+std::optional<c_Point2d> AskNewPlace(const c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+    c_Point2d shown = point.GetPositionRef();
+    view.ApplyToPoint(shown);
+    auto place = AskPoint({PointEditText::NewPlace, "", 0}, shown);
+    if (!place) return std::nullopt;
+    view.InvertPoint(place.value);
+    return place.value;
+}
+
+bool MoveFixed(c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+    const auto place = AskNewPlace(point, view);
+    if (place) point.SetPosition(place->x, place->y);
+    return place.has_value();
+}
+
+bool MoveSeparate(c_RuMnPrElemPointSeparateXY& point, const c_Transform2d& view) {
+    const auto place = AskNewPlace(point, view);
+    if (!place) return false;
+    point.SetX(place->x);
+    point.SetY(place->y);
+    return true;
+}
+
+// Whether the user gave another slope; none for Esc.
+std::optional<bool> EditSlope(DirectedPoint& point) {
+    AcGeVector2d way = point.direction.vector;
+    bool typed = false;
+    if (!AskSlope(way.x, way.y, &typed)) return std::nullopt;
+    if (typed) point.SetDirection(way);
+    return typed;
+}
+
+Wording LabelOf(DistanceMode mode) {
+    switch (mode) {
+        case DistanceMode::None:
+        case DistanceMode::Length:
+            return PickText::Length;
+        case DistanceMode::DeltaX:
+            return PickText::OffsetX;
+        case DistanceMode::DeltaY:
+            return PickText::OffsetY;
+        case DistanceMode::AbsoluteX:
+            return PointEditText::X;
+        case DistanceMode::AbsoluteY:
+            return PointEditText::Y;
+        default:
+            return "";
+    }
+}
+
+bool EditStep(c_RuMnPrElemPointVector& step) {
+    const std::string prompt = FormatText("\n%s <%.3lf>:", LabelOf(step.distanceMode).c_str(), step.value);
+    const auto value = AskNumber({prompt.c_str(), "", 0});
+    if (value.IsCancelled()) return false;
+    if (value && step.distanceMode == DistanceMode::None)
+        step.SetLength(value.value);
+    else if (value)
+        step.SetValue(value.value);
+    const auto hasNewSlope = EditSlope(step);
+    return hasNewSlope && (value || *hasNewSlope);
+}
+
+bool EditMeeting(c_RuMnPrElemPointIntersectElements& point) {
+    c_RuMnPrElemTipId a, b;
+    if (!PickMeetingElements(a, b)) return false;
+    point.SetElementA(a);
+    point.SetElementB(b);
+    return true;
+}
+
+// What a point is built on, if that is calculated.
+std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    const PointContext context{profile, &element, profile ? &profile->GetElements() : nullptr};
+    c_RuMnPrPointReference reference;
+    if (!c_RuMnPrElemPoint::GetSourcePointReference(point, reference)) return std::nullopt;
+    const c_RuMnPrElemPoint* const base = context.FindPointOrOwn(reference);
+    if (!base || !base->IsCalculated()) return std::nullopt;
+    return BasePoint{reference, base->GetPositionRef()};
+}
+
+}  // namespace
+
+ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
+                         c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point) {
+    if (list.run() != QDialog::Accepted || list.chosenTypes.empty()) return ElementPick::Nothing;
+    element = profile.FindElement(list.chosenTypes.front());
+    point = list.chosenPoints.empty() ? nullptr : profile.FindPoint(list.chosenPoints.front());
+    if (!element) return ElementPick::Nothing;
+    return point ? ElementPick::ElementAndPoint : ElementPick::Element;
+}
+
+ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+                                   c_RuMnPrElemPoint*& point, c_Transform2d& view) {
+    point = nullptr;
+    const auto pick = PickEntity({PickText::PickElement, PickText::PickElementKeywords});
+    if (pick.Is("Seznam") && PickPrProfil(profile, view))
+        return ChooseInList(c_DlgPpSelectElement(*profile), *profile, element, point);
+    if (!pick) return ElementPick::Nothing;
+    if (GetXDataPrElementLink(pick.value.id, profile, element, view)) return ElementPick::Element;
+    Tell(PickText::NoSectionElement);
+    return ElementPick::Nothing;
+}
+
+bool EditPointDefinition(c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+    switch (point.GetKind()) {
+        case PointKind::Fixed:
+            return MoveFixed(point, view);
+        case PointKind::SeparateXY:
+            return MoveSeparate(static_cast<c_RuMnPrElemPointSeparateXY&>(point), view);
+        case PointKind::Intersection:
+            return EditSlope(static_cast<DirectedPoint&>(point)).value_or(false);
+        case PointKind::Vector:
+            return EditStep(static_cast<c_RuMnPrElemPointVector&>(point));
+        case PointKind::ElementIntersection:
+            return EditMeeting(static_cast<c_RuMnPrElemPointIntersectElements&>(point));
+        case PointKind::Conditional:
+            if (auto* valid = static_cast<c_RuMnPrElemPointIf&>(point).GetValidAlternativePoint())
+                return EditPointDefinition(*valid, view);
+            [[fallthrough]];
+        default:
+            Tell(PointEditText::NotEditable);
+            return false;
+    }
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
+                                                const std::optional<BasePoint>& base) {
+    if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
+    const AcGeVector2d way = place - base->position;
+    if (const auto* ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point)) {
+        auto turned = std::make_unique<c_RuMnPrElemPointIntersect>(*ray);
+        turned->basePoint = base->reference;
+        turned->SetDirection(way);
+        return turned;
+    }
+    auto step = std::make_unique<c_RuMnPrElemPointVector>(base->reference);
+    step->SetDirection(way);
+    step->SetLength(way.length());
+    return step;
+}
+
+bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {
+    const c_RuMnPrPointReference gone = point;  // `point` may be a member of one that is replaced
+    const c_RuMnPrElemPoint* const removed = element.FindPointById(gone.pointId);
+    if (!removed) return false;
+    const std::optional<BasePoint> base = BaseOf(*removed, element);
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPoint& other = *element.GetPointAt(i);
+        if (&other == removed || !other.IsBasedOn(gone) || !other.IsCalculated()) continue;
+        const auto* conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&other);
+        element.ReplacePoint(element.GetPointReferenceAt(i),
+                             RebuiltPoint(conditional ? conditional->GetValidAlternativePoint() : &other,
+                                          other.GetPositionRef(), base));
+    }
+    return element.RemovePoint(gone);
+}

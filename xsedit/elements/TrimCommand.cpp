@@ -1,0 +1,93 @@
+#include "host/prompts/ResourceGuard.h"
+#include "xsedit/elements/ElementCommands.h"
+#include "xsedit/elements/ElementStoring.h"
+#include "xsedit/elements/ElementTexts.h"
+#include "xsedit/picking/ElementPicks.h"
+#include "xsedit/sections/SectionChanges.h"
+
+namespace {
+
+using Command = c_RuMnPrElementCommand;
+
+// The element as its template has it. The evaluated one is trimmed and extended already, and would stay so
+// when its command is deleted.
+std::unique_ptr<c_RuMnPrElement> CopyOfDefinition(const c_RuMnPrElement& element) {
+    const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
+    const c_RuMnPrElement* const definition = tmpl ? tmpl->FindElement(element.GetElemTipId()) : nullptr;
+    return (definition ? *definition : element).Clone();
+}
+
+Command::End EndNear(const c_RuMnPrElement& element, const c_Point2d& place) {
+    const int index = element.FindPointIndex(element.FindNearestPoint(place));
+    return index >= 0 && index < element.GetPointCount() / 2 ? Command::End::First : Command::End::Last;
+}
+
+void AddCommand(Command::Kind kind, TrimText whichBoundaries, TrimText whichElement) {
+    c_RuMnPrProfil* profile = nullptr;
+    c_Transform2d view = IdentityView;
+    if (!PickPrProfil(profile, view)) return;
+    Tell(whichBoundaries);
+    c_RuMnPrElemTipIdArray boundaries;
+    if (!PickPrElemTipIds(profile, boundaries) || boundaries.empty()) return;
+
+    Tell(whichElement);
+    c_RuMnPrElement* element = nullptr;
+    AcGePoint2d at;
+    PickPrElementAt(profile, element, view, at);
+    if (element) element = FindEditable(*profile, element->GetElemTipId());
+    if (!element) return;
+    std::erase(boundaries, element->GetElemTipId());
+    if (boundaries.empty()) return;
+
+    c_Point2d place = at;
+    view.InvertPoint(place);
+    auto changed = CopyOfDefinition(*element);
+    changed->AddCommand({boundaries, kind, EndNear(*element, place)});
+    AddToSection(*profile, std::move(changed));
+    ShowChangedSection(*profile);
+}
+
+// Of an element that the user picks. Gives that element, or null when it has none.
+c_RuMnPrElement* ListCommands(TrimText row) {
+    Tell(TrimText::PickElement);
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view = IdentityView;
+    PickPrElement(profile, element, view);
+    if (!element) return nullptr;
+
+    int number = 0;
+    for (const Command& command : element->GetCommands()) {
+        std::string boundaries;
+        for (const c_RuMnPrElemTipId& type : command.boundaryTypes)
+            boundaries += ", " + ElementName(*profile, type);
+        acutPrintf(LoadRuviString(row), ++number, command.kind == Command::Kind::Extend ? "Extend" : "Trim",
+                   boundaries);
+    }
+    if (number == 0) Tell(TrimText::NoCommands);
+    return number > 0 ? element : nullptr;
+}
+
+void DeleteCommand() {
+    const c_RuMnPrElement* element = ListCommands(TrimText::RowToDelete);
+    int number = -1;
+    if (!element || ResGuardGetInt(LoadRuviString(TrimText::NumberToDelete), number) != RTNORM || number <= 0)
+        return;
+    c_RuMnPrProfil& profile = *element->GetOwnerProfile();
+    element = FindEditable(profile, element->GetElemTipId());
+    if (!element) return;
+    auto changed = CopyOfDefinition(*element);
+    if (!changed->RemoveCommand(number - 1)) return;
+    AddToSection(profile, std::move(changed));
+    ShowChangedSection(profile);
+}
+
+}  // namespace
+
+void TrimExtendCommand() {
+    const auto choice = AskKeyword({TrimText::Menu, TrimText::MenuKeywords});
+    if (choice.Is("Extend")) AddCommand(Command::Kind::Extend, TrimText::ExtendTo, TrimText::WhatToExtend);
+    if (choice.Is("Trim")) AddCommand(Command::Kind::Trim, TrimText::TrimAt, TrimText::WhatToTrim);
+    if (choice.Is("Brisi")) DeleteCommand();
+    if (choice.Is("Seznam")) ListCommands(TrimText::Row);
+}

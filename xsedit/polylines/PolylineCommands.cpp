@@ -1,0 +1,168 @@
+#include "xsedit/polylines/PolylineCommands.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/links/EntityLinks.h"
+#include "platform/database/entities/Polylines.h"
+#include "xsection/elements/PolylineMatch.h"
+#include "xsedit/elements/ElementCommands.h"
+#include "xsedit/elements/ElementStoring.h"
+#include "xsedit/elements/ElementTexts.h"
+#include "xsedit/elements/PointEditing.h"
+#include "xsedit/picking/PointPicks.h"
+#include "xsedit/polylines/PolylineJoining.h"
+#include "xsedit/polylines/PolylinePoints.h"
+#include "xsedit/sections/SectionChanges.h"
+
+namespace {
+
+using Text = PolylineText;
+
+// A polyline of the drawing, as it was when it was picked.
+struct PickedPolyline {
+    AcDbObjectId id;
+    std::unique_ptr<AcDbPolyline> line;
+};
+
+// One that shows an element.
+struct PickedElement : PickedPolyline {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view = IdentityView;
+};
+
+bool PickPolyline(Text prompt, PickedPolyline& picked) {
+    const auto pick = PickEntity({prompt, "", 0});
+    if (!pick) return false;
+    picked.id = pick.value.id;
+    if (const Opened<AcDbPolyline> line{picked.id})
+        picked.line = MakePolylineFromVertices(*line);
+    else if (Opened<AcDbEntity>(picked.id))
+        Tell(Text::NoPolyline);
+    else
+        Tell(PickText::CantOpenEntity);
+    return picked.line != nullptr;
+}
+
+bool PickElement(Text prompt, PickedElement& picked) {
+    if (!PickPolyline(prompt, picked)) return false;
+    if (!GetXDataPrElementLink(picked.id, picked.profile, picked.element, picked.view)) {
+        Tell(PickText::NoSectionElement);
+        return false;
+    }
+    picked.element = FindEditable(*picked.profile, picked.element->GetElemTipId());
+    return picked.element != nullptr;
+}
+
+// Gives the element that shape, and draws it from the model again. True when the shape was stored.
+bool Reshape(const PickedElement& picked, const AcDbPolyline& shape) {
+    c_RuMnPrPolylineMatch match(*picked.element, shape, picked.view);
+    match.MatchPoints();
+    if (match.GetResult().empty()) {
+        Tell(Text::TooFewVertices);
+        RedrawSection(*picked.profile);
+        return false;
+    }
+    ApplyPolylineMatch(match, *picked.element);
+    return StoreAndRedraw(*picked.profile, *picked.element);
+}
+
+void Erase(const AcDbObjectId& entity) {
+    GetGraphicalInterface().EraseEntity(entity);
+}
+
+template <typename MakeShape>
+void ReshapeByPolyline(MakeShape makeShape) {
+    PickedPolyline added;
+    PickedElement picked;
+    if (!PickPolyline(Text::PickPolyline, added) || !PickElement(Text::PickElement, picked)) return;
+    const std::unique_ptr<AcDbPolyline> shape = makeShape(*picked.line, *added.line);
+    if (!shape) return Tell(Text::NotJoined);
+    if (!Reshape(picked, *shape)) return;
+    Erase(added.id);
+    Erase(picked.id);
+}
+
+// A calculated point that the user has picked.
+struct PickedPoint {
+    c_RuMnPrProfil* profile = nullptr;
+    BasePoint point;
+};
+
+std::optional<PickedPoint> PickCalculatedPoint() {
+    PickedPoint picked;
+    c_RuMnPrElement* element = nullptr;
+    c_RuMnPrElemPoint* point = nullptr;
+    c_Transform2d view = IdentityView;
+    PickPrElemPoint(picked.point.reference, picked.profile, element, point, view);
+    if (point && point->GetPosition(picked.point.position) == PointStatus::Calculated) return picked;
+    if (point) Tell(Text::NoPlace);
+    return std::nullopt;
+}
+
+std::optional<BasePoint> PickBase(const c_RuMnPrProfil& profile) {
+    Tell(Text::ChooseBase);
+    const auto base = PickCalculatedPoint();
+    if (!base) return std::nullopt;
+    if (IsSameSection(*base->profile, profile)) return base->point;
+    Tell(PickText::OtherSection);
+    return std::nullopt;
+}
+
+}  // namespace
+
+void NewElementFromPolylineCommand() {
+    c_RuMnPrProfil* profile = nullptr;
+    c_Transform2d view = IdentityView;
+    if (!PickPrProfil(profile, view) || !profile->GetElemTipMap()) return;
+    const auto pick = PickEntity({Text::PickPolyline, "", 0});
+    if (!pick) return;
+    const AcGePoint2dArray places = GetEntityPlaces(pick.value.id, view);
+    if (places.empty()) return Tell(Text::NoPolyline);
+    const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
+    if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
+
+    RecalculateWithout(*profile, type);
+    auto element = std::make_unique<c_RuMnPrElement>(type);
+    AddTiedPoints(*profile, *element, places);
+    AddToSection(*profile, std::move(element));
+    ShowChangedSection(*profile);
+    Erase(pick.value.id);
+}
+
+void UpdateFromPolylineCommand() {
+    PickedElement picked;
+    if (!PickElement(Text::PickPolyline, picked)) return;
+    Reshape(picked, *picked.line);
+    Erase(picked.id);
+}
+
+void ReplaceByPolylineCommand() {
+    ReshapeByPolyline(
+        [](const AcDbPolyline&, const AcDbPolyline& added) { return MakePolylineFromVertices(added); });
+}
+
+void CompleteByPolylineCommand() {
+    ReshapeByPolyline(JoinPolylines);
+}
+
+void ChangePointKindCommand() {
+    const auto picked = PickCalculatedPoint();
+    if (!picked) return;
+    c_RuMnPrProfil& profile = *picked->profile;
+    const auto& [reference, place] = picked->point;
+    if (!FindEditable(profile, reference.elementType)) return;
+
+    const auto kind = AskKeyword({Text::PointKind, Text::PointKindKeywords, 0});
+    if (kind.IsEmpty()) return;
+    const auto base = kind.Is("Vektor") ? PickBase(profile) : std::nullopt;
+    if (kind.Is("Vektor") && !base) return;
+
+    c_RuMnPrElement* const element = FindForEditing(profile, reference.elementType);
+    if (!element) return;
+    if (kind.IsKeyword()) element->ReplacePoint(reference, RebuiltPoint(nullptr, place, base));
+    if (base && !TrialEvaluation(*element).PlaceOf(reference)) {
+        RecalculateSection(profile);
+        return Tell(Text::CircularBase);
+    }
+    StoreAndRedraw(profile, *element);
+}

@@ -1,0 +1,151 @@
+#include "xsedit/polylines/PolylinePoints.h"
+
+#include "xsection/elements/PolylineMatch.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsedit/elements/PointEditing.h"
+
+#include <algorithm>
+
+namespace {
+
+using Point = std::unique_ptr<c_RuMnPrElemPoint>;
+
+// The ways to define a point, the most wanted first. One may fail to lead to the vertex: its base has moved,
+// its ray meets the element earlier, or what it is tied to is itself built on it. Then the next is taken.
+enum class Tie { AsItWas, ToItsBase, ToPoint, ToElement, ToPrevious, Fixed };
+
+struct Vertex {
+    AcGePoint2d place;
+    bool stays = false;
+    c_RuMnPrPointReference point{};
+    c_RuMnPrPointReference pointThere{};  // these two as the section was before
+    c_RuMnPrElemTipId elementThere{};
+    Tie tie = Tie::AsItWas;
+};
+
+class PointWriter {
+public:
+    PointWriter(const c_RuMnPrProfil& profile, c_RuMnPrElement& element)
+        : m_profile(profile), m_element(element) {}
+
+    void Write(const std::vector<POINT_ENTRY_TYP>& entries) {
+        for (const POINT_ENTRY_TYP& entry : entries) m_vertices.push_back(Survey(entry));
+        for (int i = 0; i < Count(); ++i)
+            if (entries[i].isNew) m_vertices[i].point = m_element.InsertPointAt(i, FixedAt(i));
+        for (int i = 0; i < Count(); ++i)
+            if (!m_vertices[i].stays) Redefine(i, Tie::ToPoint);
+        while (const auto stray = FindStray())
+            Redefine(*stray, Tie(static_cast<int>(m_vertices[*stray].tie) + 1));
+    }
+
+private:
+    int Count() const { return static_cast<int>(m_vertices.size()); }
+
+    Vertex Survey(const POINT_ENTRY_TYP& entry) const {
+        Vertex vertex{entry.position, entry.coincides, m_element.GetPointReference(entry.pointId)};
+        if (!entry.coincides) m_profile.FindPointAt(entry.position, vertex.pointThere);
+        const c_RuMnPrElement* const itself = m_profile.FindElement(m_element.GetElemTipId());
+        if (c_RuMnPrElement* other = nullptr;
+            m_profile.FindOtherElementAtPoint(entry.position, itself, other))
+            vertex.elementThere = other->GetElemTipId();
+        return vertex;
+    }
+
+    // In the first way from `tie` on that the vertex has.
+    void Redefine(int index, Tie tie) {
+        Point point = Make(index, tie);
+        if (!point) return Redefine(index, Tie(static_cast<int>(tie) + 1));
+        m_vertices[index].tie = tie;
+        m_element.ReplacePoint(m_vertices[index].point, std::move(point));
+    }
+
+    Point Make(int index, Tie tie) const {
+        const Vertex& vertex = m_vertices[index];
+        if (tie == Tie::ToItsBase) return OnItsBase(vertex);
+        if (tie == Tie::ToPoint)
+            return vertex.pointThere.IsEmpty() ? nullptr
+                                               : std::make_unique<c_RuMnPrElemPointVector>(vertex.pointThere);
+        if (tie == Tie::ToElement) return RayToElement(index);
+        if (tie == Tie::ToPrevious) return StepFromPrevious(index);
+        return FixedAt(index);
+    }
+
+    Point OnItsBase(const Vertex& vertex) const {
+        const DirectedPoint* const point = DirectedPoint::Cast(PointOf(vertex));
+        const int base = point ? IndexOf(point->basePoint) : -1;
+        return base < 0 ? nullptr : RebuiltPoint(point, vertex.place, AsBase(base));
+    }
+
+    Point RayToElement(int index) const {
+        const Vertex& vertex = m_vertices[index];
+        if (vertex.elementThere.number == 0 || Count() < 2) return nullptr;
+        const BasePoint base = AsBase(index == 0 ? 1 : index - 1);
+        const AcGeVector2d way = vertex.place - base.position;
+        return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y,
+                                                            vertex.elementThere);
+    }
+
+    Point StepFromPrevious(int index) const {
+        if (index == 0 || PointOf(m_vertices[index - 1])->IsBasedOn(m_vertices[index].point)) return nullptr;
+        return RebuiltPoint(nullptr, m_vertices[index].place, AsBase(index - 1));
+    }
+
+    Point FixedAt(int index) const { return RebuiltPoint(nullptr, m_vertices[index].place, std::nullopt); }
+
+    // A point that isn't on its vertex. One whose base is astray too waits for that, unless all do: then they
+    // form a circle, which is broken at a point that was redefined anyway.
+    std::optional<int> FindStray() const {
+        const TrialEvaluation trial(m_element);
+        std::vector<int> strays;
+        for (int i = 0; i < Count(); ++i) {
+            const auto place = trial.PlaceOf(m_vertices[i].point);
+            const bool isThere = place && AreWithin(*place, m_vertices[i].place, PointTolerance);
+            if (!isThere && m_vertices[i].tie != Tie::Fixed) strays.push_back(i);
+        }
+        if (strays.empty()) return std::nullopt;
+        const auto waits = [&](int index) {
+            const c_RuMnPrElemPoint& point = *PointOf(m_vertices[index]);
+            return std::ranges::any_of(strays,
+                                       [&](int other) { return point.IsBasedOn(m_vertices[other].point); });
+        };
+        return std::ranges::min(strays, {}, [&](int index) {
+            return std::pair(waits(index), m_vertices[index].tie == Tie::AsItWas);
+        });
+    }
+
+    const c_RuMnPrElemPoint* PointOf(const Vertex& vertex) const {
+        return m_element.FindPointById(vertex.point.pointId);
+    }
+    BasePoint AsBase(int index) const { return {m_vertices[index].point, m_vertices[index].place}; }
+    int IndexOf(const c_RuMnPrPointReference& point) const {
+        const auto found = std::ranges::find(m_vertices, point, &Vertex::point);
+        return found == m_vertices.end() ? -1 : static_cast<int>(found - m_vertices.begin());
+    }
+
+    const c_RuMnPrProfil& m_profile;
+    c_RuMnPrElement& m_element;
+    std::vector<Vertex> m_vertices;
+};
+
+}  // namespace
+
+TrialEvaluation::TrialEvaluation(const c_RuMnPrElement& element) {
+    const WithoutIds withoutIds;
+    if (const c_RuMnPrProfil* profile = element.GetOwnerProfile())
+        m_elements.CopyElements(profile->GetElements(), profile);
+    m_elements.AddElement(element.Clone());
+    m_elements.ResetAll();
+    m_elements.Calculate(nullptr, true);
+}
+
+std::optional<AcGePoint2d> TrialEvaluation::PlaceOf(const c_RuMnPrPointReference& reference) const {
+    const c_RuMnPrElemPoint* const point = m_elements.FindPoint(reference);
+    return point && point->IsCalculated() ? std::optional(point->GetPositionRef()) : std::nullopt;
+}
+
+bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& element) {
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    if (profile) PointWriter(*profile, element).Write(match.GetResult());
+    return profile != nullptr;
+}

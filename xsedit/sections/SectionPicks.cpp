@@ -1,0 +1,147 @@
+#include "xsedit/sections/SectionPicks.h"
+
+#include "host/prompts/EditorInterface.h"
+#include "host/prompts/ResourceGuard.h"
+#include "model/design/DesignObject.h"
+#include "model/links/EntityLinks.h"
+#include "road/ui/commands/CommandObject.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+#include "xsedit/elements/ElementTexts.h"
+#include "xsedit/picking/ElementPicks.h"
+
+#include <algorithm>
+
+namespace {
+
+using Text = SectionChoiceText;
+
+// Null for an entity that shows none. The profile is known also when it lacks the element by now.
+c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity, c_Transform2d& view) {
+    if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
+        return &section->GetProfil();
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    GetXDataPrElementLink(entity, profile, element, view);
+    return profile;
+}
+
+c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& entity) {
+    c_Transform2d view = IdentityView;
+    const c_RuMnPrProfil* profile = ProfileOf(entity, view);
+    return profile ? profile->GetProfilDef() : nullptr;
+}
+
+c_RuMnPrProfilDef* RequireSectionOf(const AcDbObjectId& entity) {
+    c_RuMnPrProfilDef* const section = SectionOf(entity);
+    if (!section && !entity.isNull()) Tell(Text::NoSection);
+    return section;
+}
+
+c_RuMnPrProfilDef* SectionNamed(std::string_view name, const c_RuMnPrProfilDefSeznam* list) {
+    if (!list && GetCommandDesignObject()) list = &GetCommandDesignObject()->GetPrProfilDefSeznam();
+    return list ? list->FindByName(name) : nullptr;
+}
+
+// What the user has typed may be the name already.
+c_RuMnPrProfilDef* AskForName(const c_RuMnPrProfilDefSeznam* list) {
+    std::string name;
+    ResGuardGetInput(name);
+    if (c_RuMnPrProfilDef* section = SectionNamed(name, list)) return section;
+    if (ResGuardGetString(false, LoadRuviString(Text::Name), name) != RTNORM || name.empty()) return nullptr;
+    c_RuMnPrProfilDef* const section = SectionNamed(name, list);
+    if (!section) acutPrintf(LoadRuviString(Text::UnknownName), name);
+    return section;
+}
+
+bool Append(SectionDefinitions& definitions, c_RuMnPrProfilDef* section) {
+    if (!section || std::ranges::find(definitions, section) != definitions.end()) return false;
+    definitions.push_back(section);
+    return true;
+}
+
+bool PickRangeEnd(Text which, c_RuMnPrProfil*& profile, const c_RuMnPrProfilDefSeznam* list) {
+    acedPrompt(LoadRuviString(which));
+    c_RuMnPrProfilDef* section = nullptr;
+    if (std::string name; !PickPrProfilDef(section, name, list)) return false;
+    profile = &section->GetProfil();
+    return true;
+}
+
+}  // namespace
+
+bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name, const c_RuMnPrProfilDefSeznam* list) {
+    c_RuMnPrProfilDef* section = nullptr;
+    for (int status = RTKWORD; !section && status == RTKWORD;) {
+        const AcDbObjectId entity =
+            GetEditorInterface().PickEntityOfClass(LoadRuviString(Text::PickOrName), nullptr, {}, &status);
+        section = status == RTKWORD ? AskForName(list) : RequireSectionOf(entity);
+    }
+    if (!section) return false;
+    definition = section;
+    name = section->GetName();
+    return true;
+}
+
+bool SelectPrProfilDefs(SectionDefinitions& definitions) {
+    const SelectionPrompts prompts{LoadRuviString(Text::Select), LoadRuviString(Text::Select)};
+    AcDbObjectIdArray selection;
+    if (ResGuardSSGet(":$", &prompts, selection) != RTNORM) return false;
+    bool added = false;
+    for (const AcDbObjectId& entity : selection) added |= Append(definitions, SectionOf(entity));
+    return added;
+}
+
+bool CollectPrProfilDefsOfOs(const c_RuMnPrProfil* profile, SectionDefinitions& definitions) {
+    const c_RuMnPrProfilDef* const one =
+        profile ? profile->GetProfilDef() : RequireSectionOf(PickEntity({Text::PickAxis, "", 0}).value.id);
+    if (!one || !one->GetSeznam()) return false;
+    for (c_RuMnPrProfilDef& section : one->GetSeznam()->Items()) Append(definitions, &section);
+    return true;
+}
+
+SectionDefinitions SectionsBetween(const c_RuMnPrProfilDef& one, const c_RuMnPrProfilDef& other) {
+    const c_RuMnPrProfilDefSeznam* const list = one.GetSeznam();
+    const int a = list ? list->IndexOf(&one) : -1, b = list ? list->IndexOf(&other) : -1;
+    SectionDefinitions sections;
+    if (a < 0 || b < 0)
+        Tell(Text::OtherAxis);
+    else
+        for (int i = std::min(a, b); i <= std::max(a, b); ++i) sections.push_back(list->GetAt(i));
+    return sections;
+}
+
+bool PickTargetProfiles(const c_RuMnPrProfil* profile, c_RuMnPrProfil*& first, c_RuMnPrProfil*& second,
+                        SectionDefinitions& definitions, c_Transform2d& view,
+                        const c_RuMnPrProfilDefSeznam* list) {
+    first = second = nullptr;
+    for (;;) {
+        const auto pick = PickEntity({Text::Targets, Text::TargetKeywords, 0});
+        if (pick.Is("Oddo"))
+            return PickRangeEnd(Text::From, first, list) && PickRangeEnd(Text::To, second, list);
+        if (pick.Is("Razlicne")) return SelectPrProfilDefs(definitions);
+        if (pick.Is("Vse")) return CollectPrProfilDefsOfOs(profile, definitions);
+        if (!pick) return false;
+        first = ProfileOf(pick.value.id, view);
+        if (first) return true;
+        Tell(PickText::NoSectionElement);
+    }
+}
+
+SectionDefinitions PickTargetSections(const c_RuMnPrProfil& source, bool askForAxis) {
+    const c_RuMnPrProfilDefSeznam* const list =
+        source.GetProfilDef() ? source.GetProfilDef()->GetSeznam() : nullptr;
+    c_RuMnPrProfil *first = nullptr, *second = nullptr;
+    SectionDefinitions sections;
+    c_Transform2d view = IdentityView;
+    if (!PickTargetProfiles(askForAxis ? nullptr : &source, first, second, sections, view, list)) return {};
+
+    if (second)
+        sections = SectionsBetween(*first->GetProfilDef(), *second->GetProfilDef());
+    else if (first)
+        Append(sections, first->GetProfilDef());
+    if (std::ranges::all_of(sections, [&](const auto* section) { return section->GetSeznam() == list; }))
+        return sections;
+    Tell(Text::OtherAxis);
+    return {};
+}
