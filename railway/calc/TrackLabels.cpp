@@ -22,7 +22,7 @@ constexpr double SlopeRow = 3;
 constexpr double DitchRow = -1;
 
 void AddSlope(const TrackSide& side, const TypeName& type, const LinePiece& piece, Format format) {
-    MarkSlope({side.TakeNumber(), side, type}, piece, format, TrackSide::LabelScale);
+    MarkSlope({side.TakeNumber(), side, type}, piece, format);
 }
 
 void AddFallAtAxis(const TrackSide& section, const TypeName& line, const TypeName& label) {
@@ -91,7 +91,10 @@ void AddPlanumSlopeLabel(const TrackSide& section) {
 }
 
 void AddPlanumAxisElevation(const TrackSide& section) {
-    AddHeightAtAxis(section, Type::Formation.surface, Type::FormationAtAxisLabel, Variant::LeftAbove);
+    // The arrow of the fall stands on the lower side of the axis.
+    const bool risesToTheRight = section.track.GetTrack().formationGradient >= 0;
+    AddHeightAtAxis(section, Type::Formation.surface, Type::FormationAtAxisLabel,
+                    risesToTheRight ? Variant::RightAbove : Variant::LeftAbove);
 }
 
 void AddTamponAxisElevation(const TrackSide& section) {
@@ -132,7 +135,11 @@ void AddTrackNameBlock(const TrackSide& section) {
     const std::optional<Setting> setting = NameBlockOf(section.track.GetTrackIndex());
     const c_BlockDesc* const block =
         setting ? section.calculation.GetDesignObject().GetNastavitve().GetBlockDesc(*setting) : nullptr;
-    if (AcGeBoundBlock2d bounds; block && section.profile.GetBoundBlock(bounds))
-        section.AddBlock(NumberOffset + section.profile.TakeDescriptionNumber(), Type::NameLabel,
-                         {section.calculation.GetOsX(), bounds.maxPoint().y + OverTheTop}, *block);
+    AcGeBoundBlock2d bounds;
+    if (!block || !section.profile.GetBoundBlock(bounds)) return;
+    // Never among the dimensions.
+    const TrackGeometry& track = section.track.GetTrack();
+    const double height = std::max(bounds.maxPoint().y + OverTheTop, track.centre.y + SlopeRow);
+    section.AddBlock(NumberOffset + section.profile.TakeDescriptionNumber(), Type::NameLabel,
+                     {track.centre.x, height}, *block);
 }

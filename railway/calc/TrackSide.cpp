@@ -11,7 +11,7 @@ void TrackSide::AddHeight(int number, const TypeName& type, NewPoint place, Vari
                           std::string_view layer) const {
     NewLabel<c_RuMnPrOpisBlockKota> label(number, *this, type, variant);
     label.description.SetInsertPoint(label.points.Append(std::move(place)));
-    label.description.SetBlockDesc({.layer = std::string(layer), .scale = LabelScale});
+    label.description.SetBlockDesc({.layer = std::string(layer)});
 }
 
 void TrackSide::AddBlock(int number, const TypeName& type, const AcGePoint2d& place,

@@ -9,9 +9,6 @@ class TrackSide : public SectionSide {
 public:
     using Variant = c_RuMnPrOpisBlockKota::Variant;
 
-    // Of the blocks of heights and slopes.
-    static constexpr double LabelScale = 1.5;
-
     explicit TrackSide(c_RuRlPrecniCalculation2& track, Side side = Side::Left)
         : SectionSide(track, track.GetProfil(), side), track(track) {}
 

@@ -54,7 +54,10 @@ TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
             EXPECT_EQ(OnLayer<AcDbPolyline>(site, layer).size(), 2u) << layer;
         EXPECT_EQ(OnLayer<AcDbPolyline>(site, "ZEMIN").size(), 1u);
     }
-    // The section's own lines are the main track's.
+    // The section's own lines and areas are the main track's.
+    c_RuMnDataVal subBallast;
+    ASSERT_TRUE(site.SectionAt(500).GetDataVal(DataType::BaseCourseArea, subBallast));
+    EXPECT_NEAR(subBallast.GetDouble(), 6.75 * 0.5 + 0.8108 * 0.5, 1e-4);
     EXPECT_TRUE(
         RunsThrough(site.Points(500, "PLANUM"), {{-3.3, 102.18099}, {2.5, 102.47099}, {3.45, 102.42349}}));
 }

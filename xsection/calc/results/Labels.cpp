@@ -54,15 +54,13 @@ std::optional<LinePiece> FindPieceAtAxis(const SectionSide& section, const TypeN
 }
 
 void MarkSlope(NewLabel<c_RuMnPrOpisBlockNaklon> label, const LinePiece& piece,
-               c_RuMnPrOpisBlockNaklon::Format format, double blockScale) {
+               c_RuMnPrOpisBlockNaklon::Format format) {
     const PointRef middle = label.points.Append(Midway(piece.from, piece.to));
     const PointRef second = label.points.Append(At(piece.to));
     const PointRef first = label.points.Append(At(piece.from));
     label.description.SetPoints(first, second, middle, format);
     // The label turns its arrow downhill whenever its points are calculated.
-    c_BlockDesc arrow = FallArrow(true);
-    arrow.scale = blockScale;
-    label.description.SetBlockDesc(arrow);
+    label.description.SetBlockDesc(FallArrow(true));
 }
 
 void AddNameBlock(const SectionSide& section, int numberOffset) {
@@ -78,10 +76,8 @@ void AddNameBlock(const SectionSide& section, int numberOffset) {
 }
 
 void AddBaseCourseFallLabel(const SectionSide& section) {
-    constexpr double BlockScale = 0.5;
     if (const auto piece = FindPieceAtAxis(section, Type::SingleCarriageway.baseCourse))
-        MarkSlope({section, Type::BaseCourseFallLabel}, *piece, c_RuMnPrOpisBlockNaklon::Format::Percent,
-                  BlockScale);
+        MarkSlope({section, Type::BaseCourseFallLabel}, *piece, c_RuMnPrOpisBlockNaklon::Format::Percent);
 }
 
 void AddKolicineBlock(const SectionSide& section) {

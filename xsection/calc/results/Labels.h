@@ -39,7 +39,7 @@ std::optional<LinePiece> FindPieceAtAxis(const SectionSide& section, const TypeN
 
 // Makes a new label the arrow that points down that piece, at its middle.
 void MarkSlope(NewLabel<c_RuMnPrOpisBlockNaklon> label, const LinePiece& piece,
-               c_RuMnPrOpisBlockNaklon::Format format, double blockScale);
+               c_RuMnPrOpisBlockNaklon::Format format);
 
 // These label a section that is built and calculated.
 
