@@ -84,6 +84,16 @@ TEST(DoubleTrack, NamesTheSectionWithTheStationOfTheTrackThatIsShown) {
     EXPECT_EQ(OnLayer<AcDbPolyline>(site, "GREDA").size(), 1u);
 }
 
+TEST(DoubleTrack, ShowsBothTracksAgainAfterItsFileIsOpened) {
+    DoubleTrack site;
+    const TemporaryFolder folder;
+    site.Draw(500);
+    ASSERT_TRUE(site.Workspace().SaveToFile(folder / "proga.ruw") && OpenWorkspace(folder / "proga.ruw"));
+    site.OpenNewDrawing();
+    site.Draw(500);
+    EXPECT_EQ(OnLayer<AcDbBlockReference>(site, "RURL_BLOCK_TIRI").size(), 2u);
+}
+
 TEST(DoubleTrack, TurnsRoundANeighbourWhoseStationsRunTheOtherWay) {
     TestRailway site;
     site.LayCurvedTrack();
