@@ -52,6 +52,8 @@ public:
                                                          const c_RuMnAlgnPosDefinition* position) override;
     // False for a definition of another kind, and one outside the grade line.
     bool CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bool descriptions) override;
+    // The quick way of a road would lay a carriageway. The body stays as RecalcPrecniAll has built it.
+    void UpdateOsTrup(bool /*withXlines*/) override { EnsureRazsiritveOsi(); }
     // Hands over the parameters, selected at the station, and the drains, cant and height there. Outside the
     // grade line it is false, and hands over the parameters alone.
     bool PrepareRlCalculation(c_RuRlPrecniCalculation2& calculation, double stac);

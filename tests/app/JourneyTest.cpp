@@ -28,7 +28,7 @@ TEST(Journey, TheSamplesRoadIsDesignedSavedOpenedAndChanged) {
                                "/resources/sample/dolina.scr --save out/dolina.dxf build/Sample/dolina.dxf");
     ASSERT_EQ(designed.status, 0) << designed.output;
     EXPECT_EQ(designed.output.find("don't reach the ground"), std::string::npos) << designed.output;
-    for (const char* picture : {"plan", "profile", "sections", "body"})
+    for (const char* picture : {"plan", "profile", "sections", "tracks", "body"})
         EXPECT_TRUE(FileExists(folder / FormatText("out/%s.png", picture)));
 
     // The grade line is raised by a metre at its second apex.
@@ -46,9 +46,15 @@ ruvp
 RuViProfiliMaseTotal
 @print rows
 @ok
+@select workspace #1 #1 "Levi tir"
+RuViPisaniVzdolzni
+@print rows
+@ok
 )");
     const CadhostEnding later = RunCadhost(folder, program + "later.scr out/dolina.dxf");
     ASSERT_EQ(later.status, 0) << later.output;
+    // The track falls from 320.5 by 2.5 m in 520 m.
+    EXPECT_NE(later.output.find("\t0+260.000\t\t\t319.25"), std::string::npos) << later.output;
     const std::vector<double> cut = TotalsOf(designed.output + later.output, "Vkop");
     const std::vector<double> fill = TotalsOf(designed.output + later.output, "Nasip");
     ASSERT_EQ(cut.size(), 3u);

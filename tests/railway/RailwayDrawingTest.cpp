@@ -33,6 +33,20 @@ TEST_F(RailwayDrawing, TheFormationsEdgesFollowWideningAndExtraWidth) {
     EXPECT_TRUE(OnLayer<AcDbPolyline>(*this, "ASFALTROB_LEVO").empty());
 }
 
+TEST_F(RailwayDrawing, ThePlainPlanLeavesNoAsphaltInTheBody) {
+    LayStraightRoad();
+    Railway().RecalcPrecniAll();
+    const auto drawnLayers = [&] {
+        Railway().DrawOs(true);
+        std::vector<std::string> layers;
+        for (const AcDbPolyline* line : All<AcDbPolyline>()) layers.push_back(line->layer());
+        return layers;
+    };
+    const std::vector<std::string> whole = drawnLayers();
+    Railway().UpdateOsTrup(false);
+    EXPECT_EQ(drawnLayers(), whole);
+}
+
 TEST_F(RailwayDrawing, TheProfileHasOneBandOfApexesAndShowsTheCant) {
     Axis({{0, 0}, {600, 0}, {600, 600}}, 400, 80);
     Railway().SetNadvisanje(Curve(1), 0.085);
