@@ -7,6 +7,7 @@
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -96,6 +97,7 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
     {
         const AutomaticSectionsScope automatic(*this);
         AddPrecniAtMainPoints(false, 0, 0, true);
+        PassEditsToAutomaticSections(GetPrProfilDefSeznam());
         const SectionRun run(*this);
         for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
             GetPrProfilDefSeznam().RefreshTerrain(&section, true);

@@ -34,7 +34,7 @@ bool InputFirstPoint(c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_Transf
 }
 
 // False for Esc.
-bool InputFurtherPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Transform2d& view) {
+bool InputFurtherPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Transform2d& view) {
     const TemporaryDrawingScope shape;
     c_RuMnPrPointReference current = element.GetLastPointReference();
     for (bool goOn = true; goOn;) {

@@ -50,7 +50,13 @@ bool PickElement(Text prompt, PickedElement& picked) {
         return false;
     }
     picked.element = FindEditable(*picked.profile, picked.element->GetElemTipId());
-    return picked.element != nullptr;
+    if (!picked.element) return false;
+    // An area is drawn with its first point once more.
+    const int last = picked.line->numVerts() - 1;
+    if (picked.element->GetKind() == ElementKind::Area && last >= picked.element->GetPointCount() &&
+        picked.line->pointAt(last).isEqualTo(picked.line->pointAt(0)))
+        picked.line->removeVertexAt(last);
+    return true;
 }
 
 // Gives the element that shape, and draws it from the model again. True when the shape was stored.

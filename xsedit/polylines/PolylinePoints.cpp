@@ -31,8 +31,7 @@ public:
 
     void Write(const std::vector<POINT_ENTRY_TYP>& entries) {
         for (const POINT_ENTRY_TYP& entry : entries) m_vertices.push_back(Survey(entry));
-        for (int i = 0; i < Count(); ++i)
-            if (entries[i].isNew) m_vertices[i].point = m_element.InsertPointAt(i, FixedAt(i));
+        if (std::ranges::any_of(entries, &POINT_ENTRY_TYP::isNew)) GiveEachVertexAPoint(entries);
         for (int i = 0; i < Count(); ++i)
             if (!m_vertices[i].stays) Redefine(i, Tie::ToPoint);
         while (const auto stray = FindStray())
@@ -50,6 +49,21 @@ private:
             m_profile.FindOtherElementAtPoint(entry.position, itself, other))
             vertex.elementThere = other->GetElemTipId();
         return vertex;
+    }
+
+    // Among more vertices than points, one that was moved counts as new, and its point is left over. That
+    // goes to a new vertex in its place along the line, and without one it is removed.
+    void GiveEachVertexAPoint(const std::vector<POINT_ENTRY_TYP>& entries) {
+        const auto isLeftOver = [&](int index) {
+            return index < m_element.GetPointCount() && IndexOf(m_element.GetPointReferenceAt(index)) < 0;
+        };
+        for (int i = 0; i < Count(); ++i) {
+            if (entries[i].isNew)
+                m_vertices[i].point =
+                    isLeftOver(i) ? m_element.GetPointReferenceAt(i) : m_element.InsertPointAt(i, FixedAt(i));
+            else
+                while (isLeftOver(i)) m_element.RemovePoint(m_element.GetPointReferenceAt(i));
+        }
     }
 
     // In the first way from `tie` on that the vertex has.
