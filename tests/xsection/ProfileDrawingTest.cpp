@@ -279,10 +279,16 @@ TEST_F(ProfileDrawing, MeasuresBetweenPointsOrFromTheAxis) {
     }
     EXPECT_DOUBLE_EQ(design.Only<AcDbDimension>().xLine1Point().y, 206.85);
 
-    dimension.SetPointsDimension(Point(4), Point(2), Point(3), {}, Vertical);
+    dimension.SetPointsDimension(Point(4), Point(2), Point(3), {}, Horizontal);
     Describe(dimension, points);
     Draw();
     EXPECT_TRUE(design.All().empty());
+
+    // The height of an upright face.
+    dimension.SetPointsDimension(Point(4), Point(2), Point(3), {}, Vertical);
+    Describe(dimension, points);
+    Draw();
+    EXPECT_NEAR(design.Only<AcDbDimension>().measurement(), 5, 1e-9);
 }
 
 TEST_F(ProfileDrawing, BringsItsDimensionStyleIntoAnotherDrawing) {

@@ -81,9 +81,11 @@ bool c_RuMnPrOpisDimension::Draw(c_RuMnPrProfil& profile, const c_Transform2d& v
 
     c_ObjectArxGraphInt& graphics = GetGraphicalInterface();
     graphics.EnsureLayer(type->layer, type->colour);
+    // The user's too: the texts of a drawing's usual style are as high as a wall.
+    const bool hasOwnStyle = m_hasOwnStyle || type->IsUserDescription();
     const auto addRotated = [&](double rotation) {
         graphics.AddRotatedDimension(rotation, from, to, line, type->layer, ColourByLayer, holder.Link(),
-                                     m_hasOwnStyle ? EnsureDimStyle() : AcDbObjectId());
+                                     hasOwnStyle ? EnsureDimStyle() : AcDbObjectId());
     };
     if (m_direction == Direction::Horizontal) {
         from.y = to.y = line.y - ExtensionLineLength;
@@ -91,6 +93,8 @@ bool c_RuMnPrOpisDimension::Draw(c_RuMnPrProfil& profile, const c_Transform2d& v
     } else if (m_direction == Direction::Vertical) {
         from.x = to.x = line.x - ExtensionLineLength;
         addRotated(std::numbers::pi / 2);
+    } else if (hasOwnStyle) {
+        addRotated((to.plan() - from.plan()).angle());
     } else {
         graphics.AddAlignedDimension(from, to, line, type->layer, ColourByLayer, holder.Link());
     }

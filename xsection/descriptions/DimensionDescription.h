@@ -21,8 +21,8 @@ public:
     void SetElementDimension(const c_RuMnPrElemTipId& type, const c_RuMnPrPointReference& second,
                              const c_RuMnPrPointReference& linePoint, const AcGeVector3d& offset,
                              Direction direction);
-    // Horizontal and vertical dimensions are drawn in the style "IXO_DIM_STYLE" from now on, which is made in
-    // the drawing that lacks it. This isn't stored.
+    // It is drawn in the style "IXO_DIM_STYLE" from now on, which is made in the drawing that lacks it. This
+    // isn't stored; the dimensions that the user has placed always have that style.
     void InitDimStyle();
 
     bool Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) override;

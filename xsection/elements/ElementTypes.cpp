@@ -10,6 +10,7 @@ namespace {
 
 constexpr std::int32_t TypeVersion = 1;
 constexpr std::size_t SmallestTypeRecord = 20;
+constexpr std::string_view UserDescriptionPrefix = "__USER_OPIS_";
 
 enum MapVersion : std::int32_t { WithLastNumber = 2, WithAreaTypes = 4, WithOwner = 5, Complete = 6 };
 
@@ -22,28 +23,44 @@ struct DefaultType {
 
 // They are numbered in this order from 1, and stored elements rely on it.
 constexpr DefaultType DefaultTypes[] = {
-    {"Zemin", Green},         {"Humus", Green},
-    {"Asfalt", Red},          {"AsfaltD1", Red},
-    {"AsfaltD2", Red},        {"Tampon", Cyan},
-    {"TamponVmes", Cyan},     {"Koritnica", Yellow},
-    {"Robnik", Yellow},       {"RobnikBeton", Yellow},
-    {"Plocnik", Yellow},      {"PlocnikKocka", Yellow},
-    {"DebPlocnik", Yellow},   {"PlocnikTampon", Yellow},
-    {"Mulda", Yellow},        {"MuldaDno", Yellow},
-    {"Bankina", Yellow},      {"Berma", Yellow},
-    {"BrezinaNasip", Yellow}, {"NasipPosteljica", Yellow},
-    {"BrezinaVkop", Yellow},  {"Drenaza", Green},
+    {"Zemin", Green},        {"Humus", Green},          {"Asfalt", Red},          {"AsfaltD1", Red},
+    {"AsfaltD2", Red},       {"Tampon", Cyan},          {"TamponVmes", Cyan},     {"Koritnica", Yellow},
+    {"Robnik", Yellow},      {"RobnikBeton", Yellow},   {"Plocnik", Yellow},      {"PlocnikKocka", Yellow},
+    {"DebPlocnik", Yellow},  {"PlocnikTampon", Yellow}, {"Mulda", Yellow},        {"MuldaDno", Yellow},
+    {"Bankina", Yellow},     {"Berma", Yellow},         {"BrezinaNasip", Yellow}, {"NasipPosteljica", Yellow},
+    {"BrezinaVkop", Yellow}, {"Drenaza", Green},
 };
 
 // The same, from the number after this one.
 constexpr std::int32_t NumberBeforeDescriptions = 1000;
-constexpr std::string_view DescriptionSuffixes[] = {
-    "BlockOpis", "GRT", "Tirnica", "KotaPlanumDesno", "KotaPlanumLevo", "KotaPlanumNaklon", "KotaTamponNaklon",
-    "PlanumVOsi", "TamponVOsi", "Tirnica_ObstTir", "GRT_ObstTir_Levo", "GRT_ObstTir_Desno", "ObstTir_Zamik",
-    "ObstTir_Visinska_Razlika", "DrogOddaljenost", "KotaKavelj", "KotaVkopLevoNaklon", "KotaVkopDesnoNaklon",
-    "KotaNasipLevoNaklon", "KotaNasipDesnoNaklon", "KotaDnoJarkaLevo", "KotaDnoJarkaDesno",
-    "DimenzijaPlanumLevo", "DimenzijaPlanumDesno", "DimenzijaJarekLevo", "DimenzijaJarekDesno",
-    "DimenzijaBrezinaLevo", "DimenzijaBrezinaDesno"};
+constexpr std::string_view DescriptionSuffixes[] = {"BlockOpis",
+                                                    "GRT",
+                                                    "Tirnica",
+                                                    "KotaPlanumDesno",
+                                                    "KotaPlanumLevo",
+                                                    "KotaPlanumNaklon",
+                                                    "KotaTamponNaklon",
+                                                    "PlanumVOsi",
+                                                    "TamponVOsi",
+                                                    "Tirnica_ObstTir",
+                                                    "GRT_ObstTir_Levo",
+                                                    "GRT_ObstTir_Desno",
+                                                    "ObstTir_Zamik",
+                                                    "ObstTir_Visinska_Razlika",
+                                                    "DrogOddaljenost",
+                                                    "KotaKavelj",
+                                                    "KotaVkopLevoNaklon",
+                                                    "KotaVkopDesnoNaklon",
+                                                    "KotaNasipLevoNaklon",
+                                                    "KotaNasipDesnoNaklon",
+                                                    "KotaDnoJarkaLevo",
+                                                    "KotaDnoJarkaDesno",
+                                                    "DimenzijaPlanumLevo",
+                                                    "DimenzijaPlanumDesno",
+                                                    "DimenzijaJarekLevo",
+                                                    "DimenzijaJarekDesno",
+                                                    "DimenzijaBrezinaLevo",
+                                                    "DimenzijaBrezinaDesno"};
 constexpr std::size_t DescriptionsOfOldMaps = 16;
 
 std::string DefaultLayerOf(std::string_view name) {
@@ -51,6 +68,10 @@ std::string DefaultLayerOf(std::string_view name) {
 }
 
 }  // namespace
+
+bool c_RuMnPrElemTip::IsUserDescription() const {
+    return name.starts_with(UserDescriptionPrefix);
+}
 
 bool c_RuMnPrElemTip::Save(RecordWriter& out) const {
     out.Int32(TypeVersion);
@@ -73,7 +94,8 @@ bool c_RuMnPrElemTip::Load(RecordReader& in) {
 void c_RuMnPrElemTipMap::InstallDefaultTypes(const c_RuMnBaseObject* designObject) {
     SetOwner(designObject);
     m_lastNumber = 0;
-    for (const DefaultType& type : DefaultTypes) GetOrAddType(type.name, DefaultLayerOf(type.name), type.colour);
+    for (const DefaultType& type : DefaultTypes)
+        GetOrAddType(type.name, DefaultLayerOf(type.name), type.colour);
     m_lastNumber = NumberBeforeDescriptions;
     AddDescriptionTypes(std::size(DescriptionSuffixes));
 }
@@ -85,7 +107,8 @@ void c_RuMnPrElemTipMap::AddDescriptionTypes(std::size_t count) {
     }
 }
 
-c_RuMnPrElemTipId c_RuMnPrElemTipMap::GetOrAddType(std::string_view name, std::string_view layer, int colour) {
+c_RuMnPrElemTipId c_RuMnPrElemTipMap::GetOrAddType(std::string_view name, std::string_view layer,
+                                                   int colour) {
     if (const c_RuMnPrElemTip* type = FindByName(name)) return type->id;
     return AddNew(std::make_unique<c_RuMnPrElemTip>(), NextNumber(), name, layer, colour);
 }
@@ -100,7 +123,7 @@ c_RuMnPrElemTipId c_RuMnPrElemTipMap::AddUserDescriptionType() {
     // A profile from another design object may have brought the name along, under another number.
     std::string name;
     do {
-        name = "__USER_OPIS_" + std::to_string(NextNumber());
+        name = std::string(UserDescriptionPrefix) + std::to_string(NextNumber());
     } while (FindByName(name));
     return AddNew(std::make_unique<c_RuMnPrElemTip>(), m_lastNumber, name, "PR__USER_OPIS", ByBlock);
 }

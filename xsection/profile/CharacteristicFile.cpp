@@ -36,8 +36,8 @@ TypeNumbers TypesOfQuantities(const c_RuMnPrProfilArray& profiles) {
 }
 
 c_RuMnPrElemTipId MergeType(const c_RuMnPrElemTip& type, bool isQuantity, c_RuMnPrElemTipMap& map) {
-    // Such a name is only a running number: a description here that has it too is another one.
-    if (type.name.starts_with("__USER_OPIS_")) return map.AddUserDescriptionType();
+    // Its name is only a running number: a description here that has it too is another one.
+    if (type.IsUserDescription()) return map.AddUserDescriptionType();
     return isQuantity ? map.GetOrAddAreaType(type.name, type.layer, type.colour)
                       : map.GetOrAddType(type.name, type.layer, type.colour);
 }

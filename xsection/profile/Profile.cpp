@@ -129,9 +129,12 @@ bool c_RuMnPrProfil::AddReferencedProfil(const c_RuMnPrProfil& profile) {
     Walk(
         profile, [&](const c_RuMnPrProfil& one) { closesCircle |= &one == this; }, [](auto&) {});
     if (closesCircle) return false;
-    const c_RuMnObjectRef reference(&profile);
-    if (std::ranges::find(m_referenced, reference) == m_referenced.end()) m_referenced.push_back(reference);
+    if (!RefersTo(profile)) m_referenced.push_back(c_RuMnObjectRef(&profile));
     return true;
+}
+
+bool c_RuMnPrProfil::RefersTo(const c_RuMnPrProfil& profile) const {
+    return std::ranges::find(m_referenced, c_RuMnObjectRef(&profile)) != m_referenced.end();
 }
 
 bool c_RuMnPrProfil::RemoveReferencedProfil(c_RuMnBaseObjectId id) {

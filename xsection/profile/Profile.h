@@ -80,6 +80,8 @@ public:
 
     // False for a profile that is this one or refers to it, directly or through others.
     bool AddReferencedProfil(const c_RuMnPrProfil& profile);
+    // Directly.
+    bool RefersTo(const c_RuMnPrProfil& profile) const;
     bool RemoveReferencedProfil(c_RuMnBaseObjectId id);
     // `unwanted` is given null for one that is gone.
     void RemoveReferencedProfilesIf(const std::function<bool(const c_RuMnPrProfil*)>& unwanted);

@@ -173,6 +173,8 @@ bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArx
 
 bool c_RuMnPrProfil::DrawElements(c_ObjectArxGraphInt& graphics, const AcGePoint2d& base,
                                   const AcGeVector2d& direction) {
-    for (const c_RuMnPrElement& element : m_elements.Items()) element.Draw(graphics, base, direction);
+    // The points by which a label stands are no line.
+    for (const c_RuMnPrElement& element : m_elements.Items())
+        if (element.GetKind() != ElementKind::Description) element.Draw(graphics, base, direction);
     return true;
 }

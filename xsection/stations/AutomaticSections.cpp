@@ -8,15 +8,9 @@
 
 namespace {
 
-bool RefersTo(const c_RuMnPrProfil& profile, const c_RuMnPrProfil* other) {
-    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i)
-        if (profile.GetReferencedProfil(i) == other) return true;
-    return false;
-}
-
 void TakeWhatBothHave(c_RuMnPrProfil& target, c_RuMnPrProfil& nearer, const c_RuMnPrProfil& farther) {
     for (int i = 0; i < nearer.GetReferencedProfilCount(); ++i)
-        if (const c_RuMnPrProfil* shared = nearer.GetReferencedProfil(i); shared && RefersTo(farther, shared))
+        if (const c_RuMnPrProfil* shared = nearer.GetReferencedProfil(i); shared && farther.RefersTo(*shared))
             target.AddReferencedProfil(*shared);
     for (const c_RuMnPrElemTipId& type : nearer.GetDeletedTypes())
         if (farther.GetDeletedTypes().Contains(type)) target.RemoveElement(type);

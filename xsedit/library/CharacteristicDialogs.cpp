@@ -7,6 +7,8 @@
 
 namespace {
 
+enum class CharacteristicText { Calculation = 50330 };
+
 class c_DlgMnPrKarakNaziv : public Dialog {
 public:
     c_DlgMnPrKarakNaziv(std::string& name, QWidget* parent) : Dialog(212, parent) {
@@ -24,13 +26,9 @@ std::optional<std::string> ChooseFile(bool save) {
 }
 
 void AddRow(ReportList& list, const c_RuMnPrProfil& profile) {
-    list.addRow({profile.GetName()}, profile.GetId());
-}
-
-bool RefersTo(const c_RuMnPrProfil& profile, const c_RuMnPrProfil& other) {
-    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i)
-        if (profile.GetReferencedProfil(i) == &other) return true;
-    return false;
+    // A section is also built on what the design object calculates for it, which has no name.
+    const std::string& name = profile.GetName();
+    list.addRow({name.empty() ? LoadRuviString(CharacteristicText::Calculation) : name}, profile.GetId());
 }
 
 }  // namespace
@@ -63,13 +61,13 @@ c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWid
         if (const c_RuMnPrProfil* referenced = profile.GetReferencedProfil(i))
             AddRow(m_referenced, *referenced);
     for (const auto& characteristic : object->GetPrProfilArray())
-        if (!RefersTo(profile, *characteristic)) AddRow(m_available, *characteristic);
+        if (!profile.RefersTo(*characteristic)) AddRow(m_available, *characteristic);
 }
 
 void c_DlgMnPrKarakteristicni::addSelected() {
     for (const int row : m_available.selectedRows()) {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
-        if (!added || RefersTo(m_profile, *added) || !m_profile.AddReferencedProfil(*added)) continue;
+        if (!added || m_profile.RefersTo(*added) || !m_profile.AddReferencedProfil(*added)) continue;
         AddRow(m_referenced, *added);
         markModified();
     }

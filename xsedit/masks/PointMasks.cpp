@@ -32,13 +32,8 @@ std::optional<Start> PickPrElementOrProfile() {
 void TogglePoints(Start at, c_FlagList& flags) {
     const c_RuMnPointMonitor monitor;
     for (;;) {
-        // The markers stay in the section where they are, whichever is picked.
-        c_RuMnPrProfil* profile = at.profile;
-        c_RuMnPrElement* element = at.element;
         c_RuMnPrPointReferenceArray points;
-        if (!PickPointsOfProfile(profile, element, points, at.view, 1, flags, at.scope)) return;
-        if (profile != at.profile) continue;
-        at.element = element;
+        if (!PickPointsOfProfile(at.profile, at.element, points, at.view, 1, flags, at.scope)) return;
         if (points.empty() || points.front().pointId <= 0) continue;
         const std::uint32_t type = points.front().elementType.number, point = points.front().pointId;
         flags.SetFlag(type, point, !flags.HasFlag(type, point));

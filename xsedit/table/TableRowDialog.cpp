@@ -8,6 +8,8 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsedit/masks/PointMasks.h"
 
+#include <QLineEdit>
+
 namespace {
 
 // "Bankina;Berma;...", as far as it fits a line.
@@ -69,6 +71,7 @@ c_DlgMnPrTableVrstica::c_DlgMnPrTableVrstica(const c_RuMnDesignObject& object,
 
 void c_DlgMnPrTableVrstica::showTypes() {
     setText("types", JoinedNames(m_object.GetPrElemTipMap(), m_row.types));
+    control<QLineEdit>("types")->setCursorPosition(0);
 }
 
 void c_DlgMnPrTableVrstica::chooseTypes() {

@@ -40,5 +40,6 @@ Hatches in the plan [New/Delete]: </translation></message>
     <message><source>50320</source><translation>Pick the cross section to delete, on the axis or by one of its elements: </translation></message>
     <message><source>50321</source><translation>Pick a cross section, on the axis or by one of its elements: </translation></message>
     <message><source>50322</source><translation> or [Erase the drawn sections]: </translation></message>
+    <message><source>50330</source><translation>(automatic calculation)</translation></message>
 </context>
 </TS>

@@ -40,5 +40,6 @@ Srafure: Izberi ukaz [Nova/Brisi]:</translation></message>
     <message><source>50320</source><translation>Brisanje profila. Izberi precni profil z izbiro profila na osi ali elementa profila:</translation></message>
     <message><source>50321</source><translation>Izberi profil ali element profila!</translation></message>
     <message><source>50322</source><translation> ali [Brisi]: </translation></message>
+    <message><source>50330</source><translation>(samodejni izračun)</translation></message>
 </context>
 </TS>
