@@ -1,0 +1,14 @@
+#pragma once
+
+#include "tests/walk/Dice.h"
+
+#include <string>
+#include <vector>
+
+// Mostly what an engineer might type, and now and then what nobody should.
+std::string AnyNumber(Dice& dice);
+std::string AnyText(Dice& dice);
+
+// Lines of a script that do one thing with a control of the topmost dialog or, where none waits, of a palette
+// or modeless window. Empty when nothing can be used.
+std::vector<std::string> AnyControlLines(Dice& dice);

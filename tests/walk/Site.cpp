@@ -1,0 +1,41 @@
+#include "tests/walk/Site.h"
+
+#include "platform/os/Files.h"
+#include "road/ui/commands/CommandObject.h"
+#include "tests/TestSite.h"
+
+Site::Site() {
+    std::filesystem::current_path(folder.path());
+    SaveFile("points.txt", "1 10 10 101\n2 60 15 102.5\n3 30 -20 99\n");
+    Survey({-40, -40}, {240, 240}, 20,
+           [](double x, double y) { return 100 + x / 100 + 2 * std::sin(y / 30); });
+    host.Type("pline", "0,-20", "100,-10", "200,-20", "");
+    AddProject();
+    double north = 0;
+    for (const char* kind : {"road"}) {
+        c_RuMnDesignObject& object = AddObject(kind, north);
+        if (ToRoadObject(&object)) object.GetPrProfilDefSeznam().SetInterval(50);
+        north += 40;
+    }
+    DrawEverything();
+}
+
+Site::~Site() {
+    std::filesystem::current_path(m_folderBefore);
+}
+
+c_RuMnDesignObject& Site::AddObject(const std::string& kind, double north) {
+    host.Type("@select workspace #1 #1", "@menu 32772", "@set name " + kind, "@set " + kind + " on", "@ok");
+    c_RuMnDesignObject& object = *RootFolder().GetObjects().GetTail();
+    LayAxis(object.GetOs(), {{0, north}, {100, north + 30}, {200, north}}, 120, 20);
+    LayGradeLine(object.GetNiveleta(), {{0, 101}, {90, 103}, {200, 101}}, 1000);
+    return object;
+}
+
+void Site::DrawEverything() {
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        SetCommandDesignObject(object);
+        host.Type("ruvidrawos", "ruvidrawvp");
+        if (ToRoadObject(object)) host.Type("ruvios3d", "RuViDrawProfiliList", "@ok");
+    }
+}
