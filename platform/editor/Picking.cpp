@@ -8,6 +8,16 @@
 
 namespace {
 
+// Whether the ring surely doesn't go around the point: the quick answer for nearly all texts of a drawing.
+bool IsClearOf(const BulgePath& ring, const AcGePoint2d& point) {
+    AcGeBoundBlock2d box;
+    for (const BulgeVertex& vertex : ring) {
+        if (vertex.bulge != 0) return false;
+        box.extend(vertex.point);
+    }
+    return !box.contains(point);
+}
+
 // Tells whether what it is given lies inside a box or touches it.
 class BoxPainter : public PlanPainter {
 public:
@@ -94,6 +104,7 @@ private:
         const AcGePoint2d& from = m_box.minPoint();
         bool within = false;
         for (const BulgePath& ring : rings) {
+            if (IsClearOf(ring, from)) continue;
             const auto curve = CurveOfPath(ring, true);
             const std::vector<AcGePointOnCurve2d> points =
                 SamplePoints(*curve, curve->interval().lower, curve->interval().upper, RingDeviation);

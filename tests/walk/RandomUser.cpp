@@ -70,7 +70,9 @@ AcGePoint2d AnyPlaceOn(const AcDbEntity& entity, Dice& dice) {
 }  // namespace
 
 InputAnswer RandomUser::ask(const InputRequest& request) {
-    alarm(MostSeconds);
+    const int secondsLeft = static_cast<int>(alarm(MostSeconds));
+    if (secondsLeft > 0 && secondsLeft < MostSeconds - 2)
+        print(FormatText("\n(busy for %d s)", MostSeconds - secondsLeft));
     if (m_mustStop()) m_answersLeft = 0;
     if (m_answersLeft-- <= 0) return {};
     print(request.prompt);
@@ -126,7 +128,10 @@ InputAnswer RandomUser::StartSomething() {
     m_hasPicked = false;
     if (m_dice.OneIn(30)) return Typed(m_dice.Any({"ruvi", "ruvi", "zemin"}));
     if (m_dice.OneIn(50)) return Pick(InputAnswer::Kind::Entity);
-    return m_dice.OneIn(3) ? Typed(AnyCommand(m_dice)) : WorkAWindow(false);
+    if (!m_dice.OneIn(3)) return WorkAWindow(false);
+    // A command that came to nothing is tried again, as a user would.
+    if (m_lastCommand.empty() || m_dice.OneIn(2)) m_lastCommand = AnyCommand(m_dice);
+    return Typed(m_lastCommand);
 }
 
 InputAnswer RandomUser::WorkAWindow(bool isDialog) {

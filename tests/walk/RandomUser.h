@@ -38,6 +38,7 @@ private:
     int m_answersLeft = 0;
     std::function<bool()> m_mustStop;
     std::deque<std::string> m_planned;  // lines that belong to the one before
+    std::string m_lastCommand;
     AcGePoint3d m_lastPick;
     bool m_hasPicked = false;  // in this command
 };

@@ -2,6 +2,7 @@
 // with RUVI_TRACE set, all that happens is printed.
 
 #include "platform/editor/Commands.h"
+#include "platform/editor/Picking.h"
 #include "road/ui/commands/CommandObject.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/walk/RandomUser.h"
@@ -25,6 +26,7 @@ std::string SavedContents() {
 
 // A pick far away makes a road that is right, but too long for a test to go on with.
 bool HasGoneAstray() {
+    if (EntitiesInDrawingOrder().size() > 30000) return true;
     return std::ranges::any_of(GetCurrentWorkspace()->GetAllObjects(),
                                [](c_RuMnDesignObject* object) { return object->GetOsEndStac() > 3000; });
 }
