@@ -12,6 +12,8 @@
 #include "platform/os/Language.h"
 #include "railway/RailwayObject.h"
 #include "railway/ui/RailwayDialogs.h"
+#include "river/RegulationObject.h"
+#include "river/ui/RiverCommands.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/points/DistancePointsWindow.h"
@@ -47,10 +49,12 @@ void InitModuleFolders(const void* module) {
 
 void RegisterRuviCommandGroups() {
     RegisterRuviCommands();
+    RegisterRgCommands();
 }
 
 void RemoveRuviCommandGroups() {
     RemoveRuviCommandGroup();
+    RemoveRgCommands();
 }
 
 // All that stays open between commands. It goes before the workspace that it shows, and the language library.
@@ -69,6 +73,7 @@ void Start(const void* module) {
     RegisterRoadKinds();
     RegisterRailwayKinds();
     RegisterRailwayDialogs();
+    RegisterRiverKinds();
     CreateNewWorkspace();
     RegisterRuviCommandGroups();
     AddHostMenu();

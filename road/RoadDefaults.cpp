@@ -31,13 +31,14 @@ void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
     add(ProfileBand::RightAsphaltEdge5, ProfileRowText::RightAsphaltEdge5, "VpvDesniRobAsfalta5", 4);
 }
 
-void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& types) {
+void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& types,
+                         std::string_view groundType) {
     using Kind = c_RuMnPrTableVrstica::Kind;
     const auto add = [&](const c_RuMnPrElemTipIdArray& shown, Kind kind, const char* title) {
         object.GetPrTabela().emplace_back(shown, kind, title, " RUVI_TABELA_PRECNI", 1.5, TitleHeight,
                                           ValueHeight);
     };
-    const c_RuMnPrElemTipIdArray ground = FindElementTypes(object, {Type::Ground.left});
+    const c_RuMnPrElemTipIdArray ground = FindElementTypes(object, {groundType});
     add(types, Kind::Height, "Kota nivelete");
     add(types, Kind::Offset, "Niveleta odmik od osi");
     add(ground, Kind::Height, "Kota zemina");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypeId.h"
 
 #include <string_view>
@@ -27,7 +28,8 @@ enum class ProfileRowText {
 void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows);
 // Appends the bands under a cross section: height and offset of the points of those types, then of the
 // ground.
-void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& types);
+void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& types,
+                         std::string_view groundType = Type::Ground.left);
 // The same for the surfaces of a road.
 void InitPrecniSloji(c_RuMnDesignObject& object);
 // Marks the points.

@@ -28,6 +28,7 @@ enum class MenuEntry {
     StakeOut = 32810,
     StakeOutTable = 32788,
     Lanes = 32801,
+    Banks = 33300,
 
     // Of its longitudinal profile
     EditGradeLine = 32774,

@@ -106,6 +106,7 @@ const struct {
     {MenuEntry::StakeOut, RoadKinds, LaunchOsZakolidzba},
     {MenuEntry::StakeOutTable, RoadKinds, LaunchAddVisSitTabela},
     {MenuEntry::Lanes, Roads, AsRoad<OpenDlgRdDodatniPasovi>},
+    {MenuEntry::Banks, Rivers, LaunchRgVnosBrega},
 
     {MenuEntry::EditGradeLine, RoadKinds, LaunchEditProfile},
     {MenuEntry::EditAdditionalGradeLine, RoadKinds, LaunchEditVp2},

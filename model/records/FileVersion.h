@@ -58,6 +58,7 @@ enum class FileVersion : std::uint32_t {
     AlignmentNames = 63,
     TransitionCentres = 64,
     NoAreaTypes = 65,
+    RiverBanks = 66,
     OwnersOfElementTypes = 67,
     ElevationVariants = 68,
     RecordsOfElementKinds = 69,

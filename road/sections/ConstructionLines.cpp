@@ -1,4 +1,4 @@
-// The lines that stand for a road's axes and grade lines in a cross section.
+#include "road/sections/ConstructionLines.h"
 
 #include "alignment/Alignment.h"
 #include "host/drawing/Colours.h"
@@ -69,30 +69,39 @@ private:
 
 }  // namespace
 
-bool c_RuRdRoadObject::BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth) {
+void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double leftWidth,
+                          double rightWidth) {
     double stac = 0;
     double height = 0;
-    if (!def.GetStac(stac) || !GetVisinaNivelete(stac, height)) return false;
-    GetPrProfil().Reset();
-    ConstructionLines lines(*this, def);
+    def.GetStac(stac);
+    def.GetNiveletaHeight(height);
+    ConstructionLines lines(road, def);
 
-    lines.PutVertical(OsName, "PR_", 0);
+    lines.PutVertical(c_RuMnDesignObject::OsName, "PR_", 0);
     const Corridor corridor(def.GetPosition().GetPosition(), leftWidth, rightWidth);
-    for (const auto& axis : GetDodatneOsi()) {
+    for (const auto& axis : road.GetDodatneOsi()) {
         const std::string& name = axis->GetName();
         if (const auto crossing = corridor.CrossingOf(*axis))
             lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", crossing->offset),
                          crossing->offset);
     }
 
-    lines.PutLevel(NiveletaName, "PR_", height);
-    for (const auto& gradeLine : GetDodatneNivelete()) {
+    lines.PutLevel(c_RuMnDesignObject::NiveletaName, "PR_", height);
+    for (const auto& gradeLine : road.GetDodatneNivelete()) {
         const std::string& name = gradeLine->GetName();
-        if (double level = 0; GetVisinaNiveleteAlgn(*gradeLine, stac, level))
+        if (double level = 0; road.GetVisinaNiveleteAlgn(*gradeLine, stac, level))
             lines.Follow(name, AdditionalLine::GradeLine, lines.PutLevel(name, "PRNIV_", level), level);
     }
 
     lines.PutAxisPoint(height);
+}
+
+bool c_RuRdRoadObject::BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth) {
+    if (double height = 0; !def.GetNiveletaHeight(height)) return false;
+    GetPrProfil().Reset();
+    PutConstructionLines(*this, def, leftWidth, rightWidth);
+
+    ConstructionLines lines(*this, def);
     int number = 0;
     for (const c_Point2d& crossing : def.GetGroundPolyline())
         lines.PutVertical("PROBJEKTI_" + std::to_string(++number), "", crossing.x);

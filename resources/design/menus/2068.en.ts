@@ -12,6 +12,7 @@
 <message><source>&amp;Seznam krivin...</source><translation>&amp;List of curves...</translation></message>
 <message><source>&amp;Zakoličba osi...</source><translation>Stake-out &amp;of the axis...</translation></message>
 <message><source>&amp;Tabela višin v situaciji</source><translation>&amp;Height table in the plan</translation></message>
+<message><source>&amp;Vnos brega</source><translation>Edit a &amp;bank</translation></message>
 <message><source>&amp;Vzdolžni profil</source><translation>&amp;Longitudinal profile</translation></message>
 <message><source>&amp;Uredi niveleto</source><translation>&amp;Edit the grade line</translation></message>
 <message><source>Uredi &amp;dodatno niveleto</source><translation>Edit &amp;an additional grade line</translation></message>

@@ -40,6 +40,7 @@ constexpr Launcher LaunchProfiliMaseTotal{"RuViProfiliMaseTotal"};
 constexpr Launcher LaunchProfiliPovrsine{"RuViProfiliPovrsine"};
 constexpr Launcher LaunchRgHecExp{"RuViRgHecExp"};
 constexpr Launcher LaunchRgHecWaterEl{"RuViRgHecWaterEl"};
+constexpr Launcher LaunchRgVnosBrega{"RuViRgVnosBrega"};
 constexpr Launcher LaunchSituInfo{"ruvisituinfo"};
 constexpr Launcher LaunchVpInfo{"ruvivpinfo"};
 constexpr Launcher LaunchVpListKrivin{"RuViVpListKrivin"};

@@ -1,0 +1,24 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="en" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>12</source><translation>Bed level</translation></message>
+    <message><source>24</source><translation>Water level</translation></message>
+    <message><source>125</source><translation>The selected object is not a river regulation.</translation></message>
+    <message><source>52700</source><translation>Left Right _ Levi Desni</translation></message>
+    <message><source>52701</source><translation>
+Bank, seen towards rising stations [Left/Right]:</translation></message>
+    <message><source>52702</source><translation>Add Delete _ Dodaj Brisi</translation></message>
+    <message><source>52703</source><translation>
+Points of the bank [Add/Delete]:</translation></message>
+    <message><source>52704</source><translation>Points removed from the bank: %d</translation></message>
+    <message><source>52710</source><translation>Cross section %s doesn't lie on the axis. The file was not written.</translation></message>
+    <message><source>52711</source><translation>No point of the channel is marked for export: the file holds the ground alone.</translation></message>
+    <message><source>52712</source><translation>Warning: these sections lack points that are marked for export: %s</translation></message>
+    <message><source>52713</source><translation>Warning: these sections have no ground: %s</translation></message>
+    <message><source>52720</source><translation>The file '%s' is damaged at line %d. The water levels stay as they were.</translation></message>
+    <message><source>52721</source><translation>The file '%s' has no water level for any cross section of this regulation.</translation></message>
+    <message><source>52722</source><translation>Water levels were imported into %d of %d cross sections. They show when these are next drawn.</translation></message>
+</context>
+</TS>

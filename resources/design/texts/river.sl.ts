@@ -1,0 +1,24 @@
+<?xml version="1.0" encoding="utf-8"?>
+<!DOCTYPE TS>
+<TS version="2.1" language="sl" sourcelanguage="sl">
+<context>
+    <name>texts</name>
+    <message><source>12</source><translation>Kota dna</translation></message>
+    <message><source>24</source><translation>Kota gladine</translation></message>
+    <message><source>125</source><translation>Izbrani objekt ni regulacija vodotoka.</translation></message>
+    <message><source>52700</source><translation>Levi Desni _ Levi Desni</translation></message>
+    <message><source>52701</source><translation>
+Breg, gledano v smeri stacionaže [Levi/Desni]:</translation></message>
+    <message><source>52702</source><translation>Dodaj Brisi _ Dodaj Brisi</translation></message>
+    <message><source>52703</source><translation>
+Točke brega [Dodaj/Brisi]:</translation></message>
+    <message><source>52704</source><translation>Iz brega odstranjenih točk: %d</translation></message>
+    <message><source>52710</source><translation>Prečni profil %s ne leži na osi. Datoteka ni bila zapisana.</translation></message>
+    <message><source>52711</source><translation>Nobena točka korita ni označena za izvoz: datoteka vsebuje samo teren.</translation></message>
+    <message><source>52712</source><translation>Pozor: v teh profilih manjkajo točke, označene za izvoz: %s</translation></message>
+    <message><source>52713</source><translation>Pozor: ti profili so brez terena: %s</translation></message>
+    <message><source>52720</source><translation>Datoteka '%s' je poškodovana v vrstici %d. Gladine ostanejo nespremenjene.</translation></message>
+    <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.</translation></message>
+    <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
+</context>
+</TS>

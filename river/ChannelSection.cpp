@@ -1,0 +1,98 @@
+// How a regulation calculates a cross section.
+
+#include "host/drawing/Colours.h"
+#include "river/ChannelTypes.h"
+#include "river/RegulationObject.h"
+#include "road/sections/ConstructionLines.h"
+#include "road/sections/RoadDefinition.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineElements.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+// Metres to each side, within which additional axes count.
+constexpr double Reach = 100;
+
+// The channel that a regulation has until the user edits it.
+constexpr double HalfBedWidth = 1;
+constexpr double SlopeRun = 2;
+constexpr double SlopeRise = 3;
+
+constexpr BySide<double> Outwards{-1, 1};
+
+void PutGround(c_RuMnPrProfil& common, const c_RuMnPrElemTipId& type, const c_RuMnPrProfilDef& section) {
+    AcGePoint2dArray ground;
+    section.GetTerrainPoints().GetPoints2d(ground);
+    common.AddElement(std::make_unique<c_RuMnPrElementFixPoly>(type, std::move(ground)));
+}
+
+std::unique_ptr<c_RuMnPrElement> NewBed(const c_RuMnPrElemTipId& type, const c_RuMnPrPointReference& middle) {
+    auto bed = std::make_unique<c_RuMnPrElement>(type);
+    for (const Side side : BothSides) {
+        auto edge = std::make_unique<c_RuMnPrElemPointVector>(middle);
+        edge->SetDirectionXY(Outwards[side], 0);
+        edge->SetDeltaX(HalfBedWidth);
+        bed->AddPoint(std::move(edge));
+    }
+    return bed;
+}
+
+// From the edge of the bed up to the ground.
+std::unique_ptr<c_RuMnPrElement> NewSlope(const c_RuMnPrElemTipId& type, Side side,
+                                          const c_RuMnPrElement& bed, const c_RuMnPrElemTipId& ground) {
+    auto slope = std::make_unique<c_RuMnPrElement>(type);
+    const c_RuMnPrPointReference foot = slope->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(
+        side == Side::Left ? bed.GetFirstPointReference() : bed.GetLastPointReference()));
+    slope->AddPoint(
+        std::make_unique<c_RuMnPrElemPointIntersect>(foot, Outwards[side] * SlopeRun, SlopeRise, ground));
+    return slope;
+}
+
+void AddMissingChannel(c_RuMnDesignObject& river, const c_RuMnPrElemTipId& ground) {
+    c_RuMnPrProfil& common = river.GetPrProfil();
+    const c_RuMnPrElemTipId bed = GetOrAddChannelType(river, ChannelType::Bed);
+    if (!common.FindTmplElement(bed)) {
+        const c_RuMnPrElemTipId axisPoint = river.GetPrElemTipMap().FindByName(Type::AxisPoint.left)->id;
+        common.AddElement(NewBed(bed, common.FindTmplElement(axisPoint)->GetFirstPointReference()));
+    }
+    for (const Side side : BothSides) {
+        const c_RuMnPrElemTipId slope = GetOrAddChannelType(river, ChannelType::Slope[side]);
+        if (!common.FindTmplElement(slope))
+            common.AddElement(NewSlope(slope, side, *common.FindTmplElement(bed), ground));
+    }
+}
+
+void NoteDetail(c_RuMnPrProfilDef& def, SectionDetail detail) {
+    if (c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(&def)) section->SetDetail(detail);
+}
+
+}  // namespace
+
+c_RuMnPrElemTipId GetOrAddChannelType(c_RuMnDesignObject& river, std::string_view name) {
+    return river.GetPrElemTipMap().GetOrAddType(name, std::string("PR_").append(name), Colour::Red);
+}
+
+bool c_RuRgRegulacijaObject::CalcPrecni(c_RuMnPrProfilDef& def, bool /*quantities*/, bool descriptions) {
+    c_RuMnPrProfil& profile = def.GetProfil();
+    profile.RemoveAllDodatnaOsRedefinicije();
+    profile.InvalidateElements();
+    NoteDetail(def, SectionDetail::None);
+    const c_RuMnPrElemTip* const ground = GetPrElemTipMap().FindByName(ChannelType::Ground);
+    if (double height = 0; !ground || !def.GetNiveletaHeight(height)) return false;
+
+    GetPrProfil().RemoveTmplXlines();
+    PutGround(GetPrProfil(), ground->id, def);
+    PutConstructionLines(*this, def, Reach, Reach);
+    AddMissingChannel(*this, ground->id);
+    profile.AddReferencedProfil(GetPrProfil());
+    profile.Calculate(false);
+
+    if (descriptions && GetRegulacijaOption()) {
+        profile.MirrorElements();
+    } else {
+        NoteDetail(def, SectionDetail::Quantities);
+    }
+    return true;
+}

@@ -1,0 +1,172 @@
+// A regulation's plan, longitudinal profile and cross sections.
+
+#include "alignment/Alignment.h"
+#include "host/drawing/Colours.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/links/DrawingGroups.h"
+#include "model/links/EntityLinks.h"
+#include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Polylines.h"
+#include "river/RegulationObject.h"
+#include "river/WaterLevels.h"
+#include "road/plan/BodyInPlan.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+struct BankPicture {
+    DrawingGroup group;
+    Setting layer;
+    int colour;
+};
+
+constexpr BySide<BankPicture> BanksInPlan{
+    {DrawingGroup::PlanLeftBank, Setting::PlanLeftBankLayer, Colour::Green},
+    {DrawingGroup::PlanRightBank, Setting::PlanRightBankLayer, Colour::Yellow}};
+constexpr BySide<BankPicture> BanksInProfile{
+    {DrawingGroup::ProfileLeftBank, Setting::ProfileLeftBankLayer, Colour::White},
+    {DrawingGroup::ProfileRightBank, Setting::ProfileRightBankLayer, Colour::White}};
+
+// Which draws the labels of terrain points; there may be none.
+const c_RuTrPovrsina* SurfaceOf(const c_RuMnDesignObject& river) {
+    return GetZeminApp()->GetDatabase().FindPovrsina(river.GetDefaultPovrsinaId());
+}
+
+// Through (station, height).
+void DrawInProfile(AcGePoint2dArray points, const c_Transform2d& view, std::string_view layer) {
+    view.ApplyToPointArray(points);
+    AcDbObjectId line;
+    if (points.size() > 1) GetGraphicalInterface().AddLwPolyline(line, points, layer, ColourByLayer, 0, {});
+}
+
+void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transform2d& view) {
+    const BankPicture& style = BanksInProfile[side];
+    DrawingGroupScope picture(river, style.group);
+    picture.Erase();
+    const std::string layer = river.GetNastavitve().GetProfileLayer(style.layer);
+    GetGraphicalInterface().EnsureLayer(layer, style.colour);
+
+    AcGePoint2dArray points;
+    river.GetBreg(side).GetPoints2d(points);
+    if (points.empty()) return;
+    DrawInProfile(points, view, layer);
+    if (const c_RuTrPovrsina* surface = SurfaceOf(river))
+        surface->DrawTockeOnCurve(river.GetBreg(side), view, layer);
+}
+
+// As a part of the profile's picture, with which it is replaced.
+void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& view) {
+    AcGePoint2dArray points;
+    for (const c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
+        const std::optional<double> level = GetWaterLevel(section);
+        if (double stac = 0; level && section.GetStac(stac)) points.push_back({stac, *level});
+    }
+    if (points.size() < 2) return;
+
+    constexpr std::string_view Layer = "VP_WATER_ELEVATION";
+    const DrawingGroupScope picture(river, DrawingGroup::Profile);
+    GetGraphicalInterface().EnsureLayer(Layer, WaterColour);
+    DrawInProfile(points, view, Layer);
+}
+
+void DrawGroundLabels(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDef& section,
+                      const c_Transform2d& view) {
+    constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
+    const c_RuTrPovrsina* const surface = SurfaceOf(river);
+    if (!surface) return;
+    GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);
+    if (river.GetRegulacijaOption()) {
+        surface->DrawTockeOnCurveMirrored(section.GetTerrainPoints(), view, Layer);
+    } else {
+        surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
+    }
+}
+
+void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDef& section,
+                     const AcGePoint3d& place) {
+    const c_RuMnDesignNastavitve& settings = river.GetNastavitve();
+    const c_BlockDesc* const block = settings.GetBlockDesc(Setting::SectionNameBlock);
+    if (!block) return;
+    const auto textOf = [&](DataType kind) {
+        std::string text;
+        section.GetDataValText(kind, text, river.GetUnits());
+        return text;
+    };
+    block->InsertForObject(textOf, place, "RuViPp_", settings.GetDouble(Setting::SectionScale), 0,
+                           BuildXDataPrProfilDefLink(section));
+}
+
+}  // namespace
+
+void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
+    const c_RuMnDesignNastavitve& settings = GetNastavitve();
+    DrawingGroupScope picture(*this, DrawingGroup::Plan);
+    picture.Erase();
+    DrawOs2D(GetOs());
+    DrawOsPrecni();
+    DrawPrecniOpisi(settings.GetPlanLayer(Setting::StakeOutLayer));
+    DrawVpZemin(settings.GetInt(Setting::DrawProfileTerrainLabels) != 1);
+    DrawOsTrupPolylines(*this);
+    DrawOsTrupSrafura(*this);
+    for (const Side side : BothSides) DrawOsBreg(side);
+    for (const auto& axis : GetDodatneOsi()) DrawOs2D(*axis);
+}
+
+void c_RuRgRegulacijaObject::DrawOs2D(const c_RuMnAlignment& axis) {
+    const std::string layer = GetNastavitve().GetPlanLayer(Setting::AxisLayer);
+    AcDbPolyline line;
+    axis.AddToPolyline(line);
+    GetGraphicalInterface().EnsureLayer(layer, Colour::Red);
+    DrawPlanLine(line, layer, BuildXDataObjectLink(axis));
+}
+
+void c_RuRgRegulacijaObject::DrawOsBreg(Side side) const {
+    const BankPicture& style = BanksInPlan[side];
+    DrawingGroupScope picture(*this, style.group);
+    picture.Erase();
+    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    const std::string layer = GetNastavitve().GetPlanLayer(style.layer);
+    drawing.EnsureLayer(layer, style.colour);
+
+    const c_RuTrTockaIdArray& ids = m_banks[side].GetIdArray();
+    if (ids.empty()) return;
+    AcGePoint3dArray points;
+    GetZeminApp()->GetDatabase().GetTockePoints3d(ids, points);
+    if (AcDbObjectId line; points.size() > 1)
+        drawing.Add3dPolyline(line, points, layer, ColourByLayer, 0, {});
+
+    const std::string pointsLayer = layer + "_Points";
+    drawing.EnsureLayer(pointsLayer, Colour::Yellow);
+    if (const c_RuTrPovrsina* surface = SurfaceOf(*this)) surface->DrawTocke(ids, pointsLayer);
+}
+
+void c_RuRgRegulacijaObject::DrawVp() {
+    if (GetOs().IsEmpty()) return;
+    c_RuRdRoadObject::DrawVp();
+    c_Transform2d view{};
+    GetVpTransform(view);
+    for (const Side side : BothSides) DrawVpBreg(*this, side, view);
+    DrawVpGladina(*this, view);
+}
+
+bool c_RuRgRegulacijaObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool zoom) {
+    double height = 0;
+    if (!def.GetNiveletaHeight(height) || !CalcPrecni(def, true, true)) return false;
+    c_Transform2d view = placement;
+    view.originY -= height * view.scaleY;
+
+    const DrawingGroupScope picture(*this, DrawingGroup::Sections);
+    def.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
+    DrawGroundLabels(*this, def, view);
+
+    AcGeBoundBlock2d bounds;
+    if (!def.GetProfil().GetBoundBlock(bounds)) return true;
+    const c_Point2d low(view.GetX(bounds.minPoint().x), view.GetY(bounds.minPoint().y));
+    const c_Point2d high(view.GetX(bounds.maxPoint().x), view.GetY(bounds.maxPoint().y));
+    DrawSectionName(*this, def, {(low.x + high.x) / 2, high.y, 0});
+    if (zoom) GetGraphicalInterface().ZoomWindow(low, high);
+    return true;
+}

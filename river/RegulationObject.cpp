@@ -1,0 +1,104 @@
+#include "river/RegulationObject.h"
+
+#include "alignment/Alignment.h"
+#include "model/application/DesignResources.h"
+#include "model/records/FileVersion.h"
+#include "model/settings/DesignSettings.h"
+#include "model/settings/ProfileTableRows.h"
+#include "river/ChannelTypes.h"
+#include "road/RoadDefaults.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/profile/TableRows.h"
+
+namespace {
+
+constexpr std::uint32_t ClassVersion = 1;
+
+enum class RiverRowText { Bed = 12, WaterLevel = 24 };
+
+void InitRgVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
+    const auto add = [&](ProfileBand band, TextNumber auto title, const char* layer, double height) {
+        constexpr double TitleHeight = 4, ValueHeight = 2;
+        rows.emplace_back(band, LoadRuviString(title), layer, height, TitleHeight, ValueHeight);
+    };
+    add(ProfileBand::SectionName, ProfileRowText::SectionName, "VpvImeProfila", 2);
+    add(ProfileBand::SectionStation, ProfileRowText::Station, "VpvStacProfila", 2);
+    add(ProfileBand::SectionTerrainHeight, ProfileRowText::Terrain, "VpvZemin", 2);
+    add(ProfileBand::SectionGradeLineHeight, RiverRowText::Bed, "VpvNiveleta", 2);
+    add(ProfileBand::Grades, ProfileRowText::Grades, "VpvSkloni", 4);
+    add(ProfileBand::WaterLevel, RiverRowText::WaterLevel, "VpvGladina", 2);
+}
+
+void InitRgPrecniSloji(c_RuMnDesignObject& river) {
+    c_RuMnPrElemTipIdArray types;
+    for (const std::string_view name : {ChannelType::Bed, ChannelType::Slope.left, ChannelType::Slope.right})
+        types.push_back(GetOrAddChannelType(river, name));
+    AddSectionTableRows(river, types, ChannelType::Ground);
+}
+
+}  // namespace
+
+c_RuRgRegulacijaObject::c_RuRgRegulacijaObject(c_RuMnFolderOfObjects* parent, std::string_view name)
+    : c_RuRdRoadObject(parent, name), m_banks{c_RuMnTrTockeOnAlgn(&GetOs()), c_RuMnTrTockeOnAlgn(&GetOs())} {
+    GetNastavitve().AddRegulacijaDefaults();
+    GetVpTabela().clear();
+    InitRgVpTabelaKljuci(GetVpTabela());
+    GetPrTabela().clear();
+    InitRgPrecniSloji(*this);
+}
+
+bool c_RuRgRegulacijaObject::Save(RecordWriter& out) const {
+    if (!c_RuRdRoadObject::Save(out)) return false;
+    out.UInt32(ClassVersion);
+    return m_banks.right.Save(out) && m_banks.left.Save(out);
+}
+
+bool c_RuRgRegulacijaObject::Load(RecordReader& in) {
+    if (!c_RuRdRoadObject::Load(in)) return false;
+    if (!LoadingHas(FileVersion::RiverBanks)) {
+        // The axis has taken the id that it has in the file.
+        for (const Side side : BothSides) m_banks[side] = c_RuMnTrTockeOnAlgn(&GetOs());
+        return true;
+    }
+    if (in.UInt32() > ClassVersion) {
+        RuviMessageBoxText("Unknown file version! 'c_RuRgRegulacijaObject::Load'");
+        in.Fail();
+    }
+    return in.Ok() && m_banks.right.Load(in) && m_banks.left.Load(in);
+}
+
+void c_RuRgRegulacijaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,
+                                                c_RuMnKrivina* curve, const c_Extents2d& extents) {
+    // First, since the road ends by drawing them.
+    if (&alignment == &GetOs() && !alignment.IsUpdateSuspended())
+        for (const Side side : BothSides) m_banks[side].CalcStacs();
+    c_RuRdRoadObject::OnAlignmentChanged(alignment, change, curve, extents);
+}
+
+int c_RuRgRegulacijaObject::AddBregTocke(Side side, const c_RuTrTockaIdArray& ids) {
+    int added = 0;
+    for (const c_RuTrTockaId& id : ids) {
+        AcGePoint3d point;
+        if (!GetZeminApp()->GetTockaPoint(id, point)) continue;
+        c_Point2d foot;
+        double stac = 0;
+        GetOs().GetStacAtPoint(point.plan(), foot, stac);
+        added += m_banks[side].AddTocka(id, stac, true) >= 0;
+    }
+    if (added > 0) SetModified(true);
+    return added;
+}
+
+int c_RuRgRegulacijaObject::RemoveBregTocke(Side side, const c_RuTrTockaIdArray& ids) {
+    int removed = 0;
+    for (const c_RuTrTockaId& id : ids) removed += m_banks[side].Remove(id);
+    if (removed > 0) SetModified(true);
+    return removed;
+}
+
+void RegisterRiverKinds() {
+    RegisterDesignObjectKind(DesignObjectKind::Regulation,
+                             [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
+                                 return std::make_unique<c_RuRgRegulacijaObject>(parent);
+                             });
+}

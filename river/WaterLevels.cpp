@@ -1,0 +1,54 @@
+#include "river/WaterLevels.h"
+
+#include "river/ChannelTypes.h"
+#include "river/RegulationObject.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+namespace {
+
+constexpr std::string_view LevelType = "RUVI_WATER_ELEVATION";
+constexpr std::string_view SurfaceType = "RUVI_TR_WATER_ELEVATION";
+constexpr int SurfaceColour = 142;
+constexpr double HalfLevelWidth = 5;
+
+std::unique_ptr<c_RuMnPrElement> NewLevel(c_RuMnPrElemTipMap& types, double height) {
+    auto level = std::make_unique<c_RuMnPrElement>(types.GetOrAddType(LevelType, LevelType, WaterColour));
+    level->AddFixedPoints(AcGePoint2dArray{{-HalfLevelWidth, height}, {HalfLevelWidth, height}});
+    return level;
+}
+
+// Its points are the left shore, the right one, and that on the axis from which they are found.
+std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuMnPrElemTipMap& types, double height) {
+    auto surface =
+        std::make_unique<c_RuMnPrElement>(types.GetOrAddType(SurfaceType, SurfaceType, SurfaceColour));
+    const c_RuMnPrPointReference middle =
+        surface->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(0, height));
+    if (const c_RuMnPrElemTip* ground = types.FindByName(ChannelType::Ground))
+        for (const double way : {-1.0, 1.0})
+            surface->InsertPointBefore(
+                middle, std::make_unique<c_RuMnPrElemPointIntersect>(middle, way, 0, ground->id));
+    return surface;
+}
+
+}  // namespace
+
+void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, double height) {
+    c_RuMnPrProfil& profile = section.GetProfil();
+    profile.AddElement(NewLevel(river.GetPrElemTipMap(), height));
+    profile.AddElement(NewSurface(river.GetPrElemTipMap(), height));
+    river.SetModified(true);
+    if (river.CalcPrecni(section, false, false)) return;
+
+    // Outside the grade line there is no channel, but the profile's table shows the level all the same.
+    profile.RemoveReferencedProfil(river.GetPrProfil().GetId());
+    profile.Calculate(false);
+}
+
+std::optional<double> GetWaterLevel(const c_RuMnPrProfilDef& section) {
+    const c_RuMnPrElement* const level = section.GetProfil().FindElementByName(LevelType);
+    const c_RuMnPrElemPoint* const point = level ? level->GetFirstPoint() : nullptr;
+    return point ? std::optional(point->GetPositionRef().y) : std::nullopt;
+}

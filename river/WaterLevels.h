@@ -1,0 +1,15 @@
+#pragma once
+
+#include <optional>
+
+class c_RuMnPrProfilDef;
+class c_RuRgRegulacijaObject;
+
+// The height of the water at a section comes from a hydraulic calculation. It is kept, and saved, as two
+// lines of the section's own profile: a short one across the axis, and one from ground to ground.
+
+// In place of the level that the section had. Draws nothing.
+void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, double height);
+std::optional<double> GetWaterLevel(const c_RuMnPrProfilDef& section);
+
+inline constexpr int WaterColour = 140;

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "platform/geometry/Points.h"
+#include "xsection/calc/Side.h"
+
+#include <optional>
+
+class c_RuMnPrProfilDef;
+class c_RuRgRegulacijaObject;
+
+struct c_HecRasPoint {
+    AcGePoint3d place;
+    double offset = 0;  // from the axis, positive to the right
+};
+
+// By rising offset.
+using c_ListHecRasPoints = std::vector<c_HecRasPoint>;
+
+// A cross section as a hydraulic calculation gets it.
+struct ExportedSection {
+    double stac = 0;
+    // The ground, with the points that are marked for export in place of the stretch that they span.
+    c_ListHecRasPoints surface;
+    // As fractions of the surface's length in the plan, from its right end. None unless both banks have a
+    // point in the section.
+    std::optional<BySide<double>> banks;
+    // A marked point has no place here, and is left out: a slope that doesn't meet the ground, say.
+    bool lacksMarkedPoints = false;
+};
+
+// Calculates the section anew. None for one that doesn't lie on the axis.
+std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section);

@@ -1,0 +1,108 @@
+#include "river/exchange/GeometryFile.h"
+
+#include "alignment/Alignment.h"
+#include "model/design/DesignObject.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/os/Format.h"
+#include "platform/os/Text.h"
+
+namespace {
+
+// Manning's n, which the engineer replaces in the hydraulic program.
+constexpr double OverbankRoughness = 0.1;
+constexpr double ChannelRoughness = 0.33;
+
+class GeometryWriter {
+public:
+    explicit GeometryWriter(const std::string& riverName) : m_name(riverName) {}
+
+    void Header(std::size_t sectionCount) {
+        Line("BEGIN HEADER:");
+        Line("DTM TYPE: TIN");
+        Line("DTM: TIN");
+        Line("STREAM LAYER: VexoHecRasRegulacije");
+        Line("NUMBER OF REACHES: 1");
+        Line("CROSS-SECTION LAYER: VexoHecRasPrecniLayer");
+        Line("NUMBER OF CROSS-SECTIONS: %ld", sectionCount);
+        Line("UNITS: METRIC");
+        Line("END HEADER:");
+    }
+
+    void StreamNetwork(const AcDbPolyline& axis) {
+        const int last = axis.numVerts() - 1;
+        Line("BEGIN STREAM NETWORK:");
+        if (last >= 0) {
+            Line("ENDPOINT: %.3lf , %.3lf , 1", axis.pointAt(last).x, axis.pointAt(last).y);
+            Line("ENDPOINT: %.3lf , %.3lf , 2", axis.pointAt(0).x, axis.pointAt(0).y);
+        }
+        Line("REACH:");
+        Names();
+        Line("FROM POINT: 1");
+        Line("TO POINT: 2");
+        Line("CENTERLINE:");
+        for (int i = last; i >= 0; --i) Line("%.3lf , %.3lf", axis.pointAt(i).x, axis.pointAt(i).y);
+        Line("END:");
+        Line("END STREAM NETWORK:");
+    }
+
+    void CrossSections(std::span<const ExportedSection> sections) {
+        Line("BEGIN CROSS-SECTIONS:");
+        for (std::size_t i = sections.size(); i-- > 0;)
+            CrossSection(sections[i], std::abs(sections[i].stac - (i > 0 ? sections[i - 1].stac : 0)));
+        Line("END CROSS-SECTIONS:");
+    }
+
+    const std::string& GetText() const { return m_text; }
+
+private:
+    // The reach leads to the next section downstream.
+    void CrossSection(const ExportedSection& section, double reach) {
+        Line("CROSS-SECTION:");
+        Names();
+        Line("STATION: %.3lf", section.stac);
+        if (section.banks) {
+            Line("");
+            Line("BANK POSITIONS: %.3lf , %.3lf ", section.banks->right, section.banks->left);
+            Line("");
+        }
+        Line("");
+        Line("REACH LENGTHS: %.3lf , %.3lf , %.3lf", reach, reach, reach);
+        Line("NVALUES: %.3lf , %.3lf , %.3lf", OverbankRoughness, ChannelRoughness, OverbankRoughness);
+        if (section.surface.size() > 1) Surface(section.surface);
+        Line("END:");
+    }
+
+    void Surface(const c_ListHecRasPoints& points) {
+        Line("CUT LINE:");
+        for (const c_HecRasPoint& end : {points.back(), points.front()})
+            Line("%.3lf , %.3lf ", end.place.x, end.place.y);
+        Line("SURFACE LINE:");
+        for (auto point = points.rbegin(); point != points.rend(); ++point)
+            Line("%.3lf , %.3lf, %.3lf ", point->place.x, point->place.y, point->place.z);
+    }
+
+    void Names() {
+        Line("STREAM ID: STREAM_%s", m_name);
+        Line("REACH ID: REACH_%s", m_name);
+    }
+
+    template <typename... Values>
+    void Line(std::string_view format, const Values&... values) {
+        m_text += FormatText(format, values...) + "\r\n";
+    }
+
+    std::string m_name;
+    std::string m_text;
+};
+
+}  // namespace
+
+std::string WriteHecRasGeo(const c_RuMnDesignObject& river, std::span<const ExportedSection> sections) {
+    AcDbPolyline axis;
+    river.GetOs().AddToPolyline(axis);
+    GeometryWriter file(river.GetName());
+    file.Header(sections.size());
+    file.StreamNetwork(axis);
+    file.CrossSections(sections);
+    return FromUtf8(file.GetText(), CodePage::System);
+}

@@ -1,0 +1,111 @@
+#include "river/exchange/ResultsFile.h"
+
+#include "platform/os/Format.h"
+#include "platform/os/Text.h"
+#include "river/RegulationObject.h"
+#include "river/WaterLevels.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+#include <cmath>
+
+namespace {
+
+// The hydraulic program shortens stations; metres.
+constexpr double StationMatch = 0.1;
+
+constexpr std::string_view StationKey = "STATION:";
+constexpr std::string_view ElevationKey = "WATER ELEVATION:";
+
+class Lines {
+public:
+    explicit Lines(std::string_view content) : m_rest(content) {}
+
+    // False at the end.
+    bool Next() {
+        if (m_rest.empty()) return false;
+        const std::size_t length = std::min(m_rest.find('\n'), m_rest.size() - 1) + 1;
+        m_line = Trim(m_rest.substr(0, length));
+        m_rest.remove_prefix(length);
+        ++m_number;
+        return true;
+    }
+
+    int GetNumber() const { return m_number; }
+    bool Is(std::string_view key) const { return m_line.size() == key.size() && EqualsNoCase(m_line, key); }
+    // What follows the key, in a line that begins with it.
+    std::optional<std::string_view> After(std::string_view key) const {
+        return m_line.starts_with(key) ? std::optional(Trim(m_line.substr(key.size()))) : std::nullopt;
+    }
+
+private:
+    std::string_view m_rest;
+    std::string_view m_line;
+    int m_number = 0;
+};
+
+// An interpolated section has a star after its station.
+std::optional<double> ReadStation(std::string_view text) {
+    double stac = 0;
+    return ScanReal(text, stac) > 0 && std::isfinite(stac) ? std::optional(stac) : std::nullopt;
+}
+
+std::optional<double> ReadFirstElevation(std::string_view list) {
+    const std::optional<double> height = ParseReal(list.substr(0, list.find_first_of(", \t")));
+    return height && std::isfinite(*height) ? height : std::nullopt;
+}
+
+// None for a damaged one, with the lines at the damage. Names, cut line and extents are passed over.
+std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
+    std::optional<double> stac, height;
+    while (lines.Next() && !lines.Is("CROSS-SECTION:") && !lines.Is("END CROSS-SECTIONS:")) {
+        if (const auto text = lines.After(StationKey)) {
+            // A second one belongs to the next section, whose beginning is lost.
+            if (stac) break;
+            stac = ReadStation(*text);
+            if (!stac) break;
+        } else if (const auto list = lines.After(ElevationKey)) {
+            height = ReadFirstElevation(*list);
+            if (!height) break;
+        } else if (lines.Is("END:")) {
+            if (!stac || !height) break;
+            return c_RuRgHecRasCrossSect{*stac, *height};
+        }
+    }
+    return {};
+}
+
+}  // namespace
+
+HecRasResults ReadHecRasCrossSections(std::string_view content) {
+    HecRasResults results;
+    bool isAmongSections = false;
+    for (Lines lines(content); lines.Next();) {
+        if (lines.Is("BEGIN CROSS-SECTIONS:")) isAmongSections = true;
+        if (lines.Is("END CROSS-SECTIONS:")) isAmongSections = false;
+        if (!isAmongSections) continue;
+
+        if (lines.After(ElevationKey)) return {{}, lines.GetNumber()};  // of a section without a beginning
+        if (!lines.Is("CROSS-SECTION:")) continue;
+        const std::optional<c_RuRgHecRasCrossSect> section = ReadHecRasCrossSection(lines);
+        if (!section) return {{}, lines.GetNumber()};
+        results.sections.push_back(*section);
+    }
+    return results;
+}
+
+int ApplyHecRasWaterElevations(c_RuRgRegulacijaObject& river,
+                               std::span<const c_RuRgHecRasCrossSect> results) {
+    int count = 0;
+    for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
+        double stac = 0;
+        if (!section.GetStac(stac)) continue;
+        std::optional<double> level;
+        for (const c_RuRgHecRasCrossSect& result : results)
+            if (std::abs(result.stac - stac) < StationMatch) level = result.waterElevation;
+        if (!level) continue;
+        SetWaterLevel(river, section, *level);
+        ++count;
+    }
+    return count;
+}

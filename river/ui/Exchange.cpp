@@ -1,0 +1,82 @@
+#include "river/ui/Exchange.h"
+
+#include "host/text/PathParts.h"
+#include "model/design/FlagList.h"
+#include "model/workspace/Workspace.h"
+#include "platform/editor/UserDialogs.h"
+#include "platform/os/Files.h"
+#include "river/RegulationObject.h"
+#include "river/exchange/GeometryFile.h"
+#include "river/exchange/ResultsFile.h"
+#include "river/ui/RiverTexts.h"
+#include "road/ui/editors/Questions.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+// It begins beside the workspace.
+std::optional<std::string> ChooseFile(const char* filter, const char* extension, bool save) {
+    FileQuestion question;
+    question.save = save;
+    question.filter = filter;
+    question.defaultExtension = extension;
+    ReplacePathParts(GetCurrentWorkspace()->GetPath(), question.folder, nullptr, nullptr, "", "");
+    return GetUserDialogs().chooseFile(question);
+}
+
+template <typename... Values>
+void ShowError(RiverText text, const Values&... values) {
+    RuviMessageBoxText(FormatText(LoadRuviString(text), values...), MessageButtons::Ok, MessageIcon::Error);
+}
+
+// The sections are those of the river's list, in its order.
+void NameSections(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections,
+                  RiverText text, bool (*isMeant)(const ExportedSection&)) {
+    std::string names;
+    for (std::size_t i = 0; i < sections.size(); ++i)
+        if (isMeant(sections[i]))
+            names += (names.empty() ? "" : ", ") + river.GetPrProfilDefSeznam().GetAt(int(i))->GetName();
+    if (!names.empty()) acedPrompt("\n" + FormatText(LoadRuviString(text), names));
+}
+
+void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections) {
+    if (river.GetFlagList(MarkedPoints::ForRiverExport).empty()) Tell(RiverText::NothingMarked);
+    NameSections(river, sections, RiverText::WithoutGround,
+                 [](const ExportedSection& section) { return section.surface.size() < 2; });
+    NameSections(river, sections, RiverText::WithoutMarkedPoints,
+                 [](const ExportedSection& section) { return section.lacksMarkedPoints; });
+}
+
+}  // namespace
+
+void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
+    const auto path = ChooseFile("HEC (*.geo)|*.geo|All Files (*.*)|*.*||", "geo", true);
+    if (!path) return;
+
+    std::vector<ExportedSection> sections;
+    for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
+        std::optional<ExportedSection> exported = ExportSection(river, section);
+        if (!exported) return ShowError(RiverText::SectionOffAxis, section.GetName());
+        sections.push_back(std::move(*exported));
+    }
+    if (SaveFile(*path, WriteHecRasGeo(river, sections)) != FileCause::None)
+        return ReportFailure(FormatText("Ne morem odpreti datoteke za pisanje '%s'.", *path));
+    TellWhatIsMissing(river, sections);
+    RuviMessageBoxText("Izvoz v HEC datoteko koncan!");
+}
+
+void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
+    const auto path = ChooseFile("HEC sdf (*.sdf)|*.sdf|All Files (*.*)|*.*||", "sdf", false);
+    if (!path) return;
+    std::string content;
+    if (ReadFile(*path, content) != FileCause::None)
+        return ReportFailure(FormatText("Ne morem odpreti datoteko za branje '%s'.", *path));
+
+    const HecRasResults results = ReadHecRasCrossSections(content);
+    if (results.damagedLine) return ShowError(RiverText::ResultsDamaged, *path, *results.damagedLine);
+    const int count = ApplyHecRasWaterElevations(river, results.sections);
+    if (count == 0) return ShowError(RiverText::NoResults, *path);
+    acedPrompt("\n" + FormatText(LoadRuviString(RiverText::LevelsImported), count,
+                                 river.GetPrProfilDefSeznam().GetCount()));
+}

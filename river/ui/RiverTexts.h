@@ -1,0 +1,20 @@
+#pragma once
+
+enum class RiverText {
+    NotARegulation = 125,
+
+    BankKeywords = 52700,
+    WhichBank = 52701,
+    ChangeKeywords = 52702,
+    WhichChange = 52703,
+    PointsRemoved = 52704,
+
+    SectionOffAxis = 52710,
+    NothingMarked = 52711,
+    WithoutMarkedPoints = 52712,
+    WithoutGround = 52713,
+
+    ResultsDamaged = 52720,
+    NoResults = 52721,
+    LevelsImported = 52722,
+};

@@ -1,0 +1,117 @@
+#include "platform/os/Files.h"
+#include "tests/river/TestRiver.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+namespace {
+
+// A reader that knows only the format: a key ends with a colon, and has the numbers up to the next key.
+using Numbers = std::vector<double>;
+using Block = std::map<std::string, Numbers>;
+
+struct GeoFile {
+    Block head;
+    std::vector<Block> sections;
+
+    explicit GeoFile(const std::string& path) {
+        std::ifstream in(path);
+        Numbers* numbers = nullptr;
+        for (std::string line; std::getline(in, line);) {
+            if (const std::size_t colon = line.find(':'); colon != line.npos) {
+                const std::string key = line.substr(0, colon);
+                if (key == "CROSS-SECTION") sections.emplace_back();
+                numbers = &(sections.empty() ? head : sections.back())[key];
+                line.erase(0, colon + 1);
+            }
+            std::ranges::replace(line, ',', ' ');
+            std::istringstream words(line);
+            for (double value = 0; numbers && words >> value;) numbers->push_back(value);
+        }
+    }
+};
+
+struct GeometryExport : TestRiver, testing::Test {
+    GeoFile Export() {
+        AnswerFile(path);
+        Command("RuViRgHecExp");
+        return GeoFile(path);
+    }
+
+    TemporaryFolder folder;
+    std::string path = folder / "reka.geo";
+};
+
+TEST_F(GeometryExport, HoldsStationsReachesBanksAndPointsAsSeenDownstream) {
+    LayBanks();
+    MarkChannel();
+    // Neither the picture's mirror nor the section that was calculated last may reach the file.
+    River().SetRegulacijaOption(true);
+    River().DrawPrecniAt(SectionAt(30), {0, 0, 1, 1}, false);
+
+    GeoFile file = Export();
+    EXPECT_EQ(Messages(), std::vector<std::string>{"Izvoz v HEC datoteko koncan!"});
+    EXPECT_EQ(file.head["NUMBER OF CROSS-SECTIONS"], Numbers{3});
+    EXPECT_EQ(file.head["ENDPOINT"], (Numbers{1000, 2100, 1, 1000, 2000, 2}));
+    EXPECT_EQ(file.head["CENTERLINE"], (Numbers{1000, 2100, 1000, 2000}));
+
+    // The highest section's right slope swallows the ground at 6.
+    const struct {
+        double stac, reach, ground;
+        Numbers eastings;
+    } expected[] = {{70, 40, 110, {1010, 1007.667, 1001, 999, 992.333, 992, 980}},
+                    {30, 20, 106, {1010, 1006, 1005, 1001, 999, 995, 992, 980}},
+                    {10, 10, 104, {1010, 1006, 1003.667, 1001, 999, 996.333, 992, 980}}};
+    ASSERT_EQ(file.sections.size(), 3u);
+    for (int i = 0; const auto& [stac, reach, ground, eastings] : expected) {
+        Block& section = file.sections[i++];
+        EXPECT_EQ(section["STATION"], Numbers{stac});
+        EXPECT_EQ(section["REACH LENGTHS"], Numbers(3, reach));
+        EXPECT_EQ(section["BANK POSITIONS"], (Numbers{0.133, 0.6}));  // 4 and 18 of 30 m
+        EXPECT_EQ(section["CUT LINE"], (Numbers{1010, 2000 + stac, 980, 2000 + stac}));
+        Numbers surface;
+        for (const double x : eastings)
+            surface.insert(surface.end(), {x, 2000 + stac, std::abs(x - 1000) == 1 ? 100 : ground});
+        EXPECT_EQ(section["SURFACE LINE"], surface);
+    }
+    EXPECT_TRUE(file.sections.back().contains("END CROSS-SECTIONS"));
+}
+
+TEST_F(GeometryExport, GivesBanksOnlyToASectionInWhichBothHaveAPoint) {
+    // The points of other sections have the same x.
+    River().AddBregTocke(Side::Left, {PointAt(10, -8), PointAt(30, -8)});
+    River().AddBregTocke(Side::Right, {PointAt(30, 6), PointAt(70, 6)});
+    const GeoFile file = Export();
+    ASSERT_EQ(file.sections.size(), 3u);
+    for (const int i : {0, 1, 2}) EXPECT_EQ(file.sections[i].contains("BANK POSITIONS"), i == 1);
+    EXPECT_NE(Output().find("the ground alone"), std::string::npos);
+}
+
+TEST_F(GeometryExport, NamesASectionWithoutGround) {
+    MarkChannel();
+    AddSection(90).SetName("Most");
+    SectionAt(90).SetFlags(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromPoints);
+    EXPECT_FALSE(Export().sections.at(0).contains("SURFACE LINE"));
+    EXPECT_NE(Output().find("no ground: Most"), std::string::npos) << Output();
+}
+
+TEST_F(GeometryExport, KeepsTheOldFileWhenASectionLiesOffTheAxis) {
+    SaveFile(path, "old");
+    SectionAt(70).SetStac(150);
+    Export();
+    ASSERT_EQ(Messages().size(), 1u);
+    EXPECT_NE(Messages()[0].find("was not written"), std::string::npos);
+    std::string content;
+    ReadFile(path, content);
+    EXPECT_EQ(content, "old");
+}
+
+TEST_F(GeometryExport, ReportsNoSuccessForAFileThatCannotBeWritten) {
+    path = folder / "missing/reka.geo";
+    Export();
+    EXPECT_TRUE(Messages().empty());
+    EXPECT_NE(Output().find("Ne morem odpreti"), std::string::npos);
+}
+
+}  // namespace

@@ -1,0 +1,58 @@
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/river/TestRiver.h"
+
+namespace {
+
+struct Regulation : TestRiver, testing::Test {
+    AcGePoint2dArray Bank(Side side) const {
+        AcGePoint2dArray points;
+        River().GetBreg(side).GetPoints2d(points);
+        return points;
+    }
+};
+
+TEST_F(Regulation, EachSectionHasTheCommonBedOverItsOwnGround) {
+    River().RecalcPrecniAll();
+    ExpectPoints(Points(30, ChannelType::Bed), {{-1, 100}, {1, 100}});
+    ExpectPoints(Points(30, ChannelType::Slope.left), {{-1, 100}, {-5, 106}});
+
+    auto bed = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), ChannelType::Bed));
+    bed->AddFixedPoints(AcGePoint2dArray{{-3, 100}, {2, 100}});
+    River().GetPrProfil().AddElement(std::move(bed));
+    for (const Side side : BothSides)
+        River().GetPrProfil().RemoveFirstTmplElement(GetOrAddChannelType(River(), ChannelType::Slope[side]));
+    River().RecalcPrecniAll();
+    ExpectPoints(Points(30, ChannelType::Slope.left), {{-3, 100}, {-7, 106}});
+    ExpectPoints(Points(70, ChannelType::Slope.right), {{2, 100}, {2 + 20.0 / 3, 110}});
+}
+
+TEST_F(Regulation, TheOptionMirrorsThePictureEveryTime) {
+    River().SetRegulacijaOption(true);
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(River().DrawPrecniAt(SectionAt(30), {0, 0, 1, 1}, false));
+        ExpectPoints(Points(30, ChannelType::Slope.left), {{1, 100}, {5, 106}});
+    }
+}
+
+TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
+    const TemporaryFolder folder;
+    GetZeminApp()->GetDefaultPovrsina()->DrawTocke({PointAt(70, -8), PointAt(10, -8), PointAt(30, -8)}, "0");
+    const AcDbObjectId middle = All<AcDbBlockReference>().at(2)->objectId();
+    for (int i = 0; i < 2; ++i) Command("RuViRgVnosBrega", "Left", "Add", "all", "");
+    ExpectPoints(Bank(Side::Left), {{10, 104}, {30, 106}, {70, 110}});
+    EXPECT_EQ(OnLayer<AcDbEntity>("RURDOS_BREGLEVO").size(), 1u);
+
+    Command("RuViRgVnosBrega", "Left", "Delete", middle, "");
+    EXPECT_NE(Output().find("from the bank: 1"), std::string::npos);
+    River().AddBregTocke(Side::Right, {PointAt(30, 6)});
+    MoveApex(0, {1000, 1995});
+    EXPECT_EQ(OnLayer<AcDbEntity>("RURDOS_BREGLEVO").size(), 1u);
+    EXPECT_EQ(OnLayer<AcDbPolyline>("VP_BREGLEVO").size(), 1u);
+
+    ASSERT_TRUE(Workspace().SaveToFile(folder / "reka.ruw") && OpenWorkspace(folder / "reka.ruw"));
+    ExpectPoints(Bank(Side::Left), {{15, 104}, {75, 110}});
+    ExpectPoints(Bank(Side::Right), {{35, 106}});
+}
+
+}  // namespace

@@ -1,0 +1,92 @@
+#include "platform/database/entities/Polylines.h"
+#include "platform/database/entities/Texts.h"
+#include "platform/os/Files.h"
+#include "river/WaterLevels.h"
+#include "tests/river/TestRiver.h"
+
+namespace {
+
+const std::string Head = "BEGIN HEADER:\r\n  UNITS: METRIC\r\nEND HEADER:\r\n\r\nBEGIN CROSS-SECTIONS:\r\n";
+const std::string Tail = "END CROSS-SECTIONS:\r\n";
+
+std::string Section(const std::string& station, const std::string& level) {
+    return "  CROSS-SECTION:\r\n    STREAM ID:STREAM_Reka\r\n    REACH ID:REACH_Reka\r\n    STATION:" +
+           station +
+           "\r\n    CUT LINE:\r\n      1010 , 2030\r\n      980 , 2030\r\n    WATER ELEVATION:" + level +
+           "\r\n    WATER SURFACE EXTENTS:\r\n      1004, 2030, 996, 2030\r\n  END:\r\n";
+}
+
+struct WaterLevels : TestRiver, testing::Test {
+    void Import(const std::string& content) {
+        SaveFile(folder / "reka.sdf", content);
+        AnswerFile(folder / "reka.sdf");
+        Command("RuViRgHecWaterEl");
+    }
+    void ImportThree() {
+        Import(Head + Section("70", "102.75, 109") + Section("50.*", "102.6") + Section("29.95", "102.5") +
+               Section("10", "102.25") + Tail);
+    }
+
+    TemporaryFolder folder;
+};
+
+TEST_F(WaterLevels, ShowOnceInTheProfileAndItsTable) {
+    ImportThree();
+    River().DrawVp();
+    River().DrawVp();
+
+    const auto lines = OnLayer<AcDbPolyline>("VP_WATER_ELEVATION");
+    ASSERT_EQ(lines.size(), 1u);
+    c_Transform2d view{};
+    River().GetVpTransform(view);
+    AcGePoint2dArray drawn;
+    for (int i = 0; i < lines[0]->numVerts(); ++i) {
+        c_Point2d point = lines[0]->pointAt(i);
+        view.InvertPoint(point);
+        drawn.push_back({point.x, point.y});
+    }
+    ExpectPoints(drawn, {{10, 102.25}, {30, 102.5}, {70, 102.75}});
+    for (const char* level : {"102.25", "102.50", "102.75"})
+        EXPECT_EQ(std::ranges::count(All<AcDbText>(), level, &AcDbText::textString), 1) << level;
+}
+
+TEST_F(WaterLevels, ReachFromShoreToShoreOfTheirOwnSectionAlsoAfterReopening) {
+    // A hollow, 2 m deep at the axis.
+    SectionAt(30).SetTerrainPoints({PointAt(30, -8), SurveyPoint({1000, 2030, 104}), PointAt(30, 6)});
+    Import(Head + Section("70", "111") + Section("30", "105") + Tail);
+    ExpectPoints(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-4, 105}, {3, 105}, {0, 105}});
+
+    ASSERT_TRUE(Workspace().SaveToFile(folder / "reka.ruw") && OpenWorkspace(folder / "reka.ruw"));
+    ASSERT_TRUE(River().DrawPrecniAt(SectionAt(30), {500, 0, 1, 1}, false));
+    const auto level = OnLayer<AcDbPolyline>("RUVI_WATER_ELEVATION");
+    const auto surface = OnLayer<AcDbPolyline>("RUVI_TR_WATER_ELEVATION");
+    ASSERT_EQ(level.size(), 1u);
+    ASSERT_EQ(surface.size(), 1u);
+    ExpectPoints({level[0]->pointAt(0), level[0]->pointAt(1)}, {{495, 5}, {505, 5}});
+    ExpectPoints({surface[0]->pointAt(0), surface[0]->pointAt(1)}, {{496, 5}, {503, 5}});
+    EXPECT_EQ(GetWaterLevel(SectionAt(70)), 111);
+    EXPECT_FALSE(GetWaterLevel(SectionAt(10)));
+}
+
+TEST_F(WaterLevels, StayAsTheyWereAfterADamagedFile) {
+    ImportThree();
+    const std::string sound = Head + Section("70", "108");
+    const std::string next = Section("30", "107");
+    for (const std::string& damaged :
+         {sound + next.substr(0, next.find("107") + 2), sound + Section("30", "1o7") + Tail,
+          sound + Section("30", "nan") + Tail, sound + Section("30", "") + Tail,
+          sound + Section("", "107") + Tail, sound + next.substr(next.find("STREAM")) + Tail,
+          sound + next.substr(0, next.find("END:")) + next + Tail, Head + Section("500", "107") + Tail,
+          std::string(5000, '\0')}) {
+        Import(damaged);
+        EXPECT_EQ(Messages().size(), 1u) << damaged;
+        EXPECT_EQ(GetWaterLevel(SectionAt(70)), 102.75) << damaged;
+        EXPECT_EQ(GetWaterLevel(SectionAt(30)), 102.5) << damaged;
+    }
+
+    Import(sound);
+    EXPECT_TRUE(Messages().empty());
+    EXPECT_EQ(GetWaterLevel(SectionAt(70)), 108);
+}
+
+}  // namespace
