@@ -1,5 +1,6 @@
 #pragma once
 
+#include "host/geometry/Transform2d.h"
 #include "model/design/FlagList.h"
 #include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
