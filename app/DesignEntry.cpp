@@ -17,6 +17,7 @@
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/points/DistancePointsWindow.h"
+#include "road/ui/traffic/TrafficCommands.h"
 #include "terrain/application/TerrainApplication.h"
 
 namespace {
@@ -50,6 +51,7 @@ void InitModuleFolders(const void* module) {
 void RegisterRuviCommandGroups() {
     RegisterRuviCommands();
     RegisterRgCommands();
+    RegisterPrometneCommands();
 }
 
 void RemoveRuviCommandGroups() {

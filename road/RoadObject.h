@@ -179,8 +179,8 @@ public:
 
     // Each of these replaces what it drew before; the parts of the plan are in road/plan.
     //
-    // The axis with its labels and the sections' markers. With the body as it was last built, or else with
-    // the edges of the asphalt.
+    // The axis with its labels, the sections' markers and the traffic equipment. With the body as it was last
+    // built, or else with the edges of the asphalt.
     void DrawOs(bool withTrup) override;
     // The sections' markers, and their ground if the settings ask for it.
     void DrawOsPrecni() override;
@@ -239,6 +239,8 @@ public:
     // --- Traffic equipment
 
     c_RuRdPrometneOznake& GetPrometneOznake() const { return *m_traffic; }
+    // Replaces what was drawn of it.
+    void DrawPrometnaOprema();
 
 protected:
     // Parts of the plan that another kind draws in its own way: an axis as one polyline, and the edges that

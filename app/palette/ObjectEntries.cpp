@@ -13,6 +13,7 @@
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/points/DistancePointsWindow.h"
 #include "road/ui/settings/SettingsDialogs.h"
+#include "road/ui/traffic/TrafficCommands.h"
 #include "xsedit/table/SectionTableDialog.h"
 
 namespace {
@@ -67,6 +68,11 @@ void DrawResultantSlopes(c_RuRdRoadObject& road) {
 void EraseResultantSlopes(c_RuRdRoadObject& road) {
     const WaitCursor wait;
     road.EraseGroup24();
+}
+
+template <TrafficMode Mode, TrafficStep Step>
+void Traffic(c_RuMnDesignObject& object) {
+    LaunchPrometneOznake(object, Mode, Step);
 }
 
 // For entries whose kinds are all among RoadKinds.
@@ -131,6 +137,13 @@ const struct {
     {MenuEntry::Areas, RoadKinds, LaunchProfiliPovrsine},
     {MenuEntry::RiverExport, Rivers, LaunchRgHecExp},
     {MenuEntry::WaterLevels, Rivers, LaunchRgHecWaterEl},
+
+    {MenuEntry::PlaceSign, Roads, Traffic<TrafficMode::Signs, TrafficStep::Add>},
+    {MenuEntry::PlaceRoadMark, Roads, Traffic<TrafficMode::Marks, TrafficStep::Add>},
+    {MenuEntry::PlaceCrossing, Roads, Traffic<TrafficMode::Crossings, TrafficStep::Add>},
+    {MenuEntry::DeleteTraffic, Roads, Traffic<TrafficMode::Any, TrafficStep::Delete>},
+    {MenuEntry::TrafficOverview, Roads, Traffic<TrafficMode::Any, TrafficStep::Overview>},
+    {MenuEntry::TrafficSettings, Roads, Traffic<TrafficMode::Any, TrafficStep::Settings>},
 
     {MenuEntry::DrawResultantSlopes, Roads, AsRoad<DrawResultantSlopes>},
     {MenuEntry::EraseResultantSlopes, Roads, AsRoad<EraseResultantSlopes>},

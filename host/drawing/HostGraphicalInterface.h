@@ -111,6 +111,8 @@ public:
     // As ImportBlockFromDwg, but the new block is empty.
     bool CreateBlockDefinition(std::string_view name, AcDbObjectId& id, bool rename, std::string* newName);
     bool EraseBlockDefinition(const AcDbObjectId& block);
+    // Adds the entity as it is, and records it in no group.
+    static AcDbObjectId AppendToBlock(const AcDbObjectId& block, std::unique_ptr<AcDbEntity>& entity);
     bool GetBlockNames(std::vector<std::string>& names) override;
     bool GetBlockAttributeTags(std::string_view block, std::vector<std::string>& tags) override;
 
@@ -154,7 +156,6 @@ private:
     AcDbObjectId Draw(std::unique_ptr<AcDbEntity>&& entity, std::string_view layer,
                       int colour = ColourByLayer, const ResultBuffer& xdata = {});
     static void SetLook(AcDbEntity& entity, std::string_view layer, int colour, const ResultBuffer& xdata);
-    static AcDbObjectId AppendToBlock(const AcDbObjectId& block, std::unique_ptr<AcDbEntity>& entity);
 
     bool BeginGroupOfKey(std::string_view project, const std::string& key);
 

@@ -5,6 +5,8 @@
 #include "host/stored/GroupEntities.h"
 #include "platform/os/Format.h"
 
+#include <charconv>
+
 namespace {
 
 // The dictionary that holds the project's groups.
@@ -80,4 +82,18 @@ bool c_ObjectGroupGuard::EraseGroup() {
 
 void c_ObjectGroupGuard::Add(const AcDbObjectId& id) {
     GetGraphicalInterface().AddToObjectGroup(id);
+}
+
+std::vector<long> FindObjectGroups(std::string_view project, int kind, long id1) {
+    const Opened<AcDbDictionary> groups(GetProjectDictionary(project));
+    if (!groups) return {};
+    const std::string beginning = FormatText("%d_%ld_", kind, id1);
+    std::vector<long> found;
+    for (const auto& [key, group] : groups->entries()) {
+        if (!key.starts_with(beginning)) continue;
+        const char* const end = key.data() + key.size();
+        if (long id2 = 0; std::from_chars(key.data() + beginning.size(), end, id2).ptr == end)
+            found.push_back(id2);
+    }
+    return found;
 }

@@ -3,6 +3,7 @@
 #include "platform/database/objects/ObjectId.h"
 
 #include <string_view>
+#include <vector>
 
 // Records all that is drawn while it stands in the object group of a picture:
 //
@@ -25,3 +26,6 @@ public:
 private:
     bool m_began;
 };
+
+// The second numbers of those groups of the drawing whose keys begin so.
+std::vector<long> FindObjectGroups(std::string_view project, int kind, long id1);

@@ -20,3 +20,7 @@ DrawingGroupScope::DrawingGroupScope(const c_RuMnDesignObject& object, DrawingGr
 void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item) {
     DrawingGroupScope(object, group, item).Erase();
 }
+
+std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group) {
+    return FindObjectGroups(ProjectKeyOf(object), static_cast<int>(group), object.GetId().GetId());
+}

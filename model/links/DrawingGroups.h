@@ -46,3 +46,5 @@ private:
 };
 
 void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item = 0);
+// The items that have had such a picture in the drawing, in this sitting or an earlier one.
+std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group);

@@ -12,6 +12,7 @@
 #include "road/RoadObject.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/BodyInPlan.h"
+#include "road/traffic/TrafficEquipment.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
 namespace {
@@ -88,6 +89,7 @@ void c_RuRdRoadObject::DrawOs(bool withTrup) {
     }
     DrawOsPrecni();
     DrawPrecniOpisi(settings.GetPlanLayer(Setting::StakeOutLayer));
+    DrawPrometnaOprema();
     EraseGroup24();
     if (withTrup && settings.IsOn(Setting::DrawResultantSlopes)) DrawRezultirajociNakloni();
 }
@@ -117,6 +119,10 @@ void c_RuRdRoadObject::DrawRobAsfalta() {
     DrawBesideAxis(*this, right, "ASFALTRAZ_DESNO", Colour::Yellow);
 }
 
+void c_RuRdRoadObject::DrawPrometnaOprema() {
+    m_traffic->Draw();
+}
+
 void c_RuRdRoadObject::EraseGroup24() {
     EraseDrawingGroup(*this, DrawingGroup::ResultantSlopes);
 }
@@ -125,5 +131,6 @@ void c_RuRdRoadObject::EraseDrawing() {
     const DocumentLock lock;
     for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)
         EraseDrawingGroup(*this, DrawingGroup(group));
+    m_traffic->EraseDrawing();
     m_precniToRedraw->clear();
 }

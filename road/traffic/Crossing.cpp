@@ -23,6 +23,21 @@ c_RuRdPrehod::c_RuRdPrehod(const c_RuRdRoadObject& road, const AcGePoint2d& firs
 
 c_RuRdPrehod::~c_RuRdPrehod() = default;
 
+std::string c_RuRdPrehod::GetBlockName() const {
+    return std::string(BlockPrefix) + std::to_string(GetId().GetId()) + "l";
+}
+
+void c_RuRdPrehod::SetParameters(double width, double stripeWidth, double gap, bool symmetric,
+                                 const AcGeLine2d& referenceLine) {
+    m_width = width;
+    m_stripeWidth = stripeWidth;
+    m_gap = gap;
+    m_symmetric = symmetric;
+    m_referenceLine = referenceLine;
+    m_hasParameters = true;
+    m_isValid = CalcBoundary();
+}
+
 bool c_RuRdPrehod::Save(RecordWriter& out) const {
     out.Real(m_width);
     out.Real(m_stripeAngle);

@@ -1,5 +1,6 @@
 #include "road/traffic/Signs.h"
 
+#include "host/text/PathParts.h"
 #include "model/records/RecordText.h"
 #include "road/RoadObject.h"
 #include "road/traffic/OwnedRecords.h"
@@ -22,10 +23,17 @@ bool c_RuRdPrometnaOznaka::Load(RecordReader& in) {
     return in.Ok();
 }
 
+std::string GetOznakaBlockName(const c_RuRdPrometnaOznaka& sign) {
+    std::string name;
+    ReplacePathParts(sign.GetPath(), name, "", "", nullptr, "");
+    return name;
+}
+
 c_RuRdPrometnaOznakaSteber::c_RuRdPrometnaOznakaSteber(const c_RuRdRoadObject& road,
                                                        const c_Point2d& axisPoint, const c_Point2d& postPoint,
                                                        const c_Point2d& directionPoint)
     : c_RuMnBaseObject(ObjectType::SignPost),
+      m_road(road),
       m_position(&road.GetOs(), axisPoint),
       m_postPoint(postPoint),
       m_directionPoint(directionPoint) {}

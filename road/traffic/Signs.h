@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+class AcDbObjectId;
 class c_RuRdPrometnaOznakaSteber;
 class c_RuRdRoadObject;
 
@@ -35,6 +36,9 @@ private:
     c_RuRdPrometnaOznakaSteber* m_owner = nullptr;
 };
 
+// The name of its file, without folder and extension.
+std::string GetOznakaBlockName(const c_RuRdPrometnaOznaka& sign);
+
 using c_RuRdListPrometnihOznak = std::vector<std::unique_ptr<c_RuRdPrometnaOznaka>>;
 
 // A post beside the road with the signs on it. It keeps its places in the plan when the axis changes. Its id
@@ -57,6 +61,10 @@ public:
     const c_RuRdListPrometnihOznak& GetOznake() const { return m_signs; }
     // So many signs stay below it; on top when there are fewer. False for null.
     bool InsertOznaka(std::unique_ptr<c_RuRdPrometnaOznaka> sign, std::uint32_t index);
+    // Puts a sign with its name into the post's block, and into the current object group. `reference` stays
+    // as it is when the sign's file can't be read.
+    void InsertOznakaBlock(const c_RuRdPrometnaOznaka& sign, const c_Point2d& position,
+                           AcDbObjectId& reference, const AcDbObjectId& postBlock) const;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
@@ -67,6 +75,7 @@ public:
     double totalHeight = postHeight + extraHeight;  // and that of the signs, once they were drawn; not saved
 
 private:
+    const c_RuRdRoadObject& m_road;
     c_RuMnAlgnPosDefinition m_position;
     c_Point2d m_postPoint;
     c_Point2d m_directionPoint;

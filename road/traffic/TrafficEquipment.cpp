@@ -1,6 +1,8 @@
 #include "road/traffic/TrafficEquipment.h"
 
+#include "model/links/DrawingGroups.h"
 #include "model/records/RecordText.h"
+#include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/traffic/OwnedRecords.h"
 
@@ -23,6 +25,15 @@ bool Append(std::vector<std::unique_ptr<Item>>& items, std::unique_ptr<Item> ite
     return true;
 }
 
+template <typename Item>
+std::unique_ptr<Item> Take(std::vector<std::unique_ptr<Item>>& items, const Item& item) {
+    const auto place = std::ranges::find(items, &item, &std::unique_ptr<Item>::get);
+    if (place == items.end()) return nullptr;
+    std::unique_ptr<Item> taken = std::move(*place);
+    items.erase(place);
+    return taken;
+}
+
 template <typename Item, typename GetPlace>
 Item* FindNearest(const std::vector<std::unique_ptr<Item>>& items, const c_Point2d& point, GetPlace place) {
     const auto nearest = std::ranges::min_element(
@@ -42,6 +53,27 @@ bool c_RuRdPrometneOznake::AddTalnaObelezba(std::unique_ptr<c_RuRdTalnaObelezba>
 
 bool c_RuRdPrometneOznake::AddPrehod(std::unique_ptr<c_RuRdPrehod> crossing) {
     return Append(m_crossings, std::move(crossing));
+}
+
+std::unique_ptr<c_RuRdPrometnaOznakaSteber> c_RuRdPrometneOznake::RemoveSteber(
+    const c_RuRdPrometnaOznakaSteber& post) {
+    auto removed = Take(m_posts, post);
+    if (removed) ErasePicture(post.GetId().GetId());
+    return removed;
+}
+
+// A mark that was read may have been drawn under an id that nobody knows any more, so all is drawn anew.
+std::unique_ptr<c_RuRdTalnaObelezba> c_RuRdPrometneOznake::RemoveTalnaObelezba(
+    const c_RuRdTalnaObelezba& mark) {
+    auto removed = Take(m_marks, mark);
+    if (removed) Draw();
+    return removed;
+}
+
+std::unique_ptr<c_RuRdPrehod> c_RuRdPrometneOznake::RemovePrehod(const c_RuRdPrehod& crossing) {
+    auto removed = Take(m_crossings, crossing);
+    if (removed) EraseDrawingGroup(m_road, DrawingGroup::TrafficItem, crossing.GetId().GetId());
+    return removed;
 }
 
 c_RuRdPrometnaOznakaSteber* c_RuRdPrometneOznake::FindNearestSteber(const c_Point2d& point) const {
@@ -72,6 +104,11 @@ bool c_RuRdPrometneOznake::Load(RecordReader& in) {
 void c_RuRdPrometneOznake::FinishLoading() {
     for (const auto& post : m_posts) post->RegisterInWorkspace();
     for (const auto& mark : m_marks) mark->RegisterInWorkspace();
+}
+
+std::string FormatTrafficStation(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& position,
+                                 std::string_view format) {
+    return position.IsValid() ? FormatText(format, road.AddStacOffset(position.GetStac())) : std::string();
 }
 
 std::unique_ptr<c_RuRdPrometneOznake> CreatePrometneOznake(const c_RuRdRoadObject& road) {

@@ -19,6 +19,11 @@ double c_RuRdPrometneNastavitve::GetScale(double scale) const {
     return scale == 0 || referenceScale == 0 ? blockScale : scale * blockScale / referenceScale;
 }
 
+double c_RuRdPrometneNastavitve::GetBlockScale() const {
+    const double factor = GetScale(drawingScale);
+    return factor > 0 ? factor : 1;
+}
+
 bool c_RuRdPrometneNastavitve::Save(RecordWriter& out) const {
     out.Real(guideHalfLength);
     WriteRecordText(out, textStyle);

@@ -51,6 +51,8 @@ struct c_RuRdPrometneNastavitve : TrafficStyle {
 
     // The factor of blocks and sizes in a drawing of 1 : scale. The block scale when either scale is 0.
     double GetScale(double scale) const;
+    // That of the drawing scale; 1 where it would be 0 or less, at which nothing can be drawn.
+    double GetBlockScale() const;
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);

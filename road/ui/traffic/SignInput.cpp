@@ -1,0 +1,143 @@
+#include "road/ui/traffic/SignInput.h"
+
+#include "platform/database/dxf/DrawingFile.h"
+#include "platform/editor/UserDialogs.h"
+#include "road/ui/editors/Questions.h"
+#include "road/ui/traffic/ConstructionLines.h"
+#include "road/ui/traffic/TrafficTexts.h"
+
+namespace {
+
+constexpr std::uint32_t SignCategory = 0;
+
+std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, TrafficText folder) {
+    const std::string mask = DrawingPath("*.dwg");
+    FileQuestion question;
+    question.filter = FormatText("Select Drawing File (%s)|%s|All Files (*.*)|*.*||", mask, mask);
+    question.defaultExtension = mask;
+    question.folder = road.GetPrometneOznake().GetNastavitve().blockFolder + LoadRuviString(folder);
+    return GetUserDialogs().chooseFile(question);
+}
+
+c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText prompt) {
+    const auto point = AskPoint({prompt});
+    return point ? road.GetPrometneOznake().FindNearestSteber(point.value) : nullptr;
+}
+
+// On a post, counted from the bottom.
+std::optional<std::uint32_t> AskPlace(TrafficText prompt, std::size_t highest) {
+    const std::string text = FormatText("\n%s(0..%d)[0]:", LoadRuviString(prompt), static_cast<int>(highest));
+    for (;;) {
+        const auto place = AskNumber({text.c_str(), "", 0});
+        if (place.IsEmpty()) return 0;
+        if (!place) return std::nullopt;
+        if (place.value >= 0 && place.value < static_cast<double>(highest + 1))
+            return static_cast<std::uint32_t>(place.value);
+    }
+}
+
+// Shows the line across the axis that parts ahead from back.
+void AddCrossBar(const ConstructionLines& lines, const c_RuRdRoadObject& road, const c_Point2d& onAxis,
+                 const AcGePoint2d& through) {
+    const c_RuMnAlgnPosDefinition position(&road.GetOs(), onAxis);
+    if (!position.IsValid()) return;
+    const TrafficStyle& style = road.GetPrometneOznake().GetNastavitve();
+    const AcGeVector2d half = AcGeVector2d{0, style.guideHalfLength}.rotatedBy(position.GetAngle());
+    lines.AddLine(through + half, through - half, style.guideColour);
+}
+
+std::unique_ptr<c_RuRdPrometnaOznakaSteber> PickNewPost(const c_RuRdRoadObject& road) {
+    const ConstructionLines lines(road);
+    const auto anchor = AskPoint({TrafficText::AxisPoint});
+    if (!anchor) return nullptr;
+    lines.AddDot(anchor.value);
+
+    const auto foot = AskPoint({TrafficText::PostPoint}, anchor.value);
+    if (!foot) return nullptr;
+    lines.AddLine(anchor.value, foot.value, road.GetPrometneOznake().GetNastavitve().leaderColour);
+    AddCrossBar(lines, road, anchor.value, foot.value);
+
+    const auto direction = AskPoint({TrafficText::PostDirection}, foot.value);
+    if (!direction) return nullptr;
+    return std::make_unique<c_RuRdPrometnaOznakaSteber>(road, anchor.value, foot.value, direction.value);
+}
+
+std::unique_ptr<c_RuRdTalnaObelezba> PickNewMark(const c_RuRdRoadObject& road, std::string_view path) {
+    const ConstructionLines lines(road);
+    const auto place = AskPoint({TrafficText::MarkPoint});
+    if (!place) return nullptr;
+    AddCrossBar(lines, road, place.value, place.value);
+
+    const auto direction = AskPoint({TrafficText::MarkDirection}, place.value);
+    if (!direction) return nullptr;
+    return std::make_unique<c_RuRdTalnaObelezba>(road, path, place.value, direction.value);
+}
+
+void MountSign(c_RuRdRoadObject& road, c_RuRdPrometnaOznakaSteber& post, std::string_view path,
+               std::uint32_t place) {
+    post.InsertOznaka(std::make_unique<c_RuRdPrometnaOznaka>(SignCategory, path), place);
+    road.GetPrometneOznake().Redraw(post);
+    road.SetModified(true);
+}
+
+}  // namespace
+
+bool AddSteber(c_RuRdRoadObject& road) {
+    const auto path = ChooseBlockFile(road, TrafficText::SignsFolder);
+    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
+    if (!path || !traffic.AddSteber(PickNewPost(road))) return false;
+    MountSign(road, *traffic.GetStebri().back(), *path, 0);
+    return true;
+}
+
+bool AddOznakaNaSteber(c_RuRdRoadObject& road) {
+    const auto path = ChooseBlockFile(road, TrafficText::SignsFolder);
+    c_RuRdPrometnaOznakaSteber* const post = path ? PickPost(road, TrafficText::PostToAddTo) : nullptr;
+    if (!post) return false;
+    const auto place = AskPlace(TrafficText::PlaceOfNewSign, post->GetOznake().size());
+    if (place) MountSign(road, *post, *path, *place);
+    return place.has_value();
+}
+
+bool DeleteOznakaSteber(c_RuRdRoadObject& road) {
+    c_RuRdPrometnaOznakaSteber* const post = PickPost(road, TrafficText::PostToTakeFrom);
+    if (!post || post->GetOznake().empty()) return false;
+    c_RuRdListPrometnihOznak& signs = post->GetOznake();
+    const auto place = AskPlace(TrafficText::PlaceOfSignToDelete, signs.size() - 1);
+    if (!place) return false;
+
+    signs.erase(signs.begin() + *place);
+    if (signs.empty())
+        road.GetPrometneOznake().RemoveSteber(*post);
+    else
+        road.GetPrometneOznake().Redraw(*post);
+    road.SetModified(true);
+    return true;
+}
+
+bool DeleteSteber(c_RuRdRoadObject& road) {
+    const c_RuRdPrometnaOznakaSteber* const post = PickPost(road, TrafficText::PostToDelete);
+    if (!post) return false;
+    road.GetPrometneOznake().RemoveSteber(*post);
+    road.SetModified(true);
+    return true;
+}
+
+bool AddTalnaObelezba(c_RuRdRoadObject& road) {
+    const auto path = ChooseBlockFile(road, TrafficText::MarksFolder);
+    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
+    if (!path || !traffic.AddTalnaObelezba(PickNewMark(road, *path))) return false;
+    traffic.Redraw(*traffic.GetTalneObelezbe().back());
+    road.SetModified(true);
+    return true;
+}
+
+bool DeleteTalnaObelezba(c_RuRdRoadObject& road) {
+    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
+    const auto point = AskPoint({TrafficText::MarkToDelete});
+    const c_RuRdTalnaObelezba* const mark = point ? traffic.FindNearestTalnaObelezba(point.value) : nullptr;
+    if (!mark) return false;
+    traffic.RemoveTalnaObelezba(*mark);
+    road.SetModified(true);
+    return true;
+}

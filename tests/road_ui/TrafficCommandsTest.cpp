@@ -1,0 +1,181 @@
+#include "road/ui/traffic/TrafficCommands.h"
+
+#include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/os/Clipboard.h"
+#include "road/traffic/TrafficEquipment.h"
+#include "tests/road_ui/TestEditing.h"
+
+#include <algorithm>
+
+using std::numbers::pi;
+
+namespace {
+
+using enum TrafficStep;
+using enum TrafficMode;
+using Numbers = std::vector<double>;
+
+// A straight road of 200 m, far out in a national grid. Places are told along it and to its left.
+class TrafficCommands : public Editing, public testing::WithParamInterface<int> {
+protected:
+    TrafficCommands() {
+        site.Axis({At(0, 0).plan(), At(200, 0).plan()});
+        Road().EraseDrawing();
+    }
+
+    AcGePoint3d At(double along, double left) const {
+        const AcGePoint2d p = origin + AcGeVector2d{along, left}.rotatedBy(heading);
+        return {p.x, p.y, 0};
+    }
+    c_RuRdPrometneOznake& Traffic() const { return Road().GetPrometneOznake(); }
+    void Do(TrafficMode mode, TrafficStep step, std::deque<UserInput> inputs) {
+        Run([&](c_RuRdRoadObject& road) { RunPrometneOznake(road, mode, step); }, std::move(inputs));
+    }
+    void Choose(const std::string& name) {
+        site.AnswerFile(Traffic().GetNastavitve().blockFolder + name + ".dwg");
+    }
+
+    void PutUpPost(double along) {
+        Choose("Znaki/Stop");
+        Do(Signs, Add, {"Post", At(along, -4), At(along, -8), At(along + 5, -20), "No"});
+    }
+
+    testing::AssertionResult Stands(const AcDbBlockReference& block, AcGePoint3d at, double upwards) const {
+        if (std::cos(block.rotation() + pi / 2 - heading - upwards) < 1 - 1e-9)
+            return testing::AssertionFailure() << "turned by " << block.rotation();
+        return IsAt(block.position().plan(), at.plan(), 1e-6);
+    }
+
+    // Edges 3.5 m from the axis and a reference line at station 50, and then these answers.
+    void LayCrossing(std::deque<UserInput> answers) {
+        const auto edge = [&](double left) {
+            return site.Add(AcDbPolyline(BulgePath{{At(0, left).plan()}, {At(200, left).plan()}}));
+        };
+        const AcDbObjectId left = edge(3.5), right = edge(-3.5),
+                           across = site.Add(AcDbLine(At(50, -1), At(50, 1)));
+        answers.insert(answers.begin(), {left, right, left, across});
+        Do(Crossings, Add, std::move(answers));
+        EXPECT_TRUE(Printed("That is not a line."));
+    }
+
+    // The stripes that are drawn: each has that area, and their middles lie so.
+    void ExpectStripes(double area, double along, const Numbers& lefts) const {
+        const Opened<AcDbBlockTableRecord> block(site.Only<AcDbBlockReference>().blockTableRecord());
+        ASSERT_EQ(block->entities().size(), lefts.size());
+        for (std::size_t i = 0; i < lefts.size(); ++i) {
+            const auto box = Opened<AcDbHatch>(block->entities()[i])->geometricExtents();
+            const c_Point2d middle((box->min.x + box->max.x) / 2, (box->min.y + box->max.y) / 2);
+            EXPECT_TRUE(IsAt(middle, At(along, lefts[i]).plan(), 1e-6)) << i;
+        }
+        for (const auto& stripe : Traffic().GetPrehodi().back()->CalcStripes())
+            EXPECT_NEAR(GetPolygonArea(stripe), area, 1e-3);
+    }
+
+    const AcGePoint2d origin{462310, 5101548};
+    const double heading = GetParam() * pi / 180;
+};
+
+INSTANTIATE_TEST_SUITE_P(Headings, TrafficCommands, testing::Values(0, 37, 90, 180, 251));
+
+}  // namespace
+
+TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
+    Road().SetModified(false);
+    PutUpPost(20);
+    EXPECT_TRUE(Road().IsModified());
+    EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(22.25, -8), 0));
+
+    Choose("Znaki/Omejitev_50");
+    Do(Signs, Add, {"Sign", At(150, 0), "-1", "2", "1e30", "1.7"});
+    const c_RuRdPrometnaOznakaSteber& post = *Traffic().GetStebri().at(0);
+    EXPECT_EQ(GetOznakaBlockName(*post.GetOznake().at(1)), "Omejitev_50");
+    EXPECT_NEAR(post.totalHeight, 3.05 + 0.9 + 0.9, 1e-3);
+
+    Do(Any, Delete, {"Sign", At(20, 0), "2", ""});
+    EXPECT_EQ(GetOznakaBlockName(*post.GetOznake().at(0)), "Omejitev_50");
+    Road().DrawPrometnaOprema();
+    EXPECT_EQ(site.All().size(), 3u);  // dot, leader and post
+    const Opened<AcDbBlockTableRecord> block(site.Only<AcDbBlockReference>().blockTableRecord());
+    EXPECT_EQ(block->entities().size(), 3u);  // base, post and sign
+
+    Do(Signs, Delete, {"Sign", At(20, 0), "0"});
+    EXPECT_TRUE(Traffic().GetStebri().empty());
+    EXPECT_TRUE(site.All().empty());
+}
+
+TEST_P(TrafficCommands, MarksPointWithTheTrafficAndAreDrawnOnceAfterReading) {
+    for (int i = 0; i < 3; ++i) Choose("Talne/Puscica_levo");
+    Do(Marks, Add, {At(30, -2), At(31, 9), "Yes", At(60, 2), At(59, 9), "Yes", At(90, 0), Esc});
+    ASSERT_EQ(site.All().size(), 2u);
+
+    RecordWriter out;
+    ASSERT_TRUE(Traffic().Save(out));
+    RecordReader in(out.Data());
+    ASSERT_TRUE(Traffic().Load(in));
+    Traffic().FinishLoading();
+    Road().DrawPrometnaOprema();
+    const auto marks = site.All<AcDbBlockReference>();
+    ASSERT_EQ(marks.size(), 2u);
+    EXPECT_TRUE(Stands(*marks[0], At(30, -2), 0));
+    EXPECT_TRUE(Stands(*marks[1], At(60, 2), pi));
+
+    Do(Any, Delete, {"Mark", At(0, 0)});
+    EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(60, 2), pi));
+    Road().EraseDrawing();
+    EXPECT_TRUE(site.All().empty());
+}
+
+TEST_P(TrafficCommands, CentreACrossingBetweenTheEdges) {
+    // 6.7 m are left between the edges' margins: seven stripes. Sizes of 0 and a point on the line are
+    // refused.
+    LayCrossing({"0", "2", "", At(50, 5), At(40, 0), "0", "4", "", "-1", ""});
+    Road().DrawPrometnaOprema();
+    ExpectStripes(4 * 0.5, 46, {-3, -2, -1, 0, 1, 2, 3});
+    EXPECT_EQ(Traffic().GetNastavitve().crossingWidth, 4);
+
+    Do(Any, Delete, {"Crossing", At(0, 0)});
+    EXPECT_TRUE(Traffic().GetPrehodi().empty());
+    EXPECT_EQ(site.All().size(), 3u);
+}
+
+TEST_P(TrafficCommands, BeginACrossingAtAPoint) {
+    LayCrossing({"2", "Point", At(51.5, 1), At(58, 1), At(55, -1), "", "0.4", "0.8"});
+    ExpectStripes(3 * 0.4, 53.5, {0.8, -0.4, -1.6, -2.8});
+}
+
+TEST_P(TrafficCommands, KeepNoCrossingThatBeginsOutsideTheEdgesOrIsGivenUp) {
+    LayCrossing({"2", "Point", At(52, 5), At(52, 0), "", "", ""});
+    EXPECT_TRUE(Printed("No crossing can be laid here."));
+    LayCrossing({"2", "Point", Esc});
+    EXPECT_TRUE(Traffic().GetPrehodi().empty());
+    EXPECT_EQ(site.All().size(), 6u);
+}
+
+using TrafficDialogs = TrafficCommands;
+INSTANTIATE_TEST_SUITE_P(East, TrafficDialogs, testing::Values(0));
+
+TEST_P(TrafficDialogs, OverviewCopiesBothLists) {
+    Road().SetStacOffset(1000);
+    PutUpPost(10);
+    PutUpPost(123.4567);
+    Do(Any, Delete, {"Post", At(0, 0)});
+    Choose("Talne/Trikotnik");
+    Do(Marks, Add, {At(30, -2), At(35, -2), "No"});
+    Do(Any, Overview, {"@press copy", "@cancel"});
+    EXPECT_EQ(GetClipboard().Text(),
+              "Name\tPost [height]\tStation\t\r\nStop\tPost 1[3.95]\t1123.457\t\r\n"
+              "\n\rTalne\n\rName\tStation\t\r\nTrikotnik\t1030.000\t\r\n");
+}
+
+TEST_P(TrafficDialogs, SettingsTakeMillimetresAndOnlyANameThatALayerCanHave) {
+    Road().SetModified(false);
+    Do(Any, Settings,
+       {"@set layer a/b", "@refused ok", HasFocus("layer"), "@set layer Signs", "@set nameHeight 250",
+        "@ok"});
+    EXPECT_EQ(Traffic().GetNastavitve().layer, "Signs");
+    EXPECT_EQ(Traffic().GetNastavitve().nameTextHeight, 0.25);
+    EXPECT_TRUE(Road().IsModified());
+}
