@@ -154,6 +154,42 @@ TEST_P(TrafficCommands, KeepNoCrossingThatBeginsOutsideTheEdgesOrIsGivenUp) {
     EXPECT_EQ(site.All().size(), 6u);
 }
 
+TEST_P(TrafficCommands, LeaveTheCrossingsOfAnEarlierSittingInTheDrawing) {
+    const TemporaryFolder folder;
+    site.AnswerFile(folder / "road.ruw");
+    site.Ask([&] { site.Workspace().SaveAs(); });
+    for (const double side : {40, 60}) {
+        site.AnswerFile(folder / "road.ruw");
+        site.Ask([&] {
+            DeleteCurrentWorkspace();
+            CreateNewWorkspace();
+            OpenWorkspace();
+        });
+        LayCrossing({"2", At(side, 0), "", "", ""});
+        Road().DrawPrometnaOprema();
+    }
+    Road().EraseDrawing();
+    const auto box = site.Only<AcDbBlockReference>().geometricExtents();
+    EXPECT_TRUE(
+        IsAt({(box->min.x + box->max.x) / 2, (box->min.y + box->max.y) / 2}, At(46.5, 0).plan(), 1e-6));
+}
+
+TEST_P(TrafficCommands, LayACrossingBetweenTheDrawnEdgesOfABend) {
+    site.ReplaceRoad<c_RuRdRoadObject>("Ovinek");
+    site.Axis({At(0, 0).plan(), At(200, 0).plan(), At(200, 200).plan()}, 50, 20);
+    Road().DrawOs(false);
+    std::deque<UserInput> answers;
+    for (const char* layer : {"ASFALTROB_LEVO", "ASFALTROB_DESNO"})
+        for (const AcDbPolyline* edge : site.All<AcDbPolyline>())
+            if (edge->layer() == layer) answers.push_back(edge->objectId());
+    // On the bisector, which meets the edges at right angles.
+    const AcDbObjectId across = site.Add(AcDbLine(At(200, 0), At(190, 10)));
+    answers.insert(answers.end(), {across, "0.01", At(0, 0), "", "", ""});
+    Do(Crossings, Add, answers);
+    ASSERT_EQ(Traffic().GetPrehodi().size(), 1u) << site.Output();
+    EXPECT_EQ(Traffic().GetPrehodi()[0]->CalcStripes().size(), 7u);
+}
+
 using TrafficDialogs = TrafficCommands;
 INSTANTIATE_TEST_SUITE_P(East, TrafficDialogs, testing::Values(0));
 

@@ -42,7 +42,7 @@ Delete [Sign/Post/Mark/Crossing]: </translation></message>
     <message><source>76</source><translation>Post [height]</translation></message>
     <message><source>77</source><translation>Post </translation></message>
     <message><source>79</source><translation>
-Start of the first stripe: </translation></message>
+Start of the first stripe, clear of the carriageway's edge: </translation></message>
     <message><source>80</source><translation>
 A point in the direction in which the stripes follow: </translation></message>
     <message><source>81</source><translation>

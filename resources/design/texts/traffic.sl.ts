@@ -42,7 +42,7 @@ Izbriši [Znak/Steber/Talna/Prehod]: </translation></message>
     <message><source>76</source><translation>Steber [višina]</translation></message>
     <message><source>77</source><translation>Steber </translation></message>
     <message><source>79</source><translation>
-Začetek prve črte: </translation></message>
+Začetek prve črte, odmaknjen od roba vozišča: </translation></message>
     <message><source>80</source><translation>
 Točka v smeri, v kateri si črte sledijo: </translation></message>
     <message><source>81</source><translation>

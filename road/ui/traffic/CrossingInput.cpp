@@ -167,11 +167,11 @@ void AddPrehod(c_RuRdRoadObject& road) {
     if (!site || !AskSizes(road)) return;
     c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
     auto crossing = MakeCrossing(road, *site);
+    // A crossing of an earlier sitting may have had the same id, and its block is all that is left of it.
+    while (crossing && GetGraphicalInterface().BlockExists(crossing->GetBlockName()))
+        crossing = MakeCrossing(road, *site);
     if (!crossing || !traffic.Redraw(*crossing)) return Tell(TrafficText::NoCrossing);
     traffic.AddPrehod(std::move(crossing));
-    // The file holds no crossing, but must remember that its id is spent: the id names its block in the
-    // drawing.
-    road.SetModified(true);
 }
 
 void DeletePrehod(c_RuRdRoadObject& road) {
