@@ -44,6 +44,8 @@ void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const Expo
     if (river.GetFlagList(MarkedPoints::ForRiverExport).empty()) Tell(RiverText::NothingMarked);
     NameSections(river, sections, RiverText::WithoutGround,
                  [](const ExportedSection& section) { return section.surface.size() < 2; });
+    NameSections(river, sections, RiverText::WithoutBanks,
+                 [](const ExportedSection& section) { return !section.banks; });
     NameSections(river, sections, RiverText::WithoutMarkedPoints,
                  [](const ExportedSection& section) { return section.lacksMarkedPoints; });
 }

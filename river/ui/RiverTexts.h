@@ -13,6 +13,7 @@ enum class RiverText {
     NothingMarked = 52711,
     WithoutMarkedPoints = 52712,
     WithoutGround = 52713,
+    WithoutBanks = 52714,
 
     ResultsDamaged = 52720,
     NoResults = 52721,

@@ -28,7 +28,7 @@ TEST(Journey, TheSamplesRoadIsDesignedSavedOpenedAndChanged) {
                                "/resources/sample/dolina.scr --save out/dolina.dxf build/Sample/dolina.dxf");
     ASSERT_EQ(designed.status, 0) << designed.output;
     EXPECT_EQ(designed.output.find("don't reach the ground"), std::string::npos) << designed.output;
-    for (const char* picture : {"plan", "profile", "sections", "tracks", "body"})
+    for (const char* picture : {"plan", "profile", "sections", "tracks", "river", "body"})
         EXPECT_TRUE(FileExists(folder / FormatText("out/%s.png", picture)));
 
     // The grade line is raised by a metre at its second apex.
@@ -50,11 +50,20 @@ RuViProfiliMaseTotal
 RuViPisaniVzdolzni
 @print rows
 @ok
+@select workspace #1 #1 Reka
+RuViRgHecExp
+out/later.geo
 )");
     const CadhostEnding later = RunCadhost(folder, program + "later.scr out/dolina.dxf");
     ASSERT_EQ(later.status, 0) << later.output;
     // The track falls from 320.5 by 2.5 m in 520 m.
     EXPECT_NE(later.output.find("\t0+260.000\t\t\t319.25"), std::string::npos) << later.output;
+    std::string geometry, laterGeometry;
+    ReadFile(folder / "out/reka.geo", geometry);
+    ReadFile(folder / "out/later.geo", laterGeometry);
+    EXPECT_NE(geometry.find("STATION: 160.000\r\n\r\nBANK POSITIONS: 0.198 , 0.866"), std::string::npos);
+    EXPECT_EQ(laterGeometry, geometry);
+
     const std::vector<double> cut = TotalsOf(designed.output + later.output, "Vkop");
     const std::vector<double> fill = TotalsOf(designed.output + later.output, "Nasip");
     ASSERT_EQ(cut.size(), 3u);

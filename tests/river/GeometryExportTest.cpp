@@ -85,6 +85,9 @@ TEST_F(GeometryExport, GivesBanksOnlyToASectionInWhichBothHaveAPoint) {
     const GeoFile file = Export();
     ASSERT_EQ(file.sections.size(), 3u);
     for (const int i : {0, 1, 2}) EXPECT_EQ(file.sections[i].contains("BANK POSITIONS"), i == 1);
+    EXPECT_NE(Output().find("no point in them: " + SectionAt(10).GetName() + ", " + SectionAt(70).GetName()),
+              std::string::npos)
+        << Output();
     EXPECT_NE(Output().find("the ground alone"), std::string::npos);
 }
 

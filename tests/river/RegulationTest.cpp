@@ -1,5 +1,8 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/database/entities/Texts.h"
+#include "terrain/application/TerrainResources.h"
+#include "terrain/drawing/EntityLinks.h"
 #include "tests/river/TestRiver.h"
 
 namespace {
@@ -35,10 +38,27 @@ TEST_F(Regulation, TheOptionMirrorsThePictureEveryTime) {
     }
 }
 
+TEST_F(Regulation, TheBedStepsAtACascadeAndTheTableHasTheGradeUpToIt) {
+    AddCascade(River().GetNiveleta(), 1, 40, 100.4, 101.5);
+    River().RecalcPrecniAll();
+    ExpectPoints(Points(30, ChannelType::Bed), {{-1, 100.3}, {1, 100.3}});
+    ExpectPoints(Points(70, ChannelType::Bed), {{-1, 100.75}, {1, 100.75}});
+
+    std::vector<double> grades;
+    for (const AcDbBlockReference* block : All<AcDbBlockReference>())
+        for (const auto& value : block->attributes())
+            if (value->tag() == "PADEC" && block->layer().ends_with("Skloni"))
+                grades.push_back(std::abs(std::stod(value->textString())));
+    EXPECT_EQ(grades, (std::vector<double>{1, 2.5}));
+}
+
 TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
     const TemporaryFolder folder;
+    ZeminResources().SetFolder(RuviResources().FolderBeside("bin"));
+    RegisterZeminRegApp();
+    GetZeminApp()->GetDefaultPovrsina()->GetSettings() = {};
     GetZeminApp()->GetDefaultPovrsina()->DrawTocke({PointAt(70, -8), PointAt(10, -8), PointAt(30, -8)}, "0");
-    const AcDbObjectId middle = All<AcDbBlockReference>().at(2)->objectId();
+    const AcDbObjectId middle = All<AcDbBlockReference>().back()->objectId();
     for (int i = 0; i < 2; ++i) Command("RuViRgVnosBrega", "Left", "Add", "all", "");
     ExpectPoints(Bank(Side::Left), {{10, 104}, {30, 106}, {70, 110}});
     EXPECT_EQ(OnLayer<AcDbEntity>("RURDOS_BREGLEVO").size(), 1u);

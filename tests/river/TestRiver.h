@@ -22,6 +22,7 @@ public:
         RegisterRiverKinds();
         RegisterRgCommands();
         ReplaceRoad<c_RuRgRegulacijaObject>("Reka");
+        Sections(0);
         Axis({{1000, 2000}, {1000, 2100}});
         GradeLine({{0, 100}, {100, 100}});
         for (const double stac : Stations) {

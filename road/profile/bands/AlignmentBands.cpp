@@ -128,8 +128,9 @@ void DrawVpTabelaSkloni(const Band& band) {
     const c_RuMnUnits& units = band.road.GetUnits();
     const AcDbObjectId rising = FindGradeBlock("SklonUp"), falling = FindGradeBlock("SklonDown");
     for (const c_RuMnKrivina& curve : band.road.GetNiveleta().Items()) {
-        const bool isBreak =
-            curve.GetType() == CurveKind::GradeBreak || curve.GetType() == CurveKind::RailGradeBreak;
+        const bool isBreak = curve.GetType() == CurveKind::GradeBreak ||
+                             curve.GetType() == CurveKind::RailGradeBreak ||
+                             curve.GetType() == CurveKind::Cascade;
         double grade = 0;
         c_Point2d apex, before;
         if (!isBreak || !curve.GetNaklonPrej(grade) || !curve.GetTeme(apex) ||
