@@ -16,6 +16,8 @@
 #include "river/ui/RiverCommands.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
+#include "road/ui/drainage/DrainageCommands.h"
+#include "road/ui/drainage/DrainageWindow.h"
 #include "road/ui/points/DistancePointsWindow.h"
 #include "road/ui/traffic/TrafficCommands.h"
 #include "terrain/application/TerrainApplication.h"
@@ -52,11 +54,13 @@ void RegisterRuviCommandGroups() {
     RegisterRuviCommands();
     RegisterRgCommands();
     RegisterPrometneCommands();
+    RegisterRdCommands();
 }
 
 void RemoveRuviCommandGroups() {
     RemoveRuviCommandGroup();
     RemoveRgCommands();
+    RemoveRdCommands();
 }
 
 // All that stays open between commands. It goes before the workspace that it shows, and the language library.
@@ -64,6 +68,7 @@ void DestroyWindows() {
     RemoveHostMenu();
     DestroyAboutBox();
     DestroyDistancePointsDialog();
+    DestroyDlgRdOdvodnja();
     DestroyWorkspacePalette();
     DestroyPrecniKonstantePalette();
 }

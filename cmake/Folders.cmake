@@ -29,3 +29,13 @@ function(ruvi_library name kind)
     ruvi_precompiled(${name} standard)
   endif()
 endfunction()
+
+# A module that the host loads, as bin/NAME.so.
+#
+#   ruvi_module(RuviXrx plugin/EntryPoint.cpp LINK design_app)
+function(ruvi_module name source)
+  cmake_parse_arguments(ARG "" "" "LINK" ${ARGN})
+  add_library(${name} MODULE ${source})
+  set_target_properties(${name} PROPERTIES PREFIX "")
+  target_link_libraries(${name} PRIVATE ${ARG_LINK})
+endfunction()

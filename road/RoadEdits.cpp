@@ -6,6 +6,7 @@
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CurveCrossFall.h"
+#include "road/drainage/DrainageObject.h"
 #include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
@@ -50,6 +51,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
 
     if (isAxis) {
         GetNiveleta().Recalc();
+        for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
         m_distancePoints->Recalculate();
         // A curve that was removed no longer knows its neighbours.

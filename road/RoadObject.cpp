@@ -11,9 +11,11 @@
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/crossfall/ResultantSlopes.h"
+#include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SheetLayout.h"
+#include "road/sewer/SewerObject.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/elements/ElementTypes.h"
@@ -23,8 +25,11 @@ namespace {
 
 c_RuRdPrecniOdvodnja FindDrainAtStac(c_RuMnFolderOfObjects& drains, double stac) {
     c_RuRdPrecniOdvodnja result;
-    for (const c_RuMnDesignObject& drain : drains.GetObjects().Items())
-        if (drain.GetVisinaNivelete(stac, result.height)) result.found = true;
+    for (c_RuMnDesignObject& object : drains.GetObjects().Items()) {
+        const c_RuRdOdvodnjaObject* const drain = ToOdvodnjaObject(&object);
+        if (double height = 0; drain && drain->GetVisinaNivelete(stac, height))
+            result = {true, height, drain->GetVrsta(), {}};
+    }
     return result;
 }
 
@@ -70,8 +75,7 @@ void c_RuRdRoadObject::SetModified(bool modified) {
 
 void c_RuRdRoadObject::SetStacOffset(double offset) {
     c_RuMnDesignObject::SetStacOffset(offset);
-    for (const Side side : BothSides)
-        for (c_RuMnDesignObject& drain : m_drainage[side]->GetObjects().Items()) drain.SetStacOffset(offset);
+    for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->SetStacOffset(offset);
 }
 
 bool c_RuRdRoadObject::FindFolder1ObjectAtStac(double stac, c_RuRdPrecniOdvodnja& result) const {
@@ -132,6 +136,14 @@ void RegisterRoadKinds() {
     RegisterDesignObjectKind(DesignObjectKind::Road,
                              [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
                                  return std::make_unique<c_RuRdRoadObject>(parent);
+                             });
+    RegisterDesignObjectKind(
+        DesignObjectKind::Drainage, [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
+            return std::make_unique<c_RuRdOdvodnjaObject>(parent, nullptr, DrainageKind::None, "");
+        });
+    RegisterDesignObjectKind(DesignObjectKind::Sewer,
+                             [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
+                                 return std::make_unique<c_RuSwSewerObject>(parent);
                              });
     RegisterPrProfilDefKind(PrProfilDefKind::Road,
                             [](c_RuMnPrProfilDefSeznam* list) -> std::unique_ptr<c_RuMnPrProfilDef> {

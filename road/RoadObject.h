@@ -289,7 +289,7 @@ inline c_RuRdRoadObject* ToRoadObject(c_RuMnBaseObject* object) {
     return dynamic_cast<c_RuRdRoadObject*>(object);
 }
 
-// Lets workspace files and the clipboard make roads and their sections.
+// Lets workspace files and the clipboard make roads, their sections and drains, and sewers.
 void RegisterRoadKinds();
 
 // Appends what the label of a curve can show.

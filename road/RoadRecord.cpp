@@ -2,13 +2,13 @@
 #include "model/design/DistancePoints.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
-#include "model/settings/ProfileTableRows.h"
 #include "model/values/ParameterTree.h"
 #include "model/workspace/Folder.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/profile/TableRecord.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/stations/StationList.h"
@@ -72,9 +72,7 @@ bool c_RuRdRoadObject::LoadOldTableRows(RecordReader& in) {
     const bool hasSpareRows =
         LoadingHas(FileVersion::SpareTableRows) && !LoadingHas(FileVersion::NoSpareTableRows);
     if (hasSpareRows && !SkipSpareTableRows(in)) return false;
-    if (LoadingHas(FileVersion::TableRows)) return true;
-    GetVpTabela().clear();
-    return GetVpTabela().Load(in);
+    return LoadOldVpTabela(*this, in);
 }
 
 bool c_RuRdRoadObject::LoadOldStationList(RecordReader& in) {

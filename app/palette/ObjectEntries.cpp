@@ -10,6 +10,7 @@
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/curves/CurveDialogs.h"
+#include "road/ui/drainage/DrainageWindow.h"
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/points/DistancePointsWindow.h"
 #include "road/ui/settings/SettingsDialogs.h"
@@ -123,6 +124,7 @@ const struct {
     {MenuEntry::VerticalCurves, RoadKinds, LaunchVpListKrivin},
     {MenuEntry::WrittenProfile, RoadsAndRailways, LaunchPisaniVzdolzni},
     {MenuEntry::TerrainLine, RoadKinds, AsRoad<OpenDlgRdVpZemin>},
+    {MenuEntry::Drainage, RoadsAndRailways, AsRoad<OpenDlgRdOdvodnja>},
 
     {MenuEntry::SectionList, RoadKinds, AsRoad<OpenDlgRdPrecniSeznam>},
     {MenuEntry::Constants, RoadKinds, ShowConstants},

@@ -1,21 +1,14 @@
 #include "app/DesignEntry.h"
 #include "host/commands/LibraryEntry.h"
+#include "host/modules/ModuleStart.h"
 #include "platform/editor/Application.h"
 #include "terrain/ui/TerrainEntry.h"
 
 namespace {
 
-// Lets the host unload the plug-in, and keep several drawings open with it.
-void PrepareHost(void* packet) {
-    auto* const modules = FindHostService<AcRxDynamicLinker>("DynamicLinker");
-    if (!modules) return;
-    modules->unlockApplication(packet);
-    modules->registerAppMDIAware(packet);
-}
-
 // Something in the plug-in's file, by which the modules find their folder.
 const void* Module() {
-    return reinterpret_cast<const void*>(&PrepareHost);
+    return reinterpret_cast<const void*>(&Module);
 }
 
 int TellModules(int message, void* packet) {
@@ -24,7 +17,7 @@ int TellModules(int message, void* packet) {
 }
 
 int Start(void* packet) {
-    PrepareHost(packet);
+    if (!PrepareModule(packet, {TerrainModuleName, UtilitiesModuleName})) return AcRx::kRetError;
     if (PylonEntryPoint(AcRx::kInitAppMsg, packet) != AcRx::kRetOK) return AcRx::kRetError;
     return TellModules(AcRx::kInitAppMsg, packet);
 }

@@ -32,7 +32,7 @@ void RemoveStoredClasses() {
     GetClassDictionary().rebuildHierarchy();
 }
 
-int PylonInitModule() {
+int PylonInitModule(bool withCommands) {
     if (isInitialised) return AcRx::kRetOK;
     for (const StoredClass& stored : StoredClasses) {
         if (stored.add()) continue;
@@ -43,14 +43,14 @@ int PylonInitModule() {
     GetClassDictionary().rebuildHierarchy();
     isInitialised = true;
     acedPrompt("\nVexo.Pylon : init lib OK.\n");
-    RegisterClipboardCommands();
+    if (withCommands) RegisterClipboardCommands();
     return AcRx::kRetOK;
 }
 
-int PylonUnloadModule() {
+int PylonUnloadModule(bool withCommands) {
     if (!isInitialised) return AcRx::kRetOK;
     isInitialised = false;
-    RemoveClipboardCommands();
+    if (withCommands) RemoveClipboardCommands();
     RemoveStoredClasses();
     acedPrompt("\nVexo.Pylon... unloaded.\n");
     return AcRx::kRetOK;
@@ -58,12 +58,12 @@ int PylonUnloadModule() {
 
 }  // namespace
 
-int PylonEntryPoint(int message, void*) {
+int PylonEntryPoint(int message, void*, bool withCommands) {
     switch (message) {
         case AcRx::kInitAppMsg:
-            return PylonInitModule();
+            return PylonInitModule(withCommands);
         case AcRx::kUnloadAppMsg:
-            return PylonUnloadModule();
+            return PylonUnloadModule(withCommands);
         default:
             return AcRx::kRetOK;
     }

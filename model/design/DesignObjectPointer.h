@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <utility>
 
 class c_RuMnDesignObject;
 
@@ -17,6 +18,8 @@ public:
 
     c_RuMnDesignObject* Get() const { return m_object; }
     void Set(c_RuMnDesignObject* object) { m_object = object; }
+    // Gives the object once: the pointer is null afterwards.
+    c_RuMnDesignObject* Take() { return std::exchange(m_object, nullptr); }
 
     // For the destructors of design objects, before their members go.
     static void Release(const c_RuMnDesignObject& object);

@@ -24,3 +24,9 @@ void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, lon
 std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group) {
     return FindObjectGroups(ProjectKeyOf(object), static_cast<int>(group), object.GetId().GetId());
 }
+
+void EraseFlatDrawingGroups(const c_RuMnDesignObject& object) {
+    const DocumentLock lock;
+    for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)
+        EraseDrawingGroup(object, DrawingGroup(group));
+}

@@ -48,3 +48,5 @@ private:
 void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item = 0);
 // The items that have had such a picture in the drawing, in this sitting or an earlier one.
 std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group);
+// All its pictures but what stands in space, the frames of sheets, and those of single items.
+void EraseFlatDrawingGroups(const c_RuMnDesignObject& object);

@@ -15,6 +15,8 @@ enum class FileVersion : std::uint32_t {
     BlockObjectSwitches = 6,
     SettingsInDesignObject = 7,
     DrainageFolders = 8,
+    RoadsOfDrains = 9,
+    DrainageKinds = 10,
     CurveCrossFalls = 11,
     EvaluatedPositions = 14,
     OldestReadable = 17,

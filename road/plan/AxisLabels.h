@@ -16,13 +16,13 @@ void DrawOsKilometri(const c_RuMnDesignObject& object, const std::string& hectom
 void DrawOsStacOpisi(const c_RuMnDesignObject& object);
 
 // Each curve's data at its apex.
-void DrawOsBloki(const c_RuRdRoadObject& road, const std::string& layer);
+void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer);
 
 // The breaks of the grade line, with the grades that meet there.
 void DrawOsBlokiPolozaji(const c_RuRdRoadObject& road, const std::string& layer);
 
-// The labels that the user has put along the axis.
-void DrawOsBlockObjects(const c_RuMnDesignObject& object);
+// The labels that the user has put along the axis, each on its own layer behind the prefix.
+void DrawOsBlockObjects(const c_RuMnDesignObject& object, const std::string& prefix);
 
 enum class MainPointText {
     StraightStart = 4192,

@@ -9,33 +9,22 @@
 #include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "road/drawing/CurveLabels.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/PlanLabel.h"
 
-namespace {
-
-PlanLabel::Texts ValuesOf(const c_RuMnKrivina& curve, const PlanLabel& label, const c_RuRdRoadObject& road) {
-    return label.GetValues([&](DataType kind) {
-        std::string text;
-        road.GetKrivinaDataVal(curve, kind, text);
-        return text;
-    });
-}
-
-}  // namespace
-
-void DrawOsBloki(const c_RuRdRoadObject& road, const std::string& layer) {
-    if (!road.GetNastavitve().IsOn(Setting::DrawCurveLabels)) return;
-    const PlanLabel label(road, Setting::CurveLabelBlock, layer, Colour::Yellow);
+void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer) {
+    if (!object.GetNastavitve().IsOn(Setting::DrawCurveLabels)) return;
+    const PlanLabel label(object, Setting::CurveLabelBlock, layer, Colour::Yellow);
     if (!label) return;
 
-    for (const c_RuMnKrivina& curve : road.GetOs().Items()) {
+    for (const c_RuMnKrivina& curve : object.GetOs().Items()) {
         c_Point2d apex;
         if (!curve.GetTeme(apex)) continue;
         double bisector = 0;
         if (!curve.GetKotSimetrale(bisector)) bisector = 0;
-        label.Insert(apex, label.GetDescription().GetRotation(bisector), ValuesOf(curve, label, road),
-                     BuildXDataObjectLink(curve));
+        label.Insert(apex, label.GetDescription().GetRotation(bisector),
+                     label.GetValues(CurveValueTexts(object, curve)), BuildXDataObjectLink(curve));
     }
 }
 
@@ -62,17 +51,17 @@ void DrawOsBlokiPolozaji(const c_RuRdRoadObject& road, const std::string& layer)
         const auto insertGrade = [&](const PlanLabel& label, auto getGrade) {
             double percent = 0;
             if (!(element.*getGrade)(percent)) percent = 0;
-            label.Insert(top, direction + PercentToAngle(percent), ValuesOf(element, label, road));
+            label.Insert(top, direction + PercentToAngle(percent),
+                         label.GetValues(CurveValueTexts(road, element)));
         };
-        staff.Insert(place.GetPoint(), direction, ValuesOf(element, staff, road));
+        staff.Insert(place.GetPoint(), direction, staff.GetValues(CurveValueTexts(road, element)));
         if (after && element.GetNext()) insertGrade(after, &c_RuMnKrivina::GetNaklonPotem);
         if (before && dynamic_cast<const c_RuMnKrivVertLom*>(element.GetPrev()))
             insertGrade(before, &c_RuMnKrivina::GetNaklonPrej);
     }
 }
 
-void DrawOsBlockObjects(const c_RuMnDesignObject& object) {
-    const std::string& prefix = object.GetNastavitve().GetString(Setting::PlanLayerPrefix);
+void DrawOsBlockObjects(const c_RuMnDesignObject& object, const std::string& prefix) {
     for (const c_RuMnBlockObject& block : object.GetBlockObjects()) {
         double stac = 0;
         c_RuMnAlgnStacPoint place;

@@ -10,6 +10,8 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Curves.h"
 #include "road/RoadObject.h"
+#include "road/drainage/DrainageObject.h"
+#include "road/drawing/Tangents.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/traffic/TrafficEquipment.h"
@@ -19,14 +21,6 @@ namespace {
 
 void AddLine(const c_Point2d& from, const c_Point2d& to, std::string_view layer) {
     GetGraphicalInterface().AddLine(c_Point25d(from), c_Point25d(to), layer, ColourByLayer, {});
-}
-
-// From apex to apex. An element without one leaves a gap.
-void DrawOsTangente(const c_RuMnAlignment& axis, const std::string& layer) {
-    GetGraphicalInterface().EnsureLayer(layer, Colour::Red);
-    for (const c_RuMnKrivina& curve : axis.Items())
-        if (c_Point2d from, to; curve.GetPrev() && curve.GetPrev()->GetTeme(from) && curve.GetTeme(to))
-            AddLine(from, to, layer);
 }
 
 void DrawCurve(const c_RuMnKrivLokPreh& curve, const std::string& layer) {
@@ -73,7 +67,7 @@ void c_RuRdRoadObject::DrawOs(bool withTrup) {
     {
         DrawingGroupScope picture(*this, DrawingGroup::Plan);
         picture.Erase();
-        DrawOsTangente(GetOs(), settings.GetPlanLayer(Setting::PlanTangentsLayer));
+        DrawTangents(GetOs(), settings.GetPlanLayer(Setting::PlanTangentsLayer));
         DrawAxisElements(GetOs(), settings.GetPlanLayer(Setting::AxisLayer));
         DrawOs2D(GetOs());
         for (const auto& axis : GetDodatneOsi()) DrawOs2D(*axis);
@@ -84,7 +78,7 @@ void c_RuRdRoadObject::DrawOs(bool withTrup) {
         DrawOsStacOpisi(*this);
         DrawOsBlokiPolozaji(*this, settings.GetPlanLayer(Setting::PlanGradesLayer));
         DrawOsTrup(withTrup);
-        DrawOsBlockObjects(*this);
+        DrawOsBlockObjects(*this, settings.GetString(Setting::PlanLayerPrefix));
         DrawVpZemin(settings.GetInt(Setting::DrawProfileTerrainLabels) != 1);
     }
     DrawOsPrecni();
@@ -129,8 +123,8 @@ void c_RuRdRoadObject::EraseGroup24() {
 
 void c_RuRdRoadObject::EraseDrawing() {
     const DocumentLock lock;
-    for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)
-        EraseDrawingGroup(*this, DrawingGroup(group));
+    EraseFlatDrawingGroups(*this);
+    for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->EraseDrawing();
     m_traffic->EraseDrawing();
     m_precniToRedraw->clear();
 }

@@ -5,19 +5,17 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Line2d.h"
 #include "model/design/BlockObject.h"
+#include "model/design/DesignObject.h"
 #include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "road/RoadObject.h"
+#include "road/drawing/CurveLabels.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
 
 namespace {
-
-// Drawing units from an apex up to its block.
-constexpr double StaffHeight = 10;
 
 // A description's block, looked up once for all its insertions.
 class ProfileBlock {
@@ -49,16 +47,6 @@ private:
     double m_scale;
     std::vector<std::string> m_tags;
 };
-
-std::string ValueText(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve, DataType type) {
-    std::string text;
-    if (const auto* road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
-        road->GetKrivinaDataVal(curve, type, text);
-    } else {
-        curve.GetDataValText(type, text, object.GetUnits());
-    }
-    return text;
-}
 
 // The boxes of the labels that stand already.
 class TakenRoom {
@@ -120,10 +108,10 @@ void DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& descri
         if (curve->GetPrev() && curve->GetNext()) curve->GetKotSimetrale(bisector);
 
         const c_Point2d foot = pen.At(apex);
-        c_Point2d head(foot.x, foot.y + StaffHeight);
+        c_Point2d head(foot.x, foot.y + ApexLabelRise);
         const auto insert = [&] {
-            const auto source = [&](DataType type) { return ValueText(object, *curve, type); };
-            return block.Insert(head, bisector, pen.GetLayer(), source, BuildXDataObjectLink(*curve));
+            return block.Insert(head, bisector, pen.GetLayer(), CurveValueTexts(object, *curve),
+                                BuildXDataObjectLink(*curve));
         };
         const AcDbObjectId label = insert();
         if (const double lift = room.TakeFor(label); lift > 0) {

@@ -12,6 +12,7 @@
 #include "model/settings/DesignSettings.h"
 #include "model/workspace/Workspace.h"
 #include "road/RoadObject.h"
+#include "road/drainage/DrainageObject.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
@@ -65,18 +66,23 @@ void DrawBodyLines(const c_RuRdRoadObject& road, const c_Transform2d& view) {
 
 }  // namespace
 
+c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings) {
+    const double heightScale = settings.GetDouble(Setting::ProfileHeightScale);
+    constexpr double UsualHeightScale = 100;
+    return {.originX = settings.GetDouble(Setting::ProfileOriginX),
+            .originY = settings.GetDouble(Setting::ProfileOriginY),
+            .scaleX = 1,
+            .scaleY = settings.GetDouble(Setting::ProfileScale) /
+                      (heightScale > 0 ? heightScale : UsualHeightScale)};
+}
+
 void c_RuRdRoadObject::GetVpTransform(c_Transform2d& out) const {
     const c_RuMnDesignWorkspace* workspace = GetCurrentWorkspace();
     const int ordinal = workspace ? workspace->GetObjectOrdinal(this) : 0;
     const double place = ordinal >= 1 ? double(ordinal) : double(GetId().GetId());
-    const c_RuMnDesignNastavitve& settings = GetNastavitve();
-    const double heightScale = settings.GetDouble(Setting::ProfileHeightScale);
-    constexpr double UsualHeightScale = 100;
-    out = {.originX = AddStacOffset(settings.GetDouble(Setting::ProfileOriginX)),
-           .originY = place * ProfileSpacing + settings.GetDouble(Setting::ProfileOriginY),
-           .scaleX = 1,
-           .scaleY = settings.GetDouble(Setting::ProfileScale) /
-                     (heightScale > 0 ? heightScale : UsualHeightScale)};
+    out = GetVpTransformOfSettings(GetNastavitve());
+    out.originX = AddStacOffset(out.originX);
+    out.originY += place * ProfileSpacing;
 }
 
 void c_RuRdRoadObject::DrawVp() {
@@ -105,6 +111,8 @@ void c_RuRdRoadObject::DrawVp() {
     DrawVpTabela(*this, view);
     for (const auto& additional : GetDodatneNivelete()) DrawNiveleta(*additional, gradeLines);
     DrawBodyLines(*this, view);
+    // Left alone, they would stay behind when the profile or its stations move.
+    for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->DrawVp();
 }
 
 void c_RuRdRoadObject::DrawVpZemin(bool eraseOnly) {
@@ -112,7 +120,7 @@ void c_RuRdRoadObject::DrawVpZemin(bool eraseOnly) {
 }
 
 bool c_RuRdRoadObject::ZoomOs(bool always) {
-    return ZoomToOs(*this, always);
+    return ZoomToAxis(GetOs(), always);
 }
 
 bool c_RuRdRoadObject::ZoomVp() {

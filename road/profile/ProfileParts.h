@@ -4,10 +4,14 @@
 
 class ProfilePen;
 class c_RuMnAlignment;
+class c_RuMnDesignNastavitve;
 class c_RuMnDesignObject;
 class c_RuRdRoadObject;
 struct c_BlockDesc;
 struct c_Transform2d;
+
+// The origin and the scales that the settings give a profile.
+c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings);
 
 // The parts of a longitudinal profile, for every kind of design object. They draw into the group that is
 // open, through the profile's transform; those with a pen on its layer.
@@ -34,5 +38,5 @@ void DrawVpTabela(c_RuRdRoadObject& road, const c_Transform2d& view);
 
 // What DrawVpZemin, ZoomOs and ZoomVp of a design object do.
 void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly);
-bool ZoomToOs(const c_RuMnDesignObject& object, bool always);
+bool ZoomToAxis(const c_RuMnAlignment& axis, bool always);
 bool ZoomToVp(const c_RuMnDesignObject& object);

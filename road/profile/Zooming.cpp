@@ -23,12 +23,12 @@ void Show(const AcGeBoundBlock2d& box) {
 
 }  // namespace
 
-bool ZoomToOs(const c_RuMnDesignObject& object, bool always) {
-    const AcGeBoundBlock2d axis = BoxOf(object.GetOs());
-    if (axis.isEmpty()) return false;
+bool ZoomToAxis(const c_RuMnAlignment& axis, bool always) {
+    const AcGeBoundBlock2d box = BoxOf(axis);
+    if (box.isEmpty()) return false;
     AcGeBoundBlock2d seen;
     GetCurrentViewExtents(seen);
-    if (always || seen.isDisjoint(axis)) Show(axis);
+    if (always || seen.isDisjoint(box)) Show(box);
     return true;
 }
 

@@ -65,6 +65,29 @@ public:
         for (const int stac : v <= 19 ? std::array{30, 20} : std::array{20, 30}) Section(stac);
     }
 
+    // What all kinds have.
+    void DesignObject(int id) {
+        Base(2003, id, "Cesta");
+        m_road = id;
+        Axis();
+        GradeLine();
+        if (v >= 63) Int32(1), Alignment(id + 3), Int32(0);
+        Int32(0);  // no settings
+        TerrainLine();
+        Int32(0);  // no labels
+        Units();
+        Sections(id);
+        if (v >= 60) m_sample.GetPrTabela().Save(*this), Int32(0);
+        if (v >= 72) m_sample.GetOsTrupSrafure().Save(*this);
+        if (v >= 77 && v < 95) Int32(4), MarkedPoints({10, 11, 12, 13});
+        if (v >= 90 && v < 95) Int32(3), MarkedPoints({20, 21, 22});
+        if (v >= 95) MarkedPoints({30, 31, 32, 33});
+        if (v >= 78) Numbers({2, 0});
+        if (v >= 81) Bool(true);
+    }
+
+    int ObjectId() const { return m_road; }
+
     const int v;
 
 private:
@@ -148,27 +171,7 @@ private:
         if (v >= 73) Int32(20005);
         Base(2002, id + 1, "Koren");
         Numbers({0, 1, 0});
-        Road(id + 2);
-    }
-
-    void Road(int id) {
-        Base(2003, id, "Cesta");
-        m_road = id;
-        Axis();
-        GradeLine();
-        if (v >= 63) Int32(1), Alignment(id + 3), Int32(0);
-        Int32(0);  // no settings
-        TerrainLine();
-        Int32(0);  // no labels
-        Units();
-        Sections(id);
-        if (v >= 60) m_sample.GetPrTabela().Save(*this), Int32(0);
-        if (v >= 72) m_sample.GetOsTrupSrafure().Save(*this);
-        if (v >= 77 && v < 95) Int32(4), MarkedPoints({10, 11, 12, 13});
-        if (v >= 90 && v < 95) Int32(3), MarkedPoints({20, 21, 22});
-        if (v >= 95) MarkedPoints({30, 31, 32, 33});
-        if (v >= 78) Numbers({2, 0});
-        if (v >= 81) Bool(true);
+        DesignObject(id + 2);
         if (m_ownPart) m_ownPart(*this);
     }
 

@@ -149,29 +149,6 @@ TEST(RoadObject, ALaneIsBuiltAfterAnEditAndHasItsOwnCrossFall) {
     EXPECT_EQ(road.GetOsAt(0), axis);
 }
 
-TEST(RoadObject, TheLastDrainThatReachesAStationCounts) {
-    TestRoad site;
-    site.LayStraightRoad();
-    c_RuMnFolderOfObjects& folder = site.Road().GetOdvodnjaFolder2();
-    for (const auto& [to, height] : {std::pair(150.0, 100.5), std::pair(50.0, 100.2)}) {
-        c_RuMnDesignObject& drain = *folder.AddObject(std::make_unique<WatchedRoad>(&folder));
-        LayAxis(drain.GetOs(), {{0, 0}, {200, 0}});
-        LayGradeLine(drain.GetNiveleta(), {{0, height}, {to, height}});
-    }
-    c_RuRdPrecniOdvodnja result;
-    for (const auto& [stac, height] : {std::pair(160, 0.0), {100, 100.5}, {20, 100.2}}) {
-        site.Road().FindFolder2ObjectAtStac(stac, result);
-        EXPECT_EQ(result.found, height != 0) << stac;
-        EXPECT_EQ(result.height, height) << stac;
-    }
-    site.Road().FindFolder1ObjectAtStac(20, result);
-    EXPECT_FALSE(result.found);
-
-    site.Road().SetStacOffset(300);
-    EXPECT_EQ(folder.GetObjects().GetTail()->AddStacOffset(0), 300);
-    EXPECT_EQ(folder.GetProject(), &site.Project());
-}
-
 TEST(RoadObject, OffersTheSuperelevationForCurveLabels) {
     TestRoad site;
     c_DataDescArray types;

@@ -7,6 +7,7 @@
 #include "road/lanes/AdditionalLane.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
+#include "tests/TestDrains.h"
 #include "tests/TestRoad.h"
 #include "tests/model/FilledDesign.h"
 #include "tests/model/OldFile.h"
@@ -30,6 +31,8 @@ struct RoadRecord : TestRoad, testing::Test {
         auto post = std::make_unique<c_RuRdPrometnaOznakaSteber>(road, c_Point2d(30, 0), c_Point2d(30, -5));
         post->InsertOznaka(std::make_unique<c_RuRdPrometnaOznaka>(0, "Stop.dwg"), 0);
         road.GetPrometneOznake().AddSteber(std::move(post));
+        AddDrain(road, Side::Right, DrainageKind::Ditch,
+                 {{10, 99.5, 99.5}, {60, 99.2, 99}, {100, 98.8, 98.8}});
         FillCarriageway();
         road.RecalcPrecniAll();
     }
@@ -67,6 +70,11 @@ struct RoadRecord : TestRoad, testing::Test {
         EXPECT_EQ(post.GetPosition().GetAlignment(), &road.GetOs());
         EXPECT_EQ(FindObject(post.GetId()), &post);
         text += FormatText(" %.3lf %s", post.GetPosition().GetStac(), post.GetOznake().at(0)->GetPath());
+        const c_RuRdOdvodnjaObject& ditch = *ToOdvodnjaObject(GetDrainsOf(road).at(0));
+        EXPECT_EQ(ditch.GetRoadObject(), &road);
+        c_RuRdPrecniOdvodnja passing;
+        road.FindFolder2ObjectAtStac(80, passing);
+        text += FormatText(" %d %.3lf", int(passing.kind), passing.height);
         for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
             text += FormatText("\n%s from %d profiles:", section.GetName(),
                                section.GetProfil().GetReferencedProfilCount());
@@ -103,7 +111,13 @@ struct RoadRecord : TestRoad, testing::Test {
         out.Texts({"", "", ""});
         out.Int32(0);
         if (v <= 53 || v == 55) out.SectionList(12);
-        for (int side = 0; side < 2; ++side) out.Base(2002, 0, ""), out.Numbers({0, 0});
+        out.Base(2002, 0, ""), out.Numbers({0, 0});
+        out.Base(2002, 0, ""), out.Numbers({0, 1, 3});
+        const int road = out.ObjectId();
+        out.DesignObject(road + 5000);
+        out.Int32(4);
+        if (v < 60) row("Dno");
+        out.Int32(road);
         if (v >= 46) WriteOldTraffic(out);
         if (v >= 71) out.Bool(true);
     }
@@ -225,6 +239,10 @@ TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
         EXPECT_EQ(Road().GetVpTabela().size(), v < 60 ? 1u : 0u);
         EXPECT_EQ(Road().GetPrProfilDefSeznam().GetInterval(), v <= 53 || v == 55 ? 12 : v < 58 ? 15 : 20);
         EXPECT_EQ(Road().GetRegulacijaOption(), v >= 71);
+        const c_RuRdOdvodnjaObject& drain = *ToOdvodnjaObject(GetDrainsOf(Road()).at(0));
+        EXPECT_EQ(std::pair(drain.GetVrsta(), drain.GetRoadObject()),
+                  std::pair(DrainageKind::Sewer, &Road()));
+        EXPECT_EQ(drain.GetVpTabela().size(), v < 60 ? 1u : 0u);
         c_RuRdPrometneOznake& traffic = Road().GetPrometneOznake();
         EXPECT_EQ(traffic.GetNastavitve().crossingLayer, v >= 47 ? "Zebre" : "RuRdPrehodi");
         EXPECT_EQ(traffic.GetStebri().size(), v >= 46 ? 1u : 0u);

@@ -16,12 +16,6 @@ std::optional<std::pair<AcGePoint2d, AcGePoint2d>> viewWindow;
 bool isViewWindowPending = false;
 bool zoomsAlways = true;
 
-c_RuMnDesignObject* Take(DesignObjectPointer& pending) {
-    c_RuMnDesignObject* const object = pending.Get();
-    pending.Set(nullptr);
-    return object;
-}
-
 }  // namespace
 
 void SendDesignCommand(std::string_view command) {
@@ -71,12 +65,12 @@ void RaisePendingViewWindow() {
 }
 
 c_RuMnDistancePointsSeznam* TakePendingDistancePoints() {
-    const c_RuRdRoadObject* const road = ToRoadObject(Take(ownerOfDistancePoints));
+    const c_RuRdRoadObject* const road = ToRoadObject(ownerOfDistancePoints.Take());
     return road ? &road->GetDistancePointsSeznam() : nullptr;
 }
 
 c_RuMnDesignObject* TakePendingOpisiObjektov() {
-    return Take(objectOfOpisi);
+    return objectOfOpisi.Take();
 }
 
 bool TakePendingViewWindow(AcGePoint2d& first, AcGePoint2d& second) {

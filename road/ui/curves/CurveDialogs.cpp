@@ -3,6 +3,7 @@
 #include "alignment/curves/GradeBreak.h"
 #include "model/application/DesignResources.h"
 #include "road/RoadObject.h"
+#include "road/ui/drainage/CascadeDialog.h"
 
 #include <map>
 
@@ -29,7 +30,9 @@ DialogsByKind& PlanCurveDialogs() {
 
 DialogsByKind& GradePointDialogs() {
     static DialogsByKind dialogs{{DesignObjectKind::Road, OpenBreakDialog},
-                                 {DesignObjectKind::Railway, OpenBreakDialog}};
+                                 {DesignObjectKind::Railway, OpenBreakDialog},
+                                 {DesignObjectKind::Drainage, OpenDlgRdOdvTeme},
+                                 {DesignObjectKind::Regulation, OpenDlgRdOdvTeme}};
     return dialogs;
 }
 

@@ -2,11 +2,11 @@
 #include "alignment/curves/GradeBreak.h"
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
-#include "model/values/ValueId.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/curves/CurveEdits.h"
+#include "road/ui/curves/CurveRows.h"
 
 namespace {
 
@@ -17,11 +17,7 @@ class CurveList : public Dialog {
 protected:
     CurveList(int layout, c_RuRdRoadObject& road, c_RuMnAlignment& alignment, c_DataDescArray columns)
         : Dialog(layout), m_road(road), m_alignment(alignment), m_columns(std::move(columns)) {
-        constexpr int ColumnWidth = 70;
-        std::vector<ListColumn> titles;
-        for (DataType type : m_columns)
-            titles.push_back({c_DataDesc::GetTypeName(type), ColumnWidth, Qt::AlignRight});
-        m_rows.setColumns(titles);
+        SetCurveColumns(m_rows, m_columns);
         fill();
         onClick("copy", [this] { m_rows.CopyToClipboard(); });
     }
@@ -42,14 +38,7 @@ protected:
 
 private:
     void fill() {
-        m_rows.refill([this] {
-            for (const c_RuMnKrivina& element : m_alignment.Items()) {
-                std::vector<std::string> cells;
-                for (DataType type : m_columns)
-                    element.GetDataValText(type, cells.emplace_back(), m_road.GetUnits());
-                m_rows.addRow(cells);
-            }
-        });
+        m_rows.refill([this] { AddCurveRows(m_rows, m_columns, m_alignment, m_road.GetUnits()); });
     }
 
     c_DataDescArray m_columns;

@@ -3,29 +3,14 @@
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/FieldFormats.h"
-#include "model/values/Units.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/curves/ApexConditions.h"
+#include "road/ui/curves/ConditionFields.h"
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/curves/CurveEdits.h"
 
 namespace {
-
-enum class ConditionText { GradeBefore = 51224, GradeAfter = 51225, Station = 51226, Height = 51227 };
-
-ConditionText NameOf(DataType condition) {
-    switch (condition) {
-        case DataType::GradeBefore:
-            return ConditionText::GradeBefore;
-        case DataType::GradeAfter:
-            return ConditionText::GradeAfter;
-        case DataType::Station:
-            return ConditionText::Station;
-        default:
-            return ConditionText::Height;
-    }
-}
 
 // Edits a break of a grade line, or makes a new one.
 class c_DlgRdVpKrivinaTeme : public Dialog {
@@ -34,7 +19,6 @@ public:
 
 private:
     void offerConditions(ApexPath path);
-    std::optional<double> parseCondition(std::string_view text) const;
     void compute();
     void showGrades();
     bool check() override;
@@ -76,35 +60,18 @@ c_DlgRdVpKrivinaTeme::c_DlgRdVpKrivinaTeme(c_RuRdRoadObject& road, c_RuMnKrivVer
         onChange({button}, [this, chosenPath = path] { offerConditions(chosenPath); });
     setChecked("keepStation", true);
     offerConditions(m_path);
-    addNumber("value",
-              {NumberFormat("%g").format, [this](std::string_view typed) { return parseCondition(typed); }});
+    AddConditionValue(*this, m_units);
     onClick("compute", [this] { compute(); });
 }
 
 void c_DlgRdVpKrivinaTeme::offerConditions(ApexPath path) {
     m_path = path;
-    std::vector<ComboEntry> entries;
-    for (DataType condition : m_conditions->On(path))
-        entries.emplace_back(LoadRuviString(NameOf(condition)), condition);
-    fillCombo("condition", entries);
-}
-
-std::optional<double> c_DlgRdVpKrivinaTeme::parseCondition(std::string_view text) const {
-    switch (static_cast<DataType>(chosen("condition").value_or(0))) {
-        case DataType::Station:
-            return StationFormat(m_units).parse(text);
-        case DataType::GradeLineHeight:
-            return HeightFormat(m_units).parse(text);
-        default:
-            return GradeFormat(m_units).parse(text);
-    }
+    OfferConditions(*this, m_conditions->On(path));
 }
 
 void c_DlgRdVpKrivinaTeme::compute() {
-    const std::optional<int> condition = chosen("condition");
-    if (!condition) return void(refuse("condition"));
-    const std::optional<double> value = number("value").valueOrRefuse();
-    const auto apex = value ? m_conditions->Solve(m_path, DataType(*condition), *value) : std::nullopt;
+    const std::optional<ChosenCondition> wanted = ReadCondition(*this);
+    const auto apex = wanted ? m_conditions->Solve(m_path, wanted->condition, wanted->value) : std::nullopt;
     if (!apex) return;
     if (m_path != ApexPath::KeepStation) number("station").setValue(apex->x);
     if (m_path != ApexPath::KeepHeight) number("height").setValue(apex->y);
@@ -114,14 +81,9 @@ void c_DlgRdVpKrivinaTeme::compute() {
 // Those that the break would have with what the fields hold.
 void c_DlgRdVpKrivinaTeme::showGrades() {
     const std::optional<double> station = number("station").value(), height = number("height").value();
-    const c_RuMnUnit& unit = m_units[UnitFor::Slopes];
-    const char* sign = !unit.GetSuffix().empty() ? "" : unit.unit == c_RuMnUnit::PerMille ? " ‰" : " %";
-    const auto gradeTo = [&](const std::optional<c_Point2d>& neighbour) {
-        if (!neighbour || !station || !height) return std::string();
-        return m_units.FormatNaklonValue(neighbour->GetGradePercentTo({*station, *height})) + sign;
-    };
-    setText("gradeBefore", gradeTo(m_conditions->previous));
-    setText("gradeAfter", gradeTo(m_conditions->next));
+    const auto apex = station && height ? std::optional(c_Point2d(*station, *height)) : std::nullopt;
+    setText("gradeBefore", GradeText(m_units, m_conditions->previous, apex));
+    setText("gradeAfter", GradeText(m_units, apex, m_conditions->next));
 }
 
 bool c_DlgRdVpKrivinaTeme::check() {

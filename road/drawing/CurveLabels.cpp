@@ -1,0 +1,26 @@
+#include "road/drawing/CurveLabels.h"
+
+#include "alignment/curves/Curve.h"
+#include "road/RoadObject.h"
+
+AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve) {
+    return [&object, &curve](DataType type) {
+        std::string text;
+        if (const auto* road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
+            road->GetKrivinaDataVal(curve, type, text);
+        } else {
+            curve.GetDataValText(type, text, object.GetUnits());
+        }
+        return text;
+    };
+}
+
+c_BlockDesc DescribeApexLabel(std::string blockName, std::string fileName, double scale) {
+    using enum DataType;
+    constexpr std::pair<const char*, DataType> Attributes[] = {
+        {"STAC", ApexStation},   {"VISINA", ApexHeight}, {"R", Radius},     {"T", EntryTangent},
+        {"Y", ExternalDistance}, {"PN", GradeBefore},    {"SN", GradeAfter}};
+    c_BlockDesc label{.blockName = std::move(blockName), .fileName = std::move(fileName), .scale = scale};
+    for (const auto& [tag, type] : Attributes) label.attributes.emplace_back(type, tag);
+    return label;
+}

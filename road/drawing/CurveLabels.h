@@ -1,0 +1,17 @@
+#pragma once
+
+#include "model/values/BlockDescription.h"
+
+class c_RuMnDesignObject;
+class c_RuMnKrivina;
+
+// Drawing units from an apex in the profile up to its label.
+inline constexpr double ApexLabelRise = 10;
+
+// What the attributes of a label show of an element of the object's axis or grade line, in the object's
+// units. Both outlive the result.
+AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve);
+
+// An upright label of a grade line's apex with its station, height, vertical curve and grades, for objects
+// whose settings don't choose one.
+c_BlockDesc DescribeApexLabel(std::string blockName, std::string fileName, double scale);

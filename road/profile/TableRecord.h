@@ -1,0 +1,13 @@
+#pragma once
+
+#include "model/design/DesignObject.h"
+#include "model/records/FileVersion.h"
+#include "model/settings/ProfileTableRows.h"
+
+// Old files have the rows of the profile's table in the part of the record that is each kind's own. Of newer
+// ones this reads nothing.
+inline bool LoadOldVpTabela(c_RuMnDesignObject& object, RecordReader& in) {
+    if (LoadingHas(FileVersion::TableRows)) return true;
+    object.GetVpTabela().clear();
+    return object.GetVpTabela().Load(in);
+}

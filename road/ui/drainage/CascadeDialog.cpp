@@ -1,0 +1,123 @@
+#include "road/ui/drainage/CascadeDialog.h"
+
+#include "alignment/curves/Cascade.h"
+#include "model/application/DesignResources.h"
+#include "model/design/DesignObject.h"
+#include "model/values/FieldFormats.h"
+#include "platform/os/Format.h"
+#include "platform/window/dialogs/Dialog.h"
+#include "road/ui/curves/CascadeConditions.h"
+#include "road/ui/curves/ConditionFields.h"
+#include "road/ui/curves/CurveEdits.h"
+
+namespace {
+
+constexpr const char* CalculatedHeight = "%.8lf";
+
+constexpr struct {
+    const char* button;
+    CascadeConditions::Way way;
+} Ways[] = {{"keepStation", ApexPath::KeepStation},          {"keepHeight", ApexPath::KeepHeight},
+            {"alongPrevious", ApexPath::AlongPrevious},      {"alongNext", ApexPath::AlongNext},
+            {"keepGrades", StepChange::KeepGrades},          {"firstFromGrade", StepChange::FirstFromGrade},
+            {"secondFromGrade", StepChange::SecondFromGrade}};
+
+std::optional<c_Point2d> PointAt(std::optional<double> station, std::optional<double> height) {
+    return station && height ? std::optional(c_Point2d(*station, *height)) : std::nullopt;
+}
+
+class c_DlgRdOdvTeme : public Dialog {
+public:
+    c_DlgRdOdvTeme(const c_RuMnDesignObject& object, c_RuMnKrivVertKaskada& cascade);
+
+private:
+    void chooseWay(const CascadeConditions::Way& way);
+    CascadeValues typedValues();
+    void compute();
+    void showGrades();
+    bool check() override;
+    bool apply() override;
+
+    const c_RuMnUnits& m_units;
+    c_RuMnKrivVertKaskada& m_cascade;
+    const CascadeConditions m_conditions{m_cascade};
+    CascadeConditions::Way m_way;
+    double m_station = 0;
+    double m_firstHeight = m_cascade.GetVisina1();
+    double m_secondHeight = m_cascade.GetVisina2();
+};
+
+c_DlgRdOdvTeme::c_DlgRdOdvTeme(const c_RuMnDesignObject& object, c_RuMnKrivVertKaskada& cascade)
+    : Dialog(2067), m_units(object.GetUnits()), m_cascade(cascade) {
+    const std::optional<c_Point2d> apex = ApexOf(&cascade);
+    if (apex) m_station = apex->x;
+    bindNumber("station", m_station, StationFormat(m_units));
+    if (!apex) number("station").setValue({});
+    const NumberFormat height(HeightFormat(m_units).format, NumberFormat(CalculatedHeight).parse);
+    bindNumber("firstHeight", m_firstHeight, height);
+    bindNumber("secondHeight", m_secondHeight, height);
+    showGrades();
+    onChange({"station", "firstHeight", "secondHeight"}, [this] { showGrades(); });
+
+    for (const auto& choice : Ways) onChange({choice.button}, [this, &choice] { chooseWay(choice.way); });
+    setChecked(Ways[0].button, true);
+    chooseWay(Ways[0].way);
+    AddConditionValue(*this, m_units);
+    onClick("compute", [this] { compute(); });
+}
+
+void c_DlgRdOdvTeme::chooseWay(const CascadeConditions::Way& way) {
+    m_way = way;
+    OfferConditions(*this, m_conditions.On(way));
+}
+
+CascadeValues c_DlgRdOdvTeme::typedValues() {
+    return {number("station").value(), number("firstHeight").value(), number("secondHeight").value()};
+}
+
+void c_DlgRdOdvTeme::compute() {
+    const std::optional<ChosenCondition> wanted = ReadCondition(*this);
+    if (!wanted) return;
+    const CascadeValues typed = typedValues();
+    CascadeValues found = typed;
+    m_conditions.Solve(m_way, wanted->condition, wanted->value, found);
+
+    const auto showHeight = [this](const char* field, std::optional<double> height) {
+        setText(field, height ? FormatText(CalculatedHeight, *height) : "");
+    };
+    if (found.station != typed.station) number("station").setValue(found.station);
+    if (found.firstHeight != typed.firstHeight) showHeight("firstHeight", found.firstHeight);
+    if (found.secondHeight != typed.secondHeight) showHeight("secondHeight", found.secondHeight);
+    showGrades();
+}
+
+// Those that the cascade would have with what the fields hold.
+void c_DlgRdOdvTeme::showGrades() {
+    const CascadeValues typed = typedValues();
+    setText("gradeBefore",
+            GradeText(m_units, m_conditions.GetStartBefore(), PointAt(typed.station, typed.firstHeight)));
+    setText("gradeAfter",
+            GradeText(m_units, PointAt(typed.station, typed.secondHeight), m_conditions.GetEndAfter()));
+}
+
+bool c_DlgRdOdvTeme::check() {
+    return StaysInOrder(m_cascade, *number("station").value()) ||
+           refuse("station", LoadRuviString(GradeLineText::PastNeighbour));
+}
+
+bool c_DlgRdOdvTeme::apply() {
+    bool isTaken = false;
+    ChangeCurve(m_cascade, [&] {
+        isTaken =
+            m_cascade.SetStac(m_station, true) && m_cascade.SetVisini(m_firstHeight, m_secondHeight, true);
+    });
+    return isTaken || refuse("station");
+}
+
+}  // namespace
+
+bool OpenDlgRdOdvTeme(c_RuMnDesignObject& object, c_RuMnKrivina& element) {
+    const c_Ruvi_ResourceOverride resources;
+    auto* const cascade = dynamic_cast<c_RuMnKrivVertKaskada*>(&element);
+    return cascade && c_DlgRdOdvTeme(object, *cascade).run() == QDialog::Accepted;
+}

@@ -1,0 +1,102 @@
+#include "host/geometry/Transform2d.h"
+#include "tests/TestDrains.h"
+#include "tests/road/TestProfile.h"
+
+namespace {
+
+struct Drainage : TestProfile, testing::Test {
+    Drainage() { LayStraightRoad(); }
+
+    double LowestPoint(double stac, std::string_view type) {
+        EXPECT_TRUE(Road().EnsurePrecni(SectionAt(stac), SectionDetail::Quantities));
+        const AcGePoint2dArray points = Points(stac, type);
+        return points.empty() ? 0 : std::ranges::min(points, {}, &AcGePoint2d::y).y;
+    }
+};
+
+TEST_F(Drainage, TheLastDrainThatReachesAStationCounts) {
+    AddDrain(Road(), Side::Right, DrainageKind::Ditch, {{0, 100.5, 100.5}, {150, 100.5, 100.5}});
+    AddDrain(Road(), Side::Right, DrainageKind::Drain, {{0, 100.2, 100.2}, {50, 100.2, 100.2}});
+    c_RuRdPrecniOdvodnja result;
+    for (const auto& [stac, height, kind] : {std::tuple(160, 0.0, DrainageKind::None),
+                                             {100, 100.5, DrainageKind::Ditch},
+                                             {20, 100.2, DrainageKind::Drain}}) {
+        Road().FindFolder2ObjectAtStac(stac, result);
+        EXPECT_EQ(std::tuple(result.found, result.height, result.kind), std::tuple(height != 0, height, kind))
+            << stac;
+    }
+    Road().FindFolder1ObjectAtStac(20, result);
+    EXPECT_FALSE(result.found);
+}
+
+TEST_F(Drainage, SectionsFollowADitchAsItIsLaidChangedAndRemoved) {
+    EXPECT_EQ(LowestPoint(40, "JAREK_LEVO"), 0);
+    auto& ditch = AddDrain(Road(), Side::Left, DrainageKind::Ditch, {{0, 99.6, 99.6}, {100, 99.1, 99.1}});
+    EXPECT_NEAR(LowestPoint(40, "JAREK_LEVO"), 99.4, 1e-6);
+    EXPECT_EQ(LowestPoint(40, "JAREK_DESNO"), 0);
+    EXPECT_EQ(LowestPoint(120, "JAREK_LEVO"), 0);
+
+    EditCurve<c_RuMnKrivVertKaskada>(ditch.GetNiveleta(), 1,
+                                     [](auto& end) { end.SetVisini(98.6, 98.6, false); });
+    EXPECT_NEAR(LowestPoint(40, "JAREK_LEVO"), 99.2, 1e-6);
+    ditch.GetParentFolder()->RemoveObject(&ditch);
+    EXPECT_EQ(LowestPoint(40, "JAREK_LEVO"), 0);
+}
+
+TEST_F(Drainage, IsDrawnInTheRoadsProfileWithItsStepsAndLabels) {
+    auto& drain = AddDrain(Road(), Side::Left, DrainageKind::Drain,
+                           {{20, 101, 101}, {70, 100.5, 100.1}, {170, 99.6, 99.6}});
+    EXPECT_EQ(On<AcDbLine>("Od1").size(), 3u);
+    EXPECT_TRUE(HasLine({20, 11010}, {70, 11005}, "Od1"));
+    EXPECT_TRUE(HasLine({70, 11005}, {70, 11001}, "Od1"));
+    EXPECT_TRUE(HasLine({70, 11001}, {170, 10996}, "Od1"));
+    const auto labels = On<AcDbBlockReference>("Od1");
+    ASSERT_EQ(labels.size(), 3u);
+    EXPECT_LT(labels[1]->position().plan().distanceTo({70, 11013}), 1e-6);
+    EXPECT_NEAR(std::stod(Attribute(*labels[1], "VISINA")), 100.3, 1e-9);
+    EXPECT_NEAR(std::stod(Attribute(*labels[1], "PN")), -1, 1e-9);
+    EXPECT_NEAR(std::stod(Attribute(*labels[1], "SN")), -0.5, 1e-9);
+    EXPECT_EQ(Attribute(*labels[0], "PN"), "");
+
+    drain.EraseVp();
+    EXPECT_TRUE(On<AcDbEntity>("Od1").empty());
+}
+
+TEST_F(Drainage, MovesWithTheRoadsAxisAndProfileAndIsErasedWithThem) {
+    auto& drain = AddDrain(Road(), Side::Right, DrainageKind::Drain, {{20, 101, 101}, {120, 100, 100}});
+    MoveApex(0, {-30, 0});
+    EXPECT_TRUE(HasLine({50, 11010}, {150, 11000}, "Od1"));
+    EXPECT_NEAR(drain.GetNiveleta().GetExtents().xmax, 150, 1e-6);
+
+    Road().SetStacOffset(300);
+    Road().DrawVp();
+    EXPECT_EQ(drain.AddStacOffset(0), 300);
+    EXPECT_TRUE(HasLine({350, 11010}, {450, 11000}, "Od1"));
+    Road().EraseDrawing();
+    EXPECT_TRUE(On<AcDbEntity>("Od1").empty());
+}
+
+TEST_F(Drainage, ThatAFileMakesFollowItselfStandsAlone) {
+    auto& drain = AddDrain(Road(), Side::Left, DrainageKind::Ditch, {});
+    RecordWriter out;
+    drain.c_RuMnDesignObject::Save(out);
+    out.Int32(2);
+    c_RuMnObjectRef(&drain).Save(out);
+    drain.GetParentFolder()->RemoveObject(&drain);
+
+    RecordReader in(out.Data());
+    const auto read = ReadDesignObject(DesignObjectKind::Drainage, nullptr, in);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->GetOs().GetOwner(), read.get());
+    EXPECT_NE(&read->GetUnits(), &Road().GetUnits());
+    EXPECT_EQ(ToOdvodnjaObject(read.get())->GetRoadObject(), nullptr);
+    c_Transform2d view{};
+    read->GetVpTransform(view);
+    EXPECT_EQ(view.GetY(5), 5);
+    EXPECT_FALSE(read->ZoomVp());
+
+    RecordReader cutShort(std::string_view(out.Data()).substr(0, out.Data().size() - 1));
+    EXPECT_FALSE(ReadDesignObject(DesignObjectKind::Drainage, nullptr, cutShort));
+}
+
+}  // namespace

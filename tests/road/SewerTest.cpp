@@ -1,0 +1,90 @@
+#include "model/design/DesignClipboard.h"
+#include "model/design/DistancePoints.h"
+#include "road/sewer/SewerObject.h"
+#include "tests/model/FilledDesign.h"
+#include "tests/model/OldFile.h"
+#include "tests/road/TestProfile.h"
+
+namespace {
+
+// 60 m east and 40 m north under level ground at 100. Its profile shows a point at (station, 10 height).
+struct Sewer : TestProfile, testing::Test {
+    Sewer() {
+        Ground({-50, -50}, {150, 150}, [](double, double) { return 100; });
+        RootFolder().AddObject(std::make_unique<c_RuSwSewerObject>(&RootFolder(), "Kanal"));
+        Last().GetDistancePointsSeznam().AddPoint({30, -4}, "Jasek");
+        LayAxis(Last().GetOs(), {{0, 0}, {60, 0}, {60, 40}});
+        LayGradeLine(Last().GetNiveleta(), {{0, 98.5}, {60, 97.9}, {100, 97.7}});
+    }
+
+    c_RuSwSewerObject& Last() const {
+        return dynamic_cast<c_RuSwSewerObject&>(*RootFolder().GetObjects().GetTail());
+    }
+};
+
+TEST_F(Sewer, DrawsItsPlanAgainAfterAnEdit) {
+    EXPECT_EQ(On<AcDbBlockReference>("RURDOS_TEMENA").size(), 3u);
+    Last().GetNastavitve().SetInt(Setting::DrawCurveLabels, 0);
+    EditCurve(Last().GetOs(), 0, [](c_RuMnKrivLokPreh& start) { start.SetTeme({-10, 0}, false); });
+    EXPECT_EQ(On<AcDbLine>("RURDOS_TANGENTE").size(), 2u);
+    EXPECT_TRUE(HasLine({-10, 0}, {60, 0}, "RURDOS_TANGENTE"));
+    EXPECT_TRUE(On<AcDbBlockReference>("RURDOS_TEMENA").empty());
+    EXPECT_NEAR(Last().GetDistancePointsSeznam().GetPoints().at(0)->stac, 40, 1e-9);
+
+    Last().DrawVpZemin(false);
+    EXPECT_FALSE(On<AcDbEntity>("RURDOS_OS_VP_ZEMIN").empty());
+    Last().EraseDrawing();
+    EXPECT_TRUE(All().empty());
+}
+
+TEST_F(Sewer, HasAProfileWithGroundGradeLineLabelsAndTheFrameOfItsTable) {
+    Last().GetVpTabela() = {{ProfileBand::Station, "Stacionaza", "", 2, 4, 2}};
+    Last().DrawVp();
+    EXPECT_EQ(On<AcDbPolyline>("ZEMIN").size(), 1u);
+    EXPECT_TRUE(HasLine({60, 979}, {100, 977}, "RUVI_VPTAN"));
+    const auto labels = On<AcDbBlockReference>("RUVI_VP");
+    ASSERT_EQ(labels.size(), 3u);
+    EXPECT_LT(labels[1]->position().plan().distanceTo({60, 989}), 1e-6);
+    EXPECT_NEAR(std::stod(Attribute(*labels[1], "SN")), -0.5, 1e-9);
+    EXPECT_NEAR(labels[1]->attributes().at(0)->height(), 2, 1e-6) << "millimetres on paper";
+
+    // The datum lies 5 m under the whole metre below the grade line.
+    EXPECT_TRUE(HasLine({-100, 920}, {100, 920}, "0"));
+    EXPECT_TRUE(HasLine({-100, 900}, {100, 900}, "0"));
+    EXPECT_EQ(TextsOn("0"), Texts{"Stacionaza"});
+}
+
+TEST_F(Sewer, ComesBackFromItsFileAndFromTheClipboard) {
+    const TemporaryFolder folder;
+    ASSERT_TRUE(Workspace().SaveToFile(folder / "kanal.ruw") && OpenWorkspace(folder / "kanal.ruw"));
+    ASSERT_TRUE(Last().CopyToClipboard() && PasteDesignObject(RootFolder()));
+    EXPECT_EQ(Last().GetName(), "Copy of Kanal");
+    double height = 0;
+    EXPECT_TRUE(Last().GetVisinaNivelete(80, height));
+    EXPECT_NEAR(height, 97.8, 1e-9);
+    EXPECT_NEAR(Last().GetDistancePointsSeznam().GetPoints().at(0)->distance, 4, 1e-9);
+}
+
+TEST_F(Sewer, OfAnOldFileHasTheRowsOfItsTableInItsOwnRecord) {
+    RegisterDesignObjectKind(DesignObjectKind::Road, [](c_RuMnFolderOfObjects* parent) {
+        return MakeDesignObject(DesignObjectKind::Sewer, parent);
+    });
+    const TemporaryFolder folder;
+    for (const int version : {59, 60}) {
+        DeleteCurrentWorkspace();
+        CreateNewWorkspace();
+        const TestDesignObject sample(nullptr);
+        const auto ownPart = [](OldFile& out) {
+            if (out.v < 60)
+                c_RuMnVpTableVrsticaList{{ProfileBand::Station, "Stacionaza", "", 2, 4, 2}}.Save(out);
+            c_RuMnDistancePointsSeznam(nullptr).Save(out);
+        };
+        WriteContent(folder / "star.ruw", OldFile(version, sample, ownPart).Data());
+        ASSERT_TRUE(OpenWorkspace(folder / "star.ruw")) << version;
+        EXPECT_EQ(Last().GetVpTabela().size(), version < 60 ? 1u : 0u);
+        EXPECT_EQ(Last().GetNastavitve().GetDouble(Setting::ProfileScale), 1000);
+    }
+    RegisterRoadKinds();
+}
+
+}  // namespace
