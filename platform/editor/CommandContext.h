@@ -16,6 +16,7 @@ struct CommandContext {
     };
     Rules takeRules() { return std::exchange(rules, {}); }
 
+    std::uint64_t run = 0;
     Rules rules;
     std::string input;                 // what acedGetInput gives
     AcDbObjectIdArray selectedBefore;  // the answer to the first selection, when the command takes it
@@ -23,6 +24,11 @@ struct CommandContext {
 };
 
 CommandContext& GetCommandContext();
+
+// A number of its own for each run of a command; 0 while none runs.
+inline std::uint64_t GetCommandRun() {
+    return GetCommandContext().run;
+}
 
 // Runs the transparent command that a typed answer names ("'zoom"). False when it names none.
 bool RunTransparentCommand(std::string_view typed);

@@ -19,6 +19,7 @@ namespace {
 CommandContext context;
 CommandEnd lastEnd = CommandEnd::Done;
 bool leaving = false;
+std::uint64_t runs = 0;
 
 bool HasName(const Command& command, std::string_view name) {
     return EqualsNoCase(command.globalName, name) || EqualsNoCase(command.localName, name);
@@ -32,6 +33,7 @@ const Command* FindCommand(std::string_view name) {
 void Run(const Command& registered) {
     const Command command = registered;  // its group may be removed while it runs
     CommandContext outer = std::exchange(context, {});
+    context.run = ++runs;
     if (!(command.flags & CommandTransparent)) {
         // What is selected is the command's answer or of no use to it.
         AcDbObjectIdArray selected = GetPickFirst();

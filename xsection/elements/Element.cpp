@@ -15,6 +15,9 @@ namespace {
 
 enum ElementVersion : std::int32_t { WithCommands = 2 };
 
+// A place that comes back from the drawing, where coordinates run into millions, has lost its last digits.
+constexpr AcGeTol PickTolerance{1e-6};
+
 // The first of the calculated points that no later one beats.
 template <typename Beats>
 c_RuMnPrElemPoint* BestCalculated(const c_RuMnPrElement& element, c_RuMnPrPointReference* reference,
@@ -159,7 +162,7 @@ c_RuMnPrElemPoint* c_RuMnPrElement::FindNearestPoint(const AcGePoint2d& position
 
 bool c_RuMnPrElement::FindPointAt(const AcGePoint2d& position, c_RuMnPrPointReference& reference) const {
     for (const auto& point : GetActivePointArray()) {
-        if (!point->IsCalculated() || !point->GetPositionRef().isEqualTo(position)) continue;
+        if (!point->IsCalculated() || !point->GetPositionRef().isEqualTo(position, PickTolerance)) continue;
         reference = GetPointReference(point->GetId());
         return true;
     }
@@ -263,7 +266,7 @@ bool c_RuMnPrElement::GetBoundBlock(AcGeBoundBlock2d& bounds) const {
 
 bool c_RuMnPrElement::IsPointOn(const AcGePoint2d& position) const {
     const auto curve = GetCurve2d();
-    return curve && curve->parameterOf(position);
+    return curve && curve->parameterOf(position, PickTolerance);
 }
 
 bool c_RuMnPrElement::GetGeomExtents(c_Extents2d& extents) const {

@@ -20,4 +20,6 @@ enum class PickText {
     StartPointKeywords = 235,  // Seznam Novatocka Os
     AreaAdded = 247,
     DescriptionAdded = 248,
+    NeedsStartPoint = 50000,
+    PointWithoutPlace = 50001,
 };

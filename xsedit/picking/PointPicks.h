@@ -37,8 +37,8 @@ int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoi
 // Whose points have markers.
 enum class MarkerScope { OfElement = 1, OfProfile = 2 };
 
-// Highlights the points of the flag list. A pick on a line in place of a marker gives point number 0. 0 when
+// Highlights the points of the flag list, and goes over to any section of the design object. A pick on a line in place of a marker gives point number 0. 0 when
 // the user has finished; otherwise, as when he only changed the mode, the caller asks again.
 int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                        c_RuMnPrPointReferenceArray& points, const c_Transform2d& view, int count,
+                        c_RuMnPrPointReferenceArray& points, c_Transform2d& view, int count,
                         const c_FlagList& highlighted, MarkerScope& mode);

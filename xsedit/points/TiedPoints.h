@@ -21,6 +21,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                      std::span<const AcGePoint2d> places);
 
+// Where a point of the drawing lies in the section that `view` shows.
+AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn);
+
 // The vertices of a line or lightweight polyline in the section's coordinates; none for any other entity, and
 // after a message for one that is gone.
 AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view);

@@ -16,10 +16,12 @@ public:
     // empty.
     c_RuMnPrElemTipIdArray chosenTypes;
     c_RuMnPrPointReferenceArray chosenPoints;
+    // Both in one: without a point for an element, and of type 0 for nothing.
+    c_RuMnPrPointReference GetChoice() const;
 
 protected:
     // Leaves the tree empty.
-    c_DlgPpSelectElement(int layout, const c_RuMnPrProfil& profile);
+    explicit c_DlgPpSelectElement(int layout);
     bool apply() override;
 
     ElementTree& m_tree;
@@ -39,7 +41,7 @@ public:
 
 private:
     void DeleteSelected();
-    void Fill(const c_RuMnPrElemTipId& shown);
+    void Fill(const c_RuMnPrElemTipId& opened);
 
     c_RuMnPrProfil& m_profile;
 };

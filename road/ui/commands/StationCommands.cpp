@@ -5,6 +5,7 @@
 #include "host/prompts/EditorInterface.h"
 #include "model/design/DistancePoints.h"
 #include "model/links/EntityLinks.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
@@ -12,6 +13,7 @@
 #include "road/ui/editors/Questions.h"
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/commands/PointCommands.h"
+#include "xsection/stations/StationList.h"
 
 #include <cmath>
 
@@ -72,19 +74,37 @@ void ShowStationInfo(c_RuMnDesignObject& object, double stac) {
     Print(Text::Edges, EdgeHeightsText(*road, stac));
 }
 
-// Until the user cancels. `stationAt` gives the station of a picked point, or says why it has none.
-void AskStations(c_RuMnDesignObject& object,
-                 const std::function<std::optional<double>(c_Point2d)>& stationAt) {
+// Hands on picked points and typed stations, as the axis counts them, until the user cancels.
+void AskPlaces(const c_RuMnDesignObject& object, const char* prompt, const std::function<void(c_Point2d)>& atPoint,
+               const std::function<void(double)>& atStation) {
     for (;;) {
-        const auto picked = AskPoint({"\nIzberi tocko [Stacionaza]:", "Stacionaza _ Stacionaza"});
+        const auto picked = AskPoint({prompt, "Stacionaza _ Stacionaza"});
         if (picked) {
-            if (const auto stac = stationAt(picked.value)) ShowStationInfo(object, *stac);
+            atPoint(picked.value);
         } else if (!picked.IsKeyword()) {
             return;
         } else if (const auto typed = AskNumber({"\nVnesi Stacionazo:", "", 0})) {
-            ShowStationInfo(object, object.SubtractStacOffset(typed.value));
+            atStation(object.SubtractStacOffset(typed.value));
         }
     }
+}
+
+// `stationAt` gives the station of a picked point, or says why it has none.
+void AskStations(c_RuMnDesignObject& object,
+                 const std::function<std::optional<double>(c_Point2d)>& stationAt) {
+    const auto show = [&](double stac) { ShowStationInfo(object, stac); };
+    const auto showPicked = [&](c_Point2d point) {
+        if (const auto stac = stationAt(point)) show(*stac);
+    };
+    AskPlaces(object, "\nIzberi tocko [Stacionaza]:", showPicked, show);
+}
+
+void AddSectionAt(c_RuRdRoadObject& road, const c_Point2d& point) {
+    c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+    c_RuMnPrProfilDef* const added = sections.GetAt(sections.AddAtPosition(std::nullopt, "", point, nullptr));
+    if (!added) return;
+    sections.SampleTerrain(added);
+    road.DrawOsPrecni();
 }
 
 // Lets the user select terrain points and pick a profile. `change` says whether that is to be drawn again.
@@ -125,6 +145,22 @@ void ProfileInfoCommand(c_RuMnDesignObject& object) {
         Tell(Text::OutsideProfile);
         return std::nullopt;
     });
+}
+
+void AddSectionsCommand(c_RuRdRoadObject& road) {
+    const auto atPoint = [&](c_Point2d picked) {
+        AcDbPolyline axis;
+        road.GetOs().AddToPolyline(axis);
+        const auto nearest = axis.closestPoint(picked);
+        if (!nearest) return Tell(Text::OffAxis);
+        AddSectionAt(road, *nearest);
+    };
+    const auto atStation = [&](double stac) {
+        c_Point2d point;
+        if (!road.GetOs().GetPointAtStac(stac, point)) return Tell(Text::OutsideProfile);
+        AddSectionAt(road, point);
+    };
+    AskPlaces(road, "\nIzberi tocko profila [Stacionaza]:", atPoint, atStation);
 }
 
 void AddProfileTerrainPointsCommand() {

@@ -1,0 +1,184 @@
+#include "model/design/FlagList.h"
+#include "platform/database/entities/Curves.h"
+#include "tests/xsedit/DrawnSections.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsedit/picking/PointPicks.h"
+
+namespace {
+
+// A wall and a fence beside the road, in two sections, and a line of the user's.
+class Picking : public testing::Test, protected DrawnSections {
+protected:
+    Picking() {
+        for (const double stac : {20, 40}) {
+            AddLine(stac, "ZID", {{12, 101}, {12, 104}, {13, 104}});
+            AddLine(stac, "OGRAJA", {{16, 101}, {16, 103}});
+        }
+        foreign = Add(AcDbLine({0, 500, 0}, {10, 500, 0}));
+    }
+    ~Picking() override { EXPECT_TRUE(Markers().empty()); }
+
+    c_RuMnPrPointReference Wall(int id) const { return {TypeId("ZID"), id}; }
+    c_RuMnPrPointReference Fence(int id) const { return {TypeId("OGRAJA"), id}; }
+    bool Said(std::string_view text) const { return Output().find(text) != std::string::npos; }
+    UserInput HasMarkers(std::size_t count) const {
+        return [this, count] { EXPECT_EQ(Markers().size(), count); };
+    }
+    void PickPoint(std::deque<UserInput> answers, bool offerNewPoint = false) {
+        Ask([&] { PickPrElemPoint(reference, profile, element, point, view, offerNewPoint, &wantsNewPoint); },
+            std::move(answers));
+    }
+
+    AcDbObjectId foreign;
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_RuMnPrElemPoint* point = nullptr;
+    c_Transform2d view = IdentityView;
+    c_RuMnPrPointReference reference;
+    c_RuMnPrPointReferenceArray points;
+    bool wantsNewPoint = false;
+};
+
+}  // namespace
+
+TEST_F(Picking, AsksAgainForASectionAfterAForeignEntity) {
+    Ask([&] { EXPECT_TRUE(PickPrProfil(profile, view)); }, foreign, Click(40, "ZID"));
+    EXPECT_TRUE(Said("no element of a cross section"));
+    EXPECT_EQ(profile, &Profile(40));
+    EXPECT_EQ(view.GetY(102), 1200);
+}
+
+TEST_F(Picking, FindsAnElementOfASectionThatWasSinceCalculatedInLessDetail) {
+    const UserInput slope = Pick(40, "BREZINA_NASIP_DESNO");
+    Road().CalcPrecniSurface(SectionAt(40));
+    Ask([&] { PickPrElement(profile, element, view); }, slope);
+    ASSERT_TRUE(element);
+    EXPECT_TRUE(element->IsCalculated());
+
+    // What a command has picked stays good through its later picks.
+    Ask(
+        [&] {
+            PickPrElement(profile, element, view);
+            const c_RuMnBaseObjectId first = element->GetId();
+            Road().SetModified(true);
+            PickPrElement(profile, element, view);
+            EXPECT_EQ(element->GetId(), first);
+        },
+        slope, slope);
+}
+
+TEST_F(Picking, CollectsEachTypeOnceAndFromOneSection) {
+    AddLine(60, "100%s", {{12, 101}, {12, 104}});
+    c_RuMnPrElemTipIdArray types;
+    Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, Click(60, "100%s"), foreign, Click(40, "ZID"),
+        Click(60, "100%s"), "");
+    EXPECT_EQ(types, c_RuMnPrElemTipIdArray{TypeId("100%s")});
+    EXPECT_TRUE(Said("Element 100%s added."));
+
+    Ask([&] { EXPECT_FALSE(PickPrElemTipIds(profile, types)); }, Esc);
+    Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, "List", "@select elements ZEMIN", "@ok");
+    EXPECT_EQ(types, c_RuMnPrElemTipIdArray{TypeId("ZEMIN")});
+}
+
+TEST_F(Picking, KeepsAreasApartFromOtherElements) {
+    auto area = std::make_unique<c_RuMnPrPovrsina>(Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 3));
+    area->AddFixedPoints(AcGePoint2dArray{{20, 101}, {22, 101}, {22, 103}});
+    Profile(40).AddElement(std::move(area));
+    Redraw();
+    c_RuMnPrElemTipIdArray elements, areas;
+    std::vector<c_RuMnBaseObjectId> objects;
+    Ask([&] { EXPECT_TRUE(PickObjectsToCopy(profile, elements, areas, objects)); }, foreign, At(40, 21.7, 101.5), "List",
+        Click(20, "OGRAJA"), Click(40, "ZID"), "");
+    EXPECT_EQ(elements, c_RuMnPrElemTipIdArray{TypeId("ZID")});
+    EXPECT_EQ(areas, c_RuMnPrElemTipIdArray{TypeId("BETON")});
+}
+
+TEST_F(Picking, MarkerWinsOverTheLinesAndBlocksAtItsPoint) {
+    // The edge of the carriageway, where several layers end and a height mark stands.
+    const AcGePoint3d edge = Marker(40, "ASFALT_DESNO", 2);
+    PickPoint({Pick(40, "ASFALT_DESNO"), foreign, edge});
+    EXPECT_TRUE(Said("no point of an element"));
+    EXPECT_EQ(reference, c_RuMnPrPointReference(TypeId("ASFALT_DESNO"), 2));
+    EXPECT_EQ(point, Profile(40).FindPoint(reference));
+
+    // Beside its middle too, on the line that runs through it.
+    PickPoint({Click(40, "ZID"), HasMarkers(3), At(40, 12, 103.96)});
+    EXPECT_EQ(reference, Wall(2));
+}
+
+TEST_F(Picking, GivesAnElementWithoutAPoint) {
+    PickPoint({Click(40, "ZID"), ""});
+    EXPECT_EQ(element, Element(40, "ZID"));
+    EXPECT_TRUE(reference.IsEmpty());
+
+    PickPoint({"Axis"}, true);
+    EXPECT_EQ(element, Element(40, "OSXLINE1"));
+    EXPECT_FALSE(wantsNewPoint);
+
+    PickPoint({"New"}, true);
+    EXPECT_TRUE(wantsNewPoint);
+    EXPECT_FALSE(element);
+}
+
+TEST_F(Picking, TakesAPointOrItsElementFromTheList) {
+    PickPoint({"List", Click(20, "ZID"), "@select elements OGRAJA/2", "@ok"});
+    EXPECT_EQ(reference, Fence(2));
+    PickPoint({"List", Click(40, "ZID"), "@select elements OGRAJA", "@ok", Marker(40, "OGRAJA", 1)});
+    EXPECT_EQ(reference, Fence(1));
+    EXPECT_EQ(profile, &Profile(40));
+}
+
+TEST_F(Picking, FollowsToOtherElementsOfTheSameSectionOnly) {
+    Ask([&] { EXPECT_NE(PickPoints(profile, element, points, view), 0); }, Click(40, "ZID"), Marker(40, "ZID", 3),
+        Click(20, "OGRAJA"), HasMarkers(3), Nowhere(), foreign, "Element", Click(40, "OGRAJA"), HasMarkers(2),
+        Marker(40, "OGRAJA", 1), "Koncaj");
+    EXPECT_EQ(points, (c_RuMnPrPointReferenceArray{Wall(3), Fence(1)}));
+
+    points.clear();
+    Ask([&] { EXPECT_EQ(PickNPoints(profile, element, points, View(40), 2), 2); }, Marker(40, "OGRAJA", 2),
+        Click(40, "ZID"), Marker(40, "ZID", 1));
+    EXPECT_EQ(points, (c_RuMnPrPointReferenceArray{Fence(2), Wall(1)}));
+    Ask([&] { EXPECT_EQ(PickPoints(profile, element, points, View(40)), 0); }, "Preklici");
+}
+
+TEST_F(Picking, HasNoElementAfterItWasDeletedInTheList) {
+    element = Element(40, "ZID");
+    Answer(MessageAnswer::No);
+    Ask([&] { EXPECT_EQ(PickPointOfElement("Seznam", "?", Profile(40), element, View(40), point, reference), RTNORM); },
+        "Seznam", "@select elements ZID", "@click delete", "@cancel");
+    EXPECT_FALSE(element);
+    EXPECT_FALSE(point);
+}
+
+TEST_F(Picking, HighlightsFlaggedPointsAndMarksARepeatedPointOnce) {
+    auto cap = std::make_unique<c_RuMnPrElement>(TypeId("KAPA"));
+    cap->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(Wall(2)));
+    cap->AddFixedPoints(AcGePoint2dArray{{13, 104}});
+    Profile(40).AddElement(std::move(cap));
+    Redraw();
+    const auto blocksAt = [&](double offset, double height) {
+        std::vector<std::string> names;
+        for (const AcDbBlockReference* marker : Markers())
+            if (marker->position() == At(40, offset, height))
+                names.push_back(Opened<AcDbBlockTableRecord>(marker->blockTableRecord())->name());
+        return names;
+    };
+    c_FlagList flags;
+    flags.SetFlag(TypeId("ZID").number, 2, true);
+    profile = &Profile(40);
+    view = View(40);
+    MarkerScope scope = MarkerScope::OfProfile;
+    const auto pick = [&] { return PickPointsOfProfile(profile, element, points, view, 2, flags, scope); };
+    Ask([&] { EXPECT_EQ(pick(), 2); },
+        [&] {
+            EXPECT_EQ(blocksAt(12, 104), std::vector<std::string>{"RUVI_PPELEM_POINT_FULL"});
+            EXPECT_EQ(blocksAt(13, 104), std::vector<std::string>(2, "RUVI_PPELEM_POINT"));
+        },
+        Marker(40, "ZID", 2), Click(20, "OGRAJA"));
+    EXPECT_EQ(points, (c_RuMnPrPointReferenceArray{Wall(2), Fence(0)}));
+    EXPECT_EQ(view.originY, View(20).originY);
+
+    Ask([&] { EXPECT_NE(pick(), 0); }, "Element");
+    Ask([&] { EXPECT_EQ(pick(), 0); }, HasMarkers(2), "Koncaj");
+}

@@ -1,0 +1,66 @@
+#include "xsedit/picking/PointMarkers.h"
+
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/application/DesignResources.h"
+#include "model/design/FlagList.h"
+#include "model/links/EntityLinks.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+constexpr const char* Layer = "RUVI_PPELEM_POINT";
+constexpr int LayerColour = 2;
+constexpr double MarkerScale = 0.2;
+constexpr double SamePlaceTolerance = 0.0001;
+
+bool EnsureBlock(const char* name, const char* file, AcDbObjectId& block) {
+    c_GraphicalInterface& drawing = GetGraphicalInterface();
+    return drawing.GetBlockId(name, block) ||
+           drawing.ImportBlockFromDwg(MakePathInModuleDir(file), name, block, false, nullptr);
+}
+
+// Whether it is built on a point of another element, and lies on it.
+bool RepeatsOtherPoint(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& point) {
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    if (!profile) return false;
+    for (const c_RuMnPrElement& other : profile->GetElements().Items()) {
+        if (other.GetElemTipId() == element.GetElemTipId()) continue;
+        for (const auto& source : other.GetActivePointArray())
+            if (c_RuMnPrElemPoint::IsSamePosition(point, *source, SamePlaceTolerance) &&
+                point.IsBasedOn(other.GetPointReference(source->GetId())))
+                return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d& view, const c_FlagList* flags,
+                            unsigned options) {
+    if (!element) return false;
+    const bool linksElement = options & MarkerOption::LinkElement;
+    AcDbObjectId normal, highlighted;
+    if (linksElement && !EnsureBlock("RUVI_PPELEM_POINT_FULL", "PpElemPointFull.dwg", highlighted)) return false;
+    if (!EnsureBlock("RUVI_PPELEM_POINT", "PpElemPoint.dwg", normal)) return false;
+    c_GraphicalInterface& drawing = GetGraphicalInterface();
+    drawing.EnsureLayer(Layer, LayerColour);
+
+    const c_RuMnPrProfil* const profile = element->GetOwnerProfile();
+    const c_RuMnPrElemTip* const type = element->GetElemTip();
+    std::vector<std::string> tags;
+    if (options & MarkerOption::Labelled) tags = {"NAME", "DESC"};
+
+    for (const auto& point : element->GetActivePointArray()) {
+        if (!point->IsCalculated()) continue;
+        if (!(options & MarkerOption::EveryPoint) && RepeatsOtherPoint(*element, *point)) continue;
+        const bool isFlagged = linksElement && flags && flags->HasFlag(element->GetElemTipId().number, point->GetId());
+        const ResultBuffer link = linksElement && profile
+                                      ? BuildXDataPrElementLink(*profile, *element, view, point.get())
+                                      : BuildXDataPrPointLink(*point);
+        const AcGePoint2d& place = point->GetPositionRef();
+        drawing.InsertBlockRef(isFlagged ? highlighted : normal, {view.GetX(place.x), view.GetY(place.y), 0}, 0,
+                               MarkerScale, Layer, tags, {std::to_string(point->GetId()), type ? type->name : ""}, link);
+    }
+    return true;
+}

@@ -1,0 +1,232 @@
+#include "xsedit/picking/PointPicks.h"
+
+#include "model/design/DesignObject.h"
+#include "xsedit/picking/PointMarkers.h"
+#include "xsedit/picking/ShownElement.h"
+#include "xsedit/picking/TemporaryDrawing.h"
+#include "xsedit/trees/ElementDialogs.h"
+
+namespace {
+
+using Text = PickText;
+
+constexpr int GaveUp = 0;
+
+// Keeps markers on the points of the caller's element for as long as it stands, and follows the user to other
+// elements of the profile.
+class ElementMarkers {
+public:
+    ElementMarkers(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, const c_Transform2d& view)
+        : m_profile(profile), m_element(element), m_view(view) {
+        Show();
+    }
+
+    // The point whose marker the entity is; none for any other entity.
+    std::optional<c_RuMnPrPointReference> PointOf(const AcDbObjectId& entity) const {
+        int id = 0;
+        if (!m_element || !GetXDataPrPointLink(entity, id)) return std::nullopt;
+        return m_element->FindPointById(id) ? m_element->GetPointReference(id) : c_RuMnPrPointReference();
+    }
+
+    // False unless the entity shows an element of the profile.
+    bool GoOverTo(const AcDbObjectId& entity) {
+        const auto shown = FindShownElement(entity);
+        if (!shown) Tell(Text::NoPointOfElement);
+        if (!shown || (m_profile && m_profile != shown->profile)) return false;
+        shown->CopyTo(m_profile, m_element, m_view);
+        Show();
+        return true;
+    }
+
+private:
+    void Show() const {
+        DrawTemporarily([this] {
+            DrawPrElemPointMarkers(m_element, m_view, nullptr, MarkerOption::Labelled | MarkerOption::EveryPoint);
+        });
+    }
+
+    c_RuMnPrProfil*& m_profile;
+    c_RuMnPrElement*& m_element;
+    c_Transform2d m_view;
+    TemporaryDrawingScope m_erases;
+};
+
+// Empty when the user gives up.
+c_RuMnPrPointReference PickMarker(c_RuMnPrProfil* profile, c_RuMnPrElement* element, const c_Transform2d& view) {
+    const ElementMarkers markers(profile, element, view);
+    while (const auto picked = PickEntity({Text::PickMarker})) {
+        if (const auto point = markers.PointOf(picked.value.id)) return *point;
+        Tell(Text::NoPointOfElement);
+    }
+    return {};
+}
+
+Question ElementQuestion(bool offerNewPoint, bool secondPoint) {
+    if (offerNewPoint) return {Text::StartPoint, Text::StartPointKeywords};
+    if (secondPoint) return {Text::SecondPoint, Text::SecondPointKeywords};
+    return {Text::PickElement, Text::PickElementKeywords};
+}
+
+// None when the list was cancelled. The element is found anew, since deleting calculates the profile.
+std::optional<c_RuMnPrPointReference> ChooseOrDelete(c_RuMnPrProfil& profile, c_RuMnPrElement*& element) {
+    const c_Ruvi_ResourceOverride resources;
+    const c_RuMnPrElemTipId before = element ? element->GetElemTipId() : c_RuMnPrElemTipId();
+    c_DlgPpEditElements dialog(profile, element);
+    const bool isAccepted = dialog.run() == QDialog::Accepted;
+    element = profile.FindElement(dialog.chosenTypes.empty() ? before : dialog.chosenTypes.front());
+    return isAccepted ? std::optional(dialog.GetChoice()) : std::nullopt;
+}
+
+// Appends points to a list, and tells the user how many he has picked.
+class PickedPoints {
+public:
+    // Without a number there is no end.
+    explicit PickedPoints(c_RuMnPrPointReferenceArray& points, int wanted = 0) : m_points(points), m_wanted(wanted) {}
+
+    // True when they are complete.
+    bool Add(const c_RuMnPrPointReference& point) {
+        if (point.IsEmpty()) return false;
+        m_points.push_back(point);
+        if (++m_count == m_wanted) return true;
+        acutPrintf("\nIzbranih %i tock", m_count);
+        return false;
+    }
+
+private:
+    c_RuMnPrPointReferenceArray& m_points;
+    int m_wanted;
+    int m_count = 0;
+};
+
+void ShowFlaggedPoints(const c_RuMnPrProfil* profile, const c_RuMnPrElement* element, const c_Transform2d& view,
+                       const c_FlagList& highlighted, MarkerScope mode) {
+    DrawTemporarily([&] {
+        if (mode == MarkerScope::OfElement) {
+            DrawPrElemPointMarkers(element, view, &highlighted,
+                                   MarkerOption::LinkElement | MarkerOption::Labelled | MarkerOption::EveryPoint);
+        } else if (profile) {
+            for (const c_RuMnPrElement& one : profile->GetElements().Items())
+                DrawPrElemPointMarkers(&one, view, &highlighted, MarkerOption::LinkElement);
+        }
+    });
+}
+
+}  // namespace
+
+void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+                     c_RuMnPrElemPoint*& point, c_Transform2d& view, bool offerNewPoint, bool* wantsNewPoint,
+                     bool secondPoint) {
+    reference = {};
+    element = nullptr;
+    point = nullptr;
+    const auto picked = PickEntity(ElementQuestion(offerNewPoint, secondPoint));
+    if (wantsNewPoint) *wantsNewPoint = picked.Is("Novatocka");
+    if (picked.Is("Os")) {
+        if (profile) element = profile->FindElementByName(c_RuMnDesignObject::OsName);
+        return;
+    }
+
+    c_RuMnPrPointReference chosen;
+    if (const auto shown = FindShownElement(picked.value.id)) {
+        shown->CopyTo(profile, element, view);
+    } else if (picked.Is("Seznam") && PickPrProfil(profile, view)) {
+        chosen = ChooseFromElementList(profile, view).value_or(chosen);
+        element = profile->FindElement(chosen.elementType);
+    }
+    if (!element) return;
+    if (chosen.IsEmpty()) chosen = PickMarker(profile, element, view);
+    point = element->FindPointById(chosen.pointId);
+    if (point) reference = chosen;
+}
+
+int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuMnPrProfil& profile,
+                       c_RuMnPrElement*& element, const c_Transform2d& view, c_RuMnPrElemPoint*& point,
+                       c_RuMnPrPointReference& reference) {
+    point = nullptr;
+    reference = {};
+    const auto take = [&](const c_RuMnPrPointReference& chosen) {
+        point = element ? element->FindPointById(chosen.pointId) : nullptr;
+        if (point) reference = chosen;
+    };
+
+    const Question question{std::string(prompt).c_str(), std::string(keywords).c_str()};
+    c_RuMnPrProfil* only = &profile;
+    ElementMarkers markers(only, element, view);
+    for (;;) {
+        const auto picked = PickEntity(question);
+        if (picked.Is("Seznam")) {
+            const auto choice = ChooseOrDelete(profile, element);
+            if (choice) take(*choice);
+            return choice ? RTKWORD : RTNORM;
+        }
+        if (!picked) return picked.status;
+        if (const auto marked = markers.PointOf(picked.value.id)) {
+            take(*marked);
+            return RTNORM;
+        }
+        markers.GoOverTo(picked.value.id);
+    }
+}
+
+int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
+               const c_Transform2d& view) {
+    ElementMarkers markers(profile, element, view);
+    PickedPoints collected(points);
+    for (;;) {
+        auto picked = PickEntity(
+            {"\nIzberi tocko [Element/Koncaj/Preklici]:", "Element Koncaj Preklici _ Element Koncaj Preklici"});
+        const bool wantsElement = picked.Is("Element");
+        if (wantsElement) picked = PickEntity({"\nIzberi element:"});
+        if (picked.Is("Preklici") || picked.status == RTCAN) return GaveUp;
+        if (!picked && wantsElement) return RTKWORD;
+        if (picked.status == RTERROR) continue;
+        if (!picked) return picked.status;
+
+        if (const auto point = markers.PointOf(picked.value.id))
+            collected.Add(*point);
+        else if (!markers.GoOverTo(picked.value.id) && wantsElement)
+            return RTKWORD;
+    }
+}
+
+int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
+                const c_Transform2d& view, int count) {
+    const Question question{FormatText("\nIzberi %i tock  [Koncaj]:", count).c_str(), "Koncaj _ Koncaj"};
+    ElementMarkers markers(profile, element, view);
+    PickedPoints collected(points, count);
+    for (;;) {
+        const auto picked = PickEntity(question);
+        if (!picked) return picked.status == RTCAN ? GaveUp : picked.status;
+        const auto point = markers.PointOf(picked.value.id);
+        if (!point) markers.GoOverTo(picked.value.id);
+        if (point && collected.Add(*point)) return count;
+    }
+}
+
+int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
+                        c_Transform2d& view, int count, const c_FlagList& highlighted, MarkerScope& mode) {
+    constexpr int ModeChanged = 1;
+    const Question question = mode == MarkerScope::OfElement
+                                  ? Question{"\nIzberi tocko  [Profil Koncaj]:", "Profil Koncaj _ Profil Koncaj"}
+                                  : Question{"\nIzberi tocko  [Element Koncaj]:", "Element Koncaj _ Element Koncaj"};
+    const TemporaryDrawingScope erases;
+    ShowFlaggedPoints(profile, element, view, highlighted, mode);
+    PickedPoints collected(points, count);
+    for (;;) {
+        const auto picked = PickEntity(question);
+        if (picked.Is("Profil") || picked.Is("Element")) {
+            mode = picked.Is("Profil") ? MarkerScope::OfProfile : MarkerScope::OfElement;
+            return ModeChanged;
+        }
+        if (!picked) return GaveUp;
+
+        // The flag list is one design object's, in which another's type numbers mean other elements.
+        const auto shown = FindShownElement(picked.value.id);
+        if (!shown || (profile && profile->GetDesignObject() != shown->profile->GetDesignObject())) {
+            Tell(Text::NoPointOfElement);
+            continue;
+        }
+        shown->CopyTo(profile, element, view);
+        if (collected.Add(element->GetPointReference(shown->pointId))) return count;
+    }
+}

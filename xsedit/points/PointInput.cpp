@@ -1,0 +1,297 @@
+#include "xsedit/points/PointInput.h"
+
+#include "host/prompts/EditorInterface.h"
+#include "road/ui/constants/SlopeText.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsedit/picking/PointPicks.h"
+#include "xsedit/picking/TemporaryDrawing.h"
+#include "xsedit/points/TiedPoints.h"
+
+namespace {
+
+using Text = PickText;
+using PointPtr = std::unique_ptr<c_RuMnPrElemPoint>;
+using DistanceMode = c_RuMnPrElemPointVector::DistanceMode;
+
+constexpr int AllowEnter = 0;
+
+// What the user typed for a slope; none for Esc.
+std::optional<std::string> AskSlopeText(const AcGeVector2d& offered) {
+    const std::string prompt = FormatText("\n%s  <%.3lf:%.3lf> :", LoadRuviString(Text::Slope), offered.y, offered.x);
+    std::string text;
+    GetEditorInterface().InitGet(AllowEnter);
+    const int status = GetEditorInterface().GetString(false, prompt, text);
+    return status == RTNORM || status == RTNONE ? std::optional(text) : std::nullopt;
+}
+
+std::optional<AcGeVector2d> ParseDirection(std::string_view text) {
+    const auto slope = ParseSlopeRatio(text);
+    if (!slope) return std::nullopt;
+    const auto [rise, run] = *slope;
+    return rise != 0 || run != 0 ? std::optional(AcGeVector2d{run, rise}) : std::nullopt;
+}
+
+c_RuMnPrElemTipIdArray GroundTypeOf(const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElement* ground = profile.FindElementByName("Zemin");
+    if (ground) return {ground->GetElemTipId()};
+    const c_RuMnPrElemTip* type = profile.GetElemTipMap() ? profile.GetElemTipMap()->FindByName("ZEMIN") : nullptr;
+    return type ? c_RuMnPrElemTipIdArray{type->id} : c_RuMnPrElemTipIdArray();
+}
+
+// One question for a point that is built on a base, and the questions that its options lead to.
+class PointQuestion {
+public:
+    // The base may be empty. It is a point of the profile, or of the element.
+    PointQuestion(c_RuMnPrProfil& profile, const c_RuMnPrElement& element, const c_RuMnPrPointReference& base,
+                  const c_Transform2d& view)
+        : m_profile(profile), m_base(base), m_view(view) {
+        // The element may be a copy that is ahead of the profile's.
+        const c_RuMnPrElemPoint* const point = base.elementType == element.GetElemTipId()
+                                                   ? element.FindPointById(base.pointId)
+                                                   : profile.FindPoint(base);
+        if (point && point->IsCalculated()) m_known = BasePoint{base, point->GetPositionRef()};
+    }
+
+    bool KnowsBase() const { return m_known.has_value(); }
+
+    Answer<c_Point2d> Ask(const Question& question) const {
+        std::optional<c_Point2d> from;
+        if (m_known) from = c_Point2d(m_view.GetX(m_known->position.x), m_view.GetY(m_known->position.y));
+        Answer<c_Point2d> answer = AskPoint(question, from);
+        if (answer.status == RTCAN) EraseTemporaryDrawing();
+        return answer;
+    }
+
+    // Null when the answer makes no point, or the user gives its option up.
+    PointPtr MakePoint(const Answer<c_Point2d>& answer) const {
+        if (answer) return MakeTiedPoint(m_profile, PlaceInSection(m_view, answer.value), m_known);
+        if (answer.Is("Dolzina")) return AskStep(Text::Length, DistanceMode::Length);
+        if (answer.Is("odmikX")) return AskStep(Text::OffsetX, DistanceMode::DeltaX);
+        if (answer.Is("odmikY")) return AskStep(Text::OffsetY, DistanceMode::DeltaY);
+        if (answer.Is("Zemin")) return AskRay(true);
+        if (answer.Is("Element")) return AskRay(false);
+        if (answer.Is("Presecisce")) return AskMeeting();
+        if (answer.Is("tockaeLement")) return AskElementPoint(m_profile, m_view);
+        if (answer.Is("loCenxy")) return AskSeparateXY();
+        return nullptr;
+    }
+
+    // A point of an element, or one relative to it.
+    static PointPtr AskElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view);
+
+private:
+    // A point that is built on nothing could never be calculated.
+    bool RequireBase() const {
+        if (m_base.IsEmpty()) Tell(Text::NeedsStartPoint);
+        return !m_base.IsEmpty();
+    }
+
+    PointPtr AskStep(Text label, DistanceMode mode) const {
+        constexpr double DefaultStep = 1;
+        constexpr AcGeVector2d DefaultSlope{1, 1};
+        if (!RequireBase()) return nullptr;
+        const Question question{FormatText("\n%s <%.3lf>:", LoadRuviString(label), DefaultStep).c_str(), "", AllowEnter};
+        const auto value = mode == DistanceMode::Length ? AskDistance(question) : AskNumber(question);
+        const auto slope = value || value.IsEmpty() ? AskSlopeText(DefaultSlope) : std::nullopt;
+        if (!slope) return nullptr;
+
+        auto step = std::make_unique<c_RuMnPrElemPointVector>(m_base);
+        step->SetDirection(ParseDirection(*slope).value_or(DefaultSlope));
+        step->distanceMode = mode;
+        step->value = value ? value.value : DefaultStep;
+        return step;
+    }
+
+    PointPtr AskRay(bool toGround) const {
+        double dx = 1, dy = 1;
+        if (!RequireBase() || !AskSlope(dx, dy)) return nullptr;
+        c_RuMnPrElemTipIdArray types;
+        if (toGround)
+            types = GroundTypeOf(m_profile);
+        else if (c_RuMnPrProfil* only = &m_profile; !PickPrElemTipIds(only, types))
+            return nullptr;
+        return types.empty() ? nullptr : std::make_unique<c_RuMnPrElemPointIntersect>(m_base, dx, dy, types);
+    }
+
+    PointPtr AskMeeting() const {
+        c_RuMnPrElemTipId a, b;
+        if (!PickMeetingElements(a, b)) return nullptr;
+        // The type numbers of another design object mean other elements here.
+        const c_RuMnPrElemTipId own(m_profile.GetDesignObject(), 0);
+        if (a.designObject == own.designObject && b.designObject == own.designObject)
+            return std::make_unique<c_RuMnPrElemPointIntersectElements>(a, b);
+        Tell(Text::OtherSection);
+        return nullptr;
+    }
+
+    PointPtr AskSeparateXY() const {
+        PointPtr x, y;
+        if (!InputSeparateXY(m_profile, x, y, m_view)) return nullptr;
+        auto point = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+        point->SetXFromPoint(std::move(x));
+        point->SetYFromPoint(std::move(y));
+        return point;
+    }
+
+    c_RuMnPrProfil& m_profile;
+    c_RuMnPrPointReference m_base;
+    std::optional<BasePoint> m_known;
+    const c_Transform2d& m_view;
+};
+
+// As InputFromElementPoint, but it says nothing when it succeeds.
+bool PickAndRelate(c_RuMnPrProfil& profile, c_Transform2d view, c_RuMnPrPointReference& reference, PointPtr& relative) {
+    c_RuMnPrProfil* picked = &profile;
+    c_RuMnPrElement* element = nullptr;
+    c_RuMnPrElemPoint* point = nullptr;
+    PickPrElemPoint(reference, picked, element, point, view);
+    if (reference.IsEmpty()) return false;
+    if (!IsSameSection(*picked, profile)) {
+        Tell(Text::OtherSection);
+        return false;
+    }
+    bool gaveUp = false;
+    relative = InputRelativePoint(profile, reference, *element, view, &gaveUp);
+    return !gaveUp;
+}
+
+PointPtr RelativeOrItself(PointPtr relative, const c_RuMnPrPointReference& reference) {
+    if (relative) return relative;
+    return std::make_unique<c_RuMnPrElemPointVector>(reference);
+}
+
+PointPtr PointQuestion::AskElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view) {
+    c_RuMnPrPointReference reference;
+    PointPtr relative;
+    if (!InputFromElementPoint(profile, view, reference, relative)) return nullptr;
+    return RelativeOrItself(std::move(relative), reference);
+}
+
+PointPtr AskCoordinate(c_RuMnPrProfil& profile, const c_Transform2d& view, const char* before, const char* after) {
+    acedPrompt(before);
+    c_RuMnPrPointReference reference;
+    PointPtr relative;
+    if (!PickAndRelate(profile, view, reference, relative)) return nullptr;
+    acedPrompt(after);
+    return RelativeOrItself(std::move(relative), reference);
+}
+
+// One that has no place here may have one in other sections, so it stays.
+void CalculateAdded(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, const c_RuMnPrPointReference& added) {
+    c_RuMnPrElemPoint* const point = element.FindPointById(added.pointId);
+    if (point->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
+        Tell(Text::PointWithoutPlace);
+}
+
+c_RuMnPrPointReference AddPickedEntity(const char* prompt, const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                                       const c_Transform2d& view) {
+    return AddPointsFromEntity(PickEntity({prompt}).value.id, profile, element, view);
+}
+
+}  // namespace
+
+bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& current, c_RuMnPrElement& element,
+                         bool& goOn, const c_Transform2d& view, bool isNewElement) {
+    const PointQuestion question(profile, element, current, view);
+    const std::string prompt = FormatText(
+        "\n%s> %s tocko z [Undo/Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
+        "naklon_do Elementa/Presecisce/tocka eLementa/loCen xy]:",
+        isNewElement ? "Novi element" : "Element", question.KnowsBase() ? "Unesi" : "Vnesi");
+    const auto answer = question.Ask({prompt.c_str(),
+                                      "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
+                                      "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
+    if (answer.status == RTCAN || answer.Is("Konec")) {
+        goOn = false;
+    } else if (answer.Is("Undo")) {
+        if (current.elementType == element.GetElemTipId()) element.RemovePoint(current);
+        current = element.GetLastPointReference();
+    } else if (answer.Is("Acad")) {
+        current = AddPickedEntity("\nIzberi polilinijo za nov element", profile, element, view);
+    } else if (PointPtr point = question.MakePoint(answer)) {
+        current = element.AddPoint(std::move(point));
+        CalculateAdded(profile, element, current);
+    } else if (answer.Is("tockaeLement")) {
+        current = element.GetLastPointReference();
+    }
+    return answer.status != RTCAN;
+}
+
+bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& before, c_RuMnPrElement& element,
+                          const c_Transform2d& view) {
+    const PointQuestion question(profile, element, before, view);
+    const auto answer = question.Ask(
+        {"\nElement> Vrini tocko [Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
+         "naklon+do Elementa/Presecisce/tocka eLementa/loCen xy]:",
+         "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
+         "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
+    if (answer.Is("Acad")) return !AddPickedEntity("\nIzberi ACAD objekt", profile, element, view).IsEmpty();
+
+    PointPtr point = question.MakePoint(answer);
+    if (!point) return false;
+    c_RuMnPrPointReference there;
+    const bool isOnPoint = answer && profile.FindPointAt(PlaceInSection(view, answer.value), there);
+    const c_RuMnPrPointReference inserted = element.InsertPointBefore(before, std::move(point));
+    if (inserted.IsEmpty()) return false;
+    CalculateAdded(profile, element, inserted);
+    if (isOnPoint) before = inserted;
+    return true;
+}
+
+PointPtr InputRelativePoint(c_RuMnPrProfil& profile, const c_RuMnPrPointReference& base,
+                            const c_RuMnPrElement& element, const c_Transform2d& view, bool* gaveUp) {
+    if (base.IsEmpty()) return nullptr;
+    const PointQuestion question(profile, element, base, view);
+    const auto answer = question.Ask(
+        {"\nElement> Vnesi tocko z [Konec/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
+         "naklon_do Elementa/Presecisce/loCen xy]]:",
+         "Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy "
+         "_Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy"});
+    PointPtr point = question.MakePoint(answer);
+    if (gaveUp) *gaveUp = !point && !answer.Is("Konec");
+    return point;
+}
+
+bool InputFromElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view, c_RuMnPrPointReference& reference,
+                           PointPtr& point) {
+    if (!PickAndRelate(profile, view, reference, point)) return false;
+    acedPrompt("\nTocka elementa izbrana.");
+    return true;
+}
+
+bool InputSeparateXY(c_RuMnPrProfil& profile, PointPtr& x, PointPtr& y, const c_Transform2d& view) {
+    x = AskCoordinate(profile, view, "\nizberi tocko za koordinato X", "\nKoordinata X izbrana.");
+    if (x) y = AskCoordinate(profile, view, "\nIzberi tocko za koordinato Y", "\nKoordinata Y izbrana.");
+    return x && y;
+}
+
+bool AskSlope(double& dx, double& dy, bool* typed) {
+    if (typed) *typed = false;
+    while (const auto text = AskSlopeText({dx, dy})) {
+        if (text->empty()) return true;
+        if (const auto direction = ParseDirection(*text)) {
+            dx = direction->x;
+            dy = direction->y;
+            if (typed) *typed = true;
+            return true;
+        }
+    }
+    return false;
+}
+
+bool PickMeetingElements(c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b) {
+    c_RuMnPrProfil* profile = nullptr;
+    c_Transform2d view = IdentityView;
+    c_RuMnPrElement *first = nullptr, *second = nullptr;
+    PickPrElement(profile, first, view);
+    if (first) PickPrElement(profile, second, view);
+    if (!second) return false;
+    if (first->GetElemTipId() == second->GetElemTipId()) {
+        acedPrompt("\nNapaka: Izbrana sta enaka tipa elemetov! Izberi razlicne elemente.");
+        return false;
+    }
+    a = first->GetElemTipId();
+    b = second->GetElemTipId();
+    return true;
+}

@@ -1,0 +1,75 @@
+#include "xsedit/points/TiedPoints.h"
+
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "road/ui/editors/Questions.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsedit/picking/PickTexts.h"
+
+namespace {
+
+// The way from the base ends where it first meets the element, which is at once when the base lies on it.
+bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const AcGePoint2d& place) {
+    constexpr double Tolerance = 0.0001;
+    const SectionPath path = element.GetPath(PathBuffer());
+    if (IsOnPath(path, base)) return false;
+    const auto crossing = NearestCrossing(path, {base, place, c_Line2d::Ray});
+    return crossing && AreWithin(*crossing, place, Tolerance);
+}
+
+}  // namespace
+
+std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                 const std::optional<BasePoint>& base) {
+    if (c_RuMnPrPointReference there; profile.FindPointAt(place, there))
+        return std::make_unique<c_RuMnPrElemPointVector>(there);
+    if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
+
+    const AcGeVector2d way = place - base->position;
+    // An element that waits for itself is never calculated.
+    const c_RuMnPrElement* const own = profile.FindElement(base->reference.elementType);
+    c_RuMnPrElement* met = nullptr;
+    if (profile.FindOtherElementAtPoint(place, own, met) && FirstMeetsAt(*met, base->position, place))
+        return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y, met->GetElemTipId());
+
+    auto step = std::make_unique<c_RuMnPrElemPointVector>(base->reference);
+    step->SetDirection(way);
+    step->SetLength(way.length());
+    return step;
+}
+
+c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                                     std::span<const AcGePoint2d> places) {
+    std::optional<BasePoint> last;
+    for (const AcGePoint2d& place : places) {
+        last = BasePoint{element.AddPoint(MakeTiedPoint(profile, place, last)), place};
+        element.GetLastPoint()->Calculate(&profile, &element, &profile.GetElements());
+    }
+    return last ? last->reference : c_RuMnPrPointReference();
+}
+
+AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn) {
+    view.InvertPoint(drawn);
+    return drawn;
+}
+
+AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view) {
+    const Opened<AcDbEntity> opened(entity);
+    if (!opened) {
+        Tell(PickText::CantOpenEntity);
+        return {};
+    }
+    AcGePoint2dArray places;
+    if (const auto* line = dynamic_cast<const AcDbLine*>(opened.get()))
+        places = {line->startPoint().plan(), line->endPoint().plan()};
+    else if (const auto* polyline = dynamic_cast<const AcDbPolyline*>(opened.get()))
+        for (const BulgeVertex& vertex : polyline->vertices()) places.push_back(vertex.point);
+    for (AcGePoint2d& place : places) place = PlaceInSection(view, place);
+    return places;
+}
+
+c_RuMnPrPointReference AddPointsFromEntity(const AcDbObjectId& entity, const c_RuMnPrProfil& profile,
+                                           c_RuMnPrElement& element, const c_Transform2d& view) {
+    return AddTiedPoints(profile, element, GetEntityPlaces(entity, view));
+}

@@ -1,0 +1,108 @@
+#include "xsedit/trees/PointTexts.h"
+
+#include "host/text/NumberText.h"
+#include "platform/os/Format.h"
+#include "xsection/points/CombinedPoints.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsection/points/PointConditions.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+std::string Number(double value) {
+    std::string text = FormatText("%.3lf", value);
+    return TrimTrailingZeros(text);
+}
+
+std::string Direction(const AcGeVector2d& direction) {
+    return "dy:dx = " + Number(direction.y) + ":" + Number(direction.x);
+}
+
+std::string Name(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    std::string name;
+    profile.GetElemTipName(type, name);
+    return name;
+}
+
+std::string Name(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
+    std::string name;
+    profile.GetPointRefName(point, name);
+    return name;
+}
+
+std::string Names(const c_RuMnPrProfil& profile, const auto& named, const char* separator) {
+    std::string names;
+    for (const auto& one : named) names += (&one == named.data() ? "" : separator) + Name(profile, one);
+    return names;
+}
+
+std::string Distance(const c_RuMnPrElemPointVector& point) {
+    using enum c_RuMnPrElemPointVector::DistanceMode;
+    switch (point.distanceMode) {
+        case None: return "";
+        case Length: return "L = " + Number(point.value);
+        case DeltaX: return "DX = " + Number(point.value);
+        case DeltaY: return "DY = " + Number(point.value);
+        case AbsoluteX: return "X = " + Number(point.value);
+        case AbsoluteY: return "Y = " + Number(point.value);
+        default: return "???";
+    }
+}
+
+std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointVector& point) {
+    const bool moves = point.distanceMode != c_RuMnPrElemPointVector::DistanceMode::None;
+    return FormatText("Vektor\t%s\t%s\t%s", Name(profile, point.basePoint),
+                      moves ? Direction(point.direction.vector) : "", Distance(point));
+}
+
+std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIntersect& point) {
+    return FormatText("Presecisce\t%s\t%s\t%s", Name(profile, point.basePoint), Direction(point.direction.vector),
+                      Names(profile, point.elementTypes, ","));
+}
+
+std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIntersect_Vector& point) {
+    return FormatText("Presecisce (Vektor)\t%s->%s\t(%s)->(%s)", Name(profile, point.first), Name(profile, point.second),
+                      Direction(point.firstDirection), Direction(point.secondDirection));
+}
+
+std::string Limit(const auto& condition) {
+    return FormatText(" %s %f", condition.mode == LimitSide::Above ? ">" : "<", condition.limit);
+}
+
+std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIf_Condition& condition) {
+    using Existence = c_RuMnPrElemPointIf_Condition_ElementExistance;
+    if (const auto* existence = dynamic_cast<const Existence*>(&condition))
+        return FormatText("[%s %s]", existence->mode == Existence::Mode::AllExist ? "Ex" : "NEx",
+                          Names(profile, existence->elementTypes, " "));
+    if (const auto* distance = dynamic_cast<const c_RuMnPrElemPointIf_Condition_PointDistance*>(&condition))
+        return "[Dist " + Names(profile, distance->points, "->") + Limit(*distance) + "]";
+    if (const auto* height = dynamic_cast<const c_RuMnPrElemPointIf_Condition_RelHeight*>(&condition))
+        return "[RelH " + Name(profile, height->point) + Limit(*height) + "]";
+    return "";
+}
+
+}  // namespace
+
+std::string DescribePoint(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point) {
+    using enum PointKind;
+    switch (point.GetKind()) {
+        case Fixed: return "Fiksna tocka";
+        case GlobalIntersection: return "Globalno presecisce";
+        case Global: return "Globalna tocka";
+        case Intersection: return Describe(profile, static_cast<const c_RuMnPrElemPointIntersect&>(point));
+        case Middle: return "Sredina";
+        case SeparateXY: return "Loceno X,Y";
+        case Vector: return Describe(profile, static_cast<const c_RuMnPrElemPointVector&>(point));
+        case ElementIntersection: return "Presecisce dveh elementov";
+        case RayIntersection: return Describe(profile, static_cast<const c_RuMnPrElemPointIntersect_Vector&>(point));
+        case Conditional: return "If tocka";
+    }
+    return "Neznana tocka";
+}
+
+std::string DescribeConditions(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIf_ConditionArray& conditions) {
+    if (conditions.empty()) return "Brezpogojno";
+    std::string text = "Cond:";
+    for (const auto& condition : conditions) text += Describe(profile, *condition);
+    return text;
+}
