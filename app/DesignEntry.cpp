@@ -21,6 +21,7 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "road/ui/traffic/TrafficCommands.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsedit/SectionCommands.h"
 
 namespace {
 
@@ -52,6 +53,7 @@ void InitModuleFolders(const void* module) {
 
 void RegisterRuviCommandGroups() {
     RegisterRuviCommands();
+    RegisterPpCommands();
     RegisterRgCommands();
     RegisterPrometneCommands();
     RegisterRdCommands();

@@ -22,6 +22,40 @@ constexpr MenuBarEntry Entries[] = {
     {11, "RuViVpBrisiTt"},
     {12, "RuViTraktrise"},
     {13, "RuViAbout"},
+
+    {101, "RuViPrProfilAdd"},
+    {102, "RuViPpDraw"},
+    {103, "RuViPpDelete"},
+    {104, "RuViPpNovaTt"},
+    {105, "RuViPpBrisiTt"},
+    {106, "RuViPpPovrsinaMasaOdDoTotal"},
+
+    {107, "RuViPrPrAddElem"},
+    {108, "RuViPpEditElemPoint"},
+    {109, "RuViPpZamenjajTipTocke"},
+    {110, "RuViPpTrimExtendElem"},
+    {111, "RuViPrPrDeleteElem"},
+    {112, "RuViPpEditPovrsina"},
+    {113, "RuViPpObjectCopy"},
+    {114, "RuViPpSnimiElemente"},
+    {115, "RuViPpKarakteristicni"},
+
+    {116, "RuViPpNovFromPoly"},
+    {117, "RuViPpUpdateFromPoly"},
+    {118, "RuViPpZamenjavaFromPoly"},
+    {119, "RuViPpDopolniFromPoly"},
+
+    {120, "RuViPpDimenzije"},
+    {121, "RuViPpBlockKota"},
+    {122, "RuViPpBlockNaklon"},
+    {123, "RuViPpBlockPovrsine"},
+    {124, "RuViPpBlock"},
+
+    {125, "RuViPpMaskTrupLine"},
+    {126, "RuViPpSrafure"},
+    {127, "RuViPpMaskTrupLineVP"},
+    {128, "RuViPpMaskVisinskaSituacija"},
+    {129, "RuViPpEditHecrasExportPoints"},
 };
 
 std::unique_ptr<QMenu> menu;

@@ -121,17 +121,10 @@ void Add3DElement() {
     Dialog(Layout).run();
 }
 
-// For names that are kept so that users' scripts go on working.
-void NoEffect() {}
-
 // --- The table
 
 template <CommandFunction Body>
 constexpr CommandFunction Plain = Within<c_Ruvi_ResourceOverride, Body>;
-
-constexpr CommandEntry Named(const char* name, CommandFunction body, int flags = CommandModal) {
-    return {name, name, body, flags};
-}
 
 using Object = c_RuMnDesignObject;
 

@@ -15,6 +15,14 @@ struct CommandEntry {
     int flags = CommandModal;
 };
 
+// One whose two names are the same.
+constexpr CommandEntry Named(const char* name, CommandFunction body, int flags = CommandModal) {
+    return {name, name, body, flags};
+}
+
+// The body of a command that is kept only for the menus and scripts that name it.
+inline void NoEffect() {}
+
 // Runs a command's body while a scope object stands: the one that makes its module's language library
 // current.
 template <typename Scope, CommandFunction Body>

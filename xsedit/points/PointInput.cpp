@@ -1,6 +1,7 @@
 #include "xsedit/points/PointInput.h"
 
 #include "host/prompts/EditorInterface.h"
+#include "model/design/DesignObject.h"
 #include "road/ui/constants/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
@@ -19,7 +20,8 @@ constexpr int AllowEnter = 0;
 
 // What the user typed for a slope; none for Esc.
 std::optional<std::string> AskSlopeText(const AcGeVector2d& offered) {
-    const std::string prompt = FormatText("\n%s  <%.3lf:%.3lf> :", LoadRuviString(Text::Slope), offered.y, offered.x);
+    const std::string prompt =
+        FormatText("\n%s  <%.3lf:%.3lf> :", LoadRuviString(Text::Slope), offered.y, offered.x);
     std::string text;
     GetEditorInterface().InitGet(AllowEnter);
     const int status = GetEditorInterface().GetString(false, prompt, text);
@@ -36,7 +38,8 @@ std::optional<AcGeVector2d> ParseDirection(std::string_view text) {
 c_RuMnPrElemTipIdArray GroundTypeOf(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElement* ground = profile.FindElementByName("Zemin");
     if (ground) return {ground->GetElemTipId()};
-    const c_RuMnPrElemTip* type = profile.GetElemTipMap() ? profile.GetElemTipMap()->FindByName("ZEMIN") : nullptr;
+    const c_RuMnPrElemTip* type =
+        profile.GetElemTipMap() ? profile.GetElemTipMap()->FindByName("ZEMIN") : nullptr;
     return type ? c_RuMnPrElemTipIdArray{type->id} : c_RuMnPrElemTipIdArray();
 }
 
@@ -92,7 +95,8 @@ private:
         constexpr double DefaultStep = 1;
         constexpr AcGeVector2d DefaultSlope{1, 1};
         if (!RequireBase()) return nullptr;
-        const Question question{FormatText("\n%s <%.3lf>:", LoadRuviString(label), DefaultStep).c_str(), "", AllowEnter};
+        const Question question{FormatText("\n%s <%.3lf>:", LoadRuviString(label), DefaultStep).c_str(), "",
+                                AllowEnter};
         const auto value = mode == DistanceMode::Length ? AskDistance(question) : AskNumber(question);
         const auto slope = value || value.IsEmpty() ? AskSlopeText(DefaultSlope) : std::nullopt;
         if (!slope) return nullptr;
@@ -142,7 +146,8 @@ private:
 };
 
 // As InputFromElementPoint, but it says nothing when it succeeds.
-bool PickAndRelate(c_RuMnPrProfil& profile, c_Transform2d view, c_RuMnPrPointReference& reference, PointPtr& relative) {
+bool PickAndRelate(c_RuMnPrProfil& profile, c_Transform2d view, c_RuMnPrPointReference& reference,
+                   PointPtr& relative) {
     c_RuMnPrProfil* picked = &profile;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
@@ -169,7 +174,8 @@ PointPtr PointQuestion::AskElementPoint(c_RuMnPrProfil& profile, const c_Transfo
     return RelativeOrItself(std::move(relative), reference);
 }
 
-PointPtr AskCoordinate(c_RuMnPrProfil& profile, const c_Transform2d& view, const char* before, const char* after) {
+PointPtr AskCoordinate(c_RuMnPrProfil& profile, const c_Transform2d& view, const char* before,
+                       const char* after) {
     acedPrompt(before);
     c_RuMnPrPointReference reference;
     PointPtr relative;
@@ -179,14 +185,15 @@ PointPtr AskCoordinate(c_RuMnPrProfil& profile, const c_Transform2d& view, const
 }
 
 // One that has no place here may have one in other sections, so it stays.
-void CalculateAdded(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, const c_RuMnPrPointReference& added) {
+void CalculateAdded(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                    const c_RuMnPrPointReference& added) {
     c_RuMnPrElemPoint* const point = element.FindPointById(added.pointId);
     if (point->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated)
         Tell(Text::PointWithoutPlace);
 }
 
-c_RuMnPrPointReference AddPickedEntity(const char* prompt, const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                                       const c_Transform2d& view) {
+c_RuMnPrPointReference AddPickedEntity(const char* prompt, const c_RuMnPrProfil& profile,
+                                       c_RuMnPrElement& element, const c_Transform2d& view) {
     return AddPointsFromEntity(PickEntity({prompt}).value.id, profile, element, view);
 }
 
@@ -196,12 +203,14 @@ bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& curren
                          bool& goOn, const c_Transform2d& view, bool isNewElement) {
     const PointQuestion question(profile, element, current, view);
     const std::string prompt = FormatText(
-        "\n%s> %s tocko z [Undo/Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
+        "\n%s> %s tocko z [Undo/Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do "
+        "Zemina/"
         "naklon_do Elementa/Presecisce/tocka eLementa/loCen xy]:",
         isNewElement ? "Novi element" : "Element", question.KnowsBase() ? "Unesi" : "Vnesi");
-    const auto answer = question.Ask({prompt.c_str(),
-                                      "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
-                                      "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
+    const auto answer = question.Ask(
+        {prompt.c_str(),
+         "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
+         "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
     if (answer.status == RTCAN || answer.Is("Konec")) {
         goOn = false;
     } else if (answer.Is("Undo")) {
@@ -221,11 +230,12 @@ bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& curren
 bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& before, c_RuMnPrElement& element,
                           const c_Transform2d& view) {
     const PointQuestion question(profile, element, before, view);
-    const auto answer = question.Ask(
-        {"\nElement> Vrini tocko [Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
-         "naklon+do Elementa/Presecisce/tocka eLementa/loCen xy]:",
-         "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
-         "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
+    const auto answer =
+        question.Ask({"\nElement> Vrini tocko [Konec/Autocad "
+                      "objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
+                      "naklon+do Elementa/Presecisce/tocka eLementa/loCen xy]:",
+                      "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
+                      "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
     if (answer.Is("Acad")) return !AddPickedEntity("\nIzberi ACAD objekt", profile, element, view).IsEmpty();
 
     PointPtr point = question.MakePoint(answer);
@@ -253,8 +263,8 @@ PointPtr InputRelativePoint(c_RuMnPrProfil& profile, const c_RuMnPrPointReferenc
     return point;
 }
 
-bool InputFromElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view, c_RuMnPrPointReference& reference,
-                           PointPtr& point) {
+bool InputFromElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view,
+                           c_RuMnPrPointReference& reference, PointPtr& point) {
     if (!PickAndRelate(profile, view, reference, point)) return false;
     acedPrompt("\nTocka elementa izbrana.");
     return true;

@@ -1,0 +1,90 @@
+#include "road/reports/QuantityReports.h"
+#include "tests/xsedit/WalledSection.h"
+#include "xsection/elements/Quantities.h"
+#include "xsedit/labels/BlockLabels.h"
+#include "xsedit/library/CharacteristicCommands.h"
+
+namespace {
+
+// A wall with a height mark, an area, and a rail that stands on a post which isn't saved.
+void SaveWall(const std::string& path) {
+    WalledSection site;
+    site.AddLine(40, "STEBER", {{20, 101}, {20, 104}});
+    auto rail = std::make_unique<c_RuMnPrElement>(site.TypeId("OGRAJA"));
+    rail->AddPoint(Across(rail->AddPoint(At({site.TypeId("STEBER"), 2})), {1, 0}, 2));
+    site.Profile(40).AddElement(std::move(rail));
+    auto area = std::make_unique<c_RuMnPrPovrsina>(
+        site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 3));
+    for (const int point : {1, 2, 3}) area->AddPoint(At({site.TypeId("ZID"), point}));
+    site.Profile(40).AddElement(std::move(area));
+    site.Road().SetRisiPovrsine(true);
+    site.Redraw();
+    site.Ask(AddHeightMarksCommand, site.Pick(40, "ZID"), "Add", site.Pick(40, "ZID"), site.Wall(2), "",
+             "Rightabove", "", "eXit");
+
+    const AcDbObjectId mark = site.OnLayer<AcDbBlockReference>("RUVI_KOTA_VISINSKA").at(0)->objectId();
+    site.AnswerFile(path);
+    site.Ask(SaveElementsCommand, site.Pick(40, "ZID"), site.Pick(40, "BETON"), site.Pick(40, "OGRAJA"), mark,
+             "", "@refused ok", "@set name Podporni zid", "@ok");
+    EXPECT_TRUE(site.Road().GetPrProfilArray().empty());
+}
+
+TEST(Characteristics, WallComesIntoAnotherRoadAndFollowsItsGradeLine) {
+    TemporaryFolder folder;
+    SaveWall(folder / "zid.prp");
+
+    // Here the numbers of the types are others, and a label has the name of the saved one.
+    WalledSection site;
+    site.Profile(40).RemoveElement(site.TypeId("ZID"));
+    for (const char* name : {"A", "B"}) site.TypeId(name);
+    site.AddLine(40, "STEBER", {{22, 101}, {22, 105}});
+    site.Ask(AddHeightMarksCommand, site.Pick(40, "STEBER"), "Add", site.Pick(40, "STEBER"),
+             site.At(40, 22, 101), "", "Leftabove", "", "eXit");
+    site.RaiseGradeLine(104);
+
+    site.AnswerFile(folder / "zid.prp");
+    site.Ask(EditCharacteristicsCommand, site.Pick(40, "STEBER"), "@press load", "@select available Podporni",
+             "@press add", "@cancel");
+    ASSERT_EQ(site.Points(40, "ZID").size(), 3u);
+    EXPECT_NEAR(site.Points(40, "ZID")[1].y, 105, 1e-9);
+    EXPECT_EQ(site.Points(40, "OGRAJA"), (AcGePoint2dArray{{22, 105}, {24, 105}}));
+    EXPECT_EQ(site.BlocksAt(14, 105), "RUVI_KotaDZ 105.0");
+    EXPECT_EQ(site.BlocksAt(22, 101), "RUVI_KotaLZ 101.0");
+    EXPECT_TRUE(site.Points(60, "ZID").empty());
+
+    // A triangle 6 m high and 2 m wide, in the third section.
+    const Report areas = ListSectionAreas(site.Road());
+    const auto column = std::ranges::find(areas.titles, "BETON");
+    ASSERT_NE(column, areas.titles.end());
+    EXPECT_NEAR(std::stod(areas.rows.at(2).at(column - areas.titles.begin())), 6, 1e-9);
+}
+
+TEST(Characteristics, ButtonsActAtOnce) {
+    WalledSection site;
+    for (const char* name : {"A", "B", "C"})
+        site.Road().AddPrProfil(std::make_unique<c_RuMnPrProfil>(&site.Road()))->SetName(name);
+    const std::string own = "Name\n(automatic calculation)";
+    TemporaryFolder folder;
+    site.AnswerFile(folder / "missing.prp");
+    site.AnswerFile(folder / "whole.prp");
+    site.Ask(EditCharacteristicsCommand, site.Wall(), "@select available A", "@also available B",
+             "@also available C", "@press add", "@press add", Shows("referenced", own + "\nA\nB\nC"),  //
+             "@select referenced A", "@also referenced C", "@press remove", Shows("referenced", own + "\nB"),
+             "@press load", Shows("available", "Name\nA\nB\nC"),  //
+             "@press save", "@set name Cel", "@ok", "@cancel");
+    EXPECT_EQ(site.Profile(40).GetName(), "Cel");
+    EXPECT_TRUE(c_RuMnPrProfil(&site.Road()).LoadPrp(folder / "whole.prp"));
+    site.Ask(
+        EditCharacteristicsCommand, site.Wall(),
+        [] { EXPECT_TRUE(ShownBy("available").starts_with("Name\nA\nC")); }, "@ok");
+}
+
+TEST(Characteristics, GivingUpLeavesNoTrace) {
+    WalledSection site;
+    site.ExpectNoTraceOfGivingUp(EditCharacteristicsCommand, {site.Wall()});
+    site.Ask(SaveElementsCommand, "");
+    site.Ask(SaveElementsCommand, site.Wall(), TestHost::Esc);
+    site.Ask(SaveElementsCommand, site.Wall(), "", "@cancel");  // a question for a file would fail the test
+}
+
+}  // namespace

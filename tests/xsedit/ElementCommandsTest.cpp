@@ -1,0 +1,390 @@
+#include "xsedit/elements/ElementCommands.h"
+
+#include "alignment/body/BodyLines.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/design/FlagList.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/xsedit/DrawnSections.h"
+#include "tests/xsedit/SameLine.h"
+#include "xsection/elements/LineElements.h"
+#include "xsection/elements/Quantities.h"
+#include "xsection/points/DirectedPoints.h"
+#include "xsedit/elements/AreaCommands.h"
+#include "xsedit/elements/ElementStoring.h"
+#include "xsedit/polylines/PolylineCommands.h"
+#include "xsedit/sections/SectionChanges.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// Seen from near enough for a click to tell points apart that lie a few decimetres from each other.
+struct Site : DrawnSections {
+    explicit Site(std::initializer_list<double> stations = {20, 40, 60}) : DrawnSections(stations) {
+        GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5});
+    }
+};
+
+const AcGePoint2dArray Post{{20, 101}, {20, 103}, {22, 103}};
+
+// From the outer edge of the right shoulder: a crown of 0.4 m, a face of 5:1 down to the ground, and back to
+// the ground under the edge.
+void DrawWall(Site& site, double stac) {
+    const int edge = site.Element(stac, "BANKINA_DESNO")->GetLastPoint()->GetId();
+    const UserInput shoulder = site.Pick(stac, "BANKINA_DESNO");
+    const AcGePoint3d marker = site.Marker(stac, "BANKINA_DESNO", edge);
+    site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, "New", shoulder, "ZID", "", shoulder, marker, "_odmikX", "0.4", "0:1",
+             "_Zemin", "-5:1", "_tockaeLement", shoulder, marker, "_Zemin", "-1:0", "_Konec");
+}
+
+AcGePoint2dArray WallFrom(const AcGePoint2d& edge) {
+    return {edge, {edge.x + 0.4, edge.y}, {edge.x + 0.4 + (edge.y - 100) / 5, 100}, {edge.x, 100}};
+}
+
+double AreaOf(Site& site, double stac, std::string_view type) {
+    double area = -1;
+    if (const auto* element = dynamic_cast<const c_RuMnPrPovrsina*>(site.Element(stac, type)))
+        element->CalcArea(area);
+    return area;
+}
+
+void GiveArea(Site& site, double stac, const char* line, std::vector<int> points, const char* close) {
+    std::deque<UserInput> inputs{"New", site.Pick(stac, line), "BETON", ""};
+    for (const int point : points) inputs.push_back(site.Marker(stac, line, point));
+    inputs.insert(inputs.end(), {"_Koncaj", close});
+    site.AnswerColour(8);
+    site.Ask(AreaMenuCommand, inputs);
+}
+
+// The stations of the sections that have such an element of their own.
+std::vector<int> Holders(Site& site, std::string_view type) {
+    std::vector<int> stations;
+    for (int stac = 0; stac <= 200; stac += 20)
+        if (site.Profile(stac).FindTmplElement(site.TypeId(type))) stations.push_back(stac);
+    return stations;
+}
+
+}  // namespace
+
+TEST(ElementCommands, AWallIsDrawnCarriedAlongMeasuredAndFollowsTheGradeLine) {
+    Site site({20, 40, 60, 80});
+    site.Road().SetRisiPovrsine(true);
+    site.Redraw();
+    site.Road().SetModified(false);
+    const AcGePoint2d edge = site.Points(40, "BANKINA_DESNO").back();
+
+    DrawWall(site, 40);
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), WallFrom(edge))) << site.Output();
+    EXPECT_TRUE(site.Road().IsModified());
+    GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), site.Pick(40, "BETON"), "", "Range",
+             site.Pick(80, "ZEMIN"), site.SectionAt(20).GetName());
+    EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40, 60, 80})) << site.Output();
+
+    // Raised by 2 m at the start, so by 1.4 m at station 60.
+    EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 0,
+                                 [](auto& start) { start.SetVisina(104, false); });
+    EXPECT_TRUE(SameLine(site.Points(60, "ZID"), WallFrom({edge.x, edge.y + 1.4})));
+    const double height = edge.y + 1.4 - 100;
+    EXPECT_NEAR(AreaOf(site, 60, "BETON"), (0.4 + height / 10) * height, 1e-6);
+    EXPECT_NO_THROW(site.EntityOf(60, "BETON"));
+    EXPECT_TRUE(site.Markers().empty());
+}
+
+TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
+    Site site;
+    DrawWall(site, 40);
+    // From station 160 on the shoulder lies under the ground.
+    EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1, [](auto& end) { end.SetVisina(99, false); });
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", "All");
+    EXPECT_EQ(Holders(site, "ZID").size(), 11u);
+    EXPECT_THAT(site.Output(), HasSubstr("ZID can't be calculated, and isn't drawn, in: P9, P10, P11\n"));
+}
+
+TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {
+    Site site;
+    site.AddLine(40, "ZID", Post);
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(40, "ZEMIN"), site.Pick(40, "ZID"),
+             site.Pick(40, "ASFALT"), "", "Several", site.Pick(20, "ZEMIN"), site.Pick(20, "ASFALT"), "");
+    EXPECT_THAT(site.Output(), HasSubstr("that you are copying from"));
+    EXPECT_THAT(site.Output(), HasSubstr("ASFALT comes from the calculation"));
+    EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40}));
+
+    auto& other =
+        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Druga"));
+    LayAxis(other.GetOs(), {{0, 30}, {200, 30}});
+    other.GetPrProfilDefSeznam().SetInterval(10);
+    AcDbPoint marker({0, 30, 0});
+    const AcDbObjectId foreign = site.Add(marker);
+    Opened<AcDbEntity>(foreign, OpenMode::Write)
+        ->setXData(BuildXDataPrProfilDefLink(*other.GetPrProfilDefSeznam().GetAt(18)));
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", "Range", site.Pick(20, "ZEMIN"), foreign);
+    EXPECT_THAT(site.Output(), HasSubstr("on the same axis"));
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", foreign);
+    EXPECT_THAT(site.Output(), HasSubstr("on the same axis"));
+    EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40}));
+}
+
+TEST(ElementCommands, AChangeGoesToTheSectionsThatHaveTheElement) {
+    Site site;
+    for (const double stac : {20, 40, 100}) site.AddLine(stac, "ZID", Post);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 3), site.At(40, 23, 104),
+             "");
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 101}, {20, 103}, {23, 104}}));
+    EXPECT_TRUE(SameLine(site.Points(20, "ZID"), Post));
+
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 1), site.At(40, 19, 101),
+             "Other", "All", site.Pick(20, "ZEMIN"));
+    EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40, 100}));
+    for (const double stac : {20, 40, 100})
+        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{19, 101}, {20, 103}, {23, 104}})) << stac;
+}
+
+TEST(ElementCommands, EditsStepsAndRaysAndDropsWhatWasGivenUp) {
+    Site site;
+    DrawWall(site, 40);
+    const AcGePoint2d edge = site.Points(40, "ZID").front();
+    const AcGePoint3d crown = site.Marker(40, "ZID", 2), toe = site.Marker(40, "ZID", 3);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), crown, "9", TestHost::Esc, toe, "-1:0", "",
+             crown, "1", "", "");
+    EXPECT_TRUE(
+        SameLine(site.Points(40, "ZID"), {edge, {edge.x + 1, edge.y}, {edge.x + 1, 100}, {edge.x, 100}}))
+        << site.Output();
+}
+
+TEST(ElementCommands, InsertsAppendsAndDeletesPoints) {
+    Site site;
+    site.AddLine(40, "ZID", Post);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Insert", site.At(40, 20, 103),
+             site.At(40, 18, 102), "", "Append", site.At(40, 24, 104), site.At(40, 26, 104), "_Konec", "");
+    EXPECT_TRUE(
+        SameLine(site.Points(40, "ZID"), {{20, 101}, {18, 102}, {20, 103}, {22, 103}, {24, 104}, {26, 104}}));
+
+    // The last point is built on this one.
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Delete", site.At(40, 24, 104), "", "Edit",
+             site.At(40, 22, 103), site.At(40, 22, 105), "");
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 101}, {18, 102}, {20, 103}, {22, 105}, {26, 106}}));
+}
+
+TEST(ElementCommands, SaysWhyAnElementCantBeEdited) {
+    Site site;
+    site.Road().SetRisiPovrsine(true);
+    site.Redraw();
+    site.Road().SetModified(false);
+    const std::pair<const char*, const char*> cases[] = {{"AUTO_KOLICINA_Nasip", "is measured between"},
+                                                         {"ZEMIN", "follows the ground"},
+                                                         {"TAMPON", "laid anew"}};
+    for (const auto& [type, why] : cases) {
+        site.Ask(EditElementPointsCommand, site.Pick(40, type));
+        EXPECT_THAT(site.Output(), HasSubstr(why));
+    }
+    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, "AUTO_KOLICINA_Nasip"));
+    EXPECT_THAT(site.Output(), HasSubstr("is measured between"));
+    site.Ask(CopyElementsCommand, site.Pick(40, "AUTO_KOLICINA_Nasip"), "");
+    EXPECT_THAT(site.Output(), HasSubstr("is measured between"));
+    EXPECT_FALSE(site.Road().IsModified());
+}
+
+TEST(ElementCommands, AnElementStoredWhereItFollowsAnAdditionalAxisHoldsWithoutIt) {
+    Site site;
+    c_RuMnPrProfil& profile = site.Profile(40);
+    const AcGePoint2dArray asphalt = site.Points(40, "ASFALT");
+    const c_RuMnPrElemTipId type = site.TypeId("ASFALT"), axis = site.TypeId("ROB");
+    profile.AddElement(
+        std::make_unique<c_RuMnPrElementXline>(axis, AcGePoint3d(6, 0, 0), AcGeVector3d(0, 1, 0)));
+    profile.AddDodatnaOsRedefinicija(0, axis, profile.FindElement(type)->GetLastPointReference(), true, 6,
+                                     false, 0);
+    profile.Calculate(true);
+    ASSERT_NEAR(site.Points(40, "ASFALT").back().x, 6, 1e-9);
+
+    ASSERT_TRUE(CopyPrElementToTmpl(profile, type, false));
+    profile.RemoveElement(axis);
+    RecalculateSection(profile);
+    EXPECT_TRUE(SameLine(site.Points(40, "ASFALT"), asphalt));
+}
+
+TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeIsMade) {
+    Site site;
+    const char* const slope = "BREZINA_NASIP_DESNO";
+    const AcGePoint2dArray calculated = site.Points(40, slope);
+    site.Ask([] { DeleteElementsCommand(); }, site.Pick(40, slope), "");
+    EXPECT_THAT(site.Output(), Not(HasSubstr("deleted")));
+
+    site.Ask(ElementMenuCommand, "Delete", site.Pick(40, slope));
+    site.Road().RecalcPrecniAll();
+    EXPECT_EQ(site.Element(40, slope), nullptr);
+
+    site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), slope, "Yes", "_Novatocka",
+             site.At(40, 20, 101), site.At(40, 20, 103), "_Konec");
+    EXPECT_TRUE(SameLine(site.Points(40, slope), {{20, 101}, {20, 103}}));
+    site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), slope, "Yes");
+    EXPECT_THAT(site.Output(), HasSubstr("of that type already"));
+
+    site.Ask([] { DeleteElementsCommand(); }, site.Pick(40, slope), "");
+    EXPECT_TRUE(SameLine(site.Points(40, slope), calculated));
+}
+
+TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
+    Site site;
+    const AcGePoint2dArray line{{20, 101}, {20, 103}, {22, 103}, {22, 98}};
+    site.AddLine(40, "ZID", line);
+    site.Ask(TrimExtendCommand, "Extend", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"), "",
+             site.Pick(40, "ZID"));
+    site.Ask(TrimExtendCommand, "Trim", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"),
+             site.Pick(40, "HUMUS"), "", site.Pick(40, "ZID", AcGePoint2d(22, 98)));
+    const AcGePoint2dArray standing{{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 100}};
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), standing));
+    site.Ask(TrimExtendCommand, "List", site.Pick(40, "ZID"));
+    EXPECT_THAT(site.Output(), HasSubstr("\n2: Kind: Trim; Boundaries: , ZEMIN, HUMUS;"));
+
+    for (const char* none : {"0", "3"}) site.Ask(TrimExtendCommand, "Delete", site.Pick(40, "ZID"), none);
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), standing));
+    site.Ask(TrimExtendCommand, "Delete", site.Pick(40, "ZID"), "2");
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 98}}));
+
+    // An edit stores it as it is extended, which mustn't extend it once more.
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.At(40, 22, 98), site.At(40, 22, 97), "");
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 97}}));
+}
+
+TEST(ElementCommands, AnEditKeepsTheSectionsOfAnEarlierSessionInTheDrawing) {
+    Site site;
+    site.AddLine(40, "ZID", Post);
+    const UserInput wall = site.Pick(40, "ZID");
+    site.Road().GetPrecniToRedrawList().clear();
+    site.Road().UpdateOsTrup(true);
+    site.Ask(EditElementPointsCommand, wall, site.At(40, 22, 103), site.At(40, 23, 104), "");
+
+    EXPECT_EQ(site.Road().GetPrecniToRedrawList().size(), 3u);
+    const Opened<AcDbPolyline> drawn(site.EntityOf(40, "ZID"));
+    EXPECT_TRUE(SameLine({drawn->pointAt(2)}, {site.At(40, 23, 104).plan()}));
+    EXPECT_NO_THROW(site.EntityOf(60, "BANKINA_LEVO"));
+}
+
+TEST(AreaCommands, ClosesAlongTheGroundOnlyBetweenPointsOnIt) {
+    Site site;
+    site.AddLine(40, "ZID", {{20, 100}, {20, 103}, {22, 103}, {24, 100}});
+    const std::tuple<std::vector<int>, const char*> refused[] = {{{1, 2, 3}, "must lie on it"},
+                                                                 {{1}, "at least two"}};
+    for (const auto& [points, why] : refused) {
+        std::deque<UserInput> inputs{"New", site.Pick(40, "ZID"), "AUTO_KOLICINA_Nasip"};
+        for (const int point : points) inputs.push_back(site.Marker(40, "ZID", point));
+        inputs.push_back("_Koncaj");
+        if (points.size() > 1) inputs.push_back("Yes");
+        site.Ask(AreaMenuCommand, inputs);
+        EXPECT_THAT(site.Output(), HasSubstr(why));
+    }
+    site.Ask(AreaMenuCommand, "New", site.Pick(40, "ZID"), "ZID");
+    EXPECT_THAT(site.Output(), HasSubstr("of that type already"));
+    EXPECT_TRUE(Holders(site, "AUTO_KOLICINA_Nasip").empty());
+
+    GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "Yes");
+    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 9, 1e-9);
+    EXPECT_THAT(site.Output(), HasSubstr("Areas aren't drawn"));
+}
+
+TEST(AreaCommands, EditsAndDeletesAnArea) {
+    Site site;
+    site.Road().SetRisiPovrsine(true);
+    site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {22, 103}, {22, 101}, {21, 100.5}});
+    GiveArea(site, 40, "ZID", {1, 2, 4}, "No");
+    const AcGePoint3d wall = site.At(40, 21, 103);
+
+    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, "BETON"), site.At(40, 22, 101), wall,
+             site.At(40, 22, 103), "_Koncaj", "", "Append", wall, site.At(40, 21, 100.5), "_Koncaj", "");
+    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 4.5, 1e-9) << site.Output();
+    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, "BETON"), "Delete", site.At(40, 21, 100.5), "");
+    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 4, 1e-9);
+
+    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, "BETON"), "Delete", site.Pick(40, "ZID"),
+             site.At(40, 20, 101));
+    EXPECT_THAT(site.Output(), HasSubstr("doesn't belong to the area"));
+    EXPECT_EQ(site.Points(40, "ZID").size(), 5u);
+
+    site.Ask(AreaMenuCommand, "Delete", site.Pick(40, "BETON"));
+    EXPECT_EQ(site.Element(40, "BETON"), nullptr);
+}
+
+TEST(ElementCommands, GivingUpAtAnyPromptChangesNothing) {
+    Site site({20, 40});
+    site.Road().SetRisiPovrsine(true);
+    site.AddLine(40, "ZID", Post);
+    GiveArea(site, 40, "ZID", {1, 2, 3}, "No");
+    site.TypeId("NOV");
+    const AcGePoint3d first = site.At(40, 20, 101), last = site.At(40, 22, 103), free = site.At(40, 25, 105);
+    const AcGePoint3d user = site.At(40, 24, 103), foreign = site.At(40, 40, 110);
+    site.Add(AcDbPolyline({{first.plan()}, {site.At(40, 19, 102).plan()}, {site.At(40, 23, 104).plan()}}));
+    site.Add(AcDbPolyline({{last.plan()}, {site.At(40, 26, 103).plan()}}));
+    site.Add(AcDbPoint(foreign));
+    const AcGePoint3d shape = site.At(40, 19.5, 101.5);
+    const UserInput wall = site.Pick(40, "ZID"), area = site.Pick(40, "BETON"),
+                    ground = site.Pick(20, "ZEMIN");
+
+    // Each lacks only the answer that would carry it out.
+    const std::pair<std::function<void()>, std::deque<UserInput>> dialogues[] = {
+        {ElementMenuCommand, {"New", wall, "NOV", "Yes", wall, first, free}},
+        {ElementMenuCommand, {"New", wall, "NOVEJSI"}},
+        {ElementMenuCommand, {"Delete"}},
+        {ElementMenuCommand, {"List"}},
+        {DeleteElementsCommand, {wall}},
+        {EditElementPointsCommand, {wall, first, free}},
+        {EditElementPointsCommand, {wall, "Delete", first}},
+        {EditElementPointsCommand, {wall, "Insert", last, free}},
+        {EditElementPointsCommand, {wall, "Append", free, "_Konec"}},
+        {TrimExtendCommand, {"Trim", wall, area, ""}},
+        {CopyElementsCommand, {wall, "", "Range", ground}},
+        {AreaMenuCommand, {"New", wall, "NOV", first, last, "_Koncaj"}},
+        {AreaMenuCommand, {"Edit", area, last, first, "_Koncaj"}},
+        {AreaMenuCommand, {"Delete"}},
+        {NewElementFromPolylineCommand, {wall, shape, "NOV"}},
+        {UpdateFromPolylineCommand, {}},
+        {ReplaceByPolylineCommand, {shape, wall}},
+        {CompleteByPolylineCommand, {user, wall}},
+        {ChangePointKindCommand, {wall, last, "Vector", wall, first}},
+    };
+    const std::size_t entityCount = site.All().size();
+    site.Road().SetModified(false);
+    for (const auto& [command, answers] : dialogues) {
+        for (std::size_t count = 0; count <= answers.size(); ++count) {
+            std::deque<UserInput> given(answers.begin(), answers.begin() + count);
+            // The sections may have been drawn again.
+            for (UserInput& input : given)
+                for (const auto& [old, stac, type] :
+                     {std::tuple(&wall, 40, "ZID"), {&area, 40, "BETON"}, {&ground, 20, "ZEMIN"}})
+                    if (input.entity == old->entity) input = site.Pick(stac, type);
+            site.Ask(command, given);
+            ASSERT_FALSE(site.Road().IsModified()) << site.Output();
+            ASSERT_EQ(site.All().size(), entityCount) << site.Output();
+            ASSERT_TRUE(SameLine(site.Points(40, "ZID"), Post)) << site.Output();
+        }
+    }
+}
+
+TEST(ElementCommands, AWallRunsUnbrokenThroughTheSectionsThatARecalculationAdds) {
+    Site site;
+    // An arc from about station 49 to 70, at whose ends the user has no sections.
+    site.Road().GetPrProfilDefSeznam().SetAtCurveMainPoints(false);
+    site.MoveApex(1, {60, 0});
+    site.Axis({{190, 28}});
+    EditCurve(site.Road().GetOs(), 1, [](auto& curve) { curve.SetRadij(100, false); });
+    DrawWall(site, 20);
+    site.Ask(CopyElementsCommand, site.Pick(20, "ZID"), "", "Range", "P2", "P5");
+    const c_RuMnPrPointReference crown(site.TypeId("ZID"), 2);
+    site.Road().GetFlagList(MarkedPoints::InPlan).SetFlag(crown.elementType.number, crown.pointId, true);
+    site.Road().RecalcPrecniAll();
+
+    const c_RuMnOsTrupElements& body = site.Road().GetOsTrupElements();
+    c_RuMnOsTrupElementArray stretches;
+    body.GetElementsOf(crown.elementType, stretches, true);
+    EXPECT_EQ(stretches.size(), 1u);
+    const auto line = std::ranges::find(body.Get3DLines(), crown, &c_RuMnOsTrupLinePoint::point);
+    ASSERT_EQ(line->pieces.size(), 1u);
+    EXPECT_NEAR(line->pieces[0].startStac, 20, 1e-9);
+    EXPECT_NEAR(line->pieces[0].endStac, 80, 1e-9);
+    EXPECT_GT(line->pieces[0].points.size(), 4u);
+}

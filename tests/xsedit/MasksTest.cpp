@@ -1,0 +1,91 @@
+#include "alignment/body/BodyHatch.h"
+#include "alignment/body/BodyLines.h"
+#include "model/design/FlagList.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/xsedit/WalledSection.h"
+#include "xsedit/masks/BodyHatches.h"
+#include "xsedit/masks/PointMasks.h"
+
+namespace {
+
+// The wall runs from 20 to 60.
+class Masks : public testing::Test, protected WalledSection {
+protected:
+    Masks() {
+        AddWall(20);
+        AddWall(60);
+    }
+
+    bool IsMarked(MarkedPoints list, int point) const {
+        return Road().GetFlagList(list).HasFlag(TypeId("ZID").number, point);
+    }
+    void DrawPlan() {
+        Road().RecalcPrecniAll();
+        Road().DrawOs(true);
+    }
+    // The entities of the plan that belong to a hatch on the wall.
+    AcDbObjectIdArray WallHatch() const {
+        AcDbObjectIdArray found;
+        for (const AcDbEntity* entity : All()) {
+            c_RuMnDesignObject* object = nullptr;
+            c_RuMnBaseObject* hatch = nullptr;
+            if (GetXDataSrafuraLink(entity->objectId(), object, hatch) &&
+                static_cast<c_RuMnOsTrupSrafura*>(hatch)->first.elementType == TypeId("ZID"))
+                found.push_back(entity->objectId());
+        }
+        return found;
+    }
+};
+
+TEST_F(Masks, MarkedPointMakesALineInThePlanAndInSpace) {
+    Workspace().SetModified(false);
+    Ask(MaskCommand<MarkedPoints::InPlan>, Wall(), Wall(2), Esc);
+    EXPECT_TRUE(Workspace().IsModified());
+    EXPECT_TRUE(Markers().empty());
+    EXPECT_FALSE(IsMarked(MarkedPoints::InProfile, 2));
+
+    DrawPlan();
+    std::vector<const AcDbPolyline*> lines = All<AcDbPolyline>();
+    std::erase_if(lines,
+                  [](const AcDbPolyline* line) { return std::abs(line->vertices()[0].point.y + 14) > 1e-6; });
+    ASSERT_EQ(lines.size(), 1u);
+    EXPECT_NEAR(lines[0]->vertices().front().point.x, 20, 1e-6);
+    EXPECT_NEAR(lines[0]->vertices().back().point.x, 60, 1e-6);
+
+    const OsTrup3DLines& body = Road().GetOsTrupElements().Get3DLines();
+    const auto crown = std::ranges::find(body, PointRef(TypeId("ZID"), 2), &c_RuMnOsTrupLinePoint::point);
+    ASSERT_NE(crown, body.end());
+    ASSERT_EQ(crown->pieces.size(), 1u);
+    EXPECT_NEAR(crown->pieces[0].points.back().z, 103, 1e-6);
+}
+
+TEST_F(Masks, SecondPickTakesAPointOutAndALineSwitchesNothing) {
+    const c_FlagList before = Road().GetFlagList(MarkedPoints::ForStakeOut);
+    Ask(MaskCommand<MarkedPoints::ForStakeOut>, "Element", Wall(),
+        Look([&] { EXPECT_EQ(Markers().size(), 3u); }, {}), Wall(1), Wall(3), Wall(), "Profil",
+        Look([&] { EXPECT_GT(Markers().size(), 20u); }, {}), Wall(1), "Koncaj");
+    EXPECT_TRUE(IsMarked(MarkedPoints::ForStakeOut, 3));
+    EXPECT_EQ(Road().GetFlagList(MarkedPoints::ForStakeOut).size(), before.size() + 1);
+}
+
+TEST_F(Masks, HatchLiesBetweenTwoPointsUntilItIsDeleted) {
+    Road().GetNastavitve().SetInt(Setting::DrawSlopeHatching, 1);
+    Ask(EditHatchesCommand, "New", Wall(), Wall(), Wall(2), Wall(), Wall(3));
+    EXPECT_TRUE(Said("The hatch is added."));
+    DrawPlan();
+    ASSERT_GT(WallHatch().size(), 10u);
+
+    const std::size_t count = Road().GetOsTrupSrafure().size();
+    Ask([] { EXPECT_FALSE(DeleteSrafura()); }, Wall());
+    Ask(EditHatchesCommand, "Delete", WallHatch().front());
+    EXPECT_EQ(Road().GetOsTrupSrafure().size(), count - 1);
+    DrawPlan();
+    EXPECT_TRUE(WallHatch().empty());
+}
+
+TEST_F(Masks, GivingUpLeavesNoTrace) {
+    ExpectNoTraceOfGivingUp(EditHatchesCommand, {"New", Wall(), Wall(), Wall(2), Wall(), Wall(3)});
+    ExpectNoTraceOfGivingUp([] { EditMarkedPoints(MarkedPoints::InPlan); }, {"Element", Wall(), Wall(2)});
+}
+
+}  // namespace

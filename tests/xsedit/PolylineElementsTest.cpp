@@ -1,0 +1,154 @@
+#include "host/drawing/HostGraphicalInterface.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/xsedit/DrawnSections.h"
+#include "tests/xsedit/SameLine.h"
+#include "xsection/elements/ElementDrawing.h"
+#include "xsedit/polylines/PolylineCommands.h"
+#include "xsedit/polylines/PolylineJoining.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
+using enum PointKind;
+
+namespace {
+
+class PolylineElements : public testing::Test, public DrawnSections {
+protected:
+    PolylineElements() : DrawnSections({40}) { GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5}); }
+
+    AcDbObjectId DrawPolyline(AcGePoint2dArray places) {
+        View(40).ApplyToPointArray(places);
+        return Add(*NewPolylineThrough(places));
+    }
+    void MakeWall(const AcGePoint2dArray& places) {
+        AnswerColour(1);
+        Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), DrawPolyline(places), "ZID", "");
+    }
+    // Takes the wall over after `change` has worked on its polyline.
+    void Update(const std::function<void(AcDbPolyline&)>& change) {
+        const AcDbObjectId drawn = EntityOf(40, "ZID");
+        change(*Opened<AcDbPolyline>(drawn, OpenMode::Write));
+        Ask(UpdateFromPolylineCommand, drawn, "");
+    }
+    void MoveVertex(int index, double offset, double height) {
+        Update([&](AcDbPolyline& line) { line.setPointAt(index, At(40, offset, height).plan()); });
+    }
+
+    using Definitions = std::vector<std::pair<int, PointKind>>;
+    Definitions WallPoints() const {
+        Definitions points;
+        for (const auto& point : Element(40, "ZID")->GetActivePointArray())
+            points.emplace_back(point->GetId(), point->GetKind());
+        return points;
+    }
+    AcGePoint2dArray Wall() const { return Points(40, "ZID"); }
+    static bool Exists(const AcDbObjectId& id) { return bool(Opened<AcDbEntity>(id)); }
+};
+
+}  // namespace
+
+TEST(JoinPolylines, PutsTheAdditionWhereItMeetsTheLine) {
+    const AcGePoint2d a{0, 0}, b{1, 0}, c{2, 0}, d{3, 0}, x{1, 5}, y{2, 5};
+    const struct {
+        AcGePoint2dArray line, addition, joined;
+    } cases[] = {
+        {{a, b, c, d}, {b, x, y, c}, {a, b, x, y, c, d}},
+        {{a, b, c, d}, {d, x, b}, {a, b, x, d}},
+        {{a, b, c}, {c, x, y}, {a, b, c, x, y}},
+        {{a, b, c}, {x, y, b}, {a, b, y, x}},
+        {{a, b, c}, {a, x, y}, {y, x, a, b, c}},
+        {{a, b, c}, {y, x, a}, {y, x, a, b, c}},
+        {{a, b, c}, {x, c, y}, {a, b}},
+        {{a, b, x, a}, {a, y, c, a}, {a, y, c, a}},
+        {{a, b, x, a}, {b, y, x}, {a, b, y, x, a}},
+        {{a, b, x, a}, {a, y, b}, {a, y, b, x, a}},
+        {{a, b}, {x, y}, {}},
+    };
+    for (const auto& one : cases) {
+        AcGePoint2dArray found;
+        if (const auto joined =
+                JoinPolylines(*NewPolylineThrough(one.line), *NewPolylineThrough(one.addition)))
+            for (const auto& vertex : joined->vertices()) found.push_back(vertex.point);
+        EXPECT_TRUE(SameLine(found, one.joined)) << "case " << &one - cases;
+    }
+}
+
+TEST_F(PolylineElements, AMovedVertexMovesItsPointAloneAndTheTiesHold) {
+    const AcGePoint2d edge = Points(40, "BANKINA_DESNO").back();
+    MakeWall({edge, {12, 103}, {14, 103}, {15, 100}});
+    const Definitions tied{{1, Vector}, {2, Vector}, {3, Vector}, {4, Intersection}};
+    EXPECT_EQ(WallPoints(), tied);
+
+    MoveVertex(1, 11, 104);
+    EXPECT_TRUE(SameLine(Wall(), {edge, {11, 104}, {14, 103}, {15, 100}}));
+    MoveVertex(2, 15, 102.5);
+    EXPECT_TRUE(SameLine(Wall(), {edge, {11, 104}, {15, 102.5}, {15, 100}}));
+    EXPECT_EQ(WallPoints(), tied);
+
+    for (const int index : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
+                                     [&](auto& end) { end.SetVisina(103, false); });
+    EXPECT_TRUE(SameLine(Wall(), {{edge.x, edge.y + 1}, {11, 105}, {15, 103.5}, {15, 100}}));
+}
+
+TEST_F(PolylineElements, TakesNewVerticesAndEndsThatWereLaidOnTheGround) {
+    MakeWall({{20, 101}, {20, 103}, {22, 103}});
+    Update([&](AcDbPolyline& line) { line.addVertexAt(2, At(40, 21, 104).plan()); });
+    EXPECT_EQ(WallPoints(), (Definitions{{1, Fixed}, {2, Vector}, {4, Vector}, {3, Vector}}));
+
+    // A ray from the second point would wait for that, which is built on the first.
+    MoveVertex(0, 19, 100);
+    MoveVertex(3, 23, 100);
+    // And one that starts on the ground ends there at once.
+    Update([&](AcDbPolyline& line) { line.appendVertex(At(40, 26, 100).plan()); });
+    EXPECT_TRUE(SameLine(Wall(), {{19, 100}, {20, 103}, {21, 104}, {23, 100}, {26, 100}}));
+
+    Update([&](AcDbPolyline& line) {
+        line.setPointAt(1, At(40, 19, 103).plan());
+        line.addVertexAt(3, At(40, 22, 101).plan());
+    });
+    EXPECT_TRUE(SameLine(Wall(), {{19, 100}, {19, 103}, {21, 104}, {22, 101}, {23, 100}, {26, 100}}));
+    EXPECT_EQ(WallPoints()[1].first, 2);
+}
+
+TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
+    MakeWall({{20, 101}, {20, 103}, {22, 103}});
+    const AcDbObjectId tooShort = DrawPolyline({{15, 101}, {16, 101}});
+    Ask(ReplaceByPolylineCommand, tooShort, Pick(40, "ZID"));
+    EXPECT_THAT(Output(), HasSubstr("fewer vertices"));
+    Ask(CompleteByPolylineCommand, tooShort, Pick(40, "ZID"));
+    EXPECT_THAT(Output(), HasSubstr("must begin or end"));
+    EXPECT_TRUE(Exists(tooShort));
+
+    const AcDbObjectId other = DrawPolyline({{21, 101}, {21, 104}, {23, 104}});
+    Ask(ReplaceByPolylineCommand, other, Pick(40, "ZID"), "");
+    const AcDbObjectId more = DrawPolyline({{25, 102}, {23, 104}});
+    Ask(CompleteByPolylineCommand, more, Pick(40, "ZID"), "");
+    EXPECT_TRUE(SameLine(Wall(), {{21, 101}, {21, 104}, {23, 104}, {25, 102}}));
+    EXPECT_FALSE(Exists(other) || Exists(more));
+
+    const AcDbObjectId point = Add(AcDbPoint(At(40, 30, 105)));
+    Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), point);
+    EXPECT_THAT(Output(), HasSubstr("no polyline"));
+    Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), tooShort, "ZID", "Yes");
+    EXPECT_THAT(Output(), HasSubstr("of that type already"));
+    Ask(UpdateFromPolylineCommand, tooShort);
+    EXPECT_TRUE(Exists(point) && Exists(tooShort));
+}
+
+TEST_F(PolylineElements, APointChangesItsKindInItsPlace) {
+    const AcGePoint2dArray wall{{20, 101}, {20, 103}, {22, 103}};
+    MakeWall(wall);
+    for (const int base : {1, 3}) {
+        Ask(ChangePointKindCommand, Pick(40, "ZID"), Marker(40, "ZID", 1), "Vector", Pick(40, "ZID"),
+            Marker(40, "ZID", base));
+        EXPECT_THAT(Output(), HasSubstr("can't follow itself"));
+    }
+    Ask(ChangePointKindCommand, Pick(40, "ZID"), Marker(40, "ZID", 3), "Fixed", "");
+    Ask(ChangePointKindCommand, Pick(40, "ZID"), Marker(40, "ZID", 1), "Vector", Pick(40, "ZID"),
+        Marker(40, "ZID", 3), "");
+    EXPECT_EQ(WallPoints(), (Definitions{{1, Vector}, {2, Vector}, {3, Fixed}}));
+    EXPECT_TRUE(SameLine(Wall(), wall));
+}

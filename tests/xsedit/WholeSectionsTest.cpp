@@ -1,0 +1,85 @@
+#include "platform/database/entities/Curves.h"
+#include "terrain/drawing/EntityLinks.h"
+#include "tests/xsedit/WalledSection.h"
+#include "xsedit/sections/WholeSections.h"
+
+namespace {
+
+class WholeSections : public testing::Test, protected WalledSection {
+protected:
+    WholeSections() { Road().DrawOs(false); }
+
+    // The section's line in the plan.
+    AcDbObjectId OnAxis(double stac) const {
+        for (const AcDbEntity* entity : All())
+            if (c_RuMnPrProfilDef* section = nullptr;
+                GetXDataPrProfilDefLink(entity->objectId(), section) && section == &SectionAt(stac))
+                return entity->objectId();
+        throw std::out_of_range("not in the plan");
+    }
+    std::size_t DrawnCount() const { return OnLayer<AcDbBlockReference>("RUVI_BLOK_POVRSINE").size(); }
+
+    const AcDbObjectId foreign = Add(AcDbBlockReference());
+};
+
+TEST_F(WholeSections, AreDrawnWhereTheUserSaysAndErasedTogether) {
+    Ask(DrawSectionCommand, OnAxis(100), AcGePoint3d(2000, 0, 0));
+    EXPECT_EQ(DrawnCount(), 4u);
+    Ask(DrawSectionCommand, OnAxis(120), Esc);
+    EXPECT_FALSE(Said("no cross sections"));
+
+    Ask(DrawSectionCommand, "anything", "Erase", foreign, Look([&] { EXPECT_EQ(DrawnCount(), 4u); }, {}),  //
+        "Erase", Wall(), Esc);
+    EXPECT_EQ(DrawnCount(), 0u);
+    EXPECT_TRUE(Road().GetPrecniToRedrawList().empty());
+}
+
+TEST_F(WholeSections, AreDeletedByTheirLineOrByAnElement) {
+    const int count = Road().GetPrProfilDefSeznam().GetCount();
+    Ask(DeleteSectionCommand, foreign);
+    EXPECT_TRUE(Said(LoadRuviString(136)));
+    Ask(DeleteSectionCommand, Wall());
+    Ask(DeleteSectionCommand, OnAxis(60));
+    EXPECT_EQ(Road().GetPrProfilDefSeznam().GetCount(), count - 2);
+    EXPECT_THROW(SectionAt(40), std::out_of_range);
+    EXPECT_THROW(SectionAt(60), std::out_of_range);
+    EXPECT_EQ(DrawnCount(), 1u);
+}
+
+TEST_F(WholeSections, TakeAndLoseTerrainPoints) {
+    const c_RuTrTockaId point = SurveyPoint({43, -12, 101});
+    AcDbPoint mark({43, -12, 101});
+    mark.setXData(BuildTockaXData(GetProjectIndexOrAdd(GetZeminApp()->GetDatabase().GetName()), point,
+                                  Road().GetDefaultPovrsinaId()));
+    const AcDbObjectId drawn = Add(mark);
+
+    Ask([] { EXPECT_FALSE(AddTerrainPointsCommand()); }, "");
+    EXPECT_FALSE(Said("cross section"));
+    Ask([] { EXPECT_FALSE(AddTerrainPointsCommand()); }, drawn, "", foreign);
+    Ask(AddTerrainPointsCommand, drawn, "", OnAxis(40));
+    EXPECT_TRUE(SectionAt(40).GetTerrainPoints().Contains(point));
+    Ask(RemoveTerrainPointsCommand, drawn, "", OnAxis(60));
+    EXPECT_TRUE(SectionAt(40).GetTerrainPoints().Contains(point));
+    Ask(RemoveTerrainPointsCommand, drawn, "", OnAxis(40));
+    EXPECT_FALSE(SectionAt(40).GetTerrainPoints().Contains(point));
+}
+
+TEST_F(WholeSections, TotalsAreThoseBetweenTheTwo) {
+    const auto firstTotal = [&](double from, double to) {
+        std::string shown;
+        Ask(
+            TotalsBetweenCommand, OnAxis(from), OnAxis(to), [&] { shown = ShownBy("rows"); }, "@ok");
+        return std::stod(shown.substr(shown.find('\t', shown.find('\n')) + 1));
+    };
+    const double one = firstTotal(20, 40);
+    EXPECT_GT(one, 0);
+    EXPECT_NEAR(firstTotal(160, 100), 3 * one, 0.05);
+}
+
+TEST_F(WholeSections, GivingUpLeavesNoTrace) {
+    ExpectNoTraceOfGivingUp(DrawSectionCommand, {"Erase", Wall()});
+    ExpectNoTraceOfGivingUp(DeleteSectionCommand, {Wall()});
+    ExpectNoTraceOfGivingUp(TotalsBetweenCommand, {OnAxis(20), OnAxis(40)});
+}
+
+}  // namespace
