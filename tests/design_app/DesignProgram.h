@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/DesignEntry.h"
+#include "host/commands/LibraryEntry.h"
 #include "model/workspace/Workspace.h"
 #include "platform/os/Clipboard.h"
 #include "road/RoadObject.h"
@@ -17,12 +18,14 @@ protected:
     ~DesignProgram() override { Stop(); }
 
     static void Start() {
+        PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         ZeminAppEntryPoint(Module(), AcRx::kInitAppMsg, nullptr, true);
         RuviEntryPoint(Module(), AcRx::kInitAppMsg, nullptr);
     }
     static void Stop() {
         RuviEntryPoint(Module(), AcRx::kUnloadAppMsg, nullptr);
         ZeminAppEntryPoint(Module(), AcRx::kUnloadAppMsg, nullptr, true);
+        PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr);
     }
 
     // These leave selected what they have added.

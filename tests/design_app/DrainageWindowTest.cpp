@@ -39,7 +39,7 @@ TEST_F(DrainageWindow, AddsLaysListsAndDeletesADrain) {
 
     OpenFor("Cesta");
     host.Type("@select right Drugi", "@open right", "@print vertices", "@press close");
-    EXPECT_TRUE(HasPrinted("\t99.000\t-1.00")) << host.Output();
+    EXPECT_TRUE(HasPrinted("\t99.0\t-1.000")) << host.Output();
     EXPECT_EQ(CountLinesOn("Od1"), 1);
     host.Type("@press deleteRight", Shows("right", Titles + "\nPrvi\t\tDrain"));
     EXPECT_EQ(CountLinesOn("Od1"), 0);
@@ -81,7 +81,7 @@ TEST_F(DrainageWindow, ASewerIsMadeFromAPolylineInThePalette) {
     for (const AcGePoint2d& corner : {AcGePoint2d(0, 0), {60, 0}, {60, 40}}) line.appendVertex(corner);
     const AcDbObjectId picked = host.Add(line);
     host.Type("@select workspace #1 #1", "@menu 32772", "@set name Kanal", "@set sewer on", "@ok",
-              "@menu 32838", picked);
+              "@menu 32838", picked, "");
     EXPECT_EQ(CountLinesOn("RURDOS_TANGENTE"), 2);
     host.Type("@menu 32798");
     EXPECT_EQ(CountLinesOn("RURDOS_TANGENTE"), 0);

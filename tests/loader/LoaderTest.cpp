@@ -40,16 +40,16 @@ zemin
 @select terrain #1 Dolina
 @press BITMAP_IMPORT_FILE
 ./points.txt
-vexotrDrawTrng
-vexotrInfoHeight
+@press BITMAP_DWG_DRAW_TRIANGULATION
+RuViTrInfoHeight
 25,10
-@esc
 unloadzemin
 no
 )";
     const CadhostEnding run = Run(session + "undo\nredo\nsaveas\n./between.dxf\n" + session + "zemin\n");
-    EXPECT_TRUE(Says(
-        run, 1, {"102.5", "Zemin... unloaded", "Zemin...loaded", "102.5", "LoadVexo.Zemin: ", "line 37"}));
+    EXPECT_TRUE(Says(run, 1,
+                     {"102.5", "Zemin... unloaded", "Zemin...loaded", "102.5",
+                      "LoadVexo.Zemin: ", "Unknown command \"zemin\""}));
 }
 
 TEST_F(Loader, UnloadsBothModulesTogetherAndTheSecondAlone) {
@@ -73,7 +73,7 @@ TEST_F(Loader, ItsModulesAndTheMainPlugInRefuseEachOther) {
     for (const char* command : {"loadzemin\n", "loadzeminut\n"})
         EXPECT_TRUE(Says(Run(command, Plugin("RuviXrx") + Plugin("loadzemin")), 1,
                          {"can't run beside RuviXrx", "Unable to load"}));
-    EXPECT_TRUE(Says(Run("", Plugin("zeminxrx") + Plugin("RuviXrx")), 1, {"can't run beside zeminxrx"}));
+    EXPECT_TRUE(Says(Run("", Plugin("zeminxrx") + Plugin("RuviXrx")), 2, {"can't run beside zeminxrx"}));
 }
 
 }  // namespace
