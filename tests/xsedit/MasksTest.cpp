@@ -68,6 +68,13 @@ TEST_F(Masks, SecondPickTakesAPointOutAndALineSwitchesNothing) {
     EXPECT_EQ(Road().GetFlagList(MarkedPoints::ForStakeOut).size(), before.size() + 1);
 }
 
+TEST_F(Masks, ListOfOneRoadTakesNoPointsOfAnother) {
+    const auto& other = *RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&RootFolder(), "Druga"));
+    c_FlagList flags;
+    Ask([&] { EXPECT_FALSE(EditPointFlags(flags, other)); }, Wall());
+    EXPECT_TRUE(Said("another design object"));
+}
+
 TEST_F(Masks, HatchLiesBetweenTwoPointsUntilItIsDeleted) {
     Road().GetNastavitve().SetInt(Setting::DrawSlopeHatching, 1);
     Ask(EditHatchesCommand, "New", Wall(), Wall(), Wall(2), Wall(), Wall(3));

@@ -46,6 +46,21 @@ TEST_F(WholeSections, AreDeletedByTheirLineOrByAnElement) {
     EXPECT_EQ(DrawnCount(), 1u);
 }
 
+TEST_F(WholeSections, AreFoundByAnElementThatTheLastCalculationLeftOut) {
+    const UserInput slope = Pick(40, "BREZINA_NASIP_DESNO");
+    Profile(40).GetElements().RemoveElement(TypeId("BREZINA_NASIP_DESNO"));
+    Road().SetModified(false);
+    Ask(DeleteSectionCommand, slope);
+    EXPECT_THROW(SectionAt(40), std::out_of_range);
+    EXPECT_TRUE(Road().IsModified());
+}
+
+TEST_F(WholeSections, OfAnEarlierSessionStayWhenAnotherIsDrawn) {
+    Road().GetPrecniToRedrawList().clear();
+    Ask(DrawSectionCommand, OnAxis(100), AcGePoint3d(2000, 0, 0));
+    EXPECT_EQ(DrawnCount(), 4u);
+}
+
 TEST_F(WholeSections, TakeAndLoseTerrainPoints) {
     const c_RuTrTockaId point = SurveyPoint({43, -12, 101});
     AcDbPoint mark({43, -12, 101});

@@ -8,7 +8,7 @@
 
 namespace {
 
-enum class MaskText { PickKeywords = 215, Pick = 216 };
+enum class MaskText { PickKeywords = 215, Pick = 216, OtherObject = 50318 };
 
 // Where the picking of points begins.
 struct Start {
@@ -53,8 +53,13 @@ bool EditMarkedPoints(MarkedPoints which) {
     return true;
 }
 
-bool EditPointFlags(c_FlagList& flags) {
+bool EditPointFlags(c_FlagList& flags, const c_RuMnDesignObject& owner) {
     const auto start = PickPrElementOrProfile();
-    if (start) TogglePoints(*start, flags);
-    return start.has_value();
+    if (!start) return false;
+    if (start->profile->GetDesignObject() != &owner) {
+        Tell(MaskText::OtherObject);
+        return false;
+    }
+    TogglePoints(*start, flags);
+    return true;
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 class c_FlagList;
+class c_RuMnDesignObject;
 enum class MarkedPoints : std::uint32_t;
 
 // The user picks a drawn cross section, and then switches its points in and out of a list of (element type
@@ -11,8 +12,9 @@ enum class MarkedPoints : std::uint32_t;
 
 // One of the lists of the section's design object.
 bool EditMarkedPoints(MarkedPoints which);
-// A list of the caller's.
-bool EditPointFlags(c_FlagList& flags);
+// A list of the caller's. A section of another object than `owner` is refused, since type numbers mean other
+// elements there.
+bool EditPointFlags(c_FlagList& flags, const c_RuMnDesignObject& owner);
 
 // As the body of a command.
 template <MarkedPoints Which>

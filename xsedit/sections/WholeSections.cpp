@@ -38,12 +38,14 @@ c_RuMnPrProfilDef* SectionOnAxis(const AcDbObjectId& entity) {
     return nullptr;
 }
 
-// Null unless the entity shows an element.
+// Null unless the entity shows an element. The profile may lack that by now: in a workspace that was just
+// opened, or after a calculation for the plan.
 c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity) {
     c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_Transform2d view = IdentityView;
-    return GetXDataPrElementLink(entity, profile, element, view) ? profile : nullptr;
+    GetXDataPrElementLink(entity, profile, element, view);
+    return profile;
 }
 
 c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
@@ -78,9 +80,11 @@ void DrawSectionCommand() {
             EraseDrawnSections(*road);
     }
     c_RuMnPrProfilDef* const section = SectionOnAxis(entity);
-    // It also fails when the user gives no place, which needs no message.
-    if (section && !DrawPrecniForObject(*section) && !ToRoadObject(section->GetDesignObject()))
-        Tell(Text::KindWithoutSections);
+    if (!section) return;
+    c_RuRdRoadObject* const road = ToRoadObject(section->GetDesignObject());
+    if (!road) return Tell(Text::KindWithoutSections);
+    ListDrawnSections(*road);
+    DrawPrecniForObject(*section);
 }
 
 void DeleteSectionCommand() {

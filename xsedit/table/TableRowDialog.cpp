@@ -82,5 +82,5 @@ void c_DlgMnPrTableVrstica::chooseTypes() {
 void c_DlgMnPrTableVrstica::pickPoints() {
     const PickingInDrawing picking;
     const DocumentLock lock;
-    EditPointFlags(m_row.points);
+    EditPointFlags(m_row.points, m_object);
 }

@@ -37,6 +37,7 @@ Hatches in the plan [New/Delete]: </translation></message>
     <message><source>50315</source><translation>The hatch is added.</translation></message>
     <message><source>50316</source><translation>Pick a hatch: </translation></message>
     <message><source>50317</source><translation>The hatch is deleted.</translation></message>
+    <message><source>50318</source><translation>That cross section belongs to another design object.</translation></message>
     <message><source>50320</source><translation>Pick the cross section to delete, on the axis or by one of its elements: </translation></message>
     <message><source>50321</source><translation>Pick a cross section, on the axis or by one of its elements: </translation></message>
     <message><source>50322</source><translation> or [Erase the drawn sections]: </translation></message>
