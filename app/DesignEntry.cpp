@@ -47,8 +47,7 @@ private:
 std::unique_ptr<QuitQuestion> quitQuestion;
 
 void InitModuleFolders(const void* module) {
-    const std::string file = ModuleFileOf(module);
-    RuviResources().SetFolder(file.substr(0, file.rfind('/') + 1));
+    RuviResources().SetFolder(ModuleFolderOf(module));
 }
 
 void RegisterRuviCommandGroups() {

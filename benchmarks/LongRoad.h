@@ -10,7 +10,8 @@
 
 #include <random>
 
-// A road with a curve every 250 m and a section every 20 m, in cut and fill over a survey of a million points.
+// A road with a curve every 250 m and a section every 20 m, in cut and fill over a survey of a million
+// points.
 
 inline constexpr double ApexSpacing = 250;
 inline constexpr double CorridorWidth = 200;

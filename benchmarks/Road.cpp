@@ -3,8 +3,8 @@
 
 #include <benchmark/benchmark.h>
 
-// The argument is the road's length in kilometres. Over 10 km the first may take a second and the second 100 ms;
-// 100 km may take 12 times as long.
+// The argument is the road's length in kilometres. Over 10 km the first may take a second and the second 100
+// ms; 100 km may take 12 times as long.
 namespace {
 
 void RecalculateAndDrawPlan(benchmark::State& state) {

@@ -15,9 +15,9 @@
 
 #include <chrono>
 
-// An engineer moves the first apex of a 10 km road 500 times, in a window on a screen in memory. From the click to
-// the repainted view may take 100 ms, and the last edits no more time and memory than the first. The counters
-// are the middle values of ten edits each.
+// An engineer moves the first apex of a 10 km road 500 times, in a window on a screen in memory. From the
+// click to the repainted view may take 100 ms, and the last edits no more time and memory than the first. The
+// counters are the middle values of ten edits each.
 namespace {
 
 using Clock = std::chrono::steady_clock;
@@ -32,7 +32,9 @@ public:
         if (std::exchange(m_isMoving, false)) Measure();
         InputAnswer answer;
         if (hasEnded()) return answer;
-        if (request.kind == InputRequest::Kind::Command) return {.kind = InputAnswer::Kind::Typed, .text = "edit", .point = {}, .corner = {}, .entity = {}};
+        if (request.kind == InputRequest::Kind::Command)
+            return {
+                .kind = InputAnswer::Kind::Typed, .text = "edit", .point = {}, .corner = {}, .entity = {}};
 
         const c_Point2d place = Place(ApexSpacing, 25 - 0.1 * (milliseconds.size() % 50));
         answer.kind = InputAnswer::Kind::Point;
@@ -81,7 +83,8 @@ void MoveAnApexAgainAndAgain(benchmark::State& state) {
         LayRoad(10'000).DrawOs(true);
         GetMainWindow()->resize(1920, 1080);
         ShowWindow();
-        FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")->addCommand("BENCHMARK", "edit", "edit", CommandModal, EditAxis);
+        FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")
+            ->addCommand("BENCHMARK", "edit", "edit", CommandModal, EditAxis);
         SetInputSource(std::make_unique<Engineer>());
         for (auto _ : state) RunNextCommand();
 

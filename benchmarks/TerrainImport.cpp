@@ -16,8 +16,7 @@ constexpr int Points = 100'000;
 class DrawnSurvey {
 public:
     DrawnSurvey() {
-        const std::string program = ModuleFileOf(reinterpret_cast<const void*>(&GetZeminApp));
-        ZeminResources().SetFolder(program.substr(0, program.rfind('/')));
+        ZeminResources().SetFolder(ModuleFolderOf(reinterpret_cast<const void*>(&GetZeminApp)));
         PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         SetCurrentDatabase(&m_drawing);
         GetZeminApp()->NewProject(true, true);

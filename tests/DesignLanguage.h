@@ -9,8 +9,7 @@ class DesignLanguage {
 public:
     explicit DesignLanguage(Language language = English) {
         UseLanguageLibraries();
-        const std::string program = ModuleFileOf(reinterpret_cast<const void*>(&SetResourceLanguage));
-        RuviResources().SetFolder(program.substr(0, program.rfind('/') + 1));
+        RuviResources().SetFolder(ModuleFolderOf(reinterpret_cast<const void*>(&SetResourceLanguage)));
         SetResourceLanguage(language);
     }
     ~DesignLanguage() {

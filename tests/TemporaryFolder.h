@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/os/Files.h"
+
 #include <stdlib.h>
 #include <filesystem>
 #include <string>
@@ -24,3 +26,10 @@ public:
 private:
     std::string m_path;
 };
+
+// Empty for a file that is missing.
+inline std::string ContentOf(const std::string& path) {
+    std::string content;
+    ReadFile(path, content);
+    return content;
+}

@@ -29,6 +29,7 @@ inline UserInput CanUse(std::string control, bool can,
     return Look([=] { EXPECT_EQ(IsUsable(control), can) << control; }, place);
 }
 
-inline UserInput HasFocus(std::string control, const std::source_location& place = std::source_location::current()) {
+inline UserInput HasFocus(std::string control,
+                          const std::source_location& place = std::source_location::current()) {
     return Look([=] { EXPECT_EQ(FocusedControl(), control); }, place);
 }

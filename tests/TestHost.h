@@ -13,8 +13,8 @@
 #include <string>
 #include <vector>
 
-// One thing that the user does at a question: types a line, picks in the drawing, or works a dialog or palette
-// with a line of docs/scripts.md. A function is called at its turn, to look at what is shown then.
+// One thing that the user does at a question: types a line, picks in the drawing, or works a dialog or
+// palette with a line of docs/scripts.md. A function is called at its turn, to look at what is shown then.
 struct UserInput : InputAnswer {
     UserInput(std::string_view line) { kind = Kind::Typed, text = line; }
     UserInput(const std::string& line) : UserInput(std::string_view(line)) {}

@@ -14,7 +14,8 @@ public:
     void SetUp() override {
         // That screen tells of all that it can't do.
         qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) {
-            if (!text.startsWith("This plugin does not support")) std::fprintf(stderr, "%s\n", qPrintable(text));
+            if (!text.startsWith("This plugin does not support"))
+                std::fprintf(stderr, "%s\n", qPrintable(text));
         });
         ASSERT_TRUE(StartWindowLayer(m_arguments, m_values, true));
     }

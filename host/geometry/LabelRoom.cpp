@@ -13,7 +13,8 @@ struct Crowd {
     double wishedLeft = 0;  // the mean of where each label would have the crowd begin
 
     void Join(const Crowd& next) {
-        wishedLeft = std::lerp(wishedLeft, next.wishedLeft - width, double(next.count) / double(count + next.count));
+        wishedLeft =
+            std::lerp(wishedLeft, next.wishedLeft - width, double(next.count) / double(count + next.count));
         count += next.count;
         width += next.width;
     }

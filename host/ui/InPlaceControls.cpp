@@ -21,7 +21,8 @@ c_EditCtrlEx::c_EditCtrlEx(QWidget* list, Qt::Alignment alignment) : QLineEdit(l
 }
 
 void c_EditCtrlEx::GrowWithText() {
-    const int wanted = std::min(fontMetrics().horizontalAdvance(text()) + RoomAroundText, parentWidget()->width() - x());
+    const int wanted =
+        std::min(fontMetrics().horizontalAdvance(text()) + RoomAroundText, parentWidget()->width() - x());
     if (wanted > width()) resize(wanted, height());
 }
 

@@ -19,14 +19,16 @@ void FoldBelow(const QTreeWidgetItem* node) {
 }  // namespace
 
 void c_TreeListItemData::SetTexts(const std::vector<std::string>& texts) {
-    for (int column = 0; column < int(texts.size()); ++column) setText(column, QString::fromStdString(texts[column]));
+    for (int column = 0; column < int(texts.size()); ++column)
+        setText(column, QString::fromStdString(texts[column]));
 }
 
 c_TreeList::c_TreeList() {
     connect(this, &QTreeWidget::itemCollapsed, this, FoldBelow);
     connect(this, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* node) {
         RunHandler(*this, [&] {
-            for (int i = 0; i < node->childCount(); ++i) SetRowTexts(*static_cast<c_TreeListItemData*>(node->child(i)));
+            for (int i = 0; i < node->childCount(); ++i)
+                SetRowTexts(*static_cast<c_TreeListItemData*>(node->child(i)));
         });
     });
 }
@@ -66,7 +68,8 @@ class c_TreeListEditColumns::Delegate : public CellDelegate {
 public:
     explicit Delegate(c_TreeListEditColumns& list) : CellDelegate(list.columnLayout()), m_list(list) {}
 
-    QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&, const QModelIndex& index) const override {
+    QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&,
+                          const QModelIndex& index) const override {
         RunHandler(m_list, [&] { m_list.m_editor = m_list.MakeEditor(parent, index); });
         return m_list.m_editor;
     }
@@ -121,7 +124,8 @@ void c_TreeListEditColumns::mousePressEvent(QMouseEvent* event) {
     // Left of its text a row has the box that folds it.
     const bool isOnCell = visualRect(cell).contains(event->pos());
     c_TreeList::mousePressEvent(event);
-    if (event->button() == Qt::LeftButton && isOnCell && cell.isValid()) BeginCellEdit(*NodeAt(cell), cell.column());
+    if (event->button() == Qt::LeftButton && isOnCell && cell.isValid())
+        BeginCellEdit(*NodeAt(cell), cell.column());
 }
 
 QWidget* c_TreeListEditColumns::MakeEditor(QWidget* parent, const QPersistentModelIndex& cell) {
@@ -142,13 +146,16 @@ QWidget* c_TreeListEditColumns::MakeEditor(QWidget* parent, const QPersistentMod
         if (cell.isValid()) SetRowTexts(*NodeAt(cell));
     };
     // Later, since a dialog that opens takes the keyboard, and that ends the button.
-    connect(button, &QPushButton::clicked, this, [this, pressed] { RunHandler(*this, pressed); }, Qt::QueuedConnection);
+    connect(
+        button, &QPushButton::clicked, this, [this, pressed] { RunHandler(*this, pressed); },
+        Qt::QueuedConnection);
     return button;
 }
 
 void c_TreeListEditColumns::TakeEdit(const QPersistentModelIndex& cell, const QString& text, int entry) {
     RunHandler(*this, [&] {
-        const bool isTaken = cell.isValid() && OnCellEdited(*NodeAt(cell), cell.column(), text.toStdString(), entry);
+        const bool isTaken =
+            cell.isValid() && OnCellEdited(*NodeAt(cell), cell.column(), text.toStdString(), entry);
         setProperty(EditRefused, !isTaken);
         if (isTaken && cell.isValid()) SetRowTexts(*NodeAt(cell));
     });

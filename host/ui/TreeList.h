@@ -34,7 +34,9 @@ public:
     void DeleteAllItems() { clear(); }
     void Expand(c_TreeListItemData* node, bool expand) { node->setExpanded(expand); }
 
-    c_TreeListItemData* GetRoot(int index) const { return static_cast<c_TreeListItemData*>(topLevelItem(index)); }
+    c_TreeListItemData* GetRoot(int index) const {
+        return static_cast<c_TreeListItemData*>(topLevelItem(index));
+    }
     // Null when none is selected.
     c_TreeListItemData* GetSelectedItemData() const;
     // Asks for the texts of the rows that are shown, as every click does.

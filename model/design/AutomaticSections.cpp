@@ -21,7 +21,8 @@ std::vector<const c_RuMnKrivina*> CurvesAtEnds(const c_RuMnAlignment& alignment)
     return curves;
 }
 
-bool IsFollowed(const c_RuMnDodatnaOsElementPointList& points, const c_RuMnAlignment& line, AdditionalLine kind) {
+bool IsFollowed(const c_RuMnDodatnaOsElementPointList& points, const c_RuMnAlignment& line,
+                AdditionalLine kind) {
     c_RuMnDodatnaOsElementPointList found;
     FindDodatnaOsElementPoints(found, points, line.GetName(), kind);
     return !found.empty();
@@ -42,8 +43,8 @@ void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMn
     for (int fixed = 0; fixed < sections.GetCount(); ++fixed) {
         if (sections.GetAt(fixed)->IsAutomatic()) continue;
         for (int between = fixedBefore + 1; fixedBefore >= 0 && between < fixed; ++between)
-            CopyCommonElements(sections.GetAt(fixedBefore)->GetProfil(), sections.GetAt(fixed)->GetProfil(), types,
-                               sections.GetAt(between)->GetProfil());
+            CopyCommonElements(sections.GetAt(fixedBefore)->GetProfil(), sections.GetAt(fixed)->GetProfil(),
+                               types, sections.GetAt(between)->GetProfil());
         fixedBefore = fixed;
     }
 }
@@ -57,7 +58,8 @@ void FinishSections(const c_RuMnPrProfilDefSeznam& sections, bool refreshTerrain
 
 }  // namespace
 
-int c_RuMnDesignObject::AddPrecniByInterval(double step, bool refreshTerrain, const c_RuMnPrElemTipIdArray* types) {
+int c_RuMnDesignObject::AddPrecniByInterval(double step, bool refreshTerrain,
+                                            const c_RuMnPrElemTipIdArray* types) {
     const int added = m_prProfilDefs->AddByInterval(step);
     FinishSections(*m_prProfilDefs, refreshTerrain, types);
     return added;
@@ -67,7 +69,8 @@ int c_RuMnDesignObject::AddPrecniAtMainPoints(bool useRange, double from, double
                                               const c_RuMnPrElemTipIdArray* types) {
     int added = m_prProfilDefs->AddAtStac(FirstStation) ? 1 : 0;
     const auto addAt = [&](const c_RuMnKrivina* curve, AdditionalLine kind) {
-        added += m_prProfilDefs->AddAtCurveMainPoints(curve, kind == AdditionalLine::Axis, useRange, from, to);
+        added +=
+            m_prProfilDefs->AddAtCurveMainPoints(curve, kind == AdditionalLine::Axis, useRange, from, to);
     };
     const auto addAtEndsOf = [&](const Alignments& lines, AdditionalLine kind) {
         for (const auto& line : lines) {

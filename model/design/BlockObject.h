@@ -13,7 +13,8 @@ public:
     // For loading: without a place and without blocks.
     c_RuMnBlockObject() = default;
     // With the usual blocks. It keeps its place in the plan when the alignment changes.
-    c_RuMnBlockObject(const c_RuMnAlignment* alignment, double stac, std::string_view name, std::string_view opis);
+    c_RuMnBlockObject(const c_RuMnAlignment* alignment, double stac, std::string_view name,
+                      std::string_view opis);
 
     const std::string& GetName() const { return m_name; }
     void SetName(std::string_view name) { m_name = name; }

@@ -37,7 +37,8 @@ bool c_RuMnDesignObject::CopyToClipboard() const {
 }
 
 bool ClipboardHoldsDesignObject() {
-    return std::ranges::any_of(Formats, [](const auto& entry) { return GetClipboard().Data(entry.second).has_value(); });
+    return std::ranges::any_of(
+        Formats, [](const auto& entry) { return GetClipboard().Data(entry.second).has_value(); });
 }
 
 c_RuMnDesignObject* PasteDesignObject(c_RuMnFolderOfObjects& folder) {

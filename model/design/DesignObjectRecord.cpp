@@ -47,7 +47,8 @@ bool SaveAll(RecordWriter& out, const c_RuMnDesignObject::Alignments& alignments
 // new list in front.
 std::optional<MarkedPoints> ListOfOldRecord(std::uint32_t index, std::uint32_t count, bool secondForm) {
     constexpr std::optional<MarkedPoints> First[] = {ForStakeOut, std::nullopt, InProfile, InPlan};
-    constexpr std::optional<MarkedPoints> Second[] = {std::nullopt, ForRiverExport, std::nullopt, std::nullopt};
+    constexpr std::optional<MarkedPoints> Second[] = {std::nullopt, ForRiverExport, std::nullopt,
+                                                      std::nullopt};
     constexpr std::uint32_t Most = std::size(First);
     const std::uint32_t place = count <= Most ? Most - count + index : Most - 1;
     return secondForm ? Second[place] : First[place];
@@ -73,11 +74,12 @@ bool c_RuMnDesignObject::Save(RecordWriter& out) const {
     WriteRecordText(out, m_name);
     const auto saveMarked = [&](MarkedPoints which) { return GetFlagList(which).Save(out); };
     const bool isWritten = m_os->Save(out) && m_niveleta->Save(out) && SaveAll(out, m_dodatneOsi) &&
-                           SaveAll(out, m_dodatneNivelete) && m_nastavitve->Save(out) && m_vpZemin->Save(out) &&
-                           m_blockObjects->Save(out) && m_units->Save(out) && m_prProfilDefs->Save(out) &&
-                           m_prProfil->Save(out) && m_prElemTipi->Save(out) && m_prProfili->Save(out) &&
-                           m_prTabela->Save(out) && m_vpTabela->Save(out) && m_osTrupSrafure->Save(out) &&
-                           std::ranges::all_of(StoredOrder, saveMarked) && m_elementPoints->Save(out);
+                           SaveAll(out, m_dodatneNivelete) && m_nastavitve->Save(out) &&
+                           m_vpZemin->Save(out) && m_blockObjects->Save(out) && m_units->Save(out) &&
+                           m_prProfilDefs->Save(out) && m_prProfil->Save(out) && m_prElemTipi->Save(out) &&
+                           m_prProfili->Save(out) && m_prTabela->Save(out) && m_vpTabela->Save(out) &&
+                           m_osTrupSrafure->Save(out) && std::ranges::all_of(StoredOrder, saveMarked) &&
+                           m_elementPoints->Save(out);
     out.Bool(m_risiPovrsine);
     return isWritten;
 }
@@ -127,8 +129,9 @@ bool c_RuMnDesignObject::LoadVpZemin(RecordReader& in) {
 bool c_RuMnDesignObject::LoadPrProfilDefs(RecordReader& in) {
     if (!LoadingHas(FileVersion::StationListInDesignObject)) return true;
     m_prElemTipi->SetLastNumber(c_RuMnPrElemTipMap::FirstNumberWhileReading);
-    const bool isRead = LoadingHas(FileVersion::OwnProfile) ? m_prProfilDefs->Load(in)
-                                                            : m_prProfilDefs->LoadRecord(in, LoadingVersion());
+    const bool isRead = LoadingHas(FileVersion::OwnProfile)
+                            ? m_prProfilDefs->Load(in)
+                            : m_prProfilDefs->LoadRecord(in, LoadingVersion());
     m_prElemTipi->SetLastNumber(c_RuMnPrElemTipMap::LastNumberOfOldMaps);
     return isRead;
 }
@@ -149,8 +152,10 @@ bool c_RuMnDesignObject::LoadTables(RecordReader& in) {
 
 bool c_RuMnDesignObject::LoadFlagLists(RecordReader& in) {
     if (LoadingHas(FileVersion::MarkedPoints))
-        return std::ranges::all_of(StoredOrder, [&](MarkedPoints which) { return GetFlagList(which).Load(in); });
-    if (LoadingHas(FileVersion::SecondOldMarkedPoints)) return LoadOldFlagLists(in, true) && LoadOldFlagLists(in, true);
+        return std::ranges::all_of(StoredOrder,
+                                   [&](MarkedPoints which) { return GetFlagList(which).Load(in); });
+    if (LoadingHas(FileVersion::SecondOldMarkedPoints))
+        return LoadOldFlagLists(in, true) && LoadOldFlagLists(in, true);
     return !LoadingHas(FileVersion::OldMarkedPoints) || LoadOldFlagLists(in, false);
 }
 

@@ -67,8 +67,8 @@ bool c_RuMnDodatnaOsElementPointList::Load(RecordReader& in, std::span<const std
     });
 }
 
-bool AddDodatnaOsElementPoint(c_RuMnDodatnaOsElementPointList& list, std::string_view name, AdditionalLine kind,
-                              const c_RuMnPrPointReference& point, int mode) {
+bool AddDodatnaOsElementPoint(c_RuMnDodatnaOsElementPointList& list, std::string_view name,
+                              AdditionalLine kind, const c_RuMnPrPointReference& point, int mode) {
     Entry added{std::string(name), kind, point, mode};
     const auto isOfLine = IsOfLine(name, kind);
     std::erase_if(list, [&](const Entry& entry) { return isOfLine(entry) && entry.point == added.point; });

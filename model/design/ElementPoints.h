@@ -26,8 +26,8 @@ public:
 };
 
 // Appends an entry, in place of any that binds this point to this line. Always true.
-bool AddDodatnaOsElementPoint(c_RuMnDodatnaOsElementPointList& list, std::string_view name, AdditionalLine kind,
-                              const c_RuMnPrPointReference& point, int mode);
+bool AddDodatnaOsElementPoint(c_RuMnDodatnaOsElementPointList& list, std::string_view name,
+                              AdditionalLine kind, const c_RuMnPrPointReference& point, int mode);
 void RemoveDodatnaOsElementPointsByName(c_RuMnDodatnaOsElementPointList& list, std::string_view name,
                                         AdditionalLine kind);
 // Appends the entries of that line to `found`.

@@ -218,7 +218,8 @@ bool GetXDataLink11(const AcDbObjectId& entity, c_RuMnPrProfil*& profil, c_RuMnB
     return ReadProfileObjectLink({entity, LinkKind::Dimension}, profil, object, view);
 }
 
-bool GetXDataSrafuraLink(const AcDbObjectId& entity, c_RuMnDesignObject*& object, c_RuMnBaseObject*& srafura) {
+bool GetXDataSrafuraLink(const AcDbObjectId& entity, c_RuMnDesignObject*& object,
+                         c_RuMnBaseObject*& srafura) {
     LinkReader link(entity, LinkKind::Hatch);
     srafura = nullptr;
     return link.Object(object) && link.Object(srafura);
@@ -229,7 +230,8 @@ bool GetXDataTrupLineLink(const AcDbObjectId& entity, c_RuMnDesignObject*& objec
     LinkReader link(entity, LinkKind::BodyLine);
     int typeNumber = 0;
     if (!link.Object(object) || !link.Integer(typeNumber)) return false;
-    if (const c_RuMnPrElemTip* found = object->GetPrElemTipMap().FindById({object, typeNumber})) tip = found->id;
+    if (const c_RuMnPrElemTip* found = object->GetPrElemTipMap().FindById({object, typeNumber}))
+        tip = found->id;
     int flag = 0;
     if (!link.Integer(line) || !link.Integer(flag, Int16)) return false;
     inProfile = flag != 0;

@@ -19,7 +19,8 @@ bool IsControlLine(std::string_view line) {
 }
 
 void CarryOutControlLine(std::string_view line) {
-    const std::optional<std::string> obstacle = currentDriver ? currentDriver->carryOut(line) : "There are no windows.";
+    const std::optional<std::string> obstacle =
+        currentDriver ? currentDriver->carryOut(line) : "There are no windows.";
     if (obstacle) GetInputSource().stop(FormatText("%s: %s", line, *obstacle));
 }
 
@@ -29,7 +30,8 @@ void SettleWindows() {
 
 bool AnswerDialogByScript(std::string_view title) {
     SettleWindows();
-    const InputAnswer answer = GetInputSource().ask({InputRequest::Kind::Dialog, FormatText("\n[%s] ", title)});
+    const InputAnswer answer =
+        GetInputSource().ask({InputRequest::Kind::Dialog, FormatText("\n[%s] ", title)});
     if (answer.kind == InputAnswer::Kind::Interrupted) return true;
     if (answer.kind != InputAnswer::Kind::Typed || !IsControlLine(answer.text)) {
         GetInputSource().stop(FormatText("The dialog \"%s\" is open, and nobody answers it.", title));

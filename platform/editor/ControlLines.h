@@ -23,6 +23,6 @@ void CarryOutControlLine(std::string_view line);
 // Under a script, which has no pauses in which windows would do so by themselves.
 void SettleWindows();
 
-// Carries out the script's next line on a dialog that waits. False, with the script stopped, when there is none
-// or it isn't meant for the dialog.
+// Carries out the script's next line on a dialog that waits. False, with the script stopped, when there is
+// none or it isn't meant for the dialog.
 bool AnswerDialogByScript(std::string_view title);

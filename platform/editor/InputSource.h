@@ -18,7 +18,19 @@ using PointPreview = std::function<const AcDbEntity*(const AcGePoint3d&)>;
 // runs the question is Command: entities and windows that answer it are selected, and Esc selects nothing.
 // Dialog is what a script is asked in place of a dialog.
 struct InputRequest {
-    enum class Kind { Command, Point, Corner, Distance, Angle, Number, Text, Keyword, Entity, Selection, Dialog };
+    enum class Kind {
+        Command,
+        Point,
+        Corner,
+        Distance,
+        Angle,
+        Number,
+        Text,
+        Keyword,
+        Entity,
+        Selection,
+        Dialog
+    };
 
     Kind kind = Kind::Command;
     std::string prompt;

@@ -143,7 +143,7 @@ public:
     void setColour(int) override {}
     void setLayer(const AcDbObjectId& id) override {
         const Opened<AcDbLayerTableRecord> layer(id);
-        m_isVisible = !layer || (!layer->isOff() && !layer->isFrozen() && !layer->isHidden());
+        m_isVisible = !layer || layer->isShown();
     }
     void setDashes(const std::vector<double>&) override {}
     void setRaised(bool raised) { m_isRaised = raised; }

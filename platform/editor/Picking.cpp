@@ -75,7 +75,7 @@ public:
         const auto [found, isNew] = m_visibleLayers.try_emplace(id, true);
         if (isNew) {
             const Opened<AcDbLayerTableRecord> layer(id);
-            found->second = !layer || (!layer->isOff() && !layer->isFrozen());
+            found->second = !layer || layer->isShown();
         }
         m_isVisible = found->second;
     }

@@ -174,3 +174,8 @@ std::string ModuleFileOf(const void* address) {
         std::filesystem::canonical(name.find('/') == std::string::npos ? "/proc/self/exe" : name, error);
     return error ? name : file.string();
 }
+
+std::string ModuleFolderOf(const void* address) {
+    const std::string file = ModuleFileOf(address);
+    return file.substr(0, file.rfind('/') + 1);
+}

@@ -45,3 +45,5 @@ private:
 
 // The file that holds the code at an address: how a plug-in finds its own folder. Empty when unknown.
 std::string ModuleFileOf(const void* address);
+// With its ending slash.
+std::string ModuleFolderOf(const void* address);

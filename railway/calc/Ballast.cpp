@@ -17,7 +17,8 @@ void BuildTrack(const TrackSide& section) {
     const c_BlockDesc block{.blockName = std::string(track.superstructure.blockName),
                             .fileName = std::string(track.superstructure.fileName),
                             .layer = "RURL_BLOCK_TIRI"};
-    section.AddBlock(section.TakeNumber(), Type::TrackBlock, track.centre, TrueToSize(block, track.cantAngle));
+    section.AddBlock(section.TakeNumber(), Type::TrackBlock, track.centre,
+                     TrueToSize(block, track.cantAngle));
 
     Line ballast = section.NewLine(Type::Ballast);
     for (const AcGePoint2d& place : {track.ballastEdge.left, track.railSeat.left, track.sleeperTop,
@@ -35,6 +36,7 @@ void BuildBallastSlopes(const TrackSide& section) {
         slope.CalculateInIdOrder();
 
         if (formation)
-            side.AddHeight(Type::FormationEdgeLabel, At(side.OuterEnd(*formation)), TrackSide::Variant::RightAbove);
+            side.AddHeight(Type::FormationEdgeLabel, At(side.OuterEnd(*formation)),
+                           TrackSide::Variant::RightAbove);
     }
 }

@@ -33,8 +33,8 @@ BySide<AcGePoint2d> SleeperEnds(const BySide<AcGePoint2d>& railTop) {
 
 template <typename Object, typename OffsetOf>
 const Object* Nearest(const std::vector<Object>& objects, double offset, OffsetOf offsetOf) {
-    const auto nearest =
-        std::ranges::min_element(objects, {}, [&](const Object& one) { return std::abs(offsetOf(one) - offset); });
+    const auto nearest = std::ranges::min_element(
+        objects, {}, [&](const Object& one) { return std::abs(offsetOf(one) - offset); });
     return nearest == objects.end() ? nullptr : &*nearest;
 }
 
@@ -50,8 +50,10 @@ void AddSleeperEnds(ct_TerrainPointsArray& points) {
         if (!IsRailTop(points[i])) continue;
         for (int j = i + 1; j < count; ++j) {
             if (points[j].name != points[i].name) continue;
-            const BySide<AcGePoint2d> ends = SleeperEnds(LeftAndRight(PlaceOf(points[i]), PlaceOf(points[j])));
-            for (const Side side : BothSides) points.AddPoint(ends[side].x, ends[side].y, points[i].z, {}, {});
+            const BySide<AcGePoint2d> ends =
+                SleeperEnds(LeftAndRight(PlaceOf(points[i]), PlaceOf(points[j])));
+            for (const Side side : BothSides)
+                points.AddPoint(ends[side].x, ends[side].y, points[i].z, {}, {});
         }
     }
 }

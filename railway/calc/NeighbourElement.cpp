@@ -33,6 +33,7 @@ bool NeighbourElement::CreateDbEntity(c_GraphicalInterface& drawing, const c_Tra
     // The shown profile is made anew with each calculation, so no command must get to edit it.
     const AcDbObjectIdArray drawn = drawing.GetObjectGroupIds();
     for (const AcDbObjectId& id : std::span(drawn).subspan(drawnBefore))
-        if (const Opened<AcDbEntity> entity{id, OpenMode::Write}) SetXDataPrElementLink(*entity, *owner, *this, view);
+        if (const Opened<AcDbEntity> entity{id, OpenMode::Write})
+            SetXDataPrElementLink(*entity, *owner, *this, view);
     return true;
 }

@@ -16,7 +16,8 @@ namespace {
 
 bool RunsAgainst(const NeighbouringTrack& track, double direction) {
     c_RuMnAlgnStacPoint place;
-    return track.railway->GetOs().GetPositionAtStac(place, track.stac) && std::cos(place.angle - direction) < 0;
+    return track.railway->GetOs().GetPositionAtStac(place, track.stac) &&
+           std::cos(place.angle - direction) < 0;
 }
 
 void AddAxisLine(const TrackSide& section, double offset) {

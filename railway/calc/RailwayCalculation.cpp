@@ -23,7 +23,8 @@ void AddLabels(const TrackSide& section) {
     AddDimensions(section);
 }
 
-std::optional<double> MeasureExisting(DataType type, const MarkedObjects& marked, const TrackGeometry& track) {
+std::optional<double> MeasureExisting(DataType type, const MarkedObjects& marked,
+                                      const TrackGeometry& track) {
     const double axis = track.centre.x;
     const double gradeHeight = track.railTop[track.LowerRail()].y;
     if (type == DataType::PoleHeight || type == DataType::PoleDistance) {
@@ -40,8 +41,8 @@ std::optional<double> MeasureExisting(DataType type, const MarkedObjects& marked
 
 }  // namespace
 
-c_RuRlPrecniCalculation2::c_RuRlPrecniCalculation2(c_RuRlRailwayObject& railway, const c_RuMnPrProfilDef* definition,
-                                                   int trackIndex)
+c_RuRlPrecniCalculation2::c_RuRlPrecniCalculation2(c_RuRlRailwayObject& railway,
+                                                   const c_RuMnPrProfilDef* definition, int trackIndex)
     : c_RuRdPrecniCalculation2(railway, definition), m_railway(railway), m_trackIndex(trackIndex) {
     RegisterRailwayTypes(railway.GetPrElemTipMap());
 }
@@ -86,7 +87,8 @@ bool c_RuRlPrecniCalculation2::Generate(double stac, bool, bool, bool quantities
     c_RuRdPrecniCalculation2::Generate(stac, false, false, false, false);
     BuildBallastSlopes(section);
 
-    if (m_trackIndex < FirstNeighbour && m_railway.GetNastavitve().GetInt(Setting::UseNeighbouringTracks) != 0) {
+    if (m_trackIndex < FirstNeighbour &&
+        m_railway.GetNastavitve().GetInt(Setting::UseNeighbouringTracks) != 0) {
         m_trackIndex = MainTrack;
         if (!AddNeighbouringTracks()) return true;
     }

@@ -30,7 +30,8 @@ double FormationGradient(const c_RuMnDataValFolder& parameters, double cant) {
 
 }  // namespace
 
-TrackGeometry::TrackGeometry(double axis, double gradeHeight, double cant, const c_RuMnDataValFolder& parameters)
+TrackGeometry::TrackGeometry(double axis, double gradeHeight, double cant,
+                             const c_RuMnDataValFolder& parameters)
     : superstructure(SuperstructureOf(parameters.GetChoice<RailAndSleeper>(Parameter::RailAndSleeperKind))),
       cantAngle(std::atan2(cant, RailSpacing)),
       centre(axis, gradeHeight + std::abs(cant) / 2),
@@ -50,7 +51,8 @@ TrackGeometry::TrackGeometry(double axis, double gradeHeight, double cant, const
     }
 
     // The ballast is thinnest on the side towards which the formation rises more than the track.
-    const bool thinnestOnRight = formationGradient == trackGradient ? cant < 0 : formationGradient > trackGradient;
+    const bool thinnestOnRight =
+        formationGradient == trackGradient ? cant < 0 : formationGradient > trackGradient;
     const Side thinnest = thinnestOnRight ? Side::Right : Side::Left;
     const double depth = superstructure.sleeperThickness + parameters.GetDouble(Parameter::BallastShoulder);
     formation = railSeat[thinnest] + AcGeVector2d(0, -depth) -

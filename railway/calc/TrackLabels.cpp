@@ -55,7 +55,8 @@ std::optional<PointRef> FindDitchBottom(const TrackSide& side) {
 }
 
 std::optional<PointRef> FindLowerDitchBottom(const TrackSide& section) {
-    const auto left = FindDitchBottom(section.On(Side::Left)), right = FindDitchBottom(section.On(Side::Right));
+    const auto left = FindDitchBottom(section.On(Side::Left)),
+               right = FindDitchBottom(section.On(Side::Right));
     if (!left || !right) return left ? left : right;
     const auto leftPlace = section.Place(*left), rightPlace = section.Place(*right);
     return !leftPlace || (rightPlace && leftPlace->y > rightPlace->y) ? right : left;
@@ -121,7 +122,8 @@ void AddDimensions(const TrackSide& section) {
     const c_RuMnPrElement* const formation = section.Find(Type::Formation.surface);
     const auto lowerDitch = FindLowerDitchBottom(section);
     for (const TrackSide& side : {section.On(Side::Left), section.On(Side::Right)}) {
-        if (formation) AddDimension(side, Type::PlanumDimension, side.OuterEnd(*formation), lowerRail, FormationRow);
+        if (formation)
+            AddDimension(side, Type::PlanumDimension, side.OuterEnd(*formation), lowerRail, FormationRow);
         if (const auto bottom = FindDitchBottom(side))
             AddDimension(side, Type::DitchDimension, *bottom, *lowerDitch, DitchRow);
         if (const c_RuMnPrElement* const slope = SideSlopes(side.profile, side.side).Outermost())

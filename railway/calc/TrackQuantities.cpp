@@ -30,5 +30,7 @@ void BuildQuantities(const TrackSide& section) {
     if (slopes.left.fill) upper.Through(TopOfFill(section.On(Side::Left)));
 
     if (hasTwoLayers)
-        AreaOutline(section, Type::LowerBaseCourseArea).Along(lines.baseCourse).BackAlong(lines.upperBaseCourse);
+        AreaOutline(section, Type::LowerBaseCourseArea)
+            .Along(lines.baseCourse)
+            .BackAlong(lines.upperBaseCourse);
 }

@@ -21,10 +21,11 @@ std::string EnsureRailwayLayer(c_ObjectArxGraphInt& graphics, std::string_view n
     return layer;
 }
 
-void Write(c_ObjectArxGraphInt& graphics, std::string_view text, const AcGePoint2d& place, std::string_view layer) {
+void Write(c_ObjectArxGraphInt& graphics, std::string_view text, const AcGePoint2d& place,
+           std::string_view layer) {
     const AcGePoint3d at{place.x, place.y, 0};
-    graphics.AddText(text, at, layer, "STANDARD", TextHeight, 0, TextHorizontal::Centre, TextVertical::Baseline,
-                     at, {});
+    graphics.AddText(text, at, layer, "STANDARD", TextHeight, 0, TextHorizontal::Centre,
+                     TextVertical::Baseline, at, {});
 }
 
 // An arrow that points downhill, with the percentage over it.
@@ -33,7 +34,8 @@ void DrawFall(c_ObjectArxGraphInt& graphics, const AcGePoint2d& middle, double g
     constexpr double Barb = 0.15;
     const AcGeVector2d downhill = AcGeVector2d(1, gradient).normal() * (gradient > 0 ? -1 : 1);
     const AcGePoint2d tip = middle + downhill * HalfLength;
-    const AcGePoint2dArray arrow{middle - downhill * HalfLength, tip, tip - downhill * Barb + AcGeVector2d(0, Barb / 3)};
+    const AcGePoint2dArray arrow{middle - downhill * HalfLength, tip,
+                                 tip - downhill * Barb + AcGeVector2d(0, Barb / 3)};
     graphics.AddPolyline(c_PolyLine2d(arrow.begin(), arrow.end()), false,
                          EnsureRailwayLayer(graphics, "OPISI_STRELICA", Colour::White), ColourByLayer, 0, {});
     Write(graphics, FormatText("%.1lf%%", std::abs(100 * gradient)), middle + AcGeVector2d(0, Leading),
@@ -49,7 +51,8 @@ bool c_RuRlPrecniCalculation2::DrawCrossFallAndFormation(c_ObjectArxGraphInt& gr
     m_sketchLayer = EnsureRailwayLayer(graphics, "PLANUM", Colour::Red);
     const c_RuMnPrElement* const formation = GetProfil().FindElementByName(Type::Formation.surface.left);
     if (AcGePoint2dArray points; formation && formation->GetPoints2d(points) > 0)
-        graphics.AddPolyline(c_PolyLine2d(points.begin(), points.end()), false, m_sketchLayer, ColourByLayer, 0, {});
+        graphics.AddPolyline(c_PolyLine2d(points.begin(), points.end()), false, m_sketchLayer, ColourByLayer,
+                             0, {});
     return true;
 }
 

@@ -22,7 +22,8 @@ void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& sec
     constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
     GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);
     if (road.GetNastavitve().GetInt(Setting::DrawSectionTerrainLabels) != 1) return;
-    if (const c_RuTrPovrsina* surface = GetZeminApp()->GetDatabase().FindPovrsina(road.GetDefaultPovrsinaId()))
+    if (const c_RuTrPovrsina* surface =
+            GetZeminApp()->GetDatabase().FindPovrsina(road.GetDefaultPovrsinaId()))
         surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
 }
 
@@ -125,8 +126,8 @@ bool c_RuRdRoadObject::ShowTempPrecniAtPoint(const c_Point2d& point, const c_Tra
         return false;
     }
     const c_RuMnAlgnPosDefinition position(&GetOs(), stac, true);
-    const auto section = CreatePrProfilDef(
-        PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface, "Temp", &position);
+    const auto section = CreatePrProfilDef(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface,
+                                           "Temp", &position);
     section->AttachToAlignment(&GetOs());
     GetPrProfilDefSeznam().SampleTerrain(section.get());
     DrawPrecniAt(*section, placement, placedByHand);

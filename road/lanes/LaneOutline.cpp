@@ -113,7 +113,8 @@ LaneStatus RoundCorners(Legs legs, c_RuRdDodatniPas& lane, BulgePath& outline) {
         std::optional<BulgePath> arc = BulgePath();
         if (!fillet.IsSharp()) arc = RoundCorner(legs[corner], legs[corner + 1], corner % 2 == 0, fillet);
         if (!arc) {
-            const LaneStatus first = fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
+            const LaneStatus first =
+                fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
             return static_cast<LaneStatus>(static_cast<std::size_t>(first) + corner);
         }
         lane.SetFillet(corner, fillet);
@@ -137,7 +138,8 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
     const auto legs = LegsBeside(edge, *lengths, OutwardSign(side) * lane.GetParameters().width);
     if (!legs) return LaneStatus::NoEdge;
     BulgePath rounded;
-    if (const LaneStatus status = RoundCorners(*legs, lane, rounded); status != LaneStatus::Built) return status;
+    if (const LaneStatus status = RoundCorners(*legs, lane, rounded); status != LaneStatus::Built)
+        return status;
 
     const BulgePath outside = OutsideEdge(PartOfPath(rounded), edge, (*legs)[FullWidthLeg].front().point);
     for (const auto& [point, bulge] : PartOfPath(outside)) outline.appendVertex(point, bulge);

@@ -53,7 +53,8 @@ std::optional<TangentPoints> AtRadius(const BulgePath& before, const BulgePath& 
     if (centres.empty()) return std::nullopt;
     const AcGePoint2d centre = std::ranges::min(
         centres, {}, [&](const AcGePoint2d& one) { return one.distanceTo(after.front().point); });
-    return TangentPoints{*AcDbPolyline(before).closestPoint(centre), *AcDbPolyline(after).closestPoint(centre)};
+    return TangentPoints{*AcDbPolyline(before).closestPoint(centre),
+                         *AcDbPolyline(after).closestPoint(centre)};
 }
 
 BulgePath Joined(BulgePath before, const BulgePath& after) {

@@ -36,8 +36,8 @@ void c_RuRdRoadObject::DrawRezultirajociNakloni() {
     // The left block's description holds for both.
     const c_BlockDesc& description = toLeft.GetDescription();
     toLeft.tags = toRight.tags = {"NAKLON"};
-    toLeft.scale = toRight.scale = description.GetScale(settings.GetDouble(Setting::PlanScale) *
-                                                        settings.GetDouble(Setting::ResultantSlopeBlockFactor));
+    toLeft.scale = toRight.scale = description.GetScale(
+        settings.GetDouble(Setting::PlanScale) * settings.GetDouble(Setting::ResultantSlopeBlockFactor));
 
     DrawingGroupScope picture(*this, DrawingGroup::ResultantSlopes);
     picture.Erase();

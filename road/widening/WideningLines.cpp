@@ -58,7 +58,8 @@ public:
 
     BulgePath Build(const StationRun& entry, const StationRun& exit) const {
         const StationRun full = FullWidth(entry, exit);
-        BulgePath edge = m_curve.HasPrehodnica1() ? AlongTransition(true) : Taper(entry.from, full.from, true);
+        BulgePath edge =
+            m_curve.HasPrehodnica1() ? AlongTransition(true) : Taper(entry.from, full.from, true);
         BulgePath back = m_curve.HasPrehodnica2() ? AlongTransition(false) : Taper(exit.to, full.to, false);
         if (edge.empty() || back.empty()) return {};
         edge.back().bulge = ArcBulge(full.to - full.from);
@@ -183,8 +184,8 @@ void c_RuRdRoadObject::RemoveRazsiritevOsi(c_RuMnBaseObjectId widening) {
     for (const Side side : BothSides) RemoveEdgeAxis(*this, AxisName(side, widening));
 }
 
-// The axes of a pasted road are named for the ids of the original's widenings. Under those names nothing would
-// ever rebuild or remove them.
+// The axes of a pasted road are named for the ids of the original's widenings. Under those names nothing
+// would ever rebuild or remove them.
 void c_RuRdRoadObject::FinishLoadingWidenings() {
     std::map<std::string, std::string> newNames;
     for (const auto& [curve, widening] : m_widenings->GetEntries()) {

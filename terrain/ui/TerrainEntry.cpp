@@ -43,8 +43,7 @@ void LoadCivBridge() {
 }
 
 void Start(const void* module, bool withCommands) {
-    const std::string file = ModuleFileOf(module);
-    ZeminResources().SetFolder(file.substr(0, file.rfind('/') + 1));
+    ZeminResources().SetFolder(ModuleFolderOf(module));
     SetZeminLanguageListener(DestroyTrPaletteSet);
     SetProjectListener(RefreshTrPalettes);
     SetZeminLanguage(1);

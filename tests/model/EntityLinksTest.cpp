@@ -63,12 +63,24 @@ TEST_F(EntityLinks, HaveTheItemsThatDrawingsHold) {
     const int id = IdOf(road), point = line.GetLastPoint()->GetId();
     EXPECT_EQ(BuildXDataObjectLink(road), Link({{1070, 0}, {1070, 1}, {1071, 2}, {1071, id}}));
     EXPECT_EQ(BuildXDataPrElementLink(profile, line, {1, 2, 3, 4}, line.GetLastPoint()),
-              Link({{1070, 1}, {1070, 2}, {1071, 2}, {1071, IdOf(profile)}, {1071, id}, {1071, lineType.number},
-                    {1040, 1.0}, {1040, 2.0}, {1040, 3.0}, {1040, 4.0}, {1071, point}}));
-    EXPECT_EQ(BuildXDataPrProfilDefLink(section), Link({{1070, 7}, {1070, 1}, {1071, 2}, {1071, IdOf(section)}}));
+              Link({{1070, 1},
+                    {1070, 2},
+                    {1071, 2},
+                    {1071, IdOf(profile)},
+                    {1071, id},
+                    {1071, lineType.number},
+                    {1040, 1.0},
+                    {1040, 2.0},
+                    {1040, 3.0},
+                    {1040, 4.0},
+                    {1071, point}}));
+    EXPECT_EQ(BuildXDataPrProfilDefLink(section),
+              Link({{1070, 7}, {1070, 1}, {1071, 2}, {1071, IdOf(section)}}));
     EXPECT_EQ(BuildXDataDesignObjectLink(road), Link({{1071, 2}, {1070, 8}, {1070, 1}, {1071, id}}));
-    EXPECT_EQ(BuildXDataPrPointLink(*line.GetLastPoint()), Link({{1071, 2}, {1070, 9}, {1070, 1}, {1071, point}}));
-    EXPECT_EQ(BuildXDataSrafuraLink(road, profile), Link({{1070, 12}, {1070, 1}, {1071, 2}, {1071, id}, {1071, IdOf(profile)}}));
+    EXPECT_EQ(BuildXDataPrPointLink(*line.GetLastPoint()),
+              Link({{1071, 2}, {1070, 9}, {1070, 1}, {1071, point}}));
+    EXPECT_EQ(BuildXDataSrafuraLink(road, profile),
+              Link({{1070, 12}, {1070, 1}, {1071, 2}, {1071, id}, {1071, IdOf(profile)}}));
     EXPECT_EQ(BuildXDataTrupLineLink(road, lineType, 5, true),
               Link({{1070, 13}, {1071, 2}, {1071, id}, {1071, lineType.number}, {1071, 5}, {1070, 1}}));
 }
@@ -79,14 +91,16 @@ TEST_F(EntityLinks, LeadBackToWhatWasDrawnAlsoInANewDrawing) {
     EXPECT_EQ(object, &profile);
     EXPECT_TRUE(GetXDataDesignObjectLink(Drawn(BuildXDataDesignObjectLink(road)), designObject));
     EXPECT_EQ(designObject, &road);
-    EXPECT_TRUE(GetXDataSrafuraLink(Drawn(BuildXDataSrafuraLink(road, design.Project())), designObject, object));
+    EXPECT_TRUE(
+        GetXDataSrafuraLink(Drawn(BuildXDataSrafuraLink(road, design.Project())), designObject, object));
     EXPECT_EQ(object, &design.Project());
     EXPECT_TRUE(GetXDataPrPointLink(Drawn(Link({{1071, 0}, {1070, 9}, {1070, 1}, {1071, 77}})), number));
     EXPECT_EQ(number, 77);
 
     c_RuMnPrElemTipId type;
     bool inProfile = false;
-    EXPECT_TRUE(GetXDataTrupLineLink(Drawn(BuildXDataTrupLineLink(road, lineType, 5, true)), designObject, type, number, inProfile));
+    EXPECT_TRUE(GetXDataTrupLineLink(Drawn(BuildXDataTrupLineLink(road, lineType, 5, true)), designObject,
+                                     type, number, inProfile));
     EXPECT_EQ(std::tuple(type, number, inProfile), std::tuple(lineType, 5, true));
 
     auto section = std::make_unique<c_RuMnPrProfilDef>(nullptr);
@@ -106,7 +120,9 @@ TEST_F(EntityLinks, FindElementsAndTellAreasFromLines) {
     EXPECT_TRUE(GetXDataPrElementLink(drawnLine, foundProfile, element, view, &number));
     EXPECT_EQ(std::tuple(foundProfile, element, number), std::tuple(&profile, line, 0));
 
-    const auto oldLinkTo = [&](int type) { return Drawn(Link({{1070, 1}, {1070, 1}, {1071, 0}, {1071, IdOf(profile)}, {1071, type}})); };
+    const auto oldLinkTo = [&](int type) {
+        return Drawn(Link({{1070, 1}, {1070, 1}, {1071, 0}, {1071, IdOf(profile)}, {1071, type}}));
+    };
     EXPECT_TRUE(GetXDataPrAreaLink(oldLinkTo(areaType.number), foundProfile, element, view));
     EXPECT_EQ(element, profile.FindElement(areaType));
     foundProfile = nullptr;
@@ -115,7 +131,8 @@ TEST_F(EntityLinks, FindElementsAndTellAreasFromLines) {
 }
 
 TEST_F(EntityLinks, OfAnotherKindOrObjectOrCutShortLeadNowhere) {
-    const ResultBuffer dimension = Link({{1070, 11}, {1070, 1}, {1071, 0}, {1071, IdOf(profile)}, {1071, IdOf(road)}});
+    const ResultBuffer dimension =
+        Link({{1070, 11}, {1070, 1}, {1071, 0}, {1071, IdOf(profile)}, {1071, IdOf(road)}});
     EXPECT_TRUE(GetXDataLink11(Drawn(dimension), foundProfile, object, view));
     EXPECT_FALSE(GetXDataLink10(Drawn(dimension), foundProfile, object, view));
     for (ResultBuffer cut = dimension; !cut.empty();) {
@@ -123,8 +140,10 @@ TEST_F(EntityLinks, OfAnotherKindOrObjectOrCutShortLeadNowhere) {
         EXPECT_FALSE(GetXDataLink11(Drawn(cut), foundProfile, object, view)) << cut.size();
     }
     // The project number of this one stands where others have their kind.
-    EXPECT_FALSE(GetXDataObjectLink(Drawn(Link({{1071, 0}, {1070, 8}, {1070, 1}, {1071, IdOf(road)}})), object));
-    EXPECT_FALSE(GetXDataDesignObjectLink(Drawn(Link({{1071, 0}, {1070, 8}, {1070, 1}, {1071, IdOf(profile)}})), designObject));
+    EXPECT_FALSE(
+        GetXDataObjectLink(Drawn(Link({{1071, 0}, {1070, 8}, {1070, 1}, {1071, IdOf(road)}})), object));
+    EXPECT_FALSE(GetXDataDesignObjectLink(
+        Drawn(Link({{1071, 0}, {1070, 8}, {1070, 1}, {1071, IdOf(profile)}})), designObject));
     EXPECT_FALSE(GetXDataObjectLink(AcDbObjectId(), object));
 }
 

@@ -188,12 +188,6 @@ void FillEveryMember(c_RuMnDesignObject& object) {
     AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis, {base, 2}, 1);
 }
 
-std::string ContentOf(const std::string& path) {
-    std::string content;
-    ReadFile(path, content);
-    return content;
-}
-
 // Without waiting for the disk, as SaveFile would.
 void WriteContent(const std::string& path, std::string_view content) {
     std::ofstream(path, std::ios::binary) << content;

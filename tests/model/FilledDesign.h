@@ -14,5 +14,4 @@ void AddLine(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, double heig
 // description somewhere.
 void FillEveryMember(c_RuMnDesignObject& object);
 
-std::string ContentOf(const std::string& path);
 void WriteContent(const std::string& path, std::string_view content);

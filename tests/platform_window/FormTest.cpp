@@ -39,7 +39,9 @@ public:
     }
 
 private:
-    bool check() override { return number("speed").value() < 100 || number("lanes").value() > 1 || refuse("lanes", "Too fast"); }
+    bool check() override {
+        return number("speed").value() < 100 || number("lanes").value() > 1 || refuse("lanes", "Too fast");
+    }
 };
 
 struct Settings {
@@ -56,7 +58,9 @@ struct BasicsPage : DialogPage {
 };
 
 struct ScalePage : DialogPage {
-    explicit ScalePage(Settings& settings) : DialogPage(302) { bindNumber("scale", settings.scale, "%.0lf").positive(); }
+    explicit ScalePage(Settings& settings) : DialogPage(302) {
+        bindNumber("scale", settings.scale, "%.0lf").positive();
+    }
 };
 
 class Forms : public testing::Test {
@@ -70,8 +74,9 @@ protected:
 }  // namespace
 
 TEST_F(Forms, StoreOnOkAndKeepTheDecimalsThatNobodyTouched) {
-    EXPECT_EQ(host.Play(RoadDialog(road), Shows("speed", "80.0"), Shows("rotation", "Inner edge"), Shows("plain", "on"),
-                        HasFocus("name"), "@set name \" Č5 \"", "@set Lanes 4", "@set rotation Axis", "@set labels off", "@ok"),
+    EXPECT_EQ(host.Play(RoadDialog(road), Shows("speed", "80.0"), Shows("rotation", "Inner edge"),
+                        Shows("plain", "on"), HasFocus("name"), "@set name \" Č5 \"", "@set Lanes 4",
+                        "@set rotation Axis", "@set labels off", "@ok"),
               QDialog::Accepted);
     EXPECT_EQ(road.name, "Č5");
     EXPECT_EQ(road.speed, 80.04);
@@ -89,22 +94,31 @@ TEST_F(Forms, RefuseWithAMessageAndStoreNothing) {
     const std::string usual = "Show a point";  // the text that the layout names
     const struct {
         std::string field, text, message;
-    } cases[] = {{"speed", "0", usual},    {"speed", "", usual},          {"speed", "50km", usual},
-                 {"speed", "1,5", usual},  {"speed", "inf", usual},       {"name", "\" \"", usual},
-                 {"name", "ABCDE", usual}, {"lanes", "2.5", "1 to 8 lanes"}, {"lanes", "4294967298", "1 to 8 lanes"}};
+    } cases[] = {{"speed", "0", usual},
+                 {"speed", "", usual},
+                 {"speed", "50km", usual},
+                 {"speed", "1,5", usual},
+                 {"speed", "inf", usual},
+                 {"name", "\" \"", usual},
+                 {"name", "ABCDE", usual},
+                 {"lanes", "2.5", "1 to 8 lanes"},
+                 {"lanes", "4294967298", "1 to 8 lanes"}};
     for (const auto& [field, text, message] : cases) {
         SCOPED_TRACE(field + " " + text);
-        host.Play(RoadDialog(road), "@set name B2", "@set " + field + " " + text, "@refused ok", HasFocus(field), "@cancel");
+        host.Play(RoadDialog(road), "@set name B2", "@set " + field + " " + text, "@refused ok",
+                  HasFocus(field), "@cancel");
         EXPECT_EQ(host.Messages(), std::vector{message});
     }
-    host.Play(RoadDialog(road), "@set name B2", "@set speed 130", "@set lanes 1", "@refused ok", HasFocus("lanes"), "@cancel");
+    host.Play(RoadDialog(road), "@set name B2", "@set speed 130", "@set lanes 1", "@refused ok",
+              HasFocus("lanes"), "@cancel");
     EXPECT_EQ(road.name, "A1");
 }
 
 TEST_F(Forms, PassOverWhatIsDisabledOrUnchosen) {
     road.offset = 7;
     road.rotation = Rotation(9);
-    host.Play(RoadDialog(road), CanUse("offset", false), "@set shifted on", "@set offset x", "@set plain on", "@ok");
+    host.Play(RoadDialog(road), CanUse("offset", false), "@set shifted on", "@set offset x", "@set plain on",
+              "@ok");
     EXPECT_EQ(road.offset, 7);
     EXPECT_EQ(road.rotation, Rotation(9));
     host.Play(RoadDialog(road), "@set shifted on", "@set offset", "@ok");
@@ -115,7 +129,8 @@ TEST_F(Forms, PassOverWhatIsDisabledOrUnchosen) {
 TEST_F(Forms, StepAsideForAPickInTheDrawing) {
     RoadDialog dialog(road);
     const auto isAside = [&] { EXPECT_TRUE(dialog.isHidden()); };
-    EXPECT_EQ(host.Play(dialog, "@set shifted on", "@press pick", isAside, "12.34567,5", Shows("offset", "12.346"), "@ok"),
+    EXPECT_EQ(host.Play(dialog, "@set shifted on", "@press pick", isAside, "12.34567,5",
+                        Shows("offset", "12.346"), "@ok"),
               QDialog::Accepted);
     EXPECT_EQ(road.offset, 12.34567);
 }
@@ -128,14 +143,20 @@ TEST_F(Forms, AMissingControlIsSaidAndTheDialogDoesNotRun) {
         }
     };
     EXPECT_NONFATAL_FAILURE(host.Ask([&] { EXPECT_EQ(Wrong(road).run(), QDialog::Rejected); }), "incomplete");
-    EXPECT_NE(host.Output().find("Dialog 300 of the language library lacks the control \"width\""), std::string::npos);
+    EXPECT_NE(host.Output().find("Dialog 300 of the language library lacks the control \"width\""),
+              std::string::npos);
 }
 
 TEST_F(Forms, LinesThatCannotBeCarriedOutStopTheScript) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"@set sped 1", "There are: name, speed"}, {"@set offset 1", "disabled"}, {"@set rotation Outer", "No entry"},
-        {"@set plain off", "another one"},         {"@press speed", "no button"}, {"@jump", "no such line"},
-        {"@refused set speed 1", "not refused"},   {"zoom", "nobody answers"},    {"@set speed 1", "nobody answers"}};
+    const std::pair<const char*, const char*> cases[] = {{"@set sped 1", "There are: name, speed"},
+                                                         {"@set offset 1", "disabled"},
+                                                         {"@set rotation Outer", "No entry"},
+                                                         {"@set plain off", "another one"},
+                                                         {"@press speed", "no button"},
+                                                         {"@jump", "no such line"},
+                                                         {"@refused set speed 1", "not refused"},
+                                                         {"zoom", "nobody answers"},
+                                                         {"@set speed 1", "nobody answers"}};
     for (const auto& one : cases) EXPECT_NONFATAL_FAILURE(host.Play(RoadDialog(road), one.first), one.second);
     EXPECT_NONFATAL_FAILURE(host.Play(RoadDialog(road), "@set speed 0", "@ok", "@cancel"), "has refused");
 }
@@ -159,12 +180,13 @@ TEST_F(Forms, PagesOfASheetStoreWhenTheyAreLeftOrAtOk) {
         sheet.addPage<ScalePage>(settings);
         return host.Play(sheet, lines...);
     };
-    play("@set speed -1", "@refused page Scale", HasFocus("speed"), "@set speed 70", "@page Scale", CanUse("speed", false),
-         "@set scale 500", "@page #1", "@cancel");
+    play("@set speed -1", "@refused page Scale", HasFocus("speed"), "@set speed 70", "@page Scale",
+         CanUse("speed", false), "@set scale 500", "@page #1", "@cancel");
     EXPECT_EQ(settings.speed, 50);
     EXPECT_EQ(settings.scale, 500);
 
-    EXPECT_EQ(play("@set speed 70", "@page Scale", "@set scale 0", "@refused ok", "@set scale 250", "@ok"), QDialog::Accepted);
+    EXPECT_EQ(play("@set speed 70", "@page Scale", "@set scale 0", "@refused ok", "@set scale 250", "@ok"),
+              QDialog::Accepted);
     EXPECT_EQ(settings.speed, 70);
     EXPECT_EQ(settings.scale, 250);
     EXPECT_EQ(settings.layer, "MUCH TOO LONG");
@@ -190,15 +212,18 @@ TEST_F(Forms, AWizardGoesWhereItsAnswersLead) {
             addPage<ScalePage>(settings);
             addPage<DialogPage>(303);
         }
-        int pageAfter(int index) const override { return index == 0 && settings.speed > 100 ? 2 : Wizard::pageAfter(index); }
+        int pageAfter(int index) const override {
+            return index == 0 && settings.speed > 100 ? 2 : Wizard::pageAfter(index);
+        }
         bool apply() override { return ++tries > 1; }
 
         Settings& settings;
         int tries = 0;
     };
-    EXPECT_EQ(host.Play(Import(settings), CanUse("back", false), CanUse("finish", false), "@set speed 0", "@refused next",
-                        "@set speed 60", "@next", Shows("heading", "Scale"), "@set scale x", "@back", "@set speed 120",
-                        "@next", Shows("heading", "List"), CanUse("next", false), "@refused finish", "@finish"),
+    EXPECT_EQ(host.Play(Import(settings), CanUse("back", false), CanUse("finish", false), "@set speed 0",
+                        "@refused next", "@set speed 60", "@next", Shows("heading", "Scale"), "@set scale x",
+                        "@back", "@set speed 120", "@next", Shows("heading", "List"), CanUse("next", false),
+                        "@refused finish", "@finish"),
               QDialog::Accepted);
     EXPECT_EQ(settings.scale, 1000);
 }

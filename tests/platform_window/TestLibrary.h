@@ -11,7 +11,8 @@ inline std::string LibraryPath(const std::string& name) {
 // Takes texts and dialogs from a library while it stands.
 class Speaking {
 public:
-    explicit Speaking(const std::string& library = "TestResEng.dll") : m_library(LoadResourceModule(LibraryPath(library))) {
+    explicit Speaking(const std::string& library = "TestResEng.dll")
+        : m_library(LoadResourceModule(LibraryPath(library))) {
         SetCurrentResources(m_library.get());
     }
     ~Speaking() { SetCurrentResources(nullptr); }

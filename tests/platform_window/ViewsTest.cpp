@@ -27,12 +27,16 @@ public:
     c_TreeListItemData* root;
 
 private:
-    static std::string& ValueOf(const c_TreeListItemData& node) { return *static_cast<std::string*>(node.itemData); }
+    static std::string& ValueOf(const c_TreeListItemData& node) {
+        return *static_cast<std::string*>(node.itemData);
+    }
 
     void SetRowTexts(c_TreeListItemData& node) override {
         node.SetTexts({std::array{"Road", "Width", "Side", "Breaks"}[node.image], ValueOf(node)});
     }
-    CellEdit GetCellEditKind(const c_TreeListItemData& node, int) const override { return CellEdit(node.image); }
+    CellEdit GetCellEditKind(const c_TreeListItemData& node, int) const override {
+        return CellEdit(node.image);
+    }
     bool OnCellEdited(c_TreeListItemData& node, int, const std::string& text, int entry) override {
         ++edits;
         if (text.empty()) return false;
@@ -43,7 +47,9 @@ private:
         combo.AddEntry("left", 7);
         combo.AddEntry("right", 8);
     }
-    void OnCellButton(c_TreeListItemData& node, int) override { ValueOf(node) = Dialog(300).run() ? "some" : "none"; }
+    void OnCellButton(c_TreeListItemData& node, int) override {
+        ValueOf(node) = Dialog(300).run() ? "some" : "none";
+    }
 };
 
 void Press(QWidget& control, int key, const QString& text = {}) {
@@ -79,8 +85,9 @@ TEST_F(Views, AListIsCopiedWithATabAfterEveryCell) {
     EXPECT_EQ(text, "X\tY\t\r\n");
 
     dialog.onClick("copy", [&] { list.CopyToClipboard(); });
-    host.Play(dialog, "@select rows e", "@also rows a", "@key rows Ctrl+C",
-              [] { EXPECT_EQ(GetClipboard().Text(), "a\tb\t\r\ne\tb\t\r\n"); }, "@press copy", "@ok");
+    host.Play(
+        dialog, "@select rows e", "@also rows a", "@key rows Ctrl+C",
+        [] { EXPECT_EQ(GetClipboard().Text(), "a\tb\t\r\ne\tb\t\r\n"); }, "@press copy", "@ok");
     EXPECT_EQ(GetClipboard().Text(), "X\tY\t\r\na\tb\t\r\nč\tb\t\r\ne\tb\t\r\n");
 }
 
@@ -90,14 +97,16 @@ TEST_F(Views, AListTellsWhatIsDoneToItsRows) {
     std::vector<int> ids{1, 12, 13};
     const auto fill = [&] {
         list.refill([&] {
-            for (const int id : ids) list.setChecked(list.addRow({std::to_string(id), "P" + std::to_string(id)}, id), false);
+            for (const int id : ids)
+                list.setChecked(list.addRow({std::to_string(id), "P" + std::to_string(id)}, id), false);
         });
     };
     fill();
     std::string story;
     list.onDoubleClick([&] { story += "open " + list.text(list.focusedRow(), 1); });
     list.onMenu([&](const QPoint& place) {
-        PopUpMenu(LoadMenu(212, 1), list, place, [&](int command) { story += ", menu " + std::to_string(command); });
+        PopUpMenu(LoadMenu(212, 1), list, place,
+                  [&](int command) { story += ", menu " + std::to_string(command); });
     });
     list.onDeleteKey([&] {
         std::erase(ids, list.rowData<int>(list.selectedRow()));
@@ -120,11 +129,14 @@ TEST_F(Views, AGridCanRefuseAnEdit) {
     int edits = 0;
     grid.onEdit([&](int, int, const std::string& text) { return ++edits, !text.empty(); });
     std::vector<int> removed;
-    grid.onDeleteKey([&] { grid.removeSelectedRows([&](int row) { removed.push_back(grid.rowData<int>(row)); }); });
+    grid.onDeleteKey(
+        [&] { grid.removeSelectedRows([&](int row) { removed.push_back(grid.rowData<int>(row)); }); });
     dialog.onClick("add", [&] { grid.editCell(grid.addRow({"New"}), 1); });
-    host.Play(dialog, "@select rows P2", "@cell rows Name P2", "@refused cell rows Name", [&] { EXPECT_FALSE(grid.isModified()); },
-              "@cell rows 3 20.5", "@select rows 4", "@also rows 1", "@also rows 3", "@key rows Delete", "@press add",
-              "@cell rows Name Bridge", Shows("rows", "No.\tName\tStation\n2\tP2\t20.5\nNew\tBridge"), "@ok");
+    host.Play(
+        dialog, "@select rows P2", "@cell rows Name P2", "@refused cell rows Name",
+        [&] { EXPECT_FALSE(grid.isModified()); }, "@cell rows 3 20.5", "@select rows 4", "@also rows 1",
+        "@also rows 3", "@key rows Delete", "@press add", "@cell rows Name Bridge",
+        Shows("rows", "No.\tName\tStation\n2\tP2\t20.5\nNew\tBridge"), "@ok");
     EXPECT_EQ(edits, 3) << "the same text again is no edit";
     EXPECT_EQ(removed, (std::vector{1, 3, 4}));
     EXPECT_TRUE(grid.isModified(0, 2));
@@ -136,15 +148,17 @@ TEST_F(Views, ATreeIsWorkedByTheLabelsOfItsRows) {
     tree.setColumns({{"Element"}, {"Point"}});
     tree.addItem(tree.addItem(nullptr, "Lane left"), "Start\tfixed", 1);
     tree.addItem(tree.addItem(nullptr, "Ditch (2)"), "Start\tvector", 2);
-    host.Play(dialog, "@select rows Ditch Start", Shows("rows", "Element\tPoint\nLane left\nDitch (2)\n  Start\tvector"), "@ok");
+    host.Play(dialog, "@select rows Ditch Start",
+              Shows("rows", "Element\tPoint\nLane left\nDitch (2)\n  Start\tvector"), "@ok");
     EXPECT_EQ(tree.itemData<int>(tree.selectedItem()), 2);
 }
 
 TEST_F(Views, ATreeListEditsEachCellInItsOwnWay) {
     auto& tree = dialog.place<Constants>("rows");
     host.Play(dialog, Shows("rows", "Name\tValue\nRoad"), "@select rows Road Width", "@cell rows Name 3.5",
-              "@refused cell rows Value", "@select rows Road Side", "@cell rows 2 right", "@select rows Road Breaks",
-              "@cell rows 2", "@ok", Shows("rows", "Name\tValue\nRoad\n  Width\t3.5\n  Side\tright8\n  Breaks\tsome"), "@ok");
+              "@refused cell rows Value", "@select rows Road Side", "@cell rows 2 right",
+              "@select rows Road Breaks", "@cell rows 2", "@ok",
+              Shows("rows", "Name\tValue\nRoad\n  Width\t3.5\n  Side\tright8\n  Breaks\tsome"), "@ok");
     EXPECT_EQ(tree.BeginCellEdit(*tree.root, 1), nullptr);
 
     c_TreeListItemData* const inner = tree.root->GetChild(0);

@@ -17,8 +17,8 @@ std::vector<std::string> Texts(const TestHost& host) {
 
 TEST(ExistingTrack, PutsItsSleeperIntoTheGroundInPlaceOfItsRails) {
     TestTrackSection section;
-    section.ground = {{-60, 99}, {-20, 99.5, "GRT7"}, {-15, 99, "Drog"}, {-6, 100, "D"},
-                      {4, 99.9, "GRT1"}, {5.5, 100, "GRT1"}, {60, 99}};
+    section.ground = {{-60, 99},         {-20, 99.5, "GRT7"}, {-15, 99, "Drog"}, {-6, 100, "D"},
+                      {4, 99.9, "GRT1"}, {5.5, 100, "GRT1"},  {60, 99}};
     section.Draw();
     EXPECT_TRUE(RunsThrough(section.Line("ZEMIN"),
                             {{-60, 99}, {-15, 99}, {3.42361, 99.6912}, {6.099, 99.86956}, {60, 99}}));
@@ -32,14 +32,20 @@ TEST(ExistingTrack, PutsItsSleeperIntoTheGroundInPlaceOfItsRails) {
 TEST(ExistingTrack, IsMeasuredAgainstTheLowerRailOfTheNearestTrack) {
     TestTrackSection section;
     section.AddNeighbour({{0, 4}, {200, 4}}, 100.5);
-    section.ground = {{-60, 99}, {-9, 100.6, "D"}, {-5.05, 99.7, "GRT2"}, {-3.55, 99.72, "GRT2"},
-                      {-0.5, 99.81, "GRT1"}, {1, 99.86, "GRT1"}, {3.2, 100.4, "D"}, {60, 99}};
+    section.ground = {{-60, 99},
+                      {-9, 100.6, "D"},
+                      {-5.05, 99.7, "GRT2"},
+                      {-3.55, 99.72, "GRT2"},
+                      {-0.5, 99.81, "GRT1"},
+                      {1, 99.86, "GRT1"},
+                      {3.2, 100.4, "D"},
+                      {60, 99}};
     section.cant = -0.05;
     section.Draw();
 
     // Shifts, lifts and rail heights of both.
-    EXPECT_EQ(Texts(section), (std::vector<std::string>{"0.140", "0.250", "0.300", "0.800", "99.700", "99.720",
-                                                        "99.810", "99.860"}));
+    EXPECT_EQ(Texts(section), (std::vector<std::string>{"0.140", "0.250", "0.300", "0.800", "99.700",
+                                                        "99.720", "99.810", "99.860"}));
     EXPECT_NEAR(*Measure(section, DataType::TrackShift), -0.25, 1e-9);
     EXPECT_NEAR(*Measure(section, DataType::ExistingRailHeight), 99.86, 1e-9);
     EXPECT_NEAR(*Measure(section, DataType::TrackLift), 0.14, 1e-9);

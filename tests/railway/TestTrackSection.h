@@ -29,7 +29,9 @@ public:
     std::unique_ptr<c_RuRlPrecniCalculation2> calculation;
 
     // Wherever the railway's tree has that parameter.
-    static void Set(c_RuRlRailwayObject& railway, const c_RuMnDataVal& value) { Set(railway.GetParameters(), value); }
+    static void Set(c_RuRlRailwayObject& railway, const c_RuMnDataVal& value) {
+        Set(railway.GetParameters(), value);
+    }
     void Set(const c_RuMnDataVal& value) const { Set(Railway(), value); }
 
     void Generate() {

@@ -49,7 +49,8 @@ TEST(AdditionalLane, HasTheSameOutlineOnBothSidesAtEveryHeading) {
                 const std::vector<c_Point2d>& expected = fillet.IsSharp() ? sharp : round;
                 ASSERT_EQ(outline.numVerts(), std::ssize(expected));
                 for (int i = 0; i < outline.numVerts(); ++i)
-                    EXPECT_TRUE(IsAt(outline.pointAt(i), site.At(expected[i].x, -OutwardSign(side) * expected[i].y)));
+                    EXPECT_TRUE(
+                        IsAt(outline.pointAt(i), site.At(expected[i].x, -OutwardSign(side) * expected[i].y)));
                 if (fillet.IsSharp()) continue;
                 for (const LaneFillet& found : lane.GetParameters().fillets) {
                     EXPECT_NEAR(found.radius, 13, 1e-6);
@@ -76,8 +77,14 @@ TEST(AdditionalLane, WidensTheSectionsWithItsOwnCrossFall) {
         // 3 m from its tangent point, an arc of radius 13 stands off by 13 - sqrt(160).
         const double off = 13 - std::sqrt(160);
         for (const Side side : BothSides)
-            for (const auto& [stac, offset] : {std::pair(60.0, 3.5), {65.4, 3.5 + off}, {71, 6}, {76.6, 8.5 - off},
-                                              {90, 8.5}, {107.4, 8.5 - off}, {118.6, 3.5 + off}, {125, 3.5}})
+            for (const auto& [stac, offset] : {std::pair(60.0, 3.5),
+                                               {65.4, 3.5 + off},
+                                               {71, 6},
+                                               {76.6, 8.5 - off},
+                                               {90, 8.5},
+                                               {107.4, 8.5 - off},
+                                               {118.6, 3.5 + off},
+                                               {125, 3.5}})
                 EXPECT_NEAR(OuterEdge(site, side, stac), offset, Millimetre) << stac;
         EXPECT_NEAR(site.Asphalt(90, 4).y, 100 - 8.5 * 0.025, 1e-6);
         EXPECT_NEAR(site.Asphalt(90, 5).y, 100 + 3.5 * 0.025 - 5 * 0.04, 1e-6);
@@ -126,7 +133,8 @@ TEST(AdditionalLane, HasNoWidthWhereItLeavesATransition) {
     for (const Side side : BothSides) AddLane(site, side, start, Bay());
     site.Road().UpdateDodatniPasOsi();
     for (const Side side : BothSides) {
-        for (const double way : {0.0, 0.0002}) EXPECT_NEAR(OuterEdge(site, side, start + way), 3.5, Millimetre);
+        for (const double way : {0.0, 0.0002})
+            EXPECT_NEAR(OuterEdge(site, side, start + way), 3.5, Millimetre);
         EXPECT_NEAR(OuterEdge(site, side, start + 25), 8.5, 2 * Millimetre);
     }
 }
@@ -183,7 +191,8 @@ TEST(AdditionalLane, IsFoundByStationAndKeepsItsPlaceInThePlan) {
 
 TEST(LaneRecords, ComeBackTheSameOrNotAtAll) {
     PlacedRoad site(0, Straight);
-    const LaneParameters shape{1, 2, 3, 4, {{{true, 5, 6}, {false, 7, 8}, {false, 9, 10}, {true, 11, 12}}}, true, 13};
+    const LaneParameters shape{1,    2, 3, 4, {{{true, 5, 6}, {false, 7, 8}, {false, 9, 10}, {true, 11, 12}}},
+                               true, 13};
     AddLane(site, Side::Right, 20, {});
     AddLane(site, Side::Left, 65, shape);
     std::string bytes = RecordOf(site.Road().GetDodatniPasovi(Side::Left));
@@ -208,7 +217,8 @@ TEST(LaneRecords, OfOldFilesAreNumberedAndNoNewLaneRepeatsAnId) {
     RecordWriter out;
     out.Int32(2);
     for (int lane = 0; lane < 2; ++lane) {
-        for (const double stac : {50, 150}) c_RuMnAlgnPosDefinition(&site.Road().GetOs(), stac, false).Save(out);
+        for (const double stac : {50, 150})
+            c_RuMnAlgnPosDefinition(&site.Road().GetOs(), stac, false).Save(out);
         for (const double value : {3.0, -2.0}) out.Real(value);
         out.Bool(true);
         for (const double value : {20, 30, 7, 7}) out.Real(value);
@@ -230,7 +240,8 @@ TEST(LaneRecords, OfEarlierVersionsHaveNoRadii) {
     for (const int version : {2, 3}) {
         RecordWriter out;
         out.Int32(version);
-        for (const double stac : {50, 150}) c_RuMnAlgnPosDefinition(&site.Road().GetOs(), stac, false).Save(out);
+        for (const double stac : {50, 150})
+            c_RuMnAlgnPosDefinition(&site.Road().GetOs(), stac, false).Save(out);
         for (const double value : {3.0, -2.0}) out.Real(value);
         out.Bool(true);
         for (int value = 1; value <= (version == 3 ? 7 : 11); ++value) out.Real(value);
@@ -240,7 +251,8 @@ TEST(LaneRecords, OfEarlierVersionsHaveNoRadii) {
         RecordReader in(out.Data());
         ASSERT_TRUE(lane.Load(in));
         EXPECT_EQ(in.Remaining(), 0u);
-        const LaneParameters third{3, 5, 6, 7, {{{false, 0, 1}, {false, 0, 2}, {false, 0, 3}, {false, 0, 4}}}, true, -2};
+        const LaneParameters third{
+            3, 5, 6, 7, {{{false, 0, 1}, {false, 0, 2}, {false, 0, 3}, {false, 0, 4}}}, true, -2};
         EXPECT_EQ(lane.GetParameters(), version == 3 ? third : (LaneParameters{3, 0, 0, 0, {}, true, -2}));
     }
 }

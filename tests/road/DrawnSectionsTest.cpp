@@ -10,7 +10,8 @@ namespace {
 using Mode = c_RuRdProfiliListDesc::Mode;
 
 std::vector<const AcDbPolyline*> Carriageways(const DrawnRoad& site) {
-    return site.On<AcDbPolyline>(site.Road().GetPrElemTipMap().FindById(site.Road().GetAsfaltTypes().at(0))->layer);
+    return site.On<AcDbPolyline>(
+        site.Road().GetPrElemTipMap().FindById(site.Road().GetAsfaltTypes().at(0))->layer);
 }
 
 // Two columns of two cells, each 20 wide and 15 high.

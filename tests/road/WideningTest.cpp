@@ -32,8 +32,13 @@ TEST(Widening, GrowsSmoothlyAlongTheTransitionsAtEveryHeading) {
             PlacedRoad site(heading, {{0, 0}, {300, 0}, {300, 300 * turn}}, 100, 30);
             Widen(site, {0.8, 0.4});
             // 4 u^3 - 3 u^4 at a third, a half and two thirds.
-            for (const auto& [way, share] : {std::pair(-1, 0.0), {10, 1. / 9}, {15, 5. / 16}, {20, 16. / 27},
-                                            {30, 1}, {31, 1}, {90, 1}}) {
+            for (const auto& [way, share] : {std::pair(-1, 0.0),
+                                             {10, 1. / 9},
+                                             {15, 5. / 16},
+                                             {20, 16. / 27},
+                                             {30, 1},
+                                             {31, 1},
+                                             {90, 1}}) {
                 const double inner = 3.5 + 0.8 * share, outer = 3.5 + 0.4 * share;
                 for (const double stac : {site.Curve(1).GetStac() + way, site.Curve(1).GetEndStac() - way})
                     ExpectEdges(site, stac, turn > 0 ? inner : outer, turn > 0 ? outer : inner);
@@ -54,7 +59,8 @@ TEST(Widening, RunsStraightOrStepsWhereThereIsNoTransition) {
 
         // The chord from (185, 3.5) to 5 m into the arc, (200 + 95.5 sin 0.05, 100 - 95.5 cos 0.05).
         Widen(site, {1, 0, {20, 1, 3}, {20, 1, 3}});
-        for (const double stac : {195.0, ArcEnd + 5}) ExpectEdges(site, stac, 3.5 + 10 * 1.11935 / 19.77301, 3.5);
+        for (const double stac : {195.0, ArcEnd + 5})
+            ExpectEdges(site, stac, 3.5 + 10 * 1.11935 / 19.77301, 3.5);
         for (const double stac : {205.0, 280.0, ArcEnd - 5}) ExpectEdges(site, stac, 4.5, 3.5);
         EXPECT_EQ(site.Road().GetDodatnaOsCount(), 2);
         EXPECT_EQ(site.Road().GetDodatnaOsElementPoints().size(), 2u);
@@ -138,7 +144,8 @@ TEST(WideningRecords, DropWhatWidensNothingButInTheOldLayout) {
         list.SaveOld(old);
     }
     c_RuRdRazsiritveList read;
-    RecordReader in(now.Data()), oldIn(old.Data()), cut(std::string_view(now.Data()).substr(0, now.Size() - 1));
+    RecordReader in(now.Data()), oldIn(old.Data()),
+        cut(std::string_view(now.Data()).substr(0, now.Size() - 1));
     EXPECT_FALSE(read.Load(cut));
     ASSERT_TRUE(read.Load(in));
     EXPECT_FALSE(read.FindRazsiritev(&site.Curve(0)));

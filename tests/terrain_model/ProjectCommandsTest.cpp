@@ -7,12 +7,6 @@
 
 namespace {
 
-std::string ContentOf(const std::string& path) {
-    std::string content;
-    ReadFile(path, content);
-    return content;
-}
-
 class ProjectCommands : public testing::Test {
 protected:
     c_RuTrPovrsinaId AddSurface() {

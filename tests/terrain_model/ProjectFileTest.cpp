@@ -71,12 +71,6 @@ std::string BodyOf(const c_ZeminApp& app) {
     return out.Take();
 }
 
-std::string ContentOf(const std::string& path) {
-    std::string content;
-    ReadFile(path, content);
-    return content;
-}
-
 class ProjectFile : public testing::Test {
 protected:
     TestHost host;

@@ -12,8 +12,7 @@
 class TerrainHost : public TestHost {
 public:
     TerrainHost() {
-        const std::string program = ModuleFileOf(reinterpret_cast<const void*>(&GetZeminApp));
-        ZeminResources().SetFolder(program.substr(0, program.rfind('/')));
+        ZeminResources().SetFolder(ModuleFolderOf(reinterpret_cast<const void*>(&GetZeminApp)));
         PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
         RegisterZeminRegApp();
         c_trPovrsinaList::Create();

@@ -24,12 +24,14 @@ TEST_F(TerrainDialogs, MakeSurfacesOfEachKind) {
     EXPECT_TRUE(app.GetDatabase().GetPovrsine().empty());
 
     c_DlgSurface database;
-    ASSERT_EQ(host.Play(database, "@press database", "@refused ok", "@set name Dolina", "@ok"), QDialog::Accepted);
+    ASSERT_EQ(host.Play(database, "@press database", "@refused ok", "@set name Dolina", "@ok"),
+              QDialog::Accepted);
     EXPECT_EQ(host.Messages(), std::vector<std::string>{"Surface name can't be empty!"});
     EXPECT_EQ(database.povrsina->GetSettings().layer, "RUTR_Dolina");
 
     c_DlgSurface civil;
-    ASSERT_EQ(host.Play(civil, "@press civil", "@refused ok", "@set civilSurface Pobočje", "@ok"), QDialog::Accepted);
+    ASSERT_EQ(host.Play(civil, "@press civil", "@refused ok", "@set civilSurface Pobočje", "@ok"),
+              QDialog::Accepted);
     EXPECT_EQ(host.Messages().back(), "Select Civil3D Surface!");
     EXPECT_TRUE(civil.povrsina->IsCivil());
     EXPECT_EQ(civil.povrsina->GetCivilSurfaceName(), "Pobočje");
@@ -90,7 +92,8 @@ TEST_F(TerrainDialogs, KnowBlockFilesOfTheDrawingFolderWithoutIt) {
                                       std::pair(folder / "Tocka.dwg", folder / "Tocka.dwg")}) {
         c_RuTrTockaNastavitve settings;
         host.AnswerFile(file);
-        host.Play(c_DlgNastavitveZemin(&settings), "@set blockName", "@refused ok", "@press browse", "@set heightTag H", "@ok");
+        host.Play(c_DlgNastavitveZemin(&settings), "@set blockName", "@refused ok", "@press browse",
+                  "@set heightTag H", "@ok");
         EXPECT_EQ(settings.blockFile, known);
         EXPECT_EQ(settings.blockName, "Tocka");
         EXPECT_EQ(settings.heightTag, "H");

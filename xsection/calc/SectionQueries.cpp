@@ -14,7 +14,7 @@ const c_RuMnPrElement* FindCalculated(const c_RuMnPrProfil& profile, std::string
 }
 
 std::optional<AcGePoint2d> PlaceOf(const c_RuMnPrElemPoint* point) {
-    return point ? std::optional(point->GetPositionRef()) : std::nullopt;
+    return point && point->IsCalculated() ? std::optional(point->GetPositionRef()) : std::nullopt;
 }
 
 // The definition's profile has the section as it is drawn, with its additional axes and the user's changes.
@@ -48,7 +48,8 @@ bool c_RuRdPrecniCalculation2::GetSectionEdgePoint(Side side, AcGePoint2d& point
 
 bool c_RuRdPrecniCalculation2::CollectTrupPoints(c_RuRdTrupPoints& points) const {
     const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
-    const c_RuMnPrElement* const asphalt = FindCalculated(profile, GetCarriagewayTypes(Carriageway::Single).surface.left);
+    const c_RuMnPrElement* const asphalt =
+        FindCalculated(profile, GetCarriagewayTypes(Carriageway::Single).surface.left);
     for (const Side side : BothSides) {
         const auto at = [&](const TypeName& type, int index) {
             const c_RuMnPrElement* const element = FindCalculated(profile, type[side]);

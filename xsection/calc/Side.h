@@ -28,6 +28,11 @@ struct BySide {
 // A road has a single carriageway, a motorway a left and a right one.
 enum class Carriageway { Single = 0, Left = 1, Right = 2 };
 
+// What a single one has lies among the things of the left side.
+constexpr Side SideOf(Carriageway carriageway) {
+    return carriageway == Carriageway::Right ? Side::Right : Side::Left;
+}
+
 // Whether that edge of a carriageway borders the median.
 constexpr bool IsMedianEdge(Carriageway carriageway, Side edge) {
     return carriageway == (edge == Side::Left ? Carriageway::Right : Carriageway::Left);

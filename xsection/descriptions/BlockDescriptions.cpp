@@ -29,17 +29,11 @@ struct Label {
     std::vector<std::string> values;
 };
 
-std::string ValueText(const c_RuMnPrProfil& profile, DataType kind, const c_RuMnDesignObject* unitsOwner) {
-    c_RuMnDataVal value;
-    if (!unitsOwner || !profile.GetDataVal(kind, value)) return {};
-    return unitsOwner->GetUnits().FormatByDataType(kind, value);
-}
-
 Label::Label(const c_BlockDesc& block, const c_RuMnPrProfil& profile)
     : block(block), object(profile.GetDesignObject()) {
     block.GetAttributeTags(tags);
     for (const c_BlockAttributeDesc& attribute : block.attributes)
-        values.push_back(ValueText(profile, attribute.kind, object));
+        values.push_back(profile.GetDataValText(attribute.kind, object));
 }
 
 AcDbObjectId Label::Insert(const HolderView& holder, const AcGePoint2d& anchor, double direction) const {
@@ -108,7 +102,7 @@ bool c_RuMnPrOpisBlock::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view)
     if (const c_RuMnDesignObject* track = FirstNeighbouringTrack(profile))
         for (std::size_t i = 0; i < label.values.size(); ++i)
             if (const DataType kind = m_block.attributes[i].kind; IsTrackStation(kind))
-                label.values[i] = ValueText(profile, kind, track);
+                label.values[i] = profile.GetDataValText(kind, track);
     label.Insert(holder, *anchor);
     return true;
 }

@@ -13,13 +13,6 @@ namespace {
 // The blocks belong to the section itself, and don't grow with the scale that it is printed in.
 constexpr double BlockDrawingScale = 1000;
 
-std::string AttributeText(const c_RuMnPrProfil* profile, DataType kind) {
-    const c_RuMnDesignObject* designObject = profile ? profile->GetDesignObject() : nullptr;
-    c_RuMnDataVal value;
-    if (!designObject || !profile->GetDataVal(kind, value)) return {};
-    return designObject->GetUnits().FormatByDataType(kind, value);
-}
-
 }  // namespace
 
 // --- Block
@@ -40,7 +33,10 @@ bool c_RuMnPrElementBlock::CreateDbEntity(c_GraphicalInterface& drawing, const c
     if (!IsCalculated()) return false;
     const ElementDrawing target(*this, drawing, view);
     if (!target) return false;
-    const AttributeTextSource texts = [&](DataType kind) { return AttributeText(GetOwnerProfile(), kind); };
+    const AttributeTextSource texts = [&](DataType kind) {
+        const c_RuMnPrProfil* profile = GetOwnerProfile();
+        return profile ? profile->GetDataValText(kind, profile->GetDesignObject()) : std::string();
+    };
     for (const auto& point : GetActivePointArray())
         if (point->IsCalculated())
             m_block.InsertForObject(texts, target.Shown(point->GetPositionRef()), {}, BlockDrawingScale, 0,
@@ -59,7 +55,8 @@ bool c_RuMnPrElementBlock::Load(RecordReader& in) {
 
 // --- Description holder
 
-c_RuMnPrElementOpis::c_RuMnPrElementOpis(const c_RuMnPrElemTipId& type, std::unique_ptr<c_RuMnPrOpis> description)
+c_RuMnPrElementOpis::c_RuMnPrElementOpis(const c_RuMnPrElemTipId& type,
+                                         std::unique_ptr<c_RuMnPrOpis> description)
     : c_RuMnPrElement(ElementKind::Description, type) {
     SetDescription(std::move(description));
 }

@@ -19,7 +19,9 @@ bool Coincide(const POINT_ENTRY_TYP& a, const POINT_ENTRY_TYP& b) {
 
 // Null when none is within reach.
 POINT_ENTRY_TYP* Nearest(Entries& entries, const POINT_ENTRY_TYP& to) {
-    const auto distance = [&](const POINT_ENTRY_TYP& entry) { return entry.position.distanceTo(to.position); };
+    const auto distance = [&](const POINT_ENTRY_TYP& entry) {
+        return entry.position.distanceTo(to.position);
+    };
     const auto nearest = std::ranges::min_element(entries, {}, distance);
     return nearest != entries.end() && distance(*nearest) < FarthestMove ? &*nearest : nullptr;
 }
@@ -28,7 +30,8 @@ POINT_ENTRY_TYP* Nearest(Entries& entries, const POINT_ENTRY_TYP& to) {
 bool RemoveContestedPoint(const Entries& vertices, Entries& points) {
     for (const POINT_ENTRY_TYP& vertex : vertices)
         if (std::ranges::count(vertices, vertex.pointId, &POINT_ENTRY_TYP::pointId) > 1 &&
-            std::erase_if(points, [&](const POINT_ENTRY_TYP& point) { return point.pointId == vertex.pointId; }))
+            std::erase_if(points,
+                          [&](const POINT_ENTRY_TYP& point) { return point.pointId == vertex.pointId; }))
             return true;
     return false;
 }
@@ -123,8 +126,9 @@ void c_RuMnPrPolylineMatch::InsertInPointOrder(const Entries& vertices) {
     for (const POINT_ENTRY_TYP& point : FreePoints()) {
         const auto vertex = std::ranges::find(vertices, point.pointId, &POINT_ENTRY_TYP::pointId);
         if (vertex == vertices.end() || ResultHasVertex(vertex->index)) continue;
-        const auto later = std::ranges::find_if(
-            m_result, [&](const POINT_ENTRY_TYP& entry) { return IndexOfPoint(entry.pointId) > point.index; });
+        const auto later = std::ranges::find_if(m_result, [&](const POINT_ENTRY_TYP& entry) {
+            return IndexOfPoint(entry.pointId) > point.index;
+        });
         m_result.insert(later, *vertex);
     }
 }
@@ -138,5 +142,6 @@ bool c_RuMnPrPolylineMatch::ResultHasVertex(int index) const {
 }
 
 int c_RuMnPrPolylineMatch::IndexOfPoint(std::int32_t pointId) const {
-    return static_cast<int>(std::ranges::find(m_points, pointId, &POINT_ENTRY_TYP::pointId) - m_points.begin());
+    return static_cast<int>(std::ranges::find(m_points, pointId, &POINT_ENTRY_TYP::pointId) -
+                            m_points.begin());
 }

@@ -137,9 +137,11 @@ PointStatus c_RuMnPrElemPointVector::LocateFrom(AcGePoint2d base, const PointCon
         case DistanceMode::Length:
             return PlaceAt(base + way.normal() * value);
         case DistanceMode::DeltaX:
-            return PlaceAt(base + AcGeVector2d{way.x >= 0 ? value : -value, Accompanying(value, way.x, way.y)});
+            return PlaceAt(base +
+                           AcGeVector2d{way.x >= 0 ? value : -value, Accompanying(value, way.x, way.y)});
         case DistanceMode::DeltaY:
-            return PlaceAt(base + AcGeVector2d{Accompanying(value, way.y, way.x), way.y >= 0 ? value : -value});
+            return PlaceAt(base +
+                           AcGeVector2d{Accompanying(value, way.y, way.x), way.y >= 0 ? value : -value});
         case DistanceMode::AbsoluteX:
             return PlaceAt(AtX(base, way, value));
         case DistanceMode::AbsoluteY:
@@ -189,10 +191,13 @@ void c_RuMnPrElemPointVector::LoadDefinition(RecordReader& in, std::int32_t vers
 
 // --- Intersection point
 
-c_RuMnPrElemPointIntersect::c_RuMnPrElemPointIntersect(const c_RuMnPrPointReference& base, double dx, double dy,
-                                                       c_RuMnPrElemTipIdArray types, HitSearch search,
-                                                       HitReach reach)
-    : DirectedPoint(PointKind::Intersection, base), elementTypes(std::move(types)), search(search), reach(reach) {
+c_RuMnPrElemPointIntersect::c_RuMnPrElemPointIntersect(const c_RuMnPrPointReference& base, double dx,
+                                                       double dy, c_RuMnPrElemTipIdArray types,
+                                                       HitSearch search, HitReach reach)
+    : DirectedPoint(PointKind::Intersection, base),
+      elementTypes(std::move(types)),
+      search(search),
+      reach(reach) {
     SetDirectionXY(dx, dy);
 }
 
@@ -202,7 +207,8 @@ std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrElemPointIntersect::Clone() const {
 
 PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const PointContext& context) {
     const bool looksAhead = reach == HitReach::Segment || reach == HitReach::Ray;
-    const c_Line2d line{base, base + direction.vector, reach == HitReach::Ray ? c_Line2d::Ray : c_Line2d::Segment};
+    const c_Line2d line{base, base + direction.vector,
+                        reach == HitReach::Ray ? c_Line2d::Ray : c_Line2d::Segment};
     PointStatus status = PointStatus::Failed;
     double nearest = searchLimit;
     for (const c_RuMnPrElemTipId& type : elementTypes) {

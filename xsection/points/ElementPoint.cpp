@@ -18,16 +18,26 @@ constexpr std::int32_t HighestPointId = 1'000'000'000;
 
 std::unique_ptr<c_RuMnPrElemPoint> NewPointOfKind(PointKind kind) {
     switch (kind) {
-        case PointKind::Fixed: return std::make_unique<c_RuMnPrElemPointFix>();
-        case PointKind::GlobalIntersection: return std::make_unique<c_RuMnPrElemPointGlIntersect>();
-        case PointKind::Global: return std::make_unique<c_RuMnPrElemPointGlobal>();
-        case PointKind::Intersection: return std::make_unique<c_RuMnPrElemPointIntersect>();
-        case PointKind::Middle: return std::make_unique<c_RuMnPrElemPointMiddle>();
-        case PointKind::SeparateXY: return std::make_unique<c_RuMnPrElemPointSeparateXY>();
-        case PointKind::Vector: return std::make_unique<c_RuMnPrElemPointVector>();
-        case PointKind::ElementIntersection: return std::make_unique<c_RuMnPrElemPointIntersectElements>();
-        case PointKind::RayIntersection: return std::make_unique<c_RuMnPrElemPointIntersect_Vector>();
-        case PointKind::Conditional: return std::make_unique<c_RuMnPrElemPointIf>();
+        case PointKind::Fixed:
+            return std::make_unique<c_RuMnPrElemPointFix>();
+        case PointKind::GlobalIntersection:
+            return std::make_unique<c_RuMnPrElemPointGlIntersect>();
+        case PointKind::Global:
+            return std::make_unique<c_RuMnPrElemPointGlobal>();
+        case PointKind::Intersection:
+            return std::make_unique<c_RuMnPrElemPointIntersect>();
+        case PointKind::Middle:
+            return std::make_unique<c_RuMnPrElemPointMiddle>();
+        case PointKind::SeparateXY:
+            return std::make_unique<c_RuMnPrElemPointSeparateXY>();
+        case PointKind::Vector:
+            return std::make_unique<c_RuMnPrElemPointVector>();
+        case PointKind::ElementIntersection:
+            return std::make_unique<c_RuMnPrElemPointIntersectElements>();
+        case PointKind::RayIntersection:
+            return std::make_unique<c_RuMnPrElemPointIntersect_Vector>();
+        case PointKind::Conditional:
+            return std::make_unique<c_RuMnPrElemPointIf>();
     }
     return nullptr;
 }
@@ -49,11 +59,13 @@ const c_RuMnPrElemPoint* PointContext::FindPointOrOwn(const c_RuMnPrPointReferen
 }
 
 PointStatus c_RuMnPrElemPoint::StatusOfInput(const c_RuMnPrElemPoint* input) {
-    if (input && (input->IsCalculated() || input->m_status == PointStatus::NotCalculated)) return input->m_status;
+    if (input && (input->IsCalculated() || input->m_status == PointStatus::NotCalculated))
+        return input->m_status;
     return PointStatus::Failed;
 }
 
-PointStatus c_RuMnPrElemPoint::StatusOfInputs(const c_RuMnPrElemPoint* first, const c_RuMnPrElemPoint* second) {
+PointStatus c_RuMnPrElemPoint::StatusOfInputs(const c_RuMnPrElemPoint* first,
+                                              const c_RuMnPrElemPoint* second) {
     if (!first || !second) return PointStatus::Failed;
     return StatusOfInput(first->IsCalculated() ? second : first);
 }
@@ -63,7 +75,8 @@ bool c_RuMnPrElemPoint::IsSamePosition(const c_RuMnPrElemPoint& a, const c_RuMnP
     return AreWithin(a.m_position, b.m_position, tolerance);
 }
 
-bool c_RuMnPrElemPoint::GetSourcePointReference(const c_RuMnPrElemPoint& point, c_RuMnPrPointReference& source) {
+bool c_RuMnPrElemPoint::GetSourcePointReference(const c_RuMnPrElemPoint& point,
+                                                c_RuMnPrPointReference& source) {
     const c_RuMnPrElemPoint* chosen = &point;
     while (chosen && chosen->m_kind == PointKind::Conditional)
         chosen = static_cast<const c_RuMnPrElemPointIf*>(chosen)->GetValidAlternativePoint();

@@ -53,7 +53,8 @@ bool c_RuMnPrElemPointIf_Condition::Load(RecordReader& in) {
     return in.Ok();
 }
 
-std::unique_ptr<c_RuMnPrElemPointIf_Condition> c_RuMnPrElemPointIf_Condition::LoadCondition(RecordReader& in) {
+std::unique_ptr<c_RuMnPrElemPointIf_Condition> c_RuMnPrElemPointIf_Condition::LoadCondition(
+    RecordReader& in) {
     auto condition = NewConditionOfKind(ConditionKind(in.Int32()));
     if (!condition && in.Ok()) {
         RuviMessageBoxText("Unknown type! 'c_RuMnPrElemPointIf_Condition::Load'");

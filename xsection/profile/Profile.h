@@ -164,6 +164,8 @@ public:
     bool GetPointRefName(const c_RuMnPrPointReference& point, std::string& name) const;
     // The definition's value of that data type. False, and the value empty, for a profile that stands alone.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const;
+    // The same as a text, in the units of a design object. Empty without the value or the object.
+    std::string GetDataValText(DataType type, const c_RuMnDesignObject* unitsOwner) const;
 
     // Drawing. The view takes the section's coordinates into the drawing.
 

@@ -187,3 +187,9 @@ bool c_RuMnPrProfil::GetDataVal(DataType type, c_RuMnDataVal& value) const {
     if (definition) definition->GetDataVal(type, value);
     return definition != nullptr;
 }
+
+std::string c_RuMnPrProfil::GetDataValText(DataType type, const c_RuMnDesignObject* unitsOwner) const {
+    c_RuMnDataVal value;
+    if (!unitsOwner || !GetDataVal(type, value)) return {};
+    return unitsOwner->GetUnits().FormatByDataType(type, value);
+}

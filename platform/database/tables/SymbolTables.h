@@ -43,6 +43,7 @@ public:
     void setFrozenInNewViewports(bool frozen);
     bool isLocked() const { return m_locked; }
     void setLocked(bool locked);
+    bool isShown() const { return !isOff() && !isFrozen() && !isHidden(); }
     bool isHidden() const { return m_hidden; }
     void setHidden(bool hidden);
     bool isPlottable() const { return m_plottable; }

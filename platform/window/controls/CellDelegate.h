@@ -4,8 +4,8 @@
 
 #include <QStyledItemDelegate>
 
-// Paints the cells of a list, tree or grid with their column's alignment and with air around them. A text that
-// doesn't fit ends in dots, and shows whole under the cursor.
+// Paints the cells of a list, tree or grid with their column's alignment and with air around them. A text
+// that doesn't fit ends in dots, and shows whole under the cursor.
 class CellDelegate : public QStyledItemDelegate {
 public:
     explicit CellDelegate(ColumnLayout& columns) : QStyledItemDelegate(&columns), m_columns(columns) {}

@@ -27,14 +27,16 @@ void CollectRows(const QAbstractItemView& view, const QModelIndex& parent, std::
 
 }  // namespace
 
-ColumnLayout::ColumnLayout(QAbstractItemView& view, QHeaderView& header) : QObject(&view), m_view(view), m_header(header) {
+ColumnLayout::ColumnLayout(QAbstractItemView& view, QHeaderView& header)
+    : QObject(&view), m_view(view), m_header(header) {
     header.setStretchLastSection(true);
     header.setSectionsMovable(false);
     header.setHighlightSections(false);
     header.setResizeContentsPrecision(RowsMeasured);
     connect(view.model(), &QAbstractItemModel::rowsInserted, this, &ColumnLayout::fitSoon);
     connect(view.model(), &QAbstractItemModel::dataChanged, this, &ColumnLayout::fitSoon);
-    if (const auto* tree = qobject_cast<QTreeView*>(&view)) connect(tree, &QTreeView::expanded, this, &ColumnLayout::fitSoon);
+    if (const auto* tree = qobject_cast<QTreeView*>(&view))
+        connect(tree, &QTreeView::expanded, this, &ColumnLayout::fitSoon);
 }
 
 void ColumnLayout::set(std::vector<ListColumn> columns) {

@@ -42,8 +42,8 @@ std::vector<QModelIndex> ShownRows(const QAbstractItemView& view);
 // For a spreadsheet: a tab after every cell and CR LF after every row.
 std::string TabText(const QAbstractItemView& view, bool allRows, bool withHeader);
 
-// What a caller keeps with a row, an id for one; a T made of nothing where he keeps nothing. Asking for another
-// type than he gave is a fault.
+// What a caller keeps with a row, an id for one; a T made of nothing where he keeps nothing. Asking for
+// another type than he gave is a fault.
 template <typename T>
 T RowDataAs(const std::any& data) {
     return data.has_value() ? std::any_cast<T>(data) : T{};

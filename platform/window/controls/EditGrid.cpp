@@ -21,7 +21,8 @@ class EditGrid::Delegate : public CellDelegate {
 public:
     explicit Delegate(EditGrid& grid) : CellDelegate(*grid.m_columns), m_grid(grid) {}
 
-    QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&, const QModelIndex& index) const override {
+    QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem&,
+                          const QModelIndex& index) const override {
         auto* const editor = new QLineEdit(parent);
         editor->setAlignment(m_columns.alignment(index.column()));
         return editor;
@@ -130,7 +131,8 @@ void EditGrid::takeEdit(const QPersistentModelIndex& cell, const QString& typed)
     if (typed == old) return;
     model()->setData(cell, typed);
     bool isTaken = !m_onEdit;
-    if (m_onEdit) RunHandler(*this, [&] { isTaken = m_onEdit(cell.row(), cell.column(), typed.toStdString()); });
+    if (m_onEdit)
+        RunHandler(*this, [&] { isTaken = m_onEdit(cell.row(), cell.column(), typed.toStdString()); });
     setProperty(EditRefused, !isTaken);
     if (isTaken)
         model()->setData(cell, true, ModifiedRole);

@@ -6,8 +6,8 @@
 
 #include <functional>
 
-// A table whose cells the user types into. Rows are counted from 0, below the titles, and -1 is no row. Column 0
-// names the row and can't be edited. Whole rows are selected, and Ctrl+C copies them.
+// A table whose cells the user types into. Rows are counted from 0, below the titles, and -1 is no row.
+// Column 0 names the row and can't be edited. Whole rows are selected, and Ctrl+C copies them.
 class EditGrid : public QTableWidget {
 public:
     EditGrid();
@@ -22,7 +22,9 @@ public:
     // The cell then counts as unmodified.
     void setText(int row, int column, std::string_view text);
     template <typename T>
-    T rowData(int row) const { return RowDataAs<T>(dataOf(row)); }
+    T rowData(int row) const {
+        return RowDataAs<T>(dataOf(row));
+    }
     void setRowData(int row, std::any data);
 
     // Whether the user has changed the cell, or any, since it was filled.
@@ -31,7 +33,8 @@ public:
 
     std::vector<int> selectedRows() const;
     int focusedRow() const { return currentRow(); }
-    // From the top down. The handler hears of each row just before it goes, under the number that it has then.
+    // From the top down. The handler hears of each row just before it goes, under the number that it has
+    // then.
     void removeSelectedRows(const std::function<void(int row)>& removing = {});
     // Selects the row and opens the cell's editor.
     void editCell(int row, int column);

@@ -28,7 +28,8 @@ bool EditField::refuse() const {
     return m_form.refuse(m_edit, m_refusal);
 }
 
-NumberField::NumberField(Form& form, QLineEdit& edit, NumberFormat format, std::optional<BoundValue<double>> value)
+NumberField::NumberField(Form& form, QLineEdit& edit, NumberFormat format,
+                         std::optional<BoundValue<double>> value)
     : EditField(form, edit), m_format(std::move(format)), m_bound(std::move(value)) {}
 
 NumberField& NumberField::positive() {

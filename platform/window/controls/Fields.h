@@ -17,9 +17,8 @@ class QWidget;
 template <typename T>
 struct BoundValue {
     template <typename Variable>
-        requires(!std::is_const_v<Variable> && (std::is_arithmetic_v<Variable> || std::is_enum_v<Variable> ||
-                                                std::is_same_v<Variable, T>))
-    BoundValue(Variable& variable)
+    requires(!std::is_const_v<Variable> && (std::is_arithmetic_v<Variable> || std::is_enum_v<Variable> ||
+                                            std::is_same_v<Variable, T>)) BoundValue(Variable& variable)
         : get([&variable] { return static_cast<T>(variable); }),
           set([&variable](const T& value) { variable = static_cast<Variable>(value); }) {}
     BoundValue(std::function<T()> read, std::function<void(const T&)> write)

@@ -2,15 +2,17 @@
 
 #include "platform/window/controls/ItemView.h"
 
-// Rows of texts under the titles of columns. Rows and columns are counted from 0, and -1 is no row. A row that
-// there isn't has no texts and no data, and takes none.
+// Rows of texts under the titles of columns. Rows and columns are counted from 0, and -1 is no row. A row
+// that there isn't has no texts and no data, and takes none.
 class ReportList : public ItemView {
 public:
     ReportList();
 
     int rowCount() const { return topLevelItemCount(); }
     // They give the row's number.
-    int addRow(const std::vector<std::string>& texts, std::any data = {}) { return insertRow(rowCount(), texts, std::move(data)); }
+    int addRow(const std::vector<std::string>& texts, std::any data = {}) {
+        return insertRow(rowCount(), texts, std::move(data));
+    }
     int insertRow(int row, const std::vector<std::string>& texts, std::any data = {});
     void removeRow(int row);
     // Empties the list and has it filled anew. The selection stays at its row, or as near as it can.
@@ -20,7 +22,9 @@ public:
     void setText(int row, int column, std::string_view text);
     void setIcon(int row, const QPixmap& picture);
     template <typename T>
-    T rowData(int row) const { return RowDataAs<T>(dataOf(row)); }
+    T rowData(int row) const {
+        return RowDataAs<T>(dataOf(row));
+    }
     // A row has a check box once it was set either way.
     void setChecked(int row, bool checked);
     bool isChecked(int row) const;

@@ -6,16 +6,16 @@
 
 #include <QAbstractButton>
 #include <QButtonGroup>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QCoreApplication>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLayout>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QRadioButton>
 #include <QScopedValueRollback>
-#include <QCheckBox>
-#include <QPushButton>
 
 #include <algorithm>
 #include <exception>
@@ -110,7 +110,8 @@ Kind& Form::add(std::unique_ptr<Kind> binding) {
 }
 
 NumberField& Form::bindNumber(const char* name, BoundValue<double> value, NumberFormat format) {
-    return add(std::make_unique<NumberField>(*this, *control<QLineEdit>(name), std::move(format), std::move(value)));
+    return add(
+        std::make_unique<NumberField>(*this, *control<QLineEdit>(name), std::move(format), std::move(value)));
 }
 
 NumberField& Form::bindInteger(const char* name, BoundValue<int> value) {
@@ -119,7 +120,8 @@ NumberField& Form::bindInteger(const char* name, BoundValue<int> value) {
 }
 
 NumberField& Form::addNumber(const char* name, NumberFormat format) {
-    return add(std::make_unique<NumberField>(*this, *control<QLineEdit>(name), std::move(format), std::nullopt));
+    return add(
+        std::make_unique<NumberField>(*this, *control<QLineEdit>(name), std::move(format), std::nullopt));
 }
 
 NumberField& Form::number(const char* name) {
@@ -145,11 +147,14 @@ void Form::bindCheck(const char* name, BoundValue<bool> value) {
 void Form::bindRadios(std::initializer_list<RadioChoice> buttons, BoundValue<int> value) {
     auto* const group = new QButtonGroup(&m_widget);
     for (const RadioChoice& button : buttons)
-        group->addButton(control<QRadioButton>(button.name), button.value.value_or(int(group->buttons().size())));
+        group->addButton(control<QRadioButton>(button.name),
+                         button.value.value_or(int(group->buttons().size())));
     const auto store = [=, this] {
-        if (group->checkedButton() && IsInUse(*group->checkedButton(), m_widget)) value.set(group->checkedId());
+        if (group->checkedButton() && IsInUse(*group->checkedButton(), m_widget))
+            value.set(group->checkedId());
     };
-    add(std::make_unique<PlainBinding>(m_widget, [=] { CheckOnly(*group, value.get()); }, store));
+    add(std::make_unique<PlainBinding>(
+        m_widget, [=] { CheckOnly(*group, value.get()); }, store));
 }
 
 void Form::bindCombo(const char* name, const std::vector<ComboEntry>& entries, BoundValue<int> value) {
@@ -158,7 +163,8 @@ void Form::bindCombo(const char* name, const std::vector<ComboEntry>& entries, B
     const auto store = [=] {
         if (combo->currentIndex() >= 0) value.set(combo->currentData().toInt());
     };
-    add(std::make_unique<PlainBinding>(*combo, [=] { combo->setCurrentIndex(combo->findData(value.get())); }, store));
+    add(std::make_unique<PlainBinding>(
+        *combo, [=] { combo->setCurrentIndex(combo->findData(value.get())); }, store));
 }
 
 void Form::reload() {
@@ -235,7 +241,8 @@ void Form::enableWhile(const char* button, Names names) {
 void Form::onClick(const char* name, std::function<void()> handler) {
     QAbstractButton* button = optionalControl<QAbstractButton>(name);
     if (!button) button = control<QPushButton>(name);
-    QObject::connect(button, &QAbstractButton::clicked, &m_widget, [this, handler] { RunHandler(m_widget, handler); });
+    QObject::connect(button, &QAbstractButton::clicked, &m_widget,
+                     [this, handler] { RunHandler(m_widget, handler); });
 }
 
 void Form::onChange(Names names, std::function<void()> handler) {
@@ -250,7 +257,8 @@ void Form::onChange(Names names, std::function<void()> handler) {
             });
         } else if (auto* const combo = optionalControl<QComboBox>(name)) {
             QObject::connect(combo, &QComboBox::activated, &m_widget, changed);
-            if (combo->isEditable()) QObject::connect(combo->lineEdit(), &QLineEdit::textEdited, &m_widget, changed);
+            if (combo->isEditable())
+                QObject::connect(combo->lineEdit(), &QLineEdit::textEdited, &m_widget, changed);
         } else {
             QObject::connect(control<QLineEdit>(name), &QLineEdit::textEdited, &m_widget, changed);
         }

@@ -22,8 +22,9 @@ struct ComboEntry {
 struct RadioChoice {
     RadioChoice(const char* button) : name(button) {}
     template <typename Number>
-        requires std::is_integral_v<Number> || std::is_enum_v<Number>
-    RadioChoice(const char* button, Number number) : name(button), value(static_cast<int>(number)) {}
+    requires std::is_integral_v<Number> || std::is_enum_v<Number> RadioChoice(const char* button,
+                                                                              Number number)
+        : name(button), value(static_cast<int>(number)) {}
 
     const char* name;
     std::optional<int> value;
@@ -65,7 +66,8 @@ public:
         return *made;
     }
 
-    // Bound controls show their value at once. Those that are disabled or hidden are neither checked nor stored.
+    // Bound controls show their value at once. Those that are disabled or hidden are neither checked nor
+    // stored.
     NumberField& bindNumber(const char* name, BoundValue<double> value, NumberFormat format);
     NumberField& bindInteger(const char* name, BoundValue<int> value);
     // A line, or the line of a drop-down list that can be typed into.

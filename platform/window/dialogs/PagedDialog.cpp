@@ -8,7 +8,8 @@
 
 PagedDialog::PagedDialog(QWidget* parent) : Dialog(parent), m_stack(new QStackedWidget(this)) {}
 
-PagedDialog::PagedDialog(int number, QWidget* parent) : Dialog(number, parent), m_stack(new QStackedWidget(this)) {}
+PagedDialog::PagedDialog(int number, QWidget* parent)
+    : Dialog(number, parent), m_stack(new QStackedWidget(this)) {}
 
 void PagedDialog::append(DialogPage& page) {
     if (!page.isComplete()) setIncomplete();

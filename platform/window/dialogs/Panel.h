@@ -12,8 +12,8 @@ public:
 };
 
 // A page of a property sheet or a wizard, under the title of its layout. Leaving it checks and stores its
-// controls, see Form; a refusal keeps the user on it. What it has stored stays when the dialog is cancelled. A
-// page that was never shown does nothing.
+// controls, see Form; a refusal keeps the user on it. What it has stored stays when the dialog is cancelled.
+// A page that was never shown does nothing.
 class DialogPage : public Panel {
 public:
     using Panel::Panel;

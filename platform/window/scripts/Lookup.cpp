@@ -34,7 +34,8 @@ std::vector<QWidget*> ControlsInReach() {
     std::vector<QWidget*> controls;
     for (QWidget* window : WindowsInReach())
         for (QWidget* control : window->findChildren<QWidget*>())
-            if (control->window() == window->window() && control->isVisibleTo(window)) controls.push_back(control);
+            if (control->window() == window->window() && control->isVisibleTo(window))
+                controls.push_back(control);
     return controls;
 }
 
@@ -43,7 +44,8 @@ QWidget* KnownAs(QWidget* control, const QString& words) {
     const auto* const label = qobject_cast<QLabel*>(control);
     if (label) return IsCalled(Plain(label->text()), words) ? label->buddy() : nullptr;
     const auto* const button = qobject_cast<QAbstractButton*>(control);
-    const bool fits = button && (IsCalled(Plain(button->text()), words) || IsCalled(Plain(button->toolTip()), words));
+    const bool fits =
+        button && (IsCalled(Plain(button->text()), words) || IsCalled(Plain(button->toolTip()), words));
     return fits ? control : nullptr;
 }
 
@@ -81,7 +83,8 @@ QWidget& FindControl(const QString& name) {
         QWidget* const known = KnownAs(control, Plain(name));
         if (known && !known->isHidden()) return *known;
         const QString own = control->objectName();
-        if (control->focusPolicy() != Qt::NoFocus && !own.isEmpty() && !own.startsWith("qt_")) names.append(own);
+        if (control->focusPolicy() != Qt::NoFocus && !own.isEmpty() && !own.startsWith("qt_"))
+            names.append(own);
     }
     throw Obstacle(QString("No control is called \"%1\". %2").arg(name, Listed(names)));
 }
@@ -98,14 +101,16 @@ int FindText(const QStringList& texts, const QString& word, const char* kind) {
     std::vector<int> beginning;
     for (int i = 0; i < texts.size(); ++i) {
         if (texts[i].trimmed().compare(word, Qt::CaseInsensitive) == 0) return i;
-        if (!word.isEmpty() && texts[i].trimmed().startsWith(word, Qt::CaseInsensitive)) beginning.push_back(i);
+        if (!word.isEmpty() && texts[i].trimmed().startsWith(word, Qt::CaseInsensitive))
+            beginning.push_back(i);
     }
     // Row "1" isn't row "12".
     bool isNumber = false;
     word.toDouble(&isNumber);
     if (beginning.size() == 1 && !isNumber) return beginning.front();
-    throw Obstacle(QString("%1 %2 is called \"%3\". %4")
-                       .arg(beginning.size() > 1 && !isNumber ? "More than one" : "No", kind, word, Listed(texts)));
+    throw Obstacle(
+        QString("%1 %2 is called \"%3\". %4")
+            .arg(beginning.size() > 1 && !isNumber ? "More than one" : "No", kind, word, Listed(texts)));
 }
 
 QModelIndex FindRow(QAbstractItemView& view, const QStringList& labels) {
@@ -115,7 +120,8 @@ QModelIndex FindRow(QAbstractItemView& view, const QStringList& labels) {
     for (const QString& label : labels) {
         if (auto* const tree = qobject_cast<QTreeView*>(&view)) tree->expand(found);
         QStringList texts;
-        for (int row = 0; row < model.rowCount(found); ++row) texts.append(model.index(row, 0, found).data().toString());
+        for (int row = 0; row < model.rowCount(found); ++row)
+            texts.append(model.index(row, 0, found).data().toString());
         std::optional<int> byCell;
         for (int column = 0; column < model.columnCount(found) && !byCell; ++column)
             for (int row = 0; row < texts.size() && !byCell; ++row)

@@ -250,7 +250,7 @@ const DisplayList::LayerLook& DisplayList::lookOf(const AcDbObjectId& id) {
     if (const Opened<AcDbLayerTableRecord> layer{id}) {
         look.colour = layer->colour();
         look.alpha = int(std::lround(255 * layer->alpha()));
-        look.isVisible = !layer->isOff() && !layer->isFrozen() && !layer->isHidden();
+        look.isVisible = layer->isShown();
     }
     return look;
 }

@@ -7,14 +7,16 @@ namespace {
 
 class OutlinePainter final : public PlanPainter {
 public:
-    OutlinePainter(QPainter& painter, double deviation, const std::function<QPointF(const AcGePoint2d&)>& toPixel)
+    OutlinePainter(QPainter& painter, double deviation,
+                   const std::function<QPointF(const AcGePoint2d&)>& toPixel)
         : m_painter(painter), m_deviation(deviation), m_toPixel(toPixel) {}
 
     void path(const BulgePath& vertices, bool closed) override {
         const auto curve = vertices.size() > 1 ? CurveOfPath(vertices, closed) : nullptr;
         if (!curve) return;
         QPolygonF line;
-        for (const auto& sample : SamplePoints(*curve, curve->interval().lower, curve->interval().upper, m_deviation))
+        for (const auto& sample :
+             SamplePoints(*curve, curve->interval().lower, curve->interval().upper, m_deviation))
             line.append(m_toPixel(sample.point));
         m_painter.drawPolyline(line);
     }

@@ -39,13 +39,9 @@ double GradientOf(const c_RuMnDataValFolder& folder, Parameter id) {
     return slope.rise / slope.run;
 }
 
-Side FolderSideOf(Carriageway carriageway) {
-    return carriageway == Carriageway::Right ? Side::Right : Side::Left;
-}
-
 Gradients LeastGradients(const c_RuRdPrecniCalculation& input, Carriageway carriageway, const Layer& layer) {
     // Both carriageways of a motorway have the formation of the left one.
-    const Side lanes = layer.isLowest ? Side::Left : FolderSideOf(carriageway);
+    const Side lanes = layer.isLowest ? Side::Left : SideOf(carriageway);
     Gradients least{};
     for (const Side side : BothSides) {
         const c_RuMnDataValFolder& edge = input.GetSideFolder(side, layer.folder);
@@ -191,7 +187,7 @@ bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway) {
     if (underside.empty()) return true;
 
     const c_RuMnDataValFolder& values =
-        input.GetCarriagewayFolder(FolderSideOf(carriageway), ParameterFolder::BaseCourse);
+        input.GetCarriagewayFolder(SideOf(carriageway), ParameterFolder::BaseCourse);
     double thickness = 0;
     for (const Layer* layer : {&UpperLayer, &LowerLayer}) {
         thickness += values.GetDouble(layer->isLowest ? Parameter::BaseCourseMinThickness2

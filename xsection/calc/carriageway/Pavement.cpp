@@ -59,8 +59,7 @@ Hanging HangingOf(const c_RuRdPrecniCalculation& input, Carriageway carriageway)
         hanging.fall[side] = input.GetPrecniSklon(side);
     }
     ShiftCrown(hanging, input.GetLomPlanuma());
-    if (carriageway != Carriageway::Single)
-        HangBesideMedian(hanging, input, carriageway == Carriageway::Left ? Side::Left : Side::Right);
+    if (carriageway != Carriageway::Single) HangBesideMedian(hanging, input, SideOf(carriageway));
     return hanging;
 }
 

@@ -14,7 +14,8 @@ struct NewLabel {
     // With a number of the caller's.
     template <typename... Arguments>
     NewLabel(int number, const SectionSide& side, const TypeName& type, Arguments... arguments)
-        : points(side.NewLine<c_RuMnPrElementOpis>(type, std::make_unique<Description>(number, arguments...))),
+        : points(
+              side.NewLine<c_RuMnPrElementOpis>(type, std::make_unique<Description>(number, arguments...))),
           description(static_cast<Description&>(
               *static_cast<c_RuMnPrElementOpis&>(points.Element()).GetDescription())) {}
 

@@ -103,7 +103,7 @@ void AddTamponPlocnikaArea(const SectionSide& side) {
 
 bool HasTwoLayers(const c_RuRdPrecniCalculation& input, Carriageway carriageway) {
     constexpr double NoThickness = 1e-6;
-    const Side side = carriageway == Carriageway::Right ? Side::Right : Side::Left;
+    const Side side = SideOf(carriageway);
     return input.GetCarriagewayFolder(side, ParameterFolder::BaseCourse)
                .GetDouble(Parameter::BaseCourseMinThickness2) > NoThickness;
 }

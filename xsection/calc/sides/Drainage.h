@@ -9,8 +9,8 @@ PointRef BuildMulda(const SectionSide& side, const PointRef& start);
 // slope go on; one of the two meets the ground.
 void BuildJarek(const SectionSide& side, const PointRef& start, double height);
 void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth);
-// One at the toe of a fill, whose slope stays. Gives the end of its outer bank, which has no place when the bottom
-// isn't under the ground.
+// One at the toe of a fill, whose slope stays. Gives the end of its outer bank, which has no place when the
+// bottom isn't under the ground.
 PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double height);
 
 // A drain's trench: without a pipe, half of `distance` outwards from the carriageway's edge, for a drain that

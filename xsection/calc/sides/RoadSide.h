@@ -2,8 +2,8 @@
 
 #include "xsection/calc/building/SectionSide.h"
 
-// Near the ground neither fill nor cut may fit, since their slopes start at different places. The last attempt
-// then ends in the other one's slope.
+// Near the ground neither fill nor cut may fit, since their slopes start at different places. The last
+// attempt then ends in the other one's slope.
 enum class Attempt { First, Last };
 
 // All that lies outside the carriageway's edge on one side, for a road in fill and for one in cut: sidewalk,
