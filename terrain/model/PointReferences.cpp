@@ -62,27 +62,28 @@ TockaReferences& TockaReferences::Get() {
     return references;
 }
 
+auto TockaReferences::Find(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const -> Lists::const_iterator {
+    const auto [first, last] = m_lists.equal_range(id);
+    const auto found = std::find_if(first, last, [&](const auto& entry) { return entry.second == list; });
+    return found == last ? m_lists.end() : found;
+}
+
 void TockaReferences::AddRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list) {
-    if (!HasRef(id, list)) m_lists[id].push_back(list);
+    if (!HasRef(id, list)) m_lists.emplace(id, list);
 }
 
 bool TockaReferences::RemoveRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list) {
-    const auto found = m_lists.find(id);
-    if (found == m_lists.end() || std::erase(found->second, list) == 0) return false;
-    if (found->second.empty()) m_lists.erase(found);
+    const auto found = Find(id, list);
+    if (found == m_lists.end()) return false;
+    m_lists.erase(found);
     return true;
 }
 
 bool TockaReferences::HasRef(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const {
-    const auto found = m_lists.find(id);
-    return found != m_lists.end() &&
-           std::find(found->second.begin(), found->second.end(), list) != found->second.end();
+    return Find(id, list) != m_lists.end();
 }
 
 void TockaReferences::NotifyRemoved(const c_RuTrTockaId& id) {
-    const auto entry = m_lists.extract(id);
-    if (entry.empty()) return;
-    for (c_RuTrRefListaTock* list : entry.mapped()) {
-        while (list->RemoveLocal(id)) continue;
-    }
+    while (const auto entry = m_lists.extract(id))
+        while (entry.mapped()->RemoveLocal(id)) continue;
 }

@@ -49,5 +49,9 @@ public:
     void NotifyRemoved(const c_RuTrTockaId& id);
 
 private:
-    std::unordered_map<c_RuTrTockaId, std::vector<c_RuTrRefListaTock*>> m_lists;
+    using Lists = std::unordered_multimap<c_RuTrTockaId, c_RuTrRefListaTock*>;
+
+    Lists::const_iterator Find(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const;
+
+    Lists m_lists;
 };

@@ -12,17 +12,24 @@ public:
     bool Add(double x, double y, const c_RuTrTockaId& id);
     // False when nothing was there.
     bool Remove(double x, double y);
-    void Clear() { m_points.clear(); }
+    void Clear() { *this = {}; }
 
 private:
-    struct Position {
-        double x;
-        double y;
-        bool operator==(const Position&) const = default;
-    };
-    struct Hash {
-        std::size_t operator()(const Position& position) const;
+    // One array, since a road that is moved asks for many thousand places all over a large survey, and each step to
+    // another part of the memory counts. A point lies in its own slot or in the first free one after it.
+    struct Slot {
+        double x = 0;
+        double y = 0;
+        c_RuTrTockaId id;
+        bool isTaken = false;
     };
 
-    std::unordered_map<Position, c_RuTrTockaId, Hash> m_points;
+    std::size_t OwnSlotOf(double x, double y) const;
+    // The one that holds the place, or the free one that would.
+    std::size_t SlotOf(double x, double y) const;
+    std::size_t After(std::size_t slot) const { return (slot + 1) & (m_slots.size() - 1); }
+    void Grow();
+
+    std::vector<Slot> m_slots = std::vector<Slot>(8);  // a power of two, and never full
+    std::size_t m_count = 0;
 };
