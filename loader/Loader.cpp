@@ -28,8 +28,7 @@ AcEdCommandStack* CommandStack() {
 
 // With its ending slash; empty when unknown.
 std::string GetModuleFolder() {
-    const std::string file = ModuleFileOf(reinterpret_cast<const void*>(&GetModuleFolder));
-    return file.substr(0, file.rfind('/') + 1);
+    return ModuleFolderOf(reinterpret_cast<const void*>(&GetModuleFolder));
 }
 
 bool Load(const std::string& path) {

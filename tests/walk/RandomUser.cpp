@@ -182,9 +182,11 @@ std::optional<std::string> RandomDialogs::chooseFile(const FileQuestion& questio
     std::string name = FormatText("%s/%d.%s", m_dice.OneIn(10) ? "nowhere" : ".", m_dice.Below(2), extension);
     std::set<std::string> files;
     const bool mustFit = !m_dice.OneIn(4);
-    for (const auto& file : std::filesystem::directory_iterator("."))
-        if (!mustFit || question.filter.find(file.path().extension().string()) != std::string::npos)
-            files.insert(file.path().string());
+    std::error_code missing;
+    for (const std::string& folder : {std::string("."), question.folder})
+        for (const auto& file : std::filesystem::directory_iterator(folder, missing))
+            if (!mustFit || question.filter.find(file.path().extension().string()) != std::string::npos)
+                files.insert(file.path().string());
     if (!question.save && !files.empty()) name = m_dice.Any(files);
     GetInputSource().print(FormatText("\n(file %s)", name));
     return std::filesystem::absolute(name).string();

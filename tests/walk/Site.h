@@ -14,6 +14,7 @@ protected:
 
 private:
     c_RuMnDesignObject& AddObject(const std::string& kind, double north);
+    void EquipRoad(c_RuRdRoadObject& road);
 
     std::filesystem::path m_folderBefore = std::filesystem::current_path();
 };

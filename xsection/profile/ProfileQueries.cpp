@@ -1,4 +1,5 @@
 #include "host/geometry/Extents2d.h"
+#include "model/values/Units.h"
 #include "model/design/DesignObject.h"
 #include "model/values/DataValue.h"
 #include "platform/database/entities/Polylines.h"
