@@ -57,14 +57,14 @@ std::string AnyRow(QAbstractItemView& view, Dice& dice) {
         if (count == 0) break;
         row = view.model()->index(dice.Below(count), 0, row);
         path += FormatText(" #%d", row.row() + 1);
-    } while (!dice.OneIn(6));
+    } while (!dice.OneIn(8));
     return path;
 }
 
 Lines WorkRows(QAbstractItemView& view, Dice& dice) {
     const std::string name = NameOf(view);
     const int column = 1 + dice.Below(std::max(view.model()->columnCount(), 1));
-    if (!view.currentIndex().isValid() || dice.OneIn(3))
+    if (!view.currentIndex().isValid() || dice.OneIn(2))
         return {(dice.OneIn(8) ? "@also " : "@select ") + name + AnyRow(view, dice)};
     if (!dice.OneIn(3)) {
         // The first line does nothing but name the view whose menu is meant.

@@ -128,7 +128,7 @@ InputAnswer RandomUser::StartSomething() {
     m_hasPicked = false;
     if (m_dice.OneIn(30)) return Typed(m_dice.Any({"ruvi", "ruvi", "zemin"}));
     if (m_dice.OneIn(50)) return Pick(InputAnswer::Kind::Entity);
-    if (!m_dice.OneIn(3)) return WorkAWindow(false);
+    if (!m_dice.OneIn(4)) return WorkAWindow(false);
     // A command that came to nothing is tried again, as a user would.
     if (m_lastCommand.empty() || m_dice.OneIn(2)) m_lastCommand = AnyCommand(m_dice);
     return Typed(m_lastCommand);

@@ -1,16 +1,20 @@
 #include "tests/walk/Site.h"
 
 #include "platform/os/Files.h"
-#include "road/ui/commands/CommandObject.h"
 #include "road/traffic/TrafficEquipment.h"
+#include "road/ui/commands/CommandObject.h"
 #include "tests/TestDrains.h"
+#include "xsection/elements/Element.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 Site::Site() {
     std::filesystem::current_path(folder.path());
     SaveFile("points.txt", "1 10 10 101\n2 60 15 102.5\n3 30 -20 99\n");
-    SaveFile("levels.sdf", "BEGIN HEADER:\nEND HEADER:\nBEGIN CROSS-SECTIONS:\nCROSS-SECTION:\nSTATION:50\n"
-                           "WATER ELEVATION:102.5\nEND:\nEND CROSS-SECTIONS:\n");
+    SaveFile("levels.sdf",
+             "BEGIN HEADER:\nEND HEADER:\nBEGIN CROSS-SECTIONS:\nCROSS-SECTION:\nSTATION:50\n"
+             "WATER ELEVATION:102.5\nEND:\nEND CROSS-SECTIONS:\n");
     Survey({-40, -40}, {240, 240}, 20,
            [](double x, double y) { return 100 + x / 100 + 2 * std::sin(y / 30); });
     host.Type("pline", "0,-20", "100,-10", "200,-20", "");
@@ -47,7 +51,7 @@ void Site::EquipRoad(c_RuRdRoadObject& road) {
     const c_RuMnPrElemTipId wall = road.GetPrElemTipMap().GetOrAddType("Zid", "Zid", 1);
     for (const int section : {1, 2}) {
         auto element = std::make_unique<c_RuMnPrElement>(wall);
-        element->AddFixedPoints({{8, 100}, {8, 103}, {9, 103}, {9, 100}});
+        element->AddFixedPoints(AcGePoint2dArray{{8, 100}, {8, 103}, {9, 103}, {9, 100}});
         road.GetPrProfilDefSeznam().GetAt(section)->GetProfil().AddElement(std::move(element));
     }
 }

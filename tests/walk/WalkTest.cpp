@@ -56,17 +56,26 @@ protected:
         ASSERT_TRUE(read == saved) << "from byte " << differs << " of " << saved.size();
     }
 
+    void StartAnew() {
+        host.OpenNewDrawing();
+        host.AnswerFile(folder / "start.ruw");
+        host.Type("RuViOpenWorkspace");
+        DrawEverything();
+    }
+
     void TearDown() override { alarm(0); }
 
     Dice dice{static_cast<unsigned>(GetParam())};
 };
 
 TEST_P(Walk, LeavesAWorkspaceThatComesBackFromItsFile) {
-    constexpr int Rounds = 3, AnswersARound = 300;
+    constexpr int Rounds = 4, AnswersARound = 400;
+    ASSERT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "start.ruw"));
     for (int round = 0; round < Rounds && !HasFailure(); ++round) {
+        if (HasGoneAstray() || GetCurrentWorkspace()->GetAllObjects().empty()) StartAnew();
         const std::vector<c_RuMnDesignObject*> objects = GetCurrentWorkspace()->GetAllObjects();
         host.Type("ruvi");
-        if (!objects.empty()) SetCommandDesignObject(dice.Any(objects));
+        SetCommandDesignObject(dice.Any(objects));
         Wander(AnswersARound);
         SaveAndReopen();
     }
