@@ -1,6 +1,7 @@
 // A regulation's plan, longitudinal profile and cross sections.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/links/DrawingGroups.h"
@@ -102,6 +103,7 @@ void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDe
 }  // namespace
 
 void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
+    WarnIfOverlong(GetOs(), OverlongText::Axis);
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
     picture.Erase();

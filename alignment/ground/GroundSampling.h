@@ -1,5 +1,6 @@
 #pragma once
 
+#include "alignment/Overlong.h"
 #include "terrain/model/TerrainIds.h"
 
 #include <cmath>
@@ -9,10 +10,10 @@ class ct_TerrainPointsArray;
 
 // What the terrain line and the cross sections have in common when they deal with the terrain.
 
-// Whether a length can be walked in such steps: they go forwards, and there are no more than `most`. A step
-// can come from a damaged file.
+// Whether a length can be walked in such steps: they go forwards, there are no more than `most`, and it
+// isn't overlong. A step can come from a damaged file.
 inline bool IsUsableStep(double step, double length, int most) {
-    return step > 0 && std::isfinite(step) && length / step <= most;
+    return step > 0 && std::isfinite(step) && length <= LongestAlignment && length / step <= most;
 }
 
 // False when the terrain lacks a listed point. Calculated points go when nothing lists them, and a design

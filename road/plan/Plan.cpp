@@ -1,6 +1,7 @@
 // The plan of a road as a whole, and the lines of its axis.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/polylines/OffsetProfile.h"
 #include "host/drawing/Colours.h"
@@ -62,6 +63,7 @@ c_RuMnStacFlagPolyline BuildAsfaltOffsetProfile(const c_RuRdRoadObject& road, Si
 }  // namespace
 
 void c_RuRdRoadObject::DrawOs(bool withTrup) {
+    WarnIfOverlong(GetOs(), OverlongText::Axis);
     const DocumentLock lock;
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     {

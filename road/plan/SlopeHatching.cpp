@@ -1,6 +1,7 @@
 // The strokes by which a plan shows slopes.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "alignment/body/BodyHatch.h"
 #include "alignment/body/BodyLines.h"
 #include "alignment/polylines/StationPolyline.h"
@@ -112,7 +113,7 @@ struct Hatching {
     void DrawStrokes(const c_RuMnAlgnPolyline* a, const c_RuMnAlgnPolyline* b) const {
         const auto [start, from] = std::ranges::minmax({FirstStac(a), FirstStac(b)});
         const double to = std::min(LastStac(a), LastStac(b));
-        if (!(step >= SmallestStep) || from >= to) return;
+        if (!(step >= SmallestStep) || from >= to || IsOverlong(axis)) return;
 
         const CutLine firstLine(*a), secondLine(*b);
         double firstHeight = 0, secondHeight = 0;

@@ -1,6 +1,7 @@
 // The labels that tell stations: hectometres, kilometres and the main points of curves.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "host/drawing/Colours.h"
 #include "host/geometry/Arc2d.h"
@@ -71,7 +72,7 @@ void DrawOsKilometri(const c_RuMnDesignObject& object, const std::string& hectom
                      const std::string& kilometreLayer) {
     PlanLabel hectometres(object, Setting::HectometreBlock, hectometreLayer, Colour::Yellow);
     PlanLabel kilometres(object, Setting::KilometreBlock, kilometreLayer, Colour::Yellow);
-    if (hectometres.HasFailed() || kilometres.HasFailed()) return;
+    if (hectometres.HasFailed() || kilometres.HasFailed() || IsOverlong(object.GetOs())) return;
     hectometres.tags = kilometres.tags = {"M"};
 
     constexpr double Step = 100;

@@ -1,6 +1,7 @@
 // A road's longitudinal profile: where it stands, and what it is made of.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "alignment/body/BodyLines.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/polylines/StationPolyline.h"
@@ -87,6 +88,7 @@ void c_RuRdRoadObject::GetVpTransform(c_Transform2d& out) const {
 
 void c_RuRdRoadObject::DrawVp() {
     if (GetOs().IsEmpty()) return;
+    WarnIfOverlong(GetNiveleta(), OverlongText::GradeLine);
     DrawingGroupScope picture(*this, DrawingGroup::Profile);
     picture.Erase();
 

@@ -1,6 +1,7 @@
 #include "road/sewer/SewerObject.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/design/DesignObjectPointer.h"
@@ -50,6 +51,7 @@ void c_RuSwSewerObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignment
 // --- The plan
 
 void c_RuSwSewerObject::DrawOs(bool) {
+    WarnIfOverlong(GetOs(), OverlongText::Axis);
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();

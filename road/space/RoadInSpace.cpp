@@ -1,6 +1,7 @@
 // The road in three dimensions: its axis, its sections and the lines of its body.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "alignment/body/BodyLines.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
@@ -21,6 +22,7 @@ void AddLine(const AcGePoint3dArray& points, std::string_view layer) {
 
 // A point each metre, as far as the grade line reaches.
 void DrawOs3DAxis(const c_RuMnAlignment& axis, const c_RuMnAlignment& gradeLine) {
+    if (IsOverlong(axis)) return WarnIfOverlong(axis, OverlongText::Axis);
     AcGePoint3dArray points;
     const auto add = [&](double stac) {
         c_Point2d inPlan, inProfile;

@@ -1,6 +1,7 @@
 // The bands that show how the carriageway is tilted.
 
 #include "alignment/Alignment.h"
+#include "alignment/ground/GroundSampling.h"
 #include "host/geometry/PolyLine2d.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
@@ -15,7 +16,7 @@ constexpr double FullHeight = 0.25;   // metres
 constexpr double FullCrossFall = 10;  // percent
 
 constexpr double CrossFallTolerance = 0.00001;  // percent
-constexpr double MostMarks = 100000;
+constexpr int MostMarks = 100000;
 
 // The cross-falls at a station, in percent.
 struct Mark {
@@ -36,8 +37,8 @@ std::vector<Mark> FindMarks(const c_RuRdRoadObject& road) {
     const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
     const bool atChangesOnly = settings.IsOn(Setting::CrossFallMarksAtChangesOnly);
     const double spacing = settings.GetDouble(Setting::CrossFallMarksMaxSpacing);
-    const bool fillsGaps = settings.IsOn(Setting::CrossFallMarksBetween) && spacing > 0 &&
-                           (left.back().x - left.front().x) / spacing < MostMarks;
+    const bool fillsGaps = settings.IsOn(Setting::CrossFallMarksBetween) &&
+                           IsUsableStep(spacing, left.back().x - left.front().x, MostMarks);
 
     std::vector<Mark> marks;
     for (std::size_t i = 0; i < left.size(); ++i) {

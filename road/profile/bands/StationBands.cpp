@@ -1,6 +1,7 @@
 // The bands of stations.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
@@ -30,6 +31,7 @@ std::string NameOfMark(double shownStac, char separator) {
 void DrawMarks(const Band& band, const ProfilePen& pen, double spacing, char separator, double drop) {
     const double first = Hectometre * std::ceil(band.road.AddStacOffset(0) / Hectometre);
     const double end = EndOf(band) + StationTolerance;
+    if (end > LongestAlignment) return;
     for (int i = 0; i < MostMarks; ++i) {
         const double shown = first + i * spacing, stac = band.road.SubtractStacOffset(shown);
         if (!(stac <= end)) break;
