@@ -1,8 +1,8 @@
 // Makes the sample: a valley with a river, its banks, a road above the meadows and a terrace. The survey is a
-// terrain project, the map under it a drawing. The ground is a formula, so that the same files come out every
+// terrain project and a point file, the map under it a drawing. The ground is a formula, so that the same files come out every
 // time.
 //
-//     make-sample dolina.terrain dolina.dxf
+//     make-sample dolina.terrain dolina.txt dolina.dxf
 
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/database/entities/Annotations.h"
@@ -153,7 +153,7 @@ bool WriteMap(const char* path) {
     return written;
 }
 
-bool WriteSurvey(const char* path) {
+bool WriteSurvey(const char* path, const char* pointsPath) {
     c_ZeminApp* const terrain = GetZeminApp();
     c_RuTrDatabase& database = terrain->GetDatabase();
     c_RuTrPovrsina& ground =
@@ -164,15 +164,15 @@ bool WriteSurvey(const char* path) {
     const c_RuTrSkupTockId group = ground.EnsureSkupTock(SkupTockType::FromFiles)->id;
     AddPoints(database, group, PointDistance, true);
     AddPoints(database, group, SlopePointDistance, false);
-    return terrain->WriteProjectFile(path);
+    return terrain->WriteProjectFile(path) && terrain->ExportPointsFile(ground.GetId(), pointsPath);
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc != 3) {
-        std::fprintf(stderr, "use: make-sample FILE.terrain FILE.dxf\n");
+    if (argc != 4) {
+        std::fprintf(stderr, "use: make-sample FILE.terrain FILE.txt FILE.dxf\n");
         return 2;
     }
-    return WriteSurvey(argv[1]) && WriteMap(argv[2]) ? 0 : 1;
+    return WriteSurvey(argv[1], argv[2]) && WriteMap(argv[3]) ? 0 : 1;
 }
