@@ -2,7 +2,6 @@
 
 #include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
-#include "model/workspace/Project.h"
 #include "railway/calc/TrackSide.h"
 #include "xsection/calc/results/Earthworks.h"
 #include "xsection/descriptions/DimensionDescription.h"
@@ -64,9 +63,7 @@ std::optional<PointRef> FindLowerDitchBottom(const TrackSide& section) {
 
 void AddDimension(const TrackSide& side, const TypeName& type, const PointRef& end, const PointRef& base,
                   double row) {
-    c_RuMnDesignProject* const project = side.calculation.GetDesignObject().GetProject();
-    const int number = project ? static_cast<int>(project->NewDescriptionValueId()) : side.TakeNumber();
-    NewLabel<c_RuMnPrOpisDimension> label(number, side, type);
+    NewLabel<c_RuMnPrOpisDimension> label(side.TakeNumber(), side, type);
     const PointRef measured = label.points.Append(At(end));
     const PointRef line = label.points.Append(At(base));
     label.description.SetElementDimension(side.Type(Type::AxisLine), measured, line, {0, row, 0},

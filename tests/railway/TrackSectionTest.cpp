@@ -265,3 +265,13 @@ TEST(TrackSection, SketchesItsFormationAndHeading) {
 }
 
 }  // namespace
+
+TEST(TrackSection, LeavesTheWorkspaceAsItWasSavedWhenItIsLabelledAgain) {
+    TestRailway site;
+    site.LayCurvedTrack();
+    ASSERT_TRUE(site.Railway().CalcPrecni(site.SectionAt(100), true, true));
+    const TemporaryFolder folder;
+    ASSERT_TRUE(site.Workspace().SaveToFile(folder / "proga.ruw"));
+    site.Railway().CalcPrecni(site.SectionAt(100), true, true);
+    EXPECT_FALSE(site.Workspace().HasUnsavedChanges());
+}
