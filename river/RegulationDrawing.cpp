@@ -165,7 +165,10 @@ bool c_RuRgRegulacijaObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transf
     DrawGroundLabels(*this, def, view);
 
     AcGeBoundBlock2d bounds;
-    if (!def.GetProfil().GetBoundBlock(bounds)) return true;
+    const bool hasBounds = def.GetProfil().GetBoundBlock(bounds);
+    // Only the picture is mirrored: what is edited in it must lie on its true side.
+    if (GetRegulacijaOption()) def.GetProfil().MirrorElements();
+    if (!hasBounds) return true;
     const c_Point2d low(view.GetX(bounds.minPoint().x), view.GetY(bounds.minPoint().y));
     const c_Point2d high(view.GetX(bounds.maxPoint().x), view.GetY(bounds.maxPoint().y));
     DrawSectionName(*this, def, {(low.x + high.x) / 2, high.y, 0});

@@ -7,6 +7,7 @@
 #include "road/RoadObject.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
@@ -71,6 +72,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
 
 void c_RuRdRoadObject::RedrawQueuedPrecni() {
     const DocumentLock lock;
+    ListDrawnSections(*this);
     EraseDrawingGroup(*this, DrawingGroup::Sections);
     m_precniToRedraw->RemoveDeleted();
     const SectionRun run(*this);

@@ -1,10 +1,13 @@
 // The pictures of cross sections: one at a place, and many on sheets.
 
+#include "road/drawing/DrawnSections.h"
+
 #include "alignment/Alignment.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/OriginScope.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/links/DrawingGroups.h"
+#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
@@ -14,6 +17,8 @@
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
+
+#include <set>
 
 namespace {
 
@@ -99,10 +104,35 @@ void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
     std::erase_if(road.GetPrecniToRedrawList(), [&](const c_RuMnPrecniToRedraw& drawn) {
         return box.contains({drawn.placement.originX, drawn.placement.originY});
     });
+    // At once, or those would be listed again.
+    EraseDrawingGroup(road, DrawingGroup::Sections);
     road.RedrawQueuedPrecni();
 }
 
 }  // namespace
+
+void ListDrawnSections(c_RuRdRoadObject& road) {
+    c_RuMnPrecniToRedrawList& list = road.GetPrecniToRedrawList();
+    std::set<const c_RuMnPrProfilDef*> listed;
+    for (const c_RuMnPrecniToRedraw& drawn : list) listed.insert(drawn.GetProfilDef());
+
+    const DrawingGroupScope picture(road, DrawingGroup::Sections);
+    std::set<std::tuple<const c_RuMnPrProfilDef*, double, double>> found;
+    for (const AcDbObjectId& entity : GetGraphicalInterface().GetObjectGroupIds()) {
+        c_RuMnPrProfil* profile = nullptr;
+        c_RuMnPrElement* element = nullptr;
+        c_Transform2d view{};
+        GetXDataPrElementLink(entity, profile, element, view);
+        const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : nullptr;
+        double height = 0;
+        if (!section || view.scaleY == 0 || listed.contains(section) || !section->GetNiveletaHeight(height) ||
+            !found.emplace(section, view.originX, view.originY).second)
+            continue;
+        // A section is placed by its point on the grade line.
+        view.originY = view.GetY(height);
+        list.emplace_back(section, view);
+    }
+}
 
 bool c_RuRdRoadObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool) {
     double stac = 0, height = 0;
@@ -138,6 +168,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
                                        AcGePoint2d& maximum) {
     using enum c_RuRdProfiliListDesc::Mode;
     const c_RuMnPrProfilDefSeznam& sections = GetPrProfilDefSeznam();
+    ListDrawnSections(*this);
     const SectionRun run(*this);
     DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
     EraseSheets(*this, frames);

@@ -4,6 +4,7 @@
 #include "terrain/application/TerrainResources.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "tests/river/TestRiver.h"
+#include "xsection/elements/ElementTypes.h"
 
 namespace {
 
@@ -34,7 +35,12 @@ TEST_F(Regulation, TheOptionMirrorsThePictureEveryTime) {
     River().SetRegulacijaOption(true);
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(River().DrawPrecniAt(SectionAt(30), {0, 0, 1, 1}, false));
-        ExpectPoints(Points(30, ChannelType::Slope.left), {{1, 100}, {5, 106}});
+        AcGePoint2dArray drawn;
+        for (const AcDbPolyline* line : All<AcDbPolyline>())
+            if (line->layer() == River().GetPrElemTipMap().FindByName(ChannelType::Slope.left)->layer)
+                drawn = {line->pointAt(0), line->pointAt(1)};
+        ExpectPoints(drawn, {{1, 0}, {5, 6}});
+        ExpectPoints(Points(30, ChannelType::Slope.left), {{-1, 100}, {-5, 106}});
     }
 }
 

@@ -193,6 +193,10 @@ bool c_RuMnPrOpisBlockNaklon::Draw(c_RuMnPrProfil& profile, const c_Transform2d&
     if (m_format == Format::Percent) slope = PercentText(drawn);
     if (m_format == Format::Ratio) slope = RatioText(profile, *first, *second);
 
+    // The section may have been mirrored since it was calculated.
+    if (const c_RuMnPrElement* element = profile.FindElement(GetElemTipId());
+        element && element->IsCalculated())
+        ChooseArrow(*element);
     m_block.angleMode = BlockAngleMode::FromDirection;
     Label label(m_block, profile);
     double direction = 0;

@@ -128,13 +128,15 @@ void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
 
 bool c_RuMnPrProfil::CreateDbEntities(c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
     const c_RuMnDesignObject* object = GetDesignObject();
-    const auto draw = [&](bool areas) {
+    const auto draw = [&](auto isWanted) {
         for (const c_RuMnPrElement& element : m_elements.Items())
-            if ((element.GetKind() == ElementKind::Area) == areas) element.CreateDbEntity(graphics, view);
+            if (isWanted(element.GetKind())) element.CreateDbEntity(graphics, view);
     };
     // First, or their solid hatches would hide the lines and labels in them.
-    if (object && object->GetRisiPovrsine()) draw(true);
-    draw(false);
+    if (object && object->GetRisiPovrsine()) draw([](ElementKind kind) { return kind == ElementKind::Area; });
+    // A click finds what was drawn last, and a river's bed lies on the line of its grade.
+    draw([](ElementKind kind) { return kind == ElementKind::ConstructionLine; });
+    draw([](ElementKind kind) { return kind != ElementKind::Area && kind != ElementKind::ConstructionLine; });
     if (object) {
         DrawTable(object->GetPrTabela(), graphics, view);
         DrawHorizon(SheetOf(*object, graphics, view), *this);

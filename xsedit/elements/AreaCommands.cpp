@@ -1,7 +1,6 @@
 #include "xsedit/elements/AreaCommands.h"
 
 #include "model/design/DesignObject.h"
-#include "model/links/EntityLinks.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementCommands.h"
@@ -9,6 +8,7 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditor.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/picking/ShownElement.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
 
@@ -100,7 +100,9 @@ ElementPick PickPrArea(c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnP
     if (pick.Is("Seznam") && PickPrProfil(profile, view))
         return ChooseInList(c_DlgPpEditPovrsine(*profile), *profile, area, point);
     if (!pick) return ElementPick::Nothing;
-    if (GetXDataPrAreaLink(pick.value.id, profile, area, view)) return ElementPick::Element;
+    if (GetXDataPrAreaLink(pick.value.id, profile, area, view) &&
+        FindShownElement(pick.value.id, profile, area, view))
+        return ElementPick::Element;
     Tell(AreaText::NoArea);
     return ElementPick::Nothing;
 }

@@ -1,11 +1,11 @@
 #include "xsedit/elements/PointEditing.h"
 
-#include "model/links/EntityLinks.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
+#include "xsedit/picking/ShownElement.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/trees/ElementDialogs.h"
@@ -113,7 +113,7 @@ ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& e
     if (pick.Is("Seznam") && PickPrProfil(profile, view))
         return ChooseInList(c_DlgPpSelectElement(*profile), *profile, element, point);
     if (!pick) return ElementPick::Nothing;
-    if (GetXDataPrElementLink(pick.value.id, profile, element, view)) return ElementPick::Element;
+    if (FindShownElement(pick.value.id, profile, element, view)) return ElementPick::Element;
     Tell(PickText::NoSectionElement);
     return ElementPick::Nothing;
 }

@@ -30,8 +30,9 @@ bool AddDimension(LabelledSection& section) {
     const auto direction = line ? AskDirection() : std::nullopt;
     if (!direction) return false;
     section.view.InvertPoint(line.value);
-    const AcGeVector3d offset(line.value.x - end->GetPositionRef().x, line.value.y - end->GetPositionRef().y,
-                              0);
+    AcGeVector3d offset(line.value.x - end->GetPositionRef().x, line.value.y - end->GetPositionRef().y, 0);
+    // Mirroring moves the points, and leaves the offset as it is.
+    if (section.view.scaleX < 0) offset.x = -offset.x;
 
     UserLabel label(*section.profile);
     auto& dimension = label.Describe<c_RuMnPrOpisDimension>(label.NextNumber());

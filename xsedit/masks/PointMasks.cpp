@@ -2,9 +2,9 @@
 
 #include "model/design/DesignObject.h"
 #include "model/design/FlagList.h"
-#include "model/links/EntityLinks.h"
 #include "road/ui/commands/PickMonitor.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/picking/ShownElement.h"
 
 namespace {
 
@@ -22,8 +22,7 @@ struct Start {
 std::optional<Start> PickPrElementOrProfile() {
     Start start;
     const auto picked = PickEntity({MaskText::Pick, MaskText::PickKeywords});
-    if (picked && GetXDataPrElementLink(picked.value.id, start.profile, start.element, start.view))
-        return start;
+    if (picked && FindShownElement(picked.value.id, start.profile, start.element, start.view)) return start;
     start.scope = MarkerScope::OfElement;
     if (picked.Is("Element") && PickPrProfil(start.profile, start.view, &start.element)) return start;
     return std::nullopt;

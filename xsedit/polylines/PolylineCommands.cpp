@@ -1,7 +1,6 @@
 #include "xsedit/polylines/PolylineCommands.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/links/EntityLinks.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/elements/PolylineMatch.h"
 #include "xsedit/elements/ElementCommands.h"
@@ -9,6 +8,7 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/picking/ShownElement.h"
 #include "xsedit/polylines/PolylineJoining.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -45,7 +45,7 @@ bool PickPolyline(Text prompt, PickedPolyline& picked) {
 
 bool PickElement(Text prompt, PickedElement& picked) {
     if (!PickPolyline(prompt, picked)) return false;
-    if (!GetXDataPrElementLink(picked.id, picked.profile, picked.element, picked.view)) {
+    if (!FindShownElement(picked.id, picked.profile, picked.element, picked.view)) {
         Tell(PickText::NoSectionElement);
         return false;
     }

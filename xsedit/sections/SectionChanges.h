@@ -2,12 +2,14 @@
 
 #include "xsection/profile/Profile.h"
 
-class c_RuRdRoadObject;
-
 // What all commands do that change a cross section.
 
-// Builds the section anew as it is drawn; of a profile that stands alone, only calculates it. Pointers to its
-// evaluated elements are stale afterwards, and changes to those that weren't stored are gone.
+// A river may have its sections drawn with left and right exchanged.
+bool IsDrawnMirrored(const c_RuMnPrProfil& profile);
+
+// Builds the section anew with all that is drawn, but never mirrored; of a profile that stands alone, only
+// calculates it. Pointers to its evaluated elements are stale afterwards, and changes to those that weren't
+// stored are gone.
 void RecalculateSection(c_RuMnPrProfil& profile);
 
 // The same, but without the element of that type and what is built on it: a new element that takes its place
@@ -22,9 +24,6 @@ c_RuMnPrElement* FindForEditing(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type)
 void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
 void MarkSectionModified(const c_RuMnPrProfil& profile);
 
-// Where sections were drawn isn't saved. This lists those that stand in the drawing since an earlier session,
-// so that drawing the sections again doesn't merely erase them.
-void ListDrawnSections(c_RuRdRoadObject& road);
 // Recalculates the section, and draws the drawn sections of its design object again.
 void RedrawSection(c_RuMnPrProfil& profile);
 

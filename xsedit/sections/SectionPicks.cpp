@@ -84,7 +84,8 @@ bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name, const c_
 }
 
 bool SelectPrProfilDefs(SectionDefinitions& definitions) {
-    const SelectionPrompts prompts{LoadRuviString(Text::Select), LoadRuviString(Text::Select)};
+    const std::string prompt = "\n" + LoadRuviString(Text::Select) + ": ";
+    const SelectionPrompts prompts{prompt, prompt};
     AcDbObjectIdArray selection;
     if (ResGuardSSGet(":$", &prompts, selection) != RTNORM) return false;
     bool added = false;

@@ -81,9 +81,7 @@ void DrawSectionCommand() {
     }
     c_RuMnPrProfilDef* const section = SectionOnAxis(entity);
     if (!section) return;
-    c_RuRdRoadObject* const road = ToRoadObject(section->GetDesignObject());
-    if (!road) return Tell(Text::KindWithoutSections);
-    ListDrawnSections(*road);
+    if (!ToRoadObject(section->GetDesignObject())) return Tell(Text::KindWithoutSections);
     DrawPrecniForObject(*section);
 }
 
@@ -94,10 +92,8 @@ void DeleteSectionCommand() {
     c_RuMnDesignObject* const object = section ? section->GetDesignObject() : nullptr;
     if (!object) return;
 
-    if (c_RuRdRoadObject* const road = ToRoadObject(object)) {
-        ListDrawnSections(*road);
+    if (c_RuRdRoadObject* const road = ToRoadObject(object))
         road->GetPrecniToRedrawList().RemoveById(section);
-    }
     object->GetPrProfilDefSeznam().Remove(section);
     object->RedrawQueuedPrecni();
     object->DrawOs(false);
