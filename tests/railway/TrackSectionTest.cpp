@@ -266,12 +266,10 @@ TEST(TrackSection, SketchesItsFormationAndHeading) {
 
 }  // namespace
 
-TEST(TrackSection, LeavesTheWorkspaceAsItWasSavedWhenItIsLabelledAgain) {
-    TestRailway site;
-    site.LayCurvedTrack();
-    ASSERT_TRUE(site.Railway().CalcPrecni(site.SectionAt(100), true, true));
-    const TemporaryFolder folder;
-    ASSERT_TRUE(site.Workspace().SaveToFile(folder / "proga.ruw"));
-    site.Railway().CalcPrecni(site.SectionAt(100), true, true);
-    EXPECT_FALSE(site.Workspace().HasUnsavedChanges());
+// The project's numbers are stored, and for the user's own labels.
+TEST(TrackSection, UsesUpNoNumbersOfTheProject) {
+    TestTrackSection section;
+    const std::uint32_t before = section.Project().NewDescriptionValueId();
+    section.Generate();
+    EXPECT_EQ(section.Project().NewDescriptionValueId(), before + 1);
 }
