@@ -13,27 +13,32 @@
 //
 //     DrawnSections site;
 //     site.AddLine(40, "ZID", {{10, 100}, {10, 103}});
-//     site.Ask(SomeCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 2), site.At(40, 12, 103), "Konec");
+//     site.Ask(SomeCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 2), site.At(40, 12, 103), "Done");
 //
-// The answers are made before the command runs. Pick names an entity, which is gone once the command has drawn
-// the sections again; a Click, At or Marker finds what is at its place by then.
+// The answers are made before the command runs. Pick names an entity, which is gone once the command has
+// drawn the sections again; a Click, At or Marker finds what is at its place by then.
 class DrawnSections : public TestRoad {
 public:
     // Draws the sections at these stations, multiples of 20 up to 200.
     explicit DrawnSections(std::initializer_list<double> stations = {20, 40, 60}) {
         LayStraightRoad();
-        Road().RecalcPrecniAll();
         SetCommandDesignObject(&Road());
-        for (const double stac : stations) Road().GetPrecniToRedrawList().emplace_back(&SectionAt(stac), Placement(stac));
+        for (const double stac : stations)
+            Road().GetPrecniToRedrawList().emplace_back(&SectionAt(stac), Placement(stac));
         Redraw();
+        Type("zoom", "990,1193", "1020,1208");  // so that a click reaches only centimetres
     }
 
     void Redraw() { Road().RedrawQueuedPrecni(); }
     c_RuMnPrProfil& Profile(double stac) const { return SectionAt(stac).GetProfil(); }
     // Null when the section has none.
-    c_RuMnPrElement* Element(double stac, std::string_view type) const { return Profile(stac).FindElementByName(type); }
+    c_RuMnPrElement* Element(double stac, std::string_view type) const {
+        return Profile(stac).FindElementByName(type);
+    }
     // Made when the road lacks it.
-    c_RuMnPrElemTipId TypeId(std::string_view name) const { return Road().GetPrElemTipMap().GetOrAddType(name, name, 1); }
+    c_RuMnPrElemTipId TypeId(std::string_view name) const {
+        return Road().GetPrElemTipMap().GetOrAddType(name, name, 1);
+    }
 
     // Gives the section an element of its own through fixed points, numbered from 1, and draws it.
     void AddLine(double stac, std::string_view type, const AcGePoint2dArray& places) {
@@ -64,7 +69,8 @@ public:
             c_RuMnPrProfil* profile = nullptr;
             c_RuMnPrElement* element = nullptr;
             c_Transform2d view{};
-            if (GetXDataPrElementLink(entity->objectId(), profile, element, view) && element == Element(stac, type))
+            if (GetXDataPrElementLink(entity->objectId(), profile, element, view) &&
+                element == Element(stac, type))
                 return entity->objectId();
         }
         throw std::out_of_range("not drawn: " + std::string(type));
@@ -87,10 +93,20 @@ public:
         return At(stac, found->GetPositionRef().x, found->GetPositionRef().y);
     }
 
+    // The section's line on the axis, once the plan is drawn.
+    AcDbObjectId OnAxis(double stac) const {
+        for (const AcDbEntity* entity : All())
+            if (c_RuMnPrProfilDef* section = nullptr;
+                GetXDataPrProfilDefLink(entity->objectId(), section) && section == &SectionAt(stac))
+                return entity->objectId();
+        throw std::out_of_range("not in the plan");
+    }
+
     // The point markers that are in the drawing now.
     std::vector<const AcDbBlockReference*> Markers() const {
         std::vector<const AcDbBlockReference*> markers = All<AcDbBlockReference>();
-        std::erase_if(markers, [](const AcDbBlockReference* block) { return block->layer() != "RUVI_PPELEM_POINT"; });
+        std::erase_if(markers,
+                      [](const AcDbBlockReference* block) { return block->layer() != "RUVI_PPELEM_POINT"; });
         return markers;
     }
 

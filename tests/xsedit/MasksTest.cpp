@@ -62,8 +62,8 @@ TEST_F(Masks, MarkedPointMakesALineInThePlanAndInSpace) {
 TEST_F(Masks, SecondPickTakesAPointOutAndALineSwitchesNothing) {
     const c_FlagList before = Road().GetFlagList(MarkedPoints::ForStakeOut);
     Ask(MaskCommand<MarkedPoints::ForStakeOut>, "Element", Wall(),
-        Look([&] { EXPECT_EQ(Markers().size(), 3u); }, {}), Wall(1), Wall(3), Wall(), "Profil",
-        Look([&] { EXPECT_GT(Markers().size(), 20u); }, {}), Wall(1), "Koncaj");
+        Look([&] { EXPECT_EQ(Markers().size(), 3u); }, {}), Wall(1), Wall(3), Wall(), "Section",
+        Look([&] { EXPECT_GT(Markers().size(), 20u); }, {}), Wall(1), "Finish");
     EXPECT_TRUE(IsMarked(MarkedPoints::ForStakeOut, 3));
     EXPECT_EQ(Road().GetFlagList(MarkedPoints::ForStakeOut).size(), before.size() + 1);
 }

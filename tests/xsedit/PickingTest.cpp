@@ -1,5 +1,6 @@
 #include "model/design/FlagList.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/editor/Picking.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
@@ -10,7 +11,7 @@ namespace {
 // A wall and a fence beside the road, in two sections, and a line of the user's.
 class Picking : public testing::Test, protected DrawnSections {
 protected:
-    Picking() {
+    Picking() : DrawnSections({20, 40}) {
         for (const double stac : {20, 40}) {
             AddLine(stac, "ZID", {{12, 101}, {12, 104}, {13, 104}});
             AddLine(stac, "OGRAJA", {{16, 101}, {16, 103}});
@@ -69,10 +70,10 @@ TEST_F(Picking, FindsAnElementOfASectionThatWasSinceCalculatedInLessDetail) {
 }
 
 TEST_F(Picking, CollectsEachTypeOnceAndFromOneSection) {
-    AddLine(60, "100%s", {{12, 101}, {12, 104}});
+    AddLine(20, "100%s", {{18, 101}, {18, 104}});
     c_RuMnPrElemTipIdArray types;
-    Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, Click(60, "100%s"), foreign, Click(40, "ZID"),
-        Click(60, "100%s"), "");
+    Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, Click(20, "100%s"), foreign, Click(40, "ZID"),
+        Click(20, "100%s"), "");
     EXPECT_EQ(types, c_RuMnPrElemTipIdArray{TypeId("100%s")});
     EXPECT_TRUE(Said("Element 100%s added."));
 
@@ -82,24 +83,30 @@ TEST_F(Picking, CollectsEachTypeOnceAndFromOneSection) {
 }
 
 TEST_F(Picking, KeepsAreasApartFromOtherElements) {
-    auto area = std::make_unique<c_RuMnPrPovrsina>(Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 3));
+    auto area =
+        std::make_unique<c_RuMnPrPovrsina>(Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 3));
     area->AddFixedPoints(AcGePoint2dArray{{20, 101}, {22, 101}, {22, 103}});
     Profile(40).AddElement(std::move(area));
+    Road().SetRisiPovrsine(true);
     Redraw();
     c_RuMnPrElemTipIdArray elements, areas;
     std::vector<c_RuMnBaseObjectId> objects;
-    Ask([&] { EXPECT_TRUE(PickObjectsToCopy(profile, elements, areas, objects)); }, foreign, At(40, 21.7, 101.5), "List",
-        Click(20, "OGRAJA"), Click(40, "ZID"), "");
+    Ask([&] { EXPECT_TRUE(PickObjectsToCopy(profile, elements, areas, objects)); }, foreign,
+        At(40, 22, 101.5), "List", Click(20, "OGRAJA"), Click(40, "ZID"), "");
     EXPECT_EQ(elements, c_RuMnPrElemTipIdArray{TypeId("ZID")});
     EXPECT_EQ(areas, c_RuMnPrElemTipIdArray{TypeId("BETON")});
 }
 
-TEST_F(Picking, MarkerWinsOverTheLinesAndBlocksAtItsPoint) {
-    // The edge of the carriageway, where several layers end and a height mark stands.
-    const AcGePoint3d edge = Marker(40, "ASFALT_DESNO", 2);
-    PickPoint({Pick(40, "ASFALT_DESNO"), foreign, edge});
+TEST_F(Picking, MarkerWinsOverWhatEndsOrStandsAtItsPoint) {
+    // The edge of the carriageway, where several layers end. The user's point there wins over his later line.
+    const c_RuMnPrPointReference end = Element(40, "ASFALT")->GetLastPointReference();
+    const AcGePoint3d edge = Marker(40, "ASFALT", end.pointId);
+    const AcDbObjectId own = Add(AcDbPoint(edge));
+    Add(AcDbLine(edge, At(40, 9, 108)));
+    ASSERT_EQ(FindEntityAt(edge.plan(), 0.01), own);
+    PickPoint({Pick(40, "ASFALT"), foreign, edge});
     EXPECT_TRUE(Said("no point of an element"));
-    EXPECT_EQ(reference, c_RuMnPrPointReference(TypeId("ASFALT_DESNO"), 2));
+    EXPECT_EQ(reference, end);
     EXPECT_EQ(point, Profile(40).FindPoint(reference));
 
     // Beside its middle too, on the line that runs through it.
@@ -122,7 +129,7 @@ TEST_F(Picking, GivesAnElementWithoutAPoint) {
 }
 
 TEST_F(Picking, TakesAPointOrItsElementFromTheList) {
-    PickPoint({"List", Click(20, "ZID"), "@select elements OGRAJA/2", "@ok"});
+    PickPoint({"List", Click(20, "ZID"), "@select elements OGRAJA 2", "@ok"});
     EXPECT_EQ(reference, Fence(2));
     PickPoint({"List", Click(40, "ZID"), "@select elements OGRAJA", "@ok", Marker(40, "OGRAJA", 1)});
     EXPECT_EQ(reference, Fence(1));
@@ -130,23 +137,27 @@ TEST_F(Picking, TakesAPointOrItsElementFromTheList) {
 }
 
 TEST_F(Picking, FollowsToOtherElementsOfTheSameSectionOnly) {
-    Ask([&] { EXPECT_NE(PickPoints(profile, element, points, view), 0); }, Click(40, "ZID"), Marker(40, "ZID", 3),
-        Click(20, "OGRAJA"), HasMarkers(3), Nowhere(), foreign, "Element", Click(40, "OGRAJA"), HasMarkers(2),
-        Marker(40, "OGRAJA", 1), "Koncaj");
+    Ask([&] { EXPECT_NE(PickPoints(profile, element, points, view), 0); }, Click(40, "ZID"),
+        Marker(40, "ZID", 3), Click(20, "OGRAJA"), HasMarkers(3), Nowhere(), foreign, "Element",
+        Click(40, "OGRAJA"), HasMarkers(2), Marker(40, "OGRAJA", 1), "Finish");
     EXPECT_EQ(points, (c_RuMnPrPointReferenceArray{Wall(3), Fence(1)}));
 
     points.clear();
     Ask([&] { EXPECT_EQ(PickNPoints(profile, element, points, View(40), 2), 2); }, Marker(40, "OGRAJA", 2),
         Click(40, "ZID"), Marker(40, "ZID", 1));
     EXPECT_EQ(points, (c_RuMnPrPointReferenceArray{Fence(2), Wall(1)}));
-    Ask([&] { EXPECT_EQ(PickPoints(profile, element, points, View(40)), 0); }, "Preklici");
+    Ask([&] { EXPECT_EQ(PickPoints(profile, element, points, View(40)), 0); }, "Cancel");
 }
 
 TEST_F(Picking, HasNoElementAfterItWasDeletedInTheList) {
     element = Element(40, "ZID");
     Answer(MessageAnswer::No);
-    Ask([&] { EXPECT_EQ(PickPointOfElement("Seznam", "?", Profile(40), element, View(40), point, reference), RTNORM); },
-        "Seznam", "@select elements ZID", "@click delete", "@cancel");
+    Ask(
+        [&] {
+            EXPECT_EQ(PickPointOfElement("Seznam", "?", Profile(40), element, View(40), point, reference),
+                      RTNORM);
+        },
+        "Seznam", "@select elements ZID", "@press delete", "@cancel");
     EXPECT_FALSE(element);
     EXPECT_FALSE(point);
 }
@@ -180,5 +191,5 @@ TEST_F(Picking, HighlightsFlaggedPointsAndMarksARepeatedPointOnce) {
     EXPECT_EQ(view.originY, View(20).originY);
 
     Ask([&] { EXPECT_NE(pick(), 0); }, "Element");
-    Ask([&] { EXPECT_EQ(pick(), 0); }, HasMarkers(2), "Koncaj");
+    Ask([&] { EXPECT_EQ(pick(), 0); }, HasMarkers(2), "Finish");
 }

@@ -7,10 +7,7 @@
 // 1 m over the grade line at (14, 103), and on, falling, to (16, 102.5).
 class WalledSection : public DrawnSections {
 public:
-    WalledSection() {
-        AddWall(40);
-        Type("zoom", "990,1193", "1020,1208");  // so that a click reaches only centimetres
-    }
+    WalledSection() { AddWall(40); }
 
     void AddWall(double stac) {
         auto wall = std::make_unique<c_RuMnPrElement>(TypeId("ZID"));

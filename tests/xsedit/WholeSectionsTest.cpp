@@ -10,13 +10,6 @@ protected:
     WholeSections() { Road().DrawOs(false); }
 
     // The section's line in the plan.
-    AcDbObjectId OnAxis(double stac) const {
-        for (const AcDbEntity* entity : All())
-            if (c_RuMnPrProfilDef* section = nullptr;
-                GetXDataPrProfilDefLink(entity->objectId(), section) && section == &SectionAt(stac))
-                return entity->objectId();
-        throw std::out_of_range("not in the plan");
-    }
     std::size_t DrawnCount() const { return OnLayer<AcDbBlockReference>("RUVI_BLOK_POVRSINE").size(); }
 
     const AcDbObjectId foreign = Add(AcDbBlockReference());

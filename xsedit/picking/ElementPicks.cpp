@@ -4,9 +4,9 @@
 #include "model/links/EntityLinks.h"
 #include "platform/editor/CommandContext.h"
 #include "road/sections/RoadDefinition.h"
-#include "xsedit/sections/SectionChanges.h"
 #include "xsection/descriptions/Description.h"
 #include "xsedit/picking/ShownElement.h"
+#include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
 
 #include <algorithm>
@@ -61,7 +61,8 @@ std::string NameOfDescription(const c_RuMnPrProfil& profile, const c_RuMnBaseObj
     return name;
 }
 
-void CollectOldLabel(const AcDbObjectId& entity, c_RuMnPrProfil*& profile, std::vector<c_RuMnBaseObjectId>& objects) {
+void CollectOldLabel(const AcDbObjectId& entity, c_RuMnPrProfil*& profile,
+                     std::vector<c_RuMnBaseObjectId>& objects) {
     c_RuMnPrProfil* picked = nullptr;
     c_RuMnBaseObject* object = nullptr;
     c_Transform2d view = IdentityView;
@@ -69,7 +70,8 @@ void CollectOldLabel(const AcDbObjectId& entity, c_RuMnPrProfil*& profile, std::
     if (!isDescription && !GetXDataLink11(entity, picked, object, view)) return;
     if (!IsCollectedFrom(profile, picked) || std::ranges::count(objects, object->GetId()) > 0) return;
     objects.push_back(object->GetId());
-    TellAdded(Text::DescriptionAdded, isDescription ? NameOfDescription(*picked, *object) : "dimenzije");
+    TellAdded(Text::DescriptionAdded,
+              isDescription ? NameOfDescription(*picked, *object) : LoadRuviString(Text::Dimensions));
 }
 
 }  // namespace
@@ -122,14 +124,16 @@ void PickPrElement(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transf
     PickPrElementAt(profile, element, view, at);
 }
 
-void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view, AcGePoint2d& at) {
+void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view,
+                     AcGePoint2d& at) {
     element = nullptr;
     const auto picked = PickEntity({Text::PickElement, Text::PickElementKeywords});
     at = picked.value.at;
     if (const auto shown = FindShownElement(picked.value.id)) {
         shown->CopyTo(profile, element, view);
     } else if (picked.Is("Seznam") && PickPrProfil(profile, view)) {
-        if (const auto choice = ChooseFromElementList(profile, view)) element = profile->FindElement(choice->elementType);
+        if (const auto choice = ChooseFromElementList(profile, view))
+            element = profile->FindElement(choice->elementType);
     }
 }
 
@@ -152,7 +156,7 @@ bool PickPrElemTipIds(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types) {
 bool PickObjectsToCopy(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& elementTypes,
                        c_RuMnPrElemTipIdArray& areaTypes, std::vector<c_RuMnBaseObjectId>& objects) {
     for (;;) {
-        const auto picked = PickEntity({"Izberi objekt:", Text::PickElementKeywords, AllowEnter});
+        const auto picked = PickEntity({Text::PickObject, Text::PickElementKeywords, AllowEnter});
         if (picked.IsKeyword()) continue;
         if (!picked) return picked.status == RTERROR;
         const auto shown = FindShownElement(picked.value.id);

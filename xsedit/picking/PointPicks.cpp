@@ -41,7 +41,8 @@ public:
 private:
     void Show() const {
         DrawTemporarily([this] {
-            DrawPrElemPointMarkers(m_element, m_view, nullptr, MarkerOption::Labelled | MarkerOption::EveryPoint);
+            DrawPrElemPointMarkers(m_element, m_view, nullptr,
+                                   MarkerOption::Labelled | MarkerOption::EveryPoint);
         });
     }
 
@@ -52,7 +53,8 @@ private:
 };
 
 // Empty when the user gives up.
-c_RuMnPrPointReference PickMarker(c_RuMnPrProfil* profile, c_RuMnPrElement* element, const c_Transform2d& view) {
+c_RuMnPrPointReference PickMarker(c_RuMnPrProfil* profile, c_RuMnPrElement* element,
+                                  const c_Transform2d& view) {
     const ElementMarkers markers(profile, element, view);
     while (const auto picked = PickEntity({Text::PickMarker})) {
         if (const auto point = markers.PointOf(picked.value.id)) return *point;
@@ -81,14 +83,15 @@ std::optional<c_RuMnPrPointReference> ChooseOrDelete(c_RuMnPrProfil& profile, c_
 class PickedPoints {
 public:
     // Without a number there is no end.
-    explicit PickedPoints(c_RuMnPrPointReferenceArray& points, int wanted = 0) : m_points(points), m_wanted(wanted) {}
+    explicit PickedPoints(c_RuMnPrPointReferenceArray& points, int wanted = 0)
+        : m_points(points), m_wanted(wanted) {}
 
     // True when they are complete.
     bool Add(const c_RuMnPrPointReference& point) {
         if (point.IsEmpty()) return false;
         m_points.push_back(point);
         if (++m_count == m_wanted) return true;
-        acutPrintf("\nIzbranih %i tock", m_count);
+        acedPrompt(FormatText(LoadRuviString(Text::PointsPicked), m_count));
         return false;
     }
 
@@ -98,12 +101,13 @@ private:
     int m_count = 0;
 };
 
-void ShowFlaggedPoints(const c_RuMnPrProfil* profile, const c_RuMnPrElement* element, const c_Transform2d& view,
-                       const c_FlagList& highlighted, MarkerScope mode) {
+void ShowFlaggedPoints(const c_RuMnPrProfil* profile, const c_RuMnPrElement* element,
+                       const c_Transform2d& view, const c_FlagList& highlighted, MarkerScope mode) {
     DrawTemporarily([&] {
         if (mode == MarkerScope::OfElement) {
-            DrawPrElemPointMarkers(element, view, &highlighted,
-                                   MarkerOption::LinkElement | MarkerOption::Labelled | MarkerOption::EveryPoint);
+            DrawPrElemPointMarkers(
+                element, view, &highlighted,
+                MarkerOption::LinkElement | MarkerOption::Labelled | MarkerOption::EveryPoint);
         } else if (profile) {
             for (const c_RuMnPrElement& one : profile->GetElements().Items())
                 DrawPrElemPointMarkers(&one, view, &highlighted, MarkerOption::LinkElement);
@@ -173,10 +177,9 @@ int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoin
     ElementMarkers markers(profile, element, view);
     PickedPoints collected(points);
     for (;;) {
-        auto picked = PickEntity(
-            {"\nIzberi tocko [Element/Koncaj/Preklici]:", "Element Koncaj Preklici _ Element Koncaj Preklici"});
+        auto picked = PickEntity({Text::PickPoints, Text::PickPointsKeywords});
         const bool wantsElement = picked.Is("Element");
-        if (wantsElement) picked = PickEntity({"\nIzberi element:"});
+        if (wantsElement) picked = PickEntity({Text::PickOtherElement});
         if (picked.Is("Preklici") || picked.status == RTCAN) return GaveUp;
         if (!picked && wantsElement) return RTKWORD;
         if (picked.status == RTERROR) continue;
@@ -191,7 +194,8 @@ int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoin
 
 int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
                 const c_Transform2d& view, int count) {
-    const Question question{FormatText("\nIzberi %i tock  [Koncaj]:", count).c_str(), "Koncaj _ Koncaj"};
+    const Question question{FormatText(LoadRuviString(Text::PickSoManyPoints), count).c_str(),
+                            Text::FinishKeyword};
     ElementMarkers markers(profile, element, view);
     PickedPoints collected(points, count);
     for (;;) {
@@ -203,12 +207,13 @@ int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoi
     }
 }
 
-int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
-                        c_Transform2d& view, int count, const c_FlagList& highlighted, MarkerScope& mode) {
+int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+                        c_RuMnPrPointReferenceArray& points, c_Transform2d& view, int count,
+                        const c_FlagList& highlighted, MarkerScope& mode) {
     constexpr int ModeChanged = 1;
     const Question question = mode == MarkerScope::OfElement
-                                  ? Question{"\nIzberi tocko  [Profil Koncaj]:", "Profil Koncaj _ Profil Koncaj"}
-                                  : Question{"\nIzberi tocko  [Element Koncaj]:", "Element Koncaj _ Element Koncaj"};
+                                  ? Question{Text::PickInElement, Text::PickInElementKeywords}
+                                  : Question{Text::PickInProfile, Text::PickInProfileKeywords};
     const TemporaryDrawingScope erases;
     ShowFlaggedPoints(profile, element, view, highlighted, mode);
     PickedPoints collected(points, count);

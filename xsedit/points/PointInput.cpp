@@ -174,13 +174,12 @@ PointPtr PointQuestion::AskElementPoint(c_RuMnPrProfil& profile, const c_Transfo
     return RelativeOrItself(std::move(relative), reference);
 }
 
-PointPtr AskCoordinate(c_RuMnPrProfil& profile, const c_Transform2d& view, const char* before,
-                       const char* after) {
-    acedPrompt(before);
+PointPtr AskCoordinate(c_RuMnPrProfil& profile, const c_Transform2d& view, Text before, Text after) {
+    Tell(before);
     c_RuMnPrPointReference reference;
     PointPtr relative;
     if (!PickAndRelate(profile, view, reference, relative)) return nullptr;
-    acedPrompt(after);
+    Tell(after);
     return RelativeOrItself(std::move(relative), reference);
 }
 
@@ -192,8 +191,8 @@ void CalculateAdded(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
         Tell(Text::PointWithoutPlace);
 }
 
-c_RuMnPrPointReference AddPickedEntity(const char* prompt, const c_RuMnPrProfil& profile,
-                                       c_RuMnPrElement& element, const c_Transform2d& view) {
+c_RuMnPrPointReference AddPickedEntity(Text prompt, const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                                       const c_Transform2d& view) {
     return AddPointsFromEntity(PickEntity({prompt}).value.id, profile, element, view);
 }
 
@@ -203,21 +202,16 @@ bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& curren
                          bool& goOn, const c_Transform2d& view, bool isNewElement) {
     const PointQuestion question(profile, element, current, view);
     const std::string prompt = FormatText(
-        "\n%s> %s tocko z [Undo/Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do "
-        "Zemina/"
-        "naklon_do Elementa/Presecisce/tocka eLementa/loCen xy]:",
-        isNewElement ? "Novi element" : "Element", question.KnowsBase() ? "Unesi" : "Vnesi");
-    const auto answer = question.Ask(
-        {prompt.c_str(),
-         "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
-         "Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
+        LoadRuviString(Text::AppendPoint), LoadRuviString(isNewElement ? Text::NewElement : Text::Element),
+        LoadRuviString(question.KnowsBase() ? Text::NextPoint : Text::FirstPoint));
+    const auto answer = question.Ask({prompt.c_str(), Text::AppendKeywords});
     if (answer.status == RTCAN || answer.Is("Konec")) {
         goOn = false;
     } else if (answer.Is("Undo")) {
         if (current.elementType == element.GetElemTipId()) element.RemovePoint(current);
         current = element.GetLastPointReference();
     } else if (answer.Is("Acad")) {
-        current = AddPickedEntity("\nIzberi polilinijo za nov element", profile, element, view);
+        current = AddPickedEntity(Text::PickPolyline, profile, element, view);
     } else if (PointPtr point = question.MakePoint(answer)) {
         current = element.AddPoint(std::move(point));
         CalculateAdded(profile, element, current);
@@ -230,13 +224,8 @@ bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& curren
 bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& before, c_RuMnPrElement& element,
                           const c_Transform2d& view) {
     const PointQuestion question(profile, element, before, view);
-    const auto answer =
-        question.Ask({"\nElement> Vrini tocko [Konec/Autocad "
-                      "objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
-                      "naklon+do Elementa/Presecisce/tocka eLementa/loCen xy]:",
-                      "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ "
-                      "Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy "});
-    if (answer.Is("Acad")) return !AddPickedEntity("\nIzberi ACAD objekt", profile, element, view).IsEmpty();
+    const auto answer = question.Ask({Text::InsertPoint, Text::InsertKeywords});
+    if (answer.Is("Acad")) return !AddPickedEntity(Text::PickDrawnObject, profile, element, view).IsEmpty();
 
     PointPtr point = question.MakePoint(answer);
     if (!point) return false;
@@ -253,11 +242,7 @@ PointPtr InputRelativePoint(c_RuMnPrProfil& profile, const c_RuMnPrPointReferenc
                             const c_RuMnPrElement& element, const c_Transform2d& view, bool* gaveUp) {
     if (base.IsEmpty()) return nullptr;
     const PointQuestion question(profile, element, base, view);
-    const auto answer = question.Ask(
-        {"\nElement> Vnesi tocko z [Konec/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/"
-         "naklon_do Elementa/Presecisce/loCen xy]]:",
-         "Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy "
-         "_Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy"});
+    const auto answer = question.Ask({Text::RelativePoint, Text::RelativeKeywords});
     PointPtr point = question.MakePoint(answer);
     if (gaveUp) *gaveUp = !point && !answer.Is("Konec");
     return point;
@@ -266,13 +251,13 @@ PointPtr InputRelativePoint(c_RuMnPrProfil& profile, const c_RuMnPrPointReferenc
 bool InputFromElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view,
                            c_RuMnPrPointReference& reference, PointPtr& point) {
     if (!PickAndRelate(profile, view, reference, point)) return false;
-    acedPrompt("\nTocka elementa izbrana.");
+    Tell(Text::PointChosen);
     return true;
 }
 
 bool InputSeparateXY(c_RuMnPrProfil& profile, PointPtr& x, PointPtr& y, const c_Transform2d& view) {
-    x = AskCoordinate(profile, view, "\nizberi tocko za koordinato X", "\nKoordinata X izbrana.");
-    if (x) y = AskCoordinate(profile, view, "\nIzberi tocko za koordinato Y", "\nKoordinata Y izbrana.");
+    x = AskCoordinate(profile, view, Text::PickForX, Text::XChosen);
+    if (x) y = AskCoordinate(profile, view, Text::PickForY, Text::YChosen);
     return x && y;
 }
 
@@ -298,7 +283,7 @@ bool PickMeetingElements(c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b) {
     if (first) PickPrElement(profile, second, view);
     if (!second) return false;
     if (first->GetElemTipId() == second->GetElemTipId()) {
-        acedPrompt("\nNapaka: Izbrana sta enaka tipa elemetov! Izberi razlicne elemente.");
+        Tell(Text::SameElements);
         return false;
     }
     a = first->GetElemTipId();

@@ -6,6 +6,7 @@
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementTree.h"
+#include "xsedit/trees/TreeTexts.h"
 
 #include <algorithm>
 
@@ -14,7 +15,8 @@ namespace {
 enum Layout { SelectLayout = 204, OriginsLayout = 205, EditLayout = 2200 };
 
 // `shown` is the profile that knows the names.
-void AddTemplates(ElementTree& tree, QTreeWidgetItem* parent, const c_RuMnPrProfil& shown, const c_RuMnPrProfil& profile) {
+void AddTemplates(ElementTree& tree, QTreeWidgetItem* parent, const c_RuMnPrProfil& shown,
+                  const c_RuMnPrProfil& profile) {
     for (int i = 0; i < profile.GetTmplCount(); ++i) {
         QTreeWidgetItem* const holder = i == 0 ? parent : tree.addItem(parent, FormatText("Template %ld", i));
         for (const c_RuMnPrElement& element : profile.GetTmpl(i)->GetElements().Items())
@@ -28,7 +30,8 @@ void AddReferenced(ElementTree& tree, QTreeWidgetItem* parent, std::vector<const
     for (int i = 0; i < profile.GetReferencedProfilCount(); ++i) {
         const c_RuMnPrProfil* const referenced = profile.GetReferencedProfil(i);
         if (!referenced) continue;
-        QTreeWidgetItem* const row = tree.addItem(parent, FormatText("Karakteristicni %ld", i));
+        QTreeWidgetItem* const row =
+            tree.addItem(parent, FormatText(LoadRuviString(TreeText::Characteristic), i));
         row->setExpanded(true);
         if (std::ranges::count(branch, referenced) > 0) continue;
         AddTemplates(tree, row, *branch.front(), *referenced);
@@ -40,10 +43,13 @@ void AddReferenced(ElementTree& tree, QTreeWidgetItem* parent, std::vector<const
 
 }  // namespace
 
-c_DlgPpSelectElement::c_DlgPpSelectElement(int layout) : Dialog(layout), m_tree(place<ElementTree>("elements")) {}
+c_DlgPpSelectElement::c_DlgPpSelectElement(int layout)
+    : Dialog(layout), m_tree(place<ElementTree>("elements")) {}
 
-c_DlgPpSelectElement::c_DlgPpSelectElement(const c_RuMnPrProfil& profile) : c_DlgPpSelectElement(SelectLayout) {
-    for (const c_RuMnPrElement& element : profile.GetElements().Items()) m_tree.AddElement(nullptr, profile, element);
+c_DlgPpSelectElement::c_DlgPpSelectElement(const c_RuMnPrProfil& profile)
+    : c_DlgPpSelectElement(SelectLayout) {
+    for (const c_RuMnPrElement& element : profile.GetElements().Items())
+        m_tree.AddElement(nullptr, profile, element);
 }
 
 c_RuMnPrPointReference c_DlgPpSelectElement::GetChoice() const {
@@ -71,16 +77,22 @@ c_DlgPpEditElements::c_DlgPpEditElements(c_RuMnPrProfil& profile, const c_RuMnPr
     onClick("delete", [this] { DeleteSelected(); });
 }
 
+// Only now has the tree the height that decides how far it can scroll.
+void c_DlgPpEditElements::showEvent(QShowEvent* event) {
+    c_DlgPpSelectElement::showEvent(event);
+    if (m_openedRow) m_tree.scrollToItem(m_openedRow, QAbstractItemView::PositionAtTop);
+}
+
 void c_DlgPpEditElements::Fill(const c_RuMnPrElemTipId& opened) {
     m_tree.clear();
-    QTreeWidgetItem* openedRow = nullptr;
+    m_openedRow = nullptr;
     for (const c_RuMnPrElement& element : m_profile.GetElements().Items()) {
         QTreeWidgetItem* const row = m_tree.AddElement(nullptr, m_profile, element);
-        if (element.GetElemTipId() == opened) openedRow = row;
+        if (element.GetElemTipId() == opened) m_openedRow = row;
     }
-    if (!openedRow) return;
-    openedRow->setExpanded(true);
-    m_tree.scrollToItem(openedRow, QAbstractItemView::PositionAtTop);
+    if (!m_openedRow) return;
+    m_openedRow->setExpanded(true);
+    m_tree.scrollToItem(m_openedRow, QAbstractItemView::PositionAtTop);
 }
 
 void c_DlgPpEditElements::DeleteSelected() {
@@ -88,10 +100,9 @@ void c_DlgPpEditElements::DeleteSelected() {
     c_RuMnPrElement* const element = m_profile.FindElement(selected.elementType);
     const bool isPoint = !selected.IsEmpty();
     if (!element || (isPoint && !CheckEditable(*element))) return;
-    const MessageAnswer answer =
-        RuviMessageBoxText(isPoint ? "Brisi tocko! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL"
-                                   : "Brisi element! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL",
-                           MessageButtons::YesNoCancel);
+    const MessageAnswer answer = RuviMessageBoxText(
+        isPoint ? LoadRuviString(TreeText::DeletePoint) : LoadRuviString(TreeText::DeleteElement),
+        MessageButtons::YesNoCancel);
     if (answer == MessageAnswer::Cancel) return;
 
     const bool everywhere = answer == MessageAnswer::Yes;

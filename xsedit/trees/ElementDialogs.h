@@ -6,6 +6,7 @@
 class c_RuMnPrElement;
 class c_RuMnPrProfil;
 class ElementTree;
+class QTreeWidgetItem;
 
 // The evaluated elements of a profile and how their points are defined, to choose from.
 class c_DlgPpSelectElement : public Dialog {
@@ -40,10 +41,12 @@ public:
     c_DlgPpEditElements(c_RuMnPrProfil& profile, const c_RuMnPrElement* element);
 
 private:
+    void showEvent(QShowEvent* event) override;
     void DeleteSelected();
     void Fill(const c_RuMnPrElemTipId& opened);
 
     c_RuMnPrProfil& m_profile;
+    QTreeWidgetItem* m_openedRow = nullptr;
 };
 
 // Shows where a profile's elements come from: the characteristic profiles that it refers to, and its own

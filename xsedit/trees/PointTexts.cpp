@@ -1,11 +1,13 @@
 #include "xsedit/trees/PointTexts.h"
 
 #include "host/text/NumberText.h"
+#include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/PointConditions.h"
 #include "xsection/profile/Profile.h"
+#include "xsedit/trees/TreeTexts.h"
 
 namespace {
 
@@ -39,30 +41,38 @@ std::string Names(const c_RuMnPrProfil& profile, const auto& named, const char* 
 std::string Distance(const c_RuMnPrElemPointVector& point) {
     using enum c_RuMnPrElemPointVector::DistanceMode;
     switch (point.distanceMode) {
-        case None: return "";
-        case Length: return "L = " + Number(point.value);
-        case DeltaX: return "DX = " + Number(point.value);
-        case DeltaY: return "DY = " + Number(point.value);
-        case AbsoluteX: return "X = " + Number(point.value);
-        case AbsoluteY: return "Y = " + Number(point.value);
-        default: return "???";
+        case None:
+            return "";
+        case Length:
+            return "L = " + Number(point.value);
+        case DeltaX:
+            return "DX = " + Number(point.value);
+        case DeltaY:
+            return "DY = " + Number(point.value);
+        case AbsoluteX:
+            return "X = " + Number(point.value);
+        case AbsoluteY:
+            return "Y = " + Number(point.value);
+        default:
+            return "???";
     }
 }
 
 std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointVector& point) {
     const bool moves = point.distanceMode != c_RuMnPrElemPointVector::DistanceMode::None;
-    return FormatText("Vektor\t%s\t%s\t%s", Name(profile, point.basePoint),
+    return FormatText(LoadRuviString(TreeText::Vector), Name(profile, point.basePoint),
                       moves ? Direction(point.direction.vector) : "", Distance(point));
 }
 
 std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIntersect& point) {
-    return FormatText("Presecisce\t%s\t%s\t%s", Name(profile, point.basePoint), Direction(point.direction.vector),
-                      Names(profile, point.elementTypes, ","));
+    return FormatText(LoadRuviString(TreeText::Intersection), Name(profile, point.basePoint),
+                      Direction(point.direction.vector), Names(profile, point.elementTypes, ","));
 }
 
 std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIntersect_Vector& point) {
-    return FormatText("Presecisce (Vektor)\t%s->%s\t(%s)->(%s)", Name(profile, point.first), Name(profile, point.second),
-                      Direction(point.firstDirection), Direction(point.secondDirection));
+    return FormatText(LoadRuviString(TreeText::RayIntersection), Name(profile, point.first),
+                      Name(profile, point.second), Direction(point.firstDirection),
+                      Direction(point.secondDirection));
 }
 
 std::string Limit(const auto& condition) {
@@ -86,22 +96,33 @@ std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIf_Co
 std::string DescribePoint(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point) {
     using enum PointKind;
     switch (point.GetKind()) {
-        case Fixed: return "Fiksna tocka";
-        case GlobalIntersection: return "Globalno presecisce";
-        case Global: return "Globalna tocka";
-        case Intersection: return Describe(profile, static_cast<const c_RuMnPrElemPointIntersect&>(point));
-        case Middle: return "Sredina";
-        case SeparateXY: return "Loceno X,Y";
-        case Vector: return Describe(profile, static_cast<const c_RuMnPrElemPointVector&>(point));
-        case ElementIntersection: return "Presecisce dveh elementov";
-        case RayIntersection: return Describe(profile, static_cast<const c_RuMnPrElemPointIntersect_Vector&>(point));
-        case Conditional: return "If tocka";
+        case Fixed:
+            return LoadRuviString(TreeText::Fixed);
+        case GlobalIntersection:
+            return LoadRuviString(TreeText::GlobalIntersection);
+        case Global:
+            return LoadRuviString(TreeText::Global);
+        case Intersection:
+            return Describe(profile, static_cast<const c_RuMnPrElemPointIntersect&>(point));
+        case Middle:
+            return LoadRuviString(TreeText::Middle);
+        case SeparateXY:
+            return LoadRuviString(TreeText::SeparateXY);
+        case Vector:
+            return Describe(profile, static_cast<const c_RuMnPrElemPointVector&>(point));
+        case ElementIntersection:
+            return LoadRuviString(TreeText::ElementIntersection);
+        case RayIntersection:
+            return Describe(profile, static_cast<const c_RuMnPrElemPointIntersect_Vector&>(point));
+        case Conditional:
+            return LoadRuviString(TreeText::Conditional);
     }
-    return "Neznana tocka";
+    return LoadRuviString(TreeText::Unknown);
 }
 
-std::string DescribeConditions(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIf_ConditionArray& conditions) {
-    if (conditions.empty()) return "Brezpogojno";
+std::string DescribeConditions(const c_RuMnPrProfil& profile,
+                               const c_RuMnPrElemPointIf_ConditionArray& conditions) {
+    if (conditions.empty()) return LoadRuviString(TreeText::Unconditional);
     std::string text = "Cond:";
     for (const auto& condition : conditions) text += Describe(profile, *condition);
     return text;

@@ -24,5 +24,56 @@
     <message><source>248</source><translation>Label %s added.</translation></message>
     <message><source>50000</source><translation>First give a point from which the slope starts.</translation></message>
     <message><source>50001</source><translation>That point can't be calculated in this section.</translation></message>
+    <message><source>50002</source><translation>
+%s&gt; %s point [Undo/Done/drawn Object/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Point of element/Separate xy]:</translation></message>
+    <message><source>50003</source><translation>New element</translation></message>
+    <message><source>50004</source><translation>Element</translation></message>
+    <message><source>50005</source><translation>Next</translation></message>
+    <message><source>50006</source><translation>First</translation></message>
+    <message><source>50007</source><translation>Undo Done Object Length X Y Ground Element Intersection Point Separate _ Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
+    <message><source>50008</source><translation>
+Element&gt; Insert a point [Done/drawn Object/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Point of element/Separate xy]:</translation></message>
+    <message><source>50009</source><translation>Done Object Length X Y Ground Element Intersection Point Separate _ Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
+    <message><source>50010</source><translation>
+Element&gt; A point from there, or Done for that point [Done/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Separate xy]:</translation></message>
+    <message><source>50011</source><translation>Done Length X Y Ground Element Intersection Separate _ Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy</translation></message>
+    <message><source>50012</source><translation>Pick the point that gives X</translation></message>
+    <message><source>50013</source><translation>X is chosen.</translation></message>
+    <message><source>50014</source><translation>Pick the point that gives Y</translation></message>
+    <message><source>50015</source><translation>Y is chosen.</translation></message>
+    <message><source>50016</source><translation>Pick a polyline for the new element:</translation></message>
+    <message><source>50017</source><translation>Pick a line or polyline:</translation></message>
+    <message><source>50018</source><translation>The element's point is chosen.</translation></message>
+    <message><source>50019</source><translation>Both elements are of the same type. Pick two different ones.</translation></message>
+    <message><source>50020</source><translation>
+Points picked: %i</translation></message>
+    <message><source>50021</source><translation>Pick a point [Element/Finish/Cancel]:</translation></message>
+    <message><source>50022</source><translation>Element Finish Cancel _ Element Koncaj Preklici</translation></message>
+    <message><source>50023</source><translation>Pick an element:</translation></message>
+    <message><source>50024</source><translation>Pick %i points [Finish]:</translation></message>
+    <message><source>50025</source><translation>Pick a point [whole Section/Finish]:</translation></message>
+    <message><source>50026</source><translation>Section Finish _ Profil Koncaj</translation></message>
+    <message><source>50027</source><translation>Pick a point [one Element/Finish]:</translation></message>
+    <message><source>50028</source><translation>Element Finish _ Element Koncaj</translation></message>
+    <message><source>50029</source><translation>Finish _ Koncaj</translation></message>
+    <message><source>50030</source><translation>Pick an object:</translation></message>
+    <message><source>50031</source><translation>dimensions</translation></message>
+    <message><source>50032</source><translation>Vector	%s	%s	%s</translation></message>
+    <message><source>50033</source><translation>Intersection	%s	%s	%s</translation></message>
+    <message><source>50034</source><translation>Intersection of rays	%s-&gt;%s	(%s)-&gt;(%s)</translation></message>
+    <message><source>50035</source><translation>Fixed point</translation></message>
+    <message><source>50036</source><translation>Global intersection</translation></message>
+    <message><source>50037</source><translation>Global point</translation></message>
+    <message><source>50038</source><translation>Middle</translation></message>
+    <message><source>50039</source><translation>Separate X,Y</translation></message>
+    <message><source>50040</source><translation>Intersection of two elements</translation></message>
+    <message><source>50041</source><translation>Conditional point</translation></message>
+    <message><source>50042</source><translation>Unknown point</translation></message>
+    <message><source>50043</source><translation>Always</translation></message>
+    <message><source>50044</source><translation>Section element</translation></message>
+    <message><source>50045</source><translation>Alternative %ld %s	%s</translation></message>
+    <message><source>50046</source><translation>Characteristic profile %ld</translation></message>
+    <message><source>50047</source><translation>Delete the point in all sections that share it? No deletes it in this section alone.</translation></message>
+    <message><source>50048</source><translation>Delete the element in all sections that share it? No deletes it in this section alone.</translation></message>
 </context>
 </TS>

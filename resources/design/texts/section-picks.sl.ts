@@ -24,5 +24,56 @@
     <message><source>248</source><translation>Dodan opis %s.</translation></message>
     <message><source>50000</source><translation>Najprej vnesi točko, iz katere gre naklon.</translation></message>
     <message><source>50001</source><translation>Te točke v tem profilu ni mogoče izračunati.</translation></message>
+    <message><source>50002</source><translation>
+%s&gt; %s tocko z [Undo/Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon_do Elementa/Presecisce/tocka eLementa/loCen xy]:</translation></message>
+    <message><source>50003</source><translation>Novi element</translation></message>
+    <message><source>50004</source><translation>Element</translation></message>
+    <message><source>50005</source><translation>Unesi</translation></message>
+    <message><source>50006</source><translation>Vnesi</translation></message>
+    <message><source>50007</source><translation>Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
+    <message><source>50008</source><translation>
+Element&gt; Vrini tocko [Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon+do Elementa/Presecisce/tocka eLementa/loCen xy]:</translation></message>
+    <message><source>50009</source><translation>Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
+    <message><source>50010</source><translation>
+Element&gt; Vnesi tocko z [Konec/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon_do Elementa/Presecisce/loCen xy]]:</translation></message>
+    <message><source>50011</source><translation>Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy _ Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy</translation></message>
+    <message><source>50012</source><translation>izberi tocko za koordinato X</translation></message>
+    <message><source>50013</source><translation>Koordinata X izbrana.</translation></message>
+    <message><source>50014</source><translation>Izberi tocko za koordinato Y</translation></message>
+    <message><source>50015</source><translation>Koordinata Y izbrana.</translation></message>
+    <message><source>50016</source><translation>Izberi polilinijo za nov element</translation></message>
+    <message><source>50017</source><translation>Izberi ACAD objekt</translation></message>
+    <message><source>50018</source><translation>Tocka elementa izbrana.</translation></message>
+    <message><source>50019</source><translation>Napaka: Izbrana sta enaka tipa elemetov! Izberi razlicne elemente.</translation></message>
+    <message><source>50020</source><translation>
+Izbranih %i tock</translation></message>
+    <message><source>50021</source><translation>Izberi tocko [Element/Koncaj/Preklici]:</translation></message>
+    <message><source>50022</source><translation>Element Koncaj Preklici _ Element Koncaj Preklici</translation></message>
+    <message><source>50023</source><translation>Izberi element:</translation></message>
+    <message><source>50024</source><translation>Izberi %i tock  [Koncaj]:</translation></message>
+    <message><source>50025</source><translation>Izberi tocko  [Profil Koncaj]:</translation></message>
+    <message><source>50026</source><translation>Profil Koncaj _ Profil Koncaj</translation></message>
+    <message><source>50027</source><translation>Izberi tocko  [Element Koncaj]:</translation></message>
+    <message><source>50028</source><translation>Element Koncaj _ Element Koncaj</translation></message>
+    <message><source>50029</source><translation>Koncaj _ Koncaj</translation></message>
+    <message><source>50030</source><translation>Izberi objekt:</translation></message>
+    <message><source>50031</source><translation>dimenzije</translation></message>
+    <message><source>50032</source><translation>Vektor	%s	%s	%s</translation></message>
+    <message><source>50033</source><translation>Presecisce	%s	%s	%s</translation></message>
+    <message><source>50034</source><translation>Presecisce (Vektor)	%s-&gt;%s	(%s)-&gt;(%s)</translation></message>
+    <message><source>50035</source><translation>Fiksna tocka</translation></message>
+    <message><source>50036</source><translation>Globalno presecisce</translation></message>
+    <message><source>50037</source><translation>Globalna tocka</translation></message>
+    <message><source>50038</source><translation>Sredina</translation></message>
+    <message><source>50039</source><translation>Loceno X,Y</translation></message>
+    <message><source>50040</source><translation>Presecisce dveh elementov</translation></message>
+    <message><source>50041</source><translation>If tocka</translation></message>
+    <message><source>50042</source><translation>Neznana tocka</translation></message>
+    <message><source>50043</source><translation>Brezpogojno</translation></message>
+    <message><source>50044</source><translation>Precni element</translation></message>
+    <message><source>50045</source><translation>Alternativa %ld %s	%s</translation></message>
+    <message><source>50046</source><translation>Karakteristicni %ld</translation></message>
+    <message><source>50047</source><translation>Brisi tocko! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
+    <message><source>50048</source><translation>Brisi element! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
 </context>
 </TS>

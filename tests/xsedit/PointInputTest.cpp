@@ -1,0 +1,122 @@
+#include "xsedit/points/PointInput.h"
+
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/xsedit/SameLine.h"
+#include "tests/xsedit/WalledSection.h"
+#include "xsection/elements/ElementDrawing.h"
+#include "xsedit/trees/PointTexts.h"
+
+namespace {
+
+// Enters the points of a fence beside the wall.
+class PointInput : public testing::Test, protected WalledSection {
+protected:
+    ~PointInput() override { EXPECT_TRUE(Markers().empty()); }
+
+    // False when the user gave up.
+    bool Enter(std::deque<UserInput> answers) {
+        fence = std::make_unique<c_RuMnPrElement>(TypeId("OGRAJA"));
+        bool isKept = true;
+        Ask(
+            [&] {
+                c_RuMnPrPointReference current;
+                for (bool goOn = true; goOn;)
+                    isKept = InputPrElementPoint(Profile(40), current, *fence, goOn, View(40), true);
+            },
+            std::move(answers));
+        return isKept;
+    }
+    AcGePoint2dArray Places() const {
+        AcGePoint2dArray places;
+        for (const auto& point : fence->GetActivePointArray()) places.push_back(point->GetPositionRef());
+        return places;
+    }
+    std::string LastDefinition() const { return DescribePoint(Profile(40), *fence->GetLastPoint()); }
+
+    std::unique_ptr<c_RuMnPrElement> fence;
+    const AcGePoint3d start = At(40, 20, 102);
+};
+
+TEST_F(PointInput, TiesEachAnswerToWhatIsThere) {
+    const struct {
+        std::deque<UserInput> answers;
+        AcGePoint2d place;
+        const char* definition;  // how it begins
+    } cases[] = {
+        {{At(40, 23, 106)}, {23, 106}, "Vector\tOGRAJA.1\tdy:dx = 4.0:3.0\tL = 5.0"},
+        {{Wall(2)}, {14, 103}, "Vector\tZID.2\t\t"},
+        {{At(40, 14, 101)}, {14, 101}, "Intersection\tOGRAJA.1\tdy:dx = -1.0:-6.0\tZID"},
+        {{"_Dolzina", "", ""}, {20 + std::sqrt(0.5), 102 + std::sqrt(0.5)}, "Vector"},
+        {{"_Dolzina", "2.5", "3:4"}, {22, 103.5}, "Vector\tOGRAJA.1\tdy:dx = 3.0:4.0\tL = 2.5"},
+        {{"_odmikX", "3", "0:0"}, {23, 105}, "Vector\tOGRAJA.1\tdy:dx = 1.0:1.0\tDX = 3.0"},
+        {{"_odmikY", "2", "1:2"}, {24, 104}, "Vector\tOGRAJA.1\tdy:dx = 1.0:2.0\tDY = 2.0"},
+        {{"_Zemin", "steep", "0:0", "-1:2"}, {24, 100}, "Intersection\tOGRAJA.1\tdy:dx = -1.0:2.0\tZEMIN"},
+        {{"_Element", "0:-1", Wall(), ""}, {14, 102}, "Intersection\tOGRAJA.1\tdy:dx = 0.0:-1.0\tZID"},
+        {{"_Presecisce", Wall(), Pick(40, "ZEMIN")}, {14, 100}, "Intersection of two elements"},
+        {{"_tockaeLement", Wall(), Wall(3), "_Konec"}, {16, 102.5}, "Vector\tZID.3\t\t"},
+        {{"_tockaeLement", Wall(), Wall(3), "_odmikX", "1", "0:1"}, {17, 102.5}, "Vector\tZID.3\tdy"},
+        {{"_loCenxy", Wall(), Wall(3), "_Konec", Wall(), Wall(2), "_odmikY", "1", ""},
+         {16, 104},
+         "Separate X,Y"},
+    };
+    for (auto [answers, place, definition] : cases) {
+        SCOPED_TRACE(definition);
+        answers.push_front(start);
+        answers.push_back("_Konec");
+        ASSERT_TRUE(Enter(answers)) << Output();
+        EXPECT_TRUE(SameLine(Places(), {{20, 102}, place}));
+        EXPECT_TRUE(LastDefinition().starts_with(definition)) << LastDefinition();
+    }
+}
+
+TEST_F(PointInput, AnOptionThatIsGivenUpOrRefusedAddsNothing) {
+    AddWall(60);
+    const std::deque<UserInput> options[] = {
+        {"_Dolzina", Esc},
+        {"_odmikX", "1", Esc},
+        {"_Zemin", Esc},
+        {"_Element", "", ""},
+        {"_Presecisce", Wall(), Wall()},
+        {"_Acad", Add(AcDbPoint(Nowhere()))},
+        {"_tockaeLement", At(60, 14, 101), Marker(60, "ZID", 2)},
+        {"_tockaeLement", Wall(), Wall(2), Esc},
+        {"_loCenxy", Wall(), Wall(2), "_Konec", Esc},
+        {At(40, 21, 103), "_Undo"},
+    };
+    for (std::deque<UserInput> answers : options) {
+        answers.push_front(start);
+        answers.push_back("_Konec");
+        EXPECT_TRUE(Enter(answers));
+        EXPECT_TRUE(SameLine(Places(), {{20, 102}})) << Output();
+    }
+    EXPECT_FALSE(Enter({start, Esc}));
+}
+
+TEST_F(PointInput, HasNothingToBuildOnAfterTheOnlyPointIsUndone) {
+    Enter({start, "_Undo", "_Dolzina", At(40, 21, 103), "_Konec"});
+    EXPECT_TRUE(SameLine(Places(), {{21, 103}}));
+    EXPECT_EQ(LastDefinition(), "Fixed point");
+}
+
+TEST_F(PointInput, BuildsEachVertexOfAPolylineOnTheOneBefore) {
+    AcGePoint2dArray places{{20, 101}, {20, 103}, {22, 100}};
+    View(40).ApplyToPointArray(places);
+    Enter({"_Acad", Add(*NewPolylineThrough(places)), "_Konec"});
+    EXPECT_TRUE(SameLine(Places(), {{20, 101}, {20, 103}, {22, 100}}));
+    EXPECT_EQ(LastDefinition(), "Intersection\tOGRAJA.2\tdy:dx = -3.0:2.0\tZEMIN");
+}
+
+TEST_F(PointInput, InsertsInTheOrderGiven) {
+    Enter({start, "_Konec"});
+    c_RuMnPrPointReference before = fence->GetLastPointReference();
+    Ask(
+        [&] {
+            while (InsertPrElementPoint(Profile(40), before, *fence, View(40))) {
+            }
+        },
+        At(40, 23, 105), At(40, 22, 105), "_odmikY", "1", "1:0", "_Konec");
+    EXPECT_TRUE(SameLine(Places(), {{23, 105}, {22, 105}, {20, 103}, {20, 102}}));
+}
+
+}  // namespace
