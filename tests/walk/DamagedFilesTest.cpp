@@ -5,6 +5,7 @@
 #include "alignment/Overlong.h"
 #include "alignment/ground/TerrainLine.h"
 #include "host/geometry/Transform2d.h"
+#include "host/ui/PaletteState.h"
 #include "model/design/DesignClipboard.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
@@ -119,12 +120,16 @@ protected:
         SetCommandDesignObject(&object);
         host.Type("ruvidrawos", "ruvidrawvp");
         if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
-            host.Type("ruvios3d");
+            host.Type("ruvios3d", "RuViProfiliMaseTotal", "@ok");
             host.Ask([&] {
                 road->DrawOs(true);
                 AcGePoint2d low, high;
                 road->DrawPrecniOkvir(road->GetProfiliListDesc(), low, high);
             });
+        }
+        for (const bool isPlan : {true, false}) {
+            host.Ask([&] { isPlan ? object.ZoomOs(true) : object.ZoomVp(); });
+            host.Type("@picture drawing view.png");
         }
         // The file holds the curves as they were computed; an edit computes them from their parameters.
         host.Ask([&] {
@@ -150,6 +155,7 @@ protected:
     void LoadCharacteristicProfiles();
     void ImportTexts();
     void OpenDrawings();
+    void ReadPaletteStates();
 
     const c_Ruvi_ResourceOverride resources;
     Dice dice{static_cast<unsigned>(GetParam())};
@@ -254,7 +260,6 @@ void Damaged::ImportTexts() {
         host.Type("RuViRgHecWaterEl");
         Work(*river);
     }
-    Note("coordinates");
     GetClipboard().SetText(Content(DamagedFile("copied.txt", "10 20\n30.5 40\n-5 60\n")));
     host.Type("vp");
 }
@@ -277,12 +282,23 @@ void Damaged::OpenDrawings() {
     Work(AnyRoad());
 }
 
+void Damaged::ReadPaletteStates() {
+    ASSERT_TRUE(WritePaletteSetState("sound.xml", "psMain", {}));
+    for (int i = 0; i < Rounds(20); ++i) {
+        c_PaletteSetState state;
+        ReadPaletteSetState(DamagedFile("damaged.xml", Content("sound.xml")), "psMain", state);
+        EXPECT_TRUE(WritePaletteSetState("damaged.xml", "psMain", state));
+        EXPECT_TRUE(ReadPaletteSetState("damaged.xml", "psMain", state));
+    }
+}
+
 // One test, because the site takes longer to build than most of these take.
 TEST_P(Damaged, OtherFiles) {
     LoadCharacteristicProfiles();
     for (int i = 0; i < Rounds(1); ++i) ImportTexts();
     OpenDrawings();
     PasteObjects();
+    ReadPaletteStates();
     ExpectToComeBack();
 }
 
@@ -312,6 +328,10 @@ TEST_F(MistypedCoordinate, IsToldAndCostsNoSectionsOrMarks) {
     moveEnd(300);
     EXPECT_FALSE(HasPrinted("longer than"));
     EXPECT_EQ(stations(), "0 50 100 150 200 250 300 306 ");
+
+    host.Ask([&] { ToRoadObject(&road)->CreateVertLom(nullptr, 1e9, 100, 0); });
+    EXPECT_TRUE(HasPrinted("The grade line is longer than 300 km")) << host.Output();
+    EXPECT_LT(host.All().size(), 2 * entities);
 }
 
 }  // namespace
