@@ -3,9 +3,14 @@
 #include "host/commands/LibraryEntry.h"
 #include "host/modules/ModuleStart.h"
 #include "platform/editor/Application.h"
+#include "platform/os/Language.h"
+#include "terrain/application/TerrainResources.h"
 #include "terrain/ui/TerrainEntry.h"
 
 namespace {
+
+// As SetZeminLanguage counts them.
+constexpr int Slovenian = 2, English = 3;
 
 // Any address in this file tells the terrain its folder.
 int TellTerrain(int message, void* packet) {
@@ -24,5 +29,6 @@ extern "C" int acrxEntryPoint(int message, void* packet) {
         (!PrepareModule(packet, {MainModuleName}) || TellLibrary(message, packet) != AcRx::kRetOK))
         return AcRx::kRetError;
     TellTerrain(message, packet);
+    if (message == AcRx::kInitAppMsg) SetZeminLanguage(GetHostLanguage() == "en" ? English : Slovenian);
     return message == AcRx::kUnloadAppMsg ? TellLibrary(message, packet) : AcRx::kRetOK;
 }

@@ -52,6 +52,12 @@ no
                       "LoadVexo.Zemin: ", "Unknown command \"zemin\""}));
 }
 
+TEST_F(Loader, TheTerrainSpeaksTheLanguageOfTheHost) {
+    const std::string script = "loadzemin\nzemin\n@print terrain\n";
+    EXPECT_TRUE(Says(Run(script, "--language sl " + Plugin("loadzemin")), 0, {"Projekt terena"}));
+    EXPECT_TRUE(Says(Run(script, "--language en " + Plugin("loadzemin")), 0, {"Terrain project"}));
+}
+
 TEST_F(Loader, UnloadsBothModulesTogetherAndTheSecondAlone) {
     EXPECT_TRUE(Says(Run("unloadzemin\nloadzemin\nloadzeminut\nvc\n@esc\nunloadzemin\nvc\n"), 1,
                      {"Zemin... unloaded", "line 7"}));

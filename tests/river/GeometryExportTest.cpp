@@ -1,4 +1,5 @@
 #include "platform/os/Files.h"
+#include "terrain/application/TerrainApplication.h"
 #include "tests/river/TestRiver.h"
 
 #include <algorithm>
@@ -89,6 +90,30 @@ TEST_F(GeometryExport, GivesBanksOnlyToASectionInWhichBothHaveAPoint) {
               std::string::npos)
         << Output();
     EXPECT_NE(Output().find("the ground alone"), std::string::npos);
+}
+
+TEST_F(GeometryExport, PutsNearPointsOnTheCutLineAndStillFindsTheBanksAmongThem) {
+    const c_RuTrTockaIdArray points{SurveyPoint({992, 2050.4, 105}), SurveyPoint({996, 2049.5, 104}),
+                                    SurveyPoint({1003, 2050.3, 103}), SurveyPoint({1008, 2049.8, 106})};
+    AddSection(50).SetTerrainPoints(points);
+    SectionAt(50).SetFlags(PrProfilDefFlag::TerrainFromNearPoints);
+    River().AddBregTocke(Side::Left, {points[1]});
+    River().AddBregTocke(Side::Right, {points[2]});
+    Block section = Export().sections.at(1);
+    EXPECT_EQ(section["SURFACE LINE"],
+              (Numbers{1008, 2050, 106, 1003, 2050, 103, 996, 2050, 104, 992, 2050, 105}));
+    ASSERT_EQ(section["BANK POSITIONS"].size(), 2u);
+    EXPECT_NEAR(section["BANK POSITIONS"][0], 5.0 / 16, 0.001);
+    EXPECT_NEAR(section["BANK POSITIONS"][1], 12.0 / 16, 0.001);
+}
+
+TEST_F(GeometryExport, SkipsAPointThatTheTerrainHasLost) {
+    LayBanks();
+    ASSERT_TRUE(GetZeminApp()->GetDatabase().RemoveTocka(PointAt(30, -8)));
+    Block section = Export().sections.at(1);
+    EXPECT_EQ(section["SURFACE LINE"],
+              (Numbers{1010, 2030, 106, 1006, 2030, 106, 1000, 2030, 106, 980, 2030, 106}));
+    EXPECT_FALSE(section.contains("BANK POSITIONS"));
 }
 
 TEST_F(GeometryExport, NamesASectionWithoutGround) {

@@ -5,6 +5,7 @@
 #include "terrain/drawing/EntityLinks.h"
 #include "tests/river/TestRiver.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineElements.h"
 
 namespace {
 
@@ -29,6 +30,21 @@ TEST_F(Regulation, EachSectionHasTheCommonBedOverItsOwnGround) {
     River().RecalcPrecniAll();
     ExpectPoints(Points(30, ChannelType::Slope.left), {{-3, 100}, {-7, 106}});
     ExpectPoints(Points(70, ChannelType::Slope.right), {{2, 100}, {2 + 20.0 / 3, 110}});
+}
+
+TEST_F(Regulation, AnAdditionalAxisShowsOnlyInTheSectionsThatItCrosses) {
+    c_RuMnAlignment& wall = *River().AddDodatnaOs("Zid");
+    for (const c_Point2d& apex : {c_Point2d(996, 2000), c_Point2d(992, 2040)})
+        wall.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&wall, apex, 0, 0, 0), true, false);
+    const auto offsetAt = [&](double stac) -> std::optional<double> {
+        EXPECT_TRUE(River().CalcPrecni(SectionAt(stac), false, false));
+        const auto* line =
+            dynamic_cast<const c_RuMnPrElementXline*>(SectionAt(stac).GetProfil().FindElementByName("Zid"));
+        return line ? std::optional(line->GetBasePoint().x) : std::nullopt;
+    };
+    EXPECT_NEAR(offsetAt(10).value_or(0), -5, 1e-6);
+    EXPECT_NEAR(offsetAt(30).value_or(0), -7, 1e-6);
+    EXPECT_FALSE(offsetAt(70));
 }
 
 TEST_F(Regulation, TheOptionMirrorsThePictureEveryTime) {
