@@ -46,6 +46,11 @@ ruvp
 RuViProfiliMaseTotal
 @print rows
 @ok
+@select workspace #1 #1 Cesta #4
+@menu 32827
+@print signs
+@print marks
+@cancel
 @select workspace #1 #1 "Levi tir"
 RuViPisaniVzdolzni
 @print rows
@@ -58,6 +63,14 @@ out/later.geo
     ASSERT_EQ(later.status, 0) << later.output;
     // The track falls from 320.5 by 2.5 m in 520 m.
     EXPECT_NE(later.output.find("\t0+260.000\t\t\t319.25"), std::string::npos) << later.output;
+    // Of the post's two signs the upper one was taken down. Of the crossing only its picture is kept.
+    EXPECT_NE(later.output.find("\nPrehod_za_pesce\t"), std::string::npos) << later.output;
+    EXPECT_EQ(later.output.find("Omejitev_50"), std::string::npos) << later.output;
+    EXPECT_NE(later.output.find("\nPuscica_naravnost\t"), std::string::npos) << later.output;
+    std::string drawing;
+    ReadFile(folder / "out/dolina.dxf", drawing);
+    EXPECT_NE(drawing.find("RuViBlkPrehod"), std::string::npos);
+
     std::string geometry, laterGeometry;
     ReadFile(folder / "out/reka.geo", geometry);
     ReadFile(folder / "out/later.geo", laterGeometry);
