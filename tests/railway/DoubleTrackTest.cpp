@@ -1,3 +1,4 @@
+#include "model/links/DrawingGroups.h"
 #include "model/links/EntityLinks.h"
 #include "model/values/Units.h"
 #include "tests/railway/TestTrackSection.h"
@@ -29,7 +30,7 @@ struct DoubleTrack : TestRailway {
 
     // In offsets and heights.
     void Draw(double stac) {
-        Railway().RedrawQueuedPrecni();
+        EraseDrawingGroup(Railway(), DrawingGroup::Sections);
         ASSERT_TRUE(Railway().DrawPrecniAt(SectionAt(stac), {0, 103, 1, 1}, false));
     }
 

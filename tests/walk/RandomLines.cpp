@@ -12,6 +12,8 @@
 #include <QTabBar>
 #include <QTreeView>
 
+#include <map>
+
 namespace {
 
 using Lines = std::vector<std::string>;
@@ -27,14 +29,18 @@ void CollectEntries(const QWidget& menu, std::vector<int>& numbers) {
     }
 }
 
-Lines AnyEntryOf(const QWidget& menu, Dice& dice) {
+std::vector<int> EntriesOf(const QWidget& menu) {
     std::vector<int> numbers;
     CollectEntries(menu, numbers);
+    return numbers;
+}
+
+Lines AnyEntry(const std::vector<int>& numbers, Dice& dice) {
     return numbers.empty() ? Lines() : Lines{FormatText("@menu %d", dice.Any(numbers))};
 }
 
 // A right click on the selected row, to see what its menu offers.
-Lines AnyEntryOfRowMenu(QAbstractItemView& view, Dice& dice) {
+std::vector<int> EntriesOfRowMenu(QAbstractItemView& view) {
     view.scrollTo(view.currentIndex());
     const QRect row = view.visualRect(view.currentIndex().siblingAtColumn(0));
     const QPoint place(row.left() + 2, row.center().y());
@@ -42,9 +48,22 @@ Lines AnyEntryOfRowMenu(QAbstractItemView& view, Dice& dice) {
     QApplication::sendEvent(view.viewport(), &click);
     QWidget* const popup = QApplication::activePopupWidget();
     if (!popup) return {};
-    const Lines lines = AnyEntryOf(*popup, dice);
+    const std::vector<int> numbers = EntriesOf(*popup);
     popup->close();
-    return lines;
+    return numbers;
+}
+
+// Notes the first row that has each menu, by the line that selects it.
+void CollectMenus(QTreeView& tree, const QModelIndex& parent, const std::string& line,
+                  std::map<std::vector<int>, std::string>& menus) {
+    tree.expand(parent);
+    for (int i = 0; i < tree.model()->rowCount(parent); ++i) {
+        const QModelIndex row = tree.model()->index(i, 0, parent);
+        const std::string select = FormatText("%s #%d", line, i + 1);
+        tree.setCurrentIndex(row);
+        menus.emplace(EntriesOfRowMenu(tree), select);
+        CollectMenus(tree, row, select, menus);
+    }
 }
 
 // As " #1 #3 #2".
@@ -68,7 +87,7 @@ Lines WorkRows(QAbstractItemView& view, Dice& dice) {
         return {(dice.OneIn(8) ? "@also " : "@select ") + name + AnyRow(view, dice)};
     if (!dice.OneIn(3)) {
         // The first line does nothing but name the view whose menu is meant.
-        Lines lines = AnyEntryOfRowMenu(view, dice);
+        Lines lines = AnyEntry(EntriesOfRowMenu(view), dice);
         if (!lines.empty()) return {"@check " + name + " as it is", lines[0]};
     }
     const std::string edit = FormatText("@cell %s %d ", name, column);
@@ -82,7 +101,7 @@ Lines WorkRows(QAbstractItemView& view, Dice& dice) {
 Lines Work(QWidget& control, Dice& dice) {
     const std::string name = NameOf(control);
     if (auto* const view = qobject_cast<QAbstractItemView*>(&control)) return WorkRows(*view, dice);
-    if (auto* const bar = qobject_cast<QMenuBar*>(&control)) return AnyEntryOf(*bar, dice);
+    if (auto* const bar = qobject_cast<QMenuBar*>(&control)) return AnyEntry(EntriesOf(*bar), dice);
     if (auto* const tabs = qobject_cast<QTabBar*>(&control))
         return {FormatText("@page #%d", 1 + dice.Below(tabs->count() + 1))};
     if (qobject_cast<QAbstractButton*>(&control)) return {"@press " + name};
@@ -114,6 +133,15 @@ std::string AnyNumber(Dice& dice) {
 std::string AnyText(Dice& dice) {
     return dice.Any<std::string>({"", "Zid", "Zid", "P1", "ASFALT", "Čžš", "two words", "%s%n%s", "../x",
                                   "a|b;\"c\"", "1:2", std::string(300, 'w')});
+}
+
+std::vector<Lines> EveryMenuEntry(const char* tree) {
+    std::map<std::vector<int>, std::string> menus;
+    CollectMenus(dynamic_cast<QTreeView&>(FindUsable(tree)), {}, FormatText("@select %s", tree), menus);
+    std::vector<Lines> entries;
+    for (const auto& [numbers, select] : menus)
+        for (const int number : numbers) entries.push_back({select, FormatText("@menu %d", number)});
+    return entries;
 }
 
 std::vector<std::string> AnyControlLines(Dice& dice) {

@@ -11,6 +11,7 @@
 #include "platform/window/scripts/Lookup.h"
 #include "tests/walk/RandomLines.h"
 
+#include <gtest/gtest.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -69,11 +70,17 @@ AcGePoint2d AnyPlaceOn(const AcDbEntity& entity, Dice& dice) {
 
 }  // namespace
 
+void RandomUser::DoOnly(const std::vector<std::string>& task) {
+    m_task = task;
+    m_planned.assign(task.begin(), task.end());
+}
+
 InputAnswer RandomUser::ask(const InputRequest& request) {
     const int secondsLeft = static_cast<int>(alarm(MostSeconds));
     if (secondsLeft > 0 && secondsLeft < MostSeconds - 2)
         print(FormatText("\n(busy for %d s)", MostSeconds - secondsLeft));
-    if (m_mustStop()) m_answersLeft = 0;
+    const bool isTaskOver = !m_task.empty() && m_planned.empty() && request.kind == Kind::Command;
+    if (isTaskOver || m_mustStop()) m_answersLeft = 0;
     if (m_answersLeft-- <= 0) return {};
     print(request.prompt);
     const InputAnswer answer = Answer(request);
@@ -90,6 +97,7 @@ void RandomUser::print(std::string_view text) {
 
 void RandomUser::stop(std::string_view reason) {
     print(FormatText("\n(%s)\n", reason));
+    for (const std::string& line : m_task) EXPECT_FALSE(reason.starts_with(line + ": ")) << reason;
 }
 
 InputAnswer RandomUser::Answer(const InputRequest& request) {

@@ -19,6 +19,10 @@ public:
         m_answersLeft = answers, m_mustStop = mustStop;
     }
 
+    // Begins with these lines, and stops when what they have started is over. One that can't be carried out fails the
+    // test.
+    void DoOnly(const std::vector<std::string>& task);
+
     InputAnswer ask(const InputRequest& request) override;
     bool hasEnded() const override { return m_answersLeft <= 0; }
     bool breakPressed() override { return m_dice.OneIn(200); }
@@ -38,6 +42,7 @@ private:
     int m_answersLeft = 0;
     std::function<bool()> m_mustStop;
     std::deque<std::string> m_planned;  // lines that belong to the one before
+    std::vector<std::string> m_task;
     std::string m_lastCommand;
     AcGePoint3d m_lastPick;
     bool m_hasPicked = false;  // in this command

@@ -5,6 +5,7 @@
 #include "platform/editor/Picking.h"
 #include "road/ui/commands/CommandObject.h"
 #include "terrain/application/TerrainApplication.h"
+#include "tests/walk/RandomLines.h"
 #include "tests/walk/RandomUser.h"
 #include "tests/walk/Site.h"
 
@@ -31,11 +32,16 @@ bool HasGoneAstray() {
                                [](c_RuMnDesignObject* object) { return object->GetOsEndStac() > 3000; });
 }
 
-class Walk : public Site, public testing::WithParamInterface<int> {
+class WalkedSite : public Site {
 protected:
-    void Wander(int answers) {
+    explicit WalkedSite(int seed = 0) : dice(seed) {
+        EXPECT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "start.ruw"));
+    }
+
+    void Wander(int answers, const std::vector<std::string>& task = {}) {
         auto user = std::make_unique<RandomUser>(dice, std::getenv("RUVI_TRACE") != nullptr);
         user->Allow(answers, HasGoneAstray);
+        user->DoOnly(task);
         auto sourceBefore = SetInputSource(std::move(user));
         auto dialogsBefore = SetUserDialogs(std::make_unique<RandomDialogs>(dice));
         while (RunNextCommand()) EXPECT_NE(GetLastCommandEnd(), CommandEnd::Failed);
@@ -56,21 +62,60 @@ protected:
         ASSERT_TRUE(read == saved) << "from byte " << differs << " of " << saved.size();
     }
 
+    void OpenFirstWorkspace() {
+        host.AnswerFile(folder / "start.ruw");
+        host.Type("RuViOpenWorkspace", "ruvi", "zemin");
+    }
+
     void StartAnew() {
         host.OpenNewDrawing();
-        host.AnswerFile(folder / "start.ruw");
-        host.Type("RuViOpenWorkspace");
+        OpenFirstWorkspace();
         DrawEverything();
     }
 
     void TearDown() override { alarm(0); }
 
-    Dice dice{static_cast<unsigned>(GetParam())};
+    Dice dice;
+};
+
+// Leaves nothing out, where a walk goes far: each task begins with the workspace as it was at first.
+class Tour : public WalkedSite {
+protected:
+    void Visit(const std::vector<std::string>& task) {
+        constexpr int MostAnswers = 15;
+        SCOPED_TRACE(task.front() + " " + task.back());
+        Wander(MostAnswers, task);
+        SaveAndReopen();
+        if (HasGoneAstray() || EntitiesInDrawingOrder().empty()) return StartAnew();
+        OpenFirstWorkspace();
+    }
+};
+
+TEST_F(Tour, OfEveryCommand) {
+    std::vector<std::string> names;
+    for (const auto& command : FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")->commands())
+        if (command->group != "CADHOST" && command->group != "TEST") names.push_back(command->globalName);
+    for (const std::string& name : names) Visit({"@select workspace #1 #1 #1", name});
+}
+
+TEST_F(Tour, OfEveryEntryInThePalettesMenus) {
+    // So that the terrain's tree has a row of each kind.
+    c_RuTrPovrsina& ground = *GetZeminApp()->GetDefaultPovrsina();
+    GetZeminApp()->GetDatabase().AddNiz(ground.EnsureSkupNizov(SkupNizovType::Constraints)->id, c_RuTrNiz());
+    host.Type("zemin", "@select terrain #1 #1", "@menu 32805");
+    ASSERT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "start.ruw"));
+    OpenFirstWorkspace();
+    for (const char* tree : {"workspace", "terrain"})
+        for (const std::vector<std::string>& entry : EveryMenuEntry(tree)) Visit(entry);
+}
+
+class Walk : public testing::WithParamInterface<int>, public WalkedSite {
+protected:
+    Walk() : WalkedSite(GetParam()) {}
 };
 
 TEST_P(Walk, LeavesAWorkspaceThatComesBackFromItsFile) {
     constexpr int Rounds = 4, AnswersARound = 400;
-    ASSERT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "start.ruw"));
     for (int round = 0; round < Rounds && !HasFailure(); ++round) {
         if (HasGoneAstray() || GetCurrentWorkspace()->GetAllObjects().empty()) StartAnew();
         const std::vector<c_RuMnDesignObject*> objects = GetCurrentWorkspace()->GetAllObjects();
