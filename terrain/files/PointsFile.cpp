@@ -6,19 +6,13 @@
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
+#include "terrain/files/Coordinate.h"
 
 #include <algorithm>
 #include <filesystem>
 #include <ranges>
 
 namespace {
-
-// What follows the number doesn't count. But "300,205" is no coordinate: it would lose its decimals.
-bool ReadCoordinate(std::string_view word, double& value) {
-    const std::size_t length = ScanReal(word, value);
-    const std::string_view rest = word.substr(length);
-    return length > 0 && !(rest.size() > 1 && rest[0] == ',' && rest[1] >= '0' && rest[1] <= '9');
-}
 
 // None when the line holds no point.
 std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {

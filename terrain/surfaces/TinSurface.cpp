@@ -10,6 +10,7 @@
 #include "platform/os/Text.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/drawing/TinDrawing.h"
+#include "terrain/files/Coordinate.h"
 
 #include <ranges>
 
@@ -44,7 +45,7 @@ bool ParsePoint(std::string_view line, c_Point25d& p) {
     std::string word;
     int n = 0;
     for (double* value : {&p.x, &p.y, &p.z}) {
-        if (!GetNthWord(line, ++n, word) || ScanReal(word, *value) == 0) return false;
+        if (!GetNthWord(line, ++n, word) || !ReadCoordinate(word, *value)) return false;
     }
     return true;
 }
