@@ -87,6 +87,17 @@ TEST_F(DrainageWindow, ASewerIsMadeFromAPolylineInThePalette) {
     EXPECT_EQ(CountLinesOn("RURDOS_TANGENTE"), 0);
     host.Type("@menu 32802", "@menu 32781");
     EXPECT_EQ(CountLinesOn("RURDOS_TANGENTE"), 2);
+
+    host.Type("@menu 32798", "@menu 32780", "@menu 32778", "@menu 32783", "63,25", TestHost::Esc);
+    EXPECT_EQ(CountLinesOn("RURDOS_TANGENTE"), 2);
+    EXPECT_TRUE(HasPrinted("Station = 85.000")) << host.Output();
+    host.Type("@menu 32779", "@menu 32811", "42,0", TestHost::Esc, "@menu 32792", "@cancel");
+    EXPECT_TRUE(HasPrinted("Station = 42.000")) << host.Output();
+
+    host.Type("@menu 32797", "@select workspace #1 #1", "@menu 32836");
+    const c_RuMnDesignObject& copy = *RootFolder().GetObjects().GetTail();
+    EXPECT_NE(&copy, RootFolder().GetObjects().GetHead());
+    EXPECT_EQ(copy.GetObjectKind(), DesignObjectKind::Sewer);
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ Stran, na kateri leži prehod, ali [Tocka/Simetricno] &lt;Simetricno&gt;: </tran
     <message><source>93</source><translation>Tocka Simetricno _ Tocka Simetricno</translation></message>
     <message><source>94</source><translation>
 Stran referenčne linije, na kateri leži prehod: </translation></message>
-    <message><source>95</source><translation>Prehoda tu ni mogoče izrisati. Robova morata biti poliliniji, ki ju prehod seka po enkrat, prva črta pa mora ležati med njima.</translation></message>
+    <message><source>95</source><translation>Prehoda tu ni mogoče izrisati. Robova morata biti poliliniji, ki ju prehod seka po enkrat, prva črta pa mora ležati med njima. Črte 3D trupa niso robovi.</translation></message>
     <message><source>50100</source><translation>
 Vnos nove oznake [Da/Ne]:</translation></message>
     <message><source>50101</source><translation>Da Ne _ Da Ne</translation></message>
