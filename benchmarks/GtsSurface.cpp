@@ -9,8 +9,7 @@
 #include <random>
 
 // A database surface must be triangulated in less than twice the time that GTS alone needs for the points,
-// and three times that of the general library in Triangulation.cpp. Each round also destroys the
-// triangulation before it.
+// and three times that of the general library in Triangulation.cpp.
 namespace {
 
 enum Order { Anyhow, GridInRows };
@@ -64,6 +63,12 @@ void GtsAlone(benchmark::State& state) {
 
 void BuildTriangulation(benchmark::State& state) {
     Terrain terrain(Survey(state.range(0), state.range(1)));
+    for (auto _ : state) terrain.surface.BuildTriangulation();
+}
+
+// After a point was added or moved, the old one must be destroyed first.
+void BuildTriangulationAgain(benchmark::State& state) {
+    Terrain terrain(Survey(state.range(0), Anyhow));
     terrain.surface.BuildTriangulation();
     for (auto _ : state) terrain.surface.BuildTriangulation();
 }
@@ -108,12 +113,13 @@ void AskAlongASection(benchmark::State& state) {
 }
 
 BENCHMARK(AskAlongASection)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
-BENCHMARK(ChangeAHeight)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
 BENCHMARK(GtsAlone)->Args({100'000, Anyhow})->Args({100'000, GridInRows})->Unit(benchmark::kMillisecond);
 BENCHMARK(BuildTriangulation)
     ->Args({100'000, Anyhow})
     ->Args({100'000, GridInRows})
     ->Args({1'000'000, Anyhow})
     ->Unit(benchmark::kMillisecond);
+BENCHMARK(BuildTriangulationAgain)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(ChangeAHeight)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -34,7 +34,12 @@ struct Way {
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
-    std::vector<GtsFace*> faces;    // in the order of their making, which is that of their memory
+
+    // The surface's objects, which stay as long as it does. Allocating millions one by one, as GTS would, takes
+    // longer than triangulating them.
+    cdt::c_cdtBlocks<GtsVertex> vertices;
+    cdt::c_cdtBlocks<GtsEdge> edges;
+    cdt::c_cdtBlocks<GtsFace> faces;
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
     // and hardly move when points are added. The survey of a long road lies in few of the parts, which are
@@ -151,6 +156,38 @@ GtsVertex* CornerAt(GtsFace* face, const GtsPoint& p) {
     return nullptr;
 }
 
+template <typename Object, typename Class>
+Object* NewObject(cdt::c_cdtBlocks<Object>& memory, Class* kind) {
+    Object* object = memory.Take();
+    gts_object_init(GTS_OBJECT(object), GTS_OBJECT_CLASS(kind));
+    return object;
+}
+
+GtsVertex* NewVertex(DmrHandle& dmr, const GtsPoint& p) {
+    GtsVertex* vertex = NewObject(dmr.vertices, gts_vertex_class());
+    gts_point_set(&vertex->p, p.x, p.y, p.z);
+    return vertex;
+}
+
+void SetEnds(GtsEdge* edge, GtsVertex* from, GtsVertex* to) {
+    edge->segment.v1 = from;
+    edge->segment.v2 = to;
+    for (GtsVertex* end : {from, to}) end->segments = g_slist_prepend(end->segments, edge);
+}
+
+GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
+    GtsEdge* edge = NewObject(dmr.edges, gts_edge_class());
+    SetEnds(edge, from, to);
+    return edge;
+}
+
+GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+    GtsFace* face = NewObject(dmr.faces, gts_face_class());
+    gts_triangle_set(GTS_TRIANGLE(face), first, second, third);
+    gts_surface_add_face(dmr.surface, face);
+    return face;
+}
+
 void Detach(GtsTriangle* triangle) {
     for (GtsEdge* edge : {triangle->e1, triangle->e2, triangle->e3})
         edge->triangles = g_slist_remove(edge->triangles, triangle);
@@ -165,9 +202,7 @@ void Turn(DmrHandle& dmr, GtsEdge* edge) {
     Detach(GTS_TRIANGLE(left));
     Detach(GTS_TRIANGLE(right));
     for (GtsVertex* end : {l.vertex[0], l.vertex[1]}) end->segments = g_slist_remove(end->segments, edge);
-    edge->segment.v1 = l.vertex[2];
-    edge->segment.v2 = r.vertex[2];
-    for (GtsVertex* end : {l.vertex[2], r.vertex[2]}) end->segments = g_slist_prepend(end->segments, edge);
+    SetEnds(edge, l.vertex[2], r.vertex[2]);
     gts_triangle_set(GTS_TRIANGLE(left), l.edge[2], r.edge[1], edge);
     gts_triangle_set(GTS_TRIANGLE(right), r.edge[2], l.edge[1], edge);
     dmr.changed.insert(dmr.changed.end(), {l.edge[1], l.edge[2], r.edge[1], r.edge[2]});
@@ -200,17 +235,11 @@ bool GoesThrough(const Way& way, const GtsVertex* vertex, double side) {
            DistanceBetween(vertex, way.to) < length;
 }
 
-GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
-    GtsFace* face = dmr.faces.emplace_back(gts_face_new(gts_face_class(), first, second, third));
-    gts_surface_add_face(dmr.surface, face);
-    return face;
-}
-
 GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
-    GtsVertex* vertex = gts_vertex_new(gts_vertex_class(), p.x, p.y, p.z);
+    GtsVertex* vertex = NewVertex(dmr, p);
     const Corners corners(face);
     GtsEdge* spokes[3];
-    for (int i = 0; i < 3; ++i) spokes[i] = gts_edge_new(gts_edge_class(), corners.vertex[i], vertex);
+    for (int i = 0; i < 3; ++i) spokes[i] = NewEdge(dmr, corners.vertex[i], vertex);
     for (int i = 0; i < 3; ++i) {
         const int next = (i + 1) % 3;
         const Way way{corners.vertex[i], corners.vertex[next]};
@@ -333,21 +362,28 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
     GtsTriangle* triangle = gts_triangle_enclosing(gts_triangle_class(), &corners, EnclosingScale);
     dmr.surface =
         gts_surface_new(gts_surface_class(), gts_face_class(), gts_edge_class(), gts_vertex_class());
-    dmr.lastFound = AddFace(dmr, triangle->e1, triangle->e2, triangle->e3);
+    auto& [a, b, c] = dmr.enclosing;
+    gts_triangle_vertices(triangle, &a, &b, &c);
+    for (GtsVertex*& corner : dmr.enclosing) corner = NewVertex(dmr, corner->p);
     gts_object_destroy(GTS_OBJECT(triangle));
-    const Corners first(dmr.lastFound);
-    std::copy(first.vertex, first.vertex + 3, dmr.enclosing);
+    dmr.lastFound = AddFace(dmr, NewEdge(dmr, a, b), NewEdge(dmr, b, c), NewEdge(dmr, c, a));
 }
 
-// Edges and vertices go with their last face. Left to itself, the surface would take the faces in the order
-// of its hash table, all over the memory, and need many times as long.
+template <typename Object>
+void FreeAll(cdt::c_cdtBlocks<Object>& memory, GSList* Object::*list) {
+    memory.ForEachBlock([&](Object* first, std::size_t count) {
+        for (Object& object : std::span(first, count)) g_slist_free(object.*list);
+        return true;
+    });
+    memory.Reset();
+}
+
+// GTS mustn't destroy what it hasn't allocated, so the surface lets go of its faces first.
 void DestroyFaces(DmrHandle& dmr) {
     g_hash_table_remove_all(dmr.surface->faces);
-    for (GtsFace* face : dmr.faces) {
-        g_slist_free(std::exchange(face->surfaces, nullptr));
-        gts_object_destroy(GTS_OBJECT(face));
-    }
-    dmr.faces.clear();
+    FreeAll(dmr.faces, &GtsFace::surfaces);
+    FreeAll(dmr.edges, &GtsEdge::triangles);
+    FreeAll(dmr.vertices, &GtsVertex::segments);
     dmr.found = {};
     dmr.foundInDivision.clear();
 }
@@ -369,6 +405,7 @@ public:
         for (const GtsVertex* corner : {a, b, c}) m_points.push_back({corner->p.x, corner->p.y, 0});
         m_points.insert(m_points.end(), points.begin(), points.end());
         m_vertices.resize(m_points.size());
+        m_edges.reserve(3 * m_points.size());
 
         const auto isInside = [&](const c_Point25d& p) {
             const auto isLeftOf = [&](int i) {
@@ -392,15 +429,14 @@ public:
     // In place of the first face.
     void CopyInto(DmrHandle& dmr) {
         DestroyFaces(dmr);
-        const cdt::c_cdtMesh& mesh = *m_engine.GetMesh();
-        mesh.pools->ForEachEdge([&](cdt::c_cdtEdge* e) {
-            if (!cdt::IsDataEdge(mesh, e)) return;
-            e->number = e->sym->number = static_cast<std::uint32_t>(m_edges.size());
-            m_edges.push_back(gts_edge_new(gts_edge_class(), CopyOf(e->org), CopyOf(e->Dest())));
-        });
-        mesh.pools->ForEachEdge([&](const cdt::c_cdtEdge* e) {
-            CopyFaceLeftOf(e, dmr);
-            CopyFaceLeftOf(e->sym, dmr);
+        dmr.vertices.Reserve(m_points.size());
+        dmr.edges.Reserve(3 * m_points.size());
+        dmr.faces.Reserve(2 * m_points.size());
+        // Edges and vertices are made with their first face, so that all three lie together in memory.
+        const cdt::c_cdtTraversal pass(*m_engine.GetMesh());
+        m_engine.GetMesh()->pools->ForEachEdge([&](cdt::c_cdtEdge* e) {
+            for (cdt::c_cdtEdge* half : {e, e->sym})
+                if (half->Has(cdt::CDT_INSIDE) && pass.Enter(half)) CopyFaceLeftOf(half, dmr);
         });
         std::copy_n(m_vertices.begin(), 3, dmr.enclosing);
     }
@@ -409,24 +445,29 @@ public:
     bool Has(std::size_t point) const { return m_vertices[3 + point]; }
 
 private:
-    GtsVertex* CopyOf(const c_Point25d* p) {
+    GtsVertex* CopyOf(const c_Point25d* p, DmrHandle& dmr) {
         GtsVertex*& vertex = m_vertices[p - m_points.data()];
-        if (!vertex) vertex = gts_vertex_new(gts_vertex_class(), p->x, p->y, p->z);
+        if (!vertex) vertex = NewVertex(dmr, PointAt(p->x, p->y, p->z));
         return vertex;
     }
 
-    // Once, at the first of its three edges.
-    void CopyFaceLeftOf(const cdt::c_cdtEdge* e, DmrHandle& dmr) const {
-        if (!e->Has(cdt::CDT_INSIDE) || e->number > std::min(e->Lnext()->number, e->Lprev()->number)) return;
-        dmr.lastFound =
-            AddFace(dmr, m_edges[e->number], m_edges[e->Lnext()->number], m_edges[e->Lprev()->number]);
+    GtsEdge* CopyOf(cdt::c_cdtEdge* e, DmrHandle& dmr) {
+        if (e->number == 0) {
+            m_edges.push_back(NewEdge(dmr, CopyOf(e->org, dmr), CopyOf(e->Dest(), dmr)));
+            e->number = e->sym->number = static_cast<std::uint32_t>(m_edges.size());
+        }
+        return m_edges[e->number - 1];
+    }
+
+    void CopyFaceLeftOf(cdt::c_cdtEdge* e, DmrHandle& dmr) {
+        dmr.lastFound = AddFace(dmr, CopyOf(e, dmr), CopyOf(e->Lnext(), dmr), CopyOf(e->Lprev(), dmr));
         dmr.found[SquareOf(dmr, PointAt(e->org->x, e->org->y), 1)] = dmr.lastFound;
     }
 
     std::vector<c_Point25d> m_points;  // the enclosing corners first
     cdt::c_cdtSurface m_engine;
     std::vector<GtsVertex*> m_vertices;  // of the points
-    std::vector<GtsEdge*> m_edges;       // by their numbers
+    std::vector<GtsEdge*> m_edges;       // by their numbers, from 1
 };
 
 struct Picture {
@@ -491,7 +532,7 @@ void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points) {
     if (!DmrIsBuilt(dmr)) return;
     std::optional<Survey> survey;
     const auto isUsable = [](const GtsVertex* v) { return cdt::IsUsablePoint({v->p.x, v->p.y, 0}); };
-    if (dmr->faces.size() == 1 && std::ranges::all_of(dmr->enclosing, isUsable)) {
+    if (gts_surface_face_number(dmr->surface) == 1 && std::ranges::all_of(dmr->enclosing, isUsable)) {
         survey.emplace(*dmr, points);
         Run(*dmr, [&] { return survey->CopyInto(*dmr), true; });
     }

@@ -44,6 +44,9 @@ TEST_F(Constants, AStretchHasValuesOfItsOwnUntilItIsDeleted) {
     site.Answer(MessageAnswer::Yes);
     site.Type(shoulder + " \"100.0 - 240.0\"", "@key constants Delete");
     EXPECT_EQ(ShoulderAt(150), 1);
+    site.Answer(MessageAnswer::Yes);
+    site.Type(shoulder + " \"250.0 - 300.0\"", "@menu 32902");
+    EXPECT_EQ(ShoulderAt(270), 1);
 }
 
 TEST_F(Constants, AnEditReachesTheSections) {

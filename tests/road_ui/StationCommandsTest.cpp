@@ -130,6 +130,26 @@ TEST_F(StationCommands, TerrainPointsJoinAndLeaveTheProfile) {
     EXPECT_NEAR(height, 100, 1e-9);
 }
 
+TEST_F(StationCommands, DistancePointsAreSortedInEachWayAndDeletedByTheMenu) {
+    c_RuMnDistancePointsSeznam& points = road.GetDistancePointsSeznam();
+    points.AddPoint({10, 6}, "C");
+    points.AddPoint({20, 9}, "A");
+    points.AddPoint({30, 3}, "B");
+    site.Ask([&] { ShowDistancePointsDialog(road); });
+    const auto namesInOrder = [] {
+        std::string names = ShownBy("points");
+        std::erase_if(names, [](char letter) { return letter < 'A' || letter > 'C'; });
+        return names;
+    };
+    int entry = 32820;  // by station, distance and name; each up and down
+    for (const char* order : {"CAB", "BAC", "BCA", "ACB", "ABC", "CBA"}) {
+        site.Type("@menu " + std::to_string(entry++));
+        EXPECT_EQ(namesInOrder(), order);
+    }
+    site.Type("@select points B", "@menu 32816");
+    EXPECT_EQ(namesInOrder(), "CA");
+}
+
 TEST_F(StationCommands, DistancePointsAreListedSortedAndGoWithTheirRoad) {
     c_RuMnDistancePointsSeznam& points = road.GetDistancePointsSeznam();
     points.AddPoint({20, 8.25}, "House");
