@@ -3,6 +3,7 @@
 #include "host/prompts/EditorInterface.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/Prompts.h"
+#include "platform/editor/View.h"
 
 #include <exception>
 #include <utility>
@@ -39,4 +40,6 @@ void PaletteActions::RunWhenFree() {
         // As in a command of the host, what isn't saved yet must outlive a fault.
         ReportFailure(FormatText("%s\n", fault.what()));
     }
+    // Else the old picture would stay until the mouse comes over it.
+    GetDisplay().update();
 }

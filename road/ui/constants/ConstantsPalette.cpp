@@ -24,6 +24,7 @@ c_PrecniKonstantePalette::c_PrecniKonstantePalette()
     : Panel(232), m_tree(place<c_TreeConsts>("constants")), m_object([this] { Show(nullptr, false); }) {
     onClick("redraw", [this] {
         m_object.Get()->RedrawQueuedPrecni();
+        GetDisplay().update();
         GetDisplay().focusDrawing();
     });
     Show(nullptr, false);
