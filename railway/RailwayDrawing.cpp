@@ -108,10 +108,7 @@ void DrawVpTemena(const c_RuRlRailwayObject& railway, const ProfilePen& pen) {
 // Lanes add nothing to the edges, so the widened ones lie on the plain ones.
 void c_RuRlRailwayObject::DrawRobAsfalta() {
     const BySide<c_RuMnStacFlagPolyline> edges = BuildFormationEdges(*this);
-    DrawBesideAxis(*this, edges.left, "PLANUM_LEVO", Colour::Grey);
-    DrawBesideAxis(*this, edges.right, "PLANUM_DESNO", Colour::Grey);
-    DrawBesideAxis(*this, edges.left, "PLANUMRAZ_LEVO", Colour::Yellow);
-    DrawBesideAxis(*this, edges.right, "PLANUMRAZ_DESNO", Colour::Yellow);
+    DrawEdges(*this, edges.left, edges.right, "PLANUM", "PLANUMRAZ");
 }
 
 void c_RuRlRailwayObject::DrawVp() {

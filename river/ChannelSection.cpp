@@ -20,8 +20,6 @@ constexpr double HalfBedWidth = 1;
 constexpr double SlopeRun = 2;
 constexpr double SlopeRise = 3;
 
-constexpr BySide<double> Outwards{-1, 1};
-
 void PutGround(c_RuMnPrProfil& common, const c_RuMnPrElemTipId& type, const c_RuMnPrProfilDef& section) {
     AcGePoint2dArray ground;
     section.GetTerrainPoints().GetPoints2d(ground);
@@ -32,7 +30,7 @@ std::unique_ptr<c_RuMnPrElement> NewBed(const c_RuMnPrElemTipId& type, const c_R
     auto bed = std::make_unique<c_RuMnPrElement>(type);
     for (const Side side : BothSides) {
         auto edge = std::make_unique<c_RuMnPrElemPointVector>(middle);
-        edge->SetDirectionXY(Outwards[side], 0);
+        edge->SetDirectionXY(OutwardSign(side), 0);
         edge->SetDeltaX(HalfBedWidth);
         bed->AddPoint(std::move(edge));
     }
@@ -46,7 +44,7 @@ std::unique_ptr<c_RuMnPrElement> NewSlope(const c_RuMnPrElemTipId& type, Side si
     const c_RuMnPrPointReference foot = slope->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(
         side == Side::Left ? bed.GetFirstPointReference() : bed.GetLastPointReference()));
     slope->AddPoint(
-        std::make_unique<c_RuMnPrElemPointIntersect>(foot, Outwards[side] * SlopeRun, SlopeRise, ground));
+        std::make_unique<c_RuMnPrElemPointIntersect>(foot, OutwardSign(side) * SlopeRun, SlopeRise, ground));
     return slope;
 }
 

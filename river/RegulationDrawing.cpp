@@ -10,6 +10,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "river/RegulationObject.h"
 #include "river/WaterLevels.h"
+#include "road/drawing/CurveLabels.h"
 #include "road/plan/BodyInPlan.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/profile/Profile.h"
@@ -91,13 +92,8 @@ void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDe
     const c_RuMnDesignNastavitve& settings = river.GetNastavitve();
     const c_BlockDesc* const block = settings.GetBlockDesc(Setting::SectionNameBlock);
     if (!block) return;
-    const auto textOf = [&](DataType kind) {
-        std::string text;
-        section.GetDataValText(kind, text, river.GetUnits());
-        return text;
-    };
-    block->InsertForObject(textOf, place, "RuViPp_", settings.GetDouble(Setting::SectionScale), 0,
-                           BuildXDataPrProfilDefLink(section));
+    block->InsertForObject(SectionValueTexts(river, section), place, "RuViPp_",
+                           settings.GetDouble(Setting::SectionScale), 0, BuildXDataPrProfilDefLink(section));
 }
 
 }  // namespace

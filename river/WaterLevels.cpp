@@ -9,13 +9,13 @@
 
 namespace {
 
-constexpr std::string_view LevelType = "RUVI_WATER_ELEVATION";
 constexpr std::string_view SurfaceType = "RUVI_TR_WATER_ELEVATION";
 constexpr int SurfaceColour = 142;
 constexpr double HalfLevelWidth = 5;
 
 std::unique_ptr<c_RuMnPrElement> NewLevel(c_RuMnPrElemTipMap& types, double height) {
-    auto level = std::make_unique<c_RuMnPrElement>(types.GetOrAddType(LevelType, LevelType, WaterColour));
+    auto level =
+        std::make_unique<c_RuMnPrElement>(types.GetOrAddType(WaterLevelType, WaterLevelType, WaterColour));
     level->AddFixedPoints(AcGePoint2dArray{{-HalfLevelWidth, height}, {HalfLevelWidth, height}});
     return level;
 }
@@ -45,10 +45,4 @@ void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, do
     // Outside the grade line there is no channel, but the profile's table shows the level all the same.
     profile.RemoveReferencedProfil(river.GetPrProfil().GetId());
     profile.Calculate(false);
-}
-
-std::optional<double> GetWaterLevel(const c_RuMnPrProfilDef& section) {
-    const c_RuMnPrElement* const level = section.GetProfil().FindElementByName(LevelType);
-    const c_RuMnPrElemPoint* const point = level ? level->GetFirstPoint() : nullptr;
-    return point ? std::optional(point->GetPositionRef().y) : std::nullopt;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include "road/sections/WaterLevel.h"
 
 class c_RuMnPrProfilDef;
 class c_RuRgRegulacijaObject;
@@ -10,6 +10,5 @@ class c_RuRgRegulacijaObject;
 
 // In place of the level that the section had. Draws nothing.
 void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, double height);
-std::optional<double> GetWaterLevel(const c_RuMnPrProfilDef& section);
 
 inline constexpr int WaterColour = 140;

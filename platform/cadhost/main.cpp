@@ -51,8 +51,7 @@ std::string ReadOptions(int argc, char** argv, Options& options) {
         if (!value && argument != "--plugin")
             return "unknown option " + argument +
                    "; use: cadhost [--language sl|en] [--plugin FILE]... [--start FILE | --script FILE "
-                   "[--save FILE] [--picture "
-                   "FILE.png]] [DRAWING]";
+                   "[--save FILE] [--picture FILE.png]] [DRAWING]";
         if (++i == argc) return argument + (value == &options.language ? " needs sl or en" : " needs a file");
         if (value)
             *value = argv[i];

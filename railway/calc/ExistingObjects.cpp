@@ -5,6 +5,7 @@
 #include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
+#include "railway/Cant.h"
 #include "railway/calc/TrackSide.h"
 #include "xsection/descriptions/DimensionDescription.h"
 #include "xsection/descriptions/TextDescription.h"
@@ -91,13 +92,12 @@ private:
 
     void AddMetres(std::string_view type, double value, const AcGePoint2d& place, double rotation) const {
         constexpr double TextHeight = 0.1;
-        constexpr double Millimetres = 1000;
         constexpr int Centred = 1;
         NewLabel<c_RuMnPrOpisText> label(m_section.TakeNumber(), m_section, Own(type));
         // Adding 0 takes the sign off a value that is rounded to nothing.
         label.description.SetText(label.points.Append(Fixed(place)),
-                                  FormatText("%.3lf", RoundToFactor(value, Millimetres) + 0.0), "STANDARD",
-                                  rotation, TextHeight, Centred, Centred);
+                                  FormatText("%.3lf", RoundToFactor(value, MillimetresPerMetre) + 0.0),
+                                  "STANDARD", rotation, TextHeight, Centred, Centred);
     }
 
     void AddPoleDistance(double offset) const {

@@ -26,7 +26,7 @@ BySide<AcGePoint2d> SleeperEnds(const BySide<AcGePoint2d>& railTop) {
     constexpr double RailHeight = 0.17;
     constexpr double BeyondRail = 0.589;
     const double angle = (railTop.right - railTop.left).angle();
-    const AcGeVector2d across(std::cos(angle), std::sin(angle)), down(across.y, -across.x);
+    const AcGeVector2d across(std::cos(angle), std::sin(angle)), down = across.right();
     return {railTop.left + down * RailHeight - across * BeyondRail,
             railTop.right + down * RailHeight + across * BeyondRail};
 }

@@ -41,7 +41,7 @@ TrackGeometry::TrackGeometry(double axis, double gradeHeight, double cant,
     const double trackGradient = cant / RailSpacing;
     const double halfWidth = parameters.GetDouble(Parameter::BallastWidth) / 2;
 
-    sleeperTop = centre + AcGeVector2d(across.y, -across.x) * superstructure.railHeight;
+    sleeperTop = centre + across.right() * superstructure.railHeight;
     for (const Side side : BothSides) {
         const double sign = OutwardSign(side);
         railTop[side] = {axis + sign * ToRail * across.x,

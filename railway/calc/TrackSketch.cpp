@@ -4,6 +4,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "railway/Cant.h"
 #include "railway/RailwayObject.h"
 #include "railway/calc/RailwayCalculation.h"
 #include "railway/calc/RailwayTypes.h"
@@ -58,7 +59,7 @@ bool c_RuRlPrecniCalculation2::DrawCrossFallAndFormation(c_ObjectArxGraphInt& gr
 
 bool c_RuRlPrecniCalculation2::DrawHeading(c_ObjectArxGraphInt& graphics, double y) const {
     for (const std::string& line : {GetName(), m_railway.GetUnits().FormatStacValue(m_Stac),
-                                    FormatText("h=%.0lf mm", std::abs(m_cant) * 1000)}) {
+                                    FormatText("h=%.0lf mm", std::abs(m_cant) * MillimetresPerMetre)}) {
         if (!line.empty()) Write(graphics, line, {m_neighbourOffset, y}, m_sketchLayer);
         y -= TextHeight + Leading;
     }

@@ -1,6 +1,6 @@
-// Makes the sample: a valley with a river, its banks, a road above the meadows and a terrace. The survey is a
-// terrain project and a point file, the map under it a drawing. The ground is a formula, so that the same files come out every
-// time.
+// Makes the sample: a valley with a river, its banks, a road above the meadows and a terrace. The survey is
+// a terrain project and a point file, the map under it a drawing. The ground is a formula, so that the same
+// files come out every time.
 //
 //     make-sample dolina.terrain dolina.txt dolina.dxf
 

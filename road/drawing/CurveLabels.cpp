@@ -2,6 +2,7 @@
 
 #include "alignment/curves/Curve.h"
 #include "road/RoadObject.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve) {
     return [&object, &curve](DataType type) {
@@ -11,6 +12,14 @@ AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_Ru
         } else {
             curve.GetDataValText(type, text, object.GetUnits());
         }
+        return text;
+    };
+}
+
+AttributeTextSource SectionValueTexts(const c_RuMnDesignObject& object, const c_RuMnPrProfilDef& section) {
+    return [&object, &section](DataType type) {
+        std::string text;
+        section.GetDataValText(type, text, object.GetUnits());
         return text;
     };
 }

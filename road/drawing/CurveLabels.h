@@ -4,6 +4,7 @@
 
 class c_RuMnDesignObject;
 class c_RuMnKrivina;
+class c_RuMnPrProfilDef;
 
 // Drawing units from an apex in the profile up to its label.
 inline constexpr double ApexLabelRise = 10;
@@ -11,6 +12,8 @@ inline constexpr double ApexLabelRise = 10;
 // What the attributes of a label show of an element of the object's axis or grade line, in the object's
 // units. Both outlive the result.
 AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve);
+// The same of one of its sections.
+AttributeTextSource SectionValueTexts(const c_RuMnDesignObject& object, const c_RuMnPrProfilDef& section);
 
 // An upright label of a grade line's apex with its station, height, vertical curve and grades, for objects
 // whose settings don't choose one.

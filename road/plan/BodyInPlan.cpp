@@ -4,6 +4,7 @@
 #include "alignment/body/BodyLines.h"
 #include "alignment/polylines/OffsetProfile.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/design/DesignObject.h"
 #include "model/design/FlagList.h"
@@ -28,10 +29,16 @@ void DrawOsTrupPolylines(const c_RuMnDesignObject& object) {
     }
 }
 
-void DrawBesideAxis(const c_RuMnDesignObject& object, const c_RuMnStacFlagPolyline& offsets,
-                    std::string_view layer, int layerColour) {
-    GetGraphicalInterface().EnsureLayer(layer, layerColour);
-    c_RuMnAlgnPolyline line;
-    object.GetOs().BuildAlgnPolyline(line);
-    if (line.IntersectWithPolyline(offsets, false)) DrawPlanLine(line, layer, {});
+void DrawEdges(const c_RuMnDesignObject& object, const c_RuMnStacFlagPolyline& left,
+               const c_RuMnStacFlagPolyline& right, const std::string& plainLayer,
+               const std::string& widenedLayer) {
+    for (const auto& [offsets, side] : {std::pair(&left, "_LEVO"), std::pair(&right, "_DESNO")}) {
+        GetGraphicalInterface().EnsureLayer(plainLayer + side, Colour::Grey);
+        GetGraphicalInterface().EnsureLayer(widenedLayer + side, Colour::Yellow);
+        c_RuMnAlgnPolyline line;
+        object.GetOs().BuildAlgnPolyline(line);
+        if (!line.IntersectWithPolyline(*offsets, false)) continue;
+        DrawPlanLine(line, plainLayer + side, {});
+        DrawPlanLine(line, widenedLayer + side, {});
+    }
 }

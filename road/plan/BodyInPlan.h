@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 class AcDbPolyline;
@@ -18,6 +19,8 @@ void DrawOsTrupPolylines(const c_RuMnDesignObject& object);
 // The strokes on slopes and ditches, in turn long and short, from the upper edge downhill; and both edges.
 void DrawOsTrupSrafura(const c_RuMnDesignObject& object);
 
-// A line beside the whole axis; see c_RuMnStacFlagPolyline for the offsets. A missing layer gets the colour.
-void DrawBesideAxis(const c_RuMnDesignObject& object, const c_RuMnStacFlagPolyline& offsets,
-                    std::string_view layer, int layerColour);
+// The two edges beside the whole axis; see c_RuMnStacFlagPolyline for the offsets. Each is drawn as the plain
+// edge and as the widened one, on layers whose names end in its side: "_LEVO" or "_DESNO".
+void DrawEdges(const c_RuMnDesignObject& object, const c_RuMnStacFlagPolyline& left,
+               const c_RuMnStacFlagPolyline& right, const std::string& plainLayer,
+               const std::string& widenedLayer);

@@ -13,6 +13,7 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/drawing/CurveLabels.h"
 #include "road/plan/LabelsAlongAxis.h"
 #include "road/plan/PlanLabel.h"
 #include "road/sections/RoadDefinition.h"
@@ -38,11 +39,7 @@ void DrawMarkers(c_RuRdRoadObject& road, const PlanLabel& marker) {
     LabelsAlongAxis labels;
     for (const PlacedSection& placed : sections) {
         if (needsCalculation) road.EnsurePrecni(placed.section, SectionDetail::Quantities);
-        const auto textOf = [&](DataType kind) {
-            std::string text;
-            placed.section.GetDataValText(kind, text, road.GetUnits());
-            return text;
-        };
+        const AttributeTextSource textOf = SectionValueTexts(road, placed.section);
         labels.Add(placed,
                    marker.Insert(placed.point, marker.GetDescription().GetRotation(placed.direction),
                                  marker.GetValues(textOf), BuildXDataPrProfilDefLink(placed.section)));

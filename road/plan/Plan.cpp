@@ -20,10 +20,6 @@
 
 namespace {
 
-void AddLine(const c_Point2d& from, const c_Point2d& to, std::string_view layer) {
-    GetGraphicalInterface().AddLine(c_Point25d(from), c_Point25d(to), layer, ColourByLayer, {});
-}
-
 void DrawCurve(const c_RuMnKrivLokPreh& curve, const std::string& layer) {
     const ResultBuffer link = BuildXDataObjectLink(curve);
     const auto drawTransition = [&](auto addVertices) {
@@ -46,7 +42,7 @@ void DrawAxisElements(const c_RuMnAlignment& axis, const std::string& layer) {
         if (const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&element)) DrawCurve(*curve, layer);
         if (c_Point2d from, to;
             element.GetPrev() && element.GetPrev()->GetKonec(from) && element.GetZacetek(to))
-            AddLine(from, to, layer);
+            GetGraphicalInterface().AddLine(c_Point25d(from), c_Point25d(to), layer, ColourByLayer, {});
     }
 }
 
@@ -109,10 +105,7 @@ void c_RuRdRoadObject::DrawOsTrup(bool withTrup) {
 void c_RuRdRoadObject::DrawRobAsfalta() {
     const c_RuMnStacFlagPolyline left = BuildAsfaltOffsetProfile(*this, Side::Left);
     const c_RuMnStacFlagPolyline right = BuildAsfaltOffsetProfile(*this, Side::Right);
-    DrawBesideAxis(*this, left, "ASFALTROB_LEVO", Colour::Grey);
-    DrawBesideAxis(*this, right, "ASFALTROB_DESNO", Colour::Grey);
-    DrawBesideAxis(*this, left, "ASFALTRAZ_LEVO", Colour::Yellow);
-    DrawBesideAxis(*this, right, "ASFALTRAZ_DESNO", Colour::Yellow);
+    DrawEdges(*this, left, right, "ASFALTROB", "ASFALTRAZ");
 }
 
 void c_RuRdRoadObject::DrawPrometnaOprema() {

@@ -35,9 +35,9 @@ public:
         for (const c_BlockAttributeDesc& attribute : m_description.attributes)
             values.push_back(source(attribute.kind));
         AcDbObjectId id;
-        GetGraphicalInterface().InsertBlockRefByName(m_description.blockName, id, c_Point25d(point),
-                                                     m_description.GetRotation(direction), m_scale, layer,
-                                                     m_tags, values, link);
+        GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, id, c_Point25d(point),
+                                                             m_description.GetRotation(direction), m_scale,
+                                                             layer, m_tags, values, link, ColourByLayer);
         return id;
     }
 

@@ -35,8 +35,8 @@ struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
 
-    // The surface's objects, which stay as long as it does. Allocating millions one by one, as GTS would, takes
-    // longer than triangulating them.
+    // The surface's objects, which stay as long as it does. Allocating millions one by one, as GTS would,
+    // takes longer than triangulating them.
     cdt::c_cdtBlocks<GtsVertex> vertices;
     cdt::c_cdtBlocks<GtsEdge> edges;
     cdt::c_cdtBlocks<GtsFace> faces;

@@ -62,7 +62,8 @@ TockaReferences& TockaReferences::Get() {
     return references;
 }
 
-auto TockaReferences::Find(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const -> Lists::const_iterator {
+auto TockaReferences::Find(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const
+    -> Lists::const_iterator {
     const auto [first, last] = m_lists.equal_range(id);
     const auto found = std::find_if(first, last, [&](const auto& entry) { return entry.second == list; });
     return found == last ? m_lists.end() : found;

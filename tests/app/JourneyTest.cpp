@@ -67,13 +67,11 @@ out/later.geo
     EXPECT_NE(later.output.find("\nPrehod_za_pesce\t"), std::string::npos) << later.output;
     EXPECT_EQ(later.output.find("Omejitev_50"), std::string::npos) << later.output;
     EXPECT_NE(later.output.find("\nPuscica_naravnost\t"), std::string::npos) << later.output;
-    std::string drawing;
-    ReadFile(folder / "out/dolina.dxf", drawing);
+    const std::string drawing = ContentOf(folder / "out/dolina.dxf");
     EXPECT_NE(drawing.find("RuViBlkPrehod"), std::string::npos);
 
-    std::string geometry, laterGeometry;
-    ReadFile(folder / "out/reka.geo", geometry);
-    ReadFile(folder / "out/later.geo", laterGeometry);
+    const std::string geometry = ContentOf(folder / "out/reka.geo");
+    const std::string laterGeometry = ContentOf(folder / "out/later.geo");
     EXPECT_NE(geometry.find("STATION: 160.000\r\n\r\nBANK POSITIONS: 0.198 , 0.866"), std::string::npos);
     EXPECT_EQ(laterGeometry, geometry);
 

@@ -11,11 +11,7 @@ protected:
         SaveFile(folder / "test.scr", script);
         return RunCadhost(folder, "--plugin " + ProgramFolder() + "RuviXrx.so --script test.scr", language);
     }
-    static std::string Beginning() {
-        std::string script;
-        ReadFile(RUVI_SOURCE_DIR "/resources/sample/new-road.scr", script);
-        return script;
-    }
+    static std::string Beginning() { return ContentOf(RUVI_SOURCE_DIR "/resources/sample/new-road.scr"); }
 
     TemporaryFolder folder;
 };

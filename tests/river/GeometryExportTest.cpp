@@ -130,8 +130,7 @@ TEST_F(GeometryExport, KeepsTheOldFileWhenASectionLiesOffTheAxis) {
     Export();
     ASSERT_EQ(Messages().size(), 1u);
     EXPECT_NE(Messages()[0].find("was not written"), std::string::npos);
-    std::string content;
-    ReadFile(path, content);
+    const std::string content = ContentOf(path);
     EXPECT_EQ(content, "old");
 }
 

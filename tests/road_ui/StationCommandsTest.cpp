@@ -13,13 +13,12 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/drawing/EntityLinks.h"
-#include "tests/TestDialogs.h"
-#include "tests/TestRoad.h"
+#include "tests/road_ui/TestEditing.h"
 #include "xsection/elements/ElementTypes.h"
 
 namespace {
 
-class StationCommands : public testing::Test {
+class StationCommands : public Editing {
 protected:
     StationCommands() { site.LayStraightRoad(); }
     ~StationCommands() override { DestroyDistancePointsDialog(); }
@@ -29,7 +28,6 @@ protected:
             EXPECT_NE(site.Output().find(text), std::string::npos) << text << site.Output();
     }
 
-    TestRoad site;
     c_RuRdRoadObject& road = site.Road();
 };
 
@@ -70,13 +68,7 @@ TEST_F(StationCommands, BodyLineFollowsAPolyline) {
 
 TEST_F(StationCommands, BodyLineFollowsAPolylineOfTheProfile) {
     const c_RuMnPrElemTipId asphalt = road.GetAsfaltTypes().front();
-    c_Transform2d profile{};
-    road.GetVpTransform(profile);
-    AcDbPolyline edge;
-    for (c_Point2d point : {c_Point2d(0, 101.9), c_Point2d(200, 101.8)}) {
-        profile.ApplyToPoint(point);
-        edge.appendVertex({point.x, point.y});
-    }
+    AcDbPolyline edge(BulgePath{{InProfile(0, 101.9).plan()}, {InProfile(200, 101.8).plan()}});
     const AcDbObjectId course = site.Add(edge);
     edge.setXData(BuildXDataTrupLineLink(road, asphalt, 2, true));
     SetCommandDesignObject(&road);
@@ -88,13 +80,7 @@ TEST_F(StationCommands, BodyLineFollowsAPolylineOfTheProfile) {
 
 // The edge falls away from the axis, so it never meets a course above the grade line.
 TEST_F(StationCommands, AnEdgeThatMissesItsCourseIsNamedAndHasNoHeight) {
-    c_Transform2d profile{};
-    road.GetVpTransform(profile);
-    AcDbPolyline edge;
-    for (c_Point2d point : {c_Point2d(0, 101.9), c_Point2d(200, 102.3)}) {
-        profile.ApplyToPoint(point);
-        edge.appendVertex({point.x, point.y});
-    }
+    AcDbPolyline edge(BulgePath{{InProfile(0, 101.9).plan()}, {InProfile(200, 102.3).plan()}});
     const AcDbObjectId course = site.Add(edge);
     edge.setXData(BuildXDataTrupLineLink(road, road.GetAsfaltTypes().front(), 2, true));
     SetCommandDesignObject(&road);

@@ -2,9 +2,11 @@
 
 #include "model/links/EntityLinks.h"
 #include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Polylines.h"
 #include "road/ui/commands/CommandObject.h"
 #include "tests/TestDialogs.h"
 #include "tests/TestRoad.h"
+#include "xsection/elements/ElementDrawing.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
@@ -59,6 +61,11 @@ public:
     // A click at that offset and height: the answer to a question for a point, or for an entity.
     AcGePoint3d At(double stac, double offset, double height) const {
         return {View(stac).GetX(offset), View(stac).GetY(height), 0};
+    }
+    // A polyline through these offsets and heights of the section at 40.
+    AcDbObjectId DrawPolyline(AcGePoint2dArray places) {
+        View(40).ApplyToPointArray(places);
+        return Add(*NewPolylineThrough(places));
     }
     // A click where nothing is drawn.
     static AcGePoint3d Nowhere() { return {-5000, -5000, 0}; }

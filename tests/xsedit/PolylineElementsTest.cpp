@@ -18,10 +18,6 @@ class PolylineElements : public testing::Test, public DrawnSections {
 protected:
     PolylineElements() : DrawnSections({40}) { GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5}); }
 
-    AcDbObjectId DrawPolyline(AcGePoint2dArray places) {
-        View(40).ApplyToPointArray(places);
-        return Add(*NewPolylineThrough(places));
-    }
     void MakeWall(const AcGePoint2dArray& places) {
         AnswerColour(1);
         Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), DrawPolyline(places), "ZID", "");

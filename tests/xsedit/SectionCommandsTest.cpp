@@ -16,10 +16,6 @@ protected:
         Road().DrawOsPrecni();
     }
 
-    AcDbObjectId DrawPolyline(AcGePoint2dArray places) {
-        View(40).ApplyToPointArray(places);
-        return Add(*NewPolylineThrough(places));
-    }
     AcDbObjectId DrawTerrainPoint() {
         AcDbPoint mark({43, -12, 101});
         mark.setXData(BuildTockaXData(GetProjectIndexOrAdd(GetZeminApp()->GetDatabase().GetName()),

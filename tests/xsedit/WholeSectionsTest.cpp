@@ -9,7 +9,7 @@ class WholeSections : public testing::Test, protected WalledSection {
 protected:
     WholeSections() { Road().DrawOs(false); }
 
-    // The section's line in the plan.
+    // Each section that is drawn has one list of its areas.
     std::size_t DrawnCount() const { return OnLayer<AcDbBlockReference>("RUVI_BLOK_POVRSINE").size(); }
 
     const AcDbObjectId foreign = Add(AcDbBlockReference());

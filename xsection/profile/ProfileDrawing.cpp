@@ -1,3 +1,4 @@
+#include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/LabelRoom.h"
 #include "host/geometry/Transform2d.h"
@@ -16,7 +17,6 @@ using Row = c_RuMnPrTableVrstica;
 
 constexpr std::string_view TableLayer = "VpTabela";
 constexpr std::string_view HorizonLayer = "RUVI_Precni_PrimHorizont";
-constexpr int White = 7;
 
 // Metres on paper.
 constexpr double Centimetre = 0.01;
@@ -84,8 +84,8 @@ std::string ValueText(Row::Kind kind, const AcGePoint2d& point, double leftmost,
 void DrawTableRow(const Sheet& sheet, const c_RuMnPrProfil& profile, const Row& row, double middle) {
     const c_RuMnDesignObject& object = *profile.GetDesignObject();
     const std::string layer = object.GetNastavitve().GetString(Setting::SectionLayerPrefix) + row.layerPart;
-    sheet.graphics.EnsureLayer(layer, White);
-    sheet.graphics.EnsureLayer(layer + "2", White);
+    sheet.graphics.EnsureLayer(layer, Colour::White);
+    sheet.graphics.EnsureLayer(layer + "2", Colour::White);
 
     double leftmost = 0, rightmost = 0;
     if (row.kind == Row::Kind::DistanceFromLeft) profile.GetXRange(leftmost, rightmost);
@@ -115,7 +115,7 @@ void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
     if (!(height > 0) || !profile.GetBoundBlock(bounds)) return;
 
     const double margin = LeftMargin * sheet.scale;
-    sheet.graphics.EnsureLayer(HorizonLayer, White);
+    sheet.graphics.EnsureLayer(HorizonLayer, Colour::White);
     sheet.Line(bounds.minPoint().x - margin, height, bounds.maxPoint().x, height, HorizonLayer);
 
     const c_BlockDesc mark{.blockName = "Primerjalni_horizont", .fileName = "RUVI_PVP.dwg"};
@@ -154,7 +154,7 @@ bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArx
     const double left = bounds.minPoint().x - LeftMargin * sheet.scale;
     const double right = bounds.maxPoint().x + RightMargin * sheet.scale;
     double top = GetHorizonHeight();
-    graphics.EnsureLayer(TableLayer, White);
+    graphics.EnsureLayer(TableLayer, Colour::White);
     if (!rows.empty()) sheet.Line(left, top, right, top, TableLayer);
 
     for (const Row& row : rows) {

@@ -1,7 +1,7 @@
 #include "host/geometry/Extents2d.h"
-#include "model/values/Units.h"
 #include "model/design/DesignObject.h"
 #include "model/values/DataValue.h"
+#include "model/values/Units.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "xsection/elements/ElementTypes.h"

@@ -17,10 +17,9 @@ using DistanceMode = c_RuMnPrElemPointVector::DistanceMode;
 std::optional<c_Point2d> AskNewPlace(const c_RuMnPrElemPoint& point, const c_Transform2d& view) {
     c_Point2d shown = point.GetPositionRef();
     view.ApplyToPoint(shown);
-    auto place = AskPoint({PointEditText::NewPlace, "", 0}, shown);
+    const auto place = AskPoint({PointEditText::NewPlace, "", 0}, shown);
     if (!place) return std::nullopt;
-    view.InvertPoint(place.value);
-    return place.value;
+    return PlaceInSection(view, place.value);
 }
 
 bool MoveFixed(c_RuMnPrElemPoint& point, const c_Transform2d& view) {

@@ -3,6 +3,7 @@
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
+#include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
 namespace {
@@ -39,10 +40,8 @@ void AddCommand(Command::Kind kind, TrimText whichBoundaries, TrimText whichElem
     std::erase(boundaries, element->GetElemTipId());
     if (boundaries.empty()) return;
 
-    c_Point2d place = at;
-    view.InvertPoint(place);
     auto changed = CopyOfDefinition(*element);
-    changed->AddCommand({boundaries, kind, EndNear(*element, place)});
+    changed->AddCommand({boundaries, kind, EndNear(*element, PlaceInSection(view, at))});
     AddToSection(*profile, std::move(changed));
     ShowChangedSection(*profile);
 }

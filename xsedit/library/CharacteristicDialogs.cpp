@@ -4,6 +4,7 @@
 #include "model/design/DesignObject.h"
 #include "road/ui/shared/ColumnTitles.h"
 #include "xsection/profile/Profile.h"
+#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWid
     onClick("save", [this] {
         const std::string before = m_profile.GetName();
         SaveAsCharacteristic(m_profile, this);
-        if (m_profile.GetName() != before) markModified();
+        if (m_profile.GetName() != before) MarkSectionModified(m_profile);
     });
 
     const c_RuMnDesignObject* const object = profile.GetDesignObject();
@@ -69,7 +70,7 @@ void c_DlgMnPrKarakteristicni::addSelected() {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
         if (!added || m_profile.RefersTo(*added) || !m_profile.AddReferencedProfil(*added)) continue;
         AddRow(m_referenced, *added);
-        markModified();
+        MarkSectionModified(m_profile);
     }
 }
 
@@ -79,7 +80,7 @@ void c_DlgMnPrKarakteristicni::removeSelected() {
     for (const int row : rows) {
         if (!m_profile.RemoveReferencedProfil(m_referenced.rowData<c_RuMnBaseObjectId>(row))) continue;
         m_referenced.removeRow(row);
-        markModified();
+        MarkSectionModified(m_profile);
     }
 }
 
@@ -90,9 +91,5 @@ void c_DlgMnPrKarakteristicni::load() {
     auto loaded = std::make_unique<c_RuMnPrProfil>(object);
     if (!loaded->LoadPrp(*path)) return;
     AddRow(m_available, *object->AddPrProfil(std::move(loaded)));
-    markModified();
-}
-
-void c_DlgMnPrKarakteristicni::markModified() const {
-    if (c_RuMnDesignObject* const object = m_profile.GetDesignObject()) object->SetModified(true);
+    MarkSectionModified(m_profile);
 }

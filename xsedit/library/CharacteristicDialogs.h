@@ -18,7 +18,6 @@ private:
     void addSelected();
     void removeSelected();
     void load();
-    void markModified() const;
 
     c_RuMnPrProfil& m_profile;
     ReportList& m_referenced = place<ReportList>("referenced");

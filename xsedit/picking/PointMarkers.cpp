@@ -36,12 +36,13 @@ bool RepeatsOtherPoint(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& 
 
 }  // namespace
 
-bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d& view, const c_FlagList* flags,
-                            unsigned options) {
+bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d& view,
+                            const c_FlagList* flags, unsigned options) {
     if (!element) return false;
     const bool linksElement = options & MarkerOption::LinkElement;
     AcDbObjectId normal, highlighted;
-    if (linksElement && !EnsureBlock("RUVI_PPELEM_POINT_FULL", "PpElemPointFull.dwg", highlighted)) return false;
+    if (linksElement && !EnsureBlock("RUVI_PPELEM_POINT_FULL", "PpElemPointFull.dwg", highlighted))
+        return false;
     if (!EnsureBlock("RUVI_PPELEM_POINT", "PpElemPoint.dwg", normal)) return false;
     c_GraphicalInterface& drawing = GetGraphicalInterface();
     drawing.EnsureLayer(Layer, LayerColour);
@@ -54,13 +55,15 @@ bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d&
     for (const auto& point : element->GetActivePointArray()) {
         if (!point->IsCalculated()) continue;
         if (!(options & MarkerOption::EveryPoint) && RepeatsOtherPoint(*element, *point)) continue;
-        const bool isFlagged = linksElement && flags && flags->HasFlag(element->GetElemTipId().number, point->GetId());
+        const bool isFlagged =
+            linksElement && flags && flags->HasFlag(element->GetElemTipId().number, point->GetId());
         const ResultBuffer link = linksElement && profile
                                       ? BuildXDataPrElementLink(*profile, *element, view, point.get())
                                       : BuildXDataPrPointLink(*point);
         const AcGePoint2d& place = point->GetPositionRef();
-        drawing.InsertBlockRef(isFlagged ? highlighted : normal, {view.GetX(place.x), view.GetY(place.y), 0}, 0,
-                               MarkerScale, Layer, tags, {std::to_string(point->GetId()), type ? type->name : ""}, link);
+        drawing.InsertBlockRef(isFlagged ? highlighted : normal, {view.GetX(place.x), view.GetY(place.y), 0},
+                               0, MarkerScale, Layer, tags,
+                               {std::to_string(point->GetId()), type ? type->name : ""}, link);
     }
     return true;
 }

@@ -31,7 +31,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     const c_RuMnPrElement* const own = profile.FindElement(base->reference.elementType);
     c_RuMnPrElement* met = nullptr;
     if (profile.FindOtherElementAtPoint(place, own, met) && FirstMeetsAt(*met, base->position, place))
-        return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y, met->GetElemTipId());
+        return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
+                                                            met->GetElemTipId());
 
     auto step = std::make_unique<c_RuMnPrElemPointVector>(base->reference);
     step->SetDirection(way);

@@ -7,6 +7,7 @@
 #include "road/profile/bands/Band.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
+#include "road/sections/WaterLevel.h"
 #include "xsection/calc/SectionTypes.h"
 
 namespace {
@@ -127,11 +128,8 @@ void DrawVpTabelaRazlika(const Band& band) {
 
 void DrawVpTabelaGladina(const Band& band) {
     DrawValues(band, band.ValueHeight(), [](const BandSection& section) {
-        const c_RuMnPrElement* water =
-            section.definition->GetProfil().FindElementByName("RUVI_WATER_ELEVATION");
-        // A level is given, not calculated, so it holds however the road has changed.
-        const c_RuMnPrElemPoint* level = water ? water->GetFirstPoint() : nullptr;
-        return level ? FormatText("%.2lf", level->GetPositionRef().y) : std::string();
+        const std::optional<double> level = GetWaterLevel(*section.definition);
+        return level ? FormatText("%.2lf", *level) : std::string();
     });
 }
 

@@ -75,8 +75,8 @@ void ShowStationInfo(c_RuMnDesignObject& object, double stac) {
 }
 
 // Hands on picked points and typed stations, as the axis counts them, until the user cancels.
-void AskPlaces(const c_RuMnDesignObject& object, const char* prompt, const std::function<void(c_Point2d)>& atPoint,
-               const std::function<void(double)>& atStation) {
+void AskPlaces(const c_RuMnDesignObject& object, const char* prompt,
+               const std::function<void(c_Point2d)>& atPoint, const std::function<void(double)>& atStation) {
     for (;;) {
         const auto picked = AskPoint({prompt, "Stacionaza _ Stacionaza"});
         if (picked) {
@@ -131,7 +131,7 @@ void PlanInfoCommand(c_RuMnDesignObject& object) {
             Tell(Text::OffAxis);
             return std::nullopt;
         }
-        PrintMetres(Text::Distance, std::hypot(point.x - foot.x, point.y - foot.y));
+        PrintMetres(Text::Distance, point.GetDistanceTo(foot));
         return stac;
     });
 }

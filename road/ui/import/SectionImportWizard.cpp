@@ -2,6 +2,7 @@
 
 #include "model/application/DesignResources.h"
 #include "platform/editor/View.h"
+#include "platform/os/Text.h"
 #include "platform/window/dialogs/Wizard.h"
 #include "road/RoadObject.h"
 #include "road/import/TextImport.h"
@@ -110,7 +111,7 @@ int c_DlgRdWizard_ImportPr_Sheet::readFile() {
     const WaitCursor waiting;
     if (!m_isFieldBook) return ImportPrecniXYZ(m_road, m_path, m_columns->columns());
     FieldBookForm form = m_form;
-    form.marker = QString::fromStdString(form.marker).left(1).toStdString();
+    form.marker = FirstCharacters(form.marker, 1);
     return ImportPrecniSkupine(m_road, m_path, form, m_bookColumns->header.columns(),
                                m_bookColumns->points.columns());
 }

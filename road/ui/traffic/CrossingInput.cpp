@@ -1,5 +1,6 @@
 #include "road/ui/traffic/CrossingInput.h"
 
+#include "host/drawing/Colours.h"
 #include "host/drawing/DrawingUtilities.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
@@ -92,7 +93,6 @@ std::optional<Site> PickBySide(const AcGeLine2d& reference, double offset, Answe
 }
 
 std::optional<Site> PickSite(const c_RuRdRoadObject& road) {
-    constexpr int Red = 1;
     const auto edges = PickEdges();
     const auto reference = edges ? PickReferenceLine() : std::nullopt;
     if (!reference) return std::nullopt;
@@ -102,7 +102,7 @@ std::optional<Site> PickSite(const c_RuRdRoadObject& road) {
     const ConstructionLines preview(road);
     const AcGeVector2d way = reference->direction().normal().right() * offset.value;
     for (const AcGeLine2d& parallel : {Moved(*reference, way), Moved(*reference, -way)})
-        preview.AddLine(parallel.p1(), parallel.p2(), Red, "Dashed");
+        preview.AddLine(parallel.p1(), parallel.p2(), Colour::Red, "Dashed");
 
     const auto mode = AskPoint({TrafficText::CrossingMode, TrafficText::CrossingModeKeywords, 0});
     auto site = mode.Is("Tocka") ? PickByPoints(*reference, way) : PickBySide(*reference, offset.value, mode);

@@ -1,5 +1,6 @@
 #include "xsection/calc/carriageway/Pavement.h"
 
+#include "host/drawing/Colours.h"
 #include "model/design/DesignObject.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/carriageway/BaseCourse.h"
@@ -68,10 +69,9 @@ void BuildPlanum(const SectionSide& section, Carriageway carriageway) {
     const CarriagewayTypes& types = input.GetCarriagewayTypes(carriageway);
     const Hanging hanging = HangingOf(input, carriageway);
 
-    constexpr int Green = 3;
     const std::string_view planumName = types.planumPoint.left;
     input.GetDesignObject().GetPrElemTipMap().GetOrAddType(planumName, "PR_" + std::string(planumName),
-                                                           Green);
+                                                           Colour::Green);
     const PointRef planum =
         section.NewLine(types.planumPoint).Append(Fixed(hanging.planumOffset, input.GetVisinaNivelete()));
 
