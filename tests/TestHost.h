@@ -65,6 +65,7 @@ public:
     }
     // Everything printed since the last Type began, questions included.
     std::string Output() const;
+    bool HasPrinted(std::string_view text) const { return Output().find(text) != std::string::npos; }
     // Esc while a command is busy: the next command that looks for it finds it.
     void PressEscWhileBusy();
 

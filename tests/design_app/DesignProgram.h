@@ -39,7 +39,7 @@ protected:
     static c_RuMnFolderOfObjects& RootFolder() {
         return GetCurrentWorkspace()->GetProjects().GetHead()->GetRootFolder();
     }
-    bool HasPrinted(std::string_view text) const { return host.Output().find(text) != std::string::npos; }
+    bool HasPrinted(std::string_view text) const { return host.HasPrinted(text); }
 
     TestHost host;
     TemporaryFolder folder;

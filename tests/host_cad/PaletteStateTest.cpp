@@ -28,11 +28,7 @@ protected:
         QApplication::processEvents();
         return set;
     }
-    std::string Content() const {
-        std::string content;
-        ReadFile(file, content);
-        return content;
-    }
+    std::string Content() const { return ContentOf(file); }
 
     TemporaryFolder folder;
     const std::string file = folder / "palettes.xml";

@@ -26,7 +26,6 @@ public:
 
     c_RuTrDatabase& Terrain() const { return GetZeminApp()->GetDatabase(); }
     c_RuTrPovrsina& Surface() const { return *Terrain().GetDefaultPovrsina(); }
-    bool HasPrinted(const std::string& text) const { return Output().find(text) != std::string::npos; }
 
 private:
     TestLanguage m_language;

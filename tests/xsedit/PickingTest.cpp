@@ -22,7 +22,7 @@ protected:
 
     c_RuMnPrPointReference Wall(int id) const { return {TypeId("ZID"), id}; }
     c_RuMnPrPointReference Fence(int id) const { return {TypeId("OGRAJA"), id}; }
-    bool Said(std::string_view text) const { return Output().find(text) != std::string::npos; }
+    bool Said(std::string_view text) const { return HasPrinted(text); }
     UserInput HasMarkers(std::size_t count) const {
         return [this, count] { EXPECT_EQ(Markers().size(), count); };
     }

@@ -42,7 +42,7 @@ public:
         }
         return text;
     }
-    bool Said(std::string_view text) const { return Output().find(text) != std::string::npos; }
+    bool Said(std::string_view text) const { return HasPrinted(text); }
 
     // Gives up the command at each of its questions in turn, in each way. The section, the types and the
     // drawing must stay as they were.
