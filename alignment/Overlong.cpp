@@ -2,7 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "model/application/DesignResources.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 
 bool IsOverlong(const c_RuMnAlignment& alignment) {

@@ -1,4 +1,4 @@
-#include "platform/editor/InputSource.h"
+#include "platform/editor/input/InputSource.h"
 #include "platform/geometry/CurveOperations.h"
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/TerrainDatabase.h"

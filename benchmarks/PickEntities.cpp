@@ -1,6 +1,6 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Texts.h"
-#include "platform/editor/Picking.h"
+#include "platform/editor/view/Picking.h"
 
 #include <benchmark/benchmark.h>
 

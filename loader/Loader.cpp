@@ -3,8 +3,8 @@
 // themselves.
 
 #include "platform/editor/Application.h"
-#include "platform/editor/Commands.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/input/Prompts.h"
 
 #include <utility>
 

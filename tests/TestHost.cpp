@@ -1,7 +1,7 @@
 #include "tests/TestHost.h"
 
-#include "platform/editor/Commands.h"
-#include "platform/editor/View.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/view/View.h"
 
 #include <gtest/gtest.h>
 

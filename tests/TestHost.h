@@ -2,8 +2,8 @@
 
 #include "platform/editor/Application.h"
 #include "platform/editor/Documents.h"
-#include "platform/editor/InputSource.h"
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/InputSource.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "tests/TemporaryFolder.h"
 
 #include <concepts>

@@ -1,7 +1,7 @@
 #include "alignment/curves/ClothoidMath.h"
 
 #include "host/geometry/Arc2d.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 #include <numbers>
 

@@ -3,7 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradePoint.h"
 #include "model/design/DesignObject.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 #include <array>
 #include <utility>

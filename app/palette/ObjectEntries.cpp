@@ -1,7 +1,7 @@
 #include "app/palette/ObjectEntries.h"
 
 #include "model/settings/DesignSettings.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "railway/RailwayObject.h"
 #include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"

@@ -6,7 +6,7 @@
 #include "host/stored/OldTagProjects.h"
 #include "host/stored/TagProject.h"
 #include "platform/editor/Application.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 namespace {
 

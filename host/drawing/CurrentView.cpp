@@ -1,6 +1,6 @@
 #include "host/drawing/CurrentView.h"
 
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 
 void GetCurrentViewExtents(AcGeBoundBlock2d& box) {
     const ViewState& view = GetView();

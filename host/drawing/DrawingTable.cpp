@@ -1,7 +1,7 @@
 #include "host/drawing/DrawingTable.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 #include <algorithm>
 

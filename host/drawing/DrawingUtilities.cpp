@@ -2,7 +2,7 @@
 
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 #include <algorithm>
 

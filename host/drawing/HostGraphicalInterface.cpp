@@ -1,7 +1,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 
 #include "host/drawing/DrawingUtilities.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 
 #include <algorithm>
 

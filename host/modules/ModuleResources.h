@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "platform/os/ResourceModule.h"
 
 // What a module of the plug-in has beside its code: its folder, and its texts, dialogs and pictures in one

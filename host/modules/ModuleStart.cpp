@@ -1,7 +1,7 @@
 #include "host/modules/ModuleStart.h"
 
 #include "platform/editor/Application.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Text.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/objects/Object.h"
 #include "platform/editor/Documents.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/database/objects/RxClass.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 // Questions to the user, as the modules ask them. Each gives the host's answer (RTNORM, RTNONE, RTCAN,
 // RTKWORD ...) and writes its value on RTNORM alone. InitGet sets the rules of the next question; after

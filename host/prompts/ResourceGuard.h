@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/ResourceModule.h"
 
 // While a question waits for its answer, other code may run and make another language library the current

@@ -2,8 +2,8 @@
 
 #include "host/prompts/EditorInterface.h"
 #include "platform/editor/Documents.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 
 #include <exception>
 #include <utility>

@@ -3,7 +3,7 @@
 #include "model/records/RecordText.h"
 #include "model/workspace/Workspace.h"
 #include "model/workspace/WorkspaceTexts.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 

@@ -4,9 +4,9 @@
 #include "platform/database/entities/BlockBudget.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/EditorEvents.h"
-#include "platform/editor/InputQueue.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/InputQueue.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Files.h"
 #include "platform/os/Language.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/Commands.h"
+#include "platform/editor/commands/Commands.h"
 
 #include <algorithm>
 

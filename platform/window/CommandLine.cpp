@@ -1,7 +1,7 @@
 #include "platform/window/CommandLine.h"
 
-#include "platform/editor/Commands.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/input/Prompts.h"
 
 #include <QCoreApplication>
 #include <QFontDatabase>

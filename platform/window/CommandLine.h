@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/InputSource.h"
+#include "platform/editor/input/InputSource.h"
 
 #include <QBoxLayout>
 #include <QLabel>

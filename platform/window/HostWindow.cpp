@@ -1,8 +1,8 @@
 #include "platform/window/HostWindow.h"
 
-#include "platform/editor/Commands.h"
-#include "platform/editor/HostCommands.h"
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/commands/HostCommands.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "platform/os/Files.h"
 #include "platform/os/Language.h"
 #include "platform/window/DesktopClipboard.h"

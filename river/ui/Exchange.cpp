@@ -3,7 +3,7 @@
 #include "host/text/PathParts.h"
 #include "model/design/FlagList.h"
 #include "model/workspace/Workspace.h"
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "platform/os/Files.h"
 #include "river/RegulationObject.h"
 #include "river/exchange/GeometryFile.h"

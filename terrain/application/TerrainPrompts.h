@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "terrain/application/TerrainResources.h"
 
 // The library's texts on the command line, each on a line of its own.

@@ -1,6 +1,6 @@
 #include "terrain/application/Timing.h"
 
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainResources.h"
 

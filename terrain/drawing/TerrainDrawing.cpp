@@ -5,7 +5,7 @@
 #include "host/geometry/Transform2d.h"
 #include "host/stored/DrawingProjects.h"
 #include "platform/database/entities/Blocks.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainResources.h"

@@ -3,7 +3,7 @@
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/TagScope.h"
 #include "host/geometry/BoundBox3d.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "terrain/cdt/PolygonTest.h"
 #include "terrain/cdt/Profile.h"
 #include "terrain/cdt/Surface.h"

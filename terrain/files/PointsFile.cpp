@@ -1,6 +1,6 @@
 #include "host/text/Words.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"

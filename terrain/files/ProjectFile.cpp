@@ -1,4 +1,4 @@
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Backups.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"

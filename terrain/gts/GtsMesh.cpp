@@ -1,7 +1,7 @@
 #include "terrain/gts/GtsMesh.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/geometry/Curves.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/cdt/Builder.h"

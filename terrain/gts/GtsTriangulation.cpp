@@ -1,6 +1,6 @@
 #include "terrain/gts/GtsTriangulation.h"
 
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 void c_RuTrDmr::Clear() {
     m_handle.reset();

@@ -3,8 +3,8 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/drawing/ModelSpaceWriter.h"
 #include "host/drawing/ObjectGroup.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 #include "terrain/cdt/PolygonTest.h"
 
 #include <cmath>

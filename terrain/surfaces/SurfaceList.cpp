@@ -1,6 +1,6 @@
 #include "terrain/surfaces/SurfaceList.h"
 
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/TinSurface.h"
 

@@ -3,7 +3,7 @@
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/prompts/EditorInterface.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/commands/DrawingImport.h"

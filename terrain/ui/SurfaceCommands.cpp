@@ -7,7 +7,7 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/ui/Palettes.h"
 

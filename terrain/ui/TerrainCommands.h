@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/Commands.h"
+#include "platform/editor/commands/Commands.h"
 
 // The terrain's commands in the host, as the group "RUVI_ZEMIN".
 void RegisterZeminCommands();

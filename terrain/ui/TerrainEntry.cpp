@@ -1,7 +1,7 @@
 #include "terrain/ui/TerrainEntry.h"
 
 #include "platform/editor/Application.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/drawing/EntityLinks.h"

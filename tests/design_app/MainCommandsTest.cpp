@@ -1,6 +1,6 @@
 #include "model/application/DesignApplication.h"
-#include "platform/editor/Commands.h"
-#include "platform/editor/View.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Files.h"
 #include "platform/window/Palette.h"
 #include "platform/window/dialogs/Templates.h"

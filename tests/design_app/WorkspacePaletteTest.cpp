@@ -1,6 +1,6 @@
 #include "app/palette/ObjectEntries.h"
 #include "model/application/DesignApplication.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/window/Palette.h"
 #include "platform/window/dialogs/Templates.h"
 #include "road/ui/commands/CommandObject.h"

@@ -4,8 +4,8 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Clipboard.h"
 #include "tests/TestHost.h"
 

@@ -1,6 +1,6 @@
 #include "host/drawing/CurrentView.h"
 
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 
 #include <gtest/gtest.h>
 

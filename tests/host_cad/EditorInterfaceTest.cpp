@@ -2,7 +2,7 @@
 
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/Commands.h"
+#include "platform/editor/commands/Commands.h"
 #include "platform/os/ResourceModule.h"
 #include "tests/TestHost.h"
 

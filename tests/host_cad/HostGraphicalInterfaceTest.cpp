@@ -4,7 +4,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

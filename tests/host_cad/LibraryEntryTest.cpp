@@ -1,7 +1,7 @@
 #include "host/commands/LibraryEntry.h"
 
 #include "platform/database/objects/RxClass.h"
-#include "platform/editor/Commands.h"
+#include "platform/editor/commands/Commands.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

@@ -6,8 +6,8 @@
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 // One named "Refuses" doesn't start, and one named "Unlocked" can be unloaded while the host runs.
 #include "platform/database/Database.h"
 #include "platform/editor/Application.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 #include <filesystem>
 

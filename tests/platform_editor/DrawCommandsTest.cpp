@@ -1,6 +1,6 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "platform/editor/Commands.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/database/entities/Curves.h"

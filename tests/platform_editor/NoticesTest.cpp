@@ -1,4 +1,4 @@
-#include "platform/editor/Commands.h"
+#include "platform/editor/commands/Commands.h"
 #include "platform/os/Files.h"
 #include "tests/TestHost.h"
 

@@ -1,7 +1,7 @@
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 #include "platform/database/entities/Curves.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

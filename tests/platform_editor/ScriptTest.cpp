@@ -1,6 +1,6 @@
-#include "platform/editor/Commands.h"
-#include "platform/editor/InputSource.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/input/InputSource.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Files.h"
 #include "tests/TestHost.h"
 

@@ -1,9 +1,9 @@
-#include "platform/editor/Picking.h"
+#include "platform/editor/view/Picking.h"
 
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/Commands.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/input/Prompts.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

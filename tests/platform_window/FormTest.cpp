@@ -1,4 +1,4 @@
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/window/dialogs/PropertySheet.h"
 #include "platform/window/dialogs/Wizard.h"
 #include "tests/TestDialogs.h"

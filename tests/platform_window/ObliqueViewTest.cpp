@@ -1,4 +1,4 @@
-#include "platform/editor/ObliqueView.h"
+#include "platform/editor/view/ObliqueView.h"
 
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"

@@ -1,4 +1,4 @@
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "platform/os/Clipboard.h"
 #include "platform/os/Files.h"
 #include "tests/TemporaryFolder.h"

@@ -1,7 +1,7 @@
 #include "host/ui/PaletteActions.h"
 
 #include "model/application/DesignResources.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>

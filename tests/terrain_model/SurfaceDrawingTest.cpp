@@ -2,7 +2,7 @@
 #include "host/geometry/PolyArc2d.h"
 #include "host/geometry/PolyLine2d.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "terrain/drawing/TinDrawing.h"
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/TinSurface.h"

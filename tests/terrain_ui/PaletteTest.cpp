@@ -1,6 +1,6 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 
 #include <QContextMenuEvent>

@@ -1,4 +1,4 @@
-#include "platform/editor/Commands.h"
+#include "platform/editor/commands/Commands.h"
 #include "terrain/ui/TerrainEntry.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 

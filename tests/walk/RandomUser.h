@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/editor/InputSource.h"
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/InputSource.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "tests/walk/Dice.h"
 
 #include <deque>
@@ -19,8 +19,8 @@ public:
         m_answersLeft = answers, m_mustStop = mustStop;
     }
 
-    // Begins with these lines, and stops when what they have started is over. One that can't be carried out fails the
-    // test.
+    // Begins with these lines, and stops when what they have started is over. One that can't be carried out
+    // fails the test.
     void DoOnly(const std::vector<std::string>& task);
 
     InputAnswer ask(const InputRequest& request) override;

@@ -1,8 +1,8 @@
 // Walks through the whole program by chance. RUVI_WALKS=100-200 takes those seeds in place of the usual few;
 // with RUVI_TRACE set, all that happens is printed.
 
-#include "platform/editor/Commands.h"
-#include "platform/editor/Picking.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/view/Picking.h"
 #include "road/ui/commands/CommandObject.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/walk/RandomLines.h"

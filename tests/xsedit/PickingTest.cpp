@@ -1,6 +1,6 @@
 #include "model/design/FlagList.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/editor/Picking.h"
+#include "platform/editor/view/Picking.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"

@@ -3,7 +3,7 @@
 #include "host/drawing/Colours.h"
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/tables/SymbolTables.h"
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "road/ui/editors/Questions.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"

@@ -2,7 +2,7 @@
 
 #include "host/prompts/ResourceGuard.h"
 #include "model/links/EntityLinks.h"
-#include "platform/editor/CommandContext.h"
+#include "platform/editor/commands/CommandContext.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/descriptions/Description.h"
 #include "xsedit/picking/ShownElement.h"

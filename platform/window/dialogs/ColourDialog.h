@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 
 #include <QDialog>
 #include <QDialogButtonBox>

@@ -1,8 +1,8 @@
 #include "platform/window/dialogs/Dialog.h"
 
-#include "platform/editor/ControlLines.h"
-#include "platform/editor/InputSource.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/ControlLines.h"
+#include "platform/editor/input/InputSource.h"
+#include "platform/editor/view/View.h"
 #include "platform/window/Palette.h"
 
 #include <QDialogButtonBox>

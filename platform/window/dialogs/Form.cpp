@@ -1,7 +1,7 @@
 #include "platform/window/dialogs/Form.h"
 
-#include "platform/editor/Prompts.h"
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "platform/window/dialogs/Templates.h"
 
 #include <QAbstractButton>

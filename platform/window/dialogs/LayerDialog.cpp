@@ -1,7 +1,7 @@
 #include "platform/window/dialogs/LayerDialog.h"
 
 #include "platform/database/Database.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Language.h"
 #include "platform/window/controls/ReportList.h"
 #include "platform/window/dialogs/Dialog.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 
 // Asks with dialogs over the host's window.
 class WindowDialogs : public UserDialogs {

@@ -1,6 +1,6 @@
 #include "platform/window/scripts/ScriptDriver.h"
 
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Files.h"
 #include "platform/window/HostWindow.h"
 #include "platform/window/Palette.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/ControlLines.h"
+#include "platform/editor/input/ControlLines.h"
 
 #include <memory>
 

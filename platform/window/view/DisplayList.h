@@ -2,7 +2,7 @@
 
 #include "platform/database/Database.h"
 #include "platform/database/entities/Painter.h"
-#include "platform/editor/ObliqueView.h"
+#include "platform/editor/view/ObliqueView.h"
 
 #include <QColor>
 

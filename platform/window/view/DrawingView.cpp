@@ -1,9 +1,9 @@
 #include "platform/window/view/DrawingView.h"
 
-#include "platform/editor/DrawCommands.h"
-#include "platform/editor/Picking.h"
-#include "platform/editor/PointMonitor.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/commands/DrawCommands.h"
+#include "platform/editor/input/PointMonitor.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/os/Language.h"
 #include "platform/window/ModuleMenu.h"
 #include "platform/window/view/Colours.h"

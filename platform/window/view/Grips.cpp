@@ -2,7 +2,7 @@
 
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/editor/DrawCommands.h"
+#include "platform/editor/commands/DrawCommands.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/window/view/EntityPainter.h"
 
 // The drawing as it is seen in a view. Between two calls it paints only what is new: the strip that came in

@@ -7,7 +7,7 @@
 #include "host/prompts/ResourceGuard.h"
 #include "model/design/ElementPoints.h"
 #include "model/links/EntityLinks.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
 #include "road/sections/SectionProblems.h"
 #include "road/ui/commands/CommandObject.h"

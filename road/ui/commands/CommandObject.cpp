@@ -1,8 +1,8 @@
 #include "road/ui/commands/CommandObject.h"
 
 #include "model/design/DesignObjectPointer.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/View.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/PointMonitor.h"
+#include "platform/editor/input/PointMonitor.h"
 
 // While it stands, the host finds and marks the entity under the cursor at every prompt.
 class c_RuMnPointMonitor : public AcEdInputPointMonitor {

@@ -1,6 +1,6 @@
 #include "road/ui/constants/ConstantsPalette.h"
 
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsTree.h"
 

@@ -2,7 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/CurveProblems.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "model/application/DesignResources.h"
 #include "model/design/DesignObjectPointer.h"
 #include "model/workspace/Folder.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"

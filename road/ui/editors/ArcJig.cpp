@@ -2,7 +2,7 @@
 
 #include "host/geometry/Arc2d.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/editor/Jig.h"
+#include "platform/editor/input/Jig.h"
 
 #include <optional>
 #include <utility>

@@ -2,7 +2,7 @@
 
 #include "host/geometry/Point2d.h"
 #include "model/application/DesignResources.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Text.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #include "road/ui/import/SectionImportWizard.h"
 
 #include "model/application/DesignResources.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Text.h"
 #include "platform/window/dialogs/Wizard.h"
 #include "road/RoadObject.h"

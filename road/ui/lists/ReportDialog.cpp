@@ -2,7 +2,7 @@
 
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "road/reports/QuantityReports.h"
 #include "road/reports/StationReports.h"
 #include "road/ui/lists/ListDialogs.h"

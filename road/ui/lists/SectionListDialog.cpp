@@ -1,7 +1,7 @@
 #include "model/application/DesignResources.h"
 #include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
 #include "platform/os/System.h"
 #include "platform/os/Text.h"

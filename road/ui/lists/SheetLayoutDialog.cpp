@@ -1,5 +1,5 @@
 #include "model/application/DesignResources.h"
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 #include "platform/geometry/Points.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"

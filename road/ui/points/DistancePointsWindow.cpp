@@ -6,7 +6,7 @@
 #include "model/design/DesignObjectPointer.h"
 #include "model/design/DistancePoints.h"
 #include "model/values/Units.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"

@@ -1,7 +1,7 @@
 #include "road/ui/traffic/SignInput.h"
 
 #include "platform/database/dxf/DrawingFile.h"
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 #include "road/ui/editors/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
 #include "road/ui/traffic/TrafficTexts.h"

@@ -1,6 +1,6 @@
-#include "platform/editor/ControlLines.h"
+#include "platform/editor/input/ControlLines.h"
 
-#include "platform/editor/InputSource.h"
+#include "platform/editor/input/InputSource.h"
 #include "platform/os/Format.h"
 
 #include <cctype>

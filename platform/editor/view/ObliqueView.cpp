@@ -1,10 +1,10 @@
-#include "platform/editor/ObliqueView.h"
+#include "platform/editor/view/ObliqueView.h"
 
 #include "platform/database/entities/BlockBudget.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/Picking.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/geometry/PathPiece.h"
 #include "platform/os/Language.h"
 

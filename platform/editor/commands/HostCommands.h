@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/Commands.h"
+#include "platform/editor/commands/Commands.h"
 
 // The host's own commands, for files, views, drawing and undoing.
 void RegisterHostCommands(AcEdCommandStack& commands);

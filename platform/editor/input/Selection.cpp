@@ -1,12 +1,12 @@
-#include "platform/editor/Selection.h"
+#include "platform/editor/input/Selection.h"
 
-#include "platform/editor/CommandContext.h"
 #include "platform/editor/EditorEvents.h"
-#include "platform/editor/InputQueue.h"
-#include "platform/editor/Picking.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/TypedValues.h"
-#include "platform/editor/View.h"
+#include "platform/editor/commands/CommandContext.h"
+#include "platform/editor/input/InputQueue.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/input/TypedValues.h"
+#include "platform/editor/view/Picking.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Language.h"
 
 #include <unordered_set>

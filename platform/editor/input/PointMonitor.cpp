@@ -1,4 +1,4 @@
-#include "platform/editor/PointMonitor.h"
+#include "platform/editor/input/PointMonitor.h"
 
 AcEdInputPointManager& GetInputPointManager() {
     static AcEdInputPointManager manager;

@@ -1,12 +1,12 @@
-#include "platform/editor/DrawCommands.h"
+#include "platform/editor/commands/DrawCommands.h"
 
 #include "platform/database/Database.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "platform/editor/CommandContext.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/Selection.h"
-#include "platform/editor/View.h"
+#include "platform/editor/commands/CommandContext.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/input/Selection.h"
+#include "platform/editor/view/View.h"
 #include "platform/geometry/PathPiece.h"
 #include "platform/os/Language.h"
 

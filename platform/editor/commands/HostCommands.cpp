@@ -1,14 +1,14 @@
-#include "platform/editor/HostCommands.h"
+#include "platform/editor/commands/HostCommands.h"
 
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/Application.h"
-#include "platform/editor/CommandContext.h"
 #include "platform/editor/Documents.h"
-#include "platform/editor/DrawCommands.h"
-#include "platform/editor/ObliqueView.h"
-#include "platform/editor/Prompts.h"
-#include "platform/editor/UserDialogs.h"
-#include "platform/editor/View.h"
+#include "platform/editor/commands/CommandContext.h"
+#include "platform/editor/commands/DrawCommands.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/editor/input/UserDialogs.h"
+#include "platform/editor/view/ObliqueView.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Language.h"
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-#include "platform/editor/TypedValues.h"
+#include "platform/editor/input/TypedValues.h"
 
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"

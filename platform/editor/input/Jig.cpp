@@ -1,6 +1,6 @@
-#include "platform/editor/Jig.h"
+#include "platform/editor/input/Jig.h"
 
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/Prompts.h"
 
 AcEdJig::DragStatus AcEdJig::drag() {
     const auto preview = [this](const AcGePoint3d& cursor) {

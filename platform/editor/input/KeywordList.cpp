@@ -1,4 +1,4 @@
-#include "platform/editor/KeywordList.h"
+#include "platform/editor/input/KeywordList.h"
 
 #include "platform/os/Text.h"
 

@@ -1,4 +1,4 @@
-#include "platform/editor/Picking.h"
+#include "platform/editor/view/Picking.h"
 
 #include "platform/database/entities/BlockBudget.h"
 #include "platform/database/entities/Blocks.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/database/objects/ObjectId.h"
-#include "platform/editor/KeywordList.h"
+#include "platform/editor/input/KeywordList.h"
 #include "platform/geometry/Points.h"
 
 #include <string>

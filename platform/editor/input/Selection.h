@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/InputSource.h"
+#include "platform/editor/input/InputSource.h"
 
 // What an answer picks in the drawing. Null entity: a place where there is none.
 struct PickedEntity {

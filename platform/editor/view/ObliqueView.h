@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 
 #include <optional>
 

@@ -1,8 +1,8 @@
-#include "platform/editor/UserDialogs.h"
+#include "platform/editor/input/UserDialogs.h"
 
-#include "platform/editor/InputQueue.h"
-#include "platform/editor/KeywordList.h"
-#include "platform/editor/Prompts.h"
+#include "platform/editor/input/InputQueue.h"
+#include "platform/editor/input/KeywordList.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Files.h"
 #include "platform/os/Text.h"
 

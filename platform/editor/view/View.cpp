@@ -1,8 +1,8 @@
-#include "platform/editor/View.h"
+#include "platform/editor/view/View.h"
 
 #include "platform/database/Database.h"
 #include "platform/editor/Documents.h"
-#include "platform/editor/ObliqueView.h"
+#include "platform/editor/view/ObliqueView.h"
 #include "platform/os/Text.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
-#include "platform/editor/InputQueue.h"
+#include "platform/editor/input/InputQueue.h"
 
 #include "platform/database/Database.h"
-#include "platform/editor/ControlLines.h"
+#include "platform/editor/input/ControlLines.h"
 
 #include <algorithm>
 #include <utility>

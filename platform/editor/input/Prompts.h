@@ -2,7 +2,7 @@
 
 #include "platform/database/objects/ObjectId.h"
 #include "platform/database/objects/ResultBuffer.h"
-#include "platform/editor/InputSource.h"
+#include "platform/editor/input/InputSource.h"
 #include "platform/os/Format.h"
 
 #include <string>

@@ -1,4 +1,4 @@
-#include "platform/editor/InputSource.h"
+#include "platform/editor/input/InputSource.h"
 
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
