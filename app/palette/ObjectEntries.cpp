@@ -6,6 +6,7 @@
 #include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/ResultantSlopes.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
@@ -37,9 +38,10 @@ void DrawProfile(c_RuMnDesignObject& object) {
     LaunchZoomVp(object);
 }
 
-void ZoomToSheets(c_RuMnDesignObject& object) {
-    RaisePendingViewWindow();
-    LaunchZoomWindow(object);
+void ZoomToSheets(c_RuRdRoadObject& road) {
+    const AcGeBoundBlock2d sheets = FindSheets(road);
+    sheets.isEmpty() ? RaisePendingViewWindow() : SetPendingViewWindow(sheets.minPoint(), sheets.maxPoint());
+    LaunchZoomWindow(road);
 }
 
 void ShowConstants(c_RuMnDesignObject& object) {
@@ -133,7 +135,7 @@ const struct {
     {MenuEntry::DrawSectionMarks, RoadKinds, LaunchDrawOpp},
     {MenuEntry::DrawSectionGround, RoadKinds, LaunchDtpps},
     {MenuEntry::DrawSheets, RoadKinds, LaunchDrawProfiliList},
-    {MenuEntry::ZoomToSheets, RoadKinds, ZoomToSheets},
+    {MenuEntry::ZoomToSheets, RoadKinds, AsRoad<ZoomToSheets>},
     {MenuEntry::Volumes, RoadKinds, LaunchProfiliMase},
     {MenuEntry::Totals, RoadKinds, LaunchProfiliMaseTotal},
     {MenuEntry::Areas, RoadKinds, LaunchProfiliPovrsine},

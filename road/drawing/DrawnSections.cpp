@@ -9,6 +9,8 @@
 #include "model/links/DrawingGroups.h"
 #include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/editor/view/Picking.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
@@ -31,6 +33,8 @@ void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& sec
             GetZeminApp()->GetDatabase().FindPovrsina(road.GetDefaultPovrsinaId()))
         surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
 }
+
+constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
 
 // A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left.
 class Sheet {
@@ -58,16 +62,24 @@ public:
     AcGeBoundBlock2d GetBox() const { return {m_corner, m_corner + m_size}; }
 
     void DrawFrames() const {
-        GetGraphicalInterface().EnsureLayer(Layer, Colour::Red);
+        GetGraphicalInterface().EnsureLayer(FrameLayer, Colour::Red);
         DrawFrame(m_corner, m_corner + m_size);
         DrawFrame(m_corner + m_firstMargins, m_corner + m_size - m_secondMargins);
+    }
+
+    // Goes right until neither it nor those below it would lie on one of the frames, which are in order from
+    // the left. A sheet's height stays between them.
+    void StepAside(const std::vector<AcGeBoundBlock2d>& frames) {
+        for (const AcGeBoundBlock2d& frame : frames)
+            if (frame.minPoint().y <= m_corner.y && frame.minPoint().x <= m_corner.x + m_size.x &&
+                frame.maxPoint().x >= m_corner.x)
+                m_corner.x = frame.maxPoint().x - m_size.y;
     }
 
     // The next one lies below, with a sheet's height between them.
     void Advance() { m_corner.y += 2 * m_size.y; }
 
 private:
-    static constexpr std::string_view Layer = "RUVI_PROKVIR";
     static constexpr double DefaultColumnWidth = 20;
     static constexpr std::int64_t Most = 1'000'000;  // rows, and columns
 
@@ -75,7 +87,8 @@ private:
         const AcGePoint2d topRight{bottomRight.x, topLeft.y}, bottomLeft{topLeft.x, bottomRight.y};
         for (const auto& [from, to] : {std::pair(topLeft, topRight), std::pair(topLeft, bottomLeft),
                                        std::pair(bottomLeft, bottomRight), std::pair(topRight, bottomRight)})
-            GetGraphicalInterface().AddLine({from.x, from.y, 0}, {to.x, to.y, 0}, Layer, ColourByLayer, {});
+            GetGraphicalInterface().AddLine({from.x, from.y, 0}, {to.x, to.y, 0}, FrameLayer, ColourByLayer,
+                                            {});
     }
 
     AcGePoint2d m_corner;  // top left; the vectors lead right and down
@@ -93,12 +106,27 @@ long KeyOfPlace(const c_Point2d& origin) {
     return std::isfinite(key) ? long(key) : 0;
 }
 
-// The frames of the current picture, and the sections that stand in them.
-void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
+// The lines of all sheets in the drawing, whoever drew them, in order from the left.
+std::vector<AcGeBoundBlock2d> FindFrames() {
+    std::vector<AcGeBoundBlock2d> frames;
+    for (const AcDbObjectId& id : EntitiesInDrawingOrder())
+        if (const Opened<AcDbLine> line{id}; line && line->layer() == FrameLayer)
+            frames.emplace_back(line->startPoint().plan(), line->endPoint().plan());
+    std::ranges::sort(frames, {}, [](const AcGeBoundBlock2d& frame) { return frame.minPoint().x; });
+    return frames;
+}
+
+AcGeBoundBlock2d BoxOfCurrentPicture() {
     AcGeBoundBlock2d box;
     for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
         if (const Opened<AcDbEntity> line{id})
             if (const auto extents = line->geometricExtents()) box.extend(extents->plan());
+    return box;
+}
+
+// The frames of the current picture, and the sections that stand in them.
+void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
+    const AcGeBoundBlock2d box = BoxOfCurrentPicture();
     frames.Erase();
     if (box.isEmpty()) return;
     std::erase_if(road.GetPrecniToRedrawList(), [&](const c_RuMnPrecniToRedraw& drawn) {
@@ -110,6 +138,15 @@ void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
 }
 
 }  // namespace
+
+AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road) {
+    AcGeBoundBlock2d box;
+    for (const long place : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
+        const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, place);
+        box.extend(BoxOfCurrentPicture());
+    }
+    return box;
+}
 
 void ListDrawnSections(c_RuRdRoadObject& road) {
     c_RuMnPrecniToRedrawList& list = road.GetPrecniToRedrawList();
@@ -173,9 +210,11 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
     DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
     EraseSheets(*this, frames);
 
+    Sheet sheet(layout, GetNastavitve().GetDouble(Setting::SectionScale) / 100);
+    sheet.StepAside(FindFrames());
     AcGeBoundBlock2d box;
     int next = layout.mode == All ? 0 : std::max(layout.first, 0);
-    for (Sheet sheet(layout, GetNastavitve().GetDouble(Setting::SectionScale) / 100);; sheet.Advance()) {
+    for (;; sheet.Advance()) {
         sheet.DrawFrames();
         box.extend(sheet.GetBox());
         for (std::int64_t cell = 0; cell < sheet.GetCellCount() && next < sections.GetCount(); ++cell) {

@@ -1,6 +1,11 @@
 #pragma once
 
+#include "platform/geometry/Points.h"
+
 class c_RuRdRoadObject;
+
+// The box around the road's sheets in the drawing; empty when it has none.
+AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road);
 
 // Where sections were drawn isn't saved. This lists those that stand in the drawing since an earlier session,
 // so that drawing the sections again doesn't merely erase them.

@@ -3,6 +3,7 @@
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/design/DesignObject.h"
+#include "model/design/ElementPoints.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/sections/RoadDefinition.h"
@@ -12,6 +13,15 @@ namespace {
 
 enum class SectionRangeText { AtStation = 51103, BetweenStations = 51104 };
 
+// A point that never meets its course takes with it all that is built on it, out to the slopes. In a section
+// that has its slopes, a point without a place is merely of a part that isn't needed there.
+SectionProblem WhySlopesFail(const c_RuMnPrProfilDef& section) {
+    for (const c_RuMnDodatnaOsElementPoint& bound : section.GetDesignObject()->GetDodatnaOsElementPoints())
+        if (const auto* point = section.GetProfil().FindPoint(bound.point); point && !point->IsCalculated())
+            return SectionProblem::PointMissesCourse;
+    return SectionProblem::SlopeMissesGround;
+}
+
 }  // namespace
 
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
@@ -19,7 +29,7 @@ SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
     if (section.GetTerrainPoints().GetCount() < 2) return SectionProblem::NoGround;
     const c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(&section);
     const bool isWhole = ofRoad && ofRoad->GetCalculation() && ofRoad->GetDetail() >= SectionDetail::Whole;
-    return isWhole && !ofRoad->GetCalculation()->DoSlopesMeetGround() ? SectionProblem::SlopeMissesGround
+    return isWhole && !ofRoad->GetCalculation()->DoSlopesMeetGround() ? WhySlopesFail(section)
                                                                       : SectionProblem::None;
 }
 

@@ -12,9 +12,10 @@ enum class SectionProblem {
     NoGradeLine = 51100,  // it is calculated at height 0
     NoGround = 51101,
     SlopeMissesGround = 51102,
+    PointMissesCourse = 51106,  // the additional axis or grade line that it is bound to
 };
 
-// The first that applies. That of the slopes shows only in a whole section that is up to date.
+// The first that applies. The last two show only in a whole section that is up to date.
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section);
 
 // Neighbouring sections with the same problem, by the stations of the first and the last.

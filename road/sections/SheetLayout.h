@@ -8,7 +8,7 @@
 struct c_RuRdProfiliListDesc {
     enum class Mode : std::uint32_t { All = 0, FirstToLast = 1, OneSheet = 2 };
 
-    c_Point2d origin{10000, 0};  // the top left corner of the first sheet
+    c_Point2d origin{10000, 0};  // the first sheet's top left corner, unless other sheets are there
     Mode mode = Mode::All;
     std::int32_t first = -1;  // indexes in the station list
     std::int32_t last = -1;

@@ -1,4 +1,6 @@
 #include "host/geometry/Transform2d.h"
+#include "model/design/DesignClipboard.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/sections/SheetLayout.h"
 #include "tests/road/DrawnRoad.h"
@@ -83,6 +85,32 @@ TEST(Sheets, ReplaceThoseAtTheSamePlaceAndLeaveOthers) {
     site.ReopenDrawing();
     site.Road().DrawPrecniOkvir(SmallSheets(Mode::OneSheet), low, high);
     EXPECT_EQ(Carriageways(site).size(), 8u);
+    EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 16u);
+}
+
+TEST(Sheets, OfAnotherObjectGoBesideThoseThatAreThere) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Road().CopyToClipboard();
+    c_RuRdRoadObject& other = *ToRoadObject(PasteDesignObject(site.RootFolder()));
+    const auto leftEdge = [](c_RuRdRoadObject& road, double widths) {
+        c_RuRdProfiliListDesc layout = SmallSheets(Mode::OneSheet);
+        layout.widthFactor = widths;
+        AcGePoint2d low, high;
+        road.DrawPrecniOkvir(layout, low, high);
+        return low.x;
+    };
+    EXPECT_EQ(leftEdge(site.Road(), 1), 1000);
+    EXPECT_EQ(leftEdge(other, 1), 1080);
+    EXPECT_EQ(other.GetPrecniToRedrawList().at(0).placement.originX, 1092);
+
+    // Drawn again each keeps its place, as long as it fits there.
+    site.ReopenDrawing();
+    EXPECT_EQ(FindSheets(site.Road()).maxPoint(), AcGePoint2d(1050, 0));
+    EXPECT_EQ(leftEdge(other, 1), 1080);
+    EXPECT_EQ(leftEdge(site.Road(), 1), 1000);
+    EXPECT_EQ(Carriageways(site).size(), 8u);
+    EXPECT_EQ(leftEdge(site.Road(), 2), 1160);
     EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 16u);
 }
 

@@ -125,7 +125,8 @@ TEST_F(RoadDialogs, ALaneWidensTheRoadUntilItIsDeleted) {
 TEST_F(RoadDialogs, LanesOfASideDoNotOverlap) {
     site.LayStraightRoad();
     AddRightLaneAt60();
-    AddRightLaneAt60();
+    Work(OpenDlgRdDodatniPasovi, "@press addRight", "@set station 100", "@set width 2", "@set entry 5",
+         "@set full 5", "@set exit 5", "@refused ok", HasFocus("station"), "@cancel", "@cancel");
     const c_RuRdDodatniPasoviArray& lanes = road.GetDodatniPasovi(Side::Right);
     EXPECT_EQ(lanes.GetCount(), 1);
 

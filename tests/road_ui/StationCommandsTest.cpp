@@ -86,7 +86,7 @@ TEST_F(StationCommands, AnEdgeThatMissesItsCourseIsNamedAndHasNoHeight) {
     SetCommandDesignObject(&road);
 
     site.Ask([] { AddAlignmentToTrupLine(false); }, site.Add(edge), course);
-    ExpectPrinted({"ne doseze poteka Extra_1 v profilih: P4 P5 "});
+    ExpectPrinted({"bound to between stations 0+060.000 and 0+200.000."});
     site.Ask([&] { PlanInfoCommand(road); }, "20,7", "150,7");
     ExpectPrinted({"edges = 101.940 , ", "edges =? "});
 }

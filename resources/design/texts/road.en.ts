@@ -18,5 +18,6 @@
     <message><source>51103</source><translation>at station %s</translation></message>
     <message><source>51104</source><translation>between stations %s and %s</translation></message>
     <message><source>51105</source><translation>Section</translation></message>
+    <message><source>51106</source><translation>A point of the cross sections doesn't reach the additional axis or grade line that it is bound to %s.</translation></message>
 </context>
 </TS>

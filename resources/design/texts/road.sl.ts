@@ -18,5 +18,6 @@
     <message><source>51103</source><translation>na stacionaži %s</translation></message>
     <message><source>51104</source><translation>med stacionažama %s in %s</translation></message>
     <message><source>51105</source><translation>Ime profila</translation></message>
+    <message><source>51106</source><translation>Točka prečnih profilov %s ne doseže dodatnega poteka, na katerega je vezana.</translation></message>
 </context>
 </TS>

@@ -9,13 +9,9 @@
 #include "model/links/EntityLinks.h"
 #include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
-#include "road/sections/SectionProblems.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/PickMonitor.h"
 #include "road/ui/editors/Questions.h"
-#include "xsection/profile/Profile.h"
-#include "xsection/stations/ProfileDefinition.h"
-#include "xsection/stations/StationList.h"
 
 namespace {
 
@@ -96,19 +92,6 @@ void Redraw(c_RuMnDesignObject& object) {
     object.DrawVp();
 }
 
-// A point that never meets its course takes with it all that is built on it, out to the slopes. In a section
-// that has its slopes, a point without a place is merely of a part that isn't needed there.
-void TellWhereCourseIsMissed(const BodyLine& line, const c_RuMnAlignment& course) {
-    std::string names;
-    for (const c_RuMnPrProfilDef& section : line.object->GetPrProfilDefSeznam().Items()) {
-        const c_RuMnPrElemPoint* const point = section.GetProfil().FindPoint(line.point);
-        if (point && !point->IsCalculated() &&
-            FindSectionProblem(section) == SectionProblem::SlopeMissesGround)
-            names += " " + section.GetName();
-    }
-    if (!names.empty()) acutPrintf("\nTocka ne doseze poteka %s v profilih:%s", course.GetName(), names);
-}
-
 }  // namespace
 
 void AddAlignmentToTrupLine(bool horizontal) {
@@ -126,7 +109,6 @@ void AddAlignmentToTrupLine(bool horizontal) {
         acedPrompt("\nShranjeno!");
     }
     Redraw(object);
-    TellWhereCourseIsMissed(*line, *course);
 }
 
 void RedrawAfterTrupLineChange() {

@@ -63,14 +63,12 @@ void c_DlgRdDodatniPasovi::fillList(Side side) {
 void c_DlgRdDodatniPasovi::editLane(Side side, c_RuRdDodatniPas* lane) {
     c_DlgRdDodatniPas dialog(lane, m_road.GetUnits(), this);
     c_RuMnAlgnPosDefinition start;
-    const auto isFree = [&] {
-        return m_road.GetDodatniPasovi(side).IsRangeFree(dialog.station(), dialog.lastStation(), lane);
+    const auto fits = [&] {
+        return m_road.SetPositionOnOs(dialog.station(), start, true) &&
+               m_road.GetDodatniPasovi(side).IsRangeFree(dialog.station(), dialog.lastStation(), lane);
     };
-    dialog.acceptOnlyIf(
-        [&] { return m_road.SetPositionOnOs(dialog.station(), start, true) && (!lane || isFree()); },
-        LoadRuviString(LaneText::CannotBePlaced));
-    // A new lane that overlaps another is dropped.
-    if (dialog.run() != Accepted || !isFree()) return;
+    dialog.acceptOnlyIf(fits, LoadRuviString(LaneText::CannotBePlaced));
+    if (dialog.run() != Accepted) return;
 
     if (!lane) lane = &m_road.AddDodatniPas(side);
     lane->SetParameters(start, dialog.parameters());
