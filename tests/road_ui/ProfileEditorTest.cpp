@@ -67,24 +67,14 @@ TEST_F(ProfileEditor, LevelsACascadeThatIsMoved) {
     EXPECT_EQ(moved.GetVisina1(), moved.GetVisina2());
 }
 
-TEST_F(ProfileEditor, OpensTheDialogThatAKindHasRegistered) {
-    static const c_RuMnKrivina* opened;
-    opened = nullptr;
+TEST_F(ProfileEditor, OpensNothingForAKindWithoutDialogOrSections) {
     TestDesignObject sewer(&site.RootFolder());
     sewer.kind = DesignObjectKind::Sewer;
     LayAxis(sewer.GetOs(), {{0, 0}, {100, 0}});
     const auto edit = [&](c_RuRdRoadObject&) { EditVpOdvodnja(sewer, sewer.GetNiveleta()); };
     // It follows no road, so there are no sections to show.
     Run(edit, {"seCtion", "10,98", "Edit", "10,98", "Numericno", Esc});
-
-    RegisterGradePointDialog(sewer.kind, [](c_RuMnDesignObject&, c_RuMnKrivina& element) {
-        opened = &element;
-        return true;
-    });
-    Run(edit, {"Edit", "10,98", "Numericno", Esc});
-    RegisterGradePointDialog(sewer.kind, nullptr);
-    ASSERT_EQ(sewer.GetNiveleta().GetCount(), 1);
-    EXPECT_EQ(opened, sewer.GetNiveleta().GetFirstKrivina());
+    EXPECT_EQ(sewer.GetNiveleta().GetCount(), 1);
 }
 
 TEST_F(ProfileEditor, AddsAndDeletesStretchesOfCrossFallByShownStations) {

@@ -28,12 +28,11 @@ DialogsByKind& PlanCurveDialogs() {
     return dialogs;
 }
 
-DialogsByKind& GradePointDialogs() {
-    static DialogsByKind dialogs{{DesignObjectKind::Road, OpenBreakDialog},
-                                 {DesignObjectKind::Railway, OpenBreakDialog},
-                                 {DesignObjectKind::Drainage, OpenDlgRdOdvTeme},
-                                 {DesignObjectKind::Regulation, OpenDlgRdOdvTeme}};
-    return dialogs;
+CurveDialog GradePointDialogOf(DesignObjectKind kind) {
+    using enum DesignObjectKind;
+    if (kind == Road || kind == Railway) return OpenBreakDialog;
+    if (kind == Drainage || kind == Regulation) return OpenDlgRdOdvTeme;
+    return nullptr;
 }
 
 bool Open(CurveDialog dialog, c_RuMnDesignObject& object, c_RuMnKrivina& element) {
@@ -47,14 +46,10 @@ void RegisterPlanCurveDialog(DesignObjectKind kind, CurveDialog open) {
     PlanCurveDialogs()[kind] = open;
 }
 
-void RegisterGradePointDialog(DesignObjectKind kind, CurveDialog open) {
-    GradePointDialogs()[kind] = open;
-}
-
 bool EditOsKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& curve) {
     return Open(PlanCurveDialogs()[object.GetObjectKind()], object, curve);
 }
 
 bool EditVpKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& element) {
-    return Open(GradePointDialogs()[object.GetObjectKind()], object, element);
+    return Open(GradePointDialogOf(object.GetObjectKind()), object, element);
 }

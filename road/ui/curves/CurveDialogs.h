@@ -13,12 +13,10 @@ class c_RuRdRoadObject;
 bool EditOsKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& curve);
 bool EditVpKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& element);
 
-// Roads and rivers have EditOsKrivinaTeme from the start, roads and railways OpenDlgRdVpKrivinaTeme, drains
-// and rivers OpenDlgRdOdvTeme. The other kinds bring their own; null takes one out again. CurveEdits.h has
-// what such a dialog needs.
+// Roads and rivers have EditOsKrivinaTeme from the start. The other kinds bring their own; null takes one
+// out again. CurveEdits.h has what such a dialog needs.
 using CurveDialog = bool (*)(c_RuMnDesignObject& object, c_RuMnKrivina& element);
 void RegisterPlanCurveDialog(DesignObjectKind kind, CurveDialog open);
-void RegisterGradePointDialog(DesignObjectKind kind, CurveDialog open);
 
 // Apex, radius, transitions, widening and cross-fall of a curve.
 bool EditOsKrivinaTeme(c_RuRdRoadObject& road, c_RuMnKrivina& curve);
