@@ -33,7 +33,7 @@ bool ReadXData(const AcDbObject& entity, RecordKind kind, Id& id, c_RuTrPovrsina
     else if (!database.GetPovrsine().empty())
         povrsina = database.GetPovrsine().front()->GetId();
     std::string project;
-    return GetProjectNameByIndex(numbers[0], project) && project == database.GetName();
+    return GetProjectNameByIndex(numbers[0], project) && project == GetZeminDatabaseName();
 }
 
 template <typename Id>

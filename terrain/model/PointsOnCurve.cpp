@@ -45,8 +45,8 @@ bool c_RuTrTockeOnCurve::SetParam(const c_RuTrTockaId& id, double param) {
 
 void c_RuTrTockeOnCurve::CalcPrecniOffsets(const AcGePoint2d& origin, double direction, bool perpendicular) {
     for (int i = 0; i < GetCount(); ++i)
-        if (const c_RuTrTocka* tocka = GetTocka(i))
-            m_params[i] = CalcPrecniOffset(origin, direction, tocka->point.plan(), perpendicular);
+        if (AcGePoint2d place; GetZeminApp()->GetDatabase().GetTocka2d(m_ids[i], place))
+            m_params[i] = CalcPrecniOffset(origin, direction, place, perpendicular);
     Sort(true);
 }
 

@@ -40,7 +40,7 @@ int c_trPovrsina::IntersectPolyLine(const c_PolyLine2d&, ct_trStacPoints& out, d
 
 c_ObjectGroupGuard c_trPovrsina::OpenObjectGroup() const {
     constexpr int Kind = 202;
-    return {GetZeminApp()->GetDatabase().GetName(), Kind, static_cast<long>(m_id), 0};
+    return {GetZeminDatabaseName(), Kind, static_cast<long>(m_id), 0};
 }
 
 void c_trPovrsina::WriteBase(RecordWriter& out) const {

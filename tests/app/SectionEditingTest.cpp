@@ -222,6 +222,87 @@ ruvios3d
     EXPECT_TRUE(Draws("ZID", {{1006.5, 154.193, 0}, {1007.339, 150, 0}}));
 }
 
+// The wall ends as (7, 103), (7, 105), (9, 105), (9, 100). Its area is first a triangle, then all of it.
+TEST_F(SectionEditing, AWallIsReplacedCompletedAndTrimmedAndItsAreaEditedAndDeleted) {
+    ASSERT_NO_FATAL_FAILURE(Run(beginning + NewObject(1, "road", 102) + R"(@menu 32786
+@page Cross
+@set areas on
+@ok
+pline
+1004,103
+1004,104
+1005,104
+
+RuViPpNovFromPoly
+1005.6,102.209
+1004,103.5
+ZID
+
+1
+pline
+1007,103
+1007,105
+1009,105
+
+RuViPpZamenjavaFromPoly
+1007,104
+1004,103.5
+
+pline
+1009,105
+1009,98
+
+RuViPpDopolniFromPoly
+1009,104
+1007,104
+
+RuViPpTrimExtendElem
+Trim
+1007,104
+1013,100
+
+1009,98.2
+RuViPpEditPovrsina
+New
+1007,104
+BETON
+
+3
+1007,103
+1007,105
+1009,100
+_Koncaj
+No
+RuViPpEditPovrsina
+Edit
+1007.2,102.7
+1009,100
+1008,105
+1009,105
+_Koncaj
+
+@esc
+RuViSaveAs
+./wall.ruw
+)"));
+    EXPECT_TRUE(Draws("ZID", {{1007, 103, 0}, {1007, 105, 0}, {1009, 105, 0}, {1009, 100, 0}}));
+    EXPECT_FALSE(Draws("ZID", {{1009, 98, 0}}));
+    EXPECT_FALSE(Draws("0", {{1009, 105, 0}}));
+    EXPECT_TRUE(Writes(" 7.00 m2"));
+
+    ASSERT_NO_FATAL_FAILURE(Run(R"(RuViOpenWorkspace
+./wall.ruw
+zoom 992,96
+1010,106
+RuViPpEditPovrsina
+Delete
+1007.2,102.7
+)"));
+    EXPECT_FALSE(Writes(" 7.00 m2"));
+    EXPECT_TRUE(LinesOn("BETON").empty());
+    EXPECT_EQ(LinesOn("ZID").size(), 1u);
+}
+
 // The ballast's right edge is 1.7 m from the axis and 0.172 m under the rails.
 TEST_F(SectionEditing, ARailwayTakesAnElementFromAPolylineAndAMovedVertex) {
     ASSERT_NO_FATAL_FAILURE(Run(beginning + NewObject(1, "railway", 102) + R"(pline

@@ -32,6 +32,9 @@ protected:
         const QPoint place = Tree().visualItemRect(Item(onto)).center();
         QDragEnterEvent enter(place, Qt::MoveAction | Qt::CopyAction, &data, Qt::LeftButton, {});
         QApplication::sendEvent(Tree().viewport(), &enter);
+        QDragMoveEvent move(place, Qt::MoveAction | Qt::CopyAction, &data, Qt::LeftButton, {});
+        QApplication::sendEvent(Tree().viewport(), &move);
+        if (!move.isAccepted()) return;
         QDropEvent drop(place, Qt::MoveAction | Qt::CopyAction, &data, Qt::LeftButton, {});
         QApplication::sendEvent(Tree().viewport(), &drop);
     }

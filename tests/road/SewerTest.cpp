@@ -35,6 +35,11 @@ TEST_F(Sewer, DrawsItsPlanAgainAfterAnEdit) {
     EXPECT_FALSE(On<AcDbEntity>("RURDOS_OS_VP_ZEMIN").empty());
     Last().EraseDrawing();
     EXPECT_TRUE(All().empty());
+
+    ASSERT_TRUE(Last().DrawOsPolyline(Last().GetOs()));
+    const AcDbPolyline& axis = *On<AcDbPolyline>("RUVI_OS2").at(0);
+    EXPECT_EQ(axis.vertices().front().point, AcGePoint2d(-10, 0));
+    EXPECT_EQ(axis.vertices().back().point, AcGePoint2d(60, 40));
 }
 
 TEST_F(Sewer, HasAProfileWithGroundGradeLineLabelsAndTheFrameOfItsTable) {

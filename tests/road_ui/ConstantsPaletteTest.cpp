@@ -57,6 +57,12 @@ TEST_F(Constants, AnEditReachesTheSections) {
     site.Type("@select constants Konstante Cesta Levo Brezine \"Naklon Nasipa\"", "@cell constants 2 1 : 1");
     ASSERT_TRUE(site.Road().EnsurePrecni(site.SectionAt(100), SectionDetail::Whole));
     EXPECT_NEAR(site.Points(100, "BREZINA_NASIP_LEVO").back().x, -8.0181, 1e-4);
+
+    // A metre down at 1:2, and on at 1:1.
+    site.Type("@select constants Konstante Cesta Levo Brezine #5", "@cell constants 2", "@select breaks #1",
+              "@cell breaks 2 1", "@cell breaks 3 1:2", "@cell breaks 4 0", "@cell breaks 5 0 %", "@ok");
+    ASSERT_TRUE(site.Road().EnsurePrecni(site.SectionAt(100), SectionDetail::Whole));
+    EXPECT_NEAR(site.Points(100, "BREZINA_NASIP_LEVO").back().x, -9.0181, 1e-4);
 }
 
 TEST_F(Constants, ShowsTheFoldersOfTheRoadsKindAndLetsGoOfADeletedRoad) {

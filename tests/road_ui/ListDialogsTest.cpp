@@ -127,6 +127,28 @@ TEST_F(ListDialogs, GroundPointsAreEditedByOffsetOrCoordinates) {
     EXPECT_TRUE(terrain.FindTocka(dropped));
 }
 
+TEST_F(ListDialogs, GroundIsSampledAgainForOneSectionOrAfterAQuestionForAll) {
+    const auto heightOnAxis = [&](double stac) {
+        const AcGePoint2dArray ground = GroundAt(stac);
+        return std::ranges::min(ground, {}, [](const AcGePoint2d& point) { return std::abs(point.x); }).y;
+    };
+    site.Ground({-50, -50}, {250, 50}, [](double x, double) { return 90 + x / 20; });
+    sections.Remove(&site.SectionAt(200));
+
+    site.Answer(MessageAnswer::No);
+    Open(OpenDlgRdPrecniSeznam, "@press reread", "@select rows #3", "@press edit", "@select rows #1",
+         "@cell rows 4 77", "@press resample", "@ok", "@ok");
+    EXPECT_NEAR(heightOnAxis(40), 92, 1e-9);
+    EXPECT_NEAR(GroundAt(40).front().y, 92, 1e-9) << "what was typed before is dropped";
+    EXPECT_NEAR(heightOnAxis(60), 100, 1e-9);
+    EXPECT_EQ(sections.GetCount(), 10);
+
+    site.Answer(MessageAnswer::Yes);
+    Open(OpenDlgRdPrecniSeznam, "@press reread", "@select rows #11", "@ok");
+    EXPECT_NEAR(heightOnAxis(60), 93, 1e-9);
+    EXPECT_NEAR(heightOnAxis(200), 100, 1e-9);
+}
+
 TEST_F(ListDialogs, ImportReadsTheColumnsInTheOrderOfTheirTitles) {
     const std::string path = File("points.txt", "101 A 50 5\n102 A 50 -5\n");
     Open(OpenDlgRdPrecniSeznam, "@press import", "@next", "@refused next", "@set file " + path, "@next",

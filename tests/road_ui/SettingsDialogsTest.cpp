@@ -6,6 +6,10 @@
 #include "tests/TestDialogs.h"
 #include "tests/TestRoad.h"
 
+#include <QAbstractButton>
+#include <QApplication>
+#include <QDialogButtonBox>
+
 namespace {
 
 struct RoadDialogs : testing::Test {
@@ -103,6 +107,25 @@ TEST_F(RoadDialogs, ResultantSlopeLimitsHaveNoSignAndStayInOrder) {
     EXPECT_EQ(settings.GetDouble(Setting::ResultantSlopeLowerLimit), 3);
     EXPECT_EQ(settings.GetInt(Setting::ResultantSlopeColourAbove), 1);
     EXPECT_TRUE(settings.IsOn(Setting::ResultantSlopesByStep));
+}
+
+TEST_F(RoadDialogs, AWrongNumberIsRefusedWhenItsFieldIsLeftButNotOnTheWayToCancel) {
+    const auto leaveFor = [](bool buttons) {
+        return [buttons] {
+            QWidget* const dialog = QApplication::activeModalWidget();
+            dialog->activateWindow();
+            dialog->findChild<QWidget*>("factor")->setFocus();
+            QApplication::processEvents();
+            QWidget* const next = buttons ? dialog->findChild<QDialogButtonBox*>()->buttons().back()
+                                          : dialog->findChild<QWidget*>("lower");
+            next->setFocus(Qt::MouseFocusReason);
+            QApplication::processEvents();
+        };
+    };
+    Work(OpenDlgRdRezultirajociNaklon, leaveFor(false), "@set factor 0", leaveFor(true), "@cancel");
+    EXPECT_TRUE(site.Messages().empty());
+    Work(OpenDlgRdRezultirajociNaklon, "@set factor 0", leaveFor(false), HasFocus("factor"), "@cancel");
+    EXPECT_EQ(site.Messages().size(), 1u);
 }
 
 TEST_F(RoadDialogs, ALaneWidensTheRoadUntilItIsDeleted) {

@@ -41,6 +41,11 @@ TEST(BlockDialog, CancelKeepsChangesToAttributesOnly) {
     EXPECT_TRUE(block.attributes ==
                 c_BlockAttributeDescList({c_BlockAttributeDesc(DataType::Radius, "R"),
                                           c_BlockAttributeDesc(DataType::Station, "KM")}));
+
+    site.Ask([&] { ShowDlgBlockDef(block, Kinds); }, "@page #2", "@select attributes R", "@press delete",
+             "@select attributes KM", "@cancel");
+    EXPECT_TRUE(block.attributes ==
+                c_BlockAttributeDescList({c_BlockAttributeDesc(DataType::Station, "KM")}));
 }
 
 TEST(AdditionalCourseDialog, DeletesLinesWithTheEntriesThatOwnThem) {

@@ -138,6 +138,23 @@ TEST(Surface, BreakLinesTakeThePointsOnTheirWay) {
     EXPECT_EQ(MeshChecker(*surface).FindFault(), "");
 }
 
+// The points nearest to the place lie beyond all the break lines, which is more than a walk crosses.
+TEST(Surface, FindsAHeightBehindACombOfBreakLines) {
+    constexpr int Teeth = 51000;
+    constexpr double Gap = 1.0 / 64;
+    cdt::c_cdtSurface surface;
+    cdt::c_cdtBuilder builder(surface);
+    for (int i = 0; i < Teeth; ++i) builder.AddSegment(-5000, i * Gap, i, 5000, i * Gap, i);
+    for (int i = 0; i < 10000; ++i) builder.AddPoint(i % 100, -1 - i / 100, 0);
+    builder.Build();
+
+    double z = 0;
+    cdt::c_cdtEdge* hint = nullptr;
+    ASSERT_TRUE(surface.GetZ(50.5, -50.5, z, hint));
+    ASSERT_TRUE(surface.GetZ(50, 50990.25 * Gap, z, hint));
+    EXPECT_NEAR(z, 50990.25, 1e-6);
+}
+
 TEST(Surface, RemovingAPointRestoresTheGroundWithoutIt) {
     auto surface = MakePyramid();
     const std::string before = RecordOf(*surface);

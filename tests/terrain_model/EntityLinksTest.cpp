@@ -37,6 +37,8 @@ TEST(EntityLinks, TellWhichRecordADrawnEntityShows) {
         EXPECT_EQ(ReadTockaXData(entity, id, povrsina), one.isOwn);
         EXPECT_EQ(id.value, one.id);
         EXPECT_EQ(povrsina, one.povrsina);
+        c_RuTrNizId niz;
+        EXPECT_EQ(ReadNizXData(*Opened<AcDbEntity>(entity), niz, povrsina), &one == &cases[3]);
     }
     database.RemovePovrsina(first);
     Ruvi_AcListProjects::rxExit();

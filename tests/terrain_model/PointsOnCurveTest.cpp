@@ -52,10 +52,16 @@ TEST_F(TockeOnCurve, LosesPointsThatAreDeletedFromTheTerrain) {
     auto gone = std::make_unique<c_RuTrTockeOnCurve>(list);
     gone.reset();
 
+    c_RuTrTockeOnCurve eachOnce;
+    eachOnce.AddTocka(c, -1, true);
+    eachOnce.Copy(list);
+    EXPECT_EQ(ParamsOf(eachOnce), (std::vector<double>{0, 1, 3}));
+
     database.RemoveTocka(a);
     EXPECT_EQ(list.GetIdArray(), (c_RuTrTockaIdArray{b, c}));
     EXPECT_EQ(ParamsOf(list), (std::vector<double>{1, 3}));
     EXPECT_EQ(copy.GetIdArray(), list.GetIdArray());
+    EXPECT_EQ(eachOnce.GetIdArray(), list.GetIdArray());
     EXPECT_FALSE(list.Contains(a));
 }
 
@@ -99,6 +105,18 @@ TEST_F(TockeOnCurve, GoesToItsRecordAndBack) {
     EXPECT_EQ(back.GetCount(), 1);
 }
 
+TEST_F(TockeOnCurve, APlainListTakesFromItsRecordWhatItLacks) {
+    RecordWriter out;
+    for (const int value : {1, 2, a.value, b.value}) out.Int32(value);
+    c_RuTrRefListaTock list;
+    list.Insert(b, -1, true);
+    RecordReader in(out.Data());
+    EXPECT_TRUE(list.Read(in));
+    EXPECT_EQ(list.GetIdArray(), (c_RuTrTockaIdArray{b, a}));
+    database.RemoveTocka(a);
+    EXPECT_EQ(list.GetIdArray(), c_RuTrTockaIdArray{b});
+}
+
 TEST_F(TockeOnCurve, ReadsAListWithAParameterTooMany) {
     RecordWriter out;
     for (const int value : {1, 1, 2, a.value, b.value, 3}) out.Int32(value);
@@ -118,6 +136,17 @@ TEST(TerrainPointsArray, PlacesASectionInThePlan) {
     EXPECT_NEAR(plan[0].y, 20, 1e-12);
     EXPECT_EQ(plan[0].z, 100);
     EXPECT_EQ(plan[0].name, "rob");
+}
+
+TEST(TerrainPointsArray, GivesTheGroundLineOfThePointsThatAreLeft) {
+    ct_TerrainPointsArray section;
+    for (const double offset : {4, -3, 1}) section.AddPoint(offset, 100 + offset, 0, "", "");
+    section.Sort();
+    for (const int index : {-1, 1, 2}) EXPECT_EQ(section.RemoveAt(index), index == 1);
+    c_PolyLine2d line;
+    line.push_back({9, 9});
+    ASSERT_EQ(section.GetPolyLine2d(line), 2);
+    EXPECT_TRUE(line.front().IsEqual({-3, 97}) && line.back().IsEqual({4, 104}));
 }
 
 TEST(TerrainPointsArray, ReadsAllItsRecords) {

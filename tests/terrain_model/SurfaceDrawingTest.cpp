@@ -171,6 +171,9 @@ TEST_F(SurfaceDrawing, GridsHaveHeightsBetweenTheirNodes) {
     EXPECT_EQ(grid.GetSection({2, 1}, 0, 0.5, 9, 9, section), 4);
     EXPECT_EQ(grid.GetSection({2, 1}, std::acos(0), 0.5, 9, 9, section), 10) << "over both blocks";
     for (const c_trStacPoint& p : section) EXPECT_DOUBLE_EQ(p.z, p.x + 10);
+    const auto place = grid.CreatePos(2, 1);
+    EXPECT_TRUE(place->IsValid());
+    EXPECT_FALSE(grid.MovePos(*place, 7, 0) || place->IsValid());
 
     const AcGeBoundBlock2d area({0, 0}, {1, 1});
     c_PolyLine2d corner = MakeSquare({4.5, 1.5}, {9, 9});

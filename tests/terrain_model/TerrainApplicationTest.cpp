@@ -29,6 +29,7 @@ TEST(ZeminApp, MakesAStringOfPointsOfADesignObject) {
     c_RuTrDatabase& database = app.GetDatabase();
     const c_RuTrPovrsinaId surface = database.AddPovrsina(std::make_unique<c_RuTrPovrsina>());
     const c_RuTrPovrsinaId missing(9);
+    EXPECT_TRUE(app.PovrsinaExists(surface) && !app.PovrsinaExists(missing));
     EXPECT_FALSE(app.AddImportedTocka(missing, {1, 1, 1}, "", ""));
     EXPECT_FALSE(app.AddNizToPovrsina(missing, SkupNizovType::FromCrossSections, {}));
     EXPECT_FALSE(app.IsModified());

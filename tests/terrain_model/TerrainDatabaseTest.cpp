@@ -112,6 +112,10 @@ TEST(TerrainDatabase, SeparatesCoordinatesThatRepeatAlongAString) {
     const c_RuTrNizId line = terrain.Line({{0, 0, 5}, {0, 10, 5}, {0, 0, 5}});
     const AcGePoint3dArray apart{{0, 0, 5}, {0.000001, 10, 5.000001}, {0, 0, 5}};
     EXPECT_EQ(terrain.database.GetNizPolyline3d(line, false, true).points(), apart);
+    EXPECT_EQ(terrain.database.GetNizPolyline2d(line, false, true).points(),
+              (AcGePoint2dArray{{0, 0}, {0.000001, 10}, {0, 0}}));
+    EXPECT_EQ(terrain.database.GetNizPolyline3d(line, true, false).points(),
+              (AcGePoint3dArray{{0, 0, 5}, {0, 10, 5}}));
     EXPECT_EQ(terrain.database.GetNizPolyline2d(line, true, false).points(),
               (AcGePoint2dArray{{0, 0}, {0, 10}}));
     EXPECT_TRUE(terrain.database.GetNizPolyline2d(c_RuTrNizId(9), false, true).points().empty());

@@ -1,6 +1,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/view/View.h"
+#include "tests/TestDialogs.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 
 #include <QContextMenuEvent>
@@ -175,6 +176,24 @@ TEST_F(TerrainPalette, MenusOfferWhatFitsTheItem) {
     }
     Select("Objects");
     EXPECT_FALSE(OpenMenu());
+}
+
+TEST_F(TerrainPalette, MakesSurfacesAndRenamesThemAtADoubleClick) {
+    AddSurface("Dolina").AddManualTocka({1, 2, 3}, "", "");
+    RefreshTrPalettes();
+    host.Type("@select terrain #1", "@menu 32768", "@set name Mreža", "@ok");
+    EXPECT_EQ(tree->currentItem()->text(0), "Mreža (0)");
+
+    app.SetModified(false);
+    host.Type("@open terrain", Shows("name", "Mreža"), Shows("tin", "on"), CanUse("database", false),
+              "@set name Nič", "@cancel", "@select terrain #1 Dolina #1", "@open terrain");
+    EXPECT_FALSE(app.IsModified());
+    host.Type("@select terrain #1 Mreža", "@open terrain", "@set name", "@refused ok", "@set name Hrib",
+              "@ok", "@select terrain #1 Dolina", "@open terrain", Shows("database", "on"), "@set name Grapa",
+              "@ok");
+    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Grapa", "  Points - Manually added (1)",
+                                                 " Hrib (0)"}));
+    EXPECT_TRUE(app.IsModified());
 }
 
 TEST_F(TerrainPalette, BringsPointsInAndOut) {

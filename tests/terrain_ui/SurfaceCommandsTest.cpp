@@ -1,5 +1,6 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/os/Format.h"
 #include "terrain/surfaces/TinSurface.h"
 #include "terrain/ui/TerrainCommands.h"
 #include "tests/terrain_model/TerrainHost.h"
@@ -85,6 +86,10 @@ TEST(CdtCommands, TryOutTheTriangulation) {
     host.Type("edge", "e", "E3.sym", "e", "1a", "e", "3.x", TestHost::Esc);
     EXPECT_TRUE(host.HasPrinted("\nedge="));
     EXPECT_TRUE(host.HasPrinted("\nvexo.cdt: entered invalid edge name!"));
+    const AcDbLine& breakLine = *host.All<AcDbLine>().at(0);
+    host.Type("edge", breakLine.objectId(), TestHost::Esc);
+    EXPECT_TRUE(host.HasPrinted(
+        FormatText(" constraint  org(%.2lf,%.2lf)", breakLine.startPoint().x, breakLine.startPoint().y)));
     host.Type("cdt", "New", TestHost::Esc);
     EXPECT_LT(host.All<AcDb3dPolyline>().size(), sample);
 }

@@ -9,9 +9,11 @@
 #include "tests/xsedit/SameLine.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/elements/Quantities.h"
+#include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/AreaCommands.h"
 #include "xsedit/elements/ElementStoring.h"
+#include "xsedit/picking/ShownElement.h"
 #include "xsedit/polylines/PolylineCommands.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -155,6 +157,47 @@ TEST(ElementCommands, EditsStepsAndRaysAndDropsWhatWasGivenUp) {
     EXPECT_TRUE(
         SameLine(site.Points(40, "ZID"), {edge, {edge.x + 1, edge.y}, {edge.x + 1, 100}, {edge.x, 100}}))
         << site.Output();
+}
+
+TEST(ElementCommands, EditsMeetingsAndSeparateCoordinatesAndGoesOnInAnotherElement) {
+    Site site;
+    site.AddLine(40, "STEBER", {{14, 99}, {14, 104}});
+    site.AddLine(40, "OPORA", {{15, 99}, {18, 102}});
+    auto separate = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    separate->SetXFromPoint(
+        std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(site.TypeId("OPORA"), 2)));
+    separate->SetY(105);
+    auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
+    wall->AddPoint(
+        std::make_unique<c_RuMnPrElemPointIntersectElements>(site.TypeId("STEBER"), site.TypeId("ZEMIN")));
+    wall->AddPoint(std::move(separate));
+    site.Profile(40).AddElement(std::move(wall));
+
+    // Another road gives its types the same numbers.
+    auto& other =
+        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Druga"));
+    LayAxis(other.GetOs(), {{0, 30}, {200, 30}});
+    LayGradeLine(other.GetNiveleta(), {{0, 102}, {200, 102}});
+    other.GetPrProfilDefSeznam().SetInterval(100);
+    other.GetPrecniToRedrawList().emplace_back(other.GetPrProfilDefSeznam().GetAt(1),
+                                               c_Transform2d{2000, 1002, 1, 1});
+    other.RedrawQueuedPrecni();
+    AcDbObjectId foreign;
+    for (const AcDbEntity* entity : site.All())
+        if (const auto shown = FindShownElement(entity->objectId()))
+            if (shown->profile->GetDesignObject() == &other) foreign = entity->objectId();
+    ASSERT_TRUE(foreign);
+    site.Redraw();
+    const AcGePoint3d ground = site.At(40, 12, 100), prop = site.At(40, 17, 101);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.At(40, 14, 100), prop, foreign);
+    EXPECT_THAT(site.Output(), HasSubstr("belongs to another cross section"));
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{14, 100}, {18, 105}})) << site.Output();
+
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.At(40, 14, 100), prop, ground, "",
+             site.At(40, 18, 105), site.At(40, 19, 106), "", prop, site.At(40, 18, 102), site.At(40, 21, 102),
+             "");
+    EXPECT_TRUE(SameLine(site.Points(40, "OPORA"), {{15, 99}, {21, 102}})) << site.Output();
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{17, 100}, {19, 106}}));
 }
 
 TEST(ElementCommands, InsertsAppendsAndDeletesPoints) {
@@ -306,6 +349,7 @@ TEST(AreaCommands, EditsAndDeletesAnArea) {
     EXPECT_THAT(site.Output(), HasSubstr("doesn't belong to the area"));
     EXPECT_EQ(site.Points(40, "ZID").size(), 5u);
 
+    site.Ask(AreaMenuCommand, "List", site.Pick(40, "ZID"), "@select elements BETON #4", "@ok");
     site.Ask(AreaMenuCommand, "Delete", site.Pick(40, "BETON"));
     EXPECT_EQ(site.Element(40, "BETON"), nullptr);
 }

@@ -2,6 +2,7 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/editor/view/Picking.h"
 #include "tests/xsedit/DrawnSections.h"
+#include "xsection/descriptions/Description.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/picking/PointPicks.h"
@@ -95,6 +96,23 @@ TEST_F(Picking, KeepsAreasApartFromOtherElements) {
         At(40, 22, 101.5), "List", Click(20, "OGRAJA"), Click(40, "ZID"), "");
     EXPECT_EQ(elements, c_RuMnPrElemTipIdArray{TypeId("ZID")});
     EXPECT_EQ(areas, c_RuMnPrElemTipIdArray{TypeId("BETON")});
+}
+
+TEST_F(Picking, TakesALabelOfAnOldDrawingOnceUnderTheNameOfItsHolder) {
+    const auto label = c_RuMnPrOpis::Create(DescriptionKind::Text);
+    label->SetElemTipId(TypeId("ZID"));
+    ResultBuffer link = BuildXDataPrProfilDefLink(SectionAt(40));
+    link.resize(1);
+    link.add(1070, 10).add(1070, 1).add(1071, 0);
+    link.add(1071, int(Profile(40).GetId().GetId())).add(1071, int(label->GetId().GetId()));
+    const AcDbObjectId drawn = Add(AcDbPoint(At(40, 30, 110)));
+    Opened<AcDbEntity>(drawn, OpenMode::Write)->setXData(link);
+
+    c_RuMnPrElemTipIdArray elements, areas;
+    std::vector<c_RuMnBaseObjectId> objects;
+    Ask([&] { PickObjectsToCopy(profile, elements, areas, objects); }, drawn, drawn, "");
+    EXPECT_EQ(objects, std::vector{label->GetId()});
+    EXPECT_TRUE(HasPrinted("ZID")) << Output();
 }
 
 TEST_F(Picking, MarkerWinsOverWhatEndsOrStandsAtItsPoint) {

@@ -75,9 +75,9 @@ bool EditStep(c_RuMnPrElemPointVector& step) {
     return hasNewSlope && (value || *hasNewSlope);
 }
 
-bool EditMeeting(c_RuMnPrElemPointIntersectElements& point) {
+bool EditMeeting(const c_RuMnPrProfil& profile, c_RuMnPrElemPointIntersectElements& point) {
     c_RuMnPrElemTipId a, b;
-    if (!PickMeetingElements(a, b)) return false;
+    if (!PickMeetingElements(profile, a, b)) return false;
     point.SetElementA(a);
     point.SetElementB(b);
     return true;
@@ -117,7 +117,7 @@ ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& e
     return ElementPick::Nothing;
 }
 
-bool EditPointDefinition(c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view) {
     switch (point.GetKind()) {
         case PointKind::Fixed:
             return MoveFixed(point, view);
@@ -128,10 +128,10 @@ bool EditPointDefinition(c_RuMnPrElemPoint& point, const c_Transform2d& view) {
         case PointKind::Vector:
             return EditStep(static_cast<c_RuMnPrElemPointVector&>(point));
         case PointKind::ElementIntersection:
-            return EditMeeting(static_cast<c_RuMnPrElemPointIntersectElements&>(point));
+            return EditMeeting(profile, static_cast<c_RuMnPrElemPointIntersectElements&>(point));
         case PointKind::Conditional:
             if (auto* valid = static_cast<c_RuMnPrElemPointIf&>(point).GetValidAlternativePoint())
-                return EditPointDefinition(*valid, view);
+                return EditPointDefinition(profile, *valid, view);
             [[fallthrough]];
         default:
             Tell(PointEditText::NotEditable);

@@ -15,7 +15,7 @@ ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& prof
                          c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point);
 
 // Asks anew for what defines the point: its place, slope, distance or elements. True when it was changed.
-bool EditPointDefinition(c_RuMnPrElemPoint& point, const c_Transform2d& view);
+bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
 // A point at that place that is built on the base: a ray to the same elements where `point` is a ray, else a
 // step. Without a base it is fixed.

@@ -121,13 +121,8 @@ private:
 
     PointPtr AskMeeting() const {
         c_RuMnPrElemTipId a, b;
-        if (!PickMeetingElements(a, b)) return nullptr;
-        // The type numbers of another design object mean other elements here.
-        const c_RuMnPrElemTipId own(m_profile.GetDesignObject(), 0);
-        if (a.designObject == own.designObject && b.designObject == own.designObject)
-            return std::make_unique<c_RuMnPrElemPointIntersectElements>(a, b);
-        Tell(Text::OtherSection);
-        return nullptr;
+        if (!PickMeetingElements(m_profile, a, b)) return nullptr;
+        return std::make_unique<c_RuMnPrElemPointIntersectElements>(a, b);
     }
 
     PointPtr AskSeparateXY() const {
@@ -275,7 +270,7 @@ bool AskSlope(double& dx, double& dy, bool* typed) {
     return false;
 }
 
-bool PickMeetingElements(c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b) {
+bool PickMeetingElements(const c_RuMnPrProfil& section, c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b) {
     c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     c_RuMnPrElement *first = nullptr, *second = nullptr;
@@ -284,6 +279,13 @@ bool PickMeetingElements(c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b) {
     if (!second) return false;
     if (first->GetElemTipId() == second->GetElemTipId()) {
         Tell(Text::SameElements);
+        return false;
+    }
+    // The type numbers of another design object mean other elements here.
+    const c_RuMnPrElemTipId own(section.GetDesignObject(), 0);
+    if (first->GetElemTipId().designObject != own.designObject ||
+        second->GetElemTipId().designObject != own.designObject) {
+        Tell(Text::OtherSection);
         return false;
     }
     a = first->GetElemTipId();

@@ -12,15 +12,15 @@
 
 // One step of appending. `current` is the point that the next is built on, and becomes the new one; "Konec"
 // and Esc clear `goOn`. False for Esc: the caller then drops a new element.
-bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& current,
-                         c_RuMnPrElement& element, bool& goOn, const c_Transform2d& view, bool isNewElement);
+bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& current, c_RuMnPrElement& element,
+                         bool& goOn, const c_Transform2d& view, bool isNewElement);
 
 // One step of inserting before a point, on which the new one is built. True when one was inserted.
-bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& before,
-                          c_RuMnPrElement& element, const c_Transform2d& view);
+bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& before, c_RuMnPrElement& element,
+                          const c_Transform2d& view);
 
-// A point built on the base, which `element` holds. Null when the user wants the base itself, and when he gives
-// up, which sets `gaveUp`.
+// A point built on the base, which `element` holds. Null when the user wants the base itself, and when he
+// gives up, which sets `gaveUp`.
 std::unique_ptr<c_RuMnPrElemPoint> InputRelativePoint(c_RuMnPrProfil& profile,
                                                       const c_RuMnPrPointReference& base,
                                                       const c_RuMnPrElement& element,
@@ -37,6 +37,6 @@ bool InputSeparateXY(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemPoint>
 // Asks for rise:run, with dy:dx as the default. `typed` is set when the user gave another. False for Esc.
 bool AskSlope(double& dx, double& dy, bool* typed = nullptr);
 
-// Two elements of different types, for the point where they meet. False, after a message where they are the
-// same, when there aren't two.
-bool PickMeetingElements(c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b);
+// Two elements of different types, for the point of the section where they meet. False when there aren't two,
+// and after a message where they are the same or one belongs to another design object.
+bool PickMeetingElements(const c_RuMnPrProfil& section, c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b);

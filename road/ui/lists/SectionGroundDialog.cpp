@@ -177,6 +177,7 @@ void c_DlgRdPrProfil::storePoints() {
             if (point->point != data.point) terrain.SetModified(true);
             terrain.SetTockaPoint(id, data.point);
             terrain.SetTockaName(id, data.name);
+            terrain.SetTockaOpis(id, data.opis);
         } else {
             id = terrain.AddManualTocka(m_section.GetDesignObject()->GetDefaultPovrsinaId(), data.point,
                                         data.name, data.opis);

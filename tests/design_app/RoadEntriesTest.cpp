@@ -1,0 +1,63 @@
+#include "model/design/ElementPoints.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/TestSite.h"
+#include "tests/design_app/DesignProgram.h"
+
+namespace {
+
+// The menus of a road that runs 200 m eastwards, 2 m over level ground, with a section every 20 m.
+class RoadEntries : public DesignProgram {
+protected:
+    RoadEntries() {
+        Survey({-50, -50}, {250, 50}, 50, [](double, double) { return 100.0; });
+        LayAxis(road.GetOs(), {{0, 0}, {200, 0}});
+        LayGradeLine(road.GetNiveleta(), {{0, 102}, {200, 102}});
+        road.GetPrProfilDefSeznam().SetInterval(20);
+    }
+
+    int CountOn(std::string_view layer) const {
+        return int(std::ranges::count_if(host.All(),
+                                         [&](const auto* one) { return one->layer().ends_with(layer); }));
+    }
+    // A line of the plan that runs beside the axis at that y; null when there is none.
+    AcDbObjectId BodyLineAt(double y) const {
+        for (const AcDbPolyline* line : host.All<AcDbPolyline>())
+            if (std::ranges::all_of(line->vertices(),
+                                    [&](auto& one) { return std::abs(one.point.y - y) < 1e-6; }))
+                return line->objectId();
+        return {};
+    }
+
+    c_RuRdRoadObject& road = AddRoad("A1");
+};
+
+TEST_F(RoadEntries, ResultantSlopesAreErasedAloneAndDrawnAgain) {
+    host.Type("@press BITMAP_RECALCULATE");
+    const int arrows = CountOn("REZULTIRAJOCI");
+    const std::size_t all = host.All().size();
+    ASSERT_GT(arrows, 0);
+    host.Type("@select workspace #1 #1 A1 Resultant", "@menu 33207");
+    EXPECT_EQ(CountOn("REZULTIRAJOCI"), 0);
+    EXPECT_EQ(host.All().size(), all - arrows);
+    host.Type("@menu 33205");
+    EXPECT_EQ(CountOn("REZULTIRAJOCI"), arrows);
+}
+
+TEST_F(RoadEntries, AnEdgeGoesBackInThePlanWhenItsAdditionalAxisIsDeleted) {
+    LayAxis(*road.AddDodatnaOs("Wide"), {{0, 9}, {200, 9}});
+    AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "Wide", AdditionalLine::Axis,
+                             {road.GetAsfaltTypes().front(), 2}, 0);
+    host.Type("@press BITMAP_RECALCULATE");
+    ASSERT_TRUE(BodyLineAt(9));
+    ASSERT_FALSE(BodyLineAt(3.5));
+    host.Type("@menu 32792", "@select entries Wide", "@press delete", "@ok");
+    EXPECT_FALSE(BodyLineAt(9));
+    EXPECT_TRUE(BodyLineAt(3.5));
+}
+
+TEST_F(RoadEntries, TheDistanceWindowAsksForANewPointAndListsIt) {
+    host.Type("@menu 32787", "@menu 32789", "90,-3", "Pole", "@menu 32789", "10,4", TestHost::Esc,
+              Shows("points", "No.\tStation\tDistance\tName\n0\t0+090.000\t3.0\tPole"));
+}
+
+}  // namespace
