@@ -1,6 +1,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/view/View.h"
+#include "terrain/surfaces/GridSurface.h"
 #include "tests/TestDialogs.h"
 #include "tests/terrain_ui/TerrainWindow.h"
 
@@ -147,6 +148,11 @@ TEST_F(TerrainPalette, MenusOfferWhatFitsTheItem) {
     surface.AddManualTocka({1, 2, 3}, "", "");
     surface.EnsureSkupNizov(SkupNizovType::Constraints);
     AddSurface("Civilna").SetCivilSurface("EG");
+    RecordWriter withGrid;  // only a file brings one
+    for (const int value : {1, 1, 1, int(c_trPovrsina::Grid)}) withGrid.Int32(value);
+    c_trPovrsinaGrid(1, "Raster").Write(withGrid);
+    RecordReader in(withGrid.Data());
+    ASSERT_TRUE(c_trPovrsinaList::Get()->Read(in));
     c_trPovrsinaList::Get()->AddCdt("Mreža");
     app.GetBreakLines().emplace_back("rob");
     RefreshTrPalettes();
@@ -161,6 +167,7 @@ TEST_F(TerrainPalette, MenusOfferWhatFitsTheItem) {
         {"Points - Manually", {"Draw points", "Delete the group's points"}, {}},
         {"Line constraints", {"Delete the group"}, {"Draw lines"}},
         {"Mreža", {"Import from a file…", "Remove the surface"}, {"Delete points", "Height at a point"}},
+        {"Raster", {"Remove the surface"}, {"Import from a file…", "Height at a point"}},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.item);
