@@ -17,13 +17,13 @@ using Document = rapidxml::xml_document<>;
 using Node = rapidxml::xml_node<>;
 using Attribute = rapidxml::xml_attribute<>;
 
-// Elements within elements take stack; a palette set takes half a kilobyte.
-constexpr std::size_t LongestFile = 64 * 1024;
+// Elements within elements take stack; a palette set takes about ten tags.
+constexpr int MostTags = 2000;
 
 // The text must stay as long as the document.
 void Parse(std::string& text, Document& document) {
     constexpr int Flags = rapidxml::parse_full | rapidxml::parse_trim_whitespace;
-    if (text.size() > LongestFile) return;
+    if (std::ranges::count(text, '<') > MostTags) return;
     try {
         document.parse<Flags>(text.data());
     } catch (const rapidxml::parse_error&) {

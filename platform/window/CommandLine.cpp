@@ -163,6 +163,7 @@ bool CommandLine::handleKey(const QKeyEvent& event) {
             return true;
         case Qt::Key_Escape:
             m_answer->clear();
+            m_recalled = m_entered.size();
             emit cancelled();
             return true;
         case Qt::Key_Delete:

@@ -100,6 +100,11 @@ TEST_F(DrawnEntities, StandWhereOtherProgramsSeeThem) {
     path.AddVertex(0, 0, 1);
     path.AddVertex(2, 0, 0);
     EXPECT_TRUE(graphics.AddPolyArc(path, false, {}, 1, 1, ""));
+    c_Point2d turned(4, 1);
+    graphics.RotatePointAbout({1, 1}, turned, Quarter);
+    const ResultBuffer mark = ResultBuffer().add(1001, "RuviRegApp").add(1071, 7);
+    EXPECT_TRUE(graphics.AddPolylineWithXData({{1, 1}, turned}, false, {}, mark, 1));
+    EXPECT_EQ(host.All().back()->xData("RuviRegApp").size(), 2u);
     EXPECT_TRUE(graphics.Add3dPolyline(id, {{1, 2, 3}, {4, 5, 6}}, "", 1, 0, ""));
     EXPECT_TRUE(graphics.AddAlignedDimension({0, 0, 0}, {3, 4, 0}, {0, 1, 0}, "", 0, {}));
     EXPECT_TRUE(graphics.AddRotatedDimension(0, {0, 0, 0}, {3, 4, 0}, {0, 8, 0}, "", 0, {}, {}));
@@ -114,6 +119,8 @@ LWPOLYLINE flags=1 thickness=1
   ((100 50 0) (105 50 0) (105 55 0))
 LWPOLYLINE flags=0 thickness=1
   ((100 50 0) (102 50 0))
+LWPOLYLINE flags=0
+  ((101 51 0) (101 54 0))
 POLYLINE flags=8
   ((1 2 3) (4 5 6))
 DIMENSION defpoint=(100 51 0) defpoint2=(100 50 0) defpoint3=(103 54 0)

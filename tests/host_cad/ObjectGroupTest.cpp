@@ -102,6 +102,9 @@ TEST_F(ObjectGroups, OneWithinAnotherTakesOnlyWhatIsDrawnInIt) {
         const c_ObjectGroupGuard profile("Road A", 2, 1, 0);
         EXPECT_EQ(graphics.GetObjectGroupXData("RuviRegApp")[1].integer(), 7);
     }
+    ASSERT_TRUE(graphics.BeginObjectGroup5("Road A", 1, 1, 0, 0, 0));
+    graphics.EraseObjectGroup();  // a longer key is another group
+    graphics.EndObjectGroup();
     EXPECT_EQ(countOf(1), 2u);
     EXPECT_EQ(countOf(2), 3u);
     EXPECT_EQ(CountLines(), 1u);

@@ -92,7 +92,7 @@ TEST_F(PaletteState, ReplacesAFileThatIsNoneOfIts) {
     for (int i = 0; i < 100000; ++i) nested += "<a>";
     for (const std::string& content :
          {std::string("<PalettePos><psMain></PalettePos>"), std::string("no <xml"), nested,
-          nested.substr(0, 60000), std::string("\0<", 2), std::string()}) {
+          nested.substr(0, 6000), std::string("\0<", 2), std::string()}) {
         SaveFile(file, content);
         c_PaletteSetState state;
         EXPECT_FALSE(ReadPaletteSetState(file, "psMain", state));

@@ -23,7 +23,7 @@ TEST(CurveUtilities, MakePolylinesOfArcsAndSegments) {
     const AcGeCircArc2d right({30, 10}, 10, Pi, -Pi / 2);
     const auto polyline = NewAcDbPolylineFromCurve2d(Composite(segment, left, right));
     ASSERT_EQ(polyline->numVerts(), 4);
-    EXPECT_EQ(polyline->vertices()[0], BulgeVertex({0, 0}));
+    EXPECT_EQ(polyline->vertices()[0], (BulgeVertex{{0, 0}}));
     EXPECT_NEAR(polyline->bulgeAt(1), std::tan(Pi / 8), 1e-12);
     EXPECT_NEAR(polyline->bulgeAt(2), -std::tan(Pi / 8), 1e-12);
     EXPECT_LE(polyline->pointAt(3).distanceTo({30, 20}), 1e-12);

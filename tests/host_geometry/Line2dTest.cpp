@@ -46,6 +46,12 @@ TEST(Line2d, CrossesAnotherLine) {
         EXPECT_NEAR(p.x, one.crossing.x, one.what == std::string("nearly parallel") ? 1e-6 : 1e-9);
         EXPECT_NEAR(p.y, one.crossing.y, 1e-9);
     }
+
+    const c_Line2d far{{400, 0}, {400, 500}};
+    c_Point2d p;
+    EXPECT_EQ(far.IntersectRay({0, 0}, std::atan(0.75), p), 1);
+    EXPECT_NEAR(p.y, 300, 1e-9);
+    EXPECT_EQ(far.IntersectRay({800, 600}, std::atan(0.75), p), -1);
 }
 
 TEST(Line2d, KnowsItsPoints) {

@@ -178,6 +178,16 @@ TEST(PolyLine2d, GoesIntoTheDrawingAndBack) {
     for (c_Point2d& p : line) section.InvertPoint(p);
     ExpectLine(line, Corner);
     EXPECT_EQ(section.InvertY(section.GetY(4)), 4);
+
+    // Heights stay as they are.
+    AcGePoint3d inSpace{1, 4, 7};
+    section.ApplyToAcGePoint3d(inSpace);
+    EXPECT_EQ(inSpace, AcGePoint3d(12, 22, 7));
+    c_Point25d drawn, back;
+    section.ApplyToPoint25d({1, 4, 7}, drawn);
+    section.InvertPoint25d(drawn, back);
+    EXPECT_EQ(AcGePoint3d(drawn.x, drawn.y, drawn.z), inSpace);
+    EXPECT_EQ(AcGePoint3d(back.x, back.y, back.z), AcGePoint3d(1, 4, 7));
 }
 
 TEST(PolyLine2d, ReadsOnlyWholeRecords) {

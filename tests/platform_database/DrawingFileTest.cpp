@@ -150,6 +150,22 @@ TEST(DrawingFile, KeepsWhatOtherProgramsMade) {
     EXPECT_EQ(AskOtherProgram("audit " + (ours / "empty.dxf")), "");
 }
 
+TEST(DrawingFile, WhatOtherProgramsMadeGoesIntoAnotherDrawingAsABlock) {
+    const TemporaryFolder folder;
+    ASSERT_EQ(AskOtherProgram("make " + folder.path()), "");
+    for (const std::string name : {"R12.dxf", "R2018.dxf"}) {
+        SCOPED_TRACE(name);
+        const auto theirs = Read(folder / name);
+        AcDbDatabase ours;
+        Add(ours, std::make_unique<AcDbBlockReference>(AcGePoint3d(), ours.insertAsBlock("PLAN", *theirs)));
+        Save(ours, folder / "ours.dxf");
+        EXPECT_EQ(AskOtherProgram("audit " + (folder / "ours.dxf")), "");
+        const auto again = Read(folder / "ours.dxf");
+        EXPECT_TRUE(again->extents().min.plan().isEqualTo(theirs->extents().min.plan()));
+        EXPECT_TRUE(again->extents().max.plan().isEqualTo(theirs->extents().max.plan()));
+    }
+}
+
 // As programs of release 12 write: lines for another system, letters of a code page, no handles and no
 // subclasses. The layer is only named, the block stands before the one it holds.
 constexpr std::string_view OldDrawing =

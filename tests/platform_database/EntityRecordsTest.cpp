@@ -10,10 +10,15 @@
 
 namespace {
 
-// The drawing that a file with these entities holds.
+// The drawing that a file with these entities holds. Its block HOOK is the lower half of a circle from 0,0 to
+// 4,0.
 std::unique_ptr<AcDbDatabase> ReadEntities(const std::string& records) {
     const TemporaryFolder folder;
-    SaveFile(folder / "drawing.dxf", "0\nSECTION\n2\nENTITIES\n" + records + "0\nENDSEC\n0\nEOF\n");
+    SaveFile(folder / "drawing.dxf",
+             "0\nSECTION\n2\nBLOCKS\n0\nBLOCK\n2\nHOOK\n"
+             "0\nLWPOLYLINE\n8\n0\n90\n2\n10\n0\n20\n0\n42\n1\n10\n4\n20\n0\n0\nENDBLK\n0\nENDSEC\n"
+             "0\nSECTION\n2\nENTITIES\n" +
+                 records + "0\nENDSEC\n0\nEOF\n");
     std::string error;
     auto drawing = ReadDrawing(folder / "drawing.dxf", error);
     EXPECT_TRUE(drawing) << error;
@@ -30,17 +35,75 @@ TEST(EntityRecords, WhatIsSeenFromBelowLiesWhereOtherProgramsShowIt) {
     const struct {
         const char* record;
         AcGePoint2d min, max;
+        const char* rest = "";  // behind the groups of the plane
     } cases[] = {
         {"0\nCIRCLE\n8\n0\n10\n5\n20\n1\n40\n1\n", {-6, 0}, {-4, 2}},
         {"0\nARC\n8\n0\n10\n0\n20\n0\n40\n2\n50\n0\n51\n90\n", {-2, 0}, {0, 2}},
         {"0\nLWPOLYLINE\n8\n0\n90\n2\n70\n0\n10\n0\n20\n0\n42\n1\n10\n4\n20\n0\n", {-4, -2}, {0, 0}},
         {"0\nTEXT\n8\n0\n10\n10\n20\n0\n40\n1\n1\n8\n", {-10 - 14 / 21.0, 0}, {-10, 1}},
         {"0\nSOLID\n8\n0\n10\n1\n20\n0\n11\n3\n21\n0\n12\n1\n22\n2\n13\n3\n23\n2\n", {-3, 0}, {-1, 2}},
+        {"0\nMTEXT\n8\n0\n10\n10\n20\n0\n40\n1\n1\n8\n11\n-1\n21\n0\n", {10 - 14 / 21.0, -1}, {10, 0}},
+        // Its centre and axis aren't turned, only its way round.
+        {"0\nELLIPSE\n8\n0\n10\n1\n20\n0\n11\n4\n21\n0\n40\n0.5\n41\n0\n42\n1.570796326794897\n",
+         {1, -2},
+         {5, 0}},
+        {"0\nPOLYLINE\n8\n0\n66\n1\n",
+         {-4, -2},
+         {0, 0},
+         "0\nVERTEX\n10\n0\n20\n0\n42\n1\n0\nVERTEX\n10\n4\n20\n0\n0\nSEQEND\n"},
+        {"0\nHATCH\n100\nAcDbEntity\n8\n0\n100\nAcDbHatch\n",
+         {-4, -2},
+         {0, 0},
+         "2\nSOLID\n91\n1\n92\n2\n72\n1\n73\n1\n93\n2\n10\n0\n20\n0\n42\n1\n10\n4\n20\n0\n42\n0\n97\n0\n"},
+        {"0\nINSERT\n8\n0\n2\nHOOK\n10\n10\n20\n0\n50\n90\n", {-12, 0}, {-10, 4}},
     };
-    for (const auto& [record, min, max] : cases) {
+    for (const auto& [record, min, max, rest] : cases) {
         SCOPED_TRACE(record);
-        const auto drawing = ReadEntities(record + std::string("210\n0\n220\n0\n230\n-1\n"));
+        const auto drawing = ReadEntities(record + std::string("210\n0\n220\n0\n230\n-1\n") + rest);
         ExpectBox(*OnlyEntity(*drawing), min, max);
+    }
+}
+
+TEST(EntityRecords, TheArcsOfAMirroredOrStretchedBlockGoWithIt) {
+    const struct {
+        const char* groups;
+        AcGePoint2d min, max, bow;
+    } cases[] = {
+        {"41\n-1\n", {-4, -2}, {0, 0}, {-3.2, -1.6}},
+        {"41\n3\n42\n0.5\n", {0, -1}, {12, 0}, {9.6, -0.8}},
+        {"41\n-3\n42\n0.5\n", {-12, -1}, {0, 0}, {-9.6, -0.8}},
+        {"41\n1\n42\n-2\n50\n90\n", {-4, 0}, {0, 4}, {-3.2, 3.2}},
+    };
+    for (const auto& [groups, min, max, bow] : cases) {
+        SCOPED_TRACE(groups);
+        const auto drawing = ReadEntities(std::string("0\nINSERT\n8\n0\n2\nHOOK\n10\n0\n20\n0\n") + groups);
+        ExpectBox(*OnlyEntity(*drawing), min, max);
+        const auto drawn = CurveOfPath(Picture(*OnlyEntity(*drawing)).strokes().at(0).path, false);
+        EXPECT_LT(drawn->closestPoint(bow).point.distanceTo(bow), 0.001);
+    }
+    // Pressed flat it is still a line.
+    const auto flat = ReadEntities("0\nINSERT\n8\n0\n2\nHOOK\n10\n0\n20\n0\n42\n0\n");
+    ExpectBox(*OnlyEntity(*flat), {0, 0}, {4, 0});
+}
+
+TEST(EntityRecords, AllOfAnEntityMovesWithIt) {
+    for (const char* record : {
+             "0\nPOINT\n10\n1\n20\n2\n",
+             "0\nSOLID\n10\n1\n20\n0\n11\n3\n21\n0\n12\n1\n22\n2\n13\n3\n23\n2\n",
+             "0\nELLIPSE\n10\n1\n20\n0\n11\n4\n21\n0\n40\n0.5\n41\n0\n42\n2\n",
+             "0\nPOLYLINE\n0\nVERTEX\n10\n0\n20\n0\n42\n1\n0\nVERTEX\n10\n4\n20\n0\n0\nSEQEND\n",
+             "0\nPOLYLINE\n70\n8\n0\nVERTEX\n10\n0\n20\n0\n30\n1\n0\nVERTEX\n10\n4\n20\n0\n30\n2\n0\nSEQEND"
+             "\n",
+             "0\nINSERT\n2\nHOOK\n10\n0\n20\n0\n0\nATTRIB\n10\n9\n20\n9\n40\n1\n1\n8\n2\nA\n0\nSEQEND\n",
+         }) {
+        SCOPED_TRACE(record);
+        const auto drawing = ReadEntities(record);
+        const std::unique_ptr<AcDbEntity> copy = OnlyEntity(*drawing)->clone();
+        const AcGeVector3d by{100, -50, 7};
+        copy->move(by);
+        const auto [min, max] = OnlyEntity(*drawing)->geometricExtents().value();
+        ExpectBox(*copy, (min + by).plan(), (max + by).plan());
+        EXPECT_EQ(copy->heights().upper, max.z + by.z);
     }
 }
 

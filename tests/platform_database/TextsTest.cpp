@@ -87,6 +87,7 @@ TEST(Texts, CodesOfSeveralLinesAreNotShown) {
     };
     EXPECT_EQ(lettersOf(R"({\fArial|b1|i0;\C1;\H2.5x;\LPut\l\~do} \{1\}\P\A1;\S1/2;)"),
               lettersOf("Put do \\{1\\}\n1/2"));
+    EXPECT_EQ(lettersOf("A^IB^M^Jm^ 2"), lettersOf("A B\nm^2"));
     EXPECT_EQ(lettersOf("A\\"), lettersOf("A\\\\"));
     EXPECT_TRUE(lettersOf(R"({\f;)").empty());
 }

@@ -61,4 +61,7 @@ TEST(DrawCommands, AVertexMovesWithThoseSelectedThatMeetThereAndKeepsItsHeight) 
     EXPECT_EQ(host.Only<AcDbPolyline>().pointAt(1), AcGePoint2d(100, 0));
     EXPECT_EQ(host.Only<AcDbLine>().endPoint(), AcGePoint3d(210, 0, 3));
     EXPECT_NE(host.Output().find("No vertex"), std::string::npos);
+    SetPickFirst({host.Only<AcDbLine>().objectId()});
+    host.Type("movevertex", "100,0", "90,1");
+    EXPECT_EQ(host.Only<AcDbLine>().startPoint(), AcGePoint3d(90, 1, 0));
 }

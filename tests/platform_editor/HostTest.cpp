@@ -146,7 +146,6 @@ TEST(Host, KeepsVariablesAndView) {
     EXPECT_TRUE(acedSetVar("MyVariable", {1000, std::string("a")}));
     EXPECT_TRUE(acedGetVar("MYVARIABLE", value));
     EXPECT_FALSE(acedSetVar("VIEWSIZE", {1040, 5.0}));
-    EXPECT_FALSE(acedSetVar("CLAYER", {1000, std::string("no such layer")}));
 
     ZoomToBox({{0, 0}, {160, 10}});
     EXPECT_EQ(GetView().center, (AcGePoint2d{80, 5}));

@@ -1,5 +1,6 @@
 #include "platform/editor/view/Picking.h"
 
+#include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/commands/Commands.h"
@@ -7,6 +8,8 @@
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>
+
+#include <numbers>
 
 namespace {
 
@@ -57,6 +60,28 @@ TEST_F(Selection, TellsInsideFromCrossing) {
     EXPECT_EQ(FindEntitiesIn({{1, 1}, {3, 3}}, true), AcDbObjectIdArray{});
     EXPECT_EQ(FindEntitiesIn({{9, 9}, {12, 12}}, true), AcDbObjectIdArray{});
     EXPECT_EQ(FindEntitiesIn({{9, -1}, {12, 1}}, true), AcDbObjectIdArray{circle});
+}
+
+TEST_F(Selection, LinesWithoutAnEndAreCutButNeverInside) {
+    const AcDbObjectId ray = host.Add(AcDbRay({200, 0, 0}, {1, 1, 0}));
+    host.Add(AcDbRay({300, -300, 0}, {0, 0, 1}));  // upright, so that it leads nowhere in the plan
+    auto record = std::make_unique<AcDbBlockTableRecord>();
+    record->setName("GRID");
+    const AcDbObjectId block = host.Database().blocks().add(std::move(record));
+    std::unique_ptr<AcDbEntity> across =
+        std::make_unique<AcDbXline>(AcGePoint3d{0, 1, 0}, AcGeVector3d{1, 0, 0});
+    Opened<AcDbBlockTableRecord>(block)->appendEntity(across);
+    AcDbBlockReference turned({-50, 0, 0}, block);
+    turned.setScale(10);
+    turned.setRotation(std::numbers::pi / 2);
+    const AcDbObjectId grid = host.Add(turned);
+
+    EXPECT_EQ(FindEntityAt({500200, 500000}, 0.1), ray);
+    EXPECT_EQ(FindEntityAt({100, -100}, 0.1), AcDbObjectId());
+    for (const double y : {-9000, 9000}) EXPECT_EQ(FindEntityAt({-60, y}, 0.1), grid);
+    const AcGeBoundBlock2d all({-250, -250}, {250, 250});
+    EXPECT_EQ(FindEntitiesIn(all, false), (AcDbObjectIdArray{circle, line, point}));
+    EXPECT_EQ(FindEntitiesIn(all, true), (AcDbObjectIdArray{circle, line, point, ray, grid}));
 }
 
 TEST_F(Selection, KeepsTheOrderOfChoosing) {

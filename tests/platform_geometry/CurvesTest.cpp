@@ -131,6 +131,7 @@ TEST(Polyline, CountsItsParameterByVertices) {
     EXPECT_EQ(polyline.length(0.5, 2.5), 15);
     EXPECT_EQ(polyline.parameterAtLength(0.5, 15), 2.5);
     EXPECT_EQ(polyline.pointAt(2.5), AcGePoint2d(10, 10));
+    EXPECT_EQ(polyline.derivativeAt(2).y, 20) << "of the piece that begins at the corner";
     EXPECT_EQ(polyline.parameterAtLength(0, 40), 3.5);
     EXPECT_EQ(polyline.pointAt(3.5), AcGePoint2d(10, 30));
     EXPECT_EQ(polyline.closestPoint({11, 5}).parameter, 2.25);

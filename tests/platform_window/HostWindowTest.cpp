@@ -1,4 +1,6 @@
 #include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
+#include "platform/database/entities/Texts.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/commands/Commands.h"
@@ -16,11 +18,13 @@
 #include <QApplication>
 #include <QMouseEvent>
 #include <QPushButton>
+#include <QShortcut>
 #include <QThread>
 #include <QTimer>
 #include <QTreeWidget>
 
 #include <functional>
+#include <numbers>
 
 namespace {
 
@@ -68,16 +72,44 @@ protected:
             if (button->text() == text) return button->click();
         ADD_FAILURE() << "no button " << text.toStdString();
     }
-    static void Mouse(const AcGePoint2d& place, Qt::MouseButton button) {
-        const ViewState& view = GetView();
+    static QPointF PixelOf(const AcGePoint2d& place) {
+        const ViewState view = GetShownView();
         const double scale = view.pixelHeight / view.height;
-        const QPointF at(view.pixelWidth / 2.0 + (place.x - view.center.x) * scale,
-                         view.pixelHeight / 2.0 - (place.y - view.center.y) * scale);
-        for (const QEvent::Type type :
-             {QEvent::MouseMove, QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
-            QMouseEvent event(type, at, at, button, button, Qt::NoModifier);
-            QCoreApplication::sendEvent(&Window().view(), &event);
-        }
+        return {view.pixelWidth / 2.0 + (place.x - view.center.x) * scale,
+                view.pixelHeight / 2.0 - (place.y - view.center.y) * scale};
+    }
+    static void Mouse(QEvent::Type type, const QPointF& at, Qt::MouseButton button) {
+        QMouseEvent event(type, at, at, button, button, Qt::NoModifier);
+        QCoreApplication::sendEvent(&Window().view(), &event);
+    }
+    static void Mouse(const AcGePoint2d& place, Qt::MouseButton button) { Drag(PixelOf(place), {}, button); }
+    static void Drag(const QPointF& from, const QPointF& by, Qt::MouseButton button) {
+        Mouse(QEvent::MouseMove, from, button);
+        Mouse(QEvent::MouseButtonPress, from, button);
+        if (!by.isNull())
+            for (const double share : {0.5, 1.0}) Mouse(QEvent::MouseMove, from + by * share, button);
+        Mouse(QEvent::MouseButtonRelease, from + by, button);
+    }
+    // Away from the user for notches above 0.
+    static void Wheel(const QPointF& at, int notches) {
+        QWheelEvent event(at, at, {}, {0, 120 * notches}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase,
+                          false);
+        QCoreApplication::sendEvent(&Window().view(), &event);
+    }
+    static void ExpectAt(const AcGePoint2d& place, const QPointF& pixel) {
+        EXPECT_LT((PixelOf(place) - pixel).manhattanLength(), 0.01);
+    }
+    static QImage Seen() { return Window().view().grab().toImage(); }
+
+    static AcDbObjectId Add(const AcDbEntity& entity) {
+        std::unique_ptr<AcDbEntity> copy = entity.clone();
+        const AcDbObjectId id =
+            Opened<AcDbBlockTableRecord>(GetCurrentDatabase()->modelSpace())->appendEntity(copy);
+        acdbCloseObject(acdbOpenObject(id, OpenMode::Read));
+        return id;
+    }
+    void Leave() {
+        Do([] { GetCurrentDatabase()->setModified(false), Window().close(); });
     }
 
 private:
@@ -146,11 +178,7 @@ TEST_F(HostWindow, AJigShowsItsEntityAndAMonitorHearsWhatIsUnderTheCursor) {
     };
     static CircleJig jig;
     AddCommand("drag", [] { status = jig.drag(); });
-    std::unique_ptr<AcDbEntity> made =
-        std::make_unique<AcDbLine>(AcGePoint3d{50, -20, 0}, AcGePoint3d{50, 40, 0});
-    const AcDbObjectId line =
-        Opened<AcDbBlockTableRecord>(GetCurrentDatabase()->modelSpace())->appendEntity(made);
-    acdbCloseObject(acdbOpenObject(line, OpenMode::Read));
+    const AcDbObjectId line = Add(AcDbLine({50, -20, 0}, {50, 40, 0}));
     GetInputPointManager().addPointMonitor(&jig);
     GetInputPointManager().turnOnForcedPick();
 
@@ -172,7 +200,7 @@ TEST_F(HostWindow, AJigShowsItsEntityAndAMonitorHearsWhatIsUnderTheCursor) {
     Do([] { EXPECT_EQ(jig.circle->radius(), 30); });
     Type("drag ");
     Type("\x1b");
-    Do([] { GetCurrentDatabase()->setModified(false), Window().close(); });
+    Leave();
     Run();
     EXPECT_EQ(status, AcEdJig::kCancel);
     GetInputPointManager().turnOffForcedPick();
@@ -243,13 +271,8 @@ TEST_F(HostWindow, AButtonInACellOfAPaletteGetsEnter) {
 }
 
 TEST_F(HostWindow, EntitiesAreSelectedInTheDrawing) {
-    const Opened<AcDbBlockTableRecord> space(GetCurrentDatabase()->modelSpace());
     AcDbObjectIdArray lines;
-    for (const double x : {-50.0, 0.0, 50.0}) {
-        std::unique_ptr<AcDbEntity> line =
-            std::make_unique<AcDbLine>(AcGePoint3d{x, -20, 5}, AcGePoint3d{x, 20, 7});
-        acdbCloseObject(acdbOpenObject(lines.emplace_back(space->appendEntity(line)), OpenMode::Read));
-    }
+    for (const double x : {-50.0, 0.0, 50.0}) lines.push_back(Add(AcDbLine({x, -20, 5}, {x, 20, 7})));
     Do([] { ZoomToBox({{-100, -100}, {100, 100}}); });
     Click({0, 10});
     Do([&] { EXPECT_EQ(GetPickFirst(), AcDbObjectIdArray{lines[1]}); });
@@ -342,6 +365,158 @@ TEST_F(HostWindow, AVertexIsMovedByItsGripButNotInAnObliqueView) {
     Do([] { EXPECT_FALSE(GetObliqueView()) << "a place is picked in the plan"; });
     Do([] { Window().close(); });
     Do([] { PressButton("&No"); });
+    Run();
+}
+
+TEST_F(HostWindow, TheWheelZoomsAtTheCursorAndTheMiddleButtonMovesTheView) {
+    const AcGePoint2d place{500030, 120020};
+    Add(AcDbLine({500000, 120000, 300}, {500100, 120050, 320}));
+    Add(AcDbRay({500000, 120000, 0}, {-1, 0, 0}));
+    const auto zoomAndMove = [](const AcGePoint2d& held) {
+        Seen();
+        const ViewState whole = GetShownView();
+        const QPointF at = PixelOf(held);
+        Wheel(at, 2);
+        EXPECT_NEAR(GetShownView().height, whole.height * 0.64, 1e-9);
+        ExpectAt(held, at);
+        Drag(at, {40, -30}, Qt::MiddleButton);
+        Mouse(QEvent::MouseMove, at, Qt::NoButton);
+        ExpectAt(held, at + QPointF(40, -30));
+        for (const int notches : {500, -500}) Wheel(at, notches), Seen();
+        Mouse(QEvent::MouseButtonDblClick, at, Qt::MiddleButton);
+        ExpectAt(held, at);
+    };
+    Type("zoom "), Type("e\n");
+    AddCommand("onepoint", [] { status = acedGetPoint(nullptr, "\nPoint: ", first); });
+    Type("onepoint ");
+    Do([&] { zoomAndMove(place); });
+    Click(place);
+    Do([&] { EXPECT_LT(first.plan().distanceTo(place), 0.001) << "the command has waited meanwhile"; });
+
+    Type("view "), Type("sw\n");
+    Do([&] {
+        const AcGePoint2d plan = GetView().center;
+        zoomAndMove({10, 5});
+        Drag({100, 100}, {100, 50}, Qt::LeftButton);
+        ASSERT_TRUE(GetObliqueView());
+        EXPECT_NEAR(GetObliqueView()->viewpoint.bearing, 255, 1e-9);
+        EXPECT_NEAR(GetObliqueView()->viewpoint.elevation, 45, 1e-9);
+        Drag({100, 100}, {0, 400}, Qt::LeftButton);
+        EXPECT_EQ(GetObliqueView()->viewpoint.elevation, 90);
+        EXPECT_EQ(GetView().center, plan);
+    });
+    Leave();
+    Run();
+}
+
+TEST_F(HostWindow, AGripStaysInTheHandWhileTheViewIsMoved) {
+    const AcDbObjectId line = Add(AcDbLine({0, 0, 0}, {50, 0, 0}));
+    Do([&] { ZoomToBox({{-100, -100}, {100, 100}}), SetPickFirst({line}); });
+    Do([] { Mouse(QEvent::MouseButtonPress, PixelOf({50, 0}), Qt::LeftButton); });
+    Do([] { Drag(PixelOf({60, 40}), {40, 0}, Qt::MiddleButton); });
+    Do([] { Drag(PixelOf({70, 10}), {}, Qt::NoButton); });
+    Do([] { Mouse(QEvent::MouseButtonRelease, PixelOf({70, 10}), Qt::LeftButton); });
+    Do([&] { EXPECT_LT(Opened<AcDbLine>(line)->endPoint().plan().distanceTo({70, 10}), 0.5); });
+    Leave();
+    Run();
+}
+
+TEST_F(HostWindow, TheCursorHoldsOnToPointsOfEntitiesWithTheirHeights) {
+    AcDbArc arc;
+    arc.set({0, 0, 3}, 40, std::numbers::pi / 2, std::numbers::pi);
+    Add(arc);
+    AcDbMText note;
+    note.setContents("Most");
+    note.setLocation({-60, -60, 4});
+    Add(note);
+    // A contour as older programs write it: the height is the polyline's, not its vertices'.
+    AcDb2dPolyline contour;
+    contour.setVertices({{{20, -50, 0}}, {{70, -50, 0}}});
+    contour.setElevation(310);
+    Add(contour);
+    AddCommand("onepoint", [] { status = acedGetPoint(nullptr, "\nPoint: ", first); });
+    Do([] { ZoomToBox({{-100, -100}, {100, 100}}), Seen(); });
+    for (const AcGePoint3d point :
+         {AcGePoint3d{0, 40, 3}, {-40, 0, 3}, {0, 0, 3}, {-60, -60, 4}, {70, -50, 310}}) {
+        Type("onepoint ");
+        Click({point.x + 0.5, point.y - 0.5});
+        Do([point] {
+            EXPECT_TRUE(first.plan().isEqualTo(point.plan())) << point.z;
+            EXPECT_EQ(first.z, point.z);
+        });
+    }
+    Leave();
+    Run();
+}
+
+TEST_F(HostWindow, WhatIsOnTheScreenAloneLeavesNoTrace) {
+    const AcDbSolid solid({10, 10, 0}, {60, 10, 0}, {10, 60, 0}, {60, 60, 0});
+    const AcDbPoint point({-50, -50, 0});
+    static const AcDbEntity* shown;
+    AddCommand("show", [] {
+        GetPointWithPreview(
+            "\nPoint: ", [](const AcGePoint3d&) { return shown; }, first);
+    });
+    QImage empty;
+    const auto leave = [] {
+        QEvent event(QEvent::Leave);
+        QCoreApplication::sendEvent(&Window().view(), &event);
+    };
+    const auto isPainted = [&](const AcGePoint2d& place) {
+        const QRect around(PixelOf(place).toPoint() - QPoint(2, 2), QSize(5, 5));
+        return Seen().copy(around) != empty.copy(around);
+    };
+    Do([&] {
+        ZoomToBox({{-100, -100}, {100, 100}});
+        leave();
+        empty = Seen();
+        GetDisplay().drawTemporaryVector({0, 0, 0}, {80, 40, 0}, 1, false);
+        EXPECT_TRUE(isPainted({40, 20}));
+        GetDisplay().update();
+        EXPECT_FALSE(isPainted({40, 20}));
+    });
+    Type("show ");
+    Do([&] {
+        Mouse(QEvent::MouseMove, PixelOf({-80, 80}), Qt::NoButton);
+        shown = &point;
+        EXPECT_TRUE(isPainted({-50, -50}));
+        shown = &solid;
+        EXPECT_TRUE(isPainted({10, 35}));
+        leave();
+        EXPECT_FALSE(isPainted({10, 35}) || isPainted({-80, 80}));
+    });
+    Leave();
+    Run();
+}
+
+TEST_F(HostWindow, TheArrowKeysBringBackWhatWasEntered) {
+    const auto shows = [this](int key, const char* text) {
+        Do([=] {
+            Press(key);
+            EXPECT_EQ(Window().commandLine().findChild<QLineEdit*>()->text().toStdString(), text);
+        });
+    };
+    for (const char* typed : {"line\n", "0,0\n", "@5,0\n", "@5,0\n", "\n"}) Type(typed);
+    shows(Qt::Key_Up, "@5,0"), shows(Qt::Key_Up, "0,0"), shows(Qt::Key_Up, "line"),
+        shows(Qt::Key_Down, "0,0");
+    shows(Qt::Key_Escape, ""), shows(Qt::Key_Up, "@5,0"), shows(Qt::Key_Down, ""), shows(Qt::Key_Down, "");
+    Leave();
+    Run();
+}
+
+TEST_F(HostWindow, F6LeadsThroughThePalettesThatAreShownAndBack) {
+    PaletteSet closed("Closed"), open("Open");
+    auto* const edit = new QLineEdit;
+    closed.addPalette("Closed", new QLineEdit);
+    open.addPalette("Open", edit);
+    const auto leadsTo = [this](const QWidget* expected) {
+        Do([] { emit Window().findChild<QShortcut*>()->activated(), QCoreApplication::processEvents(); });
+        Do([=] { EXPECT_EQ(QApplication::focusWidget(), expected); });
+    };
+    Do([&] { open.floatAt({10, 10, 200, 200}), open.show(), open.focusFirst(); });
+    Do([] { QCoreApplication::processEvents(); });
+    for (int round = 0; round < 2; ++round) leadsTo(Window().commandLine().focusProxy()), leadsTo(edit);
+    Leave();
     Run();
 }
 

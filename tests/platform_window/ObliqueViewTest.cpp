@@ -16,6 +16,7 @@ TEST(ObliqueView, ShowsEachVertexAtItsHeight) {
     host.Add(AcDb3dPolyline({a, b, c}));
     host.Add(AcDbFace(a, b, c, c));
     host.Add(AcDbPoint(c));
+    host.Add(AcDbRay(c, {0, 1, 0}));
     host.Add(AcDbCircle({0, 0, 8}, 6));
     DisplayList drawing(host.Database());
     drawing.update();
@@ -24,7 +25,7 @@ TEST(ObliqueView, ShowsEachVertexAtItsHeight) {
     drawing.update();
     const AcGePoint2d seenA{0, -5}, seenB{20, 3.4641}, seenC{0, 9.4282};
     const std::vector<AcGePoint2dArray> expected{
-        {seenA, seenB}, {seenA, seenB, seenC}, {seenA, seenB, seenC, seenC}, {seenC}};
+        {seenA, seenB}, {seenA, seenB, seenC}, {seenA, seenB, seenC, seenC}, {seenC}, {seenC, {1, 9.4282}}};
     for (std::size_t i = 0; i < expected.size(); ++i) {
         const auto vertices = drawing.vertices(drawing.shapes(drawing.items()[i]).front());
         ASSERT_EQ(vertices.size(), expected[i].size());
@@ -41,6 +42,7 @@ TEST(ObliqueView, APictureIsFittedToWhatHasHeightsUntilThePlanIsAskedFor) {
     const TemporaryFolder folder;
     host.Add(AcDbLine({500000, 120000, 300}, {500000, 120000, 320}));  // a dot from above
     host.Add(AcDbLine({500100, 120000, 0}, {500900, 120000, 0}));
+    host.Add(AcDbXline({500100, 120000, 900}, {1, 0, 0}));
     host.Type("zoom e", "view 200 20", "@picture drawing " + folder / "mast.png");
     const QImage picture(QString::fromStdString(folder / "mast.png"));
     for (const double share : {0.1, 0.5, 0.9})

@@ -81,6 +81,20 @@ TEST_F(PictureOfDrawing, FollowsTheViewAndEachChange) {
     ExpectAsNew("a selection that was given up");
 }
 
+TEST_F(PictureOfDrawing, ARayIsPaintedMarkedAndErasedAsFarAsTheViewReaches) {
+    const QImage before = picture.show(view).copy();
+    const AcDbObjectId ray = host.Add(AcDbRay({0, 34, 0}, {1, 0, 0}));
+    const QImage with = picture.show(view).copy();
+    EXPECT_NE(with.pixel(399, 22), BackgroundColour);
+    EXPECT_EQ(with.pixel(0, 22), BackgroundColour);
+    drawing.select({ray});
+    EXPECT_NE(picture.show(view).pixel(399, 23), with.pixel(399, 23));
+    drawing.select({});
+    picture.show(view);
+    Opened<AcDbEntity>(ray, OpenMode::Write)->erase();
+    EXPECT_EQ(picture.show(view), before);
+}
+
 TEST_F(PictureOfDrawing, IsSavedWholeUnlessAViewWasChosen) {
     const TemporaryFolder folder;
     const auto save = [&] {

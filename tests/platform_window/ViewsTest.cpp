@@ -8,6 +8,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QToolTip>
 
 namespace {
 
@@ -89,6 +90,28 @@ TEST_F(Views, AListIsCopiedWithATabAfterEveryCell) {
         dialog, "@select rows e", "@also rows a", "@key rows Ctrl+C",
         [] { EXPECT_EQ(GetClipboard().Text(), "a\tb\t\r\ne\tb\t\r\n"); }, "@press copy", "@ok");
     EXPECT_EQ(GetClipboard().Text(), "X\tY\t\r\na\tb\t\r\nč\tb\t\r\ne\tb\t\r\n");
+}
+
+TEST_F(Views, ATextThatItsCellCutsOffIsShownWholeAsATip) {
+    auto& list = dialog.place<ReportList>("rows");
+    list.setColumns({{"X"}, {"Y"}});
+    list.addRow({"a", "b"});
+    list.addRow({"a", "b"});
+    list.setText(1, 0, "1 < 2 " + std::string(300, 'm'));
+    const auto tipOf = [&](int row) {
+        list.setColumnWidth(0, 60);
+        const QPoint at = list.visualRect(list.model()->index(row, 0)).center();
+        QHelpEvent rest(QEvent::ToolTip, at, list.viewport()->mapToGlobal(at));
+        QApplication::sendEvent(list.viewport(), &rest);
+        return QToolTip::text();
+    };
+    host.Play(
+        dialog, [&] { EXPECT_TRUE(tipOf(0).isEmpty()); },
+        [&] {
+            EXPECT_TRUE(tipOf(1).contains("1 &lt; 2 mmm"));
+            QToolTip::hideText();
+        },
+        "@ok");
 }
 
 TEST_F(Views, AListTellsWhatIsDoneToItsRows) {

@@ -1,6 +1,7 @@
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/os/Clipboard.h"
 #include "platform/os/Files.h"
+#include "platform/window/view/Colours.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/TestWindow.h"
 
@@ -8,6 +9,7 @@
 #include <QDialogButtonBox>
 #include <QFileDialog>
 #include <QKeyEvent>
+#include <QLayout>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTimer>
@@ -69,6 +71,22 @@ TEST(WindowDialogs, ColoursAreChosenByNumberOrName) {
     EXPECT_EQ(choose("BYBLOCK", true), 0);
     for (const char* refused : {"", "256", "-1", "12a", "BYLAYER"})
         EXPECT_EQ(choose(refused, false), std::nullopt) << refused;
+}
+
+TEST(WindowDialogs, AClickChoosesTheColourThatIsSeenThere) {
+    // The corners of the table of hues, and the last pixels of its first cell.
+    for (const auto& [at, colour] :
+         {std::pair{QPoint(0, 0), 18}, {{18, 18}, 18}, {{478, 0}, 248}, {{0, 198}, 19}}) {
+        InNextDialog([at = at, colour = colour](QDialog& dialog) {
+            QWidget* const table = dialog.layout()->itemAt(0)->widget();
+            EXPECT_EQ(table->grab().toImage().pixel(at), ColourOfIndex(colour));
+            QMouseEvent press(QEvent::MouseButtonPress, at, at, Qt::LeftButton, Qt::LeftButton,
+                              Qt::NoModifier);
+            QApplication::sendEvent(table, &press);
+            dialog.accept();
+        });
+        EXPECT_EQ(GetUserDialogs().chooseColour({5, 7, false}), colour);
+    }
 }
 
 TEST(WindowDialogs, TheDesktopsClipboardKeepsTextAndNamedData) {

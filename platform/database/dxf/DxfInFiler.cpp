@@ -19,6 +19,14 @@ bool IsHandle(int code) {
            code == 1005;
 }
 
+// For entities that are kept without their class: dimensions of other kinds, and what lies in a tilted plane.
+bool NamesTableEntry(std::string_view record, int code) {
+    if (record == "DIMENSION") return code == 2 || code == 3;
+    if (record == "LEADER" || record == "TOLERANCE") return code == 3;
+    if (record == "TEXT" || record == "ATTDEF") return code == 7;
+    return record == "INSERT" && code == 2;
+}
+
 void AppendBytes(std::string_view digits, std::string& bytes) {
     for (std::size_t i = 0; i + 1 < digits.size(); i += 2) {
         unsigned char byte = 0;
@@ -157,11 +165,14 @@ ErrorStatus DxfInFiler::readObject(AcDbObject& object) {
     return m_status;
 }
 
-void DxfInFiler::keepItem(AcDbObject& object, const DxfItem&) {
+void DxfInFiler::keepItem(AcDbObject& object, const DxfItem& item) {
     std::vector<KeptGroups>& kept = object.extras().groups;
     if (m_item.code == 100 || kept.empty() || kept.back().subclass != m_subclass)
         kept.push_back({std::string(m_subclass), {}});
-    if (m_item.code != 100) appendRaw(kept.back().groups);
+    if (m_copier && object.isUnknown() && NamesTableEntry(m_recordName, m_item.code))
+        AppendGroup(kept.back().groups, m_item.code, EscapeText(m_copier->nameOfCopy(item)));
+    else if (m_item.code != 100)
+        appendRaw(kept.back().groups);
 }
 
 std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {

@@ -46,7 +46,6 @@ public:
     const AcGePoint3d& dimLinePoint() const { return m_linePoint; }
     const std::string& dimensionText() const { return m_text; }
     const AcDbObjectId& dimensionStyle() const { return m_style; }
-    void setDimensionStyle(const AcDbObjectId& style);
     // The direction in which the distance is measured.
     virtual double measuredAngle() const = 0;
     double measurement() const;

@@ -131,11 +131,6 @@ void AcDbAttributeDefinition::setTag(std::string_view tag) {
     m_tag = tag;
 }
 
-void AcDbAttributeDefinition::setPrompt(std::string_view prompt) {
-    assertWriteEnabled();
-    m_prompt = prompt;
-}
-
 void AcDbAttributeDefinition::setConstant(bool constant) {
     assertWriteEnabled();
     m_flags = constant ? m_flags | 2 : m_flags & ~2;

@@ -12,7 +12,6 @@ public:
     const std::string& tag() const { return m_tag; }
     void setTag(std::string_view tag);
     const std::string& prompt() const { return m_prompt; }
-    void setPrompt(std::string_view prompt);
     // The text of a constant one is the same in every reference, which has no attribute for it.
     bool isConstant() const { return m_flags & 2; }
     void setConstant(bool constant);

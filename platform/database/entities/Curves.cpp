@@ -42,11 +42,6 @@ const AcRxClass* AcDbPoint::desc() {
     return &description;
 }
 
-void AcDbPoint::setPosition(const AcGePoint3d& position) {
-    assertWriteEnabled();
-    m_position = position;
-}
-
 AcGeInterval AcDbPoint::heights() const {
     return {m_position.z, m_position.z};
 }
@@ -171,11 +166,6 @@ std::unique_ptr<AcGeCurve2d> AcDbXline::planCurve() const {
 const AcRxClass* AcDbCircle::desc() {
     static const AcRxClass description = HostClass<AcDbCircle>("AcDbCircle", AcDbEntity::desc(), "CIRCLE");
     return &description;
-}
-
-void AcDbCircle::setCenter(const AcGePoint3d& center) {
-    assertWriteEnabled();
-    m_center = center;
 }
 
 void AcDbCircle::setRadius(double radius) {

@@ -11,7 +11,6 @@ public:
     const AcRxClass* isA() const override { return desc(); }
 
     const AcGePoint3d& position() const { return m_position; }
-    void setPosition(const AcGePoint3d& position);
 
     AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
@@ -97,7 +96,6 @@ public:
 
     const AcGePoint3d& center() const { return m_center; }
     double radius() const { return m_radius; }
-    void setCenter(const AcGePoint3d& center);
     void setRadius(double radius);
 
     AcGeInterval heights() const override;

@@ -107,12 +107,6 @@ const AcRxClass* AcDbDimension::desc() {
     return &description;
 }
 
-void AcDbDimension::setDimensionStyle(const AcDbObjectId& style) {
-    assertWriteEnabled();
-    dropPicture();
-    m_style = style;
-}
-
 double AcDbDimension::measurement() const {
     const double angle = measuredAngle();
     const AcGeVector2d between = m_second.plan() - m_first.plan();

@@ -193,11 +193,6 @@ void AcDb2dPolyline::setVertices(std::vector<PolylineVertex> vertices) {
     m_vertices = std::move(vertices);
 }
 
-void AcDb2dPolyline::setClosed(bool closed) {
-    assertWriteEnabled();
-    m_closed = closed;
-}
-
 void AcDb2dPolyline::setElevation(double elevation) {
     assertWriteEnabled();
     m_elevation = elevation;

@@ -89,7 +89,6 @@ public:
     const std::vector<PolylineVertex>& vertices() const { return m_vertices; }
     void setVertices(std::vector<PolylineVertex> vertices);
     bool isClosed() const { return m_closed; }
-    void setClosed(bool closed);
     double elevation() const { return m_elevation; }
     void setElevation(double elevation);
 

@@ -79,11 +79,6 @@ void AcDbText::setOblique(double angle) {
     placeAgain();
 }
 
-void AcDbText::setThickness(double thickness) {
-    assertWriteEnabled();
-    m_thickness = thickness;
-}
-
 bool AcDbText::standsOnPosition() const {
     return m_horizontal == TextHorizontal::Aligned || m_horizontal == TextHorizontal::Fit ||
            (m_horizontal == TextHorizontal::Left && m_vertical == TextVertical::Baseline);
@@ -325,7 +320,7 @@ void AcDbMText::draw(PlanPainter& painter) const {
     if (size.isBlank) return;
 
     const AcGeVector2d way = WayOf(m_rotation);
-    const TextLine place{m_location.plan(), way * width, -way.right() * m_height};
+    const TextLine place{m_location.plan(), way * width, way.right() * (m_isMirrored ? m_height : -m_height)};
     if (m_background) {
         constexpr double Border = 0.5;
         const double left = size.minX - Border, bottom = size.minY - Border;
@@ -397,6 +392,9 @@ bool AcDbMText::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             m_background = item.integer() & 3;
             m_drawingBackground = item.integer() & 2;
             return true;
+        case 230:  // kept as it stands, with the rest of its plane
+            m_isMirrored = item.real() < 0;
+            return false;
     }
     return item.isOfPoint(10, m_location) || AcDbEntity::takeItem(item, filer);
 }

@@ -38,7 +38,6 @@ public:
     double oblique() const { return m_oblique; }
     void setOblique(double angle);
     double thickness() const { return m_thickness; }
-    void setThickness(double thickness);
 
     AcGeInterval heights() const override;
     void draw(PlanPainter& painter) const override;
@@ -123,6 +122,7 @@ private:
     std::int16_t m_backgroundColour = 1;
     bool m_background = false;
     bool m_drawingBackground = true;
+    bool m_isMirrored = false;  // its file has it seen from below
 };
 
 // The box of a text relative to its position, before turning: lower left and upper right corner. It fits

@@ -3,6 +3,7 @@
 #include "platform/database/dxf/DxfInFiler.h"
 #include "platform/database/dxf/DxfOutFiler.h"
 #include "platform/database/entities/Annotations.h"
+#include "platform/os/Text.h"
 
 namespace {
 
@@ -117,5 +118,12 @@ void ObjectCopier::appendCopied(const DxfItem& reference, std::string& text) {
     else if (known != m_copies.end())
         id = known->second;
     char digits[16];
-    text.append(digits, std::to_chars(digits, std::end(digits), id.handle(), 16).ptr);
+    // In capitals, as the object's own is written: other programs compare handles as texts.
+    text += UpperCase({digits, std::to_chars(digits, std::end(digits), id.handle(), 16).ptr});
+}
+
+std::string ObjectCopier::nameOfCopy(const DxfItem& name) {
+    const AcDbObjectId entry = m_source.tableNamedBy(name.code)->find(name.text);
+    const Opened<AcDbSymbolTableRecord> copied(entry ? copyOf(entry.handle()) : AcDbObjectId());
+    return copied ? copied->name() : std::string(name.text);
 }

@@ -21,6 +21,8 @@ public:
     // The same for a reference as it stands in a record. References that don't need their object are kept
     // only when it was copied too.
     void appendCopied(const DxfItem& reference, std::string& text);
+    // The same for an entry that a group names: its name in the target.
+    std::string nameOfCopy(const DxfItem& name);
 
 private:
     AcDbObjectId copyOfEntry(const AcDbSymbolTableRecord& entry);

@@ -79,11 +79,6 @@ void AcDbLayerTableRecord::setFrozen(bool frozen) {
     m_frozen = frozen;
 }
 
-void AcDbLayerTableRecord::setFrozenInNewViewports(bool frozen) {
-    assertWriteEnabled();
-    m_frozenInNewViewports = frozen;
-}
-
 void AcDbLayerTableRecord::setLocked(bool locked) {
     assertWriteEnabled();
     m_locked = locked;

@@ -40,7 +40,6 @@ public:
     bool isFrozen() const { return m_frozen; }
     void setFrozen(bool frozen);
     bool isFrozenInNewViewports() const { return m_frozenInNewViewports; }
-    void setFrozenInNewViewports(bool frozen);
     bool isLocked() const { return m_locked; }
     void setLocked(bool locked);
     bool isShown() const { return !isOff() && !isFrozen() && !isHidden(); }

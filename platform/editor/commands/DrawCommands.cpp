@@ -240,7 +240,11 @@ AcGePoint3dArray MovableVertices(const AcDbEntity& entity) {
         for (const BulgeVertex& vertex : polyline->vertices())
             points.push_back({vertex.point.x, vertex.point.y, polyline->elevation()});
     } else if (const auto* older = dynamic_cast<const AcDb2dPolyline*>(&entity)) {
-        for (const PolylineVertex& vertex : older->vertices()) points.push_back(vertex.position);
+        const bool isInSpace = older->isA() == AcDb3dPolyline::desc();
+        for (const PolylineVertex& vertex : older->vertices()) {
+            const auto& [x, y, z] = vertex.position;
+            points.push_back({x, y, isInSpace ? z : older->elevation()});
+        }
     }
     return points;
 }

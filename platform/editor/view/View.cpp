@@ -25,9 +25,6 @@ ResultItem Point(const AcGePoint3d& point) {
 ResultItem Real(double value) {
     return {1040, value};
 }
-ResultItem Text(std::string_view text) {
-    return {1000, std::string(text)};
-}
 
 // A drawing without entities has a box turned inside out.
 ResultItem Corner(const AcGePoint3d& corner, double nowhere) {
@@ -46,11 +43,6 @@ std::optional<ResultItem> HostVariable(std::string_view name) {
     const AcDbDatabase& database = document->database();
     if (is("EXTMIN")) return Corner(database.extents().min, 1e20);
     if (is("EXTMAX")) return Corner(database.extents().max, -1e20);
-    if (is("CLAYER")) {
-        const Opened<AcDbLayerTableRecord> layer(database.currentLayer());
-        return Text(layer ? layer->name() : "");
-    }
-    if (is("DWGNAME")) return Text(document->path().substr(document->path().rfind('/') + 1));
     return std::nullopt;
 }
 
@@ -110,12 +102,6 @@ bool acedGetVar(std::string_view name, ResultItem& value) {
 }
 
 bool acedSetVar(std::string_view name, const ResultItem& value) {
-    if (EqualsNoCase(name, "CLAYER")) {
-        AcDbDatabase* database = GetCurrentDatabase();
-        const AcDbObjectId layer = database ? database->layers().find(value.text()) : AcDbObjectId();
-        if (layer) database->setCurrentLayer(layer);
-        return !layer.isNull();
-    }
     if (name.empty() || HostVariable(name)) return false;
     OtherVariables().insert_or_assign(std::string(name), value);
     return true;

@@ -42,8 +42,8 @@ bool SetView(const ViewState& view);
 // The smallest view with a little room around the box. An empty box gives the view of a new drawing.
 void ZoomToBox(const AcGeBoundBlock2d& box);
 
-// The host's variables: "VIEWCTR", "VIEWSIZE", "SCREENSIZE", "ERRNO", "EXTMIN", "EXTMAX", "CLAYER",
-// "DWGNAME" and those that a module or user sets. False for an unknown name, in any letter case.
+// The host's variables: "VIEWCTR", "VIEWSIZE", "SCREENSIZE", "ERRNO", "EXTMIN", "EXTMAX" and those
+// that a module sets. False for an unknown name, in any letter case.
 bool acedGetVar(std::string_view name, ResultItem& value);
 bool acedSetVar(std::string_view name, const ResultItem& value);
 

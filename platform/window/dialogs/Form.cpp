@@ -167,12 +167,6 @@ void Form::bindCombo(const char* name, const std::vector<ComboEntry>& entries, B
         *combo, [=] { combo->setCurrentIndex(combo->findData(value.get())); }, store));
 }
 
-void Form::reload() {
-    fill([this] {
-        for (const auto& binding : m_bindings) binding->load();
-    });
-}
-
 std::string Form::text(const char* name) const {
     const auto* const found = control<QWidget>(name);
     return found->property(TextProperty(*found)).toString().toStdString();

@@ -80,8 +80,6 @@ public:
     NumberField& addNumber(const char* name, NumberFormat format);
     // The field that was bound or added under that name.
     NumberField& number(const char* name);
-    // Shows all bound values as they are now.
-    void reload();
 
     // Of a line, a label, a button, a group or a drop-down list.
     std::string text(const char* name) const;

@@ -237,7 +237,8 @@ void DrawingView::monitorCursor() {
 
 void DrawingView::mouseReleaseEvent(QMouseEvent* event) {
     if (event->button() == Qt::MiddleButton) m_grabbed.reset();
-    if (event->button() == Qt::LeftButton) m_turned.reset();
+    if (event->button() != Qt::LeftButton) return;
+    m_turned.reset();
     // A vertex can be dragged, or put down with a second click.
     const std::optional<QPointF> grip = std::exchange(m_gripTaken, std::nullopt);
     if (grip && asksForPlace() && (*grip - event->position()).manhattanLength() > 2 * PickReach)
@@ -245,7 +246,7 @@ void DrawingView::mouseReleaseEvent(QMouseEvent* event) {
     // A window can be drawn with the button held or with two clicks.
     const bool isDragged =
         m_windowFrom && (toPixel(m_windowFrom->plan()) - event->position()).manhattanLength() > 2 * PickReach;
-    if (event->button() == Qt::LeftButton && isDragged) finishWindow();
+    if (isDragged) finishWindow();
 }
 
 void DrawingView::mouseDoubleClickEvent(QMouseEvent* event) {
