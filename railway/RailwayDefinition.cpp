@@ -19,13 +19,6 @@ std::optional<double> FindTrackStation(const c_RuMnPrProfilDef& section, DataTyp
 
 }  // namespace
 
-void c_RuRlPrProfilDef::CopyFrom(const c_RuMnPrProfilDef& other) {
-    c_RuRdPrProfilDef::CopyFrom(other);
-    const auto* section = dynamic_cast<const c_RuRlPrProfilDef*>(&other);
-    m_cant = section ? section->m_cant : OwnValue();
-    m_offset = section ? section->m_offset : OwnValue();
-}
-
 void c_RuRlPrProfilDef::Change(OwnValue& value, OwnValue to) {
     value = to;
     if (c_RuMnDesignObject* owner = GetDesignObject()) owner->SetModified(true);

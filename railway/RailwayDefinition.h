@@ -8,7 +8,6 @@ public:
     using c_RuRdPrProfilDef::c_RuRdPrProfilDef;
 
     PrProfilDefKind GetKind() const override { return PrProfilDefKind::Railway; }
-    void CopyFrom(const c_RuMnPrProfilDef& other) override;
 
     // In place of the curve's. Metres; positive raises the right rail.
     bool HasNadvisanje() const { return m_cant.isSet; }

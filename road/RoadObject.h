@@ -186,7 +186,7 @@ public:
     void DrawOsPrecni() override;
     void DrawPrecniZemin(bool eraseOnly) override;
     // The stake-out points and tables.
-    void DrawPrecniOpisi(std::string_view layer) override;
+    void DrawPrecniOpisi(std::string_view layer);
     // The resultant slopes as they were last calculated, and their removal.
     void DrawRezultirajociNakloni();
     void EraseGroup24();

@@ -148,7 +148,7 @@ public:
     virtual int AddToAlgnPolylineRange(c_RuMnAlgnPolyline& polyline, double fromStac,
                                        double toStac) const = 0;
     // For grade lines; an element of the plan adds nothing.
-    virtual int AddToAlgnPolylineX(c_RuMnAlgnPolyline& polyline, double fromX, double toX) const = 0;
+    virtual int AddToAlgnPolylineX(c_RuMnAlgnPolyline&, double /*fromX*/, double /*toX*/) const { return 0; }
     virtual int AddAcGeCurves(c_RuMnAcGeCurveDataArray& pieces) const = 0;
 
     // Values for tables and labels

@@ -116,7 +116,6 @@ public:
     int AddToAlgnPolyline(c_RuMnAlgnPolyline& polyline) const override;
     // 0 when the curve lies outside the range.
     int AddToAlgnPolylineRange(c_RuMnAlgnPolyline& polyline, double fromStac, double toStac) const override;
-    int AddToAlgnPolylineX(c_RuMnAlgnPolyline&, double, double) const override { return 0; }
     // Gives the number of pieces added.
     int AddAcGeCurves(c_RuMnAcGeCurveDataArray& pieces) const override;
 

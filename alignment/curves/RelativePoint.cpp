@@ -1,6 +1,7 @@
 #include "alignment/curves/RelativePoint.h"
 
 #include "alignment/Alignment.h"
+#include "model/design/DesignObject.h"
 #include "model/records/FileVersion.h"
 #include "platform/os/Record.h"
 
@@ -24,7 +25,11 @@ bool c_RuMnKrivRelativePoint::LoadOldPosition(RecordReader& in) {
     c_RuMnKrivRelativePos relative;
     if (!relative.Load(in)) return false;
     const c_RuMnKrivina* curve = relative.GetKrivina();
-    if (!curve) return m_position.SetDefStac(relative.GetValue(), true);
+    if (!curve) {
+        // Following a place on its own grade line, it would move whenever a neighbour does.
+        if (const c_RuMnDesignObject* owner = GetDesignObject()) m_position.SetAlignment(&owner->GetOs());
+        return m_position.SetDefStac(relative.GetValue(), true);
+    }
     m_position.SetRelativePos(relative);
     if (curve->GetAlignment()) curve->GetAlignment()->CalcPosition(m_position);
     return true;

@@ -77,7 +77,6 @@ public:
     int AddToAlgnPolyline(c_RuMnAlgnPolyline& polyline) const override;
     // 0 when nothing of it lies in the range.
     int AddToAlgnPolylineRange(c_RuMnAlgnPolyline& polyline, double fromStac, double toStac) const override;
-    int AddToAlgnPolylineX(c_RuMnAlgnPolyline&, double, double) const override { return 0; }
     // Gives the number of pieces added.
     int AddAcGeCurves(c_RuMnAcGeCurveDataArray& pieces) const override;
 

@@ -12,11 +12,6 @@ double OffsetBefore(const BulgePath& profile, std::size_t vertex, double stac) {
 
 }  // namespace
 
-c_RuMnStacFlagPolyline& c_RuMnStacFlagPolyline::operator=(const c_RuMnStacFlagPolyline& other) {
-    Assign(other);
-    return *this;
-}
-
 void c_RuMnStacFlagPolyline::Assign(const c_RuMnStacFlagPolyline& other) {
     setVertices(other.vertices());
     m_directions = other.m_directions;

@@ -14,7 +14,6 @@ public:
 
     c_RuMnStacFlagPolyline() = default;
     c_RuMnStacFlagPolyline(const c_RuMnStacFlagPolyline& other) : AcDbPolyline() { Assign(other); }
-    c_RuMnStacFlagPolyline& operator=(const c_RuMnStacFlagPolyline& other);
     void Assign(const c_RuMnStacFlagPolyline& other);
     void Clear();
 

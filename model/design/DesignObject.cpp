@@ -62,7 +62,7 @@ void c_RuMnDesignObject::SetModified(bool modified) {
 }
 
 void c_RuMnDesignObject::CopyNastavitve(const c_RuMnDesignObject& other) {
-    *m_nastavitve = *other.m_nastavitve;
+    m_nastavitve->CopyFrom(*other.m_nastavitve);
     SetModified(true);
 }
 

@@ -234,7 +234,6 @@ public:
     virtual void DrawVp() = 0;
     virtual void DrawOsPrecni() = 0;
     virtual void DrawVpZemin(bool eraseOnly) = 0;
-    virtual void DrawPrecniOpisi(std::string_view /*layer*/) {}
     virtual void DrawPrecniZemin(bool /*eraseOnly*/) {}
     virtual void RedrawQueuedPrecni() {}
     virtual void EraseDrawing() {}

@@ -93,13 +93,6 @@ c_RuMnDesignProject* c_RuMnDesignWorkspace::AddProject(std::unique_ptr<c_RuMnDes
     return m_projects.AddTail(std::move(project));
 }
 
-std::unique_ptr<c_RuMnDesignProject> c_RuMnDesignWorkspace::RemoveProject(
-    const c_RuMnDesignProject* project) {
-    std::unique_ptr<c_RuMnDesignProject> removed = m_projects.Remove(project);
-    if (removed) SetModified(true);
-    return removed;
-}
-
 std::vector<c_RuMnDesignObject*> c_RuMnDesignWorkspace::GetAllObjects() const {
     std::vector<c_RuMnDesignObject*> all;
     for (const c_RuMnDesignProject& project : m_projects.Items())

@@ -18,8 +18,6 @@ public:
 
     const c_DbList<c_RuMnDesignProject>& GetProjects() const { return m_projects; }
     c_RuMnDesignProject* AddProject(std::unique_ptr<c_RuMnDesignProject> project);
-    // Hands it over; null when it isn't here.
-    std::unique_ptr<c_RuMnDesignProject> RemoveProject(const c_RuMnDesignProject* project);
 
     // Project by project, in the order of each root folder's GetAllObjects.
     std::vector<c_RuMnDesignObject*> GetAllObjects() const;

@@ -214,6 +214,12 @@ TEST_F(Alignment, WritesStationsRelativeToItsElements) {
         EXPECT_TRUE(relative.GetStac(back));
         EXPECT_NEAR(back, stac, 1e-9);
     }
+
+    c_RuMnKrivRelativePos beside;
+    ASSERT_TRUE(axis.GetRelativePosAtPoint(OnArc(Pi / 8, 230), beside));
+    EXPECT_EQ(beside.GetKrivina(), axis.GetKrivinaAt(1));
+    EXPECT_NEAR(beside.GetValue(), 0.25, 1e-9);
+    EXPECT_FALSE(gradeLine.GetRelativePosAtPoint({1, 1}, beside)) << "it is empty";
 }
 
 TEST_F(Alignment, FindsElementsAndTangents) {

@@ -120,13 +120,14 @@ TEST_F(CurveUndo, BreaksThatFollowedTheAxisComeBackToTheirStations) {
     };
     for (c_RuMnAlignment* line : {&gradeLine, &ditch})
         LayGradeLine(*line, {{0, 100}, {900, 110}, {1300, 105}, {1800, 100}}, 5000, true);
+    AddCascade(ditch, 3, 1500, 103, 102);
 
     axis.RemoveKrivinaAt(2);
     EXPECT_EQ(stations(gradeLine).back(), 1000);
     EditCurve<c_RuMnKrivVertLom>(gradeLine, 0, [](auto& first) { first.SetStac(50, false); });
     ASSERT_TRUE(undo.Undo());
     EXPECT_EQ(stations(gradeLine), (std::vector<double>{50, 900, 1300, 1800}));
-    EXPECT_EQ(stations(ditch), (std::vector<double>{0, 900, 1300, 1800}));
+    EXPECT_EQ(stations(ditch), (std::vector<double>{0, 900, 1300, 1500, 1800}));
 }
 
 TEST_F(CurveUndo, OuterGroupNamesTheStepAndTheOwnerHearsOfEachElementOnce) {

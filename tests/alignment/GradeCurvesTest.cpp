@@ -4,7 +4,9 @@
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/curves/RelativePoint.h"
+#include "alignment/polylines/CurvePieces.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "alignment/undo/UndoManager.h"
 #include "model/records/FileVersion.h"
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
@@ -132,6 +134,43 @@ TEST_F(GradeCurves, OutlinesOfABreakAreCutToTheRange) {
     EXPECT_NEAR(std::tan(byStac.GetDirectionAt(1)), -0.02, 1e-9);
 }
 
+TEST_F(GradeCurves, TheWholeLineComesAsAPolylineAndAsPieces) {
+    // Up at 3 in 4, over a crest with tangents of 30 m, down to a step of 2 m, and level to the end.
+    Add(0, 100);
+    const c_RuMnKrivVertLom& crest = Add(80, 160, 40);
+    Add<c_RuMnKrivVertKaskada>(160, 100, 98);
+    Add(200, 98);
+    const double arc = 40 * 2 * std::atan(0.75);
+    EXPECT_NEAR(crest.GetDolzinaLoka(), arc, 1e-9);
+
+    c_RuMnAlgnPolyline whole, end;
+    line.BuildAlgnPolyline(whole);
+    EXPECT_NEAR(whole.length(), 70 + arc + 70 + 2 + 40, 1e-9);
+    EXPECT_NEAR(whole.closestPoint({80, 170})->y, 150, 1e-9);
+    ASSERT_TRUE(line.BuildAlgnPolylineRange(end, 150 + arc, line.GetEndStac()));
+    ASSERT_EQ(end.numVerts(), 2);
+    EXPECT_NEAR(end.length(), 30, 1e-9);
+
+    // The step is a piece, but adds nothing to the stations.
+    const struct {
+        double stac, length;
+        AcGePoint2d middle;
+    } expected[] = {{0, 70, {28, 121}},
+                    {70, arc, {80, 150}},
+                    {70 + arc, 70, {132, 121}},
+                    {140 + arc, 2, {160, 99}},
+                    {140 + arc, 40, {180, 98}}};
+    c_RuMnAcGeCurveDataArray pieces;
+    line.GetAcGeCurves(pieces);
+    ASSERT_EQ(pieces.size(), std::size(expected));
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        const auto& [stac, length, middle] = expected[i];
+        EXPECT_NEAR(pieces[i].stac, stac, 1e-9) << i;
+        EXPECT_NEAR(pieces[i].length, length, 1e-9) << i;
+        EXPECT_LT(pieces[i].curve->closestPoint(middle).point.distanceTo(middle), 1e-9) << i;
+    }
+}
+
 TEST_F(GradeCurves, ARailwayLeavesSlightBreaksSharp) {
     using Rail = c_RuMnKrivRailVertLom;
     Add<Rail>(0, 100, 8000);
@@ -214,7 +253,8 @@ TEST_F(GradeCurves, OldRecordsAreBoundToTheAxis) {
             ASSERT_TRUE(element->GetTeme(apex));
             EXPECT_LT(apex.GetDistanceTo({250, 310}), 1e-9);
             const c_RuMnAlignment* itsAxis = position.GetKrivina() ? &axis : &reader->GetOs();
-            EXPECT_EQ(element->GetPosDefinition().GetAlignment(), element == &point ? &line : itsAxis);
+            if (element == &point) itsAxis = position.GetKrivina() ? &line : &axis;
+            EXPECT_EQ(element->GetPosDefinition().GetAlignment(), itsAxis);
         }
     }
 }
@@ -235,6 +275,33 @@ TEST_F(GradeCurves, ARelativePointBetweenBreaksIsPassedThrough) {
     ASSERT_TRUE(point->Load(in));
     line.InsertKrivina(&last, std::move(point), false, false);
     EXPECT_NEAR(HeightAt(125), 102.5, 0.01);
+}
+
+TEST_F(GradeCurves, ARelativePointOfAnOldFileStaysAtItsStationWhenItsNeighbourMoves) {
+    Add(0, 100);
+    const c_RuMnKrivVertLom& last = Add(500, 100);
+    auto point = std::make_unique<c_RuMnKrivRelativePoint>(&line);
+    point->SetStac(std::hypot(250, 5));
+    RecordWriter out;
+    point->c_RuMnKrivina::Save(out);
+    c_RuMnKrivRelativePos(nullptr, RelativeKind::Station, 250).Save(out);
+    out.Real(105);
+    RecordReader in(out.Data());
+    const LoadingScope old(41);
+    ASSERT_TRUE(point->Load(in));
+    line.InsertKrivina(&last, std::move(point), false, false);
+    EXPECT_NEAR(HeightAt(375), 102.5, 1e-9);
+
+    EditCurve<c_RuMnKrivVertLom>(line, 0, [](auto& first) { first.SetStac(50, true); });
+    EXPECT_NEAR(HeightAt(150), 102.5, 1e-9);
+    EXPECT_NEAR(HeightAt(375), 102.5, 1e-9);
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    EXPECT_NEAR(HeightAt(125), 102.5, 1e-9);
+
+    // It comes back from an axis that ended before it.
+    EditCurve(axis, 1, [](auto& end) { end.SetTeme({200, 0}, true); });
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    EXPECT_NEAR(HeightAt(375), 102.5, 1e-9);
 }
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/polylines/StationPolyline.h"
 #include "alignment/undo/UndoManager.h"
+#include "host/geometry/Extents2d.h"
+#include "host/geometry/Line2d.h"
 #include "model/records/FileVersion.h"
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
@@ -256,6 +258,51 @@ TEST_F(HorizontalCurve, CubicParabolasMeetTheArcAndHaveTrueFeet) {
     double stac;
     bend.GetNearestPoint(there.Beside(30), stac);
     EXPECT_NEAR(stac, 70, TenthOfMillimetre);
+}
+
+TEST_F(HorizontalCurve, ATransitionIsSetOutFromItsStraight) {
+    // R 500 and L 100 to the right, from the straight along the x axis.
+    const struct {
+        TransitionType type;
+        double endX, endY, yAt60;
+    } cases[] = {{TransitionType::Clothoid, 99.9000, 3.3310, 0.7202},
+                 {TransitionType::CubicParabola, 99.9000, 3.3766, 0.7315}};
+    for (const auto& [type, endX, endY, yAt60] : cases) {
+        c_RuMnKrivLokPreh& bend = AddBend(-0.6, 500, 100, 100);
+        bend.SetTipPrehodnic(type, type);
+        axis.Recalc();
+        const c_RuMnKrivPrehodnica& entry = bend.GetPrehodnica1();
+        EXPECT_EQ(entry.GetSmer(), c_Arc2d::Clockwise);
+        EXPECT_EQ(bend.GetPrehodnica2().GetSmer(), c_Arc2d::Clockwise);
+
+        c_Line2d straight;
+        ASSERT_TRUE(entry.GetTangentLine(straight));
+        const double x = straight.p1.x;
+        EXPECT_TRUE(IsAt(straight.p2, {x + endX, 0}, TenthOfMillimetre));
+        c_Point2d point;
+        ASSERT_TRUE(entry.GetPointAtAbscisa(60, point));
+        EXPECT_TRUE(IsAt(point, {x + 60, -yAt60}, TenthOfMillimetre));
+        c_Extents2d box;
+        entry.GetExtents(box);
+        EXPECT_TRUE(IsAt({box.xmin, box.ymin}, {x, -endY}, TenthOfMillimetre));
+        EXPECT_TRUE(IsAt({box.xmax, box.ymax}, {x + endX, 0}, TenthOfMillimetre));
+    }
+}
+
+TEST_F(HorizontalCurve, ATransitionThatHasRadiiCanBePutElsewhere) {
+    c_RuMnKrivPrehodnica transition;
+    const auto putBetweenCircles = [&] {
+        return transition.SetGeometry({10, 20}, 1, c_Arc2d::CounterClockwise, 400, 150, 60, false);
+    };
+    EXPECT_FALSE(putBetweenCircles());
+    transition.RestoreSnapshot(AddBend(0.6, 500, 100, 100).GetPrehodnica1().TakeSnapshot());
+    ASSERT_TRUE(putBetweenCircles());
+
+    // As an exit it is travelled from the smaller circle back to the point that was given.
+    c_Point2d start;
+    transition.GetZacetek(start);
+    EXPECT_TRUE(IsAt(start, Traveller{{10, 20}, 1}.Go(60, 1.0 / 400, 1.0 / 150).point, TenthOfMillimetre));
+    EXPECT_EQ(transition.GetSmer(), c_Arc2d::Clockwise);
 }
 
 TEST_F(HorizontalCurve, WithoutABendIsItsApex) {

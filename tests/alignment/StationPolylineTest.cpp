@@ -59,6 +59,8 @@ TEST(StationPolyline, GivesPointsAndDirectionsByStation) {
     EXPECT_FALSE(line.GetDirectionAtStac(201, dx, dy));
     EXPECT_NEAR(line.GetDirectionAt(4), 7 - 2 * pi, 1e-12);
     EXPECT_EQ(line.GetStacAt(5), -1);
+    EXPECT_TRUE(line.GetPoint(4, found) && IsAt(found, {100, 10}));
+    EXPECT_FALSE(line.GetPoint(5, found));
 }
 
 TEST(StationPolyline, ReversedKeepsItsArcsAndCountsFromTheOtherEnd) {
@@ -135,9 +137,11 @@ TEST(OffsetLine, KeepsTheRadiusOrWidensThroughTheMiddle) {
 }
 
 TEST(OffsetLine, TurnsWithTheDirectionsOfFlaggedVertices) {
-    c_RuMnStacFlagPolyline profile;
-    profile.AddVertex(0, 2, 0, true);
-    profile.AddVertex(20, 4, pi / 2, true);
+    c_RuMnStacFlagPolyline original = Profile({{-5, 9}});
+    original.Clear();
+    original.AddVertex(0, 2, 0, true);
+    original.AddVertex(20, 4, pi / 2, true);
+    const c_RuMnStacFlagPolyline profile = original;
     c_RuMnAlgnPolyline line = Eastwards({0, 10, 20});
     ASSERT_TRUE(line.IntersectWithPolyline(profile, false));
     ExpectVertices(line, {{0, -2}, {10 + 3 / std::sqrt(2), -3 / std::sqrt(2)}, {24, 0}});

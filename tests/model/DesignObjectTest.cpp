@@ -3,6 +3,7 @@
 #include "model/design/BlockObject.h"
 #include "model/design/DesignClipboard.h"
 #include "model/design/ElementPoints.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/os/Clipboard.h"
 #include "tests/model/FilledDesign.h"
 #include "xsection/elements/ElementTypes.h"
@@ -202,6 +203,20 @@ TEST_F(DesignObject, APastedOneIsAsItWasCopiedAndRefersToItsOwnParts) {
     }
     EXPECT_EQ(copy->GetPrProfilDefSeznam().FindByName("Prepust")->GetProfil().GetReferencedProfil(0),
               copy->GetPrProfilArray().at(0).get());
+}
+
+TEST_F(DesignObject, SettingsTakenFromAnotherReplaceItsOwnAndAreAChange) {
+    TestDesignObject other(nullptr);
+    other.GetNastavitve().Clear();
+    other.GetNastavitve().SetString(Setting::PlanLayerPrefix, "VAR2_");
+    road.GetNastavitve().SetDouble(Setting::NewRadius, 75);
+    road.SetModified(false);
+    road.CopyNastavitve(other);
+    other.GetNastavitve().Clear();
+
+    EXPECT_EQ(road.GetNastavitve().GetString(Setting::PlanLayerPrefix), "VAR2_");
+    EXPECT_FALSE(road.GetNastavitve().HasKey(Setting::NewRadius));
+    EXPECT_TRUE(road.IsModified());
 }
 
 TEST_F(DesignObject, ADrainIsNotCopiedAndHalfARecordIsNotPasted) {

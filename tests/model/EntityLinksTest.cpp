@@ -87,7 +87,9 @@ TEST_F(EntityLinks, HaveTheItemsThatDrawingsHold) {
 
 TEST_F(EntityLinks, LeadBackToWhatWasDrawnAlsoInANewDrawing) {
     design.OpenNewDrawing();
-    EXPECT_TRUE(GetXDataObjectLink(Drawn(BuildXDataObjectLink(profile)), object));
+    const AcDbObjectId relinked = Drawn(BuildXDataDesignObjectLink(road));
+    SetXDataObjectLink(*Opened<AcDbEntity>(relinked, OpenMode::Write), profile);
+    EXPECT_TRUE(GetXDataObjectLink(relinked, object));
     EXPECT_EQ(object, &profile);
     EXPECT_TRUE(GetXDataDesignObjectLink(Drawn(BuildXDataDesignObjectLink(road)), designObject));
     EXPECT_EQ(designObject, &road);

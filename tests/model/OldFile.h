@@ -12,8 +12,9 @@
 #include "xsection/stations/StationList.h"
 
 // A workspace as that version wrote it, field by field and with the versions as plain numbers, so that a gate
-// of the reader that is off by one shows. It has two projects with a road each. Records that carry a version
-// of their own are those of `sample`; `ownPart` writes what a kind adds to the design object's record.
+// of the reader that is off by one shows. It has two projects with an object of the sample's kind each.
+// Records that carry a version of their own are those of `sample`; `ownPart` writes what a kind adds to the
+// design object's record.
 //
 // When the sample has an axis, which must begin eastwards at the origin with a straight of 50 m, so have the
 // roads. They then also get a grade line from 101 up to 103, a ground point at station 40 of the profile, and
@@ -72,7 +73,7 @@ public:
         Axis();
         GradeLine();
         if (v >= 63) Int32(1), Alignment(id + 3), Int32(0);
-        Int32(0);  // no settings
+        Settings();
         TerrainLine();
         Int32(0);  // no labels
         Units();
@@ -87,6 +88,9 @@ public:
     }
 
     int ObjectId() const { return m_road; }
+    int AxisId() const { return m_road + 1; }
+    // Each curve of the axis is followed by its two transitions.
+    int CurveId(int index) const { return m_road + 50 + 3 * index; }
 
     const int v;
 
@@ -101,9 +105,9 @@ private:
     // The sample's curves, under other ids and without what old transitions lack.
     void Axis() {
         constexpr std::size_t BaseSize = 9, CurveSize = 144, TransitionSize = 142, CentresSize = 32;
-        Base(1000, m_road + 1);
+        Base(1000, AxisId());
         Int32(m_sample.GetOs().GetCount());
-        int id = m_road + 50;
+        int id = CurveId(0);
         for (const c_RuMnKrivina& curve : m_sample.GetOs().Items()) {
             RecordWriter today;
             curve.Save(today);
@@ -124,7 +128,7 @@ private:
         Int32(IsFilled() ? 2 : 0);
         if (IsFilled()) {
             const double end = m_sample.GetOsEndStac();
-            const int lastCurve = m_road + 50 + 3 * (m_sample.GetOsKrivinaCount() - 1);
+            const int lastCurve = CurveId(m_sample.GetOsKrivinaCount() - 1);
             GradeBreak(1, 0, 0, 101);
             GradeBreak(2, lastCurve, end, 103);
         }
@@ -145,14 +149,17 @@ private:
     // A station of the axis, which the reader has to work out again.
     void Position(double stac) {
         Reals({-1, 0, 0, 0});
-        if (v >= 42) UInt16(0), Numbers({m_road + 1, 0});
+        if (v >= 42) UInt16(0), Numbers({AxisId(), 0});
         Int32(1), Real(stac);
     }
 
-    // Its ground is 100 high 5 m to the left, and 101 high 6 m to the right.
+    // Its ground is 100 high 5 m to the left, and 101 high 6 m to the right. A railway's has a cant of
+    // 40 mm, and at station 30 its track 0.5 m off the axis.
     void Section(int stac) {
-        if (v >= 49) Int32(v >= 55 ? 1 : 10001);
-        if (v >= 41) Base(10001, m_road + stac);
+        const bool isRailway = m_sample.GetObjectKind() == DesignObjectKind::Railway;
+        const int kind = isRailway ? 2 : 1, type = isRailway ? 11001 : 10001;
+        if (v >= 49) Int32(v >= 55 ? kind : type);
+        if (v >= 41) Base(type, m_road + stac);
         Int32(17);  // named by the user, and with no other ground than its own points
         Texts({stac == 20 ? "Prvi" : "Drugi"});
         Position(stac);
@@ -162,6 +169,14 @@ private:
             else
                 GroundPoints({{1, 999, 0}});
         Texts({"izmerjen"});
+        if (isRailway && v >= 49) Bool(true), Real(0.04), Bool(stac == 30), Real(0.5);
+    }
+
+    // Curve labels off, and neighbouring tracks on.
+    void Settings() {
+        Int32(2);
+        for (const auto& [key, value] : {std::pair(10101, 0), std::pair(16000, 1)})
+            Numbers({key, key}), UInt8(2), Numbers({value, 0, 0, 0});
     }
 
     void Project(int id) {
@@ -170,7 +185,7 @@ private:
         if (v <= 17) Int32(77);
         if (v >= 73) Int32(20005);
         Base(2002, id + 1, "Koren");
-        Numbers({0, 1, 0});
+        Numbers({0, 1, static_cast<int>(m_sample.GetObjectKind())});
         DesignObject(id + 2);
         if (m_ownPart) m_ownPart(*this);
     }

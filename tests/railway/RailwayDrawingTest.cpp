@@ -1,3 +1,4 @@
+#include "model/settings/ProfileTableRows.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/database/entities/Texts.h"
 #include "road/widening/Widening.h"
@@ -65,6 +66,18 @@ TEST_F(RailwayDrawing, TheProfileHasOneBandOfApexesAndShowsTheCant) {
 
     Railway().EraseDrawing();
     EXPECT_TRUE(TextsWith("H=").empty());
+}
+
+TEST_F(RailwayDrawing, TheProfilesTableCanShowTheFormationUnderTheTrack) {
+    Ground(
+        {-100, -100}, {300, 100}, [](double, double) { return 100; }, 100);
+    Axis({{0, 0}, {100, 0}});
+    GradeLine({{0, 103}, {100, 103}});
+    Sections(20);
+    Railway().GetVpTabela().emplace_back(ProfileBand::PlanumHeight, "Planum", "VpvPlanum", 2, 4, 2);
+    Railway().DrawVp();
+    // 0.392 of rail and sleeper, 0.3 of ballast under the rail, and 5 % over the 0.75 m from there.
+    EXPECT_EQ(TextsWith("102.27").size(), 6u);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@
 #include "tests/TestDrains.h"
 #include "tests/TestRoad.h"
 #include "tests/model/FilledDesign.h"
-#include "tests/model/OldFile.h"
+#include "tests/road/OldRoad.h"
 
 namespace {
 
@@ -88,64 +88,10 @@ struct RoadRecord : TestRoad, testing::Test {
         return text;
     }
 
-    // Field by field, and with the versions as plain numbers.
-    static void WriteOldRoad(OldFile& out, const std::string& spareTitle) {
-        const int v = out.v;
-        const auto row = [&](const std::string& title) {
-            out.Numbers({1, 1002, static_cast<int>(title.size())});
-            out.Bytes(title);
-            out.Reals({2, 4, 2});
-            out.Texts({"Sloj", ""});
-        };
-        if (v < 28) out.Alignment(0), out.Alignment(0);
-        if (v >= 28) out.Int32(0);
-        c_RuMnDataValFolder().Save(out);
-        if (v >= 33 && v < 80) row(spareTitle);
-        if (v < 60) row("Teren");
-        if (v >= 89) out.Int32(1);
-        out.Int32(0);  // no widenings
-        for (int side = 0; side < 2 && v >= 27; ++side) v >= 84 ? out.Numbers({1, 0}) : out.Numbers({0});
-        out.Int32(0);  // no cross-falls of curves
-        out.Real(7.5);
-        if (v >= 40) out.Int32(0), out.Bool(true);
-        out.Texts({"", "", ""});
-        out.Int32(0);
-        if (v <= 53 || v == 55) out.SectionList(12);
-        out.Base(2002, 0, ""), out.Numbers({0, 0});
-        out.Base(2002, 0, ""), out.Numbers({0, 1, 3});
-        const int road = out.ObjectId();
-        out.DesignObject(road + 5000);
-        out.Int32(4);
-        if (v < 60) row("Dno");
-        out.Int32(road);
-        if (v >= 46) WriteOldTraffic(out);
-        if (v >= 71) out.Bool(true);
-    }
-
-    // One post without signs.
-    static void WriteOldTraffic(OldFile& out) {
-        out.Texts({"Start of Prometna Oprema"});
-        out.Int32(1);
-        if (out.v >= 70) out.Int32(1), out.Base(10100, 0);
-        out.Reals({1, 2, 3, 4, 5, 6, 3, 1});
-        out.Numbers({0, 0});
-        out.Bytes(std::string(8 + 4 + 4 + 4 + 6 * 4 + 4 * 8 + 4 + 4 * 8 + 1 + 2 + 4 + 2 * 8, '\0'));
-        if (out.v >= 47) out.Texts({"Zebre"});
-        out.Texts({"End of Prometna Oprema"});
-    }
-
     bool OpenOld(int version, const std::string& spareTitle = "Vi\x9Aina",
                  const std::vector<c_Point2d>& apexes = {}) {
-        DeleteCurrentWorkspace();
-        CreateNewWorkspace();
-        const TestDesignObject sample(nullptr);
-        c_RuMnAlignment& axis = sample.GetOs();
-        for (const c_Point2d& apex : apexes)
-            axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 100, 30, 30), true,
-                               false);
-        WriteContent(path,
-                     OldFile(version, sample, [&](OldFile& out) { WriteOldRoad(out, spareTitle); }).Data());
-        return OpenWorkspace(path);
+        return OpenWorkspaceFrom(path, OldWorkspaceOf(version, DesignObjectKind::Road, apexes,
+                                                      [&](OldFile& out) { WriteOldRoad(out, spareTitle); }));
     }
 
     // The axis is that of LayCurvedRoad, the rest what OldFile says.

@@ -198,6 +198,14 @@ TEST_F(ListDialogs, LabelsReachTheRoadOnlyWithOk) {
     EXPECT_EQ(labels[0].GetPosition().GetStac(), 50);
     EXPECT_EQ(labels[1].GetName(), "Culvert");
     EXPECT_NEAR(labels[1].GetPosition().GetStac(), 130, 1e-9);
+
+    // One that doesn't keep its station keeps its place when the axis begins earlier.
+    Open(OpenDlgMnOtherObjects, "@press new", "@set name Well", "@set station 1150", "@set keepStation off",
+         "@ok", "@ok");
+    EditCurve(road.GetOs(), 0, [](auto& start) { start.SetTeme({-10, 0}, false); });
+    ASSERT_EQ(labels.size(), 3u);
+    EXPECT_EQ(labels[0].GetPosition().GetStac(), 50);
+    EXPECT_NEAR(labels[2].GetPosition().GetStac(), 160, 1e-9);
 }
 
 TEST_F(ListDialogs, StakeOutTableIsPlacedAndDeleted) {

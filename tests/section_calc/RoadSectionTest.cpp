@@ -229,4 +229,20 @@ TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
     EXPECT_TRUE(Runs("LOCILNI_PLOCNIK_DEB", {{-0.88, 101.9325}, {0, 101.9325}, {0.88, 101.9325}}));
 }
 
+TEST(RoadSection, InTheMedianTheFormationHasAFallOfItsOwnOrKeepsThatOfTheLanes) {
+    for (const auto& [follows, gradient] : {std::pair(0, 0.1), std::pair(1, 0.04)}) {
+        TestSection section;
+        section.MakeMotorway(MedianEdge::ShoulderOnly, 2);
+        section.Set(ParameterFolder::BaseCourse, Parameter::MedianBaseCourseFall, SlopeRatio{10, 100});
+        section.Set(ParameterFolder::BaseCourse, Parameter::MedianFollowsBaseCourse, follows);
+        section.Build();
+        const AcGePoint2dArray formation = section.Points("ACLEVO_TAMPON");
+        ASSERT_GT(formation.size(), 2u);
+        const AcGePoint2d edge = formation[formation.size() - 2];
+        EXPECT_NEAR(edge.x, -2, 1e-9);
+        const AcGeVector2d inMedian = formation.back() - edge;
+        EXPECT_NEAR(inMedian.y / inMedian.x, gradient, 1e-9);
+    }
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "tests/xsection/SketchedSection.h"
 #include "xsection/elements/ElementDrawing.h"
+#include "xsection/elements/LabelElements.h"
 #include "xsection/elements/RoundElements.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
@@ -207,12 +208,17 @@ TEST(CombinedPoints, ElementsCrossFirstAlongTheFirstOne) {
     section.Line("SKY", {{-10, 9}, {10, 9}});
     section.New<c_RuMnPrElementCircle>("PIPE", 5.0).AddPoint(FixedAt(0, 3));
     section.New<c_RuMnPrElementXline>("AXIS", AcGePoint3d{0.5, 0, 0}, AcGeVector3d{0, 1, 0});
+    section.Line<c_RuMnPrElementArc>("GUTTER", {{-5, 6}, {0, 1}, {5, 6}});
+    section.New<c_RuMnPrElementOffset>("BED", section.Type("GUTTER"), -3, OffsetMode::Vertical);
+    section.New<c_RuMnPrElementOffset>("TOPSOIL", section.Type("GROUND"), -1, OffsetMode::Vertical);
+    section.New<c_RuMnPrElementBlock>("POSTS").AddFixedPoints(AcGePoint2dArray{{0, -1}, {0, 1}});
 
     c_RuMnPrElemPointIntersectElements point(section.Type("DITCH"), section.Type("GROUND"));
     EXPECT_EQ(point.Calculate(nullptr, nullptr, &section.Elements()), NotCalculated);
     const std::tuple<const char*, const char*, std::optional<AcGePoint2d>> cases[] = {
-        {"DITCH", "GROUND", {{3, 0}}}, {"GROUND", "DITCH", {{1, 0}}}, {"GROUND", "PIPE", {{-4, 0}}},
-        {"DITCH", "AXIS", {{0.5, 1}}}, {"DITCH", "SKY", {}},          {"DITCH", "MISSING", {}},
+        {"DITCH", "GROUND", {{3, 0}}},     {"GROUND", "DITCH", {{1, 0}}}, {"GROUND", "PIPE", {{-4, 0}}},
+        {"DITCH", "AXIS", {{0.5, 1}}},     {"DITCH", "SKY", {}},          {"DITCH", "MISSING", {}},
+        {"DITCH", "TOPSOIL", {{2.5, -1}}}, {"GROUND", "BED", {{-4, 0}}},  {"GROUND", "POSTS", {}},
     };
     for (const auto& [a, b, expected] : cases) {
         SCOPED_TRACE(std::string(a) + " " + b);
@@ -261,6 +267,8 @@ TEST(ConditionalPoint, TakesTheFirstValidAlternativeButUnforcedOnlyTheLast) {
     c_RuMnPrPointReference source;
     EXPECT_TRUE(c_RuMnPrElemPoint::GetSourcePointReference(point, source));
     EXPECT_EQ(source, origin);
+    EXPECT_TRUE(element.HasSelectivePoints());
+    EXPECT_FALSE(section.Line("PLAIN", {{0, 0}}).HasSelectivePoints());
 }
 
 TEST(ConditionalPoint, TakesTheAlternativeNearestToItsReferencePoint) {
@@ -274,6 +282,14 @@ TEST(ConditionalPoint, TakesTheAlternativeNearestToItsReferencePoint) {
 
     point.SetReferencePoint({section.Type("MISSING"), 1});
     ExpectPlace(section, point, {{13, 0}});
+
+    // New alternatives are all tried, whatever was asked for before.
+    point.SetFullCalculation(false);
+    alternatives.front() = c_RuMnPrElemPointIf_Alternative(FixedAt(4, 2));
+    point.SetAlternatives(alternatives);
+    EXPECT_FALSE(point.IsCalculated());
+    point.Calculate(nullptr, nullptr, &section.Elements());
+    EXPECT_TRUE(LiesAt(point, {4, 2}));
 }
 
 TEST(ConditionalPoint, PostConditionOnItselfSeesThePlaceOfTheEvaluationBefore) {

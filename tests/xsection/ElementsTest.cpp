@@ -240,6 +240,19 @@ TEST(OffsetElement, FollowsItsBaseInEachMode) {
     }
 }
 
+TEST(OffsetElement, HasNoParallelOfWhatHasNoCurve) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementXline>("AXIS", AcGePoint3d{1, 2, 0}, AcGeVector3d{0, 1, 0});
+    section.New<c_RuMnPrElementBlock>("POSTS").AddFixedPoints(AcGePoint2dArray{{0, 0}, {3, 1}});
+    for (const char* base : {"AXIS", "POSTS"}) {
+        auto& offset =
+            section.New<c_RuMnPrElementOffset>("OFFSET", section.Type(base), 1, OffsetMode::Parallel);
+        section.Calculate();
+        EXPECT_TRUE(offset.IsPartlyCalculated()) << base;
+        EXPECT_EQ(offset.GetPointCount(), 0) << base;
+    }
+}
+
 TEST(RoundElements, ArcsRunThroughTheirPointsWhicheverWayTheyTurn) {
     SketchedSection section;
     const auto& over = section.Line<c_RuMnPrElementArc>("OVER", {{0, 0}, {1, 1}, {2, 0}});
@@ -373,7 +386,7 @@ TEST(ElementDrawing, ConstructionLineReachesATenthBeyondTheProfile) {
     EXPECT_TRUE(axis.CreateDbEntity(GetGraphicalInterface(), {0, 0, 1, 1}));
     EXPECT_TRUE(section.All().empty());
 
-    section.New<c_RuMnPrElementFixPoly>("GROUND", AcGePoint2dArray{{-5, 0}, {5, 10}});
+    section.New<c_RuMnPrElementFixPoly>("GROUND", AcDbPolyline({{{-5, 0}, 1}, {{5, 10}, 0}}));  // its chord
     axis.CreateDbEntity(GetGraphicalInterface(), {0, 0, 1, 1});
     EXPECT_TRUE(SamePlaces(VerticesOf(section.Only<AcDbPolyline>()), {{1, 11}, {1, 2}, {1, -1}}));
 }

@@ -100,6 +100,21 @@ TEST_F(SectionGround, ARemovedPointStaysOutUntilItIsAdded) {
     ExpectGround(At20(), groundAt20);
 }
 
+TEST_F(SectionGround, ACopyOfASectionKeepsItsGroundWhenTheOriginalIsGone) {
+    At20().SetName("Prepust");
+    At20().SetFlags(At20().GetFlags() | PrProfilDefFlag::NamedByUser);
+    At20().RemoveTerrainPoint(At20().GetTerrainPoints().GetIdArray()[2]);
+    c_RuMnPrProfilDef copy(nullptr);
+    copy.CopyFrom(At20());
+    List().RemoveAll();
+
+    EXPECT_EQ(copy.GetName(), "Prepust");
+    EXPECT_EQ(copy.GetDesignObject(), &Road());
+    EXPECT_EQ(copy.GetPosition().GetStac(), 20);
+    EXPECT_EQ(copy.GetRemovedPoints().size(), 1u);
+    ExpectGround(copy, {{-10, 301.4}, {-5, 300.9}, {5, 299.9}, {7, 299.7}});
+}
+
 TEST_F(SectionGround, AHundredEditsLeaveTheWorkspaceItsSize) {
     Road().GetVpZemin().GetPoints();
     const std::size_t size = SavedWorkspace().size();

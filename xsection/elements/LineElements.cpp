@@ -195,10 +195,6 @@ std::unique_ptr<AcDbEntity> c_RuMnPrElementXline::GetPolyline() const {
     return std::make_unique<AcDbXline>(m_base, AcGeVector3d{along.x, along.y, 0});
 }
 
-std::unique_ptr<AcGeCurve2d> c_RuMnPrElementXline::GetCurve2d() const {
-    return nullptr;
-}
-
 bool c_RuMnPrElementXline::GetBoundBlock(AcGeBoundBlock2d& bounds) const {
     bounds = {m_base.plan(), m_base.plan()};
     return true;

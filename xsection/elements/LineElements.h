@@ -78,7 +78,6 @@ public:
     int GetPoints2d(AcGePoint2dArray&) const override { return 0; }
     std::span<const AcGePoint2d> GetPath(AcGePoint2dArray& buffer) const override;
     std::unique_ptr<AcDbEntity> GetPolyline() const override;
-    std::unique_ptr<AcGeCurve2d> GetCurve2d() const override;
     // The base point alone.
     bool GetBoundBlock(AcGeBoundBlock2d& bounds) const override;
     bool IsPointOn(const AcGePoint2d& position) const override;

@@ -42,8 +42,8 @@ public:
     c_RuMnPrProfilDef(const c_RuMnPrProfilDef&) = delete;
     c_RuMnPrProfilDef& operator=(const c_RuMnPrProfilDef&) = delete;
 
-    // All but the profile and the sampled points.
-    virtual void CopyFrom(const c_RuMnPrProfilDef& other);
+    // All but the profile, the sampled points and what a kind adds.
+    void CopyFrom(const c_RuMnPrProfilDef& other);
 
     virtual PrProfilDefKind GetKind() const { return PrProfilDefKind::Plain; }
     c_RuMnPrProfilDefSeznam* GetSeznam() const { return m_seznam; }
