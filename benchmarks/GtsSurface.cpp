@@ -1,3 +1,7 @@
+#include "benchmarks/Memory.h"
+#include "host/commands/LibraryEntry.h"
+#include "platform/database/Database.h"
+#include "platform/editor/Application.h"
 #include "platform/editor/input/InputSource.h"
 #include "platform/geometry/CurveOperations.h"
 #include "terrain/model/PointsOnCurve.h"
@@ -73,6 +77,40 @@ void BuildTriangulationAgain(benchmark::State& state) {
     for (auto _ : state) terrain.surface.BuildTriangulation();
 }
 
+// Each of two points, as a drawing's lines give them. The time for one must not grow with their number.
+void AddManyBreakLines(benchmark::State& state) {
+    for (auto _ : state) {
+        Terrain terrain({});
+        const c_RuTrSkupNizovId lines = terrain.surface.EnsureSkupNizov(SkupNizovType::Constraints)->id;
+        for (const AcGePoint3d& start : Survey(state.range(0), GridInRows)) {
+            c_RuTrNiz niz;
+            niz.constraint = true;
+            const c_RuTrNizId line = terrain.database.AddNiz(lines, niz);
+            for (const AcGePoint3d& end : {start, {start.x + 0.7, start.y + 0.2, start.z}})
+                terrain.database.AddTockaToNiz(line, c_RuTrTocka(end, true));
+        }
+        terrain.surface.BuildTriangulation();
+    }
+}
+
+// As many as the sample has, each time by a command. The second hundred may add no memory, and the whole
+// must stay under 500 MB.
+void RedrawTriangles(benchmark::State& state) {
+    const double before = MegabytesInUse();
+    AcDbDatabase drawing;
+    PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
+    SetCurrentDatabase(&drawing);
+    Terrain terrain(Survey(20'000, Anyhow));
+    int drawn = 0;
+    for (auto _ : state) {
+        drawing.undoJournal().beginStep("draw");
+        terrain.surface.DrawTriangles();
+        drawing.undoJournal().endStep();
+        if (++drawn % 100 == 0) state.counters[std::to_string(drawn) + "th_MB"] = MegabytesInUse() - before;
+    }
+    SetCurrentDatabase(nullptr);
+}
+
 void ChangeAHeight(benchmark::State& state) {
     Terrain terrain(Survey(state.range(0), Anyhow));
     AcGePoint3d point{500500, 100500, 300};
@@ -120,6 +158,8 @@ BENCHMARK(BuildTriangulation)
     ->Args({1'000'000, Anyhow})
     ->Unit(benchmark::kMillisecond);
 BENCHMARK(BuildTriangulationAgain)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(AddManyBreakLines)->Arg(22'350)->Arg(223'500)->Unit(benchmark::kMillisecond);
+BENCHMARK(RedrawTriangles)->Iterations(200)->Unit(benchmark::kMillisecond);
 BENCHMARK(ChangeAHeight)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "benchmarks/LongRoad.h"
+#include "benchmarks/Memory.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/input/InputSource.h"
@@ -8,16 +9,15 @@
 #include "tests/DesignLanguage.h"
 
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include <QCoreApplication>
 #include <QMainWindow>
 
 #include <chrono>
 
-// An engineer moves the first apex of a 10 km road 500 times, in a window on a screen in memory. From the
-// click to the repainted view may take 100 ms, and the last edits no more time and memory than the first. The
-// counters are the middle values of ten edits each.
+// An engineer moves the first apex of a 10 km road 500 times, in a window that shows all of its plan, on a
+// screen in memory. From the click to the repainted view may take 100 ms, and the last edits no more time and
+// memory than the first. The counters are the middle values of ten edits each.
 namespace {
 
 using Clock = std::chrono::steady_clock;
@@ -28,7 +28,9 @@ constexpr int Edits = 505;
 class Engineer : public InputSource {
 public:
     InputAnswer ask(const InputRequest& request) override {
-        QCoreApplication::processEvents();  // repaints
+        // As the window does at each question that it asks itself.
+        GetMainWindow()->centralWidget()->update();
+        QCoreApplication::processEvents();
         if (std::exchange(m_isMoving, false)) Measure();
         InputAnswer answer;
         if (hasEnded()) return answer;
@@ -52,8 +54,7 @@ public:
 private:
     void Measure() {
         milliseconds.push_back(std::chrono::duration<double, std::milli>(Clock::now() - m_click).count());
-        const auto memory = mallinfo2();
-        megabytes.push_back(static_cast<double>(memory.uordblks + memory.hblkhd) / 1e6);
+        megabytes.push_back(MegabytesInUse());
     }
 
     bool m_isMoving = false;
@@ -80,9 +81,11 @@ void MoveAnApexAgainAndAgain(benchmark::State& state) {
     StartHost();
     {
         const DesignLanguage language;
-        LayRoad(10'000).DrawOs(true);
+        c_RuRdRoadObject& road = LayRoad(10'000);
+        road.DrawOs(true);
         GetMainWindow()->resize(1920, 1080);
         ShowWindow();
+        road.ZoomOs(true);
         FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")
             ->addCommand("BENCHMARK", "edit", "edit", CommandModal, EditAxis);
         SetInputSource(std::make_unique<Engineer>());

@@ -1,3 +1,4 @@
+#include "benchmarks/Memory.h"
 #include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Surface.h"
 
@@ -78,11 +79,6 @@ void ReportTime(benchmark::State& state, std::size_t count) {
         Counter(static_cast<double>(count), Counter::kIsIterationInvariantRate | Counter::kInvert);
 }
 
-std::size_t AllocatedBytes() {
-    const auto info = mallinfo2();
-    return info.uordblks + info.hblkhd;
-}
-
 // A session loads a survey once, into memory that the system must hand out first. A repeated load would find
 // what the one before gave back, but only when that was small.
 void AlwaysTakeNewMemory() {
@@ -96,10 +92,10 @@ void BM_Load(benchmark::State& state, Survey (*make)(std::int64_t)) {
     Load(survey);  // a virtual machine takes longer for memory that it never used before
     std::size_t bytes = 0;
     for (auto _ : state) {
-        const std::size_t before = AllocatedBytes();
+        const std::size_t before = BytesInUse();
         const auto surface = Load(survey);
         state.PauseTiming();
-        bytes = AllocatedBytes() - before;
+        bytes = BytesInUse() - before;
         state.ResumeTiming();
     }
     ReportTime(state, survey.points.size());
