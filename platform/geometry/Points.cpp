@@ -23,11 +23,6 @@ AcGeVector2d AcGeVector2d::rotatedBy(double angle) const {
     return {x * c - y * s, x * s + y * c};
 }
 
-void AcGeBoundBlock2d::extend(const AcGePoint2d& p) {
-    m_min = {std::min(m_min.x, p.x), std::min(m_min.y, p.y)};
-    m_max = {std::max(m_max.x, p.x), std::max(m_max.y, p.y)};
-}
-
 void AcGeBoundBlock2d::extend(const AcGeBoundBlock2d& block) {
     if (block.isEmpty()) return;
     extend(block.m_min);
@@ -45,15 +40,12 @@ bool AcGeBoundBlock2d::contains(const AcGePoint2d& p) const {
     return p.x >= m_min.x && p.x <= m_max.x && p.y >= m_min.y && p.y <= m_max.y;
 }
 
-bool AcGeBoundBlock2d::isDisjoint(const AcGeBoundBlock2d& block) const {
-    // An unbounded block reaches as far as the sides of an empty one lie.
-    return isEmpty() || block.isEmpty() || m_min.x > block.m_max.x || block.m_min.x > m_max.x ||
-           m_min.y > block.m_max.y || block.m_min.y > m_max.y;
-}
-
 double AcGeBoundBlock2d::distanceTo(const AcGePoint2d& p) const {
-    return std::hypot(std::max({m_min.x - p.x, 0.0, p.x - m_max.x}),
-                      std::max({m_min.y - p.y, 0.0, p.y - m_max.y}));
+    const AcGeVector2d way{std::max({m_min.x - p.x, 0.0, p.x - m_max.x}),
+                           std::max({m_min.y - p.y, 0.0, p.y - m_max.y})};
+    // Searches ask this all the time, and the root is several times faster than a length that can't overflow.
+    const double square = way.dot(way);
+    return std::isinf(square) ? way.length() : std::sqrt(square);
 }
 
 void AcDbExtents::add(const AcGePoint3d& p) {

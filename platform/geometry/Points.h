@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <vector>
 
@@ -80,13 +81,20 @@ public:
     const AcGePoint2d& minPoint() const { return m_min; }
     const AcGePoint2d& maxPoint() const { return m_max; }
 
-    void extend(const AcGePoint2d& p);
+    void extend(const AcGePoint2d& p) {
+        m_min = {std::min(m_min.x, p.x), std::min(m_min.y, p.y)};
+        m_max = {std::max(m_max.x, p.x), std::max(m_max.y, p.y)};
+    }
     void extend(const AcGeBoundBlock2d& block);
     // Moves every side outwards; an empty block stays empty.
     void grow(double distance);
     // Points and blocks on the border count.
     bool contains(const AcGePoint2d& p) const;
-    bool isDisjoint(const AcGeBoundBlock2d& block) const;
+    bool isDisjoint(const AcGeBoundBlock2d& block) const {
+        // An unbounded block reaches as far as the sides of an empty one lie.
+        return m_min.x > block.m_max.x || block.m_min.x > m_max.x || m_min.y > block.m_max.y ||
+               block.m_min.y > m_max.y || isEmpty() || block.isEmpty();
+    }
     // 0 for a point inside, infinite for an empty block.
     double distanceTo(const AcGePoint2d& p) const;
 

@@ -32,11 +32,12 @@ void DrawOsTrupPolylines(const c_RuMnDesignObject& object) {
 void DrawEdges(const c_RuMnDesignObject& object, const c_RuMnStacFlagPolyline& left,
                const c_RuMnStacFlagPolyline& right, const std::string& plainLayer,
                const std::string& widenedLayer) {
+    c_RuMnAlgnPolyline axis;
+    object.GetOs().BuildAlgnPolyline(axis);
     for (const auto& [offsets, side] : {std::pair(&left, "_LEVO"), std::pair(&right, "_DESNO")}) {
         GetGraphicalInterface().EnsureLayer(plainLayer + side, Colour::Grey);
         GetGraphicalInterface().EnsureLayer(widenedLayer + side, Colour::Yellow);
-        c_RuMnAlgnPolyline line;
-        object.GetOs().BuildAlgnPolyline(line);
+        c_RuMnAlgnPolyline line = axis;
         if (!line.IntersectWithPolyline(*offsets, false)) continue;
         DrawPlanLine(line, plainLayer + side, {});
         DrawPlanLine(line, widenedLayer + side, {});

@@ -31,6 +31,15 @@ struct Way {
     GtsVertex* to;
 };
 
+// GTS lists the edges of each vertex and the faces of each edge. These bring their links for those lists
+// along: GLib would allocate a dozen for each point.
+struct LinkedEdge : GtsEdge {
+    GSList links[2];
+};
+struct LinkedFace : GtsFace {
+    GSList links[3];
+};
+
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
@@ -38,8 +47,8 @@ struct DmrHandle {
     // The surface's objects, which stay as long as it does. Allocating millions one by one, as GTS would,
     // takes longer than triangulating them.
     cdt::c_cdtBlocks<GtsVertex> vertices;
-    cdt::c_cdtBlocks<GtsEdge> edges;
-    cdt::c_cdtBlocks<GtsFace> faces;
+    cdt::c_cdtBlocks<LinkedEdge> edges;
+    cdt::c_cdtBlocks<LinkedFace> faces;
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
     // and hardly move when points are added. The survey of a long road lies in few of the parts, which are
@@ -169,10 +178,37 @@ GtsVertex* NewVertex(DmrHandle& dmr, const GtsPoint& p) {
     return vertex;
 }
 
+void Prepend(GSList*& list, GSList& link, void* object) {
+    link = {object, list};
+    list = &link;
+}
+
 void SetEnds(GtsEdge* edge, GtsVertex* from, GtsVertex* to) {
+    auto& links = static_cast<LinkedEdge*>(edge)->links;
     edge->segment.v1 = from;
     edge->segment.v2 = to;
-    for (GtsVertex* end : {from, to}) end->segments = g_slist_prepend(end->segments, edge);
+    Prepend(from->segments, links[0], edge);
+    Prepend(to->segments, links[1], edge);
+}
+
+void Detach(GtsEdge* edge) {
+    GSList* link = static_cast<LinkedEdge*>(edge)->links;
+    for (GtsVertex* end : {edge->segment.v1, edge->segment.v2})
+        end->segments = g_slist_remove_link(end->segments, link++);
+}
+
+void SetEdges(GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+    GSList* link = static_cast<LinkedFace*>(face)->links;
+    face->triangle.e1 = first;
+    face->triangle.e2 = second;
+    face->triangle.e3 = third;
+    for (GtsEdge* edge : {first, second, third}) Prepend(edge->triangles, *link++, face);
+}
+
+void Detach(GtsFace* face) {
+    GSList* link = static_cast<LinkedFace*>(face)->links;
+    for (GtsEdge* edge : {face->triangle.e1, face->triangle.e2, face->triangle.e3})
+        edge->triangles = g_slist_remove_link(edge->triangles, link++);
 }
 
 GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
@@ -183,14 +219,9 @@ GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
 
 GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
     GtsFace* face = NewObject(dmr.faces, gts_face_class());
-    gts_triangle_set(GTS_TRIANGLE(face), first, second, third);
+    SetEdges(face, first, second, third);
     gts_surface_add_face(dmr.surface, face);
     return face;
-}
-
-void Detach(GtsTriangle* triangle) {
-    for (GtsEdge* edge : {triangle->e1, triangle->e2, triangle->e3})
-        edge->triangles = g_slist_remove(edge->triangles, triangle);
 }
 
 // Makes the edge between two faces join their other corners. The edges around the faces are noted as changed.
@@ -199,12 +230,12 @@ void Turn(DmrHandle& dmr, GtsEdge* edge) {
     GtsFace* right = GTS_FACE(edge->triangles->next->data);
     const Corners l(left, edge);
     const Corners r(right, edge);
-    Detach(GTS_TRIANGLE(left));
-    Detach(GTS_TRIANGLE(right));
-    for (GtsVertex* end : {l.vertex[0], l.vertex[1]}) end->segments = g_slist_remove(end->segments, edge);
+    Detach(left);
+    Detach(right);
+    Detach(edge);
     SetEnds(edge, l.vertex[2], r.vertex[2]);
-    gts_triangle_set(GTS_TRIANGLE(left), l.edge[2], r.edge[1], edge);
-    gts_triangle_set(GTS_TRIANGLE(right), r.edge[2], l.edge[1], edge);
+    SetEdges(left, l.edge[2], r.edge[1], edge);
+    SetEdges(right, r.edge[2], l.edge[1], edge);
     dmr.changed.insert(dmr.changed.end(), {l.edge[1], l.edge[2], r.edge[1], r.edge[2]});
 }
 
@@ -250,8 +281,8 @@ GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
         SetBreakLine(spokes[i], true);
         SetBreakLine(spokes[next], true);
     }
-    Detach(GTS_TRIANGLE(face));
-    gts_triangle_set(GTS_TRIANGLE(face), corners.edge[0], spokes[1], spokes[0]);
+    Detach(face);
+    SetEdges(face, corners.edge[0], spokes[1], spokes[0]);
     for (int i = 1; i < 3; ++i) AddFace(dmr, corners.edge[i], spokes[(i + 1) % 3], spokes[i]);
     dmr.changed.assign(corners.edge, corners.edge + 3);
     RestoreDelaunay(dmr);
@@ -369,21 +400,16 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
     dmr.lastFound = AddFace(dmr, NewEdge(dmr, a, b), NewEdge(dmr, b, c), NewEdge(dmr, c, a));
 }
 
-template <typename Object>
-void FreeAll(cdt::c_cdtBlocks<Object>& memory, GSList* Object::*list) {
-    memory.ForEachBlock([&](Object* first, std::size_t count) {
-        for (Object& object : std::span(first, count)) g_slist_free(object.*list);
-        return true;
-    });
-    memory.Reset();
-}
-
 // GTS mustn't destroy what it hasn't allocated, so the surface lets go of its faces first.
 void DestroyFaces(DmrHandle& dmr) {
     g_hash_table_remove_all(dmr.surface->faces);
-    FreeAll(dmr.faces, &GtsFace::surfaces);
-    FreeAll(dmr.edges, &GtsEdge::triangles);
-    FreeAll(dmr.vertices, &GtsVertex::segments);
+    dmr.faces.ForEachBlock([](LinkedFace* first, std::size_t count) {
+        for (const GtsFace& face : std::span(first, count)) g_slist_free(face.surfaces);
+        return true;
+    });
+    dmr.faces.Reset();
+    dmr.edges.Reset();
+    dmr.vertices.Reset();
     dmr.found = {};
     dmr.foundInDivision.clear();
 }

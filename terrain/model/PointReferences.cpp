@@ -63,28 +63,31 @@ TockaReferences& TockaReferences::Get() {
 }
 
 auto TockaReferences::Find(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const
-    -> Lists::const_iterator {
-    const auto [first, last] = m_lists.equal_range(id);
-    const auto found = std::find_if(first, last, [&](const auto& entry) { return entry.second == list; });
-    return found == last ? m_lists.end() : found;
+    -> const Reference* {
+    return m_references.Find(Reference{id}.Hash(),
+                             [&](const Reference& one) { return one.id == id && one.list == list; });
+}
+
+auto TockaReferences::FindAny(const c_RuTrTockaId& id) const -> const Reference* {
+    return m_references.Find(Reference{id}.Hash(), [&](const Reference& one) { return one.id == id; });
 }
 
 void TockaReferences::AddRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list) {
-    if (!HasRef(id, list)) m_lists.emplace(id, list);
+    if (!HasRef(id, list)) m_references.Add({id, list});
 }
 
 bool TockaReferences::RemoveRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list) {
-    const auto found = Find(id, list);
-    if (found == m_lists.end()) return false;
-    m_lists.erase(found);
-    return true;
+    return m_references.Remove(Find(id, list));
 }
 
 bool TockaReferences::HasRef(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const {
-    return Find(id, list) != m_lists.end();
+    return Find(id, list) != nullptr;
 }
 
 void TockaReferences::NotifyRemoved(const c_RuTrTockaId& id) {
-    while (const auto entry = m_lists.extract(id))
-        while (entry.mapped()->RemoveLocal(id)) continue;
+    while (const Reference* const reference = FindAny(id)) {
+        c_RuTrRefListaTock& list = *reference->list;
+        m_references.Remove(reference);
+        while (list.RemoveLocal(id)) continue;
+    }
 }

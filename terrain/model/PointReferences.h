@@ -1,5 +1,6 @@
 #pragma once
 
+#include "terrain/model/SlotTable.h"
 #include "terrain/model/TerrainIds.h"
 
 // The terrain points that a design object keeps, by id. A point that is deleted from the terrain leaves every
@@ -44,14 +45,21 @@ public:
     void AddRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list);
     bool RemoveRef(const c_RuTrTockaId& id, c_RuTrRefListaTock* list);
     bool HasRef(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const;
-    bool IsListed(const c_RuTrTockaId& id) const { return m_lists.contains(id); }
+    bool IsListed(const c_RuTrTockaId& id) const { return FindAny(id) != nullptr; }
     // Takes the id out of all lists.
     void NotifyRemoved(const c_RuTrTockaId& id);
 
 private:
-    using Lists = std::unordered_multimap<c_RuTrTockaId, c_RuTrRefListaTock*>;
+    struct Reference {
+        c_RuTrTockaId id{};
+        c_RuTrRefListaTock* list = nullptr;
 
-    Lists::const_iterator Find(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const;
+        bool IsTaken() const { return list != nullptr; }
+        std::uint64_t Hash() const { return id.value; }
+    };
 
-    Lists m_lists;
+    const Reference* Find(const c_RuTrTockaId& id, const c_RuTrRefListaTock* list) const;
+    const Reference* FindAny(const c_RuTrTockaId& id) const;
+
+    SlotTable<Reference> m_references;
 };

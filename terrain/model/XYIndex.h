@@ -1,5 +1,6 @@
 #pragma once
 
+#include "terrain/model/SlotTable.h"
 #include "terrain/model/TerrainIds.h"
 
 // Finds the point of a surface that stands at a plan position, in the same time however many there are. Two
@@ -15,21 +16,17 @@ public:
     void Clear() { *this = {}; }
 
 private:
-    // One array, since a road that is moved asks for many thousand places all over a large survey, and each step to
-    // another part of the memory counts. A point lies in its own slot or in the first free one after it.
-    struct Slot {
+    struct Entry {
         double x = 0;
         double y = 0;
-        c_RuTrTockaId id;
+        c_RuTrTockaId id{};
         bool isTaken = false;
+
+        bool IsTaken() const { return isTaken; }
+        std::uint64_t Hash() const;
     };
 
-    std::size_t OwnSlotOf(double x, double y) const;
-    // The one that holds the place, or the free one that would.
-    std::size_t SlotOf(double x, double y) const;
-    std::size_t After(std::size_t slot) const { return (slot + 1) & (m_slots.size() - 1); }
-    void Grow();
+    const Entry* EntryAt(double x, double y) const;
 
-    std::vector<Slot> m_slots = std::vector<Slot>(8);  // a power of two, and never full
-    std::size_t m_count = 0;
+    SlotTable<Entry> m_entries;
 };
