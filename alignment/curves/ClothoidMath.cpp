@@ -1,6 +1,7 @@
 #include "alignment/curves/ClothoidMath.h"
 
 #include "host/geometry/Arc2d.h"
+#include "model/application/DesignResources.h"
 #include "platform/editor/input/Prompts.h"
 
 #include <numbers>
@@ -8,6 +9,11 @@
 using Math = c_RuMnKlotoidaMath;
 
 namespace {
+
+enum class ClothoidText {
+    SearchFailed = 50576,
+    SearchFound = 50577,
+};
 
 // More than any search or series here needs; they end sooner unless they are given nonsense.
 constexpr int MostSteps = 200;
@@ -202,8 +208,7 @@ bool Math::KlotoidaTocke_Delna(double L, double R1, double R2, const AcGePoint2d
 bool Math::KlotoidaIteriraj_Delna(const c_Arc2d& larger, const c_Arc2d& smaller, double& L, double& a1,
                                   double& a2) {
     const PartialSearch search = SearchPartial(larger, smaller);
-    constexpr const char* failed =
-        "\n'c_RuMnKlotoidaMath::KlotoidaIteriraj_Delna' -> Napaka iteracije delne klotoide";
+    const std::string failed = LoadRuviString(ClothoidText::SearchFailed);
     switch (search.outcome) {
         case PartialSearch::Outcome::NotNested:
             acutPrintf("%s p < 0.0 p=%.6lf!", failed, search.gap);
@@ -212,8 +217,7 @@ bool Math::KlotoidaIteriraj_Delna(const c_Arc2d& larger, const c_Arc2d& smaller,
             acutPrintf("%s lsmin == lsmax (%.6lf)", failed, search.length);
             return false;
         case PartialSearch::Outcome::Found:
-            acutPrintf("\nNajdel rezultat (iter=%d) (p) CalcLs=%.6lf ptest-p=%.6lf!", search.steps,
-                       search.length, search.miss);
+            acutPrintf(LoadRuviString(ClothoidText::SearchFound), search.steps, search.length, search.miss);
             break;
         case PartialSearch::Outcome::Touching:
             break;

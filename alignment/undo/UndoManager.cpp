@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradePoint.h"
+#include "model/application/DesignResources.h"
 #include "model/design/DesignObject.h"
 #include "platform/editor/input/Prompts.h"
 
@@ -10,10 +11,19 @@
 
 namespace {
 
-const char* NameOf(UndoKind kind) {
-    static constexpr std::array names{"Default",           "Dodaj Krivino",      "Brisi Krivino",
-                                      "Sprememba Krivine", "Sprememba Tangente", "Slok"};
-    return names.at(static_cast<std::size_t>(kind));
+enum class UndoText {
+    Default = 50570,
+    AddCurve = 50571,
+    DeleteCurve = 50572,
+    ChangeCurve = 50573,
+    ChangeTangent = 50574,
+    Join = 50575,
+};
+
+std::string NameOf(UndoKind kind) {
+    using enum UndoText;
+    static constexpr std::array names{Default, AddCurve, DeleteCurve, ChangeCurve, ChangeTangent, Join};
+    return LoadRuviString(names.at(static_cast<std::size_t>(kind)));
 }
 
 }  // namespace

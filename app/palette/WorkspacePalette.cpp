@@ -12,7 +12,6 @@
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/workspace/WorkspaceTree.h"
 
-#include <QBoxLayout>
 #include <QToolButton>
 
 namespace {
@@ -98,13 +97,7 @@ void CarryOut(MenuEntry entry, c_DlgMnTreeWorkspace& tree) {
 }  // namespace
 
 c_WorkspacePalette::c_WorkspacePalette() : m_tree(new c_DlgMnTreeWorkspace), m_actions(RuviResources()) {
-    setAutoFillBackground(true);
-    setBackgroundRole(QPalette::Base);
-    auto* const rows = new QVBoxLayout(this);
-    rows->setContentsMargins(2, 2, 2, 2);
-    rows->setSpacing(2);
-    CreateButtons();
-    rows->addWidget(m_tree, 1);
+    LayOutPalette(*this, CreateButtons(), m_tree);
     m_tree->AllowEditing();
     m_tree->onSelectionChange([this] { FollowSelection(); });
     m_tree->onMenu([this](const QPoint& place) { ShowMenu(place); });
@@ -112,9 +105,8 @@ c_WorkspacePalette::c_WorkspacePalette() : m_tree(new c_DlgMnTreeWorkspace), m_a
     Refresh();
 }
 
-void c_WorkspacePalette::CreateButtons() {
+ButtonRow* c_WorkspacePalette::CreateButtons() {
     auto* const row = new ButtonRow;
-    layout()->addWidget(row);
     row->Add("BITMAP_TERRAIN", LaunchZemin)
         ->setToolTip(QString::fromStdString(LoadRuviString(ShellText::TerrainTip)));
     row->EndGroup();
@@ -122,6 +114,7 @@ void c_WorkspacePalette::CreateButtons() {
         m_objectButtons.push_back(row->Add(button.bitmap, [this, &button] { Run(button.entry); }));
         if (button.endsGroup) row->EndGroup();
     }
+    return row;
 }
 
 void c_WorkspacePalette::Refresh() {

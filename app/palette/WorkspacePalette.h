@@ -7,6 +7,7 @@
 
 #include <vector>
 
+class ButtonRow;
 class c_DlgMnTreeWorkspace;
 class QToolButton;
 
@@ -20,7 +21,7 @@ public:
     void Refresh();
 
 private:
-    void CreateButtons();
+    ButtonRow* CreateButtons();
     // A button that can't do anything with the selection is disabled, and its tooltip says why.
     void UpdateButtonStates();
     void FollowSelection();

@@ -9,6 +9,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/os/Clipboard.h"
+#include "platform/os/Language.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ void CopyCoordinatesCommand() {
     const SelectionPrompts prompts{prompt, prompt};
     AcDbObjectIdArray selection;
     if (ResGuardSSGet(":$", &prompts, selection) == RTCAN) return;
-    if (selection.empty()) return acedPrompt("\nNi Izbrana nobena linija");
+    if (selection.empty()) return acedPrompt(HostText("\nNo line is selected."));
 
     std::string text;
     int entities = 0;

@@ -2,6 +2,7 @@
 
 #include "host/drawing/CurrentView.h"
 #include "host/prompts/ResourceGuard.h"
+#include "platform/os/Language.h"
 
 #include <optional>
 #include <vector>
@@ -12,9 +13,9 @@ std::optional<AcGeBoundBlock2d> previousArea;
 
 constexpr int InputLength = 128;
 
-std::string Join(const std::vector<std::string_view>& words, std::string_view separator) {
+std::string Join(const std::vector<std::string>& words, std::string_view separator) {
     std::string joined;
-    for (const std::string_view word : words) {
+    for (const std::string& word : words) {
         if (!joined.empty()) joined += separator;
         joined += word;
     }
@@ -25,12 +26,13 @@ bool OffersPrevious(const c_AreaSelection& request) {
     return (request.flags & AreaPrevious) && previousArea;
 }
 
-// The keywords that the user can type instead of what the mode asks for.
-std::vector<std::string_view> GetOffer(const c_AreaSelection& request) {
-    std::vector<std::string_view> words;
+// The keywords that the user can type instead of what the mode asks for. Only the one for an object differs
+// with the language.
+std::vector<std::string> GetOffer(const c_AreaSelection& request, const std::string& object) {
+    std::vector<std::string> words;
     if (request.flags & AreaAll) words.push_back("All");
     if ((request.flags & AreaWindow) && request.mode != AreaWindow) words.push_back("Win");
-    if ((request.flags & AreaObject) && request.mode != AreaObject) words.push_back("Objekt");
+    if ((request.flags & AreaObject) && request.mode != AreaObject) words.push_back(object);
     if (request.flags & AreaView) words.push_back("View");
     if (OffersPrevious(request)) words.push_back("Previous");
     return words;
@@ -38,10 +40,10 @@ std::vector<std::string_view> GetOffer(const c_AreaSelection& request) {
 
 // Asks once, in the way of the mode. RTNORM when the request has its area or entity, or `keyword` a word.
 int AskOnce(c_AreaSelection& request, std::string& keyword) {
-    const std::vector<std::string_view> offer = GetOffer(request);
-    const std::string keywords = Join(offer, " ");
+    const std::vector<std::string> offer = GetOffer(request, HostText("Object"));
+    const std::string known = Join(GetOffer(request, "Objekt"), " ");
     ResGuardInitGet(OffersPrevious(request) ? 0 : InitGetNoEmpty,
-                    keywords.empty() ? "" : keywords + " _ " + keywords);
+                    offer.empty() ? "" : Join(offer, " ") + " _ " + known);
 
     const std::string begin = "\n" + GetAreaPromptText(request, request.mode);
     std::string end = offer.empty() ? "" : " [" + Join(offer, "/") + "] ";
@@ -51,8 +53,9 @@ int AskOnce(c_AreaSelection& request, std::string& keyword) {
     AcGePoint3d first, second;
     switch (request.mode) {
         case AreaWindow: {
-            int answer = ResGuardGetPoint(nullptr, begin + " Prva tocka" + end, first);
-            if (answer == RTNORM) answer = ResGuardGetCorner(first, begin + " Druga tocka:", second);
+            int answer = ResGuardGetPoint(nullptr, begin + HostText(", first corner") + end, first);
+            if (answer == RTNORM)
+                answer = ResGuardGetCorner(first, begin + HostText(", second corner:"), second);
             if (answer == RTNORM) request.area = {first.plan(), second.plan()};
             return answer;
         }
@@ -89,11 +92,11 @@ bool TakeKeyword(c_AreaSelection& request, const std::string& keyword) {
 std::string GetAreaPromptText(const c_AreaSelection& request, int mode) {
     switch (mode) {
         case AreaWindow:
-            return request.areaPrompt.empty() ? "Izberi obmocje" : request.areaPrompt;
+            return request.areaPrompt.empty() ? HostText("Choose an area") : request.areaPrompt;
         case AreaObject:
-            return request.objectPrompt.empty() ? "Izberi objekt" : request.objectPrompt;
+            return request.objectPrompt.empty() ? HostText("Pick an object") : request.objectPrompt;
         default:
-            return "Izberi";
+            return HostText("Choose");
     }
 }
 

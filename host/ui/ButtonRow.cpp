@@ -23,3 +23,13 @@ QToolButton* ButtonRow::Add(const char* bitmap, std::function<void()> clicked) {
     connect(button, &QToolButton::clicked, this, std::move(clicked));
     return button;
 }
+
+void LayOutPalette(QWidget& palette, ButtonRow* buttons, QWidget* tree) {
+    palette.setAutoFillBackground(true);
+    palette.setBackgroundRole(QPalette::Base);
+    auto* const rows = new QVBoxLayout(&palette);
+    rows->setContentsMargins(2, 2, 2, 2);
+    rows->setSpacing(2);
+    rows->addWidget(buttons);
+    rows->addWidget(tree, 1);
+}

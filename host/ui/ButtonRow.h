@@ -19,3 +19,6 @@ public:
 private:
     QBoxLayout* m_group = nullptr;
 };
+
+// Gives a palette its look: the buttons above a tree that takes the rest. It owns both then.
+void LayOutPalette(QWidget& palette, ButtonRow* buttons, QWidget* tree);

@@ -16,6 +16,13 @@ QPoint CornerOf(const c_PaletteSetState::Place& place) {
     return {std::clamp(place.left, -FarAway, FarAway), std::clamp(place.top, -FarAway, FarAway)};
 }
 
+// So that it covers neither the command line nor a docked palette.
+QRect OverDrawing(const QRect& wanted, const QMainWindow& window) {
+    if (!window.isVisible()) return wanted;
+    const QWidget& drawing = *window.centralWidget();
+    return FitInto({drawing.mapToGlobal(QPoint()), drawing.size()}, wanted);
+}
+
 }  // namespace
 
 c_vxoPaletteSet::c_vxoPaletteSet(const QString& title) : PaletteSet(title) {
@@ -43,8 +50,11 @@ bool c_vxoPaletteSet::ApplySavedState(std::string_view xmlPath, std::string_view
 
     c_PaletteSetState state;
     state.dockBar = defaultDockBar;
-    if (defaultRect.isValid())
-        state.floating = state.docked = PlaceOf(defaultRect.translated(window->geometry().topLeft()));
+    if (defaultRect.isValid()) {
+        const QRect wanted = defaultRect.translated(window->geometry().topLeft());
+        state.docked = PlaceOf(wanted);
+        state.floating = PlaceOf(OverDrawing(wanted, *window));
+    }
     ReadPaletteSetState(xmlPath, key, state);
 
     // Docked, it still knows where it floats.

@@ -13,8 +13,8 @@ public:
     ~c_vxoPaletteSet() override;
 
     // Shows the set as the file has it under the key, else at the default dock bar or floating, in the
-    // default rectangle, which counts from the corner of the host's window. False when the host has no
-    // window.
+    // default rectangle, which counts from the corner of the host's window and is kept over the drawing.
+    // False when the host has no window.
     bool ApplySavedState(std::string_view xmlPath, std::string_view key, int defaultDockBar,
                          const QRect& defaultRect = {});
     void SaveState(std::string_view xmlPath, std::string_view key) const;

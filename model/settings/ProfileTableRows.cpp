@@ -1,61 +1,44 @@
 #include "model/settings/ProfileTableRows.h"
 
+#include "model/application/DesignResources.h"
 #include "model/records/RecordList.h"
 #include "model/records/RecordText.h"
 
-std::string_view GetVpTableFieldName(ProfileBand field) {
-    using enum ProfileBand;
-    switch (field) {
-        case None:
-            return "NULL";
-        case SectionName:
-            return "Ime profila";
-        case SectionStation:
-            return "Stacionaza Profila";
-        case SectionTerrainHeight:
-            return "Visina Zemina Profila";
-        case SectionGradeLineHeight:
-            return "Visina Nivelete Profila";
-        case SectionHeightDifference:
-            return "Razlika Zemin-Profil";
-        case PlanumHeight:
-            return "Visina Planuma";
-        case Directions:
-            return "Smeri";
-        case Grades:
-            return "Skloni";
-        case Twist:
-            return "Vijacenje";
-        case CrossFalls:
-            return "Precni skloni";
-        case SectionSpacing:
-            return "Oddaljenost profila";
-        case SectionStation2:
-            return "Stacionaza Profila 2";
-        case SectionKilometres:
-            return "Stacionaza Profila Kilometri";
-        case LeftAsphaltEdge2:
-            return "Levi rob asfalta (tocka 2)";
-        case LeftAsphaltEdge4:
-            return "Levi rob asfalta (tocka 4)";
-        case LeftAsphaltEdge6:
-            return "Levi rob asfalta (tocka 6)";
-        case RightAsphaltEdge3:
-            return "Desni rob asfalta (tocka 3)";
-        case RightAsphaltEdge5:
-            return "Desni rob asfalta (tocka 5)";
-        case RightAsphaltEdge7:
-            return "Desni rob asfalta (tocka 7)";
-        case Station:
-            return "Stacionaza";
-        case TerrainHeight:
-            return "Visina Zemina";
-        case GradeLineHeight:
-            return "Visina Nivelete";
-        case WaterLevel:
-            return "Kota Gladine";
-    }
-    return "???";
+namespace {
+
+// Each band with the number of its name in the language library.
+constexpr std::pair<ProfileBand, unsigned> BandNames[] = {
+    {ProfileBand::SectionName, 50530},
+    {ProfileBand::SectionStation, 50531},
+    {ProfileBand::SectionTerrainHeight, 50532},
+    {ProfileBand::SectionGradeLineHeight, 50533},
+    {ProfileBand::SectionHeightDifference, 50534},
+    {ProfileBand::PlanumHeight, 50535},
+    {ProfileBand::Directions, 50536},
+    {ProfileBand::Grades, 50537},
+    {ProfileBand::Twist, 50538},
+    {ProfileBand::CrossFalls, 50539},
+    {ProfileBand::SectionSpacing, 50540},
+    {ProfileBand::SectionStation2, 50541},
+    {ProfileBand::SectionKilometres, 50542},
+    {ProfileBand::LeftAsphaltEdge2, 50543},
+    {ProfileBand::LeftAsphaltEdge4, 50544},
+    {ProfileBand::LeftAsphaltEdge6, 50545},
+    {ProfileBand::RightAsphaltEdge3, 50546},
+    {ProfileBand::RightAsphaltEdge5, 50547},
+    {ProfileBand::RightAsphaltEdge7, 50548},
+    {ProfileBand::Station, 50549},
+    {ProfileBand::TerrainHeight, 50550},
+    {ProfileBand::GradeLineHeight, 50551},
+    {ProfileBand::WaterLevel, 50552},
+};
+
+}  // namespace
+
+std::string GetVpTableFieldName(ProfileBand field) {
+    for (const auto& [band, text] : BandNames)
+        if (band == field) return LoadRuviString(text);
+    return field == ProfileBand::None ? "NULL" : "???";
 }
 
 std::span<const ProfileBand> GetVpTableFieldIds() {

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <span>
 #include <string>
-#include <string_view>
 #include <vector>
 
 class RecordReader;
@@ -42,7 +41,7 @@ enum class ProfileBand : std::uint32_t {
 };
 
 // "???" for a number that is none of them.
-std::string_view GetVpTableFieldName(ProfileBand field);
+std::string GetVpTableFieldName(ProfileBand field);
 // Those that the user may choose, in the order in which they are offered.
 std::span<const ProfileBand> GetVpTableFieldIds();
 // The band that a number in a file stands for: two of them have changed their numbers.

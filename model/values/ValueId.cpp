@@ -28,6 +28,8 @@ constexpr NamedRun NamedRuns[] = {
     {DataType::RailCant, DataType::RailCant, 33031},
     {DataType::LeftAsphaltEdgeHeight, DataType::BaseCourseHeight, 33119},
     {DataType::TrackShift, DataType::PoleDistance, 33114},
+    {DataType::GradeLineHeight, DataType::GradeLineAboveTerrain, 50580},
+    {DataType::OffsetFromAxis, DataType::ReferenceLevelReading, 50582},
     {DataType::CutArea, DataType::Quantity5, 33122},
 };
 
@@ -40,33 +42,7 @@ unsigned TextNumberOf(DataType type) {
     return 0;
 }
 
-// These two are null for a number that they have no name for.
-const char* FixedNameOf(DataType type) {
-    using enum DataType;
-    switch (type) {
-        case None:
-            return "...";
-        case GradeLineHeight:
-            return "Niveleta";
-        case GradeLineAboveTerrain:
-            return "Razlika Nivelete-Zemin";
-        case OffsetFromAxis:
-            return "Odaljenost Os";
-        case OffsetFromPrevious:
-            return "Odaljenost prejsnja";
-        case HeightAboveAxis:
-            return "Visina Rel. Os";
-        case HeightAbovePrevious:
-            return "Visina Rel. Prejsnja";
-        case LevelReading:
-            return "Ocitek na nivelirju";
-        case ReferenceLevelReading:
-            return "Referencni ocitek na nivelirju";
-        default:
-            return nullptr;
-    }
-}
-
+// Null for a number that is no parameter.
 const char* FixedNameOf(Parameter parameter) {
     using enum Parameter;
     switch (parameter) {
@@ -250,8 +226,7 @@ bool c_DataDesc::GetTypeName(ValueId id, std::string& name) {
         name = LoadRuviString(text);
         return true;
     }
-    const char* fixed = FixedNameOf(type);
-    if (!fixed) fixed = FixedNameOf(static_cast<Parameter>(id.number));
+    const char* const fixed = type == DataType::None ? "..." : FixedNameOf(static_cast<Parameter>(id.number));
     name = fixed ? fixed : "?";
     return fixed != nullptr;
 }

@@ -59,7 +59,8 @@ bool OpenWorkspace(std::string_view path) {
     const c_Ruvi_ResourceOverride resources;
     // A copy, because the path may be the one that saving is about to change.
     std::optional<std::string> file(path);
-    if (currentWorkspace && !currentWorkspace->MayDrop("Projekt ni shranjen! Shrani?")) return false;
+    if (currentWorkspace && !currentWorkspace->MayDrop(LoadRuviString(WorkspaceText::SaveBeforeOpening)))
+        return false;
     if (file->empty()) file = ChooseFileToOpen();
     if (!file) return false;
     GetRuviApp()->SetLastWorkspace(*file);

@@ -7,4 +7,5 @@ enum class WorkspaceText {
     ReadingFailed = 39,
     SavingFailed = 40,
     SaveChangesQuestion = 33191,
+    SaveBeforeOpening = 50560,
 };

@@ -6,7 +6,7 @@
 #include "platform/editor/EditorEvents.h"
 #include "platform/editor/input/InputQueue.h"
 #include "platform/editor/input/Prompts.h"
-#include "platform/editor/view/View.h"
+#include "platform/editor/view/FirstView.h"
 #include "platform/os/Files.h"
 #include "platform/os/Language.h"
 
@@ -42,21 +42,24 @@ void AcApDocument::unlock() {
 }
 
 void AcApDocumentManager::newDrawing() {
+    SetFirstView({});
     show(std::make_unique<AcApDocument>(std::make_unique<AcDbDatabase>()));
 }
 
 bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error) {
     const std::string file = NativePath(DrawingPath(path));
     std::unique_ptr<AcDbDatabase> database;
+    std::optional<SavedView> view;
     {
         const BlockBudget budget;
-        database = ReadDrawing(file, error);
+        database = ReadDrawing(file, error, &view);
         if (!database) return false;
         if (budget.isSpent()) acedPrompt(HostText("\nThe blocks hold too much to be shown whole."));
     }
     if (const int count = CountEntitiesNotShown(*database))
         acutPrintf(HostText("\nEntities that are kept but not shown: %d."), count);
     if (!error.empty()) acutPrintf("\n%s", error);  // an object that its module couldn't read
+    SetFirstView(view);
     show(std::make_unique<AcApDocument>(std::move(database), file));
     return true;
 }
@@ -69,7 +72,7 @@ bool AcApDocumentManager::saveDrawing(std::string_view path, std::string& error)
     const std::string file = NativePath(DrawingPath(path));
     // What saving tidies up is no step to be taken back.
     m_document->database().undoJournal().endStep();
-    if (!WriteDrawing(m_document->database(), file, error)) return false;
+    if (!WriteDrawing(m_document->database(), file, error, GetViewToSave())) return false;
     m_document->setPath(file);
     TellReactors(&AcEditorReactor::drawingSaved);
     return true;
@@ -87,7 +90,7 @@ void AcApDocumentManager::show(std::unique_ptr<AcApDocument> document) {
     closeDrawing();
     m_document = std::move(document);
     SetCurrentDatabase(&m_document->database());
-    ZoomToBox(m_document->database().extents().plan());
+    ShowFirstView();
     TellReactors(&AcEditorReactor::drawingOpened);
     if (auto* modules = FindHostService<AcRxDynamicLinker>("DynamicLinker"))
         modules->sendMessage(AcRx::kLoadDwgMsg);

@@ -3,6 +3,7 @@
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/commands/HostCommands.h"
 #include "platform/editor/input/UserDialogs.h"
+#include "platform/editor/view/FirstView.h"
 #include "platform/os/Files.h"
 #include "platform/os/Language.h"
 #include "platform/window/DesktopClipboard.h"
@@ -198,7 +199,7 @@ void ShowWindow() {
     AcDbDatabase* drawing = GetCurrentDatabase();
     if (!drawing) return;
     drawing->updateExtents();
-    ZoomToBox(drawing->extents().plan());
+    ShowFirstView();
 }
 
 int RunWindow() {

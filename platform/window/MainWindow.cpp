@@ -55,6 +55,10 @@ bool IsCellEditor(const QWidget* widget) {
     return view && view->viewport() == parent;
 }
 
+bool IsEnter(const QKeyEvent& event) {
+    return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+}
+
 // An edit of a palette keeps what is typed into it.
 bool TakesText(const QWidget* widget) {
     if (IsCellEditor(widget)) return true;
@@ -64,10 +68,16 @@ bool TakesText(const QWidget* widget) {
            qobject_cast<const QComboBox*>(widget);
 }
 
+// An edit acts on Enter and then hands it on to what it lies in, as to a dialog for its default button.
+bool IsEnterFromEdit(const QKeyEvent& event, const QWidget* widget) {
+    const QWidget* const typedInto = widget->window()->focusWidget();
+    return IsEnter(event) && typedInto && !typedInto->isHidden() && widget->isAncestorOf(typedInto) &&
+           TakesText(typedInto);
+}
+
 bool IsForCommandLine(const QKeyEvent& event) {
     if (event.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
-    if (event.key() == Qt::Key_Escape || event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter)
-        return true;
+    if (event.key() == Qt::Key_Escape || IsEnter(event)) return true;
     return event.key() == Qt::Key_Backspace || (!event.text().isEmpty() && event.text()[0].isPrint());
 }
 
@@ -253,6 +263,7 @@ bool MainWindow::eventFilter(QObject* watched, QEvent* event) {
 
     const auto* widget = qobject_cast<QWidget*>(watched);
     if (!key || !widget || TakesText(widget) || (widget != m_view && !IsForCommandLine(*key))) return false;
+    if (IsEnterFromEdit(*key, widget)) return false;
     // The space bar presses the button that has the focus, unless a command waits for an answer.
     const bool isBetweenCommands =
         !m_questions.empty() && m_questions.back()->request.kind == InputRequest::Kind::Command;

@@ -17,6 +17,14 @@ constexpr int FloatingBar = 59423;
 
 }  // namespace
 
+QRect FitInto(const QRect& area, const QRect& rectangle) {
+    const QSize size = rectangle.size().boundedTo(area.size());
+    const QPoint lowest = area.bottomRight() - QPoint(size.width() - 1, size.height() - 1);
+    return {QPoint(std::clamp(rectangle.left(), area.left(), lowest.x()),
+                   std::clamp(rectangle.top(), area.top(), lowest.y())),
+            size};
+}
+
 PaletteSet::PaletteSet(const QString& title)
     : QDockWidget(title, GetMainWindow()), m_tabs(new QTabWidget(this)) {
     setObjectName(title);
@@ -65,11 +73,7 @@ void PaletteSet::floatAt(const QRect& rectangle) {
     // The screen on which it stood may be smaller now, or gone.
     const QScreen* screen = QGuiApplication::screenAt({rectangle.center().x(), rectangle.top()});
     const QRect area = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();
-    const QSize size = rectangle.size().boundedTo(area.size());
-    const QPoint lowest = area.bottomRight() - QPoint(size.width() - 1, size.height() - 1);
-    const QRect place(QPoint(std::clamp(rectangle.left(), area.left(), lowest.x()),
-                             std::clamp(rectangle.top(), area.top(), lowest.y())),
-                      size);
+    const QRect place = FitInto(area, rectangle);
     setFloating(true);
     setGeometry(place);
     m_floating = place;

@@ -36,6 +36,9 @@ private:
     QRect m_floating;
 };
 
+// The rectangle moved into the area, and made smaller where that isn't enough.
+QRect FitInto(const QRect& area, const QRect& rectangle);
+
 // The host's main window; null when there is none.
 class QMainWindow;
 QMainWindow* GetMainWindow();

@@ -566,6 +566,36 @@ Datoteka je samo za branje. Izberite drugo ime.</translation>
 <context>
     <name>Host</name>
     <message>
+        <source>Object</source>
+        <translation>Objekt</translation>
+    </message>
+    <message>
+        <source>, first corner</source>
+        <translation> Prva tocka</translation>
+    </message>
+    <message>
+        <source>, second corner:</source>
+        <translation> Druga tocka:</translation>
+    </message>
+    <message>
+        <source>Choose an area</source>
+        <translation>Izberi obmocje</translation>
+    </message>
+    <message>
+        <source>Pick an object</source>
+        <translation>Izberi objekt</translation>
+    </message>
+    <message>
+        <source>Choose</source>
+        <translation>Izberi</translation>
+    </message>
+    <message>
+        <source>
+No line is selected.</source>
+        <translation>
+Ni Izbrana nobena linija</translation>
+    </message>
+    <message>
         <source>%s failed: %s
 </source>
         <translation>Ukaz %s ni uspel: %s

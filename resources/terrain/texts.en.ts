@@ -327,5 +327,53 @@
         <source>33153</source>
         <translation>Attribute with the description</translation>
     </message>
+    <message>
+        <source>50000</source>
+        <translation>Points read: %ld</translation>
+    </message>
+    <message>
+        <source>50001</source>
+        <translation>No point could be read from the file '%s'.</translation>
+    </message>
+    <message>
+        <source>50002</source>
+        <translation>Pick a point</translation>
+    </message>
+    <message>
+        <source>50003</source>
+        <translation>Points drawn: %ld</translation>
+    </message>
+    <message>
+        <source>50004</source>
+        <translation>(stopped by the user)</translation>
+    </message>
+    <message>
+        <source>50005</source>
+        <translation>Points removed: %ld</translation>
+    </message>
+    <message>
+        <source>50006</source>
+        <translation>There is no surface.</translation>
+    </message>
+    <message>
+        <source>50007</source>
+        <translation>Select the points to remove from the surface</translation>
+    </message>
+    <message>
+        <source>50008</source>
+        <translation>Nothing is selected.</translation>
+    </message>
+    <message>
+        <source>50009</source>
+        <translation>Select the outlines of the areas</translation>
+    </message>
+    <message>
+        <source>50010</source>
+        <translation>No line is selected.</translation>
+    </message>
+    <message>
+        <source>50011</source>
+        <translation>Choose a closed polyline.</translation>
+    </message>
 </context>
 </TS>

@@ -327,5 +327,53 @@
         <source>33153</source>
         <translation>Atribut z opisom</translation>
     </message>
+    <message>
+        <source>50000</source>
+        <translation>Vcitano %ld tock</translation>
+    </message>
+    <message>
+        <source>50001</source>
+        <translation>Ni vcitana nobena tocka iz datoteke '%s'.</translation>
+    </message>
+    <message>
+        <source>50002</source>
+        <translation>Izberi tocko</translation>
+    </message>
+    <message>
+        <source>50003</source>
+        <translation>Izrisano %ld tock.</translation>
+    </message>
+    <message>
+        <source>50004</source>
+        <translation>Uporabnik prekinil izris.</translation>
+    </message>
+    <message>
+        <source>50005</source>
+        <translation>Obrisano %ld tock.</translation>
+    </message>
+    <message>
+        <source>50006</source>
+        <translation>Ni povrsine!</translation>
+    </message>
+    <message>
+        <source>50007</source>
+        <translation>Izberi tocke za izbrisati iz povrsine</translation>
+    </message>
+    <message>
+        <source>50008</source>
+        <translation>Ni Izbrana nobena entiteta</translation>
+    </message>
+    <message>
+        <source>50009</source>
+        <translation>Izberi obmocja</translation>
+    </message>
+    <message>
+        <source>50010</source>
+        <translation>Ni Izbrana nobena linija</translation>
+    </message>
+    <message>
+        <source>50011</source>
+        <translation>Izberi zaprto polilinijo.</translation>
+    </message>
 </context>
 </TS>

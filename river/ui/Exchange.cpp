@@ -63,9 +63,9 @@ void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
         sections.push_back(std::move(*exported));
     }
     if (SaveFile(*path, WriteHecRasGeo(river, sections)) != FileCause::None)
-        return ReportFailure(FormatText("Ne morem odpreti datoteke za pisanje '%s'.", *path));
+        return ReportFailure(FormatText(LoadRuviString(RiverText::CannotWrite), *path));
     TellWhatIsMissing(river, sections);
-    RuviMessageBoxText("Izvoz v HEC datoteko koncan!");
+    RuviMessageBox(RiverText::Exported);
 }
 
 void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
@@ -73,7 +73,7 @@ void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
     if (!path) return;
     std::string content;
     if (ReadFile(*path, content) != FileCause::None)
-        return ReportFailure(FormatText("Ne morem odpreti datoteko za branje '%s'.", *path));
+        return ReportFailure(FormatText(LoadRuviString(RiverText::CannotRead), *path));
 
     const HecRasResults results = ReadHecRasCrossSections(content);
     if (results.damagedLine) return ShowError(RiverText::ResultsDamaged, *path, *results.damagedLine);

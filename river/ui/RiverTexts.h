@@ -18,4 +18,8 @@ enum class RiverText {
     ResultsDamaged = 52720,
     NoResults = 52721,
     LevelsImported = 52722,
+
+    CannotWrite = 52730,
+    CannotRead = 52731,
+    Exported = 52732,
 };

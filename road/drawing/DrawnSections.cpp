@@ -6,6 +6,7 @@
 #include "host/drawing/Colours.h"
 #include "host/drawing/OriginScope.h"
 #include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/links/DrawingGroups.h"
 #include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
@@ -23,6 +24,8 @@
 #include <set>
 
 namespace {
+
+enum class DrawnSectionText { OffAxis = 50512 };
 
 void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& section,
                       const c_Transform2d& view) {
@@ -189,7 +192,7 @@ bool c_RuRdRoadObject::ShowTempPrecniAtPoint(const c_Point2d& point, const c_Tra
                                              bool placedByHand) {
     double stac = 0;
     if (c_Point2d foot; !GetOs().GetStacAtPoint(point, foot, stac)) {
-        GetEditorInterface().Prompt("Tocke ni mogoce proicirati na os!");
+        GetEditorInterface().Prompt(LoadRuviString(DrawnSectionText::OffAxis));
         return false;
     }
     const c_RuMnAlgnPosDefinition position(&GetOs(), stac, true);

@@ -101,4 +101,18 @@ enum class ZeminText : unsigned {
     NoCivilSurfaces = 406,
     SurfaceKeepsKind = 407,
     MakeSurfaceFirst = 408,
+
+    // The points of a surface: read, asked for, drawn and removed
+    PointsRead = 50000,    // count
+    NoPointsRead = 50001,  // path
+    PointPrompt = 50002,
+    PointsDrawn = 50003,  // count
+    DrawingStopped = 50004,
+    PointsRemoved = 50005,  // count
+    NoSurface = 50006,
+    SelectPointsToRemove = 50007,
+    NoEntitySelected = 50008,
+    SelectAreas = 50009,
+    NoLineSelected = 50010,
+    NeedsClosedPolyline = 50011,
 };

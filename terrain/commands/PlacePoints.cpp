@@ -95,7 +95,8 @@ int PlacePoints(const std::function<bool(const AcGePoint3d&)>& add,
 bool TellHeight(const std::function<bool(double x, double y, double& z)>& getZ) {
     AcGePoint3d place;
     GetEditorInterface().InitGet(InitGetNoEmpty);
-    if (GetEditorInterface().GetPoint(nullptr, "\nIzberi tocko:", place) != RTNORM) return false;
+    if (GetEditorInterface().GetPoint(nullptr, ZeminPrompt(ZeminText::PointPrompt), place) != RTNORM)
+        return false;
     double height = 0;
     if (getZ(place.x, place.y, height))
         PrintZeminText(ZeminText::HeightHere, height);

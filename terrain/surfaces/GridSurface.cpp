@@ -5,6 +5,7 @@
 #include "host/drawing/ObjectGroup.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/View.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/PolygonTest.h"
 
 #include <cmath>
@@ -169,8 +170,8 @@ std::int64_t c_trPovrsinaGrid::DrawPoints(const AcGeBoundBlock2d* area,
             }
         }
     }
-    acutPrintf("\nIzrisano %I64d tock.", count);
-    if (isBroken) acedPrompt(" Uporabnik prekinil izris.");
+    PrintZeminText(ZeminText::PointsDrawn, count);
+    if (isBroken) acedPrompt(" " + LoadZeminString(ZeminText::DrawingStopped));
     return count;
 }
 

@@ -65,11 +65,11 @@ bool ReadPoints(bool withPts, Read read) {
         count = read(*path);
     }
     if (count < 1) {
-        ZeminErrorBox(FormatText("Ni vcitana nobena tocka iz datoteke '%s'.", *path));
+        ZeminErrorBox(FormatText(LoadZeminString(ZeminText::NoPointsRead), *path));
         return false;
     }
     GetZeminApp()->SetModified(true);
-    ZeminMessageBoxText(FormatText("Vcitano %ld tock", count), MessageButtons::Ok);
+    ZeminMessageBoxText(FormatText(LoadZeminString(ZeminText::PointsRead), count), MessageButtons::Ok);
     return true;
 }
 

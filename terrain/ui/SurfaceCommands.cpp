@@ -8,6 +8,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/editor/view/View.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/ui/Palettes.h"
 
@@ -37,15 +38,15 @@ c_PolyLine2d PlacesIn(const AcDbObjectId& entity) {
 }
 
 // False when the user gives up or selects nothing.
-bool Select(const std::string& prompt, const char* nothingSelected, AcDbObjectIdArray& selection) {
-    const SelectionPrompts prompts{prompt, prompt};
+bool Select(ZeminText prompt, ZeminText nothingSelected, AcDbObjectIdArray& selection) {
+    const SelectionPrompts prompts{ZeminPrompt(prompt), ZeminPrompt(prompt)};
     const int answer = ResGuardSSGet(":$", &prompts, selection);
-    if (answer != RTCAN && selection.empty()) acedPrompt(nothingSelected);
+    if (answer != RTCAN && selection.empty()) PrintZeminText(nothingSelected);
     return !selection.empty();
 }
 
 void TellRemoved(std::int64_t removed) {
-    acutPrintf("\nObrisano %d tock.", removed);
+    PrintZeminText(ZeminText::PointsRemoved, removed);
     if (removed == 0) return;
     GetZeminApp()->SetModified(true);
     RefreshTrPalettes();
@@ -73,12 +74,12 @@ void DrawPointsCommand() {
     std::int64_t drawn = 0;
     if (choice == AreaObject) {
         c_PolyLine2d outline = OutlineOf(area.entity);
-        if (!IsClosed(outline)) return acedPrompt("\nIzberi zaprto polilinijo.");
+        if (!IsClosed(outline)) return PrintZeminText(ZeminText::NeedsClosedPolyline);
         drawn = surfaces.DrawPointsInPolygons(surface, {&outline});
     } else {
         drawn = surfaces.DrawPointsInArea(surface, area.area);
     }
-    acutPrintf("\nIzrisano %I64d tock.", drawn);
+    PrintZeminText(ZeminText::PointsDrawn, drawn);
 }
 
 void DrawTrianglesCommand() {
@@ -93,10 +94,9 @@ void DrawTrianglesCommand() {
 
 void RemovePointsCommand() {
     c_trPovrsina* const surface = ActiveSurface();
-    if (!surface) return acedPrompt("\nNi povrsine!");
+    if (!surface) return PrintZeminText(ZeminText::NoSurface);
     AcDbObjectIdArray selection;
-    if (!Select("\nIzberi tocke za izbrisati iz povrsine:", "\nNi Izbrana nobena entiteta", selection))
-        return;
+    if (!Select(ZeminText::SelectPointsToRemove, ZeminText::NoEntitySelected, selection)) return;
 
     const WaitCursor wait;
     std::size_t places = 0;
@@ -112,15 +112,15 @@ void RemovePointsCommand() {
 
 void RemoveAreaCommand() {
     c_trPovrsina* const surface = ActiveSurface();
-    if (!surface) return acedPrompt("\nNi povrsine!");
+    if (!surface) return PrintZeminText(ZeminText::NoSurface);
     AcDbObjectIdArray selection;
-    if (!Select("\nIzberi obmocja:", "\nNi Izbrana nobena linija", selection)) return;
+    if (!Select(ZeminText::SelectAreas, ZeminText::NoLineSelected, selection)) return;
 
     const WaitCursor wait;
     std::vector<c_PolyLine2d> areas;
     for (const AcDbObjectId& entity : selection) areas.push_back(OutlineOf(entity));
     if (std::erase_if(areas, [](const c_PolyLine2d& area) { return !IsClosed(area); }) > 0)
-        acedPrompt("\nIzberi zaprto polilinijo.");
+        PrintZeminText(ZeminText::NeedsClosedPolyline);
     if (areas.empty()) return;
     std::vector<c_PolyLine2d*> polygons;
     for (c_PolyLine2d& area : areas) polygons.push_back(&area);

@@ -6,7 +6,6 @@
 #include "terrain/application/TerrainResources.h"
 #include "terrain/ui/Palettes.h"
 
-#include <QBoxLayout>
 #include <QMenu>
 #include <QToolButton>
 
@@ -56,13 +55,7 @@ int SubMenuOf(const c_DlgTreeZemin& tree) {
 }  // namespace
 
 c_trMainDlgPalette::c_trMainDlgPalette() : m_tree(new c_DlgTreeZemin), m_actions(ZeminResources()) {
-    setAutoFillBackground(true);
-    setBackgroundRole(QPalette::Base);
-    auto* const rows = new QVBoxLayout(this);
-    rows->setContentsMargins(2, 2, 2, 2);
-    rows->setSpacing(2);
-    CreateButtons();
-    rows->addWidget(m_tree, 1);
+    LayOutPalette(*this, CreateButtons(), m_tree);
     connect(m_tree, &QTreeWidget::currentItemChanged, this, &c_trMainDlgPalette::UpdateButtonStates);
     connect(m_tree, &QTreeWidget::itemDoubleClicked, this, [this] { Run(PaletteCommand::EditPovrsina); });
     connect(m_tree, &c_DlgTreeZemin::menuWanted, this, &c_trMainDlgPalette::ShowMenu);
@@ -74,13 +67,13 @@ c_trMainDlgPalette::~c_trMainDlgPalette() {
     UnregisterTrPalette(this);
 }
 
-void c_trMainDlgPalette::CreateButtons() {
+ButtonRow* c_trMainDlgPalette::CreateButtons() {
     auto* const row = new ButtonRow;
-    layout()->addWidget(row);
     for (const Button& button : Buttons) {
         m_buttons.push_back(row->Add(button.bitmap, [this, &button] { Run(button.command); }));
         if (button.endsGroup) row->EndGroup();
     }
+    return row;
 }
 
 void c_trMainDlgPalette::RebuildTree() {

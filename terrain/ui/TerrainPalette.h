@@ -7,6 +7,7 @@
 #include <memory>
 #include <vector>
 
+class ButtonRow;
 class QMenu;
 class QToolButton;
 
@@ -27,7 +28,7 @@ public:
     void Run(PaletteCommand command);
 
 private:
-    void CreateButtons();
+    ButtonRow* CreateButtons();
     void ShowMenu(const QPoint& place);
 
     struct Button;

@@ -1,6 +1,7 @@
 #include "alignment/curves/ClothoidMath.h"
 
 #include "host/geometry/Arc2d.h"
+#include "tests/DesignLanguage.h"
 #include "tests/TestHost.h"
 #include "tests/alignment/Traveller.h"
 
@@ -46,6 +47,7 @@ TEST(ClothoidMath, CubicParabolaHasTheValuesOfItsConvention) {
 }
 
 TEST(ClothoidMath, FindsThePartialClothoidBetweenTwoCircles) {
+    const DesignLanguage language(Slovenian);
     TestHost host;
     for (const auto& [L, R1, R2] : {std::tuple{60.0, 500.0, 200.0}, {500, 2000, 300}, {280, 300, 280}}) {
         SCOPED_TRACE(L);

@@ -1,6 +1,7 @@
 #include "alignment/curves/Cascade.h"
 #include "alignment/undo/UndoManager.h"
 #include "host/geometry/Line2d.h"
+#include "tests/DesignLanguage.h"
 #include "tests/alignment/TestAlignments.h"
 
 #include <random>
@@ -131,6 +132,7 @@ TEST_F(CurveUndo, BreaksThatFollowedTheAxisComeBackToTheirStations) {
 }
 
 TEST_F(CurveUndo, OuterGroupNamesTheStepAndTheOwnerHearsOfEachElementOnce) {
+    const DesignLanguage language(Slovenian);
     {
         const UndoGroup step(UndoKind::Slok);
         MoveStartBack(10);

@@ -25,7 +25,7 @@ protected:
     }
     std::string Prompts() const {
         const std::string output = host.Output();
-        return output.substr(output.find("\nIzberi"));
+        return output.substr(output.find("\nChoose"));
     }
 
     TestHost host;
@@ -38,13 +38,13 @@ constexpr int WithoutAll = AreaWindow | AreaView | AreaObject | AreaPrevious;
 TEST_F(AreaSelection, OffersTheLastWindowAgain) {
     EXPECT_EQ(Choose(AreaWindow | AreaView | AreaPrevious, "", "Previous", "9,-2", "3,4"), AreaWindow);
     ExpectArea(3, -2, 9, 4);
-    EXPECT_TRUE(Prompts().starts_with("\nIzberi obmocje Prva tocka [View] :"));
-    EXPECT_TRUE(Prompts().ends_with("\nIzberi obmocje Druga tocka:"));
+    EXPECT_TRUE(Prompts().starts_with("\nChoose an area, first corner [View] :"));
+    EXPECT_TRUE(Prompts().ends_with("\nChoose an area, second corner:"));
 
     host.OpenNewDrawing();
     EXPECT_EQ(Choose(WithoutAll, ""), AreaWindow);
     ExpectArea(3, -2, 9, 4);
-    EXPECT_TRUE(Prompts().starts_with("\nIzberi obmocje Prva tocka [Objekt/View/Previous] <Previous>:"));
+    EXPECT_TRUE(Prompts().starts_with("\nChoose an area, first corner [Object/View/Previous] <Previous>:"));
     EXPECT_EQ(Choose(WithoutAll, "100,100", ""), AreaWindow) << "Enter at the second corner";
     ExpectArea(3, -2, 9, 4);
 
@@ -57,7 +57,7 @@ TEST_F(AreaSelection, LetsTheUserChangeHisMind) {
     EXPECT_EQ(Choose(WithoutAll, "o", AcDbObjectId(), circle), AreaObject);
     EXPECT_EQ(request.entity, circle);
     EXPECT_EQ(request.result, AreaCancelled);
-    EXPECT_NE(host.Output().find("\nIzberi objekt [Win/View"), std::string::npos);
+    EXPECT_NE(host.Output().find("\nPick an object [Win/View"), std::string::npos);
 
     EXPECT_EQ(Choose(WithoutAll, "o", "w", "0,0", "1,1"), AreaWindow);
     EXPECT_EQ(Choose(WithoutAll, "5,5", TestHost::Esc), AreaCancelled);
@@ -75,8 +75,8 @@ TEST_F(AreaSelection, AsksInTheCallersWordsOrForAWordAlone) {
     int choice = -1;
     host.Ask([&] { choice = PromptAreaSelection(words); }, "win", "0,0", "1,1");
     EXPECT_EQ(choice, AreaWindow);
-    EXPECT_NE(host.Output().find("\nIzberi [All/Win] :"), std::string::npos);
-    EXPECT_NE(host.Output().find("\nObmocje risanja Prva tocka [All] :"), std::string::npos);
+    EXPECT_NE(host.Output().find("\nChoose [All/Win] :"), std::string::npos);
+    EXPECT_NE(host.Output().find("\nObmocje risanja, first corner [All] :"), std::string::npos);
 }
 
 }  // namespace

@@ -63,7 +63,7 @@ TEST_F(CoordinateClipboard, HasALineForEachPointAndAnEmptyOneBetweenEntities) {
     host.Type("vc", entities[1], "");
     EXPECT_EQ(host.Output().find("Copied"), std::string::npos);
     host.Type("vc", "");
-    EXPECT_NE(host.Output().find("\nNi Izbrana nobena linija"), std::string::npos);
+    EXPECT_NE(host.Output().find("\nNo line is selected."), std::string::npos);
     EXPECT_TRUE(GetClipboard().Text()->starts_with("0.000000"));
 }
 

@@ -34,6 +34,14 @@ protected:
     const std::string file = folder / "palettes.xml";
 };
 
+TEST_F(PaletteState, ANewPaletteSetFloatsClearOfTheCommandLineAndOfDockedOnes) {
+    const auto project = Open("psMain", 59420, {0, 0, 320, 300});
+    const auto constants = Open("psPrecniKonst", 59423, {300, 300, 350, 600});
+    const QWidget& drawing = *GetMainWindow()->centralWidget();
+    EXPECT_TRUE(QRect(drawing.mapToGlobal(QPoint()), drawing.size()).contains(constants->geometry()));
+    EXPECT_EQ(constants->width(), 350);
+}
+
 TEST_F(PaletteState, APaletteSetOpensWhereTheUserLeftIt) {
     auto project = Open("psMain", 59420, {0, 0, 250, 300});
     EXPECT_EQ(project->dockBar(), 59420);
@@ -41,8 +49,8 @@ TEST_F(PaletteState, APaletteSetOpensWhereTheUserLeftIt) {
     project.reset();
     const std::string before = Content();
 
-    auto terrain = Open("psTrMain", 59423, {30, 40, 300, 20});
-    EXPECT_EQ(terrain->geometry(), QRect(50, 70, 300, 100)) << "never below its smallest size";
+    auto terrain = Open("psTrMain", 59423, {330, 40, 300, 20});
+    EXPECT_EQ(terrain->geometry(), QRect(350, 70, 300, 100)) << "never below its smallest size";
     terrain->floatAt({100, 90, 320, 280});
     terrain->setActivePalette(1);
     terrain.reset();

@@ -4,6 +4,7 @@
 #include "model/application/DesignApplication.h"
 #include "model/design/FlagList.h"
 #include "terrain/application/TerrainApplication.h"
+#include "tests/DesignLanguage.h"
 #include "tests/model/FilledDesign.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -138,6 +139,7 @@ TEST_F(Workspace, NothingIsAskedAboutOneThatWasJustOpenedOrMade) {
 }
 
 TEST_F(Workspace, StaysWhenTheUserCancelsOrSavingFails) {
+    const DesignLanguage language(Slovenian);
     const c_RuMnDesignWorkspace* before = &design.Workspace();
     design.Answer(MessageAnswer::Cancel);
     EXPECT_FALSE(CreateNewWorkspace());

@@ -45,6 +45,56 @@ TEST(Host, AsksBeforeWorkIsLost) {
     EXPECT_FALSE(RunNextCommand());
 }
 
+TEST(Host, ADrawingComesBackWithItsView) {
+    TestHost host;
+    const TemporaryFolder folder;
+    const auto saveAndOpen = [&] {
+        host.Type("save", "new");
+        host.AnswerFile(folder / "a.dxf");
+        host.Type("open");
+    };
+    host.Add(AcDbPoint({0, 0, 0}));
+    host.Add(AcDbPoint({462000, 101000, 0}));
+    host.AnswerFile(folder / "a.dxf");
+    saveAndOpen();
+    EXPECT_EQ(GetView().center, (AcGePoint2d{231000, 50500})) << "nobody has looked at it: all of it";
+
+    host.Type("zoom", "461990,100900", "462010,101100");
+    for (int day = 0; day < 2; ++day) {
+        saveAndOpen();
+        EXPECT_EQ(GetView().center, (AcGePoint2d{462000, 101000}));
+        EXPECT_DOUBLE_EQ(GetView().height, 210);
+    }
+}
+
+TEST(Host, TakesAndKeepsTheViewOfAnotherProgram) {
+    const struct {
+        const char* groups;
+        AcGePoint2d center;
+    } cases[] = {{"12\n10\n22\n20\n17\n1000\n27\n2000\n40\n50\n", {1010, 2020}},
+                 {"12\n0\n22\n0\n40\n50\n", {1500, 2500}},  // it would show nothing
+                 {"12\n1010\n22\n2020\n16\n1\n26\n1\n36\n1\n40\n50\n", {1500, 2500}},  // oblique
+                 {"12\n1010\n22\n2020\n40\n-50\n", {1500, 2500}}};
+    for (const auto& [groups, center] : cases) {
+        SCOPED_TRACE(groups);
+        TestHost host;
+        const TemporaryFolder folder;
+        const std::string file = folder / "a.dxf";
+        SaveFile(file, std::string("0\nSECTION\n2\nTABLES\n0\nTABLE\n2\nVPORT\n0\nVPORT\n2\n*ACTIVE\n") +
+                           groups +
+                           "14\n12.75\n0\nENDTAB\n0\nENDSEC\n0\nSECTION\n2\nENTITIES\n"
+                           "0\nLINE\n10\n1000\n20\n2000\n11\n2000\n21\n3000\n0\nENDSEC\n0\nEOF\n");
+        std::string error;
+        ASSERT_TRUE(GetDocumentManager().openDrawing(file, error)) << error;
+        EXPECT_EQ(GetView().center, center);
+
+        host.Type("zoom", "1100,2100", "1300,2300", "save");
+        ASSERT_TRUE(GetDocumentManager().openDrawing(file, error)) << error;
+        EXPECT_EQ(GetView().center, (AcGePoint2d{1200, 2200}));
+        EXPECT_NE(ContentOf(file).find("\n12.75\n"), std::string::npos) << "the record's other groups stay";
+    }
+}
+
 TEST(Host, AFileThatCannotBeReadLeavesTheDrawing) {
     TestHost host;
     const TemporaryFolder folder;

@@ -270,6 +270,39 @@ TEST_F(HostWindow, AButtonInACellOfAPaletteGetsEnter) {
     EXPECT_EQ(button->key, Qt::Key_Return);
 }
 
+TEST_F(HostWindow, EnterThatEndsTheEditOfACellAnswersNoPrompt) {
+    PaletteSet set("Test");
+    auto* tree = new QTreeWidget;
+    auto* item = new QTreeWidgetItem(tree);
+    item->setFlags(item->flags() | Qt::ItemIsEditable);
+    set.addPalette("Test", tree);
+    set.show();
+    static int enters;
+    enters = 0;
+    AddCommand("testcount", [] {
+        for (AcGePoint3d point; acedGetPoint(nullptr, "\nPoint: ", point) == RTNONE;) ++enters;
+    });
+    const auto enter = [](QWidget* widget) {
+        QKeyEvent event(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+        QCoreApplication::sendEvent(widget, &event);
+    };
+    Type("testcount\n");
+    Do([&] {
+        tree->editItem(item);
+        tree->findChild<QLineEdit*>()->insert("1:1");
+        enter(tree->findChild<QLineEdit*>());
+    });
+    Do([&] {
+        EXPECT_EQ(item->text(0), "1:1");
+        EXPECT_EQ(enters, 0);
+        enter(tree);
+    });
+    Type("\x1b");
+    Do([] { Window().close(); });
+    Run();
+    EXPECT_EQ(enters, 1) << "outside of a cell it is the command line's";
+}
+
 TEST_F(HostWindow, EntitiesAreSelectedInTheDrawing) {
     AcDbObjectIdArray lines;
     for (const double x : {-50.0, 0.0, 50.0}) lines.push_back(Add(AcDbLine({x, -20, 5}, {x, 20, 7})));

@@ -176,3 +176,26 @@ TEST(LanguageCheck, EveryModuleFindsItsTextsInCompleteLanguages) {
         EXPECT_TRUE(missing.isEmpty()) << module << ": " << missing.join("\n").toStdString();
     }
 }
+
+// Scripts type these after "_" in either language, and the code compares with them.
+TEST(LanguageCheck, TheProgramsOwnKeywordsAreTheSameInBothLanguages) {
+    for (const char* module : {"resources/terrain", "resources/design"}) {
+        const auto slovenian = TranslationsOf(sources.filePath(module), "sl");
+        const auto english = TranslationsOf(sources.filePath(module), "en");
+        for (const QString& number : english.keys()) {
+            if (!english[number].contains(" _ ")) continue;
+            const auto known = [&](const auto& texts) { return texts[number].section(" _ ", -1).trimmed(); };
+            EXPECT_EQ(known(english).toStdString(), known(slovenian).toStdString()) << number.toStdString();
+            EXPECT_EQ(english[number].section(" _ ", 0, 0).count(' '), known(english).count(' '))
+                << number.toStdString();
+        }
+    }
+}
+
+TEST(LanguageCheck, NoSlovenianPromptStandsInTheCode) {
+    static const QRegularExpression prompt(R"re("(\\n)?(Izberi|Vnesi|Vpisi|Podaj|Ni) [^"]*")re");
+    const QString code = CodeIn(
+        {"host", "terrain", "model", "alignment", "xsection", "road", "app", "xsedit", "railway", "river"});
+    for (const QRegularExpressionMatch& found : prompt.globalMatch(code))
+        ADD_FAILURE() << found.captured().toStdString() << " belongs in a language library";
+}

@@ -52,7 +52,7 @@ TEST_F(GeometryExport, HoldsStationsReachesBanksAndPointsAsSeenDownstream) {
     River().DrawPrecniAt(SectionAt(30), {0, 0, 1, 1}, false);
 
     GeoFile file = Export();
-    EXPECT_EQ(Messages(), std::vector<std::string>{"Izvoz v HEC datoteko koncan!"});
+    EXPECT_EQ(Messages(), std::vector<std::string>{"The export to the HEC file is finished."});
     EXPECT_EQ(file.head["NUMBER OF CROSS-SECTIONS"], Numbers{3});
     EXPECT_EQ(file.head["ENDPOINT"], (Numbers{1000, 2100, 1, 1000, 2000, 2}));
     EXPECT_EQ(file.head["CENTERLINE"], (Numbers{1000, 2100, 1000, 2000}));
@@ -138,7 +138,7 @@ TEST_F(GeometryExport, ReportsNoSuccessForAFileThatCannotBeWritten) {
     path = folder / "missing/reka.geo";
     Export();
     EXPECT_TRUE(Messages().empty());
-    EXPECT_NE(Output().find("Ne morem odpreti"), std::string::npos);
+    EXPECT_NE(Output().find("can't be written"), std::string::npos);
 }
 
 }  // namespace

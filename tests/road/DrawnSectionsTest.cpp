@@ -39,7 +39,7 @@ TEST(DrawnSection, HasItsGradeLinePointAtThePlaceGiven) {
 TEST(DrawnSection, NeedsAnAxisAndAGradeLine) {
     DrawnRoad site;
     site.Ask([&] { EXPECT_FALSE(site.Road().ShowTempPrecniAtPoint({0, 0}, {0, 0, 1, 1}, false)); });
-    EXPECT_NE(site.Output().find("Tocke ni mogoce proicirati na os!"), std::string::npos);
+    EXPECT_NE(site.Output().find("The point has no place on the axis."), std::string::npos);
 
     site.Axis({{0, 0}, {100, 0}});
     site.Sections(20);

@@ -211,7 +211,7 @@ TEST_F(ListDialogs, LabelsReachTheRoadOnlyWithOk) {
 TEST_F(ListDialogs, StakeOutTableIsPlacedAndDeleted) {
     Open(AddVisSitTabela, "0,300");
     const AcDbObjectId table = site.Only<AcDbTable>().objectId();
-    Open(AddVisSitTabela, "Brisanje", site.Add(AcDbPoint({1, 1, 0})), table);
+    Open(AddVisSitTabela, "Delete", site.Add(AcDbPoint({1, 1, 0})), table);
     EXPECT_TRUE(road.GetVisSitTables().empty());
     EXPECT_TRUE(site.All<AcDbTable>().empty());
 }

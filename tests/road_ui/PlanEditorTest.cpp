@@ -141,7 +141,7 @@ TEST_F(PlanEditor, JoinsCurvesByTurningTheirTangentAsOneStep) {
         LayReverseCurves(150, 0, side);
         const std::string before = RecordOf(Axis());
         Edit({"Join", AcGePoint3d(400, 200 * side, 0), "Rotating", "", Esc});
-        EXPECT_TRUE(Printed("Resitev OK!"));
+        EXPECT_TRUE(Printed("The curves are joined."));
         // 400 / sin b = 2 * 150 * tan(b / 2) at cos b = -1 / 3.
         const double shift = 200 / std::sqrt(8.0);
         EXPECT_TRUE(HasApexes(
@@ -159,7 +159,7 @@ TEST_F(PlanEditor, JoinsCurvesByTheLengthsOfTheirTransitions) {
             LayReverseCurves(radius, 40);
             EditCurve(Axis(), 2, [&](auto& curve) { curve.SetRadij(radius - 2, false); });
             Edit({"Join", "400,200", "Lengthening", method, Esc});
-            EXPECT_TRUE(Printed("Resitev OK!"));
+            EXPECT_TRUE(Printed("The curves are joined."));
             EXPECT_NEAR(Straight(), 0.00025, 0.00025);
 
             const double exit = site.Curve(1).GetDolzinaPrehodnice2(),
@@ -181,7 +181,7 @@ TEST_F(PlanEditor, AJoinThatCannotSucceedEnds) {
     for (const auto& [radius, transition, method] : cases) {
         LayReverseCurves(radius, transition);
         Edit({"Join", "400,200", "Lengthening", method, Esc});
-        EXPECT_TRUE(Printed("Ni resitve!")) << radius << method;
+        EXPECT_TRUE(Printed("There is no solution.")) << radius << method;
         EXPECT_TRUE(std::isfinite(Axis().GetEndStac()));
     }
 }
@@ -190,13 +190,13 @@ TEST_F(PlanEditor, GivesAPartialTransitionItsLengthByMovingEitherArc) {
     for (const bool moveLarger : {false, true}) {
         Axis().DeleteAll();
         LayCompoundCurve();
-        Edit({"250,386", "Transition", "40", moveLarger ? "Vecji" : "Manjsi", Esc});
+        Edit({"250,386", "Transition", "40", moveLarger ? "Larger" : "Smaller", Esc});
         EXPECT_NEAR(site.Curve(2).GetDolzinaPrehodnice1(), 40, 0.001);
         EXPECT_TRUE(moveLarger ? IsAt(site.Curve(2).GetLok().centre, {199, 300})
                                : IsAt(site.Curve(1).GetLok().centre, {0, 300}));
     }
     const std::string before = RecordOf(Axis());
-    Edit({"250,386", "Transition", "5000", "Manjsi", Esc});
+    Edit({"250,386", "Transition", "5000", "Smaller", Esc});
     EXPECT_EQ(RecordOf(Axis()), before);
 }
 
@@ -225,17 +225,17 @@ TEST_F(PlanEditor, ARiversApexesArePlainCorners) {
 }
 
 TEST_F(PlanEditor, MakesAndFindsAdditionalAxes) {
-    Run(EditAdditionalAxisCommand, {"Nova", "Levi rob", "0,10", "100,10", Esc});
+    Run(EditAdditionalAxisCommand, {"New", "Levi rob", "0,10", "100,10", Esc});
     const c_RuMnAlignment& edge = *Road().FindDodatnaOs("Levi rob");
-    Run(EditAdditionalAxisCommand, {"Nova", "levi rob", "Ne"});
-    Run(EditAdditionalAxisCommand, {"Nova", "levi rob", "Da", "0,10", "0,12", Esc});
-    Run(EditAdditionalAxisCommand, {"Obstojeca", "50,20", "100,10", "100,12", Esc});
-    EXPECT_TRUE(Printed("Izbrana je os Levi rob"));
-    Run(EditAdditionalAxisCommand, {"Obstojeca", "Naziv", "Levi rob", "900,12", Esc});
+    Run(EditAdditionalAxisCommand, {"New", "levi rob", "No"});
+    Run(EditAdditionalAxisCommand, {"New", "levi rob", "Yes", "0,10", "0,12", Esc});
+    Run(EditAdditionalAxisCommand, {"Existing", "50,20", "100,10", "100,12", Esc});
+    EXPECT_TRUE(Printed("The axis Levi rob is chosen."));
+    Run(EditAdditionalAxisCommand, {"Existing", "Name", "Levi rob", "900,12", Esc});
     EXPECT_TRUE(HasApexes(edge, {{0, 12}, {100, 12}, {900, 12}}));
 
-    Run(EditAdditionalAxisCommand, {"Obstojeca", "Naziv", "100%s"});
-    EXPECT_TRUE(Printed("Dodatna Os z nazivom 100%s ne obstaja"));
+    Run(EditAdditionalAxisCommand, {"Existing", "Name", "100%s"});
+    EXPECT_TRUE(Printed("no additional axis named 100%s."));
     EXPECT_EQ(Road().GetDodatnaOsCount(), 1);
     EXPECT_TRUE(Axis().IsEmpty());
 }
@@ -248,7 +248,7 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
     EXPECT_TRUE(Axis().IsEmpty());
     Run(AxisFromPolylineCommand, {polyline, ""});
     EXPECT_EQ(Axis().GetEndStac(), 150);
-    Run(EditAdditionalAxisCommand, {"izPolilinije", "Pot", polyline, ""});
+    Run(EditAdditionalAxisCommand, {"Polyline", "Pot", polyline, ""});
     EXPECT_EQ(Road().FindDodatnaOs("Pot")->GetEndStac(), 150);
 }
 
@@ -288,7 +288,7 @@ TEST_F(PlanEditor, RoundsACornerByThreeArcsWithoutAKink) {
     Run(round, {first, site.Add(AcDbLine({0, 0, 0}, {-50, 20, 0})), "0,5", "10"});
     EXPECT_TRUE(Printed("more than 40 degrees"));
     Run(round, {first, site.Add(AcDbLine({0, 5, 0}, {50, 5, 0}))});
-    EXPECT_TRUE(Printed("Linije se ne sekata!"));
+    EXPECT_TRUE(Printed("The lines don't cross."));
     EXPECT_EQ(site.All<AcDbArc>().size(), 9u);
 }
 

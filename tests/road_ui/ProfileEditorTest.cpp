@@ -48,10 +48,10 @@ TEST_F(ProfileEditor, GoesOnAddingAfterADeletionAndAfterShowingSections) {
 }
 
 TEST_F(ProfileEditor, EditsAnAdditionalGradeLinePickedInTheProfile) {
-    Run(EditAdditionalGradeLineCommand, {"Nova", "Jarek", InProfile(0, 98), InProfile(100, 97), Esc});
-    Run(EditAdditionalGradeLineCommand, {"Nova", "Zid", InProfile(0, 108), InProfile(100, 107), Esc});
+    Run(EditAdditionalGradeLineCommand, {"New", "Jarek", InProfile(0, 98), InProfile(100, 97), Esc});
+    Run(EditAdditionalGradeLineCommand, {"New", "Zid", InProfile(0, 108), InProfile(100, 107), Esc});
     Run(EditAdditionalGradeLineCommand,
-        {"Obstojeca", InProfile(50, 99), InProfile(100, 97), "Numericno", "@set height 96.5", "@ok", Esc});
+        {"Existing", InProfile(50, 99), InProfile(100, 97), "Numeric", "@set height 96.5", "@ok", Esc});
     EXPECT_TRUE(HasApexes(*Road().FindDodatnaNiveleta("Jarek"), {{0, 98}, {100, 96.5}}));
     EXPECT_TRUE(GradeLine().IsEmpty());
 }
@@ -73,16 +73,16 @@ TEST_F(ProfileEditor, OpensNothingForAKindWithoutDialogOrSections) {
     LayAxis(sewer.GetOs(), {{0, 0}, {100, 0}});
     const auto edit = [&](c_RuRdRoadObject&) { EditVpOdvodnja(sewer, sewer.GetNiveleta()); };
     // It follows no road, so there are no sections to show.
-    Run(edit, {"seCtion", "10,98", "Edit", "10,98", "Numericno", Esc});
+    Run(edit, {"seCtion", "10,98", "Edit", "10,98", "Numeric", Esc});
     EXPECT_EQ(sewer.GetNiveleta().GetCount(), 1);
 }
 
 TEST_F(ProfileEditor, AddsAndDeletesStretchesOfCrossFallByShownStations) {
     Road().SetStacOffset(1000);
-    Run(EditPrecniSklon, {"Dodajanje", "1400",  "-3",        "1300", "5", "Konec",  // in any order
-                          "Dodajanje", "1100",  "4",         "1150", "4", "Konec",  //
-                          "Dodajanje", "1200",  "1",         "1350", "1", "Konec",  // reaches into the first
-                          "Dodajanje", "Konec", "Dodajanje", "1500", "2", Esc,     Esc});
+    Run(EditPrecniSklon, {"Add", "1400", "-3",  "1300", "5", "End",  // in any order
+                          "Add", "1100", "4",   "1150", "4", "End",  //
+                          "Add", "1200", "1",   "1350", "1", "End",  // reaches into the first
+                          "Add", "End",  "Add", "1500", "2", Esc,   Esc});
     EXPECT_TRUE(Printed("reaches into the next"));
     EXPECT_TRUE(Printed("without points"));
     EXPECT_TRUE(Printed("was cancelled"));
@@ -91,7 +91,7 @@ TEST_F(ProfileEditor, AddsAndDeletesStretchesOfCrossFallByShownStations) {
     Road().GetPrecniSkloniAtStac(325, &left, &right);
     EXPECT_NEAR(left, 3, 1e-9);
 
-    Run(EditPrecniSklon, {"Brisanje", InProfile(280, 90), Esc});
+    Run(EditPrecniSklon, {"Delete", InProfile(280, 90), Esc});
     EXPECT_TRUE(Printed("Stretch: 1300.0000 - 1400.0000"));
     ASSERT_EQ(Road().GetPrSkloniOdseki().size(), 1u);
     EXPECT_NEAR(Road().GetPrSkloniOdseki()[0].GetZacetnaStac(), 100, 1e-9);

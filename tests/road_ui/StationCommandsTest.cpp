@@ -36,7 +36,7 @@ protected:
 TEST_F(StationCommands, TellWhatThereIsAtAPickedOrTypedStation) {
     road.SetStacOffset(1000);
     road.GetNastavitve().SetDouble(Setting::LaneWidth, 4);
-    site.Ask([&] { PlanInfoCommand(road); }, "50,7", "Stacionaza", "1250");
+    site.Ask([&] { PlanInfoCommand(road); }, "50,7", "Station", "1250");
     ExpectPrinted({"Distance from the axis = 7.000", "Station = 1050.000", "Difference = 2.000",
                    "edges = 101.900 , 102.100", "Station = 1250.000 \nGrade line height =? ", "edges =? "});
 
@@ -60,7 +60,7 @@ TEST_F(StationCommands, BodyLineFollowsAPolyline) {
     SetCommandDesignObject(&road);
 
     site.Ask([] { AddAlignmentToTrupLine(true); }, other, site.Add(edge), other, course);
-    ExpectPrinted({"no line of the road's body", "ne definira poteka", "Shranjeno!"});
+    ExpectPrinted({"no line of the road's body", "gives no line to follow", "Stored."});
     ASSERT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
     EXPECT_EQ(road.GetDodatnaOsElementPoints()[0].name, "Extra_2");
     EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().x, -6, 1e-6);

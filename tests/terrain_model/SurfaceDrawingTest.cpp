@@ -7,6 +7,7 @@
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/TinSurface.h"
 #include "tests/TestHost.h"
+#include "tests/terrain_model/TestLanguage.h"
 
 #include <gtest/gtest.h>
 #include <map>
@@ -152,6 +153,7 @@ void AddBlocks(c_trPovrsinaGrid& grid) {
 }  // namespace
 
 TEST_F(SurfaceDrawing, GridsHaveHeightsBetweenTheirNodes) {
+    const TestLanguage language;
     c_trPovrsinaGrid grid;
     AddBlocks(grid);
     constexpr double None = -1;
@@ -180,7 +182,7 @@ TEST_F(SurfaceDrawing, GridsHaveHeightsBetweenTheirNodes) {
     const std::vector<c_PolyLine2d*> polygons{&corner};
     host.Type();
     EXPECT_EQ(grid.DrawPoints(&area, &polygons), 5);
-    EXPECT_EQ(host.Output(), "\nIzrisano 5 tock.");
+    EXPECT_TRUE(host.HasPrinted("TrRes 50003: 5 ")) << host.Output();
     EXPECT_EQ(Drawn(), (Picture{{"AcDbPoint vexo_grid 256", 5}}));
     grid.Draw();
     EXPECT_EQ(Drawn(), (Picture{{"AcDb3dPolyline vexo_grid 256", 2}}));

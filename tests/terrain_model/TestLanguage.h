@@ -30,7 +30,8 @@ private:
     struct Library : ResourceModule {
         explicit Library(std::string name) : name(std::move(name)) {}
         bool LoadText(unsigned number, std::string& text) const override {
-            constexpr unsigned WithValues[] = {129, 130, 135, 136, 306, 307, 308, 309, 310, 311, 313, 409};
+            constexpr unsigned WithValues[] = {129, 130, 135, 136, 306, 307,   308,
+                                               309, 310, 311, 313, 409, 50003, 50005};
             const bool hasValues = std::count(std::begin(WithValues), std::end(WithValues), number) > 0;
             text = number == 103   ? "Nove Obstojece"
                    : number == 274 ? "Da Ne"

@@ -217,11 +217,11 @@ TEST_F(TerrainPalette, BringsPointsInAndOut) {
         Choose("Import from a file…");
         EXPECT_FALSE(app.IsModified());
         EXPECT_EQ(host.Messages().back(),
-                  "Ni vcitana nobena tocka iz datoteke '" + (folder / "none.txt") + "'.");
+                  "No point could be read from the file '" + (folder / "none.txt") + "'.");
         host.AnswerFile(folder / "in.txt");
         Choose("Import from a file…");
         EXPECT_TRUE(app.IsModified());
-        EXPECT_EQ(host.Messages().back(), "Vcitano 3 tock");
+        EXPECT_EQ(host.Messages().back(), "Points read: 3");
 
         host.AnswerFile(folder / "missing/out.txt");
         Choose("Export to a file…");

@@ -27,14 +27,14 @@ protected:
 
 TEST_F(SurfaceCommands, DrawThePointsAndTrianglesOfAnArea) {
     host.Type("vexotrDrawPoints", "0.5,0.5", "3.5,2.5");
-    EXPECT_TRUE(host.HasPrinted("\nIzrisano 6 tock.")) << host.Output();
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50003: 6 ")) << host.Output();
     EXPECT_EQ(host.All<AcDbPoint>().size(), 6u);
 
     const AcDbObjectId closed = host.Add(Square(3.5, 5.5, true)), open = host.Add(Square(3.5, 5.5, false));
-    host.Type("vexotrDrawPoints", "Objekt", open);
-    EXPECT_TRUE(host.HasPrinted("\nIzberi zaprto polilinijo.")) << host.Output();
-    host.Type("vexotrDrawPoints", "Objekt", closed);
-    EXPECT_TRUE(host.HasPrinted("\nIzrisano 4 tock."));
+    host.Type("vexotrDrawPoints", "Object", open);
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50011")) << host.Output();
+    host.Type("vexotrDrawPoints", "Object", closed);
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50003: 4 "));
 
     host.Type("vexotrDrawTrng", "Previous");
     EXPECT_FALSE(host.All<AcDb3dPolyline>().empty());
@@ -44,19 +44,19 @@ TEST_F(SurfaceCommands, RemovePointsAtEntitiesAndInClosedOutlines) {
     const AcDbObjectId point = host.Add(AcDbPoint({1, 1, 0})),
                        line = host.Add(AcDbLine({2, 2, 0}, {2.5, 2, 0}));
     host.Type("trnremovepoints", point, line, "");
-    EXPECT_TRUE(host.HasPrinted("\nObrisano 2 tock."));
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50005: 2 "));
     EXPECT_TRUE(GetZeminApp()->IsModified());
 
     const AcDbObjectId closed = host.Add(Square(3.5, 5.5, true)), open = host.Add(Square(6.5, 8.5, false));
     host.Type("vexotrn_removearea", open, closed, "");
-    EXPECT_TRUE(host.HasPrinted("\nIzberi zaprto polilinijo."));
-    EXPECT_TRUE(host.HasPrinted("\nObrisano 4 tock.")) << host.Output();
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50011"));
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50005: 4 ")) << host.Output();
     host.Type("vexotrn_removearea", "");
-    EXPECT_TRUE(host.HasPrinted("\nNi Izbrana nobena linija"));
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50010"));
 
     c_trPovrsinaList::Get()->RemoveAll();
     host.Type("trnremovepoints");
-    EXPECT_TRUE(host.HasPrinted("\nNi povrsine!"));
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50006"));
 }
 
 TEST_F(SurfaceCommands, CountCrossingsOfAPolyline) {

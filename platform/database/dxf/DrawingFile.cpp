@@ -34,7 +34,8 @@ std::string DrawingPath(std::string_view path) {
     return std::string(path.substr(0, stem)) + std::string(Ending);
 }
 
-std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& error) {
+std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& error,
+                                          std::optional<SavedView>* view) {
     const std::string file = DrawingPath(path);
     std::string text;
     if (const FileCause cause = ReadFile(file, text); cause != FileCause::None) {
@@ -52,13 +53,15 @@ std::unique_ptr<AcDbDatabase> ReadDrawing(std::string_view path, std::string& er
     error = reader.error().empty() ? std::string()
                                    : FormatText(HostText("The drawing \"%s\" is damaged in line %d: %s"),
                                                 file, reader.errorLine(), reader.error());
+    if (view) *view = reader.view();
     return drawing;
 }
 
-bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& error) {
+bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& error,
+                  const std::optional<SavedView>& view) {
     const std::string file = DrawingPath(path);
     FileSaver saver(file);
-    DrawingWriter(database, saver).write();
+    DrawingWriter(database, saver, view).write();
     if (const FileCause cause = saver.Commit(); cause != FileCause::None) {
         error = FormatText(HostText("The drawing \"%s\" can't be saved: %s."), file, TextOf(cause));
         return false;

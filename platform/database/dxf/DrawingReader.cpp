@@ -181,13 +181,19 @@ void DrawingReader::readTable() {
             GiveSubclasses(entryName, SubclassOfOldRecord(entryName, 0), entry.extras().groups);
             kept.entries.push_back(entry.objectId());
         }
-        if (entryName == "VPORT") dropOwnView();
+        if (entryName == "VPORT") takeView();
     }
 }
 
-// The view that the host itself saved showed the drawing as it was then: the next save makes another.
-void DrawingReader::dropOwnView() {
+// The record that the host itself wrote isn't kept: the next save makes another.
+void DrawingReader::takeView() {
     const FileRemainder::Table& views = m_drawing->m_remainder.tables.back();
+    for (const AcDbObjectId& id : views.entries) {
+        const Opened<AcDbObject> viewport(id);
+        if (!IsActive(viewport->extras().groups)) continue;
+        m_view = GetViewOf(viewport->extras().groups);
+        break;
+    }
     if (views.entries.size() != 1) return;
     const Opened<AcDbObject> view(views.entries.front());
     if (view->xData(ViewApplication).empty()) return;

@@ -2,6 +2,7 @@
 
 #include "platform/database/Database.h"
 #include "platform/database/dxf/DxfInFiler.h"
+#include "platform/database/dxf/SavedView.h"
 
 #include <unordered_map>
 
@@ -19,6 +20,7 @@ public:
     // own data were damaged.
     const std::string& error() const { return m_error; }
     std::size_t errorLine() const { return m_errorLine; }
+    const std::optional<SavedView>& view() const { return m_view; }
 
 private:
     // Release 13, from which on records have subclasses.
@@ -39,7 +41,7 @@ private:
     void readClasses();
     void readTables();
     void readTable();
-    void dropOwnView();
+    void takeView();
     void readEntry(AcDbSymbolTable& table);
     void readBlocks();
     void readEntities(const AcDbObjectId& block);
@@ -67,6 +69,7 @@ private:
     std::unordered_map<std::string_view, const AcRxClass*> m_classes;
     AcDbObjectIdArray m_tilted;
     std::vector<std::pair<AcDbObjectId, AcDbHandle>> m_layouts;  // each with the block record that it names
+    std::optional<SavedView> m_view;
     std::string m_error;
     std::size_t m_errorLine = 0;
 };

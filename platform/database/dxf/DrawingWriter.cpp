@@ -15,6 +15,16 @@ constexpr std::string_view ActiveSheet = "*Paper_Space";
 // Objects that own each other come from damaged files.
 constexpr int DeepestOwnership = 64;
 
+// In a window of usual shape.
+SavedView ViewOfAll(const AcGeBoundBlock2d& box) {
+    constexpr double Margin = 1.05;
+    const AcGePoint2d min = box.isEmpty() ? AcGePoint2d() : box.minPoint();
+    const AcGePoint2d max = box.isEmpty() ? AcGePoint2d{420, 297} : box.maxPoint();
+    SavedView view{min + (max - min) * 0.5};
+    view.height = std::max({max.y - min.y, (max.x - min.x) / view.shape, 1e-3}) * Margin;
+    return view;
+}
+
 }  // namespace
 
 void DrawingWriter::write() {
@@ -160,7 +170,7 @@ void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId
     const AcDbObject none;
     const Opened<AcDbObject> opened(headId);
     const AcDbObject& head = opened ? *opened : none;
-    const bool needsView = name == "VPORT" && entries.empty();
+    const bool needsView = name == "VPORT" && !updateKeptView(entries);
     m_filer.writeOwnership(head);
     AppendGroup(m_text, 100, "AcDbSymbolTable");
     AppendGroup(m_text, 70, std::int64_t(entries.size() + needsView));
@@ -174,14 +184,19 @@ void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId
     AppendGroup(m_text, 0, "ENDTAB");
 }
 
-// What another program shows first: the whole drawing, in a window of usual shape.
+// False when no other program has left a record for the view.
+bool DrawingWriter::updateKeptView(const AcDbObjectIdArray& viewports) {
+    for (const AcDbObjectId& id : viewports) {
+        const Opened<AcDbObject> viewport(id);
+        if (!viewport || !IsActive(viewport->extras().groups)) continue;
+        if (m_view) SetViewOf(viewport->extras().groups, *m_view);
+        return true;
+    }
+    return false;
+}
+
 void DrawingWriter::writeView() {
-    constexpr double Shape = 1.6, Margin = 1.05;
-    const AcGeBoundBlock2d box = m_drawing.m_extents.plan();
-    const bool isEmpty = box.isEmpty();
-    const AcGePoint2d min = isEmpty ? AcGePoint2d() : box.minPoint();
-    const AcGePoint2d max = isEmpty ? AcGePoint2d{420, 297} : box.maxPoint();
-    const double height = std::max({max.y - min.y, (max.x - min.x) / Shape, 1e-3}) * Margin;
+    const SavedView view = m_view.value_or(ViewOfAll(m_drawing.m_extents.plan()));
     AppendGroup(m_text, 0, "VPORT");
     m_filer.writeOwnership(AcDbObject());
     m_filer.writeItem(100, "AcDbSymbolTableRecord");
@@ -190,11 +205,11 @@ void DrawingWriter::writeView() {
     m_filer.writeItem(70, 0);
     m_filer.writePoint(10, AcGePoint2d{0, 0});
     m_filer.writePoint(11, AcGePoint2d{1, 1});
-    m_filer.writePoint(12, min + (max - min) * 0.5);
+    m_filer.writePoint(12, view.center);
     m_filer.writePoint(16, AcGePoint3d{0, 0, 1});
     m_filer.writePoint(17, AcGePoint3d{0, 0, 0});
-    m_filer.writeItem(40, height);
-    m_filer.writeItem(41, Shape);
+    m_filer.writeItem(40, view.height);
+    m_filer.writeItem(41, view.shape);
     m_filer.writeItem(42, 50.0);
     m_filer.writeItem(1001, ViewApplication);
     m_filer.writeItem(1070, 1);

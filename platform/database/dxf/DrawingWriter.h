@@ -2,6 +2,7 @@
 
 #include "platform/database/Database.h"
 #include "platform/database/dxf/DxfOutFiler.h"
+#include "platform/database/dxf/SavedView.h"
 #include "platform/os/Files.h"
 
 #include <map>
@@ -10,8 +11,8 @@
 // Writes a drawing as a drawing file of release 2018.
 class DrawingWriter {
 public:
-    DrawingWriter(AcDbDatabase& drawing, FileSaver& file)
-        : m_drawing(drawing), m_file(file), m_filer(drawing, m_text) {}
+    DrawingWriter(AcDbDatabase& drawing, FileSaver& file, const std::optional<SavedView>& view)
+        : m_drawing(drawing), m_file(file), m_view(view), m_filer(drawing, m_text) {}
 
     void write();
 
@@ -24,6 +25,7 @@ private:
     void writeClasses();
     void writeTables();
     void writeTable(std::string_view name, const AcDbObjectId& head, const AcDbObjectIdArray& entries);
+    bool updateKeptView(const AcDbObjectIdArray& viewports);
     void writeView();
     void writeBlocks();
     void writeEntities(const AcDbBlockTableRecord& block);
@@ -33,6 +35,7 @@ private:
 
     AcDbDatabase& m_drawing;
     FileSaver& m_file;
+    std::optional<SavedView> m_view;
     std::string m_text;  // that isn't in the file yet
     DxfOutFiler m_filer;
     AcDbHandle m_firstFreeHandle = 0;

@@ -6,5 +6,15 @@
     <message><source>50400</source><translation>T%d: the transitions don't fit on the arc and were shortened to %.3f m and %.3f m.</translation></message>
     <message><source>50401</source><translation>T%d: there is no room for the arc between its neighbours.</translation></message>
     <message><source>50402</source><translation>The curves T%d and T%d overlap.</translation></message>
+    <message><source>50570</source><translation>Default</translation></message>
+    <message><source>50571</source><translation>Add a curve</translation></message>
+    <message><source>50572</source><translation>Delete a curve</translation></message>
+    <message><source>50573</source><translation>Change a curve</translation></message>
+    <message><source>50574</source><translation>Change a tangent</translation></message>
+    <message><source>50575</source><translation>Join</translation></message>
+    <message><source>50576</source><translation>
+The search for the partial clothoid has failed:</translation></message>
+    <message><source>50577</source><translation>
+Partial clothoid found in %d steps: length %.6lf, error of the shift %.6lf.</translation></message>
 </context>
 </TS>

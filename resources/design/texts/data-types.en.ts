@@ -78,5 +78,13 @@
     <message><source>33128</source><translation>Quantity 4</translation></message>
     <message><source>33129</source><translation>Quantity 5</translation></message>
     <message><source>33142</source><translation>Superelevation</translation></message>
+    <message><source>50580</source><translation>Grade line</translation></message>
+    <message><source>50581</source><translation>Grade line above terrain</translation></message>
+    <message><source>50582</source><translation>Offset from axis</translation></message>
+    <message><source>50583</source><translation>Offset from previous</translation></message>
+    <message><source>50584</source><translation>Height above axis</translation></message>
+    <message><source>50585</source><translation>Height above previous</translation></message>
+    <message><source>50586</source><translation>Level reading</translation></message>
+    <message><source>50587</source><translation>Reference level reading</translation></message>
 </context>
 </TS>

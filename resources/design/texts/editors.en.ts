@@ -109,5 +109,79 @@ Pick the tangent between the two curves: </translation></message>
     <message><source>51208</source><translation>Numeric aPex _ Numericno Teme</translation></message>
     <message><source>51209</source><translation>
 First point of the arc [Numeric/aPex]: </translation></message>
+    <message><source>54000</source><translation>No curve can be found there.</translation></message>
+    <message><source>54001</source><translation>
+New place of the apex [Numeric]: </translation></message>
+    <message><source>54002</source><translation>Numeric _ Numericno</translation></message>
+    <message><source>54003</source><translation>
+Pick an apex to delete: </translation></message>
+    <message><source>54004</source><translation>
+Pick an apex [Add/seCtion/Undo]: </translation></message>
+    <message><source>54005</source><translation>Add seCtion Undo _ Add pRofil Undo</translation></message>
+    <message><source>54006</source><translation>
+Pick the place of a cross section [Station/Erase]: </translation></message>
+    <message><source>54007</source><translation>
+Station: </translation></message>
+    <message><source>54008</source><translation>
+Where to draw it: </translation></message>
+    <message><source>54009</source><translation>Station of the section</translation></message>
+    <message><source>54010</source><translation>
+Stretches of cross-fall [Add/Delete]: </translation></message>
+    <message><source>54011</source><translation>Delete Add _ Delete Add</translation></message>
+    <message><source>54012</source><translation>
+Station [End]: </translation></message>
+    <message><source>54013</source><translation>End _ End</translation></message>
+    <message><source>54014</source><translation>
+Cross-fall in %: </translation></message>
+    <message><source>54015</source><translation>
+Pick a stretch: </translation></message>
+    <message><source>54016</source><translation>Pick a polyline:</translation></message>
+    <message><source>54017</source><translation>
+Additional axis [New/Existing/Polyline]: </translation></message>
+    <message><source>54018</source><translation>New Existing Polyline _ Nova Obstojeca izPolilinije</translation></message>
+    <message><source>54019</source><translation>
+Name of the axis: </translation></message>
+    <message><source>54020</source><translation>
+That axis exists already. Edit it? [Yes/No]: </translation></message>
+    <message><source>54021</source><translation>
+Pick a point near the axis [Name]: </translation></message>
+    <message><source>54022</source><translation>The axis %s is chosen.</translation></message>
+    <message><source>54023</source><translation>There is no additional axis named %s.</translation></message>
+    <message><source>54024</source><translation>
+Additional grade line [New/Existing]: </translation></message>
+    <message><source>54025</source><translation>New Existing _ Nova Obstojeca</translation></message>
+    <message><source>54026</source><translation>
+Name of the grade line: </translation></message>
+    <message><source>54027</source><translation>
+That grade line exists already. Edit it? [Yes/No]: </translation></message>
+    <message><source>54028</source><translation>
+Pick a point near the grade line [Name]: </translation></message>
+    <message><source>54029</source><translation>The grade line %s is chosen.</translation></message>
+    <message><source>54030</source><translation>There is no additional grade line named %s.</translation></message>
+    <message><source>54031</source><translation>Yes No _ Da Ne</translation></message>
+    <message><source>54032</source><translation>Name _ Naziv</translation></message>
+    <message><source>54033</source><translation>Smaller Larger _ Manjsi Vecji</translation></message>
+    <message><source>54034</source><translation>
+Move the arc with which radius [Smaller/Larger]: </translation></message>
+    <message><source>54035</source><translation>
+Which transition to change [1/2]: </translation></message>
+    <message><source>54036</source><translation>
+The transition is %.4lf long.</translation></message>
+    <message><source>54037</source><translation>
+New length of the partial transition: </translation></message>
+    <message><source>54038</source><translation>The curve has no partial transition.</translation></message>
+    <message><source>54039</source><translation>There is no neighbouring curve with an arc.</translation></message>
+    <message><source>54040</source><translation>No partial transition of that length fits between the two arcs.</translation></message>
+    <message><source>54041</source><translation>Attempt %d</translation></message>
+    <message><source>54042</source><translation>The curves are joined.</translation></message>
+    <message><source>54043</source><translation>There is no solution.</translation></message>
+    <message><source>54044</source><translation>
+Third point of the arc: </translation></message>
+    <message><source>54045</source><translation>Pick the first line:</translation></message>
+    <message><source>54046</source><translation>Pick the second line:</translation></message>
+    <message><source>54047</source><translation>The lines don't cross.</translation></message>
+    <message><source>54048</source><translation>
+Pick a point in the corner to be rounded: </translation></message>
+    <message><source>54049</source><translation>Radius of the middle arc: </translation></message>
 </context>
 </TS>

@@ -109,5 +109,79 @@ Izberi tangento med krivinama: </translation></message>
     <message><source>51208</source><translation>Numericno Teme _ Numericno Teme</translation></message>
     <message><source>51209</source><translation>
 Prva točka loka [Numericno/Teme]: </translation></message>
+    <message><source>54000</source><translation>Ni mozno dolociti krivine</translation></message>
+    <message><source>54001</source><translation>
+Vertikalen lom [Numericno]:</translation></message>
+    <message><source>54002</source><translation>Numericno _ Numericno</translation></message>
+    <message><source>54003</source><translation>
+Izberi krivino:</translation></message>
+    <message><source>54004</source><translation>
+Izberi krivino [Dodajanje/pRofil/Undo]:</translation></message>
+    <message><source>54005</source><translation>Dodajanje pRofil Undo _ Add pRofil Undo</translation></message>
+    <message><source>54006</source><translation>
+Izberi profil [Stacionaza/Brisi]:</translation></message>
+    <message><source>54007</source><translation>
+Vnesi Stacionazo:</translation></message>
+    <message><source>54008</source><translation>
+Polozaj Izrisa:</translation></message>
+    <message><source>54009</source><translation>Stacionaza profila</translation></message>
+    <message><source>54010</source><translation>
+Izberi ukaz [Dodajanje/Brisanje] :</translation></message>
+    <message><source>54011</source><translation>Brisanje Dodajanje _ Delete Add</translation></message>
+    <message><source>54012</source><translation>
+Vnesi stacionazo [Konec]:</translation></message>
+    <message><source>54013</source><translation>Konec _ End </translation></message>
+    <message><source>54014</source><translation>
+Vnesi vrednost precnega sklona[%] :</translation></message>
+    <message><source>54015</source><translation>
+Izberi odsek z klikom misa:</translation></message>
+    <message><source>54016</source><translation>Izberi Polilinijo:</translation></message>
+    <message><source>54017</source><translation>
+Dodatna os [Nova/Obstojeca/izPolilinije]:</translation></message>
+    <message><source>54018</source><translation>Nova Obstojeca izPolilinije _ Nova Obstojeca izPolilinije</translation></message>
+    <message><source>54019</source><translation>
+Vpisi naziv Osi:</translation></message>
+    <message><source>54020</source><translation>
+Os ze obstaja! Popravim Os? [Da/Ne]:</translation></message>
+    <message><source>54021</source><translation>
+Izberi Os z izbiro tocke v blizini osi [Naziv]: </translation></message>
+    <message><source>54022</source><translation>Izbrana je os %s</translation></message>
+    <message><source>54023</source><translation>Dodatna Os z nazivom %s ne obstaja</translation></message>
+    <message><source>54024</source><translation>
+Dodatna niveleta [Nova/Obstojeca]:</translation></message>
+    <message><source>54025</source><translation>Nova Obstojeca _ Nova Obstojeca</translation></message>
+    <message><source>54026</source><translation>
+Vpisi naziv Nivelete:</translation></message>
+    <message><source>54027</source><translation>
+Niveleta ze obstaja! Popravim Niveleto? [Da/Ne]:</translation></message>
+    <message><source>54028</source><translation>
+Izberi niveleto z izbiro tocke v blizini nivelete [Naziv]: </translation></message>
+    <message><source>54029</source><translation>Izbrana je niveleta %s</translation></message>
+    <message><source>54030</source><translation>Dodatna Niveleta z nazivom %s ne obstaja</translation></message>
+    <message><source>54031</source><translation>Da Ne _ Da Ne</translation></message>
+    <message><source>54032</source><translation>Naziv _ Naziv</translation></message>
+    <message><source>54033</source><translation>Manjsi Vecji _ Manjsi Vecji</translation></message>
+    <message><source>54034</source><translation>
+Kateri lok zelis premaknit z manjsim ali vecjim radijem [Manjsi/Vecji]:</translation></message>
+    <message><source>54035</source><translation>
+Katero prehodnico zelis spremeniti [1/2]:</translation></message>
+    <message><source>54036</source><translation>
+Dolzina prehodnice %.4lf!</translation></message>
+    <message><source>54037</source><translation>
+Vnesi novo dolzino delne prehodnice:</translation></message>
+    <message><source>54038</source><translation>V krivini ni delnih prehodnic!</translation></message>
+    <message><source>54039</source><translation>Ni predhodne krivine oziroma ni krivina z lokom!</translation></message>
+    <message><source>54040</source><translation>Napaka ni mozna delna prehodnica! Odaljenost med centroma lokov manjsa od 0.0</translation></message>
+    <message><source>54041</source><translation>Poskus %d</translation></message>
+    <message><source>54042</source><translation>Resitev OK!</translation></message>
+    <message><source>54043</source><translation>Ni resitve!</translation></message>
+    <message><source>54044</source><translation>
+Tretja tocka: </translation></message>
+    <message><source>54045</source><translation>Izberi prvo linijo:</translation></message>
+    <message><source>54046</source><translation>Izberi drugo linijo:</translation></message>
+    <message><source>54047</source><translation>Linije se ne sekata!</translation></message>
+    <message><source>54048</source><translation>
+Izberi kvadrant:</translation></message>
+    <message><source>54049</source><translation>Podaj radij sredinskega loka:</translation></message>
 </context>
 </TS>

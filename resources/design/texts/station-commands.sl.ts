@@ -19,5 +19,28 @@ Izberi element vzdolžnega profila:</translation></message>
     <message><source>33058</source><translation>Prečni skloni</translation></message>
     <message><source>33059</source><translation>Razlika</translation></message>
     <message><source>33060</source><translation>Višini robov vozišča</translation></message>
+    <message><source>50500</source><translation>
+Izberi tocko [Stacionaza]:</translation></message>
+    <message><source>50501</source><translation>
+Izberi tocko profila [Stacionaza]:</translation></message>
+    <message><source>50502</source><translation>Stacionaza _ Stacionaza</translation></message>
+    <message><source>50503</source><translation>
+Vnesi Stacionazo:</translation></message>
+    <message><source>50504</source><translation>
+Izberi tocko:</translation></message>
+    <message><source>50505</source><translation>
+Ime Tocke:</translation></message>
+    <message><source>50506</source><translation>
+Izberi linijo trupa:</translation></message>
+    <message><source>50507</source><translation>
+Izberi dodatno os:</translation></message>
+    <message><source>50508</source><translation>
+Izberi dodatno niveleto:</translation></message>
+    <message><source>50509</source><translation>Izbrani objekt ne definira poteka</translation></message>
+    <message><source>50510</source><translation>Shranjeno!</translation></message>
+    <message><source>50512</source><translation>Tocke ni mogoce proicirati na os!</translation></message>
+    <message><source>50513</source><translation>Polozaj Opisa:</translation></message>
+    <message><source>50514</source><translation>Brisanje</translation></message>
+    <message><source>50515</source><translation>Izberi tabelo</translation></message>
 </context>
 </TS>

@@ -9,5 +9,6 @@
     <message><source>39</source><translation>Reading the file failed.</translation></message>
     <message><source>40</source><translation>The workspace was not saved.</translation></message>
     <message><source>33191</source><translation>The workspace has been changed. Do you want to save it?</translation></message>
+    <message><source>50560</source><translation>The workspace isn't saved. Save it?</translation></message>
 </context>
 </TS>

@@ -9,5 +9,6 @@
     <message><source>39</source><translation>Branje datoteke ni uspelo.</translation></message>
     <message><source>40</source><translation>Delovni prostor ni bil shranjen.</translation></message>
     <message><source>33191</source><translation>Delovni prostor je bil spremenjen. Ga želite shraniti?</translation></message>
+    <message><source>50560</source><translation>Projekt ni shranjen! Shrani?</translation></message>
 </context>
 </TS>

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
 #include "host/geometry/PolyLine2d.h"
+#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
@@ -10,6 +11,11 @@
 #include "xsection/calc/SectionInput.h"
 
 namespace {
+
+enum class EdgeText {
+    LeftEdge = 50520,
+    RightEdge = 50521,
+};
 
 // What reaches the edge of the row in the diagram of the edges.
 constexpr double FullHeight = 0.25;   // metres
@@ -101,13 +107,12 @@ void DrawVpTabelaVijacenje(const Band& band) {
 
     const ProfilePen pen = band.Pen();
     pen.Polyline({{left.front().x, band.Middle()}, {left.back().x, band.Middle()}}, Colour::LightGrey);
-    const auto legend = [&, x = left.front().x - band.Millimetres(30)](const char* text, double y,
-                                                                       int colour) {
-        pen.Text(text, {x, y}, {band.row.valueHeight, TextHorizontal::Left});
+    const auto legend = [&, x = left.front().x - band.Millimetres(30)](EdgeText text, double y, int colour) {
+        pen.Text(LoadRuviString(text), {x, y}, {band.row.valueHeight, TextHorizontal::Left});
         pen.Polyline({{x - band.Millimetres(12), y}, {x - band.Millimetres(2), y}}, colour);
     };
-    legend("Levi rob", band.top - band.Height() / 4, Colour::Red);
-    legend("Desni rob", band.bottom + band.Height() / 4, Colour::Blue);
+    legend(EdgeText::LeftEdge, band.top - band.Height() / 4, Colour::Red);
+    legend(EdgeText::RightEdge, band.bottom + band.Height() / 4, Colour::Blue);
     pen.Polyline(left, Colour::Red);
     pen.Polyline(right, Colour::Blue);
 }

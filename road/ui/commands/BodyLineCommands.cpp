@@ -15,7 +15,14 @@
 
 namespace {
 
-enum class BodyLineText { NoBodyLine = 181 };
+enum class BodyLineText {
+    NoBodyLine = 181,
+    PickBodyLine = 50506,
+    PickAxis = 50507,
+    PickGradeLine = 50508,
+    NoCourse = 50509,
+    Stored = 50510,
+};
 
 // The line that a point of the cross sections makes along the axis.
 struct BodyLine {
@@ -24,15 +31,15 @@ struct BodyLine {
 };
 
 // False for anything but a pick.
-bool Pick(const char* prompt, AcDbObjectId& entity) {
+bool Pick(BodyLineText prompt, AcDbObjectId& entity) {
     AcGePoint3d at;
     GetEditorInterface().InitGet(InitGetNoEmpty);
-    return ResGuardEntSel(prompt, entity, at) == RTNORM;
+    return ResGuardEntSel(LoadRuviString(prompt), entity, at) == RTNORM;
 }
 
 std::optional<BodyLine> SelectTrupLine() {
     const c_RuMnPointMonitor monitor;
-    for (AcDbObjectId entity; Pick("\nIzberi linijo trupa:", entity);) {
+    for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, entity);) {
         BodyLine line;
         bool inProfile = false;
         if (GetXDataTrupLineLink(entity, line.object, line.point.elementType, line.point.pointId, inProfile))
@@ -75,10 +82,10 @@ c_RuMnAlignment* AddCourseAlong(c_RuMnDesignObject& object, bool horizontal, con
 c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal) {
     const c_RuMnPointMonitor monitor;
     for (AcDbObjectId entity;
-         Pick(horizontal ? "\nIzberi dodatno os:" : "\nIzberi dodatno niveleto:", entity);) {
+         Pick(horizontal ? BodyLineText::PickAxis : BodyLineText::PickGradeLine, entity);) {
         if (c_RuMnAlignment* course = FindShownCourse(object, horizontal, entity)) return course;
         if (c_RuMnAlignment* course = AddCourseAlong(object, horizontal, entity)) return course;
-        acedPrompt("\nIzbrani objekt ne definira poteka");
+        Tell(BodyLineText::NoCourse);
     }
     return nullptr;
 }
@@ -106,7 +113,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
         AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), course->GetName(),
                                  horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
                                  0);
-        acedPrompt("\nShranjeno!");
+        Tell(BodyLineText::Stored);
     }
     Redraw(object);
 }

@@ -31,6 +31,12 @@ enum class StationInfoText {
     CrossFalls = 33058,
     Edges = 33060,
     Difference = 33059,
+    PickPlace = 50500,
+    PickSectionPlace = 50501,
+    StationKeywords = 50502,
+    TypeStation = 50503,
+    PickPoint = 50504,
+    PointName = 50505,
 };
 using Text = StationInfoText;
 
@@ -75,15 +81,15 @@ void ShowStationInfo(c_RuMnDesignObject& object, double stac) {
 }
 
 // Hands on picked points and typed stations, as the axis counts them, until the user cancels.
-void AskPlaces(const c_RuMnDesignObject& object, const char* prompt,
-               const std::function<void(c_Point2d)>& atPoint, const std::function<void(double)>& atStation) {
+void AskPlaces(const c_RuMnDesignObject& object, Text prompt, const std::function<void(c_Point2d)>& atPoint,
+               const std::function<void(double)>& atStation) {
     for (;;) {
-        const auto picked = AskPoint({prompt, "Stacionaza _ Stacionaza"});
+        const auto picked = AskPoint({prompt, Text::StationKeywords});
         if (picked) {
             atPoint(picked.value);
         } else if (!picked.IsKeyword()) {
             return;
-        } else if (const auto typed = AskNumber({"\nVnesi Stacionazo:", "", 0})) {
+        } else if (const auto typed = AskNumber({Text::TypeStation, "", 0})) {
             atStation(object.SubtractStacOffset(typed.value));
         }
     }
@@ -96,7 +102,7 @@ void AskStations(c_RuMnDesignObject& object,
     const auto showPicked = [&](c_Point2d point) {
         if (const auto stac = stationAt(point)) show(*stac);
     };
-    AskPlaces(object, "\nIzberi tocko [Stacionaza]:", showPicked, show);
+    AskPlaces(object, Text::PickPlace, showPicked, show);
 }
 
 void AddSectionAt(c_RuRdRoadObject& road, const c_Point2d& point) {
@@ -160,7 +166,7 @@ void AddSectionsCommand(c_RuRdRoadObject& road) {
         if (!road.GetOs().GetPointAtStac(stac, point)) return Tell(Text::OutsideProfile);
         AddSectionAt(road, point);
     };
-    AskPlaces(road, "\nIzberi tocko profila [Stacionaza]:", atPoint, atStation);
+    AskPlaces(road, Text::PickSectionPlace, atPoint, atStation);
 }
 
 void AddProfileTerrainPointsCommand() {
@@ -178,9 +184,10 @@ void RemoveProfileTerrainPointsCommand() {
 void NewDistancePointCommand() {
     c_RuMnDistancePointsSeznam* const points = TakePendingDistancePoints();
     if (!points) return;
-    const auto place = AskPoint({"\nIzberi tocko:", "", 0});
+    const auto place = AskPoint({Text::PickPoint, "", 0});
     std::string name;
-    if (!place || GetEditorInterface().GetString(false, "\nIme Tocke:", name) != RTNORM) return;
+    if (!place || GetEditorInterface().GetString(false, LoadRuviString(Text::PointName), name) != RTNORM)
+        return;
     points->AddPoint(place.value, name);
     if (const c_RuRdRoadObject* road = ToRoadObject(points->GetAlignment()->GetOwner()))
         UpdateDistancePointsDialog(*road);

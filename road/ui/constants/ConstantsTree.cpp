@@ -64,7 +64,8 @@ bool StoreCellText(c_RuMnDataVal& value, const std::string& text, int entry) {
 }  // namespace
 
 c_TreeConsts::c_TreeConsts() {
-    setColumns({{"Naziv", 180}, {"Vrednost", 100}});
+    setColumns(
+        {{LoadRuviString(ConstantsText::NameTitle), 180}, {LoadRuviString(ConstantsText::ValueTitle), 100}});
     SetFixedColumn(ValueColumn);
     onMenu([this](const QPoint& place) { ShowMenu(place); });
     onDeleteKey([this] { DeleteStretch(); });
@@ -225,5 +226,5 @@ void c_TreeConsts::FillCellCombo(const Node& node, int, c_QelInPlaceComboBox& co
 }
 
 void c_TreeConsts::SetupCellButton(const Node&, int, c_QelInPlaceButton& button) {
-    button.setText("Lomi...");
+    button.setText(QString::fromStdString(LoadRuviString(ConstantsText::BreaksButton)));
 }

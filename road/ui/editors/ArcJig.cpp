@@ -1,8 +1,10 @@
 #include "road/ui/editors/ArcJig.h"
 
 #include "host/geometry/Arc2d.h"
+#include "model/application/DesignResources.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/editor/input/Jig.h"
+#include "road/ui/editors/EditorTexts.h"
 
 #include <optional>
 #include <utility>
@@ -45,7 +47,7 @@ private:
 
 bool GetArcThirdPoint(const c_Point2d& first, const c_Point2d& second, c_Point2d& third) {
     RuviArcJig jig(first, second);
-    jig.setDispPrompt("\nTretja tocka: ");
+    jig.setDispPrompt(LoadRuviString(EditorText::ThirdPoint));
     if (jig.drag() != AcEdJig::kNormal) return false;
     third = jig.third();
     return true;

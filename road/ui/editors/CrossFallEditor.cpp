@@ -15,10 +15,10 @@ using Text = EditorText;
 std::optional<c_RuRdPrSkloniOdsek> AskStretch(const c_RuRdRoadObject& road) {
     c_RuRdPrSkloniOdsek stretch;
     for (;;) {
-        const auto station = AskNumber({"\nVnesi stacionazo [Konec]:", "Konec _ End "});
+        const auto station = AskNumber({Text::StretchStation, Text::StretchStationKeywords});
         if (station.Is("End")) return stretch;
         if (!station) return {};
-        const auto slope = AskNumber({"\nVnesi vrednost precnega sklona[%] :"});
+        const auto slope = AskNumber({Text::StretchCrossFall});
         if (!slope) return {};
 
         c_RuMnKrivRelativePos position;
@@ -38,7 +38,7 @@ void AddStretch(c_RuRdRoadObject& road) {
 void DeleteStretch(c_RuRdRoadObject& road) {
     c_RuRdPrSkloniOdsekArray& stretches = road.GetPrSkloniOdseki();
     if (stretches.empty()) return Tell(Text::NoStretches);
-    auto picked = AskPoint({"\nIzberi odsek z klikom misa:"});
+    auto picked = AskPoint({Text::PickStretch});
     if (!picked) return;
     road.GetPrecniSklonTransform().InvertPoint(picked.value);
     const int index = stretches.FindOdsek(picked.value.x);
@@ -59,8 +59,7 @@ void EditPrecniSklon(c_RuRdRoadObject& road) {
     // The diagram is a band under the profile.
     road.GetVpTransform(road.GetPrecniSklonTransform());
     for (;;) {
-        const auto action =
-            AskKeyword({"\nIzberi ukaz [Dodajanje/Brisanje] :", "Brisanje Dodajanje _ Delete Add"});
+        const auto action = AskKeyword({Text::StretchAction, Text::StretchActionKeywords});
         if (!action.IsKeyword()) return;
         if (action.Is("Add")) AddStretch(road);
         if (action.Is("Delete")) DeleteStretch(road);

@@ -6,11 +6,14 @@
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/Transform2d.h"
 #include "road/RoadObject.h"
+#include "road/ui/editors/EditorTexts.h"
 #include "road/ui/editors/PlanEditor.h"
 #include "road/ui/editors/ProfileEditor.h"
 #include "road/ui/editors/Questions.h"
 
 namespace {
+
+using Text = EditorText;
 
 // An alignment to work on, and whether the user begins by changing what it has or by adding to it.
 struct Choice {
@@ -37,37 +40,37 @@ void RunProfileEditor(c_RuRdRoadObject& object, const Choice& gradeLine) {
 void AppendPickedPolyline(c_RuMnAlignment& axis) {
     c_PolyArc3d vertices;
     bool fromThreeD = false;
-    if (GetGraphicalInterface().GetEntityPolyArc3d(AskEntity(":$", "Izberi Polilinijo:"), vertices,
-                                                   fromThreeD) > 0)
+    if (GetGraphicalInterface().GetEntityPolyArc3d(AskEntity(":$", LoadRuviString(Text::PickPolyline)),
+                                                   vertices, fromThreeD) > 0)
         axis.CreateFromPolylineWithUndo(vertices, true, true);
 }
 
 // Additional axes and grade lines are chosen by the same questions.
 struct AdditionalLines {
-    const char* askName;
-    const char* askToEdit;
-    const char* askPoint;
-    const char* picked;
-    const char* missing;
+    Text askName;
+    Text askToEdit;
+    Text askPoint;
+    Text picked;
+    Text missing;
     c_RuMnAlignment* (c_RuMnDesignObject::*add)(std::string_view name);
     c_RuMnAlignment* (c_RuMnDesignObject::*find)(std::string_view name) const;
     c_RuMnAlignment* (c_RuMnDesignObject::*findNearest)(const c_Point2d& point) const;
 };
 
-constexpr AdditionalLines Axes{"\nVpisi naziv Osi:",
-                               "\nOs ze obstaja! Popravim Os? [Da/Ne]:",
-                               "\nIzberi Os z izbiro tocke v blizini osi [Naziv]: ",
-                               "Izbrana je os %s",
-                               "Dodatna Os z nazivom %s ne obstaja",
+constexpr AdditionalLines Axes{Text::AxisName,
+                               Text::AxisExists,
+                               Text::PickAxis,
+                               Text::PickedAxis,
+                               Text::NoSuchAxis,
                                &c_RuMnDesignObject::AddDodatnaOs,
                                &c_RuMnDesignObject::FindDodatnaOs,
                                &c_RuMnDesignObject::FindNearestDodatnaOs};
 
-constexpr AdditionalLines GradeLines{"\nVpisi naziv Nivelete:",
-                                     "\nNiveleta ze obstaja! Popravim Niveleto? [Da/Ne]:",
-                                     "\nIzberi niveleto z izbiro tocke v blizini nivelete [Naziv]: ",
-                                     "Izbrana je niveleta %s",
-                                     "Dodatna Niveleta z nazivom %s ne obstaja",
+constexpr AdditionalLines GradeLines{Text::GradeLineName,
+                                     Text::GradeLineExists,
+                                     Text::PickGradeLine,
+                                     Text::PickedGradeLine,
+                                     Text::NoSuchGradeLine,
                                      &c_RuMnDesignObject::AddDodatnaNiveleta,
                                      &c_RuMnDesignObject::FindDodatnaNiveleta,
                                      &c_RuMnDesignObject::FindNearestDodatnaNiveleta};
@@ -86,23 +89,23 @@ Choice ChooseNew(c_RuMnDesignObject& object, const AdditionalLines& lines) {
     if (!name) return {};
     c_RuMnAlignment* existing = (object.*lines.find)(*name);
     if (!existing) return {(object.*lines.add)(*name), false};
-    const auto edit = AskKeyword({lines.askToEdit, "Da Ne _ Da Ne", 0});
+    const auto edit = AskKeyword({lines.askToEdit, Text::YesNoKeywords, 0});
     return edit.Is("Ne") ? Choice{} : Choice{existing, !edit.IsCancelled()};
 }
 
 // `drawn` leads from the lines' own plane into the drawing.
 Choice ChooseExisting(c_RuMnDesignObject& object, const AdditionalLines& lines, const c_Transform2d& drawn) {
-    auto point = AskPoint({lines.askPoint, "Naziv _ Naziv", 0});
+    auto point = AskPoint({lines.askPoint, Text::NameKeywords, 0});
     if (point) {
         drawn.InvertPoint(point.value);
         c_RuMnAlignment* nearest = (object.*lines.findNearest)(point.value);
-        if (nearest) acutPrintf(lines.picked, nearest->GetName());
+        if (nearest) acutPrintf(LoadRuviString(lines.picked), nearest->GetName());
         return {nearest, true};
     }
     const auto name = point.IsKeyword() ? AskName(lines) : std::nullopt;
     if (!name) return {};
     c_RuMnAlignment* named = (object.*lines.find)(*name);
-    if (!named) acutPrintf(lines.missing, *name);
+    if (!named) acutPrintf(LoadRuviString(lines.missing), *name);
     return {named, false};
 }
 
@@ -123,8 +126,7 @@ void EditProfileCommand(c_RuRdRoadObject& object) {
 }
 
 void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
-    const auto which = AskKeyword({"\nDodatna os [Nova/Obstojeca/izPolilinije]:",
-                                   "Nova Obstojeca izPolilinije _ Nova Obstojeca izPolilinije"});
+    const auto which = AskKeyword({Text::WhichAxis, Text::WhichAxisKeywords});
     if (which.Is("Nova")) RunPlanEditor(object, ChooseNew(object, Axes));
     if (which.Is("Obstojeca")) RunPlanEditor(object, ChooseExisting(object, Axes, {0, 0, 1, 1}));
     if (which.Is("izPolilinije")) {
@@ -136,8 +138,7 @@ void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
 void EditAdditionalGradeLineCommand(c_RuRdRoadObject& object) {
     c_Transform2d profile{};
     object.GetVpTransform(profile);
-    const auto which =
-        AskKeyword({"\nDodatna niveleta [Nova/Obstojeca]:", "Nova Obstojeca _ Nova Obstojeca"});
+    const auto which = AskKeyword({Text::WhichGradeLine, Text::WhichGradeLineKeywords});
     if (which.Is("Nova")) RunProfileEditor(object, ChooseNew(object, GradeLines));
     if (which.Is("Obstojeca")) RunProfileEditor(object, ChooseExisting(object, GradeLines, profile));
 }

@@ -88,4 +88,68 @@ enum class EditorText {
     CornerTooFlat = 51206,
     RegulationArcKeywords = 51208,
     RegulationArc = 51209,
+
+    // The profile, continued.
+    NoElement = 54000,
+    MoveBreak = 54001,
+    MoveBreakKeywords = 54002,
+    DeleteBreak = 54003,
+    EditCascade = 54004,
+    EditCascadeKeywords = 54005,
+
+    // Sections that are picked in the profile.
+    PickInProfile = 54006,
+    TypeStationInProfile = 54007,
+    PlaceFromProfile = 54008,
+    StationFromProfile = 54009,
+
+    // The questions for stretches of cross-fall.
+    StretchAction = 54010,
+    StretchActionKeywords = 54011,
+    StretchStation = 54012,
+    StretchStationKeywords = 54013,
+    StretchCrossFall = 54014,
+    PickStretch = 54015,
+
+    // Additional axes and grade lines.
+    PickPolyline = 54016,
+    WhichAxis = 54017,
+    WhichAxisKeywords = 54018,
+    AxisName = 54019,
+    AxisExists = 54020,
+    PickAxis = 54021,
+    PickedAxis = 54022,
+    NoSuchAxis = 54023,
+    WhichGradeLine = 54024,
+    WhichGradeLineKeywords = 54025,
+    GradeLineName = 54026,
+    GradeLineExists = 54027,
+    PickGradeLine = 54028,
+    PickedGradeLine = 54029,
+    NoSuchGradeLine = 54030,
+    YesNoKeywords = 54031,
+    NameKeywords = 54032,
+
+    // Partial transitions.
+    WhichArcKeywords = 54033,
+    WhichArc = 54034,
+    WhichTransition = 54035,
+    TransitionLength = 54036,
+    NewTransitionLength = 54037,
+    NoPartialTransition = 54038,
+    NoNeighbouringArc = 54039,
+    TransitionImpossible = 54040,
+
+    // The search that joins two curves.
+    Attempt = 54041,
+    Joined = 54042,
+    NotJoined = 54043,
+
+    // Arcs: one through three points, and three in the corner of two lines.
+    ThirdPoint = 54044,
+    FirstLine = 54045,
+    SecondLine = 54046,
+    LinesDontCross = 54047,
+    PickCorner = 54048,
+    MiddleRadius = 54049,
 };

@@ -41,7 +41,7 @@ struct StraightSearch {
         for (int attempt = 1; !isClosed() && attempt <= MostAttempts; ++attempt) {
             step = std::max(step, least - amount);
             if (step == 0) break;
-            acutPrintf("\rPoskus %d", attempt);
+            acutPrintf("\r" + LoadRuviString(Text::Attempt), attempt);
             const std::optional<double> now = change(amount + step) ? Straight() : std::nullopt;
             if (!now) return false;
 
@@ -68,7 +68,7 @@ void Join(c_RuMnAlignment& axis, const std::function<void(bool& solved)>& search
         search(solved);
     }
     axis.EndUpdate();
-    acedPrompt(solved ? "\nResitev OK!" : "\nNi resitve!");
+    Tell(solved ? Text::Joined : Text::NotJoined);
     TellCurveProblems(axis);
 }
 

@@ -3,21 +3,22 @@
 #include "alignment/curves/ClothoidMath.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "road/ui/curves/CurveEdits.h"
+#include "road/ui/editors/EditorTexts.h"
 #include "road/ui/editors/Questions.h"
 
 namespace {
 
-constexpr const char* WhichArc = "Manjsi Vecji _ Manjsi Vecji";
+using Text = EditorText;
 
 // True for the entry transition; none when there is no partial one, or the user cancels.
 std::optional<bool> ChooseTransition(const c_RuMnKrivLokPreh& curve) {
     const bool entry = curve.GetPrehodnica1().IsDelna(), exit = curve.GetPrehodnica2().IsDelna();
     if (entry != exit) return entry;
     if (!entry) {
-        acedPrompt("\nV krivini ni delnih prehodnic!");
+        Tell(Text::NoPartialTransition);
         return {};
     }
-    const auto which = AskKeyword({"\nKatero prehodnico zelis spremeniti [1/2]:", "1 2 _ 1 2"});
+    const auto which = AskKeyword({Text::WhichTransition, "1 2 _ 1 2"});
     return which.IsKeyword() ? std::optional(which.Is("1")) : std::nullopt;
 }
 
@@ -41,8 +42,7 @@ std::optional<c_Arc2d> PlaceArc(c_Arc2d smaller, c_Arc2d larger, double length, 
 
 void SetLength(c_RuMnKrivLokPreh& smaller, c_RuMnKrivLokPreh& larger, double length, bool moveLarger) {
     const std::optional<c_Arc2d> arc = PlaceArc(smaller.GetLok(), larger.GetLok(), length, moveLarger);
-    if (!arc)
-        return acedPrompt("\nNapaka ni mozna delna prehodnica! Odaljenost med centroma lokov manjsa od 0.0");
+    if (!arc) return Tell(Text::TransitionImpossible);
     c_RuMnKrivLokPreh& moved = moveLarger ? larger : smaller;
     ChangeCurve(moved, [&] { moved.SetLok(*arc, true); });
     TellCurveProblems(*moved.GetAlignment());
@@ -54,14 +54,13 @@ void EditPartialTransition(c_RuMnKrivLokPreh& curve) {
     const std::optional<bool> entry = ChooseTransition(curve);
     if (!entry) return;
     auto* neighbour = dynamic_cast<c_RuMnKrivLokPreh*>(*entry ? curve.GetPrev() : curve.GetNext());
-    if (!neighbour) return acedPrompt("\nNi predhodne krivine oziroma ni krivina z lokom!");
+    if (!neighbour) return Tell(Text::NoNeighbouringArc);
 
-    acutPrintf("\nDolzina prehodnice %.4lf!",
+    acutPrintf(LoadRuviString(Text::TransitionLength),
                *entry ? curve.GetDolzinaPrehodnice1() : curve.GetDolzinaPrehodnice2());
     const auto length =
-        AskNumber({"\nVnesi novo dolzino delne prehodnice:", WhichArc, InitGetNoEmpty | InitGetNoNegative});
+        AskNumber({Text::NewTransitionLength, Text::WhichArcKeywords, InitGetNoEmpty | InitGetNoNegative});
     if (!length) return;
-    const auto arc =
-        AskKeyword({"\nKateri lok zelis premaknit z manjsim ali vecjim radijem [Manjsi/Vecji]:", WhichArc});
+    const auto arc = AskKeyword({Text::WhichArc, Text::WhichArcKeywords});
     if (arc.IsKeyword()) SetLength(curve, *neighbour, length.value, arc.Is("Vecji"));
 }

@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr const char* NoElement = "\nNi mozno dolociti krivine";
-
 // The questions, which are the same whatever a grade line is made of. Points are (station, height).
 class ProfileEditor {
 public:
@@ -95,10 +93,10 @@ void ProfileEditor::Edit() {
     const auto picked = AskInProfile(WhichToEdit());
     if (!picked) return Follow(picked);
     c_RuMnKrivina* element = FindToEdit(picked.value);
-    if (!element) return acedPrompt(NoElement);
+    if (!element) return Tell(EditorText::NoElement);
     if (!CanEdit(*element)) return;
 
-    const auto to = AskInProfile({"\nVertikalen lom [Numericno]:", "Numericno _ Numericno"}, ApexOf(element));
+    const auto to = AskInProfile({EditorText::MoveBreak, EditorText::MoveBreakKeywords}, ApexOf(element));
     if (to.Is("Numericno") && EditVpKrivina(m_object, *element)) m_gradeLine.TellProblems();
     if (!to) return;
     if (!StaysInOrder(*element, to.value.x)) return Tell(GradeLineText::PastNeighbour);
@@ -107,9 +105,9 @@ void ProfileEditor::Edit() {
 }
 
 void ProfileEditor::Delete() {
-    if (const auto picked = AskInProfile({"\nIzberi krivino:", "", 0})) {
+    if (const auto picked = AskInProfile({EditorText::DeleteBreak, "", 0})) {
         c_RuMnKrivina* element = m_gradeLine->FindKrivinaNearPoint(picked.value);
-        if (!element) return acedPrompt(NoElement);
+        if (!element) return Tell(EditorText::NoElement);
         m_gradeLine->RemoveKrivina(element, true);
         m_gradeLine.TellProblems();
     }
@@ -155,7 +153,7 @@ private:
             std::make_unique<c_RuMnKrivVertKaskada>(&*m_gradeLine, position, point.y, point.y), true, true);
     }
     Question WhichToEdit() const override {
-        return {"\nIzberi krivino [Dodajanje/pRofil/Undo]:", "Dodajanje pRofil Undo _ Add pRofil Undo"};
+        return {EditorText::EditCascade, EditorText::EditCascadeKeywords};
     }
     c_RuMnKrivina* FindToEdit(const c_Point2d& point) const override {
         return m_gradeLine->FindKrivinaNearPoint(point);

@@ -77,20 +77,19 @@ void SelectPrecniVp(c_RuRdRoadObject& road) {
     c_Transform2d profile{};
     road.GetVpTransform(profile);
     for (;;) {
-        auto picked =
-            AskPoint({"\nIzberi profil [Stacionaza/Brisi]:", "Stacionaza Brisi _ Stacionaza Brisi"});
+        auto picked = AskPoint({Text::PickInProfile, Text::PickSectionKeywords});
         if (picked.Is("Brisi")) {
             EraseDrawnSections(road);
             continue;
         }
         profile.InvertPoint(picked.value);
         const auto stac = picked                    ? std::optional(picked.value.x)
-                          : picked.Is("Stacionaza") ? AskStation(road, "\nVnesi Stacionazo:")
+                          : picked.Is("Stacionaza") ? AskStation(road, Text::TypeStationInProfile)
                                                     : std::nullopt;
         if (!stac) return;
-        const auto at = AskPoint({"\nPolozaj Izrisa:"});
+        const auto at = AskPoint({Text::PlaceFromProfile});
         if (c_RuMnPrProfilDef* section = at ? SectionAtOrAfter(road, *stac) : nullptr)
-            Draw(road, *section, at.value, "Stacionaza profila");
+            Draw(road, *section, at.value, Text::StationFromProfile);
     }
 }
 

@@ -101,14 +101,14 @@ std::optional<c_Line2d> AskLine(const std::string& prompt) {
 }  // namespace
 
 void ThreeCentredCurveCommand() {
-    const auto first = AskLine("Izberi prvo linijo:");
-    const auto second = first ? AskLine("Izberi drugo linijo:") : std::nullopt;
+    const auto first = AskLine(LoadRuviString(EditorText::FirstLine));
+    const auto second = first ? AskLine(LoadRuviString(EditorText::SecondLine)) : std::nullopt;
     if (!second) return;
     c_Point2d crossing;
-    if (first->Intersect(*second, crossing) == 0) return acedPrompt("\nLinije se ne sekata!");
-    const auto quadrant = AskPoint({"\nIzberi kvadrant:", "", 0}, crossing);
+    if (first->Intersect(*second, crossing) == 0) return Tell(EditorText::LinesDontCross);
+    const auto quadrant = AskPoint({EditorText::PickCorner, "", 0}, crossing);
     if (!quadrant) return;
-    const auto radius = AskNumber({"Podaj radij sredinskega loka:", "", InitGetNoZero | InitGetNoNegative});
+    const auto radius = AskNumber({EditorText::MiddleRadius, "", InitGetNoZero | InitGetNoNegative});
     if (!radius) return;
 
     const double towards = crossing.GetAngleTo(quadrant.value);

@@ -1,4 +1,5 @@
 #include "alignment/Alignment.h"
+#include "model/application/DesignResources.h"
 #include "model/design/BlockObject.h"
 #include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
@@ -11,6 +12,8 @@
 #include "road/ui/shared/ColumnTitles.h"
 
 namespace {
+
+enum class AxisLabelText { Place = 50513 };
 
 // None for a point before the start of the axis or beyond its end.
 std::optional<double> StationBeside(const c_RuMnAlignment& axis, const c_Point2d& point) {
@@ -69,7 +72,7 @@ void c_DlgMnOtherObjectMain::showPlace(std::optional<double> stac, const std::op
 
 void c_DlgMnOtherObjectMain::pick() {
     const PickingInDrawing picking;
-    const auto picked = AskPoint({"Polozaj Opisa:"});
+    const auto picked = AskPoint({AxisLabelText::Place});
     if (picked) showPlace(StationBeside(m_axis, picked.value), picked.value);
 }
 

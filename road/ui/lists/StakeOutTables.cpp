@@ -7,14 +7,18 @@
 
 namespace {
 
-enum class StakeOutText { Place = 117 };
+enum class StakeOutText {
+    Place = 117,
+    PlaceKeywords = 50514,
+    PickTable = 50515,
+};
 
 // Null when the user gives up.
 AcDbObjectId PickTable() {
     for (;;) {
         int status = RTCAN;
-        const AcDbObjectId table =
-            GetEditorInterface().PickEntityOfClass("Izberi tabelo", AcDbTable::desc(), {}, &status);
+        const AcDbObjectId table = GetEditorInterface().PickEntityOfClass(
+            LoadRuviString(StakeOutText::PickTable), AcDbTable::desc(), {}, &status);
         if (!table.isNull() || status == RTCAN) return table;
     }
 }
@@ -23,7 +27,7 @@ AcDbObjectId PickTable() {
 
 void AddVisSitTabela(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    const auto place = AskPoint({StakeOutText::Place, "Brisanje"});
+    const auto place = AskPoint({StakeOutText::Place, StakeOutText::PlaceKeywords});
     if (place) {
         c_Table& table = *road.GetVisSitTables().emplace_back(std::make_unique<c_Table>());
         table.x = place.value.x;

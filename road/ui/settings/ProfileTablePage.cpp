@@ -6,7 +6,7 @@
 namespace {
 
 std::string FieldNameOf(const c_RuMnVpTableVrstica& row) {
-    return std::string(GetVpTableFieldName(row.field));
+    return GetVpTableFieldName(row.field);
 }
 
 class c_DlgVpTableVrstica : public Dialog {
@@ -14,7 +14,7 @@ public:
     c_DlgVpTableVrstica(c_RuMnVpTableVrstica& row, bool isNew, QWidget* parent) : Dialog(190, parent) {
         std::vector<ComboEntry> fields;
         for (const ProfileBand field : GetVpTableFieldIds())
-            fields.emplace_back(std::string(GetVpTableFieldName(field)), field);
+            fields.emplace_back(GetVpTableFieldName(field), field);
         bindCombo("field", fields, row.field);
         BindRowFields(*this, row);
         if (isNew)

@@ -75,7 +75,8 @@ void c_DlgMnTreeWorkspace::FillWorkspace() {
     clear();
     QTreeWidgetItem* const root = AddItem(nullptr, LoadRuviString(TreeText::Root), "TREE_WORKSPACE", {});
     if (const c_RuMnDesignWorkspace* const workspace = GetCurrentWorkspace())
-        for (const c_RuMnDesignProject& project : workspace->GetProjects().Items()) AddProjectItem(project);
+        for (const c_RuMnDesignProject& project : workspace->GetProjects().Items())
+            AddProjectItem(project)->setExpanded(true);
     root->setExpanded(true);
 }
 

@@ -21,7 +21,8 @@ public:
     // Lets the user rename items in place, and drag a design object into another folder of its project.
     void AllowEditing();
 
-    // Shows the workspace anew, with the root open. Nothing is selected, and nobody hears of that.
+    // Shows the workspace anew, with the root and the projects open. Nothing is selected, and nobody hears of
+    // that.
     void FillWorkspace();
     // These append an item with all that is below it.
     QTreeWidgetItem* AddProjectItem(const c_RuMnDesignProject& project);
