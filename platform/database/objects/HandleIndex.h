@@ -18,8 +18,9 @@ public:
     }
 
     void put(AcDbHandle handle, std::uint32_t slot) {
-        // Slots are numbered from 0, so that the list is never much longer than there are objects.
-        if (handle > 16 * std::uint64_t(slot) + 4096) {
+        // Slots are numbered from 0, so that the list is never much longer than there are objects. Redrawing
+        // uses the slots again with ever higher handles, and the list soon stops growing.
+        if (handle > 4 * std::uint64_t(slot) + 4096) {
             m_far[handle] = slot;
             return;
         }
