@@ -4,6 +4,7 @@
 #include "alignment/positions/Position.h"
 #include "host/geometry/Extents2d.h"
 
+#include <optional>
 #include <span>
 #include <string>
 
@@ -117,6 +118,8 @@ public:
     bool ProjectPoint(const c_Point2d& p, c_Point2d& foot, double& stac) const {
         return GetStacAtPoint(p, foot, stac);
     }
+    // The same station, but none for a point before the start or beyond the end.
+    std::optional<double> GetStacBeside(const c_Point2d& p) const;
 
     void GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const;
     bool GetRelativePosAtPoint(const c_Point2d& p, c_RuMnKrivRelativePos& out) const;

@@ -95,6 +95,15 @@ bool c_RuMnAlignment::GetStacAtPoint(const c_Point2d& p, c_Point2d& foot, double
     return true;
 }
 
+std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
+    constexpr double Tolerance = 0.001;
+    c_Point2d foot;
+    double stac = 0, angle = 0;
+    if (!GetStacAtPoint(p, foot, stac) || !GetPointAtStac(stac, foot, &angle)) return std::nullopt;
+    const double along = stac + (p.x - foot.x) * std::cos(angle) + (p.y - foot.y) * std::sin(angle);
+    return along < -Tolerance || along > GetEndStac() + Tolerance ? std::nullopt : std::optional(stac);
+}
+
 void c_RuMnAlignment::GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const {
     if (IsEmpty() || !(stac >= 0)) {
         out = {nullptr, RelativeKind::Station, stac};

@@ -11,6 +11,7 @@
 #include "river/RegulationObject.h"
 #include "river/WaterLevels.h"
 #include "road/drawing/CurveLabels.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/plan/BodyInPlan.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/profile/Profile.h"
@@ -32,11 +33,6 @@ constexpr BySide<BankPicture> BanksInProfile{
     {DrawingGroup::ProfileLeftBank, Setting::ProfileLeftBankLayer, Colour::White},
     {DrawingGroup::ProfileRightBank, Setting::ProfileRightBankLayer, Colour::White}};
 
-// Which draws the labels of terrain points; there may be none.
-const c_RuTrPovrsina* SurfaceOf(const c_RuMnDesignObject& river) {
-    return GetZeminApp()->GetDatabase().FindPovrsina(river.GetDefaultPovrsinaId());
-}
-
 // Through (station, height).
 void DrawInProfile(AcGePoint2dArray points, const c_Transform2d& view, std::string_view layer) {
     view.ApplyToPointArray(points);
@@ -55,7 +51,7 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
     river.GetBreg(side).GetPoints2d(points);
     if (points.empty()) return;
     DrawInProfile(points, view, layer);
-    if (const c_RuTrPovrsina* surface = SurfaceOf(river))
+    if (const c_RuTrPovrsina* surface = river.FindDefaultPovrsina())
         surface->DrawTockeOnCurve(river.GetBreg(side), view, layer);
 }
 
@@ -72,19 +68,6 @@ void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& vie
     const DrawingGroupScope picture(river, DrawingGroup::Profile);
     GetGraphicalInterface().EnsureLayer(Layer, WaterColour);
     DrawInProfile(points, view, Layer);
-}
-
-void DrawGroundLabels(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDef& section,
-                      const c_Transform2d& view) {
-    constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
-    const c_RuTrPovrsina* const surface = SurfaceOf(river);
-    if (!surface) return;
-    GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);
-    if (river.GetRegulacijaOption()) {
-        surface->DrawTockeOnCurveMirrored(section.GetTerrainPoints(), view, Layer);
-    } else {
-        surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
-    }
 }
 
 void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDef& section,
@@ -138,7 +121,7 @@ void c_RuRgRegulacijaObject::DrawOsBreg(Side side) const {
 
     const std::string pointsLayer = layer + "_Points";
     drawing.EnsureLayer(pointsLayer, Colour::Yellow);
-    if (const c_RuTrPovrsina* surface = SurfaceOf(*this)) surface->DrawTocke(ids, pointsLayer);
+    if (const c_RuTrPovrsina* surface = FindDefaultPovrsina()) surface->DrawTocke(ids, pointsLayer);
 }
 
 void c_RuRgRegulacijaObject::DrawVp() {
@@ -158,7 +141,9 @@ bool c_RuRgRegulacijaObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transf
 
     const DrawingGroupScope picture(*this, DrawingGroup::Sections);
     def.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
-    DrawGroundLabels(*this, def, view);
+    if (FindDefaultPovrsina())
+        DrawGroundLabels(*this, def, view,
+                         GetRegulacijaOption() ? GroundLabels::Mirrored : GroundLabels::Plain);
 
     AcGeBoundBlock2d bounds;
     const bool hasBounds = def.GetProfil().GetBoundBlock(bounds);

@@ -17,16 +17,12 @@ constexpr std::uint32_t ClassVersion = 1;
 enum class RiverRowText { Bed = 12, WaterLevel = 24 };
 
 void InitRgVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
-    const auto add = [&](ProfileBand band, TextNumber auto title, const char* layer, double height) {
-        constexpr double TitleHeight = 4, ValueHeight = 2;
-        rows.emplace_back(band, LoadRuviString(title), layer, height, TitleHeight, ValueHeight);
-    };
-    add(ProfileBand::SectionName, ProfileRowText::SectionName, "VpvImeProfila", 2);
-    add(ProfileBand::SectionStation, ProfileRowText::Station, "VpvStacProfila", 2);
-    add(ProfileBand::SectionTerrainHeight, ProfileRowText::Terrain, "VpvZemin", 2);
-    add(ProfileBand::SectionGradeLineHeight, RiverRowText::Bed, "VpvNiveleta", 2);
-    add(ProfileBand::Grades, ProfileRowText::Grades, "VpvSkloni", 4);
-    add(ProfileBand::WaterLevel, RiverRowText::WaterLevel, "VpvGladina", 2);
+    AddProfileBand(rows, ProfileBand::SectionName, ProfileRowText::SectionName, "VpvImeProfila", 2);
+    AddProfileBand(rows, ProfileBand::SectionStation, ProfileRowText::Station, "VpvStacProfila", 2);
+    AddProfileBand(rows, ProfileBand::SectionTerrainHeight, ProfileRowText::Terrain, "VpvZemin", 2);
+    AddProfileBand(rows, ProfileBand::SectionGradeLineHeight, RiverRowText::Bed, "VpvNiveleta", 2);
+    AddProfileBand(rows, ProfileBand::Grades, ProfileRowText::Grades, "VpvSkloni", 4);
+    AddProfileBand(rows, ProfileBand::WaterLevel, RiverRowText::WaterLevel, "VpvGladina", 2);
 }
 
 void InitRgPrecniSloji(c_RuMnDesignObject& river) {

@@ -1,42 +1,31 @@
 #include "road/RoadDefaults.h"
 
-#include "model/application/DesignResources.h"
 #include "model/design/DesignObject.h"
-#include "model/settings/ProfileTableRows.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/TableRows.h"
 
-namespace {
-
-// Millimetres on paper.
-constexpr double TitleHeight = 4;
-constexpr double ValueHeight = 2;
-
-}  // namespace
-
 void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
-    const auto add = [&](ProfileBand band, ProfileRowText title, const char* layer, double height) {
-        rows.emplace_back(band, LoadRuviString(title), layer, height, TitleHeight, ValueHeight);
-    };
-    add(ProfileBand::SectionName, ProfileRowText::SectionName, "VpvImeProfila", 2);
-    add(ProfileBand::SectionStation2, ProfileRowText::Station, "VpvStacProfila", 2);
-    add(ProfileBand::SectionTerrainHeight, ProfileRowText::Terrain, "VpvZemin", 2);
-    add(ProfileBand::SectionGradeLineHeight, ProfileRowText::GradeLine, "VpvNiveleta", 2);
-    add(ProfileBand::Directions, ProfileRowText::Directions, "VpvSmeri", 4);
-    add(ProfileBand::Grades, ProfileRowText::Grades, "VpvSkloni", 4);
-    add(ProfileBand::Twist, ProfileRowText::Twist, "VpvVijacenmje", 4);
-    add(ProfileBand::CrossFalls, ProfileRowText::CrossFalls, "VpvPrecniSkloni", 4);
-    add(ProfileBand::LeftAsphaltEdge4, ProfileRowText::LeftAsphaltEdge4, "VpvLeviRobAsfalta4", 4);
-    add(ProfileBand::RightAsphaltEdge5, ProfileRowText::RightAsphaltEdge5, "VpvDesniRobAsfalta5", 4);
+    AddProfileBand(rows, ProfileBand::SectionName, ProfileRowText::SectionName, "VpvImeProfila", 2);
+    AddProfileBand(rows, ProfileBand::SectionStation2, ProfileRowText::Station, "VpvStacProfila", 2);
+    AddProfileBand(rows, ProfileBand::SectionTerrainHeight, ProfileRowText::Terrain, "VpvZemin", 2);
+    AddProfileBand(rows, ProfileBand::SectionGradeLineHeight, ProfileRowText::GradeLine, "VpvNiveleta", 2);
+    AddProfileBand(rows, ProfileBand::Directions, ProfileRowText::Directions, "VpvSmeri", 4);
+    AddProfileBand(rows, ProfileBand::Grades, ProfileRowText::Grades, "VpvSkloni", 4);
+    AddProfileBand(rows, ProfileBand::Twist, ProfileRowText::Twist, "VpvVijacenmje", 4);
+    AddProfileBand(rows, ProfileBand::CrossFalls, ProfileRowText::CrossFalls, "VpvPrecniSkloni", 4);
+    AddProfileBand(rows, ProfileBand::LeftAsphaltEdge4, ProfileRowText::LeftAsphaltEdge4,
+                   "VpvLeviRobAsfalta4", 4);
+    AddProfileBand(rows, ProfileBand::RightAsphaltEdge5, ProfileRowText::RightAsphaltEdge5,
+                   "VpvDesniRobAsfalta5", 4);
 }
 
 void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& types,
                          std::string_view groundType) {
     using Kind = c_RuMnPrTableVrstica::Kind;
     const auto add = [&](const c_RuMnPrElemTipIdArray& shown, Kind kind, const char* title) {
-        object.GetPrTabela().emplace_back(shown, kind, title, " RUVI_TABELA_PRECNI", 1.5, TitleHeight,
-                                          ValueHeight);
+        object.GetPrTabela().emplace_back(shown, kind, title, " RUVI_TABELA_PRECNI", 1.5, BandTitleHeight,
+                                          BandValueHeight);
     };
     const c_RuMnPrElemTipIdArray ground = FindElementTypes(object, {groundType});
     add(types, Kind::Height, "Kota nivelete");

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "model/application/DesignResources.h"
+#include "model/settings/ProfileTableRows.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypeId.h"
 
 #include <string_view>
 
 class c_RuMnDesignObject;
-class c_RuMnVpTableVrsticaList;
 
 // What a new road shows in its tables, and which of its points have lines along the axis.
 
@@ -23,6 +24,15 @@ enum class ProfileRowText {
     LeftAsphaltEdge4 = 4199,
     RightAsphaltEdge5 = 4202,
 };
+
+// Of the texts in both tables, in millimetres on paper.
+inline constexpr double BandTitleHeight = 4;
+inline constexpr double BandValueHeight = 2;
+
+void AddProfileBand(c_RuMnVpTableVrsticaList& rows, ProfileBand band, TextNumber auto title,
+                    const char* layer, double height) {
+    rows.emplace_back(band, LoadRuviString(title), layer, height, BandTitleHeight, BandValueHeight);
+}
 
 // Appends the bands under the longitudinal profile.
 void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows);

@@ -92,6 +92,12 @@ public:
             if (const Opened<T> entity{id}) found.push_back(entity.get());
         return found;
     }
+    template <typename T = AcDbEntity>
+    std::vector<const T*> OnLayer(std::string_view layer) const {
+        std::vector<const T*> found = All<T>();
+        std::erase_if(found, [&](const T* entity) { return entity->layer() != layer; });
+        return found;
+    }
     // The one there must be; another number fails the test.
     template <typename T>
     const T& Only() const {

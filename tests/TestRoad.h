@@ -5,12 +5,21 @@
 #include "model/settings/DesignSettings.h"
 #include "model/workspace/Workspace.h"
 #include "road/RoadObject.h"
+#include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/RoadDefinition.h"
 #include "tests/DesignLanguage.h"
 #include "tests/TestHost.h"
 #include "tests/TestSite.h"
 
 #include <gtest/gtest.h>
+
+// The cross-fall of a curve as the user types it, in per cent.
+inline c_RuRdPrecniSklonKrivina TypedCrossFall(double slope) {
+    c_RuRdPrecniSklonKrivina record;
+    record.computed = false;
+    record.slope = slope;
+    return record;
+}
 
 // A host without a window, with the English texts and the block drawings, and in it a new workspace: an empty
 // terrain, one project, and in that one empty road. One at a time.

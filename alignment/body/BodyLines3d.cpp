@@ -32,8 +32,8 @@ void c_RuMnOsTrupElements::BuildOsTrup3D() {
             if (!continues) line.pieces.emplace_back().startStac = section->stac;
             const auto [offset, height] = point->GetPositionRef();
             line.pieces.back().endStac = section->stac;
-            line.pieces.back().points.push_back({origin.x + offset * std::sin(section->direction),
-                                                 origin.y - offset * std::cos(section->direction), height});
+            line.pieces.back().points.push_back(
+                c_Point25d(PointBeside(origin, section->direction, offset), height));
         }
     }
 }

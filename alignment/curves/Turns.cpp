@@ -18,10 +18,6 @@ double NormalAngle(double angle) {
     return reduced < 0 || reduced >= 2 * pi ? 0 : reduced;
 }
 
-c_Point2d PolarPoint(const c_Point2d& from, double angle, double distance) {
-    return {from.x + distance * std::cos(angle), from.y + distance * std::sin(angle)};
-}
-
 c_Arc2d ArcNotThere(const c_Point2d& apex, double radius) {
     c_Arc2d arc;
     arc.Set(apex, radius, 0, 0, c_Arc2d::CounterClockwise);

@@ -19,8 +19,6 @@ inline int OppositeTurn(int turn) {
 // The same direction in [0, 2 pi).
 double NormalAngle(double angle);
 
-c_Point2d PolarPoint(const c_Point2d& from, double angle, double distance);
-
 // What stands for the arc of a curve that has none: invalid, but it keeps the radius.
 c_Arc2d ArcNotThere(const c_Point2d& apex, double radius);
 

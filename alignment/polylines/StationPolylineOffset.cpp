@@ -11,10 +11,6 @@ namespace {
 
 constexpr double SameStation = c_RuMnStacFlagPolyline::SameStation;
 
-c_Point2d ToTheRight(const c_Point2d& base, double direction, double offset) {
-    return {base.x + offset * std::sin(direction), base.y - offset * std::cos(direction)};
-}
-
 // The point so many metres along the segment after a vertex; the vertex itself beyond the end of an arc.
 c_Point2d PointAlong(const AcDbPolyline& polyline, int segment, double length) {
     c_Point2d point = polyline.pointAt(segment);
@@ -106,7 +102,7 @@ private:
 
     OffsetVertex BesideBaseVertex(int i, int j, double offset, double direction) const {
         return {
-            m_base.GetStacAt(i), offset, direction, ToTheRight(m_base.pointAt(i), direction, offset), i, j};
+            m_base.GetStacAt(i), offset, direction, PointBeside(m_base.pointAt(i), direction, offset), i, j};
     }
 
     OffsetVertex AtBoth(int i, int j) const {
@@ -134,7 +130,7 @@ private:
         if (c_Arc2d arc; GetPolylineSegmentArc(m_base, i, arc))
             arc.GetTangentAngleAtLength(travelled, direction);
         direction = DirectionAt(j, direction);
-        const c_Point2d point = ToTheRight(PointAlong(m_base, i, travelled), direction, ProfileOffset(j));
+        const c_Point2d point = PointBeside(PointAlong(m_base, i, travelled), direction, ProfileOffset(j));
         return {ProfileStac(j), ProfileOffset(j), direction, point, i, j};
     }
 
@@ -142,7 +138,7 @@ private:
         c_Point2d onBase;
         if (!m_base.GetPointAtStac((from.stac + to.stac) / 2, onBase)) return 0;
         const double direction = GetMeanAngle(to.direction, from.direction) + (isMajor ? pi : 0);
-        const c_Point2d middle = ToTheRight(onBase, direction, (from.offset + to.offset) / 2);
+        const c_Point2d middle = PointBeside(onBase, direction, (from.offset + to.offset) / 2);
         return c_Arc2d(from.point, middle, to.point).GetBulge();
     }
 

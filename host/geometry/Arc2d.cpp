@@ -17,7 +17,7 @@ namespace {
 constexpr double LeastBend = 0.0001;
 
 c_Point2d PointAtAngle(const c_Arc2d& arc, double angle) {
-    return {arc.centre.x + arc.radius * std::cos(angle), arc.centre.y + arc.radius * std::sin(angle)};
+    return PolarPoint(arc.centre, angle, arc.radius);
 }
 
 bool MakeInvalid(c_Arc2d& arc) {
@@ -64,8 +64,8 @@ bool c_Arc2d::SetBy2PointsRadius(const c_Point2d& start, const c_Point2d& end, d
     const auto distance = DistanceOfChord(newRadius, start.GetDistanceTo(end) / 2);
     if (!distance) return false;
     const double toCentre = start.GetAngleTo(end) + (newDirection == Clockwise ? -pi / 2 : pi / 2);
-    const c_Point2d newCentre((start.x + end.x) / 2 + *distance * std::cos(toCentre),
-                              (start.y + end.y) / 2 + *distance * std::sin(toCentre));
+    const c_Point2d newCentre =
+        PolarPoint({(start.x + end.x) / 2, (start.y + end.y) / 2}, toCentre, *distance);
     return Set(newCentre, newRadius, newCentre.GetAngleTo(start), newCentre.GetAngleTo(end), newDirection);
 }
 
@@ -208,7 +208,7 @@ bool c_Arc2d::GetTangentVertex(c_Point2d& out) const {
     const bool isHalfCircle = std::abs(std::cos(half)) < 1e-12;
     const double share = isHalfCircle ? 1 : 1 / std::cos(half);
     const double angle = isHalfCircle ? startAngle : startAngle + half;
-    out = {centre.x + radius * share * std::cos(angle), centre.y + radius * share * std::sin(angle)};
+    out = PolarPoint(centre, angle, radius * share);
     return true;
 }
 

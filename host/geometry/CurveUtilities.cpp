@@ -6,6 +6,13 @@ std::unique_ptr<AcGePolyline2d> NewAcGePolyline2d(const AcGePoint2dArray& points
     return std::make_unique<AcGePolyline2d>(points);
 }
 
+AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
+    AcGePoint2dArray points;
+    points.reserve(polyline.vertices().size());
+    for (const BulgeVertex& vertex : polyline.vertices()) points.push_back(vertex.point);
+    return points;
+}
+
 std::unique_ptr<AcDbPolyline> NewAcDbPolylineFromCurve2d(const AcGeCurve2d& curve) {
     auto polyline = std::make_unique<AcDbPolyline>();
     const AcGeCurve2d* last = nullptr;

@@ -7,6 +7,9 @@
 
 std::unique_ptr<AcGePolyline2d> NewAcGePolyline2d(const AcGePoint2dArray& points);
 
+// Without their bulges.
+AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline);
+
 // A polyline along the curve. Of a composite curve's pieces it takes arcs and segments, and the end of the
 // last piece whatever its kind.
 std::unique_ptr<AcDbPolyline> NewAcDbPolylineFromCurve2d(const AcGeCurve2d& curve);

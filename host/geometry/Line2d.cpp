@@ -14,16 +14,8 @@ AcGeVector2d Way(const c_Point2d& from, const c_Point2d& to) {
     return {to.x - from.x, to.y - from.y};
 }
 
-c_Point2d MovedBy(const c_Point2d& p, double angle, double distance) {
-    return {p.x + distance * std::cos(angle), p.y + distance * std::sin(angle)};
-}
-
 int SignOf(double value) {
     return (value > 0) - (value < 0);
-}
-
-bool AreNear(const c_Point2d& a, const c_Point2d& b, double tolerance) {
-    return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) < tolerance;
 }
 
 // Looks at one coordinate of a point that lies on the line's continuation, the one in which the line is
@@ -50,7 +42,7 @@ bool c_Line2d::SetPoint(const c_Point2d& point, int which) {
 int c_Line2d::Intersect(const c_Line2d& other, c_Point2d& out, double tolerance) const {
     if (tolerance < 0) tolerance = PointTolerance;
     for (const c_Point2d& end : {p1, p2}) {
-        if (AreNear(end, other.p1, tolerance) || AreNear(end, other.p2, tolerance)) {
+        if (AreWithin(end, other.p1, tolerance) || AreWithin(end, other.p2, tolerance)) {
             out = end;
             return 1;
         }
@@ -67,7 +59,7 @@ int c_Line2d::Intersect(const c_Line2d& other, c_Point2d& out, double tolerance)
 }
 
 int c_Line2d::IntersectRay(const c_Point2d& origin, double angle, c_Point2d& out) const {
-    return Intersect({origin, MovedBy(origin, angle, 100), Ray}, out);
+    return Intersect({origin, PolarPoint(origin, angle, 100), Ray}, out);
 }
 
 bool c_Line2d::IsPointOn(const c_Point2d& p) const {
@@ -89,8 +81,8 @@ bool c_Line2d::IsPointOn(const c_Point2d& p) const {
 int c_Line2d::Offset(double distance, int side) {
     const double turn = side == 1 ? -pi / 2 : side == 2 ? pi / 2 : 0;
     const double angle = GetAngle() + turn;
-    p1 = MovedBy(p1, angle, distance);
-    p2 = MovedBy(p2, angle, distance);
+    p1 = PolarPoint(p1, angle, distance);
+    p2 = PolarPoint(p2, angle, distance);
     return 1;
 }
 
@@ -122,7 +114,7 @@ bool c_Line2d::SetCommonTangent(const c_Arc2d& a, const c_Arc2d& b) {
     // Circles that touch share one point; the direction of travel there is the tangent's.
     if (p1.IsEqual(p2)) {
         const double turn = a.direction == c_Arc2d::Clockwise ? -pi / 2 : pi / 2;
-        p2 = MovedBy(p1, a.centre.GetAngleTo(p1) + turn, a.radius);
+        p2 = PolarPoint(p1, a.centre.GetAngleTo(p1) + turn, a.radius);
     }
     return true;
 }
@@ -134,7 +126,7 @@ bool c_Line2d::SetTangentFromPoint(const c_Point2d& p, const c_Arc2d& circle, in
     const double turn = distance == 0 ? 0 : std::asin(std::min(circle.radius / distance, 1.0));
     const double angle = p.GetAngleTo(circle.centre) + (side == 1 ? turn : -turn);
     p1 = p;
-    p2 = MovedBy(p, angle, std::hypot(circle.radius, distance));
+    p2 = PolarPoint(p, angle, std::hypot(circle.radius, distance));
     kind = Unbounded;
     return true;
 }

@@ -31,9 +31,7 @@ double c_Point2d::GetGradePercentTo(const c_Point2d& p) const {
 }
 
 void c_Point2d::MoveTowards(double distance, const c_Point2d& target) {
-    const double angle = GetAngleTo(target);
-    x += distance * std::cos(angle);
-    y += distance * std::sin(angle);
+    *this = PolarPoint(*this, GetAngleTo(target), distance);
 }
 
 bool c_Point2d::Read(RecordReader& in) {

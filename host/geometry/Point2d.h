@@ -53,6 +53,25 @@ struct c_Point2d : geom2d::Point2d {
     bool Write(RecordWriter& out) const;
 };
 
+inline c_Point2d PolarPoint(const c_Point2d& from, double angle, double distance) {
+    return {from.x + distance * std::cos(angle), from.y + distance * std::sin(angle)};
+}
+
+// One unit to the right of somebody who looks in that direction: the way in which offsets grow.
+inline AcGeVector2d RightOf(double direction) {
+    return {std::sin(direction), -std::cos(direction)};
+}
+
+// The point so far to his right; a negative offset lies to the left.
+inline c_Point2d PointBeside(const AcGePoint2d& from, double direction, double offset) {
+    return from + RightOf(direction) * offset;
+}
+
+// Nearer than the tolerance both in x and in y.
+inline bool AreWithin(const AcGePoint2d& a, const AcGePoint2d& b, double tolerance) {
+    return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) < tolerance;
+}
+
 // A plan point with a height. What it has from c_Point2d looks at the plan alone.
 struct c_Point25d : c_Point2d {
     double z = 0;

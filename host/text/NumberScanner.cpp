@@ -1,12 +1,9 @@
 #include "host/text/NumberScanner.h"
 
+#include "host/text/Characters.h"
 #include "platform/os/Format.h"
 
 namespace {
-
-bool IsDigit(char c) {
-    return c >= '0' && c <= '9';
-}
 
 // Those of other languages count by their first byte in UTF-8.
 bool IsLetter(char c) {

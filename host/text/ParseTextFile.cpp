@@ -1,5 +1,6 @@
 #include "host/text/ParseTextFile.h"
 
+#include "host/text/Characters.h"
 #include "platform/os/Files.h"
 #include "platform/os/Text.h"
 
@@ -13,14 +14,8 @@ constexpr std::size_t MostCharacters = 512;
 bool IsBlank(char c) {
     return static_cast<unsigned char>(c) <= ' ';
 }
-bool IsDigit(char c) {
-    return c >= '0' && c <= '9';
-}
 bool IsWordCharacter(char c) {
     return IsDigit(c) || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '_';
-}
-bool IsQuote(char c) {
-    return c == '"' || c == '\'';
 }
 
 // A character beyond ASCII is one byte that begins it and others that go on.

@@ -1,14 +1,13 @@
 #include "host/text/Words.h"
 
+#include "host/text/Characters.h"
+
 #include <algorithm>
 
 namespace {
 
 bool IsSeparator(char c) {
     return static_cast<unsigned char>(c) <= ' ' || c == ';';
-}
-bool IsQuote(char c) {
-    return c == '"' || c == '\'';
 }
 
 std::vector<std::size_t> WordStarts(std::string_view text) {

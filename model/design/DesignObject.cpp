@@ -94,6 +94,10 @@ c_RuTrPovrsinaId c_RuMnDesignObject::GetDefaultPovrsinaId() const {
     return surfaces.empty() ? c_RuTrPovrsinaId() : surfaces.front()->GetId();
 }
 
+const c_RuTrPovrsina* c_RuMnDesignObject::FindDefaultPovrsina() const {
+    return GetZeminApp()->GetDatabase().FindPovrsina(GetDefaultPovrsinaId());
+}
+
 void c_RuMnDesignObject::SetVpTabela(const c_RuMnVpTableVrsticaList& rows) {
     *m_vpTabela = rows;
     SetModified(true);

@@ -32,6 +32,7 @@ class c_RuMnPrTableVrsticaList;
 class c_RuMnUnits;
 class c_RuMnVpTableVrsticaList;
 class c_RuMnVpZemin;
+class c_RuTrPovrsina;
 struct c_Extents2d;
 struct c_Point2d;
 struct c_Transform2d;
@@ -175,6 +176,7 @@ public:
     c_RuMnVpZemin& GetVpZemin() const { return *m_vpZemin; }
     // The first surface of the terrain; none when it has none.
     c_RuTrPovrsinaId GetDefaultPovrsinaId() const;
+    const c_RuTrPovrsina* FindDefaultPovrsina() const;
 
     c_RuMnVpTableVrsticaList& GetVpTabela() const { return *m_vpTabela; }
     void SetVpTabela(const c_RuMnVpTableVrsticaList& rows);

@@ -39,11 +39,9 @@ c_RuMnAlignment* FindNearest(const Alignments& alignments, const c_Point2d& poin
 
 std::unique_ptr<AcDbPolyline> PerpendicularAt(const c_Point2d& point, double direction) {
     constexpr double Reach = 1000;
-    const double dx = -Reach * std::sin(direction);
-    const double dy = Reach * std::cos(direction);
     auto line = std::make_unique<AcDbPolyline>();
-    line->addVertexAt(0, {point.x + dx, point.y + dy});
-    line->addVertexAt(1, {point.x - dx, point.y - dy});
+    line->addVertexAt(0, PointBeside(point, direction, -Reach));
+    line->addVertexAt(1, PointBeside(point, direction, Reach));
     return line;
 }
 

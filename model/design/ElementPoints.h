@@ -8,12 +8,20 @@
 // Files store these numbers.
 enum class AdditionalLine : std::uint8_t { GradeLine = 0, Axis = 1 };
 
+// Who made an entry. Files store these numbers, and may hold others.
+namespace ElementPointMode {
+enum : std::int32_t { User = 0, Widening = 1, Lane = 2 };
+}
+
 // Says that a point of the cross sections follows an additional axis or grade line.
 struct c_RuMnDodatnaOsElementPoint {
     std::string name;  // of that line; compared without regard to case
     AdditionalLine kind = AdditionalLine::Axis;
     c_RuMnPrPointReference point;
-    std::int32_t mode = 0;  // means something only to the command that made the entry
+    std::int32_t mode = ElementPointMode::User;
+
+    // Whether the line goes when the user deletes the entry. One of an unknown mode only refers to it.
+    bool OwnsItsLine() const { return mode >= ElementPointMode::User && mode <= ElementPointMode::Lane; }
 
     bool operator==(const c_RuMnDodatnaOsElementPoint&) const = default;
 };

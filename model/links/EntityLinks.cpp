@@ -196,6 +196,14 @@ bool GetXDataPrAreaLink(const AcDbObjectId& entity, c_RuMnPrProfil*& profil, c_R
     return GetXDataPrElementLink(entity, profil, element, view) && element->GetKind() == ElementKind::Area;
 }
 
+c_RuMnPrProfil* FindLinkedProfil(const AcDbObjectId& entity, c_Transform2d* view) {
+    c_RuMnPrProfil* profil = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d unwanted{};
+    GetXDataPrElementLink(entity, profil, element, view ? *view : unwanted);
+    return profil;
+}
+
 bool GetXDataPrProfilDefLink(const AcDbObjectId& entity, c_RuMnPrProfilDef*& def) {
     return LinkReader(entity, LinkKind::Section).Object(def);
 }

@@ -43,6 +43,9 @@ bool GetXDataPrElementLink(const AcDbObjectId& entity, c_RuMnPrProfil*& profil, 
 // The same, but true only for an area.
 bool GetXDataPrAreaLink(const AcDbObjectId& entity, c_RuMnPrProfil*& profil, c_RuMnPrElement*& element,
                         c_Transform2d& view);
+// Only the profile, or null. It is found also when it lacks the element by now: in a workspace that was just
+// opened, or after a calculation for the plan.
+c_RuMnPrProfil* FindLinkedProfil(const AcDbObjectId& entity, c_Transform2d* view = nullptr);
 bool GetXDataPrProfilDefLink(const AcDbObjectId& entity, c_RuMnPrProfilDef*& def);
 bool GetXDataDesignObjectLink(const AcDbObjectId& entity, c_RuMnDesignObject*& object);
 // The number isn't looked up.

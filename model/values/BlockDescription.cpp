@@ -71,6 +71,12 @@ void c_BlockDesc::GetAttributeTags(std::vector<std::string>& tags) const {
     for (const c_BlockAttributeDesc& attribute : attributes) tags.push_back(attribute.tag);
 }
 
+std::vector<std::string> c_BlockDesc::GetAttributeValues(const AttributeTextSource& source) const {
+    std::vector<std::string> values;
+    for (const c_BlockAttributeDesc& attribute : attributes) values.push_back(source(attribute.kind));
+    return values;
+}
+
 AcDbObjectId c_BlockDesc::FindOrImportBlock() const {
     c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
     AcDbObjectId block;
@@ -92,10 +98,8 @@ AcDbObjectId c_BlockDesc::InsertForObject(const AttributeTextSource& source, con
                                           const ResultBuffer& xdata) const {
     std::vector<std::string> tags;
     GetAttributeTags(tags);
-    std::vector<std::string> values;
-    for (const c_BlockAttributeDesc& attribute : attributes) values.push_back(source(attribute.kind));
     return InsertOnLayer(*this, std::string(layerPrefix) + layer, Colour::Yellow, position, drawingScale,
-                         direction, tags, values, xdata);
+                         direction, tags, GetAttributeValues(source), xdata);
 }
 
 bool c_BlockDesc::Save(RecordWriter& out) const {

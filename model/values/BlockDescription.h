@@ -51,6 +51,8 @@ struct c_BlockDesc {
     double GetRotation(double direction) const;
     // Appends them, in order.
     void GetAttributeTags(std::vector<std::string>& tags) const;
+    // One for each tag.
+    std::vector<std::string> GetAttributeValues(const AttributeTextSource& source) const;
 
     // The block's definition in the current drawing, which gets it from the file when it lacks it. Null when
     // that fails too.

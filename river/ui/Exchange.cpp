@@ -9,7 +9,7 @@
 #include "river/exchange/GeometryFile.h"
 #include "river/exchange/ResultsFile.h"
 #include "river/ui/RiverTexts.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 

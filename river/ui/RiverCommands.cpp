@@ -5,7 +5,7 @@
 #include "river/ui/Exchange.h"
 #include "river/ui/RiverTexts.h"
 #include "road/ui/commands/CommandObject.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "terrain/commands/PointCommands.h"
 
 namespace {

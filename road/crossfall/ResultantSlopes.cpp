@@ -42,10 +42,10 @@ void AddStrips(const c_RuMnPrElement& surface, const c_RuMnAlgnPosition& place,
 
             const double grade = GradeOf(stretches, inner->GetId(), place.GetStac());
             const double fall = 100 * across.y / across.x;
-            const double middle = inner->GetPositionRef().x + across.x / 2;
-            slopes.push_back({place.GetPoint().x + middle * std::sin(heading),
-                              place.GetPoint().y - middle * std::cos(heading), std::hypot(grade, fall),
-                              std::atan2(fall, -grade), heading});
+            const c_Point2d middle =
+                PointBeside(place.GetPoint(), heading, inner->GetPositionRef().x + across.x / 2);
+            slopes.push_back(
+                {middle.x, middle.y, std::hypot(grade, fall), std::atan2(fall, -grade), heading});
         }
     }
 }

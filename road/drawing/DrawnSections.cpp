@@ -27,16 +27,6 @@ namespace {
 
 enum class DrawnSectionText { OffAxis = 50512 };
 
-void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& section,
-                      const c_Transform2d& view) {
-    constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
-    GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);
-    if (road.GetNastavitve().GetInt(Setting::DrawSectionTerrainLabels) != 1) return;
-    if (const c_RuTrPovrsina* surface =
-            GetZeminApp()->GetDatabase().FindPovrsina(road.GetDefaultPovrsinaId()))
-        surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
-}
-
 constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
 
 // A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left.
@@ -159,10 +149,8 @@ void ListDrawnSections(c_RuRdRoadObject& road) {
     const DrawingGroupScope picture(road, DrawingGroup::Sections);
     std::set<std::tuple<const c_RuMnPrProfilDef*, double, double>> found;
     for (const AcDbObjectId& entity : GetGraphicalInterface().GetObjectGroupIds()) {
-        c_RuMnPrProfil* profile = nullptr;
-        c_RuMnPrElement* element = nullptr;
         c_Transform2d view{};
-        GetXDataPrElementLink(entity, profile, element, view);
+        const c_RuMnPrProfil* const profile = FindLinkedProfil(entity, &view);
         const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : nullptr;
         double height = 0;
         if (!section || view.scaleY == 0 || listed.contains(section) || !section->GetNiveletaHeight(height) ||
@@ -172,6 +160,18 @@ void ListDrawnSections(c_RuRdRoadObject& road) {
         view.originY = view.GetY(height);
         list.emplace_back(section, view);
     }
+}
+
+void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& section,
+                      const c_Transform2d& view, GroundLabels labels) {
+    constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
+    GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);
+    const c_RuTrPovrsina* const surface = road.FindDefaultPovrsina();
+    if (!surface || labels == GroundLabels::None) return;
+    if (labels == GroundLabels::Mirrored)
+        surface->DrawTockeOnCurveMirrored(section.GetTerrainPoints(), view, Layer);
+    else
+        surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
 }
 
 bool c_RuRdRoadObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool) {
@@ -184,7 +184,8 @@ bool c_RuRdRoadObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d&
 
     const DrawingGroupScope picture(*this, DrawingGroup::Sections);
     def.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
-    DrawGroundLabels(*this, def, view);
+    const bool isLabelled = GetNastavitve().GetInt(Setting::DrawSectionTerrainLabels) == 1;
+    DrawGroundLabels(*this, def, view, isLabelled ? GroundLabels::Plain : GroundLabels::None);
     return true;
 }
 

@@ -2,7 +2,9 @@
 
 #include "platform/geometry/Points.h"
 
+class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
+struct c_Transform2d;
 
 // The box around the road's sheets in the drawing; empty when it has none.
 AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road);
@@ -10,3 +12,9 @@ AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road);
 // Where sections were drawn isn't saved. This lists those that stand in the drawing since an earlier session,
 // so that drawing the sections again doesn't merely erase them.
 void ListDrawnSections(c_RuRdRoadObject& road);
+
+enum class GroundLabels { None, Plain, Mirrored };
+
+// Labels the terrain points of a drawn section. Their layer is made in any case.
+void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& section,
+                      const c_Transform2d& view, GroundLabels labels);

@@ -106,8 +106,7 @@ c_RuTrTockaIdArray AddPoints(const Page& page, const FieldBookForm& form, const 
         previousHeight = *height;
         const c_Point2d plan = form.offsets == Offsets::PlanPoint
                                    ? c_Point2d(*point.first, *point.second)
-                                   : c_Point2d(place.point.x + offset * std::sin(place.direction),
-                                               place.point.y - offset * std::cos(place.direction));
+                                   : PointBeside(place.point, place.direction, offset);
         AddSurveyedPoint(ids, c_Point25d(plan, *height), point);
     }
     return ids;

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/body/BodyLines.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "model/design/ElementPoints.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/lanes/RoundedPath.h"
@@ -172,7 +173,7 @@ bool c_RuRdRoadObject::BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, Lane
     AcDbPolyline outline;
     if (!BuildDodatniPasPolyline(outline, side, lane, status)) return false;
     SetEdgeAxis(*this, AxisName(side, lane.GetId()), outline.vertices(), PointId::FirstWideningEdge[side],
-                c_RuMnDodatnaOsRedefinicija::LaneKind);
+                ElementPointMode::Lane);
     return true;
 }
 

@@ -123,7 +123,7 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
     const std::string layer = GetNastavitve().GetString(Setting::PlanLayerPrefix) + "OS_PR_ZEMIN";
     GetGraphicalInterface().EnsureLayer(layer, Colour::Yellow);
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
-    const c_RuTrPovrsina* surface = terrain.FindPovrsina(GetDefaultPovrsinaId());
+    const c_RuTrPovrsina* surface = FindDefaultPovrsina();
     for (const PlacedSection& placed : GetPlacedSections(*this)) {
         const c_RuTrTockaIdArray& ids = placed.section.GetTerrainPoints().GetIdArray();
         if (surface) surface->DrawTocke(ids, layer);

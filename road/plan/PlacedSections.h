@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/geometry/Points.h"
+#include "host/geometry/Point2d.h"
 
 class c_RuMnDesignObject;
 class c_RuMnPrProfilDef;
@@ -8,7 +8,7 @@ class c_RuMnPrProfilDef;
 // A cross section and where it crosses the axis.
 struct PlacedSection {
     // One metre across the road, towards the right.
-    AcGeVector2d Across() const { return {std::sin(direction), -std::cos(direction)}; }
+    AcGeVector2d Across() const { return RightOf(direction); }
 
     c_RuMnPrProfilDef& section;
     AcGePoint2d point;

@@ -57,13 +57,6 @@ PlanLabel::PlanLabel(const c_RuMnDesignObject& object, const c_BlockDesc* descri
 PlanLabel::PlanLabel(const c_RuMnDesignObject& object, Setting block, std::string layer, int layerColour)
     : PlanLabel(object, object.GetNastavitve().GetBlockDesc(block), std::move(layer), layerColour) {}
 
-PlanLabel::Texts PlanLabel::GetValues(const AttributeTextSource& source) const {
-    Texts values;
-    for (const c_BlockAttributeDesc& attribute : m_description->attributes)
-        values.push_back(source(attribute.kind));
-    return values;
-}
-
 AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts values,
                                const ResultBuffer& link) const {
     Texts filled = tags;

@@ -31,7 +31,9 @@ public:
     const c_BlockDesc& GetDescription() const { return *m_description; }
 
     // For the description's attributes, in order.
-    Texts GetValues(const AttributeTextSource& source) const;
+    Texts GetValues(const AttributeTextSource& source) const {
+        return m_description->GetAttributeValues(source);
+    }
 
     // The values belong to the tags. Null when it fails.
     AcDbObjectId Insert(const c_Point2d& point, double rotation, Texts values,

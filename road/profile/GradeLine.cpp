@@ -31,9 +31,7 @@ public:
 
     AcDbObjectId Insert(const c_Point2d& point, double direction, std::string_view layer,
                         const AttributeTextSource& source, const ResultBuffer& link) const {
-        std::vector<std::string> values;
-        for (const c_BlockAttributeDesc& attribute : m_description.attributes)
-            values.push_back(source(attribute.kind));
+        const std::vector<std::string> values = m_description.GetAttributeValues(source);
         AcDbObjectId id;
         GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, id, c_Point25d(point),
                                                              m_description.GetRotation(direction), m_scale,

@@ -17,10 +17,6 @@ namespace {
 constexpr double CellHeight = 2;  // metres
 constexpr double MostCells = 1000;
 
-const c_RuTrPovrsina* SurfaceOf(const c_RuMnDesignObject& object) {
-    return GetZeminApp()->GetDatabase().FindPovrsina(object.GetDefaultPovrsinaId());
-}
-
 }  // namespace
 
 void DrawVpZeminLine(const c_RuMnDesignObject& object, const ProfilePen& pen) {
@@ -39,7 +35,7 @@ void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& vi
 
     const std::string layer = settings.GetString(Setting::ProfileLayerPrefix) + "VP_ZEMIN_OZNAKE";
     GetGraphicalInterface().EnsureLayer(layer, Colour::White);
-    const c_RuTrPovrsina* surface = SurfaceOf(object);
+    const c_RuTrPovrsina* surface = object.FindDefaultPovrsina();
     if (surface && settings.GetInt(Setting::DrawProfileTerrainLabels) == 1)
         surface->DrawTockeOnCurve(*object.GetVpZemin().GetPoints(), view, layer);
 }
@@ -53,7 +49,7 @@ void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly) {
     const std::string layer = object.GetNastavitve().GetString(Setting::PlanLayerPrefix) + "OS_VP_ZEMIN";
     drawing.EnsureLayer(layer, Colour::Green);
     const c_RuTrTockaIdArray ids = object.GetVpZemin().GetPoints()->GetIdArray();
-    if (const c_RuTrPovrsina* surface = SurfaceOf(object)) surface->DrawTocke(ids, layer);
+    if (const c_RuTrPovrsina* surface = object.FindDefaultPovrsina()) surface->DrawTocke(ids, layer);
 
     AcGePoint3dArray points;
     GetZeminApp()->GetDatabase().GetTockePoints3d(ids, points);

@@ -43,7 +43,7 @@ public:
         FindDodatnaOsElementPoints(followers, m_road.GetDodatnaOsElementPoints(), name, kind);
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
             const bool isAxis = kind == AdditionalLine::Axis;
-            const bool isLane = isAxis && follower.mode == c_RuMnDodatnaOsRedefinicija::LaneKind;
+            const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
             const bool hasOwnFall = lane && lane->GetParameters().hasCrossFall;
             m_section.GetProfil().AddDodatnaOsRedefinicija(follower.mode, line, follower.point, isAxis, place,

@@ -3,7 +3,7 @@
 #include "alignment/Alignment.h"
 
 Corridor::Corridor(const c_RuMnAlgnPosition& place, double leftWidth, double rightWidth)
-    : m_centre(place.GetPoint()), m_right(std::sin(place.GetAngle()), -std::cos(place.GetAngle())) {
+    : m_centre(place.GetPoint()), m_right(RightOf(place.GetAngle())) {
     m_line.addVertexAt(0, At(rightWidth));
     m_line.addVertexAt(1, At(-leftWidth));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "host/drawing/Colours.h"
+
 #include <cstdint>
 #include <string>
 
@@ -15,15 +17,15 @@ struct TrafficStyle {
     double drawingScale = 0;  // not saved
 
     std::string layer = "RuRdPrometna";  // of posts, signs and painted marks
-    std::int32_t layerColour = 5;
+    std::int32_t layerColour = Colour::Blue;
     double dotRadius = 0.002;     // at a post's axis point
     double baseWidth = 0.5;       // of the line on which a post stands
     double guideHalfLength = 10;  // of the line across the axis that is shown while placing
     std::int32_t dotColour = 0;
-    std::int32_t leaderColour = 1;
+    std::int32_t leaderColour = Colour::Red;
     std::int32_t guideColour = 0;
-    std::int32_t baseColour = 2;
-    std::int32_t postColour = 3;
+    std::int32_t baseColour = Colour::Yellow;
+    std::int32_t postColour = Colour::Green;
 
     std::int32_t textHorizontalMode = 0;  // the numbers of TextHorizontal and TextVertical, as they were read
     std::int32_t textVerticalMode = 1;

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int WideningMode = 1;
-
 std::string AxisName(Side side, c_RuMnBaseObjectId widening) {
     return (side == Side::Left ? "RazsiritevOsLeva_" : "RazsiritevOsDesna_") +
            std::to_string(widening.GetId() + 1);
@@ -110,7 +108,7 @@ private:
             c_Point2d point;
             double heading = 0;
             if (!m_axis.GetPointAtStac(stac, point, &heading)) return {};
-            const AcGeVector2d toRight{std::sin(heading), -std::cos(heading)};
+            const AcGeVector2d toRight = RightOf(heading);
             taper.push_back({AcGePoint2d(point) + toRight * (m_base + part * m_widening)});
         }
         if (!entry) std::ranges::reverse(taper);
@@ -165,7 +163,8 @@ void c_RuRdRoadObject::BuildRazsiritevOsi(const c_RuRdRazsiritev& widening, cons
         const BulgePath edge = WidenedEdge(GetOs(), curve, sign * GetPolSirinaVozisca(), sign * widths[side])
                                    .Build(widening.GetRun(curve, true), widening.GetRun(curve, false));
         if (!edge.empty())
-            SetEdgeAxis(*this, AxisName(side, widening.GetId()), edge, PointId::LaneEdge[side], WideningMode);
+            SetEdgeAxis(*this, AxisName(side, widening.GetId()), edge, PointId::LaneEdge[side],
+                        ElementPointMode::Widening);
     }
 }
 

@@ -1,5 +1,6 @@
 // How the points and strings of the terrain database look in a drawing.
 
+#include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/drawing/ObjectGroup.h"
 #include "host/geometry/Transform2d.h"
@@ -21,8 +22,6 @@ constexpr int StringPicture = 27;
 
 // The block is measured in millimetres on paper, for plans 1:200.
 constexpr double BlockScale = 0.2;
-
-constexpr int ConstraintColour = 1;
 
 std::string ConstraintLayer(const c_RuTrTockaNastavitve& settings) {
     return settings.layer + "_Constraints";
@@ -190,7 +189,7 @@ int c_RuTrSkupNizov::Draw() const {
 
     const c_RuTrTockaNastavitve& settings = surface->GetSettings();
     GetGraphicalInterface().EnsureLayer(settings.layer, settings.colour);
-    GetGraphicalInterface().EnsureLayer(ConstraintLayer(settings), ConstraintColour);
+    GetGraphicalInterface().EnsureLayer(ConstraintLayer(settings), Colour::Red);
     const int project = GetProjectIndexOrAdd(m_database->GetName());
     for (const c_RuTrNizId& niz : GetNizIds())
         if (const c_RuTrNiz* record = m_database->FindNiz(niz)) DrawNiz(*record, settings, project);

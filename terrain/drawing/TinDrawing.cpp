@@ -1,5 +1,6 @@
 #include "terrain/drawing/TinDrawing.h"
 
+#include "host/drawing/Colours.h"
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/TagScope.h"
 #include "host/geometry/BoundBox3d.h"
@@ -12,14 +13,11 @@
 namespace cdt {
 namespace {
 
-constexpr int Red = 1;
-constexpr int Yellow = 2;
-constexpr int White = 7;
-constexpr int Grey = 253;
-constexpr int LightGrey = 255;
+constexpr int OutsideColour = 253;
+constexpr int LayerColour = 255;
 
 AcDbObjectId TrianglesLayer(c_ModelSpaceWriter& writer) {
-    return writer.EnsureLayer("vexo_triangles", LightGrey);
+    return writer.EnsureLayer("vexo_triangles", LayerColour);
 }
 
 bool DrawHullChains(c_cdtMesh* mesh, c_ModelSpaceWriter& writer, const AcDbObjectId& layer) {
@@ -103,7 +101,7 @@ std::int64_t DrawTriangles(c_cdtSurface& surface, c_ModelSpaceWriter& writer, co
     const AcDbObjectId layer = TrianglesLayer(writer);
     std::int64_t count = 0;
     const auto draw = [&](const c_cdtEdge* e) {
-        const int colour = e->Has(CDT_INSIDE) ? White : Grey;
+        const int colour = e->Has(CDT_INSIDE) ? Colour::White : OutsideColour;
         writer.Add3dPolyline({*e->org, *e->Dest(), *Apex(e), *e->org}, layer, colour);
         ++count;
     };
@@ -119,13 +117,13 @@ bool DrawConstraints(const c_cdtSurface& surface, c_ModelSpaceWriter& writer, co
     };
     surface.GetMesh()->pools->ForEachEdge([&](const c_cdtEdge* e) {
         if (e->Has(CDT_CONSTRAINED) && (isShown(*e->org) || isShown(*e->Dest())))
-            writer.AddLine(*e->org, *e->Dest(), layer, Red);
+            writer.AddLine(*e->org, *e->Dest(), layer, Colour::Red);
     });
     return true;
 }
 
 bool DrawBoundary(c_cdtSurface& surface, c_ModelSpaceWriter& writer) {
-    return DrawHullChains(surface.GetMesh(), writer, writer.EnsureLayer("vexo_boundary", Yellow));
+    return DrawHullChains(surface.GetMesh(), writer, writer.EnsureLayer("vexo_boundary", Colour::Yellow));
 }
 
 bool DrawHullOutline(c_cdtSurface& surface, c_ModelSpaceWriter& writer) {
@@ -135,7 +133,7 @@ bool DrawHullOutline(c_cdtSurface& surface, c_ModelSpaceWriter& writer) {
 std::int64_t DrawPoints(const c_cdtSurface& surface, c_ModelSpaceWriter& writer, const c_BoundBox3d* window,
                         const std::vector<c_PolyLine2d*>* polygons) {
     if (!surface.IsValid()) return 0;
-    const AcDbObjectId layer = writer.EnsureLayer("vexo_points", LightGrey);
+    const AcDbObjectId layer = writer.EnsureLayer("vexo_points", LayerColour);
     const PolygonTest inside(polygons ? *polygons : std::vector<c_PolyLine2d*>());
     std::int64_t count = 0;
     surface.ForEachPointBlock([&](const c_Point25d* first, std::size_t points) {
@@ -150,15 +148,15 @@ std::int64_t DrawPoints(const c_cdtSurface& surface, c_ModelSpaceWriter& writer,
 
 int DrawIntersections(c_cdtSurface& surface, c_ModelSpaceWriter& writer, const c_PolyArc2d& path) {
     if (!surface.IsValid()) return 0;
-    const AcDbObjectId layer = writer.EnsureLayer("cdt_intersect", Red);
+    const AcDbObjectId layer = writer.EnsureLayer("cdt_intersect", Colour::Red);
     writer.AddPolyArc(path, false, layer);
 
     ct_trStacPoints points;
     c_cdtEdgeStack crossed;
     ProfileAlongPolyArc(*surface.GetMesh(), path, points, crossed, 0);
-    for (const c_trStacPoint& p : points) writer.AddCircle(p, 0.5, layer, Red);
+    for (const c_trStacPoint& p : points) writer.AddCircle(p, 0.5, layer, Colour::Red);
     for (const c_cdtEdge* e : crossed)
-        writer.AddLine({e->org->x, e->org->y, 0}, {e->Dest()->x, e->Dest()->y, 0}, layer, Yellow);
+        writer.AddLine({e->org->x, e->org->y, 0}, {e->Dest()->x, e->Dest()->y, 0}, layer, Colour::Yellow);
     return static_cast<int>(crossed.size());
 }
 

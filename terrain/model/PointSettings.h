@@ -1,5 +1,6 @@
 #pragma once
 
+#include "host/drawing/Colours.h"
 #include "platform/database/objects/ObjectId.h"
 #include "platform/os/Record.h"
 
@@ -8,7 +9,7 @@ struct c_RuTrTockaNastavitve {
     std::string blockName = "STTOCKA";
     std::string blockFile = "STTOCKA.dwg";  // in the terrain's drawing folder, or a full path
     std::string layer = "RUTR_TERRAIN";
-    int colour = 2;  // of the layer: 1 to 255, 0 by block, 256 by layer
+    int colour = Colour::Yellow;  // of the layer: 1 to 255, 0 by block, 256 by layer
     std::string heightTag = "VISINA";
     std::string nameTag = "OZNAKA";
     std::string opisTag = "OPIS";

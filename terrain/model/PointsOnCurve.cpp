@@ -139,7 +139,7 @@ bool c_RuTrTockeOnCurve::RemoveLocal(const c_RuTrTockaId& id) {
 double CalcPrecniOffset(const AcGePoint2d& origin, double direction, const AcGePoint2d& p,
                         bool perpendicular) {
     const AcGeVector2d way = p - origin;
-    if (perpendicular) return way.x * std::sin(direction) - way.y * std::cos(direction);
+    if (perpendicular) return way.dot(RightOf(direction));
     const bool isLeft = GetAngleDifference(direction, GetVectorAngle(way.y, way.x)) < std::numbers::pi;
     return isLeft ? 0 - way.length() : way.length();  // never "-0.00"
 }

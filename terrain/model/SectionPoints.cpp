@@ -36,7 +36,7 @@ int ct_TerrainPointsArray::GetPolyLine2d(c_PolyLine2d& out) const {
 
 int ct_TerrainPointsArray::GetWorldPoints(const AcGePoint2d& origin, double direction,
                                           ct_TerrainPointsArray& out) const {
-    const AcGeVector2d toRight{std::sin(direction), -std::cos(direction)};
+    const AcGeVector2d toRight = RightOf(direction);
     ct_TerrainPointsArray placed;
     for (const c_RuTrTerrainPoint& point : m_points) {
         const AcGePoint2d plan = origin + toRight * point.x;

@@ -22,9 +22,8 @@ int c_trPovrsina::GetSection(const c_Point2d& centre, double direction, double s
         const std::unique_ptr<c_trPovrsinaPos> pos = CreatePos(centre.x, centre.y);
         // Each place is reckoned from the centre, so that no rounding gathers on the way.
         for (double steps = 1; steps * step < length; ++steps) {
-            const double x = centre.x + steps * step * std::cos(angle);
-            const double y = centre.y + steps * step * std::sin(angle);
-            if (!MovePos(*pos, x - pos->x, y - pos->y)) break;
+            const c_Point2d next = PolarPoint(centre, angle, steps * step);
+            if (!MovePos(*pos, next.x - pos->x, next.y - pos->y)) break;
             out.AddPoint(sign * steps * step, *pos);
         }
     };

@@ -3,6 +3,7 @@
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/prompts/EditorInterface.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainResources.h"
@@ -85,20 +86,14 @@ void WritePoints(Write write) {
     if (!isWritten) ZeminErrorBox(LoadZeminString(ZeminText::WritingFailed));
 }
 
-AcDbObjectIdArray EntitiesOfDrawing() {
-    const AcDbDatabase* const drawing = GetCurrentDatabase();
-    const Opened<AcDbBlockTableRecord> space(drawing ? drawing->modelSpace() : AcDbObjectId());
-    return space ? space->entities() : AcDbObjectIdArray();
-}
-
 // Changes what the drawing shows. What comes first into an empty one mostly lies far from the part that is
 // seen.
 template <typename Draw>
 void Show(Draw draw) {
     const WaitCursor wait;
-    const bool wasEmpty = EntitiesOfDrawing().empty();
+    const bool wasEmpty = EntitiesInDrawingOrder().empty();
     draw();
-    if (wasEmpty) ZoomToEntities(EntitiesOfDrawing());
+    if (wasEmpty) ZoomToEntities(EntitiesInDrawingOrder());
     GetGraphicalInterface().UpdateDisplay();
 }
 

@@ -1,16 +1,10 @@
 #pragma once
 
+#include "tests/RecordOf.h"
 #include "tests/TestDesign.h"
 #include "tests/TestSite.h"
 
 #include <gtest/gtest.h>
-
-template <typename T>
-std::string RecordOf(const T& object) {
-    RecordWriter out;
-    EXPECT_TRUE(object.Save(out));
-    return out.Take();
-}
 
 inline testing::AssertionResult IsAt(const c_Point2d& found, const c_Point2d& expected,
                                      double tolerance = 1e-6) {

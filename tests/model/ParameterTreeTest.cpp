@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "model/objects/ObjectMap.h"
+#include "tests/RecordOf.h"
 
 #include <gtest/gtest.h>
 
@@ -32,12 +33,6 @@ struct ParameterTree : testing::Test {
     std::unique_ptr<c_RuMnAlignment> axis = std::make_unique<c_RuMnAlignment>(nullptr);
     c_RuMnDataValFolder root;
 };
-
-std::string RecordOf(const c_RuMnDataValFolder& folder) {
-    RecordWriter out;
-    EXPECT_TRUE(folder.Save(out));
-    return out.Take();
-}
 
 std::vector<int> ChildrenOf(const c_RuMnDataValFolder& folder) {
     std::vector<int> ids;

@@ -9,7 +9,7 @@ namespace {
 // From left to right.
 template <typename Entity>
 std::vector<const Entity*> InOrder(const TestHost& host, std::string_view layer) {
-    std::vector<const Entity*> found = OnLayer<Entity>(host, layer);
+    std::vector<const Entity*> found = host.OnLayer<Entity>(layer);
     std::ranges::sort(found, {}, [](const Entity* one) { return one->geometricExtents()->min.x; });
     return found;
 }
@@ -52,8 +52,8 @@ TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
             EXPECT_NEAR(1.5 * std::tan(tracks[i]->rotation()), cants[i], 0.001);
         }
         for (const char* layer : {"GREDA", "GREDA_BREG_LEVO", "PLANUM", "TAMPON", "BREZINA_NASIP_DESNO"})
-            EXPECT_EQ(OnLayer<AcDbPolyline>(site, layer).size(), 2u) << layer;
-        EXPECT_EQ(OnLayer<AcDbPolyline>(site, "ZEMIN").size(), 1u);
+            EXPECT_EQ(site.OnLayer<AcDbPolyline>(layer).size(), 2u) << layer;
+        EXPECT_EQ(site.OnLayer<AcDbPolyline>("ZEMIN").size(), 1u);
     }
     // The section's own lines and areas are the main track's.
     c_RuMnDataVal subBallast;
@@ -86,7 +86,7 @@ TEST(DoubleTrack, NamesEachTrackWithItsOwnStation) {
     site.Draw(1000);
     EXPECT_EQ(nameAt(0), std::pair(site.SectionAt(1000).GetName(), units.FormatStacValue(1000)));
     EXPECT_EQ(names().size(), 1u);
-    EXPECT_EQ(OnLayer<AcDbPolyline>(site, "GREDA").size(), 1u);
+    EXPECT_EQ(site.OnLayer<AcDbPolyline>("GREDA").size(), 1u);
 }
 
 TEST(DoubleTrack, ShowsBothTracksAgainAfterItsFileIsOpened) {
@@ -96,7 +96,7 @@ TEST(DoubleTrack, ShowsBothTracksAgainAfterItsFileIsOpened) {
     ASSERT_TRUE(site.Workspace().SaveToFile(folder / "proga.ruw") && OpenWorkspace(folder / "proga.ruw"));
     site.OpenNewDrawing();
     site.Draw(500);
-    EXPECT_EQ(OnLayer<AcDbBlockReference>(site, "RURL_BLOCK_TIRI").size(), 2u);
+    EXPECT_EQ(site.OnLayer<AcDbBlockReference>("RURL_BLOCK_TIRI").size(), 2u);
 }
 
 TEST(DoubleTrack, TurnsRoundANeighbourWhoseStationsRunTheOtherWay) {
@@ -141,9 +141,9 @@ TEST(DoubleTrack, LetsNoPickReachTheNeighboursProfileAndOutlivesTheNeighbour) {
     site.RootFolder().RemoveObject(site.outer);
     profile->Calculate(true);
     EXPECT_TRUE(profile->CreateDbEntities(GetGraphicalInterface(), view));
-    const std::size_t leftOver = OnLayer<AcDbPolyline>(site, "GREDA").size() - 2;
+    const std::size_t leftOver = site.OnLayer<AcDbPolyline>("GREDA").size() - 2;
     site.Draw(500);
-    EXPECT_EQ(OnLayer<AcDbPolyline>(site, "GREDA").size(), leftOver + 1);
+    EXPECT_EQ(site.OnLayer<AcDbPolyline>("GREDA").size(), leftOver + 1);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ std::optional<double> Measure(const TestTrackSection& section, DataType type) {
 
 std::vector<std::string> Texts(const TestHost& host) {
     std::vector<std::string> texts;
-    for (const AcDbText* text : OnLayer<AcDbText>(host, "PROPIS")) texts.push_back(text->textString());
+    for (const AcDbText* text : host.OnLayer<AcDbText>("PROPIS")) texts.push_back(text->textString());
     std::ranges::sort(texts);
     return texts;
 }
@@ -22,7 +22,7 @@ TEST(ExistingTrack, PutsItsSleeperIntoTheGroundInPlaceOfItsRails) {
     section.Draw();
     EXPECT_TRUE(RunsThrough(section.Line("ZEMIN"),
                             {{-60, 99}, {-15, 99}, {3.42361, 99.6912}, {6.099, 99.86956}, {60, 99}}));
-    const auto blocks = OnLayer<AcDbBlockReference>(section, "PrPrObstTir");
+    const auto blocks = section.OnLayer<AcDbBlockReference>("PrPrObstTir");
     ASSERT_EQ(blocks.size(), 1u);
     EXPECT_TRUE(RunsThrough({blocks[0]->position().plan()}, {{4.75, 99.95}}));
     EXPECT_NEAR(blocks[0]->rotation(), std::atan(0.1 / 1.5), 1e-9);
@@ -77,11 +77,11 @@ TEST(Pole, StandsOnTheGroundOnEitherSideWithItsHookTowardsTheTrack) {
     EXPECT_TRUE(RunsThrough(section.Line("RUVI_DROG_2"),
                             {{7, 99.7}, {7, 99.5}, {7, 104.7}, {7.3, 104.7}, {7.3, 99.73}}));
 
-    const auto hooks = OnLayer<AcDbBlockReference>(section, "RUVI_PR_KAVELJ");
+    const auto hooks = section.OnLayer<AcDbBlockReference>("RUVI_PR_KAVELJ");
     ASSERT_EQ(hooks.size(), 2u);
     EXPECT_NEAR(hooks[0]->geometricExtents()->max.x, -5.853, 0.001);
     EXPECT_NEAR(hooks[1]->geometricExtents()->min.x, 6.853, 0.001);
-    const auto distances = OnLayer<AcDbDimension>(section, "PR___Opis_DrogOddaljenost");
+    const auto distances = section.OnLayer<AcDbDimension>("PR___Opis_DrogOddaljenost");
     ASSERT_EQ(distances.size(), 2u);
     EXPECT_NEAR(distances[0]->measurement(), 6, 1e-9);
     EXPECT_NEAR(distances[1]->measurement(), 7, 1e-9);

@@ -19,7 +19,7 @@ struct RailwayDrawing : TestRailway, testing::Test {
         c_Point2d middle;
         Railway().GetOs().GetPointAtStac(Curve(1).GetStac() + Curve(1).GetLength() / 2, middle);
         const AcGePoint2d from(middle.x, middle.y);
-        return OnLayer<AcDbPolyline>(*this, layer).at(0)->closestPoint(from)->distanceTo(from);
+        return OnLayer<AcDbPolyline>(layer).at(0)->closestPoint(from)->distanceTo(from);
     }
 };
 
@@ -31,7 +31,7 @@ TEST_F(RailwayDrawing, TheFormationsEdgesFollowWideningAndExtraWidth) {
     EXPECT_NEAR(DistanceOf("PLANUM_LEVO"), 4.3, 0.002);
     EXPECT_NEAR(DistanceOf("PLANUM_DESNO"), 3.75, 0.002);
     EXPECT_NEAR(DistanceOf("PLANUMRAZ_LEVO"), 4.3, 0.002);
-    EXPECT_TRUE(OnLayer<AcDbPolyline>(*this, "ASFALTROB_LEVO").empty());
+    EXPECT_TRUE(OnLayer<AcDbPolyline>("ASFALTROB_LEVO").empty());
 }
 
 TEST_F(RailwayDrawing, ThePlainPlanLeavesNoAsphaltInTheBody) {

@@ -6,6 +6,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "railway/calc/RailwayCalculation.h"
+#include "tests/SameLine.h"
 #include "tests/TestRailway.h"
 #include "xsection/elements/Quantities.h"
 
@@ -87,19 +88,12 @@ private:
     }
 };
 
-template <typename Entity>
-std::vector<const Entity*> OnLayer(const TestHost& host, std::string_view layer) {
-    std::vector<const Entity*> found = host.All<Entity>();
-    std::erase_if(found, [&](const Entity* entity) { return entity->layer() != layer; });
-    return found;
-}
-
 // To a tenth of a millimetre. A point that repeats the one before it doesn't count.
 inline testing::AssertionResult RunsThrough(AcGePoint2dArray line, const AcGePoint2dArray& expected) {
-    const auto isSame = [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.distanceTo(b) < 1e-4; };
+    constexpr double Tolerance = 1e-4;
+    const auto isSame = [](const AcGePoint2d& a, const AcGePoint2d& b) {
+        return a.distanceTo(b) < Tolerance;
+    };
     line.erase(std::unique(line.begin(), line.end(), isSame), line.end());
-    if (std::ranges::equal(line, expected, isSame)) return testing::AssertionSuccess();
-    testing::AssertionResult failure = testing::AssertionFailure() << "it runs through";
-    for (const AcGePoint2d& point : line) failure << " (" << point.x << ", " << point.y << ")";
-    return failure;
+    return SameLine(line, expected, Tolerance);
 }

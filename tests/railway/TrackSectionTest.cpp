@@ -23,7 +23,7 @@ std::optional<double> HeightAt(const AcGePoint2dArray& line, double x) {
 
 std::vector<std::string> ValuesOnLayer(const TestHost& host, std::string_view layer) {
     std::vector<std::string> values;
-    for (const AcDbBlockReference* label : OnLayer<AcDbBlockReference>(host, layer))
+    for (const AcDbBlockReference* label : host.OnLayer<AcDbBlockReference>(layer))
         values.push_back(label->attributes().front()->textString());
     std::ranges::sort(values);
     return values;
@@ -238,7 +238,7 @@ TEST(TrackSection, DrawsEachKindOfTrackTrueToSizeAtAnyScale) {
         section.Railway().GetNastavitve().SetDouble(Setting::SectionScale, 50 + 50 * kind);
         section.Set({Parameter::RailAndSleeperKind, kind});
         section.Draw();
-        const auto blocks = OnLayer<AcDbBlockReference>(section, "RURL_BLOCK_TIRI");
+        const auto blocks = section.OnLayer<AcDbBlockReference>("RURL_BLOCK_TIRI");
         ASSERT_EQ(blocks.size(), 1u) << kind;
         const AcGeBoundBlock2d box = blocks[0]->geometricExtents()->plan();
         EXPECT_TRUE(RunsThrough({box.minPoint(), box.maxPoint()}, {{-1.3, 100 - depths[kind]}, {1.3, 100}}))
@@ -253,12 +253,12 @@ TEST(TrackSection, SketchesItsFormationAndHeading) {
     section.calculation->DrawCrossFallAndFormation(GetGraphicalInterface());
     section.calculation->DrawHeading(GetGraphicalInterface(), 105);
 
-    EXPECT_EQ(OnLayer<AcDbText>(section, "RURL_OPISI").at(0)->textString(), "5.0%");
-    const AcDbPolyline& arrow = *OnLayer<AcDbPolyline>(section, "RURL_OPISI_STRELICA").at(0);
+    EXPECT_EQ(section.OnLayer<AcDbText>("RURL_OPISI").at(0)->textString(), "5.0%");
+    const AcDbPolyline& arrow = *section.OnLayer<AcDbPolyline>("RURL_OPISI_STRELICA").at(0);
     EXPECT_GT(arrow.pointAt(1).x, arrow.pointAt(0).x);
-    EXPECT_NEAR(OnLayer<AcDbPolyline>(section, "RURL_PLANUM").at(0)->pointAt(0).x, -3.45, 1e-9);
+    EXPECT_NEAR(section.OnLayer<AcDbPolyline>("RURL_PLANUM").at(0)->pointAt(0).x, -3.45, 1e-9);
     // The line of the missing name stays empty.
-    const auto heading = OnLayer<AcDbText>(section, "RURL_PLANUM");
+    const auto heading = section.OnLayer<AcDbText>("RURL_PLANUM");
     ASSERT_EQ(heading.size(), 2u);
     EXPECT_EQ(heading[1]->textString(), "h=85 mm");
     EXPECT_NEAR(heading[1]->alignmentPoint().y, 104.4, 1e-9);

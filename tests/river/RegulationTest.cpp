@@ -19,8 +19,8 @@ struct Regulation : TestRiver, testing::Test {
 
 TEST_F(Regulation, EachSectionHasTheCommonBedOverItsOwnGround) {
     River().RecalcPrecniAll();
-    ExpectPoints(Points(30, ChannelType::Bed), {{-1, 100}, {1, 100}});
-    ExpectPoints(Points(30, ChannelType::Slope.left), {{-1, 100}, {-5, 106}});
+    EXPECT_TRUE(SameLine(Points(30, ChannelType::Bed), {{-1, 100}, {1, 100}}));
+    EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.left), {{-1, 100}, {-5, 106}}));
 
     auto bed = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), ChannelType::Bed));
     bed->AddFixedPoints(AcGePoint2dArray{{-3, 100}, {2, 100}});
@@ -28,8 +28,8 @@ TEST_F(Regulation, EachSectionHasTheCommonBedOverItsOwnGround) {
     for (const Side side : BothSides)
         River().GetPrProfil().RemoveFirstTmplElement(GetOrAddChannelType(River(), ChannelType::Slope[side]));
     River().RecalcPrecniAll();
-    ExpectPoints(Points(30, ChannelType::Slope.left), {{-3, 100}, {-7, 106}});
-    ExpectPoints(Points(70, ChannelType::Slope.right), {{2, 100}, {2 + 20.0 / 3, 110}});
+    EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.left), {{-3, 100}, {-7, 106}}));
+    EXPECT_TRUE(SameLine(Points(70, ChannelType::Slope.right), {{2, 100}, {2 + 20.0 / 3, 110}}));
 }
 
 TEST_F(Regulation, AnAdditionalAxisShowsOnlyInTheSectionsThatItCrosses) {
@@ -55,16 +55,16 @@ TEST_F(Regulation, TheOptionMirrorsThePictureEveryTime) {
         for (const AcDbPolyline* line : All<AcDbPolyline>())
             if (line->layer() == River().GetPrElemTipMap().FindByName(ChannelType::Slope.left)->layer)
                 drawn = {line->pointAt(0), line->pointAt(1)};
-        ExpectPoints(drawn, {{1, 0}, {5, 6}});
-        ExpectPoints(Points(30, ChannelType::Slope.left), {{-1, 100}, {-5, 106}});
+        EXPECT_TRUE(SameLine(drawn, {{1, 0}, {5, 6}}));
+        EXPECT_TRUE(SameLine(Points(30, ChannelType::Slope.left), {{-1, 100}, {-5, 106}}));
     }
 }
 
 TEST_F(Regulation, TheBedStepsAtACascadeAndTheTableHasTheGradeUpToIt) {
     AddCascade(River().GetNiveleta(), 1, 40, 100.4, 101.5);
     River().RecalcPrecniAll();
-    ExpectPoints(Points(30, ChannelType::Bed), {{-1, 100.3}, {1, 100.3}});
-    ExpectPoints(Points(70, ChannelType::Bed), {{-1, 100.75}, {1, 100.75}});
+    EXPECT_TRUE(SameLine(Points(30, ChannelType::Bed), {{-1, 100.3}, {1, 100.3}}));
+    EXPECT_TRUE(SameLine(Points(70, ChannelType::Bed), {{-1, 100.75}, {1, 100.75}}));
 
     std::vector<double> grades;
     for (const AcDbBlockReference* block : All<AcDbBlockReference>())
@@ -82,7 +82,7 @@ TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
     GetZeminApp()->GetDefaultPovrsina()->DrawTocke({PointAt(70, -8), PointAt(10, -8), PointAt(30, -8)}, "0");
     const AcDbObjectId middle = All<AcDbBlockReference>().back()->objectId();
     for (int i = 0; i < 2; ++i) Command("RuViRgVnosBrega", "Left", "Add", "all", "");
-    ExpectPoints(Bank(Side::Left), {{10, 104}, {30, 106}, {70, 110}});
+    EXPECT_TRUE(SameLine(Bank(Side::Left), {{10, 104}, {30, 106}, {70, 110}}));
     EXPECT_EQ(OnLayer<AcDbEntity>("RURDOS_BREGLEVO").size(), 1u);
 
     Command("RuViRgVnosBrega", "Left", "Delete", middle, "");
@@ -93,8 +93,8 @@ TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
     EXPECT_EQ(OnLayer<AcDbPolyline>("VP_BREGLEVO").size(), 1u);
 
     ASSERT_TRUE(Workspace().SaveToFile(folder / "reka.ruw") && OpenWorkspace(folder / "reka.ruw"));
-    ExpectPoints(Bank(Side::Left), {{15, 104}, {75, 110}});
-    ExpectPoints(Bank(Side::Right), {{35, 106}});
+    EXPECT_TRUE(SameLine(Bank(Side::Left), {{15, 104}, {75, 110}}));
+    EXPECT_TRUE(SameLine(Bank(Side::Right), {{35, 106}}));
 }
 
 }  // namespace

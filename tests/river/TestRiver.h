@@ -6,6 +6,7 @@
 #include "river/RegulationObject.h"
 #include "river/ui/RiverCommands.h"
 #include "road/ui/commands/CommandObject.h"
+#include "tests/SameLine.h"
 #include "tests/TestRoad.h"
 #include "xsection/profile/Profile.h"
 
@@ -71,21 +72,6 @@ public:
         Type(inputs...);
     }
 
-    template <typename T>
-    std::vector<const T*> OnLayer(std::string_view layer) const {
-        std::vector<const T*> found = All<T>();
-        std::erase_if(found, [&](const T* entity) { return entity->layer() != layer; });
-        return found;
-    }
-
 private:
     std::map<std::pair<double, double>, c_RuTrTockaId> m_points;
 };
-
-inline void ExpectPoints(const AcGePoint2dArray& found, const AcGePoint2dArray& expected) {
-    ASSERT_EQ(found.size(), expected.size());
-    for (std::size_t i = 0; i < found.size(); ++i) {
-        EXPECT_NEAR(found[i].x, expected[i].x, 1e-6) << "point " << i;
-        EXPECT_NEAR(found[i].y, expected[i].y, 1e-6) << "point " << i;
-    }
-}

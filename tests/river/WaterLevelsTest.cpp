@@ -45,7 +45,7 @@ TEST_F(WaterLevels, ShowOnceInTheProfileAndItsTable) {
         view.InvertPoint(point);
         drawn.push_back({point.x, point.y});
     }
-    ExpectPoints(drawn, {{10, 102.25}, {30, 102.5}, {70, 102.75}});
+    EXPECT_TRUE(SameLine(drawn, {{10, 102.25}, {30, 102.5}, {70, 102.75}}));
     for (const char* level : {"102.25", "102.50", "102.75"})
         EXPECT_EQ(std::ranges::count(All<AcDbText>(), level, &AcDbText::textString), 1) << level;
 }
@@ -54,7 +54,7 @@ TEST_F(WaterLevels, ReachFromShoreToShoreOfTheirOwnSectionAlsoAfterReopening) {
     // A hollow, 2 m deep at the axis.
     SectionAt(30).SetTerrainPoints({PointAt(30, -8), SurveyPoint({1000, 2030, 104}), PointAt(30, 6)});
     Import(Head + Section("70", "111") + Section("30", "105") + Tail);
-    ExpectPoints(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-4, 105}, {3, 105}, {0, 105}});
+    EXPECT_TRUE(SameLine(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-4, 105}, {3, 105}, {0, 105}}));
 
     ASSERT_TRUE(Workspace().SaveToFile(folder / "reka.ruw") && OpenWorkspace(folder / "reka.ruw"));
     ASSERT_TRUE(River().DrawPrecniAt(SectionAt(30), {500, 0, 1, 1}, false));
@@ -62,8 +62,8 @@ TEST_F(WaterLevels, ReachFromShoreToShoreOfTheirOwnSectionAlsoAfterReopening) {
     const auto surface = OnLayer<AcDbPolyline>("RUVI_TR_WATER_ELEVATION");
     ASSERT_EQ(level.size(), 1u);
     ASSERT_EQ(surface.size(), 1u);
-    ExpectPoints({level[0]->pointAt(0), level[0]->pointAt(1)}, {{495, 5}, {505, 5}});
-    ExpectPoints({surface[0]->pointAt(0), surface[0]->pointAt(1)}, {{496, 5}, {503, 5}});
+    EXPECT_TRUE(SameLine({level[0]->pointAt(0), level[0]->pointAt(1)}, {{495, 5}, {505, 5}}));
+    EXPECT_TRUE(SameLine({surface[0]->pointAt(0), surface[0]->pointAt(1)}, {{496, 5}, {503, 5}}));
     EXPECT_EQ(GetWaterLevel(SectionAt(70)), 111);
     EXPECT_FALSE(GetWaterLevel(SectionAt(10)));
 }

@@ -13,13 +13,6 @@ constexpr double ArcEnd = 200 + 50 * pi;
 const std::vector<c_Point2d> LeftBend{{0, 0}, {300, 0}, {300, 300}};
 const std::vector<c_Point2d> RightBend{{0, 0}, {300, 0}, {300, -300}};
 
-c_RuRdPrecniSklonKrivina Typed(double slope) {
-    c_RuRdPrecniSklonKrivina record;
-    record.computed = false;
-    record.slope = slope;
-    return record;
-}
-
 void ExpectFalls(const TestRoad& site, double stac, double left, double right) {
     BySide<double> falls;
     EXPECT_TRUE(site.Road().GetPrecniSkloniAtStac(stac, &falls.left, &falls.right)) << stac;
@@ -52,7 +45,7 @@ TEST(CrossFall, FollowsSpeedAndRadiusBetweenItsLimits) {
 TEST(CrossFall, HasNoStepAtTheBarePointThatEndsTheAxis) {
     TestRoad site;
     site.Axis(LeftBend, 100, 40);
-    c_RuRdPrecniSklonKrivina record = Typed(5.5);
+    c_RuRdPrecniSklonKrivina record = TypedCrossFall(5.5);
     site.Road().SetPrecniSklonKrivine(&site.Curve(2), record);
     record.roofAfter = true;
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
@@ -73,7 +66,7 @@ TEST(CrossFall, FallsTowardsTheInsideOfACurve) {
     for (const Case& c : {Case{true, 6, false, 6, 6}, Case{false, 6, false, -6, -6},
                           Case{false, -6, false, 6, 6}, Case{false, -3, true, 3, -3}}) {
         PlacedRoad site(37, c.toLeft ? LeftBend : RightBend, 100);
-        c_RuRdPrecniSklonKrivina record = Typed(c.slope);
+        c_RuRdPrecniSklonKrivina record = TypedCrossFall(c.slope);
         record.roof = c.roof;
         site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
         for (const double stac : {0.0, 199.9, ArcEnd + 0.1}) ExpectFalls(site, stac, 2.5, 2.5);
@@ -87,7 +80,7 @@ TEST(CrossFall, TurnsARoofIntoOnePlaneBeforeBothSidesTurnTogether) {
     for (const bool toLeft : {true, false}) {
         TestRoad site;
         site.Axis(toLeft ? LeftBend : RightBend, 100, 40);
-        c_RuRdPrecniSklonKrivina record = Typed(5.5);
+        c_RuRdPrecniSklonKrivina record = TypedCrossFall(5.5);
         record.roofAfter = true;
         for (const int curve : {0, 1}) site.Road().SetPrecniSklonKrivine(&site.Curve(curve), record);
 
@@ -104,7 +97,7 @@ TEST(CrossFall, TurnsARoofIntoOnePlaneBeforeBothSidesTurnTogether) {
 TEST(CrossFall, TurnsBothSidesEvenlyIntoACurveWithARoofAndOutOfIt) {
     TestRoad site;
     site.Axis(LeftBend, 100, 40);
-    c_RuRdPrecniSklonKrivina record = Typed(4.5);
+    c_RuRdPrecniSklonKrivina record = TypedCrossFall(4.5);
     record.roof = true;
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
     for (const double stac : {site.Curve(1).GetStac() + 10, site.Curve(1).GetEndStac() - 10})
@@ -117,7 +110,7 @@ TEST(CrossFall, ChangesOverARunOfItsOwnWhereThatIsPlaced) {
          {std::pair(RunPlacement::Centred, 15), {RunPlacement::AtArc, 30}, {RunPlacement::AtStraight, 0}}) {
         TestRoad site;
         site.Axis(LeftBend, 100, 40);
-        c_RuRdPrecniSklonKrivina record = Typed(6.5);
+        c_RuRdPrecniSklonKrivina record = TypedCrossFall(6.5);
         record.runEntry = record.runExit = {true, 10, placement};
         site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
         for (const auto& [more, fall] : {std::pair(0.0, 2.5), {2.5, 3.5}, {10, 6.5}}) {
@@ -130,7 +123,7 @@ TEST(CrossFall, ChangesOverARunOfItsOwnWhereThatIsPlaced) {
 TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
     TestRoad site;
     site.Axis(LeftBend, 100);
-    c_RuRdPrecniSklonKrivina record = Typed(6.5);
+    c_RuRdPrecniSklonKrivina record = TypedCrossFall(6.5);
     record.breakStraight = {true, 50, 20, -1.5};
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
     site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.5, 0, {20, 1, 3}, {40, 1, 3}});
@@ -151,7 +144,7 @@ TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
 TEST(CrossFall, StaysConstantInArcsThatTouch) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {300, 200}, {600, 200}}, 100);
-    for (const int curve : {1, 2}) site.Road().SetPrecniSklonKrivine(&site.Curve(curve), Typed(7));
+    for (const int curve : {1, 2}) site.Road().SetPrecniSklonKrivine(&site.Curve(curve), TypedCrossFall(7));
     ExpectFalls(site, ArcEnd - 1, 7, 7);
     ExpectFalls(site, ArcEnd + 1, -7, -7);
 }
@@ -159,7 +152,7 @@ TEST(CrossFall, StaysConstantInArcsThatTouch) {
 TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     TestRoad site;
     site.Axis(LeftBend, 100);
-    site.Road().SetPrecniSklonKrivine(&site.Curve(1), Typed(6));
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
     c_RuRdPrSkloniOdsekArray& sections = site.Road().GetPrSkloniOdseki();
     EXPECT_EQ(sections.FindOdsek(0), -1);
     ASSERT_TRUE(sections.AddOdsek(Drawn({{300, 6}, {180, 2.5}, {220, -1.5}})));
@@ -178,7 +171,7 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
 TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);
-    site.Road().SetPrecniSklonKrivine(&site.Curve(1), Typed(4));
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(4));
     for (const auto& [mode, left, right] : {std::tuple(0, 0.14, -0.14), {1, 0.28, 0}, {3, -4, -4}}) {
         site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, mode);
         BySide<c_PolyLine2d> lines;
@@ -189,7 +182,7 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
         EXPECT_NEAR(heights.right, right, 1e-9) << mode;
     }
 
-    c_RuRdPrecniSklonKrivina roof = Typed(4);
+    c_RuRdPrecniSklonKrivina roof = TypedCrossFall(4);
     roof.roof = true;
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), roof);
     site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, 1);
@@ -232,7 +225,7 @@ TEST(CrossFallRecords, LeaveOutCurvesThatAreGone) {
     TestRoad site;
     site.Axis(LeftBend, 100);
     ct_PrSkloniMap map, read;
-    for (const int curve : {0, 1, 2}) map.SetAt(&site.Curve(curve), Typed(3 + curve));
+    for (const int curve : {0, 1, 2}) map.SetAt(&site.Curve(curve), TypedCrossFall(3 + curve));
     site.Road().GetOs().RemoveKrivina(&site.Curve(1), true);
     const std::string bytes = RecordOf(map);
     EXPECT_EQ(bytes.size(), 4u + 2 * 108);
@@ -251,7 +244,7 @@ TEST(ResultantSlopes, PointDownhillFromTheMiddleOfEachStrip) {
     site.Axis({{0, 0}, {0, 100}});
     site.GradeLine({{0, 100}, {60, 102.4}});
     site.Sections(20);
-    c_RuRdPrecniSklonKrivina roof = Typed(3);
+    c_RuRdPrecniSklonKrivina roof = TypedCrossFall(3);
     roof.roofAfter = true;
     roof.slopeAfter = 3;
     site.Road().SetPrecniSklonKrivine(&site.Curve(0), roof);

@@ -13,9 +13,7 @@ public:
 
     template <typename T = AcDbBlockReference>
     std::vector<const T*> On(std::string_view layer) const {
-        std::vector<const T*> found = All<T>();
-        std::erase_if(found, [&](const T* entity) { return entity->layer() != layer; });
-        return found;
+        return OnLayer<T>(layer);
     }
 
     // Of the blocks on the layer that have the attribute.

@@ -92,10 +92,7 @@ TEST(ProfileBands, ShowRightHandCurvesAboveTheMiddleAndLeftHandOnesBelow) {
     TestProfile site;
     site.Ground({-50, -50}, {650, 350}, [](double, double) { return 100; });
     site.Axis({{0, 0}, {300, 0}, {300, 300}, {600, 300}}, 100);
-    c_RuRdPrecniSklonKrivina crossFall;
-    crossFall.computed = false;
-    crossFall.slope = 4.5;
-    site.Road().SetPrecniSklonKrivine(&site.Curve(1), crossFall);
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(4.5));
     site.DrawBand(ProfileBand::Directions);
 
     const double quarter = 157.0796;

@@ -37,9 +37,8 @@ struct Recalculation : TestRoad, testing::Test {
     // Level, so that heights are easily worked by hand.
     void LayRoadWithoutCrossFall() {
         LayStraightRoad();
-        c_RuRdPrecniSklonKrivina level;
-        level.computed = false;
-        level.slope = level.slopeAfter = 0;
+        c_RuRdPrecniSklonKrivina level = TypedCrossFall(0);
+        level.slopeAfter = 0;
         for (const int end : {0, 1}) Road().SetPrecniSklonKrivine(&Curve(end), level);
     }
 

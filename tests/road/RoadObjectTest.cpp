@@ -90,10 +90,7 @@ TEST(RoadObject, ACurvesCrossFallFollowsItsRadiusUnlessItWasTyped) {
     setRadius(200);
     EXPECT_EQ(superelevation(site.Curve(1)), CalcPrecniSklon(50, 200));
 
-    c_RuRdPrecniSklonKrivina typed;
-    typed.computed = false;
-    typed.slope = 6;
-    road.SetPrecniSklonKrivine(&site.Curve(1), typed);
+    road.SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
     setRadius(150);
     ASSERT_TRUE(road.EnsurePrecni(site.SectionAt(260), SectionDetail::Surface));
     const AcGePoint2dArray asphalt = site.Points(260, "ASFALT");

@@ -39,10 +39,7 @@ struct RoadRecord : TestRoad, testing::Test {
 
     void FillCarriageway() {
         c_RuRdRoadObject& road = Road();
-        c_RuRdPrecniSklonKrivina typed;
-        typed.computed = false;
-        typed.slope = 4.2;
-        road.SetPrecniSklonKrivine(&Curve(1), typed);
+        road.SetPrecniSklonKrivine(&Curve(1), TypedCrossFall(4.2));
         c_RuRdPrSkloniOdsek drawn;
         for (const double stac : {20, 35}) {
             c_RuMnKrivRelativePos place;

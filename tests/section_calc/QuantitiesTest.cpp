@@ -94,6 +94,7 @@ TEST_F(Quantities, ALowerLayerIsDugOutAndMeasuredInEveryKindOfSection) {
 TEST_F(Quantities, OfASidewalkAndItsDrain) {
     height = 97;
     Build(true);
+    EXPECT_GT(Quantity(TrenchArea.left), 0.1);
     ExpectOnBothSides(TrenchArea, Quantity(TrenchArea.left));
     for (const Side side : BothSides)
         EXPECT_NEAR(Points("TAMPON")[side == Side::Left ? 0 : 10].y, 96.35 - 0.04 * 4.3, 1e-3)

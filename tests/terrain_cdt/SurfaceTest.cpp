@@ -4,6 +4,7 @@
 #include "host/geometry/PolyLine2d.h"
 #include "platform/os/Record.h"
 #include "terrain/cdt/Builder.h"
+#include "tests/RecordOf.h"
 
 #include <gtest/gtest.h>
 
@@ -19,12 +20,6 @@ double HeightAt(c_cdtSurface& surface, double x, double y) {
     c_cdtEdge* hint = nullptr;
     surface.GetZ(x, y, z, hint);
     return z;
-}
-
-std::string RecordOf(const c_cdtSurface& surface) {
-    RecordWriter out;
-    surface.Write(out);
-    return out.Take();
 }
 
 bool ReadRecord(c_cdtSurface& surface, std::string_view record) {

@@ -4,6 +4,7 @@
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/surfaces/TinSurface.h"
+#include "tests/RecordOf.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>
@@ -13,12 +14,6 @@
 #include <random>
 
 namespace {
-
-std::string RecordOf(const c_trPovrsina& surface) {
-    RecordWriter out;
-    surface.Write(out);
-    return out.Take();
-}
 
 double HeightAt(c_trPovrsina& surface, const c_Point2d& p) {
     double z;

@@ -176,7 +176,7 @@ TEST(SectionPaths, CrossFirstWhereTheHostsPolylinesDo) {
             IntersectEntities(*NewPolylineThrough(a), *NewPolylineThrough(b), Extend::None);
         const auto first = FirstCrossing(a, b);
         ASSERT_EQ(first.has_value(), !all.empty()) << round;
-        ASSERT_TRUE(!first || SamePlaces({*first}, {all.front()})) << round;
+        ASSERT_TRUE(!first || SameLine({*first}, {all.front()})) << round;
     }
 }
 

@@ -1,4 +1,5 @@
 #include "model/objects/IdRemap.h"
+#include "tests/RecordOf.h"
 #include "tests/xsection/SketchedSection.h"
 #include "xsection/descriptions/BlockDescriptions.h"
 #include "xsection/elements/LabelElements.h"
@@ -29,13 +30,6 @@ std::string Byte(char value) {
 
 std::string Text(const std::string& text) {
     return Record({int(text.size()), text});
-}
-
-template <typename Stored>
-std::string Saved(const Stored& stored) {
-    RecordWriter out;
-    EXPECT_TRUE(stored.Save(out));
-    return out.Take();
 }
 
 template <typename Stored>
@@ -105,16 +99,16 @@ void SketchEveryKind(SketchedSection& section) {
 TEST(ElementRecords, EveryKindComesBackAndEvaluatesAsBefore) {
     SketchedSection section;
     SketchEveryKind(section);
-    const std::string before = Saved(section.Elements());
+    const std::string before = RecordOf(section.Elements());
     section.Calculate(true);
     ASSERT_TRUE(section.Elements().AreAllCalculated());
-    const std::string evaluated = Saved(section.Elements());
+    const std::string evaluated = RecordOf(section.Elements());
 
     section.Elements().DeleteAll();
     ASSERT_TRUE(LoadWhole(section.Elements(), before));
-    EXPECT_EQ(Saved(section.Elements()), before);
+    EXPECT_EQ(RecordOf(section.Elements()), before);
     section.Calculate(true);
-    EXPECT_EQ(Saved(section.Elements()), evaluated);
+    EXPECT_EQ(RecordOf(section.Elements()), evaluated);
     double area = 0;
     dynamic_cast<c_RuMnPrPovrsina&>(*section.profile.FindElementByName("AREA")).CalcArea(area);
     EXPECT_DOUBLE_EQ(area, 9);
@@ -123,7 +117,7 @@ TEST(ElementRecords, EveryKindComesBackAndEvaluatesAsBefore) {
 TEST(ElementRecords, CutRecordsFailAndChangedOnesCanBeEvaluated) {
     SketchedSection section;
     SketchEveryKind(section);
-    const std::string record = Saved(section.Elements());
+    const std::string record = RecordOf(section.Elements());
     // Every third byte meets each field, at changing places.
     for (std::size_t i = 0; i < record.size(); i += 3) {
         const ObjectIdRemap keepsTheIdsOfOthers;
@@ -142,12 +136,12 @@ TEST(ElementRecords, CutRecordsFailAndChangedOnesCanBeEvaluated) {
 TEST(ElementRecords, HoldNeitherEvaluationPointsNorEmptyHolders) {
     SketchedSection section;
     c_RuMnPrElement& line = section.Line("LINE", {{0, 0}});
-    const std::string before = Saved(section.Elements());
+    const std::string before = RecordOf(section.Elements());
     section.Elements().CopyPointsForEvaluation();
     line.AddPoint(FixedAt(1, 1));
     section.New<c_RuMnPrElementOpis>("LABEL");
     EXPECT_EQ(line.GetPointCount(), 2);
-    EXPECT_EQ(Saved(section.Elements()), before);
+    EXPECT_EQ(RecordOf(section.Elements()), before);
 }
 
 TEST(ElementRecords, AreLaidOutAsFilesHaveThem) {
@@ -162,7 +156,7 @@ TEST(ElementRecords, AreLaidOutAsFilesHaveThem) {
                                       9, 0, 3.0, 4.0, 1, 1, owner, 1,   1, 0,     3.4028234663852886e38});
     const std::string element = Record({2, 1101, int(circle.GetId().GetId()), Byte(0x10), 9, owner, 22, 0,
                                         profile, 0, 1, point, 1, 1, 1, 1, 2, 1, 0});
-    EXPECT_EQ(Saved(section.Elements()), Record({Byte(1), Byte(0), 1, 9, 1, element, 0.25}));
+    EXPECT_EQ(RecordOf(section.Elements()), Record({Byte(1), Byte(0), 1, 9, 1, element, 0.25}));
 }
 
 TEST(ElementRecords, OlderPointsGetDefaultsForWhatTheyLack) {
@@ -260,8 +254,8 @@ TEST(ElementTypes, DefaultsHaveTheirNumbersAndNewOnesFollow) {
 
     types.GetOrAddType(std::string(900, 'x'), "", 0);
     c_RuMnPrElemTipMap read;
-    ASSERT_TRUE(LoadWhole(read, Saved(types)));
-    EXPECT_EQ(Saved(read), Saved(types));
+    ASSERT_TRUE(LoadWhole(read, RecordOf(types)));
+    EXPECT_EQ(RecordOf(read), RecordOf(types));
     EXPECT_TRUE(read.FindByName("__USER_OPIS_1031")->IsAreaType());
 }
 

@@ -1,4 +1,5 @@
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/CurveUtilities.h"
 #include "host/geometry/Extents2d.h"
 #include "model/links/EntityLinks.h"
 #include "platform/database/entities/Annotations.h"
@@ -28,12 +29,6 @@ std::vector<int> IdsOf(const c_RuMnPrElement& element) {
     std::vector<int> ids;
     for (const auto& point : element.GetActivePointArray()) ids.push_back(point->GetId());
     return ids;
-}
-
-AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
-    AcGePoint2dArray places;
-    for (const BulgeVertex& vertex : polyline.vertices()) places.push_back(vertex.point);
-    return places;
 }
 
 double AreaOf(const c_RuMnPrKolicina& quantity) {
@@ -79,7 +74,7 @@ TEST(SectionElement, ForcedItCountsThePointsThatMoved) {
     section.Elements().FindPoint(anchor)->SetPosition(0, 3);
     EXPECT_EQ(element.Calculate(&section.Elements(), false), 0);
     EXPECT_EQ(element.Calculate(&section.Elements(), true), 1);
-    EXPECT_TRUE(SamePlaces(PlacesOf(element), {{5, 5}, {1, 3}}));
+    EXPECT_TRUE(SameLine(PlacesOf(element), {{5, 5}, {1, 3}}));
 }
 
 TEST(SectionElement, InIdOrderOnePassServesALineThatGrewToTheLeft) {
@@ -94,7 +89,7 @@ TEST(SectionElement, InIdOrderOnePassServesALineThatGrewToTheLeft) {
     EXPECT_TRUE(inListOrder->IsPartlyCalculated());
     EXPECT_FALSE(inListOrder->GetPolyline());
     EXPECT_EQ(element.Calculate(nullptr, false), 3);
-    EXPECT_TRUE(SamePlaces(PlacesOf(element), {{-3, 0}, {-2, 0}, {-1, 0}, {0, 0}}));
+    EXPECT_TRUE(SameLine(PlacesOf(element), {{-3, 0}, {-2, 0}, {-1, 0}, {0, 0}}));
 }
 
 TEST(ElementArray, SettlesElementsThatNameLaterOnesAndThoseOfItsParent) {
@@ -109,7 +104,7 @@ TEST(ElementArray, SettlesElementsThatNameLaterOnesAndThoseOfItsParent) {
 
     array.Calculate(&section.Elements(), false);
     EXPECT_TRUE(array.AreAllCalculated());
-    EXPECT_TRUE(SamePlaces(PlacesOf(*array.FindElement(first)), {{5, 0}}));
+    EXPECT_TRUE(SameLine(PlacesOf(*array.FindElement(first)), {{5, 0}}));
     EXPECT_FALSE(array.FindPoint(inParent));
 }
 
@@ -236,7 +231,7 @@ TEST(OffsetElement, FollowsItsBaseInEachMode) {
         section.Calculate();
         section.Elements().ResetAll();
         section.Calculate(true);
-        EXPECT_TRUE(SamePlaces(PlacesOf(offset), c.expected)) << &c - cases;
+        EXPECT_TRUE(SameLine(PlacesOf(offset), c.expected)) << &c - cases;
     }
 }
 
@@ -273,7 +268,7 @@ TEST(RoundElements, ArcsRunThroughTheirPointsWhicheverWayTheyTurn) {
         c_Extents2d box;
         EXPECT_TRUE(dynamic_cast<AcDbArc*>(element->GetPolyline().get()));
         EXPECT_TRUE(element->GetGeomExtents(box));
-        EXPECT_TRUE(SamePlaces({{box.xmin, box.ymin}, {box.xmax, box.ymax}}, corners));
+        EXPECT_TRUE(SameLine({{box.xmin, box.ymin}, {box.xmax, box.ymax}}, corners));
     }
     EXPECT_TRUE(over.IsPointOn({1, -1}));
     EXPECT_FALSE(flat.GetPolyline() || unfinished.GetPolyline() || flat.GetCurve2d());
@@ -345,7 +340,7 @@ TEST(ElementDrawing, LineIsDrawnThroughTheViewAndLeadsBackToItsElement) {
     EXPECT_TRUE(line.CreateDbEntity(GetGraphicalInterface(), View));
 
     const auto& drawn = section.Only<AcDbPolyline>();
-    EXPECT_TRUE(SamePlaces(VerticesOf(drawn), {{98, 200}, {104, 206}}));
+    EXPECT_TRUE(SameLine(VerticesOf(drawn), {{98, 200}, {104, 206}}));
     EXPECT_EQ(drawn.layer(), "KERB");
     c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
@@ -372,12 +367,12 @@ TEST(ElementDrawing, AllKindsFollowTheOriginAndRadiiAreNotScaled) {
     GetGraphicalInterface().SetOrigin(0, 0);
 
     const auto& arc = section.Only<AcDbArc>();
-    EXPECT_TRUE(SamePlaces({arc.center().plan(), {arc.radius(), arc.startAngle()}}, {{1102, 200}, {1, pi}}));
+    EXPECT_TRUE(SameLine({arc.center().plan(), {arc.radius(), arc.startAngle()}}, {{1102, 200}, {1, pi}}));
     EXPECT_EQ(section.Only<AcDbCircle>().center(), (AcGePoint3d{1106, 202, 0}));
     EXPECT_EQ(section.Only<AcDbCircle>().radius(), 0.5);
     EXPECT_EQ(section.Only<AcDbHatch>().loops().at(0).at(2).point, (AcGePoint2d{1108, 198}));
-    EXPECT_TRUE(SamePlaces(VerticesOf(section.Only<AcDbPolyline>()),
-                           {{1100, 200}, {1108, 200}, {1108, 198}, {1100, 200}}));
+    EXPECT_TRUE(SameLine(VerticesOf(section.Only<AcDbPolyline>()),
+                         {{1100, 200}, {1108, 200}, {1108, 198}, {1100, 200}}));
 }
 
 TEST(ElementDrawing, ConstructionLineReachesATenthBeyondTheProfile) {
@@ -388,7 +383,7 @@ TEST(ElementDrawing, ConstructionLineReachesATenthBeyondTheProfile) {
 
     section.New<c_RuMnPrElementFixPoly>("GROUND", AcDbPolyline({{{-5, 0}, 1}, {{5, 10}, 0}}));  // its chord
     axis.CreateDbEntity(GetGraphicalInterface(), {0, 0, 1, 1});
-    EXPECT_TRUE(SamePlaces(VerticesOf(section.Only<AcDbPolyline>()), {{1, 11}, {1, 2}, {1, -1}}));
+    EXPECT_TRUE(SameLine(VerticesOf(section.Only<AcDbPolyline>()), {{1, 11}, {1, 2}, {1, -1}}));
 }
 
 TEST(ElementDrawing, BlockStandsAtEveryPointOnceAllAreCalculated) {

@@ -1,6 +1,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/records/RecordText.h"
 #include "tests/DesignLanguage.h"
+#include "tests/RecordOf.h"
 #include "tests/xsection/TestProfile.h"
 #include "xsection/descriptions/BlockDescriptions.h"
 #include "xsection/descriptions/DimensionDescription.h"
@@ -13,12 +14,6 @@
 #include <fstream>
 
 namespace {
-
-std::string RecordOf(const auto& object) {
-    RecordWriter out;
-    EXPECT_TRUE(object.Save(out));
-    return out.Take();
-}
 
 // Writes the records of earlier versions by hand.
 struct OldRecord : RecordWriter {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "tests/SameLine.h"
 #include "tests/TestDesign.h"
+#include "tests/xsection/TestProfile.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/points/DirectedPoints.h"
@@ -54,29 +56,13 @@ inline std::unique_ptr<c_RuMnPrElemPointFix> FixedAt(double x, double y) {
     return std::make_unique<c_RuMnPrElemPointFix>(x, y);
 }
 
-inline std::unique_ptr<c_RuMnPrElemPointVector> StepFrom(const c_RuMnPrPointReference& base, double dx,
-                                                         double dy) {
-    auto point = std::make_unique<c_RuMnPrElemPointVector>(base);
-    point->SetDirectionXY(dx, dy);
-    point->SetLength(std::hypot(dx, dy));
-    return point;
-}
-
 inline AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element) {
     AcGePoint2dArray places;
     element.GetPoints2d(places);
     return places;
 }
 
-inline testing::AssertionResult SamePlaces(const AcGePoint2dArray& found, const AcGePoint2dArray& expected) {
-    const auto isNear = [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.distanceTo(b) < 1e-9; };
-    if (std::ranges::equal(found, expected, isNear)) return testing::AssertionSuccess();
-    auto failure = testing::AssertionFailure() << "found";
-    for (const AcGePoint2d& place : found) failure << " (" << place.x << ", " << place.y << ")";
-    return failure;
-}
-
 inline testing::AssertionResult LiesAt(const c_RuMnPrElemPoint& point, const AcGePoint2d& expected) {
     if (!point.IsCalculated()) return testing::AssertionFailure() << "status " << int(point.GetStatus());
-    return SamePlaces({point.GetPositionRef()}, {expected});
+    return SameLine({point.GetPositionRef()}, {expected});
 }

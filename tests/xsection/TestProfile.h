@@ -1,5 +1,6 @@
 #pragma once
 
+#include "tests/SameLine.h"
 #include "tests/TestDesign.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
@@ -50,9 +51,5 @@ inline testing::AssertionResult RunsThrough(const c_RuMnPrProfil& profile, std::
                                             const AcGePoint2dArray& expected) {
     AcGePoint2dArray points;
     if (const c_RuMnPrElement* element = profile.FindElementByName(name)) element->GetPoints2d(points);
-    const auto same = [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.distanceTo(b) < 1e-9; };
-    if (std::ranges::equal(points, expected, same)) return testing::AssertionSuccess();
-    testing::AssertionResult failure = testing::AssertionFailure() << name << " runs through";
-    for (const AcGePoint2d& p : points) failure << " (" << p.x << ", " << p.y << ")";
-    return failure;
+    return SameLine(points, expected) << " for " << name;
 }

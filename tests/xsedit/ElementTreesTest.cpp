@@ -1,4 +1,4 @@
-#include "tests/xsedit/SameLine.h"
+#include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsedit/trees/ElementDialogs.h"
 

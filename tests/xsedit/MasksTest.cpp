@@ -72,13 +72,13 @@ TEST_F(Masks, ListOfOneRoadTakesNoPointsOfAnother) {
     const auto& other = *RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&RootFolder(), "Druga"));
     c_FlagList flags;
     Ask([&] { EXPECT_FALSE(EditPointFlags(flags, other)); }, Wall());
-    EXPECT_TRUE(Said("another design object"));
+    EXPECT_TRUE(HasPrinted("another design object"));
 }
 
 TEST_F(Masks, HatchLiesBetweenTwoPointsUntilItIsDeleted) {
     Road().GetNastavitve().SetInt(Setting::DrawSlopeHatching, 1);
     Ask(EditHatchesCommand, "New", Wall(), Wall(), Wall(2), Wall(), Wall(3));
-    EXPECT_TRUE(Said("The hatch is added."));
+    EXPECT_TRUE(HasPrinted("The hatch is added."));
     DrawPlan();
     ASSERT_GT(WallHatch().size(), 10u);
 

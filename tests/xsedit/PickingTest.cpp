@@ -23,7 +23,6 @@ protected:
 
     c_RuMnPrPointReference Wall(int id) const { return {TypeId("ZID"), id}; }
     c_RuMnPrPointReference Fence(int id) const { return {TypeId("OGRAJA"), id}; }
-    bool Said(std::string_view text) const { return HasPrinted(text); }
     UserInput HasMarkers(std::size_t count) const {
         return [this, count] { EXPECT_EQ(Markers().size(), count); };
     }
@@ -46,7 +45,7 @@ protected:
 
 TEST_F(Picking, AsksAgainForASectionAfterAForeignEntity) {
     Ask([&] { EXPECT_TRUE(PickPrProfil(profile, view)); }, foreign, Click(40, "ZID"));
-    EXPECT_TRUE(Said("no element of a cross section"));
+    EXPECT_TRUE(HasPrinted("no element of a cross section"));
     EXPECT_EQ(profile, &Profile(40));
     EXPECT_EQ(view.GetY(102), 1200);
 }
@@ -76,7 +75,7 @@ TEST_F(Picking, CollectsEachTypeOnceAndFromOneSection) {
     Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, Click(20, "100%s"), foreign, Click(40, "ZID"),
         Click(20, "100%s"), "");
     EXPECT_EQ(types, c_RuMnPrElemTipIdArray{TypeId("100%s")});
-    EXPECT_TRUE(Said("Element 100%s added."));
+    EXPECT_TRUE(HasPrinted("Element 100%s added."));
 
     Ask([&] { EXPECT_FALSE(PickPrElemTipIds(profile, types)); }, Esc);
     Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, "List", "@select elements ZEMIN", "@ok");
@@ -123,7 +122,7 @@ TEST_F(Picking, MarkerWinsOverWhatEndsOrStandsAtItsPoint) {
     Add(AcDbLine(edge, At(40, 9, 108)));
     ASSERT_EQ(FindEntityAt(edge.plan(), 0.01), own);
     PickPoint({Pick(40, "ASFALT"), foreign, edge});
-    EXPECT_TRUE(Said("no point of an element"));
+    EXPECT_TRUE(HasPrinted("no point of an element"));
     EXPECT_EQ(reference, end);
     EXPECT_EQ(point, Profile(40).FindPoint(reference));
 

@@ -2,7 +2,7 @@
 
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "tests/xsedit/SameLine.h"
+#include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/elements/ElementDrawing.h"
 #include "xsedit/trees/PointTexts.h"

@@ -3,7 +3,7 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "terrain/drawing/EntityLinks.h"
-#include "tests/xsedit/SameLine.h"
+#include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/elements/ElementDrawing.h"
 
@@ -120,7 +120,7 @@ TEST_F(SectionCommands, AddSectionsNearestToAPickAndAtAStationOnTheAxis) {
     const int count = Road().GetPrProfilDefSeznam().GetCount();
     Type("RuViPrProfilAdd", AcGePoint3d(33, 900, 0), "_Stacionaza", "250", "_Stacionaza", "47.5",
          "_Stacionaza", "40");
-    EXPECT_TRUE(Said(LoadRuviString(3991)));
+    EXPECT_TRUE(HasPrinted(LoadRuviString(3991)));
     EXPECT_EQ(Road().GetPrProfilDefSeznam().GetCount(), count + 2);
     EXPECT_NO_THROW(SectionAt(33));
     EXPECT_NO_THROW(SectionAt(47.5));

@@ -26,12 +26,6 @@ public:
                                          [&](auto& one) { one.SetVisina(height, false); });
     }
 
-    template <typename Entity>
-    std::vector<const Entity*> OnLayer(std::string_view layer) const {
-        std::vector<const Entity*> found = All<Entity>();
-        std::erase_if(found, [&](const Entity* one) { return one->layer() != layer; });
-        return found;
-    }
     // The blocks that stand at a place of the section at 40, each as its name and its attributes' texts.
     std::string BlocksAt(double offset, double height) const {
         std::string text;
@@ -42,7 +36,6 @@ public:
         }
         return text;
     }
-    bool Said(std::string_view text) const { return HasPrinted(text); }
 
     // Gives up the command at each of its questions in turn, in each way. The section, the types and the
     // drawing must stay as they were.

@@ -19,7 +19,7 @@ TEST_F(WholeSections, AreDrawnWhereTheUserSaysAndErasedTogether) {
     Ask(DrawSectionCommand, OnAxis(100), AcGePoint3d(2000, 0, 0));
     EXPECT_EQ(DrawnCount(), 4u);
     Ask(DrawSectionCommand, OnAxis(120), Esc);
-    EXPECT_FALSE(Said("no cross sections"));
+    EXPECT_FALSE(HasPrinted("no cross sections"));
 
     Ask(DrawSectionCommand, "anything", "Erase", foreign, Look([&] { EXPECT_EQ(DrawnCount(), 4u); }, {}),  //
         "Erase", Wall(), Esc);
@@ -30,7 +30,7 @@ TEST_F(WholeSections, AreDrawnWhereTheUserSaysAndErasedTogether) {
 TEST_F(WholeSections, AreDeletedByTheirLineOrByAnElement) {
     const int count = Road().GetPrProfilDefSeznam().GetCount();
     Ask(DeleteSectionCommand, foreign);
-    EXPECT_TRUE(Said(LoadRuviString(136)));
+    EXPECT_TRUE(HasPrinted(LoadRuviString(136)));
     Ask(DeleteSectionCommand, Wall());
     Ask(DeleteSectionCommand, OnAxis(60));
     EXPECT_EQ(Road().GetPrProfilDefSeznam().GetCount(), count - 2);
@@ -62,7 +62,7 @@ TEST_F(WholeSections, TakeAndLoseTerrainPoints) {
     const AcDbObjectId drawn = Add(mark);
 
     Ask([] { EXPECT_FALSE(AddTerrainPointsCommand()); }, "");
-    EXPECT_FALSE(Said("cross section"));
+    EXPECT_FALSE(HasPrinted("cross section"));
     Ask([] { EXPECT_FALSE(AddTerrainPointsCommand()); }, drawn, "", foreign);
     Ask(AddTerrainPointsCommand, drawn, "", OnAxis(40));
     EXPECT_TRUE(SectionAt(40).GetTerrainPoints().Contains(point));

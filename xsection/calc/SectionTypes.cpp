@@ -1,22 +1,14 @@
 #include "xsection/calc/SectionTypes.h"
 
+#include "host/drawing/Colours.h"
 #include "xsection/elements/ElementTypes.h"
 
 namespace {
 
+using namespace Colour;
 using namespace Type;
 
-enum Colour {
-    NoColour = 0,
-    Red = 1,
-    Yellow = 2,
-    Green = 3,
-    Cyan = 4,
-    Blue = 5,
-    Magenta = 6,
-    White = 7,
-    Grey = 8
-};
+constexpr int NoColour = 0;
 
 constexpr TypeName RightFirst(const TypeName& type) {
     return {type.right, type.left};

@@ -32,8 +32,7 @@ struct Label {
 Label::Label(const c_BlockDesc& block, const c_RuMnPrProfil& profile)
     : block(block), object(profile.GetDesignObject()) {
     block.GetAttributeTags(tags);
-    for (const c_BlockAttributeDesc& attribute : block.attributes)
-        values.push_back(profile.GetDataValText(attribute.kind, object));
+    values = block.GetAttributeValues([&](DataType kind) { return profile.GetDataValText(kind, object); });
 }
 
 AcDbObjectId Label::Insert(const HolderView& holder, const AcGePoint2d& anchor, double direction) const {

@@ -17,13 +17,6 @@ constexpr double SmallestOffset = 0.0001;
 constexpr double XlineAhead = 5000;
 constexpr double XlineBehind = 500;
 
-AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
-    AcGePoint2dArray points;
-    points.reserve(polyline.vertices().size());
-    for (const BulgeVertex& vertex : polyline.vertices()) points.push_back(vertex.point);
-    return points;
-}
-
 // None when the base has no curve. Of a parallel that falls apart, the first piece.
 std::optional<AcGePoint2dArray> ParallelOf(const c_RuMnPrElement& base, double distance) {
     const auto curve = base.GetCurve2d();

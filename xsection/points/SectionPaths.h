@@ -1,6 +1,7 @@
 #pragma once
 
 #include "host/geometry/Line2d.h"
+#include "host/geometry/Point2d.h"
 
 #include <optional>
 #include <span>
@@ -12,11 +13,6 @@ using SectionPath = std::span<const AcGePoint2d>;
 
 // One buffer for all who look at an element's path for a moment: the path is good until the next one does.
 AcGePoint2dArray& PathBuffer();
-
-// Nearer than the tolerance both in x and in y.
-inline bool AreWithin(const AcGePoint2d& a, const AcGePoint2d& b, double tolerance) {
-    return std::abs(a.x - b.x) < tolerance && std::abs(a.y - b.y) < tolerance;
-}
 
 // With the tolerances of c_Line2d, as is the next.
 bool IsOnPath(SectionPath path, const AcGePoint2d& point);

@@ -1,5 +1,6 @@
 #include "xsection/profile/Redefinition.h"
 
+#include "model/design/ElementPoints.h"
 #include "xsection/elements/ElementArray.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
@@ -25,7 +26,7 @@ std::unique_ptr<c_RuMnPrElemPoint> StepUntilLine(const c_RuMnDodatnaOsRedefinici
     const AcGeVector2d toLine = line.GetBasePoint().plan() - step.GetPositionRef();
     if (redefinition.horizontal && direction.x == 0) direction.x = toLine.x > 0 ? 1 : -1;
     if (!redefinition.horizontal && direction.y == 0) direction.y = toLine.y > 0 ? 1 : -1;
-    const bool isLane = redefinition.kind == c_RuMnDodatnaOsRedefinicija::LaneKind;
+    const bool isLane = redefinition.kind == ElementPointMode::Lane;
     if (isLane && redefinition.hasSlope) direction.y = std::abs(direction.x) * redefinition.slope / 100;
     auto point = std::make_unique<c_RuMnPrElemPointIntersect>(step.basePoint, direction.x, direction.y,
                                                               redefinition.axisType);

@@ -7,10 +7,7 @@ class c_RuMnPrElementArray;
 // Makes one point of a cross section follow an additional axis or grade line, which stands in the section as
 // a construction line. Given anew at each station, and never stored.
 struct c_RuMnDodatnaOsRedefinicija {
-    // The kind of an additional lane's edge, the only one that may have a slope of its own.
-    static constexpr std::uint32_t LaneKind = 2;
-
-    std::uint32_t kind = 0;
+    std::uint32_t kind = 0;      // an ElementPointMode; only a lane's edge may have a slope of its own
     c_RuMnPrElemTipId axisType;  // of the construction line
     c_RuMnPrPointReference point;
     bool horizontal = true;  // the point's X follows; otherwise its Y

@@ -8,6 +8,29 @@
 
 namespace {
 
+using Section = const c_RuMnPrProfilDef&;
+
+// Calls visit(before, automatic, after) for each automatic section between two of the user's.
+void ForEachBetweenFixed(const c_RuMnPrProfilDefSeznam& sections, const auto& visit) {
+    int before = -1;
+    for (int after = 0; after < sections.GetCount(); ++after) {
+        if (sections.GetAt(after)->IsAutomatic()) continue;
+        for (int between = before + 1; before >= 0 && between < after; ++between)
+            visit(*sections.GetAt(before), *sections.GetAt(between), *sections.GetAt(after));
+        before = after;
+    }
+}
+
+void TakeLackingElements(c_RuMnPrProfil& target, c_RuMnPrProfil& before, c_RuMnPrProfil& after,
+                         const c_RuMnPrElemTipIdArray* types) {
+    for (const c_RuMnPrElement& element : before.GetFirstTmpl().GetElements().Items()) {
+        const c_RuMnPrElemTipId& type = element.GetElemTipId();
+        if (types && !types->Contains(type)) continue;
+        if (after.GetFirstTmpl().FindElement(type) && !target.GetFirstTmpl().FindElement(type))
+            target.AddElement(element.Clone());
+    }
+}
+
 void TakeWhatBothHave(c_RuMnPrProfil& target, c_RuMnPrProfil& nearer, const c_RuMnPrProfil& farther) {
     for (int i = 0; i < nearer.GetReferencedProfilCount(); ++i)
         if (const c_RuMnPrProfil* shared = nearer.GetReferencedProfil(i); shared && farther.RefersTo(*shared))
@@ -18,7 +41,7 @@ void TakeWhatBothHave(c_RuMnPrProfil& target, c_RuMnPrProfil& nearer, const c_Ru
         if (farther.FindTmplElement(element.GetElemTipId())) target.AddElement(element.Clone());
 }
 
-double Distance(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b) {
+double Distance(Section a, Section b) {
     double one = 0, other = 0;
     a.GetStac(one);
     b.GetStac(other);
@@ -27,20 +50,16 @@ double Distance(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b) {
 
 }  // namespace
 
+void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrElemTipIdArray* types) {
+    ForEachBetweenFixed(sections, [&](Section before, Section automatic, Section after) {
+        TakeLackingElements(automatic.GetProfil(), before.GetProfil(), after.GetProfil(), types);
+    });
+}
+
 void PassEditsToAutomaticSections(const c_RuMnPrProfilDefSeznam& sections) {
-    const c_RuMnPrProfilDef* before = nullptr;
-    std::vector<const c_RuMnPrProfilDef*> between;
-    for (const c_RuMnPrProfilDef& section : sections.Items()) {
-        if (section.IsAutomatic()) {
-            if (before) between.push_back(&section);
-            continue;
-        }
-        for (const c_RuMnPrProfilDef* automatic : between) {
-            const c_RuMnPrProfilDef *nearer = before, *farther = &section;
-            if (Distance(*automatic, *nearer) > Distance(*automatic, *farther)) std::swap(nearer, farther);
-            TakeWhatBothHave(automatic->GetProfil(), nearer->GetProfil(), farther->GetProfil());
-        }
-        between.clear();
-        before = &section;
-    }
+    ForEachBetweenFixed(sections, [](Section before, Section automatic, Section after) {
+        c_RuMnPrProfil *nearer = &before.GetProfil(), *farther = &after.GetProfil();
+        if (Distance(automatic, before) > Distance(automatic, after)) std::swap(nearer, farther);
+        TakeWhatBothHave(automatic.GetProfil(), *nearer, *farther);
+    });
 }

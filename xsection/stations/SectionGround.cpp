@@ -24,7 +24,7 @@ std::optional<AcGeLineSeg2d> CrossLine(const c_RuMnPrProfilDef& definition, doub
     const c_RuMnAlgnPosition& place = definition.GetPosition().GetPosition();
     if (!place.HasPoint()) return std::nullopt;
     const AcGePoint2d origin = place.GetPoint();
-    const AcGeVector2d toRight{std::sin(place.GetAngle()), -std::cos(place.GetAngle())};
+    const AcGeVector2d toRight = RightOf(place.GetAngle());
     return AcGeLineSeg2d(origin + toRight * -left, origin + toRight * right);
 }
 

@@ -1,6 +1,6 @@
 #include "xsedit/elements/ElementStoring.h"
 
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
@@ -78,7 +78,7 @@ bool HasElementLike(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
 // The profile that holds the template of an evaluated element, if a change of that template lasts. It doesn't
 // in a section's calculation, which is made anew each time; the user is told so.
 c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
-    const c_RuMnPrElement* const definition = TemplateOf(element)->FindElement(element.GetElemTipId());
+    const c_RuMnPrElement* const definition = DefinitionOf(element);
     c_RuMnPrProfil* const holder = definition ? definition->GetOwnerProfile() : nullptr;
     const c_RuMnPrProfilDef* const section = holder ? holder->GetProfilDef() : nullptr;
     if (!section || &section->GetProfil() == holder) return holder;
@@ -110,8 +110,7 @@ c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {
 
 std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element) {
     auto copy = element.Clone();
-    const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
-    const c_RuMnPrElement* const definition = tmpl ? tmpl->FindElement(element.GetElemTipId()) : nullptr;
+    const c_RuMnPrElement* const definition = DefinitionOf(element);
     if (definition && element.GetOwnerProfile())
         UntieFromAdditionalLines(*copy, *definition, *element.GetOwnerProfile());
     return copy;

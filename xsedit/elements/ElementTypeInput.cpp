@@ -4,7 +4,7 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/tables/SymbolTables.h"
 #include "platform/editor/input/UserDialogs.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsedit/elements/ElementCommands.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "xsedit/elements/PointEditing.h"
 
 // Asks for points of an element until Esc, and edits, deletes, inserts before or appends, as the user chooses

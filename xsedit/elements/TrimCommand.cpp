@@ -13,8 +13,7 @@ using Command = c_RuMnPrElementCommand;
 // The element as its template has it. The evaluated one is trimmed and extended already, and would stay so
 // when its command is deleted.
 std::unique_ptr<c_RuMnPrElement> CopyOfDefinition(const c_RuMnPrElement& element) {
-    const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
-    const c_RuMnPrElement* const definition = tmpl ? tmpl->FindElement(element.GetElemTipId()) : nullptr;
+    const c_RuMnPrElement* const definition = DefinitionOf(element);
     return (definition ? *definition : element).Clone();
 }
 

@@ -2,7 +2,7 @@
 
 #include "host/prompts/ResourceGuard.h"
 #include "model/links/EntityLinks.h"
-#include "platform/editor/commands/CommandContext.h"
+#include "platform/editor/commands/Commands.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/descriptions/Description.h"
 #include "xsedit/picking/ShownElement.h"
@@ -17,18 +17,23 @@ using Text = PickText;
 
 constexpr int AllowEnter = 0;
 
+// True only the first time that the running command asks about this profile.
+bool NoteFirstPick(const c_RuMnPrProfil& profile) {
+    static std::uint64_t run = 0;
+    static std::vector<c_RuMnBaseObjectId> picked;
+    if (std::exchange(run, GetCommandRun()) != GetCommandRun()) picked.clear();
+    if (std::ranges::count(picked, profile.GetId()) > 0) return false;
+    picked.push_back(profile.GetId());
+    return true;
+}
+
 // Since a section was drawn it may have been calculated in less detail, for the plan, or not at all, in a
 // workspace that was just opened. Only a command's first pick of it makes up for that: after this one the
 // command may hold its elements.
 void CompleteSectionOf(const AcDbObjectId& entity) {
-    static std::uint64_t run = 0;
-    static std::vector<c_RuMnBaseObjectId> pickedInRun;
-    if (std::exchange(run, GetCommandRun()) != GetCommandRun()) pickedInRun.clear();
-
     ShownElement shown;
     GetXDataPrElementLink(entity, shown.profile, shown.element, shown.view);
-    if (!shown.profile || std::ranges::count(pickedInRun, shown.profile->GetId()) > 0) return;
-    pickedInRun.push_back(shown.profile->GetId());
+    if (!shown.profile || !NoteFirstPick(*shown.profile)) return;
     const c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(shown.profile->GetProfilDef());
     if (section && (!shown.element || section->GetDetail() < SectionDetail::Quantities))
         RecalculateSection(*shown.profile);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "host/geometry/Transform2d.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "xsection/profile/Profile.h"
 #include "xsedit/picking/PickTexts.h"
 
@@ -15,14 +15,15 @@ struct EntityPick {
     AcDbObjectId id;
     AcGePoint2d at;  // in the drawing
 };
-// One pick, asked for on a new line. A miss and Enter both give RTERROR. A section that the command picks for the
-// first time is calculated, unless it is up to date with all that is drawn of it.
+// One pick, asked for on a new line. A miss and Enter both give RTERROR. A section that the command picks for
+// the first time is calculated, unless it is up to date with all that is drawn of it.
 Answer<EntityPick> PickEntity(const Question& question);
 // Whether the last question was answered with that keyword.
 bool LastKeywordIs(std::string_view word);
 
-// Lets the user pick a section, unless `profile` is one already, and choose from the list of its elements. None
-// when he cancels either. The type is 0 when he chose nothing, and there is no point when he chose an element.
+// Lets the user pick a section, unless `profile` is one already, and choose from the list of its elements.
+// None when he cancels either. The type is 0 when he chose nothing, and there is no point when he chose an
+// element.
 std::optional<c_RuMnPrPointReference> ChooseFromElementList(c_RuMnPrProfil*& profile, c_Transform2d& view);
 
 // Whether both belong to the same cross section, or to none.

@@ -1,5 +1,6 @@
 #include "xsedit/picking/PointMarkers.h"
 
+#include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/design/FlagList.h"
@@ -10,7 +11,6 @@
 namespace {
 
 constexpr const char* Layer = "RUVI_PPELEM_POINT";
-constexpr int LayerColour = 2;
 constexpr double MarkerScale = 0.2;
 constexpr double SamePlaceTolerance = 0.0001;
 
@@ -45,7 +45,7 @@ bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d&
         return false;
     if (!EnsureBlock("RUVI_PPELEM_POINT", "PpElemPoint.dwg", normal)) return false;
     c_GraphicalInterface& drawing = GetGraphicalInterface();
-    drawing.EnsureLayer(Layer, LayerColour);
+    drawing.EnsureLayer(Layer, Colour::Yellow);
 
     const c_RuMnPrProfil* const profile = element->GetOwnerProfile();
     const c_RuMnPrElemTip* const type = element->GetElemTip();

@@ -1,8 +1,9 @@
 #include "xsedit/points/TiedPoints.h"
 
+#include "host/geometry/CurveUtilities.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/picking/PickTexts.h"
@@ -65,7 +66,7 @@ AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d
     if (const auto* line = dynamic_cast<const AcDbLine*>(opened.get()))
         places = {line->startPoint().plan(), line->endPoint().plan()};
     else if (const auto* polyline = dynamic_cast<const AcDbPolyline*>(opened.get()))
-        for (const BulgeVertex& vertex : polyline->vertices()) places.push_back(vertex.point);
+        places = VerticesOf(*polyline);
     for (AcGePoint2d& place : places) place = PlaceInSection(view, place);
     return places;
 }

@@ -1,5 +1,6 @@
 #include "xsedit/polylines/PolylineJoining.h"
 
+#include "host/geometry/CurveUtilities.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/elements/ElementDrawing.h"
 #include "xsection/points/SectionPaths.h"
@@ -7,12 +8,6 @@
 #include <algorithm>
 
 namespace {
-
-AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
-    AcGePoint2dArray vertices;
-    for (const auto& vertex : polyline.vertices()) vertices.push_back(vertex.point);
-    return vertices;
-}
 
 // `rest` begins where the addition does. Gives the index in it at which the line goes on after the addition.
 std::optional<int> ResumeIndex(SectionPath rest, SectionPath addition) {

@@ -48,6 +48,11 @@ c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element) {
     return element.GetTemplate().GetObjectPtr<c_RuMnPrProfilTmpl>();
 }
 
+const c_RuMnPrElement* DefinitionOf(const c_RuMnPrElement& element) {
+    const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
+    return tmpl ? tmpl->FindElement(element.GetElemTipId()) : nullptr;
+}
+
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     std::string name;
     return profile.GetElemTipName(type, name) ? name : "unknown!";

@@ -29,5 +29,7 @@ void RedrawSection(c_RuMnPrProfil& profile);
 
 // The template that defines an evaluated element; null when it is gone.
 c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element);
+// The evaluated element as that template has it, or null.
+const c_RuMnPrElement* DefinitionOf(const c_RuMnPrElement& element);
 // "unknown!" for a type that the design object lacks.
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);

@@ -16,14 +16,11 @@ namespace {
 
 using Text = SectionChoiceText;
 
-// Null for an entity that shows none. The profile is known also when it lacks the element by now.
+// Of a marker in the plan or a drawn element; null for any other entity.
 c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity, c_Transform2d& view) {
     if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
         return &section->GetProfil();
-    c_RuMnPrProfil* profile = nullptr;
-    c_RuMnPrElement* element = nullptr;
-    GetXDataPrElementLink(entity, profile, element, view);
-    return profile;
+    return FindLinkedProfil(entity, &view);
 }
 
 c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& entity) {

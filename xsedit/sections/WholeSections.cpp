@@ -38,20 +38,10 @@ c_RuMnPrProfilDef* SectionOnAxis(const AcDbObjectId& entity) {
     return nullptr;
 }
 
-// Null unless the entity shows an element. The profile may lack that by now: in a workspace that was just
-// opened, or after a calculation for the plan.
-c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity) {
-    c_RuMnPrProfil* profile = nullptr;
-    c_RuMnPrElement* element = nullptr;
-    c_Transform2d view = IdentityView;
-    GetXDataPrElementLink(entity, profile, element, view);
-    return profile;
-}
-
 c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
     if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
         return section->GetDesignObject();
-    if (const c_RuMnPrProfil* profile = ProfileOf(entity)) return profile->GetDesignObject();
+    if (const c_RuMnPrProfil* profile = FindLinkedProfil(entity)) return profile->GetDesignObject();
     c_RuMnBaseObject* object = nullptr;
     return GetXDataObjectLink(entity, object) ? ToDesignObject(object) : nullptr;
 }
@@ -87,7 +77,7 @@ void DrawSectionCommand() {
 
 void DeleteSectionCommand() {
     const AcDbObjectId entity = Pick(LoadRuviString(Text::PickToDelete));
-    const c_RuMnPrProfil* const profile = ProfileOf(entity);
+    const c_RuMnPrProfil* const profile = FindLinkedProfil(entity);
     const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionOnAxis(entity);
     c_RuMnDesignObject* const object = section ? section->GetDesignObject() : nullptr;
     if (!object) return;

@@ -25,11 +25,6 @@ struct CommandContext {
 
 CommandContext& GetCommandContext();
 
-// A number of its own for each run of a command; 0 while none runs.
-inline std::uint64_t GetCommandRun() {
-    return GetCommandContext().run;
-}
-
 // Runs the transparent command that a typed answer names ("'zoom"). False when it names none.
 bool RunTransparentCommand(std::string_view typed);
 

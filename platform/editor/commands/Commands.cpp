@@ -113,6 +113,10 @@ void AcEditor::removeReactor(AcEditorReactor* reactor) {
     std::erase(m_reactors, reactor);
 }
 
+std::uint64_t GetCommandRun() {
+    return context.run;
+}
+
 CommandContext& GetCommandContext() {
     return context;
 }

@@ -72,3 +72,6 @@ bool RunNextCommand();
 // How the last command ended. One that was cancelled ended at a question that got no answer.
 enum class CommandEnd { Done, Cancelled, Unknown, Failed };
 CommandEnd GetLastCommandEnd();
+
+// A number of its own for each run of a command; 0 while none runs.
+std::uint64_t GetCommandRun();

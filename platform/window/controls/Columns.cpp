@@ -85,6 +85,21 @@ std::vector<QModelIndex> ShownRows(const QAbstractItemView& view) {
     return rows;
 }
 
+std::string CellText(const QAbstractItemView& view, int row, int column) {
+    return view.model()->index(row, column).data().toString().toStdString();
+}
+
+std::any RowData(const QAbstractItemView& view, int row) {
+    return view.model()->index(row, 0).data(RowDataRole).value<std::any>();
+}
+
+std::vector<int> SelectedRows(const QAbstractItemView& view) {
+    std::vector<int> rows;
+    for (const QModelIndex& index : view.selectionModel()->selectedRows()) rows.push_back(index.row());
+    std::ranges::sort(rows);
+    return rows;
+}
+
 std::string TabText(const QAbstractItemView& view, bool allRows, bool withHeader) {
     const QAbstractItemModel& model = *view.model();
     QString text;

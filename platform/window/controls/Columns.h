@@ -39,6 +39,12 @@ private:
 // The rows of a view from top to bottom, each by its first cell; of a tree those that are unfolded.
 std::vector<QModelIndex> ShownRows(const QAbstractItemView& view);
 
+// Of a view whose rows have no children. A row that there isn't has no text and no data.
+std::string CellText(const QAbstractItemView& view, int row, int column);
+std::any RowData(const QAbstractItemView& view, int row);
+// From the top down.
+std::vector<int> SelectedRows(const QAbstractItemView& view);
+
 // For a spreadsheet: a tab after every cell and CR LF after every row.
 std::string TabText(const QAbstractItemView& view, bool allRows, bool withHeader);
 

@@ -70,18 +70,10 @@ int EditGrid::addRow(const std::vector<std::string>& texts, std::any data) {
     return row;
 }
 
-std::string EditGrid::text(int row, int column) const {
-    return model()->index(row, column).data().toString().toStdString();
-}
-
 void EditGrid::setText(int row, int column, std::string_view text) {
     const QModelIndex cell = model()->index(row, column);
     model()->setData(cell, QString::fromUtf8(text.data(), text.size()));
     if (isModified(row, column)) model()->setData(cell, false, ModifiedRole);
-}
-
-std::any EditGrid::dataOf(int row) const {
-    return model()->index(row, 0).data(RowDataRole).value<std::any>();
 }
 
 void EditGrid::setRowData(int row, std::any data) {
@@ -97,13 +89,6 @@ bool EditGrid::isModified() const {
         for (int column = 0; column < columnCount(); ++column)
             if (isModified(row, column)) return true;
     return false;
-}
-
-std::vector<int> EditGrid::selectedRows() const {
-    std::vector<int> rows;
-    for (const QModelIndex& index : selectionModel()->selectedRows()) rows.push_back(index.row());
-    std::ranges::sort(rows);
-    return rows;
 }
 
 void EditGrid::removeSelectedRows(const std::function<void(int)>& removing) {

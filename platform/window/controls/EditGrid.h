@@ -18,12 +18,12 @@ public:
 
     // Gives the row's number. Rows go with removeRow and setRowCount.
     int addRow(const std::vector<std::string>& texts, std::any data = {});
-    std::string text(int row, int column) const;
+    std::string text(int row, int column) const { return CellText(*this, row, column); }
     // The cell then counts as unmodified.
     void setText(int row, int column, std::string_view text);
     template <typename T>
     T rowData(int row) const {
-        return RowDataAs<T>(dataOf(row));
+        return RowDataAs<T>(RowData(*this, row));
     }
     void setRowData(int row, std::any data);
 
@@ -31,7 +31,7 @@ public:
     bool isModified(int row, int column) const;
     bool isModified() const;
 
-    std::vector<int> selectedRows() const;
+    std::vector<int> selectedRows() const { return SelectedRows(*this); }
     int focusedRow() const { return currentRow(); }
     // From the top down. The handler hears of each row just before it goes, under the number that it has
     // then.
@@ -53,7 +53,6 @@ protected:
 private:
     class Delegate;
 
-    std::any dataOf(int row) const;
     void takeEdit(const QPersistentModelIndex& cell, const QString& typed);
 
     ColumnLayout* m_columns;

@@ -30,20 +30,12 @@ void ReportList::refill(const std::function<void()>& addRows) {
     selectRow(std::min(selected, rowCount() - 1));
 }
 
-std::string ReportList::text(int row, int column) const {
-    return model()->index(row, column).data().toString().toStdString();
-}
-
 void ReportList::setText(int row, int column, std::string_view text) {
     model()->setData(model()->index(row, column), QString::fromUtf8(text.data(), text.size()));
 }
 
 void ReportList::setIcon(int row, const QPixmap& picture) {
     model()->setData(model()->index(row, 0), QIcon(picture), Qt::DecorationRole);
-}
-
-std::any ReportList::dataOf(int row) const {
-    return model()->index(row, 0).data(RowDataRole).value<std::any>();
 }
 
 void ReportList::setChecked(int row, bool checked) {
@@ -57,13 +49,6 @@ bool ReportList::isChecked(int row) const {
 int ReportList::selectedRow() const {
     const std::vector<int> rows = selectedRows();
     return rows.empty() ? -1 : rows.front();
-}
-
-std::vector<int> ReportList::selectedRows() const {
-    std::vector<int> rows;
-    for (const QModelIndex& index : selectionModel()->selectedRows()) rows.push_back(index.row());
-    std::ranges::sort(rows);
-    return rows;
 }
 
 void ReportList::selectRow(int row) {

@@ -18,12 +18,12 @@ public:
     // Empties the list and has it filled anew. The selection stays at its row, or as near as it can.
     void refill(const std::function<void()>& addRows);
 
-    std::string text(int row, int column) const;
+    std::string text(int row, int column) const { return CellText(*this, row, column); }
     void setText(int row, int column, std::string_view text);
     void setIcon(int row, const QPixmap& picture);
     template <typename T>
     T rowData(int row) const {
-        return RowDataAs<T>(dataOf(row));
+        return RowDataAs<T>(RowData(*this, row));
     }
     // A row has a check box once it was set either way.
     void setChecked(int row, bool checked);
@@ -31,7 +31,7 @@ public:
 
     // The first of the selected rows.
     int selectedRow() const;
-    std::vector<int> selectedRows() const;
+    std::vector<int> selectedRows() const { return SelectedRows(*this); }
     // The row that has the keyboard, selected or not.
     int focusedRow() const { return currentIndex().row(); }
     // Selects it alone, gives it the keyboard and brings it into sight.
@@ -41,7 +41,4 @@ public:
     void allowMovingColumns();
     std::vector<int> columnsInOrder() const;
     void onHeaderClick(std::function<void(int column)> handler);
-
-private:
-    std::any dataOf(int row) const;
 };

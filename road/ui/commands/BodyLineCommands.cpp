@@ -11,7 +11,7 @@
 #include "road/RoadObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/PickMonitor.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 
@@ -112,7 +112,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
     if (line->point.elementType.number != 0) {
         AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), course->GetName(),
                                  horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
-                                 0);
+                                 ElementPointMode::User);
         Tell(BodyLineText::Stored);
     }
     Redraw(object);

@@ -10,8 +10,8 @@
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/ui/commands/Launchers.h"
-#include "road/ui/editors/Questions.h"
 #include "road/ui/points/DistancePointsWindow.h"
+#include "road/ui/shared/Questions.h"
 #include "terrain/commands/PointCommands.h"
 #include "xsection/stations/StationList.h"
 

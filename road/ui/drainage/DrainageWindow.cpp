@@ -13,6 +13,7 @@
 #include "road/ui/curves/CurveRows.h"
 #include "road/ui/drainage/DrainageCommands.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "road/ui/shared/RoadWindow.h"
 #include "xsection/calc/SectionInput.h"
 
 namespace {
@@ -175,14 +176,7 @@ std::unique_ptr<c_DlgRdOdvodnja> window;
 }  // namespace
 
 void OpenDlgRdOdvodnja(c_RuRdRoadObject& road) {
-    const c_Ruvi_ResourceOverride resources;
-    if (!window) window = std::make_unique<c_DlgRdOdvodnja>();
-    if (!window->isComplete()) {
-        window.reset();
-        return ReportFailure("Unable to create the dialog.");
-    }
-    window->setRoad(road);
-    window->showModeless();
+    ShowRoadWindow(window, road);
 }
 
 void DestroyDlgRdOdvodnja() {

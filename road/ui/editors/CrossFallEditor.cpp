@@ -5,7 +5,7 @@
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "alignment/undo/UndoManager.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 void EditedAlignment::Undo() const {
     if (!c_RuUndoManager::GetInstance()->Undo()) return Tell(EditorText::NothingToUndo);

@@ -9,7 +9,7 @@
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/editors/PlanEditor.h"
 #include "road/ui/editors/ProfileEditor.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 

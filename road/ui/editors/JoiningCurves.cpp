@@ -5,8 +5,8 @@
 #include "alignment/curves/Turns.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
 #include "road/ui/editors/TangentEditor.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "alignment/curves/HorizontalCurve.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 

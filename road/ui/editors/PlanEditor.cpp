@@ -10,10 +10,10 @@
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/editors/JoiningCurves.h"
 #include "road/ui/editors/PartialTransition.h"
-#include "road/ui/editors/Questions.h"
 #include "road/ui/editors/SectionPlacing.h"
 #include "road/ui/editors/TangentEditor.h"
 #include "road/ui/points/DistancePointsWindow.h"
+#include "road/ui/shared/Questions.h"
 
 #include <utility>
 

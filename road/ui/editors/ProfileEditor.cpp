@@ -9,8 +9,8 @@
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditedAlignment.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
 #include "road/ui/editors/SectionPlacing.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 

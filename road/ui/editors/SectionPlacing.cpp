@@ -5,7 +5,7 @@
 #include "model/links/DrawingGroups.h"
 #include "road/RoadObject.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"

@@ -1,11 +1,10 @@
 #include "road/ui/editors/TangentEditor.h"
 
-#include "alignment/curves/Turns.h"
 #include "host/geometry/Arc2d.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditedAlignment.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "host/geometry/Line2d.h"
 #include "road/ui/editors/EditorCommands.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 using std::numbers::pi;
 

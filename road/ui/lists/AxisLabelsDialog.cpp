@@ -6,25 +6,14 @@
 #include "platform/window/controls/ReportList.h"
 #include "platform/window/dialogs/PropertySheet.h"
 #include "road/RoadObject.h"
-#include "road/ui/editors/Questions.h"
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/shared/BlockDialog.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 
 enum class AxisLabelText { Place = 50513 };
-
-// None for a point before the start of the axis or beyond its end.
-std::optional<double> StationBeside(const c_RuMnAlignment& axis, const c_Point2d& point) {
-    constexpr double Tolerance = 0.001;
-    c_Point2d foot;
-    double stac = 0, angle = 0;
-    if (!axis.GetStacAtPoint(point, foot, stac) || !axis.GetPointAtStac(stac, foot, &angle))
-        return std::nullopt;
-    const double along = stac + (point.x - foot.x) * std::cos(angle) + (point.y - foot.y) * std::sin(angle);
-    return along < -Tolerance || along > axis.GetEndStac() + Tolerance ? std::nullopt : std::optional(stac);
-}
 
 // A label's texts and its place.
 class c_DlgMnOtherObjectMain : public DialogPage {
@@ -73,13 +62,13 @@ void c_DlgMnOtherObjectMain::showPlace(std::optional<double> stac, const std::op
 void c_DlgMnOtherObjectMain::pick() {
     const PickingInDrawing picking;
     const auto picked = AskPoint({AxisLabelText::Place});
-    if (picked) showPlace(StationBeside(m_axis, picked.value), picked.value);
+    if (picked) showPlace(m_axis.GetStacBeside(picked.value), picked.value);
 }
 
 bool c_DlgMnOtherObjectMain::check() {
     if (isChecked("byStation")) return number("station").valueOrRefuse().has_value();
     if (!number("x").valueOrRefuse() || !number("y").valueOrRefuse()) return false;
-    return StationBeside(m_axis, enteredPoint()) || refuse("x");
+    return m_axis.GetStacBeside(enteredPoint()) || refuse("x");
 }
 
 bool c_DlgMnOtherObjectMain::apply() {

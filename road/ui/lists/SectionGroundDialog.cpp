@@ -136,8 +136,8 @@ std::optional<t_TockaData> c_DlgRdPrProfil::readRow(int row) const {
         if (column == heightColumn()) {
             data.point.z = *value;
         } else if (m_byOffset) {
-            data.point.x = m_place.GetPoint().x + *value * std::sin(m_place.GetAngle());
-            data.point.y = m_place.GetPoint().y - *value * std::cos(m_place.GetAngle());
+            data.point =
+                c_Point25d(PointBeside(m_place.GetPoint(), m_place.GetAngle(), *value), data.point.z);
         } else {
             (column == FirstValue ? data.point.x : data.point.y) = *value;
         }

@@ -2,8 +2,8 @@
 #include "host/prompts/EditorInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
-#include "road/ui/editors/Questions.h"
 #include "road/ui/lists/ListDialogs.h"
+#include "road/ui/shared/Questions.h"
 
 namespace {
 

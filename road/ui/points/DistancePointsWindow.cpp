@@ -11,6 +11,7 @@
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/Launchers.h"
+#include "road/ui/shared/RoadWindow.h"
 
 #include <QMenuBar>
 
@@ -140,14 +141,7 @@ std::unique_ptr<c_DlgDistancePoints> window;
 }  // namespace
 
 void ShowDistancePointsDialog(c_RuRdRoadObject& road) {
-    const c_Ruvi_ResourceOverride resources;
-    if (!window) window = std::make_unique<c_DlgDistancePoints>();
-    if (!window->isComplete()) {
-        window.reset();
-        return ReportFailure("Unable to create the dialog.");
-    }
-    window->setRoad(road);
-    window->showModeless();
+    ShowRoadWindow(window, road);
 }
 
 void UpdateDistancePointsDialog(const c_RuRdRoadObject& road) {

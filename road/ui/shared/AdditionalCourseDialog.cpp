@@ -16,11 +16,6 @@ enum class CourseText { Kind = 182, Axis = 183, GradeLine = 184, Name = 185, Poi
 
 using Entry = c_RuMnDodatnaOsElementPoint;
 
-// Entries of the other modes only refer to their line.
-bool OwnsItsLine(const Entry& entry) {
-    return entry.mode >= 0 && entry.mode <= 2;
-}
-
 class c_DlgDodatniPotek : public Dialog {
 public:
     explicit c_DlgDodatniPotek(c_RuMnDesignObject& object)
@@ -44,7 +39,7 @@ private:
                 return entry.kind == kind && entry.name == line->GetName();
             };
             if (std::ranges::none_of(m_entries, isOfLine))
-                m_entries.push_back({line->GetName(), kind, {}, 0});
+                m_entries.push_back({line->GetName(), kind, {}, ElementPointMode::User});
         }
     }
 
@@ -67,7 +62,7 @@ private:
     bool apply() override {
         if (!hasChanged()) return true;
         for (const Entry& entry : m_deleted) {
-            if (!OwnsItsLine(entry)) continue;
+            if (!entry.OwnsItsLine()) continue;
             if (entry.kind == AdditionalLine::Axis)
                 m_object.RemoveDodatnaOs(entry.name);
             else

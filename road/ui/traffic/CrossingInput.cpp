@@ -4,7 +4,7 @@
 #include "host/drawing/DrawingUtilities.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
 #include "road/ui/traffic/TrafficTexts.h"
 

@@ -2,7 +2,7 @@
 
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/input/UserDialogs.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
 #include "road/ui/traffic/TrafficTexts.h"
 

@@ -3,7 +3,7 @@
 #include "host/modules/CommandTable.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/Launchers.h"
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/CrossingInput.h"
 #include "road/ui/traffic/SignInput.h"
 #include "road/ui/traffic/TrafficDialogs.h"

@@ -4,9 +4,12 @@
 
 #include <gtest/gtest.h>
 
-// The same vertices in the same order, to a hundredth of a millimetre.
-inline testing::AssertionResult SameLine(const AcGePoint2dArray& found, const AcGePoint2dArray& expected) {
-    const auto near = [](const AcGePoint2d& a, const AcGePoint2d& b) { return a.distanceTo(b) < 1e-5; };
+#include <algorithm>
+
+// The same vertices in the same order.
+inline testing::AssertionResult SameLine(const AcGePoint2dArray& found, const AcGePoint2dArray& expected,
+                                         double tolerance = 1e-9) {
+    const auto near = [&](const AcGePoint2d& a, const AcGePoint2d& b) { return a.distanceTo(b) < tolerance; };
     if (std::equal(found.begin(), found.end(), expected.begin(), expected.end(), near))
         return testing::AssertionSuccess();
     testing::AssertionResult failure = testing::AssertionFailure() << "found";

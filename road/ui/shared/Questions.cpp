@@ -1,4 +1,4 @@
-#include "road/ui/editors/Questions.h"
+#include "road/ui/shared/Questions.h"
 
 #include "host/prompts/EditorInterface.h"
 

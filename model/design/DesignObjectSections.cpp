@@ -3,7 +3,7 @@
 #include "alignment/Alignment.h"
 #include "model/design/DesignObject.h"
 #include "model/design/ElementPoints.h"
-#include "xsection/profile/Profile.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -26,27 +26,6 @@ bool IsFollowed(const c_RuMnDodatnaOsElementPointList& points, const c_RuMnAlign
     c_RuMnDodatnaOsElementPointList found;
     FindDodatnaOsElementPoints(found, points, line.GetName(), kind);
     return !found.empty();
-}
-
-void CopyCommonElements(c_RuMnPrProfil& before, c_RuMnPrProfil& after, const c_RuMnPrElemTipIdArray* types,
-                        c_RuMnPrProfil& target) {
-    for (const c_RuMnPrElement& element : before.GetFirstTmpl().GetElements().Items()) {
-        const c_RuMnPrElemTipId& type = element.GetElemTipId();
-        if (types && !types->Contains(type)) continue;
-        if (after.GetFirstTmpl().FindElement(type) && !target.GetFirstTmpl().FindElement(type))
-            target.AddElement(c_RuMnPrElement::CreateCopy(element, &target));
-    }
-}
-
-void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrElemTipIdArray* types) {
-    int fixedBefore = -1;
-    for (int fixed = 0; fixed < sections.GetCount(); ++fixed) {
-        if (sections.GetAt(fixed)->IsAutomatic()) continue;
-        for (int between = fixedBefore + 1; fixedBefore >= 0 && between < fixed; ++between)
-            CopyCommonElements(sections.GetAt(fixedBefore)->GetProfil(), sections.GetAt(fixed)->GetProfil(),
-                               types, sections.GetAt(between)->GetProfil());
-        fixedBefore = fixed;
-    }
 }
 
 void FinishSections(const c_RuMnPrProfilDefSeznam& sections, bool refreshTerrain,
