@@ -47,3 +47,21 @@ TEST_F(NewRoad, HostDesignAndTerrainSpeakOneLanguage) {
     expectWords("--language sl", slovenian);
     EXPECT_EQ(Run(script, "--language xx").status, 2);
 }
+
+TEST_F(NewRoad, OneScriptAnswersThePromptsOfEitherLanguage) {
+    SaveFile(folder / "points.txt", "0 0 1\n10 0 2\n0 10 3\n");
+    const std::string script =
+        "zemin\n@select terrain #1\n@menu 32768\n@set tin on\n@set name Hrib\n@ok\n@select terrain #1 Hrib\n"
+        "@press BITMAP_IMPORT_FILE\n./points.txt\n@select terrain #1 Hrib\n@menu 32773\n_Objekt\n@esc\n" +
+        Beginning() + "RuViPrProfilAdd\n_Stacionaza\n@esc\n@esc\n";
+    const std::pair<const char*, std::vector<const char*>> runs[] = {
+        {"--language sl",
+         {"Vcitano 3 tock", "Izberi obmocje Prva tocka [Objekt/View] :", "Vnesi Stacionazo:"}},
+        {"--language en", {"Points read: 3", "Choose an area, first corner [Object/View] :", "\nStation: "}}};
+    for (const auto& [language, texts] : runs) {
+        const CadhostEnding run = Run(script, language);
+        EXPECT_EQ(run.status, 0) << run.output;
+        for (const char* text : texts)
+            EXPECT_NE(run.output.find(text), std::string::npos) << text << run.output;
+    }
+}

@@ -51,8 +51,9 @@ TEST_F(WorkspacePalette, BuildsATreeThatComesBackFromItsFile) {
 
     host.AnswerFile(folder / "site.ruw");
     host.AnswerFile(folder / "site.ruw");
-    host.Type("RuViSave", "RuViNewWorkspace", Shows("workspace", "Workspace"), "RuViOpenWorkspace",
-              CanUse("BITMAP_RECALCULATE", false), "@select workspace #1 Bypass A X Plan",
+    host.Type("RuViSave", "RuViNewWorkspace", Shows("workspace", "Workspace"), "RuViOpenWorkspace");
+    EXPECT_TRUE(Item("Bypass")->isExpanded());
+    host.Type(CanUse("BITMAP_RECALCULATE", false), "@select workspace #1 Bypass A X Plan",
               Shows("workspace", R"(Workspace
   Bypass
     A
