@@ -58,7 +58,10 @@ void DrawPoints(benchmark::State& state) {
 void ReadBlocks(benchmark::State& state) {
     DrawnSurvey survey;
     for (auto _ : state) {
-        if (survey.ReadBack() != Points) state.SkipWithError("points are missing");
+        if (survey.ReadBack() != Points) {
+            state.SkipWithError("points are missing");
+            break;
+        }
         state.PauseTiming();
         survey.Terrain().ClearPovrsina(survey.Surface(1).GetId());
         state.ResumeTiming();

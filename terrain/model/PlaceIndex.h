@@ -20,13 +20,16 @@ public:
               return box;
           }) {}
 
-    // All whose boxes meet one of the blocks, in the order in which they were given.
-    std::vector<Item> FindNear(std::span<const AcGeBoundBlock2d> blocks) const {
+    // All whose boxes meet the `box` of one of the areas and of which `isWanted(area, item)` holds, in the
+    // order in which they were given.
+    template <typename Area, typename IsWanted>
+    std::vector<Item> FindNear(const std::vector<Area>& areas, IsWanted isWanted) const {
         std::vector<const Entry*> found;
-        for (const AcGeBoundBlock2d& block : blocks) {
-            m_tree.anyNear(block, [&](std::size_t group) {
+        for (const Area& area : areas) {
+            m_tree.anyNear(area.box, [&](std::size_t group) {
                 for (const Entry& entry : Group(group))
-                    if (!entry.item.Box().isDisjoint(block)) found.push_back(&entry);
+                    if (!entry.item.Box().isDisjoint(area.box) && isWanted(area, entry.item))
+                        found.push_back(&entry);
                 return false;
             });
         }

@@ -30,25 +30,42 @@ std::optional<AcGePoint3d> PointOnString(const AcGePolyline3d& string, const AcG
     return point;
 }
 
-// Small boxes that hold all that lies within the distance of a curve. The one box around a long slanting
+// What lies within reach of a chord, and in a box.
+struct Strip {
+    AcGeLineSeg2d chord;
+    double reach;
+    AcGeBoundBlock2d box;
+
+    bool Reaches(const AcGePoint2d& p) const {
+        const AcGeVector2d way = p - chord.closestPoint(p).point;
+        return !(way.dot(way) > reach * reach);
+    }
+};
+
+// Short strips that hold all that lies within the distance of a curve. The one box around a long slanting
 // curve would hold much of the terrain.
-std::vector<AcGeBoundBlock2d> BoxesAlong(const AcGeCurve2d& curve, double distance, double stretch) {
-    constexpr double MostBoxes = 10000;
+std::vector<Strip> StripsAlong(const AcGeCurve2d& curve, double distance, double stretch) {
+    constexpr double MostStrips = 10000;
     const double length = curve.length();
     const double wanted = std::ceil(length / std::max(stretch, 2 * distance));
     if (!(wanted > 1 && std::isfinite(length))) {
-        AcGeBoundBlock2d box = curve.boundBlock();
-        box.grow(distance);
-        return {box};
+        Strip all{{{}, {}}, INFINITY, curve.boundBlock()};
+        all.box.grow(distance);
+        return {all};
     }
-    const int count = static_cast<int>(std::min(wanted, MostBoxes));
+    const int count = static_cast<int>(std::min(wanted, MostStrips));
     const double each = length / count;
-    std::vector<AcGeBoundBlock2d> boxes;
+    const auto joint = [&](int i) { return curve.pointAt(curve.parameterAtLength(0, i * each)); };
+    std::vector<Strip> strips;
     for (int i = 0; i < count; ++i) {
-        const AcGePoint2d middle = curve.pointAt(curve.parameterAtLength(0, (i + 0.5) * each));
-        boxes.emplace_back(middle, middle).grow(each / 2 + distance);
+        const AcGeLineSeg2d chord(joint(i), joint(i + 1));
+        // No way of this length strays farther from its chord than one with a single corner in the middle.
+        const double span = chord.length();
+        const double reach = distance + std::sqrt(std::max(each - span, 0.0) * (each + span)) / 2;
+        strips.push_back({chord, reach, chord.boundBlock()});
+        strips.back().box.grow(reach);
     }
-    return boxes;
+    return strips;
 }
 
 }  // namespace
@@ -207,8 +224,8 @@ const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const
 
 int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
     constexpr double Stretch = 100;  // metres; a cross section is one box
-    const std::vector<NizPiece> near =
-        GetNizPieces().FindNear(BoxesAlong(curve, Touching.equalPoint, Stretch));
+    const std::vector<NizPiece> near = GetNizPieces().FindNear(
+        StripsAlong(curve, Touching.equalPoint, Stretch), [](const Strip&, const NizPiece&) { return true; });
     int count = 0;
     for (auto piece = near.begin(); piece != near.end();) {
         // Those that follow one another make a line.
@@ -237,10 +254,12 @@ void c_RuTrPovrsina::GetTockeNearCurve(const AcGeCurve2d& curve, double maxDista
     if (extension != 0) ExtendCurve2d(curve, extension, extension, extended);
     const AcGeCurve2d& measured = extended ? *extended : curve;
     constexpr double Stretch = 3;  // metres
-    const std::vector<AcGeBoundBlock2d> boxes =
-        BoxesAlong(measured, maxDistance + Touching.equalPoint, Stretch);
+    const std::vector<Strip> strips = StripsAlong(measured, maxDistance + Touching.equalPoint, Stretch);
+    const auto reaches = [](const Strip& strip, const PlacedTocka& tocka) {
+        return strip.Reaches(tocka.point);
+    };
 
-    for (const auto& [id, point] : GetTockePlaces().FindNear(boxes)) {
+    for (const auto& [id, point] : GetTockePlaces().FindNear(strips, reaches)) {
         AcGePointOnCurve2d foot;
         if (!IsClosestPointInside(measured, point, foot)) continue;
         if (point.distanceTo(foot.point) > maxDistance + 1e-8) continue;

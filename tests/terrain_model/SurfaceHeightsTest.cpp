@@ -167,6 +167,17 @@ TEST_F(SurfaceHeights, PointsNearACurveHaveTheirStation) {
     EXPECT_EQ(Profile(points), (AcGePoint2dArray{{20, 1}, {30, 30}, {40, 40}, {70, 5}}));
 }
 
+// The search goes along the curve in stretches of some metres, and a corner lies far from the chord of its
+// own.
+TEST_F(SurfaceHeights, PointsOutsideASharpCornerAreNearToo) {
+    host.Terrain().ClearPovrsina(surface.GetId());
+    surface.AddManualTocka({7.56, -0.06, 1}, "", "");
+    surface.AddManualTocka({7.58, -0.08, 2}, "", "");
+    c_RuTrTockeOnCurve points;
+    surface.GetTockeNearCurve(AcGePolyline2d({{0, 0}, {7.5, 0}, {7.5, 7.5}}), 0.1, 0, points);
+    EXPECT_EQ(Profile(points), (AcGePoint2dArray{{7.5, 1}}));
+}
+
 TEST_F(SurfaceHeights, AreDrawnAsOneSetOfTriangles) {
     host.Add(AcDb3dPolyline());  // the user's own
     surface.DrawTriangles();
