@@ -192,8 +192,11 @@ InputAnswer MainWindow::ask(const InputRequest& request) {
 
     const InputAnswer::Kind kind = question.answer.kind;
     const bool isPicked = kind != InputAnswer::Kind::Typed && kind != InputAnswer::Kind::Interrupted;
-    if (kind == InputAnswer::Kind::Typed || (isPicked && request.kind != InputRequest::Kind::Command))
+    if (kind == InputAnswer::Kind::Typed || (isPicked && request.kind != InputRequest::Kind::Command)) {
+        // It stood on a line of its own while it asked, also one that doesn't begin with a line feed.
+        if (!request.prompt.empty() && !request.prompt.starts_with('\n')) m_commandLine->print("\n");
         m_commandLine->print(request.prompt + question.answer.text + '\n');
+    }
     return question.answer;
 }
 

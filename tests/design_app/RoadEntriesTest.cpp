@@ -1,7 +1,10 @@
 #include "model/design/ElementPoints.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/editor/view/View.h"
 #include "tests/TestSite.h"
 #include "tests/design_app/DesignProgram.h"
+
+#include <map>
 
 namespace {
 
@@ -53,6 +56,28 @@ TEST_F(RoadEntries, AnEdgeGoesBackInThePlanWhenItsAdditionalAxisIsDeleted) {
     host.Type("@menu 32792", "@select entries Wide", "@press delete", "@ok");
     EXPECT_FALSE(BodyLineAt(9));
     EXPECT_TRUE(BodyLineAt(3.5));
+}
+
+TEST_F(RoadEntries, EachKindOfObjectZoomsToItsOwnSheets) {
+    for (const std::string kind : {"railway", "regulation"}) {
+        host.Type("@select workspace #1 #1", "@menu 32772", "@set name " + kind, "@set " + kind + " on",
+                  "@ok", "ruos", "0,20", "200,20", TestHost::Esc);
+    }
+    const auto sectionsOf = [](const std::string& name) {
+        return "@select workspace #1 #1 " + name + " Cross";
+    };
+    std::map<std::string, AcGePoint2d> middles;
+    double lastX = 0;
+    for (const char* name : {"A1", "railway", "regulation"}) {
+        host.Type(sectionsOf(name), "@menu 32830", "@ok");
+        middles[name] = GetView().center;
+        EXPECT_GT(GetView().center.x, std::exchange(lastX, GetView().center.x)) << name;
+    }
+    for (const auto& [name, middle] : middles) {
+        SetView({});
+        host.Type(sectionsOf(name), "@menu 32777");
+        EXPECT_EQ(GetView().center, middle) << name;
+    }
 }
 
 TEST_F(RoadEntries, TheDistanceWindowAsksForANewPointAndListsIt) {

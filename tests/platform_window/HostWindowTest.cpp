@@ -17,6 +17,7 @@
 
 #include <QApplication>
 #include <QMouseEvent>
+#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QShortcut>
 #include <QThread>
@@ -137,6 +138,23 @@ void AddCommand(const char* name, CommandFunction function) {
 }
 
 }  // namespace
+
+TEST_F(HostWindow, AnAnsweredPromptHasALineOfItsOwn) {
+    AddCommand("twice", [] {
+        acedGetPoint(nullptr, "From:", first);
+        acedPrompt("\nTaken.");
+        acedGetPoint(nullptr, "To:", second);
+    });
+    Type("twice\n");
+    Type("1,2\n");
+    Type("3,4\n");
+    Do([] {
+        const QString shown = Window().commandLine().findChild<QPlainTextEdit*>()->toPlainText();
+        EXPECT_TRUE(shown.contains("twice\nFrom:1,2\nTaken.\nTo:3,4")) << shown.toStdString();
+    });
+    Leave();
+    Run();
+}
 
 TEST_F(HostWindow, AnswersComeFromTheKeyboardTheDrawingAndPalettes) {
     AddCommand("twopoints", [] {

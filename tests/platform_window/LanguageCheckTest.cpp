@@ -1,3 +1,5 @@
+#include "platform/editor/input/KeywordList.h"
+
 #include <gtest/gtest.h>
 
 #include <QDir>
@@ -7,6 +9,9 @@
 #include <QSet>
 #include <QTextStream>
 #include <QXmlStreamReader>
+
+#include <algorithm>
+#include <set>
 
 // Finds what the code asks its language libraries for and a complete language, Slovenian or English, lacks.
 // It reads the sources of both, so that it also speaks for a library that nobody has built yet.
@@ -190,6 +195,28 @@ TEST(LanguageCheck, TheProgramsOwnKeywordsAreTheSameInBothLanguages) {
                 << number.toStdString();
         }
     }
+}
+
+// The command line parts a prompt's choices at the slashes, and a click on one types its capitals.
+TEST(LanguageCheck, EveryChoiceOfAPromptCanBeClicked) {
+    static const QRegularExpression choices(R"(\[([^\]]*[A-Z][^\]]*)\])"), small("[^A-Z/]");
+    for (const char* module : {"resources/terrain", "resources/design"})
+        for (const char* language : {"sl", "en"}) {
+            const QStringList texts = TranslationsOf(sources.filePath(module), language).values();
+            const QStringList keywordLists = texts.filter(" _ ");
+            for (const QString& text : texts) {
+                const QRegularExpressionMatch offered = choices.match(text);
+                if (!offered.hasMatch()) continue;
+                const QStringList clicks = offered.captured(1).remove(small).split('/');
+                const auto takesAll = [&](const QString& words) {
+                    const KeywordList keywords(words.toStdString());
+                    std::set<std::optional<std::string>> chosen;
+                    for (const QString& click : clicks) chosen.insert(keywords.match(click.toStdString()));
+                    return !chosen.contains(std::nullopt) && std::ssize(chosen) == clicks.size();
+                };
+                EXPECT_TRUE(std::ranges::any_of(keywordLists, takesAll)) << text.toStdString();
+            }
+        }
 }
 
 TEST(LanguageCheck, NoSlovenianPromptStandsInTheCode) {

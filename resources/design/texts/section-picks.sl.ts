@@ -51,9 +51,9 @@ Izbranih %i tock</translation></message>
     <message><source>50022</source><translation>Element Koncaj Preklici _ Element Koncaj Preklici</translation></message>
     <message><source>50023</source><translation>Izberi element:</translation></message>
     <message><source>50024</source><translation>Izberi %i tock  [Koncaj]:</translation></message>
-    <message><source>50025</source><translation>Izberi tocko  [Profil Koncaj]:</translation></message>
+    <message><source>50025</source><translation>Izberi tocko  [Profil/Koncaj]:</translation></message>
     <message><source>50026</source><translation>Profil Koncaj _ Profil Koncaj</translation></message>
-    <message><source>50027</source><translation>Izberi tocko  [Element Koncaj]:</translation></message>
+    <message><source>50027</source><translation>Izberi tocko  [Element/Koncaj]:</translation></message>
     <message><source>50028</source><translation>Element Koncaj _ Element Koncaj</translation></message>
     <message><source>50029</source><translation>Koncaj _ Koncaj</translation></message>
     <message><source>50030</source><translation>Izberi objekt:</translation></message>
