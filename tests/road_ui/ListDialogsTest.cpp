@@ -10,6 +10,9 @@
 #include "tests/TestRoad.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
+#include <QAbstractItemView>
+#include <QApplication>
+
 #include <fstream>
 
 namespace {
@@ -48,9 +51,21 @@ TEST_F(ListDialogs, TotalsAreCopiedWithTheirTitlesAndShowTheirGaps) {
     EXPECT_TRUE(GetClipboard().Text().value_or("").starts_with("Name\tTotal volume\t\r\n"));
 
     sections.AddNamedAtStac("No ground", 50);
-    Open(OpenDlgRdProfiliMaseTotal, CanUse("gaps", true), "@ok");
+    Open(OpenDlgRdProfiliMaseTotal, CanUse("gaps", true), "@press copy", "@ok");
+    EXPECT_TRUE(GetClipboard().Text().value_or("").ends_with(
+        "The stretch from 0+040.000 to 0+060.000 is not counted.\t\r\n"));
     site.Ask([&] { OpenDlgRdProfiliPovrsine(true, road); }, CanUse("volumeMethod", true),
              CanUse("areaMethod", false), "@ok");
+}
+
+TEST_F(ListDialogs, TotalsShowALongGapToItsEnd) {
+    sections.AddNamedAtStac("No ground", 50);
+    sections.AddNamedAtStac("None either", 55);
+    Open(OpenDlgRdProfiliMaseTotal, UserInput([] {
+             const auto* gaps = QApplication::activeModalWidget()->findChild<QAbstractItemView*>("gaps");
+             EXPECT_GE(gaps->viewport()->width(), gaps->sizeHintForColumn(0));
+         }),
+         "@ok");
 }
 
 TEST_F(ListDialogs, SheetBeginsWithTheSectionOfThatNumber) {

@@ -3,6 +3,7 @@
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
 #include "platform/editor/view/View.h"
+#include "platform/os/Clipboard.h"
 #include "road/reports/QuantityReports.h"
 #include "road/reports/StationReports.h"
 #include "road/ui/lists/ListDialogs.h"
@@ -18,6 +19,15 @@ enum Layout {
 };
 enum class ReportText { Volumes = 52305 };
 
+// The gaps go along, after an empty line: in a spreadsheet, sums without them would pass for complete.
+void CopyReport(const c_ListCtrlEx& rows, const std::vector<std::string>& gaps) {
+    std::string text;
+    rows.WriteTabText(text, true, true);
+    if (!gaps.empty()) text += "\r\n";
+    for (const std::string& gap : gaps) text += gap + "\t\r\n";
+    GetClipboard().SetText(text);
+}
+
 }  // namespace
 
 ReportDialog::ReportDialog(int layout, const std::function<Report()>& makeReport) : Dialog(layout) {
@@ -31,17 +41,18 @@ ReportDialog::ReportDialog(int layout, const std::function<Report()>& makeReport
     c_ListCtrlEx& rows = place<c_ListCtrlEx>("rows");
     rows.setColumns(columns);
     for (const Report::Row& row : report.rows) rows.addRow(row);
-    onClick("copy", [&rows] { rows.CopyToClipboard(); });
+    onClick("copy", [&rows, gaps = report.gaps] { CopyReport(rows, gaps); });
     if (optionalControl<QWidget>("gaps")) showGaps(report.gaps);
 }
 
 void ReportDialog::showGaps(const std::vector<std::string>& gaps) {
-    constexpr int Height = 100;
+    constexpr int Height = 100, RoomForScrollBar = 30;
     ReportList& list = place<ReportList>("gaps");
-    list.setWordWrap(true);
-    list.setUniformRowHeights(false);
     list.setFixedHeight(Height);
     for (const std::string& gap : gaps) list.addRow({gap});
+    // A list doesn't wrap its lines, and the stations stand at their ends.
+    const QAbstractItemView& view = list;
+    list.setMinimumWidth(view.sizeHintForColumn(0) + RoomForScrollBar);
     setShown({"gaps"}, !gaps.empty());
 }
 
