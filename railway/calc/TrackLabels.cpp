@@ -72,10 +72,10 @@ void AddDimension(const TrackSide& side, const TypeName& type, const PointRef& e
 }
 
 std::optional<Setting> NameBlockOf(int trackIndex) {
-    if (trackIndex < c_RuRlPrecniCalculation2::FirstNeighbour) return Setting::SectionNameBlock;
+    if (trackIndex == c_RuRlPrecniCalculation2::SingleTrack) return Setting::SectionNameBlock;
     const int place = trackIndex - c_RuRlPrecniCalculation2::FirstNeighbour;
     const Setting setting = Setting::Track1SectionNameBlock + place;
-    return setting <= Setting::Track8SectionNameBlock ? std::optional(setting) : std::nullopt;
+    return place >= 0 && setting <= Setting::Track8SectionNameBlock ? std::optional(setting) : std::nullopt;
 }
 
 }  // namespace

@@ -89,6 +89,37 @@ bool c_RuTrPovrsina::IsEmpty() const {
     return nizi.empty();
 }
 
+bool c_RuTrPovrsina::AddTockaToSkupTock(const c_RuTrTockaId& id, const c_RuTrSkupTockId& group) {
+    c_RuTrSkupTock* skupTock = m_database ? m_database->SkupTock(group) : nullptr;
+    c_RuTrTocka* tocka = m_database ? m_database->Tocka(id) : nullptr;
+    if (!skupTock || skupTock->povrsina != m_id || !tocka) return false;
+    const c_RuTrTocka* there = m_database->TockaAt(*this, tocka->point);
+    if (there && there->IsUserPoint()) return false;
+
+    skupTock->m_tocke.Add(id);
+    tocka->skupTock = group;
+    AddToXYIndex(tocka->point.x, tocka->point.y, id);
+    MarkOutOfDate();
+    return true;
+}
+
+bool c_RuTrPovrsina::AddNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& group) {
+    c_RuTrSkupNizov* skupNizov = m_database ? m_database->SkupNizov(group) : nullptr;
+    c_RuTrNiz* niz = m_database ? m_database->Niz(id) : nullptr;
+    if (!skupNizov || skupNizov->povrsina != m_id || !niz) return false;
+    for (const c_RuTrTockaId& vertex : niz->GetTockaIds()) {
+        const c_RuTrTocka* tocka = m_database->FindTocka(vertex);
+        const c_RuTrTocka* there = tocka ? m_database->TockaAt(*this, tocka->point) : nullptr;
+        if (!tocka || (there && there->IsUserPoint())) return false;
+    }
+
+    skupNizov->m_nizi.Add(id);
+    niz->skupNizov = group;
+    niz->povrsina = m_id;
+    MarkOutOfDate();
+    return true;
+}
+
 bool c_RuTrPovrsina::MoveNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& from,
                                         const c_RuTrSkupNizovId& to) {
     c_RuTrSkupNizov* source = m_database ? m_database->SkupNizov(from) : nullptr;

@@ -66,6 +66,10 @@ public:
     // No point and no string.
     bool IsEmpty() const;
 
+    // Take a record of the database into a group of this surface. False, with nothing changed, for a group of
+    // another surface and where a user point stands already.
+    bool AddTockaToSkupTock(const c_RuTrTockaId& id, const c_RuTrSkupTockId& group);
+    bool AddNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& group);
     // False unless there are two different groups; true also when the string wasn't in the first.
     bool MoveNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& from,
                             const c_RuTrSkupNizovId& to);

@@ -46,9 +46,11 @@ struct Strip {
 // curve would hold much of the terrain.
 std::vector<Strip> StripsAlong(const AcGeCurve2d& curve, double distance, double stretch) {
     constexpr double MostStrips = 10000;
+    // Metres. The strips of a longer curve, which only damage makes, would each hold all of the terrain.
+    constexpr double Longest = 1e8;
     const double length = curve.length();
     const double wanted = std::ceil(length / std::max(stretch, 2 * distance));
-    if (!(wanted > 1 && std::isfinite(length))) {
+    if (!(wanted > 1 && length < Longest)) {
         Strip all{{{}, {}}, INFINITY, curve.boundBlock()};
         all.box.grow(distance);
         return {all};

@@ -63,13 +63,13 @@ TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
         RunsThrough(site.Points(500, "PLANUM"), {{-3.3, 102.18099}, {2.5, 102.47099}, {3.45, 102.42349}}));
 }
 
-TEST(DoubleTrack, NamesEachTrackWithItsOwnStation) {
+TEST(DoubleTrack, NamesTheSectionWithTheStationOfTheTrackThatIsShown) {
     DoubleTrack site;
-    const auto names = [&] { return InOrder<AcDbBlockReference>(site, "PpIme"); };
-    const auto nameAt = [&](std::size_t track) {
-        const AcDbBlockReference& block = *names().at(track);
-        EXPECT_NEAR(block.position().x, 4.2 * track, 0.01);
-        return std::pair(block.attributes()[0]->textString(), block.attributes()[1]->textString());
+    const auto nameAt = [&](double offset) {
+        const auto blocks = site.OnLayer<AcDbBlockReference>("PpIme");
+        EXPECT_EQ(blocks.size(), 1u);
+        EXPECT_NEAR(blocks.at(0)->position().x, offset, 0.01);
+        return std::pair(blocks[0]->attributes()[0]->textString(), blocks[0]->attributes()[1]->textString());
     };
     const c_RuMnUnits& units = site.Railway().GetUnits();
     site.Draw(1000);
@@ -77,15 +77,11 @@ TEST(DoubleTrack, NamesEachTrackWithItsOwnStation) {
     c_RuMnDataVal station;
     site.SectionAt(1000).GetCalculation()->GetQuantity(DataType::Track1Station, station);
     EXPECT_NEAR(station.GetDouble(), 1006.6, 0.02);
-    ASSERT_EQ(names().size(), 2u);
-    EXPECT_EQ(nameAt(0), std::pair(site.SectionAt(1000).GetName(), units.FormatStacValue(1000)));
-    EXPECT_EQ(nameAt(1), std::pair(site.SectionAt(1000).GetName(), units.FormatStac(station)));
-    EXPECT_GT(names()[0]->geometricExtents()->min.y, names()[1]->geometricExtents()->max.y);
+    EXPECT_EQ(nameAt(4.2), std::pair(site.SectionAt(1000).GetName(), units.FormatStac(station)));
 
     site.Railway().GetNastavitve().SetInt(Setting::UseNeighbouringTracks, 0);
     site.Draw(1000);
     EXPECT_EQ(nameAt(0), std::pair(site.SectionAt(1000).GetName(), units.FormatStacValue(1000)));
-    EXPECT_EQ(names().size(), 1u);
     EXPECT_EQ(site.OnLayer<AcDbPolyline>("GREDA").size(), 1u);
 }
 

@@ -83,6 +83,31 @@ TEST(TerrainDatabase, FindsOutWhatAPointBelongsTo) {
     EXPECT_FALSE(other.FindTockaAtXY(2, 2, there));
 }
 
+TEST(TerrainDatabase, LetsASurfaceTakeOverRecordsWhereItHasMeasuredNothing) {
+    Terrain terrain;
+    const c_RuTrTockaId free = terrain.Measure(0, 0, 1), taken = terrain.Measure(10, 0, 2);
+    const c_RuTrNizId apart = terrain.Line({{0, 10, 3}, {10, 10, 4}});
+    terrain.database.SetNizConstraint(apart, true);
+    const c_RuTrNizId touching = terrain.Line({{5, 20, 3}, {10, 0, 2}});
+    c_RuTrPovrsina& other = terrain.NewSurface("Druga");
+    other.AddManualTocka({10, 0, 7}, "", "");
+    const c_RuTrSkupTockId points = other.EnsureSkupTock(SkupTockType::FromFiles)->id;
+    const c_RuTrSkupNizovId lines = other.EnsureSkupNizov(SkupNizovType::Constraints)->id;
+
+    EXPECT_FALSE(other.AddTockaToSkupTock(free, terrain.survey));
+    EXPECT_FALSE(other.AddTockaToSkupTock(taken, points));
+    EXPECT_FALSE(other.AddNizToSkupNizov(apart, terrain.lines));
+    EXPECT_FALSE(other.AddNizToSkupNizov(touching, lines));
+    double z = 0;
+    EXPECT_FALSE(other.GetZ(5, 0, z));
+    EXPECT_TRUE(other.AddTockaToSkupTock(free, points));
+    EXPECT_TRUE(other.GetZ(5, 0, z));
+    EXPECT_NEAR(z, 4, 1e-9);
+    EXPECT_TRUE(other.AddNizToSkupNizov(apart, lines));
+    EXPECT_TRUE(other.GetZ(0, 5, z));
+    EXPECT_NEAR(z, 2, 1e-9);
+}
+
 TEST(TerrainDatabase, LetsMeasuredPointsWinOverCalculatedOnes) {
     Terrain terrain;
     c_RuTrPovrsina& surface = terrain.surface;

@@ -1,14 +1,16 @@
 // What the program reads, cut and with changed bytes; whatever it takes of that is recalculated, drawn,
-// edited and saved. RUVI_DAMAGES=100-200 takes those seeds in place of the usual one, and RUVI_WORKSPACE a
-// workspace file in place of the site's. With RUVI_TRACE set, each damage is printed.
+// edited and saved. RUVI_DAMAGES=100-200 takes those seeds in place of the usual one, and RUVI_WORKSPACE the
+// full path of a workspace in place of the site's. With RUVI_TRACE set, each damage is printed.
 
 #include "alignment/Overlong.h"
 #include "alignment/ground/TerrainLine.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Transform2d.h"
 #include "host/ui/PaletteState.h"
 #include "model/design/DesignClipboard.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/import/SurveyFile.h"
@@ -154,6 +156,8 @@ protected:
     void PasteObjects();
     void LoadCharacteristicProfiles();
     void ImportTexts();
+    void OpenTerrainProjects();
+    void ImportBlocks();
     void OpenDrawings();
     void ReadPaletteStates();
 
@@ -264,6 +268,55 @@ void Damaged::ImportTexts() {
     host.Type("vp");
 }
 
+void Damaged::OpenTerrainProjects() {
+    c_ZeminApp& terrain = *GetZeminApp();
+    terrain.AddNizToPovrsina(
+        terrain.EnsureFirstPovrsina(), SkupNizovType::Constraints,
+        {SurveyPoint({45, -25, 103}), SurveyPoint({55, 65, 98}), SurveyPoint({150, 5, 104})});
+    ASSERT_TRUE(terrain.WriteProjectFile("sound.terrain"));
+    const std::string sound = Content("sound.terrain");
+    c_RuRdRoadObject& road = *ToRoadObject(&AnyRoad());
+    for (int i = 0; i < Rounds(4); ++i) {
+        // The many points would hide the groups, strings and surfaces that follow them.
+        const std::size_t size = dice.Any({sound.size(), sound.size() / 20});
+        std::string file = sound;
+        Note("terrain" + DamageRecord(file, sound.size() - size, size, dice));
+        SaveFile("damaged.terrain", file);
+        bool isRead = false;
+        host.Ask([&] { isRead = terrain.ReadProjectFile("damaged.terrain"); });
+        if (!isRead) continue;
+        Note("(read)");
+        host.Ask([&] {
+            for (const auto& ground : terrain.GetDatabase().GetPovrsine()) ground->DrawTriangles();
+            c_trPovrsinaList& surfaces = *c_trPovrsinaList::Get();
+            for (const auto& surface : surfaces.GetSurfaces()) surfaces.Draw(surface.get());
+            road.RecalcPrecniAll();
+        });
+        Work(road);
+    }
+    ASSERT_TRUE(terrain.ReadProjectFile("sound.terrain"));
+}
+
+// Signs and labels are drawings that a user may replace by his own.
+void Damaged::ImportBlocks() {
+    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    for (int i = 0; i < Rounds(10); ++i) {
+        const std::string sound =
+            Content(MakePathInModuleDir(dice.Any({"Prometna/Znaki/Stop.dxf", "OpiskrRd.dxf"})));
+        const std::size_t start = dice.OneIn(4) ? 0 : sound.find("\nENTITIES");
+        std::string rest = sound.substr(start);
+        Note("block" + DamageText(rest, dice));
+        SaveFile("block.dxf", sound.substr(0, start) + rest);
+        AcDbObjectId block, reference;
+        if (!drawing.ImportBlockFromDwg("block.dxf", "Damaged", block, true, nullptr)) continue;
+        Note("(read)");
+        drawing.InsertBlockRefWithAttributes(block, reference, {0, -500, 0}, 1, 2, "0", {"R"}, {"120"}, {},
+                                             ColourByLayer);
+    }
+    host.Ask([] { ZoomToBox({{-20, -520}, {20, -480}}); });
+    host.Type("@picture drawing view.png");
+}
+
 // Its entities tell whose they are, and it keeps the lists of what is erased before an object is drawn again.
 void Damaged::OpenDrawings() {
     host.AnswerFile(folder / "sound.dxf");
@@ -296,6 +349,8 @@ void Damaged::ReadPaletteStates() {
 TEST_P(Damaged, OtherFiles) {
     LoadCharacteristicProfiles();
     for (int i = 0; i < Rounds(1); ++i) ImportTexts();
+    OpenTerrainProjects();
+    ImportBlocks();
     OpenDrawings();
     PasteObjects();
     ReadPaletteStates();

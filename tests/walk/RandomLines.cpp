@@ -53,16 +53,21 @@ std::vector<int> EntriesOfRowMenu(QAbstractItemView& view) {
     return numbers;
 }
 
-// Notes the first row that has each menu, by the line that selects it.
+// The line that selects the first row with each menu. Those of each design object count on their own: the
+// same entry does other things for a railway than for a road.
+using Menus = std::map<std::pair<std::string, std::vector<int>>, std::string>;
+
 void CollectMenus(QTreeView& tree, const QModelIndex& parent, const std::string& line,
-                  std::map<std::vector<int>, std::string>& menus) {
+                  const std::string& object, Menus& menus) {
+    const bool holdsObjects = line == "@select workspace #1 #1";
     tree.expand(parent);
     for (int i = 0; i < tree.model()->rowCount(parent); ++i) {
         const QModelIndex row = tree.model()->index(i, 0, parent);
         const std::string select = FormatText("%s #%d", line, i + 1);
         tree.setCurrentIndex(row);
-        menus.emplace(EntriesOfRowMenu(tree), select);
-        CollectMenus(tree, row, select, menus);
+        const std::string& owner = holdsObjects ? select : object;
+        menus.emplace(std::pair(owner, EntriesOfRowMenu(tree)), select);
+        CollectMenus(tree, row, select, owner, menus);
     }
 }
 
@@ -136,11 +141,11 @@ std::string AnyText(Dice& dice) {
 }
 
 std::vector<Lines> EveryMenuEntry(const char* tree) {
-    std::map<std::vector<int>, std::string> menus;
-    CollectMenus(dynamic_cast<QTreeView&>(FindUsable(tree)), {}, FormatText("@select %s", tree), menus);
+    Menus menus;
+    CollectMenus(dynamic_cast<QTreeView&>(FindUsable(tree)), {}, FormatText("@select %s", tree), {}, menus);
     std::vector<Lines> entries;
-    for (const auto& [numbers, select] : menus)
-        for (const int number : numbers) entries.push_back({select, FormatText("@menu %d", number)});
+    for (const auto& [menu, select] : menus)
+        for (const int number : menu.second) entries.push_back({select, FormatText("@menu %d", number)});
     return entries;
 }
 

@@ -9,7 +9,8 @@
 std::string AnyNumber(Dice& dice);
 std::string AnyText(Dice& dice);
 
-// For each entry of each different menu that the rows of a tree have, the two lines that choose it.
+// For each entry of each different menu that the rows of a tree have, and that for each design object, the
+// two lines that choose it.
 std::vector<std::vector<std::string>> EveryMenuEntry(const char* tree);
 
 // Lines of a script that do one thing with a control of the topmost dialog or, where none waits, of a palette

@@ -44,7 +44,7 @@ c_RuMnDesignObject& Site::AddObject(const std::string& kind, double north) {
 // A drain, a post with a sign, and a wall in two sections.
 void Site::EquipRoad(c_RuRdRoadObject& road) {
     AddDrain(road, Side::Right, DrainageKind::Ditch, {{20, 100, 100}, {120, 99.5, 99.2}});
-    host.AnswerFile(road.GetPrometneOznake().GetNastavitve().blockFolder + "Stop.dxf");
+    host.AnswerFile(road.GetPrometneOznake().GetNastavitve().blockFolder + "Znaki/Stop.dxf");
     host.Type("@select workspace #1 #1 #1 #4", "@menu 32826", "_Steber", "30,0", "30,-3", "50,3", "_Ne");
 
     road.RecalcPrecniAll();

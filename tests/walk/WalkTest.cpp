@@ -92,10 +92,12 @@ protected:
 };
 
 TEST_F(Tour, OfEveryCommand) {
-    std::vector<std::string> names;
+    const std::string road = "@select workspace #1 #1 #1", river = "@select workspace #1 #1 #3";
+    std::vector<std::vector<std::string>> tasks;
     for (const auto& command : FindHostService<AcEdCommandStack>("ACAD_REGISTERED_COMMANDS")->commands())
-        if (command->group != "CADHOST" && command->group != "TEST") names.push_back(command->globalName);
-    for (const std::string& name : names) Visit({"@select workspace #1 #1 #1", name});
+        if (command->group != "CADHOST" && command->group != "TEST")
+            tasks.push_back({command->group == "RURG" ? river : road, command->globalName});
+    for (const std::vector<std::string>& task : tasks) Visit(task);
 }
 
 TEST_F(Tour, OfEveryEntryInThePalettesMenus) {
