@@ -221,6 +221,10 @@ TEST_F(ListDialogs, LabelsReachTheRoadOnlyWithOk) {
     ASSERT_EQ(labels.size(), 3u);
     EXPECT_EQ(labels[0].GetPosition().GetStac(), 50);
     EXPECT_NEAR(labels[2].GetPosition().GetStac(), 160, 1e-9);
+
+    Open(OpenDlgMnOtherObjects, "@select rows #3", "@open rows", "@set name Spring", "@ok", "@ok");
+    EXPECT_EQ(labels[2].GetName(), "Spring");
+    EXPECT_NEAR(labels[2].GetPosition().GetStac(), 160, 1e-9);
 }
 
 TEST_F(ListDialogs, StakeOutTableIsPlacedAndDeleted) {

@@ -2,6 +2,7 @@
 #include "alignment/curves/Turns.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/ui/editors/ArcJig.h"
 #include "road/ui/editors/PlanEditor.h"
 #include "tests/road_ui/TestEditing.h"
 #include "xsection/stations/SectionsToRedraw.h"
@@ -77,6 +78,38 @@ TEST_F(PlanEditor, DefinesCurvesByThreePointsOfTheirArcs) {
     Edit({"60,20", "50,0", "80,10", "100,50", "80,10", "aPex", "100,0", Esc});
     EXPECT_TRUE(site.Curve(1).IsDefinedByApex());
     EXPECT_NEAR(site.Curve(1).GetRadij(), 50, 1e-9);
+}
+
+TEST_F(PlanEditor, ShowsTheArcToTheCursorWhicheverWayItTurns) {
+    struct Cursor : InputSource {
+        InputAnswer ask(const InputRequest& request) override {
+            for (const AcGePoint3d& place : places) {
+                const AcDbEntity* const shown = request.preview(place);
+                lengths.push_back(shown ? shown->planCurve()->length() : 0);
+            }
+            return {};
+        }
+        bool hasEnded() const override { return true; }
+        void print(std::string_view) override {}
+
+        std::vector<AcGePoint3d> places;
+        std::vector<double> lengths;
+    };
+    for (const double side : {1, -1}) {
+        auto owned = std::make_unique<Cursor>();
+        Cursor& cursor = *owned;
+        cursor.places = {{100, 100 * side, 0}, {120, 40 * side, 0}};
+        auto sourceBefore = SetInputSource(std::move(owned));
+        c_Point2d third;
+        EXPECT_FALSE(GetArcThirdPoint({0, 0}, {60, 20 * side}, third));
+        const std::vector<double> lengths = cursor.lengths;
+        SetInputSource(std::move(sourceBefore));
+
+        // A quarter of a circle of radius 100, and none through three points of one line.
+        ASSERT_EQ(lengths.size(), 2u);
+        EXPECT_NEAR(lengths[0], 157.0796, 1e-4) << side;
+        EXPECT_EQ(lengths[1], 0) << side;
+    }
 }
 
 TEST_F(PlanEditor, EscAtAnyQuestionLeavesAxisAndDrawingAsTheyWere) {

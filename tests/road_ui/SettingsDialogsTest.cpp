@@ -8,6 +8,7 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QDialog>
 #include <QDialogButtonBox>
 
 namespace {
@@ -159,6 +160,19 @@ TEST_F(RoadDialogs, LanesOfASideDoNotOverlap) {
          "@select right #2", "@press editRight", "@set full 40", "@refused ok", "@cancel", "@cancel");
     ASSERT_EQ(lanes.GetCount(), 2);
     EXPECT_EQ(lanes.GetAt(1)->GetParameters().fullWidthLength, 5);
+}
+
+TEST_F(RoadDialogs, TheSchemeOfALaneComesAndGoesByItsButton) {
+    const auto windowsBeside = [](int count) {
+        return [count] {
+            EXPECT_EQ(std::ranges::count_if(QApplication::activeModalWidget()->findChildren<QDialog*>(),
+                                            &QWidget::isVisible),
+                      count);
+        };
+    };
+    site.LayStraightRoad();
+    Work(OpenDlgRdDodatniPasovi, "@press addRight", "@press scheme", windowsBeside(1), "@press scheme",
+         windowsBeside(0), "@press scheme", "@cancel", "@cancel");
 }
 
 TEST_F(RoadDialogs, ALaneWhoseFilletFailsStaysAndNamesTheCorner) {
