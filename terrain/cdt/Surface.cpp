@@ -186,14 +186,20 @@ bool c_cdtSurface::Write(RecordWriter& out) const {
         for (const c_Point25d* vertex = first; vertex != first + count; ++vertex) vertex->Write(out);
     });
 
-    std::vector<const c_cdtEdge*> constraints;
+    // By place, not as the mesh happens to hold them: a surface that was read then gives the same record.
+    const auto place = [](const c_Point25d& p) { return std::pair(p.x, p.y); };
+    Edges constraints;
     m_pools.ForEachEdge([&](const c_cdtEdge* e) {
-        if (e->Has(CDT_CONSTRAINED)) constraints.push_back(e);
+        if (e->Has(CDT_CONSTRAINED))
+            constraints.push_back(place(*e->org) < place(*e->Dest()) ? std::pair(*e->org, *e->Dest())
+                                                                     : std::pair(*e->Dest(), *e->org));
     });
+    std::ranges::sort(constraints, {},
+                      [&](const auto& edge) { return std::pair(place(edge.first), place(edge.second)); });
     out.Int64(static_cast<std::int64_t>(constraints.size()));
-    for (const c_cdtEdge* e : constraints) {
-        e->org->Write(out);
-        e->Dest()->Write(out);
+    for (const auto& [from, to] : constraints) {
+        from.Write(out);
+        to.Write(out);
     }
     return true;
 }

@@ -283,6 +283,7 @@ TEST(Surface, ComesBackFromItsRecord) {
     ASSERT_TRUE(ReadRecord(copy, RecordOf(surface)));
     EXPECT_EQ(MeshChecker(copy).FindFault(), "");
     EXPECT_EQ(MeshChecker(copy).CountConstraints(), MeshChecker(surface).CountConstraints());
+    EXPECT_TRUE(RecordOf(copy) == RecordOf(surface));
     EXPECT_EQ(copy.GetPointCount(), surface.GetPointCount());
     for (int i = 0; i < 1000; ++i) {
         const double x = place(random), y = place(random), z = HeightAt(surface, x, y);
