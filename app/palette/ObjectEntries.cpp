@@ -40,7 +40,10 @@ void DrawProfile(c_RuMnDesignObject& object) {
 
 void ZoomToSheets(c_RuRdRoadObject& road) {
     const AcGeBoundBlock2d sheets = FindSheets(road);
-    sheets.isEmpty() ? RaisePendingViewWindow() : SetPendingViewWindow(sheets.minPoint(), sheets.maxPoint());
+    if (sheets.isEmpty())
+        RaisePendingViewWindow();
+    else
+        SetPendingViewWindow(sheets.minPoint(), sheets.maxPoint());
     LaunchZoomWindow(road);
 }
 

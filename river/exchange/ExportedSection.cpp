@@ -74,10 +74,8 @@ std::optional<double> FindBank(const c_RuMnTrTockeOnAlgn& bank, const c_ListHecR
     AcGePoint2dArray points;
     GetZeminApp()->GetDatabase().GetTockePoints2d(bank.GetIdArray(), points);
     for (auto point = points.rbegin(); point != points.rend(); ++point)
-        for (std::size_t i = 1; i < ground.size(); ++i) {
-            const AcGeVector2d miss = ground[i].place.plan() - *point;
-            if (std::abs(miss.x) < BankTolerance && std::abs(miss.y) < BankTolerance) return ground[i].offset;
-        }
+        for (std::size_t i = 1; i < ground.size(); ++i)
+            if (AreWithin(ground[i].place.plan(), *point, BankTolerance)) return ground[i].offset;
     return {};
 }
 

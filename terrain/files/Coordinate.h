@@ -1,5 +1,6 @@
 #pragma once
 
+#include "host/text/Characters.h"
 #include "platform/os/Format.h"
 
 #include <string_view>
@@ -9,5 +10,5 @@
 inline bool ReadCoordinate(std::string_view word, double& value) {
     const std::size_t length = ScanReal(word, value);
     const std::string_view rest = word.substr(length);
-    return length > 0 && !(rest.size() > 1 && rest[0] == ',' && rest[1] >= '0' && rest[1] <= '9');
+    return length > 0 && !(rest.size() > 1 && rest[0] == ',' && IsDigit(rest[1]));
 }

@@ -20,6 +20,7 @@
 #include "road/widening/Widening.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/surfaces/TinSurface.h"
+#include "tests/RecordOf.h"
 #include "tests/TestRoad.h"
 #include "tests/TestSite.h"
 #include "tests/walk/Damage.h"
@@ -50,12 +51,6 @@ std::string Content(const std::string& path) {
     return content;
 }
 
-std::string RecordOf(const auto& part) {
-    RecordWriter out;
-    part.Save(out);
-    return out.Take();
-}
-
 std::vector<c_RuMnDesignObject*> Objects() {
     return GetCurrentWorkspace()->GetAllObjects();
 }
@@ -66,10 +61,7 @@ protected:
     Damaged() {
         c_RuRdRoadObject& road = *ToRoadObject(Objects().front());
         const c_RuMnKrivina* const curve = road.GetOs().GetKrivinaAt(1);
-        c_RuRdPrecniSklonKrivina typed;
-        typed.computed = false;
-        typed.slope = 4.2;
-        road.SetPrecniSklonKrivine(curve, typed);
+        road.SetPrecniSklonKrivine(curve, TypedCrossFall(4.2));
         road.GetRazsiritve().SetRazsiritev(curve, {.inner = 0.8, .outer = 0.3});
         road.AddDodatniPas(Side::Left)
             .SetParameters({&road.GetOs(), 15.0, true}, {3, 10, 15, 10, {}, true, -1});

@@ -2,9 +2,9 @@
 
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/application/DesignResources.h"
 #include "model/design/FlagList.h"
 #include "model/links/EntityLinks.h"
+#include "model/values/BlockDescription.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 
@@ -14,10 +14,8 @@ constexpr const char* Layer = "RUVI_PPELEM_POINT";
 constexpr double MarkerScale = 0.2;
 constexpr double SamePlaceTolerance = 0.0001;
 
-bool EnsureBlock(const char* name, const char* file, AcDbObjectId& block) {
-    c_GraphicalInterface& drawing = GetGraphicalInterface();
-    return drawing.GetBlockId(name, block) ||
-           drawing.ImportBlockFromDwg(MakePathInModuleDir(file), name, block, false, nullptr);
+AcDbObjectId FindMarkerBlock(const char* name, const char* file) {
+    return c_BlockDesc{.blockName = name, .fileName = file}.FindOrImportBlock();
 }
 
 // Whether it is built on a point of another element, and lies on it.
@@ -40,10 +38,10 @@ bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d&
                             const c_FlagList* flags, unsigned options) {
     if (!element) return false;
     const bool linksElement = options & MarkerOption::LinkElement;
-    AcDbObjectId normal, highlighted;
-    if (linksElement && !EnsureBlock("RUVI_PPELEM_POINT_FULL", "PpElemPointFull.dwg", highlighted))
-        return false;
-    if (!EnsureBlock("RUVI_PPELEM_POINT", "PpElemPoint.dwg", normal)) return false;
+    const AcDbObjectId normal = FindMarkerBlock("RUVI_PPELEM_POINT", "PpElemPoint.dwg");
+    const AcDbObjectId highlighted =
+        linksElement ? FindMarkerBlock("RUVI_PPELEM_POINT_FULL", "PpElemPointFull.dwg") : normal;
+    if (!normal || !highlighted) return false;
     c_GraphicalInterface& drawing = GetGraphicalInterface();
     drawing.EnsureLayer(Layer, Colour::Yellow);
 

@@ -10,7 +10,6 @@
     <message><source>53000</source><translation>The axis has no such station.</translation></message>
     <message><source>53001</source><translation>A stretch must not overlap or touch another one of this folder.</translation></message>
     <message><source>53002</source><translation>The stretch ends before it begins.</translation></message>
-    <message><source>53010</source><translation>Name</translation></message>
     <message><source>53011</source><translation>Value</translation></message>
     <message><source>53012</source><translation>Breaks...</translation></message>
 </context>

@@ -10,7 +10,6 @@
     <message><source>53000</source><translation>Te stacionaže ni na osi.</translation></message>
     <message><source>53001</source><translation>Odsek se ne sme prekrivati ali dotikati z drugim odsekom te mape.</translation></message>
     <message><source>53002</source><translation>Konec odseka je pred njegovim začetkom.</translation></message>
-    <message><source>53010</source><translation>Naziv</translation></message>
     <message><source>53011</source><translation>Vrednost</translation></message>
     <message><source>53012</source><translation>Lomi...</translation></message>
 </context>

@@ -8,7 +8,6 @@ enum class ConstantsText {
     StretchOffTheAxis = 53000,
     StretchIsTaken = 53001,
     StretchIsReversed = 53002,
-    NameTitle = 53010,
     ValueTitle = 53011,
     BreaksButton = 53012,
 };

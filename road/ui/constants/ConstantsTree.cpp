@@ -8,6 +8,7 @@
 #include "road/ui/constants/SlopeBreaksDialog.h"
 #include "road/ui/constants/SlopeText.h"
 #include "road/ui/constants/StretchDialog.h"
+#include "road/ui/shared/ColumnTitles.h"
 
 #include <utility>
 
@@ -64,8 +65,7 @@ bool StoreCellText(c_RuMnDataVal& value, const std::string& text, int entry) {
 }  // namespace
 
 c_TreeConsts::c_TreeConsts() {
-    setColumns(
-        {{LoadRuviString(ConstantsText::NameTitle), 180}, {LoadRuviString(ConstantsText::ValueTitle), 100}});
+    setColumns({{LoadRuviString(ColumnText::Name), 180}, {LoadRuviString(ConstantsText::ValueTitle), 100}});
     SetFixedColumn(ValueColumn);
     onMenu([this](const QPoint& place) { ShowMenu(place); });
     onDeleteKey([this] { DeleteStretch(); });

@@ -26,8 +26,8 @@ void Draw() {
     drain->ZoomVp();
 }
 
-constexpr CommandEntry Commands[] = {{EditCommand, EditCommand, InDrawing<Edit>},
-                                     {DrawCommand, DrawCommand, InDrawing<Draw>}};
+constexpr CommandEntry Commands[] = {Named(EditCommand, InDrawing<Edit>),
+                                     Named(DrawCommand, InDrawing<Draw>)};
 
 }  // namespace
 

@@ -47,8 +47,8 @@ void PlaceCrossing() {
 }
 
 constexpr CommandEntry Commands[] = {
-    {PlacingCommand, PlacingCommand, OnRoad<RunLaunched, Roads>},
-    {"RuViTestPrehod", "RuViTestPrehod", PlaceCrossing},
+    Named(PlacingCommand, OnRoad<RunLaunched, Roads>),
+    Named("RuViTestPrehod", PlaceCrossing),
 };
 
 }  // namespace
