@@ -1,8 +1,8 @@
 #include "alignment/Alignment.h"
 
 #include "alignment/CurveLookup.h"
+#include "alignment/route/Route.h"
 #include "alignment/undo/UndoManager.h"
-#include "model/design/DesignObject.h"
 
 namespace {
 
@@ -18,8 +18,7 @@ void Include(c_Extents2d& extents, const c_RuMnKrivina& krivina) {
 
 }  // namespace
 
-c_RuMnAlignment::c_RuMnAlignment(c_RuMnDesignObject* owner)
-    : c_RuMnBaseObject(ObjectType::Alignment), m_owner(owner) {
+c_RuMnAlignment::c_RuMnAlignment(Route* owner) : c_RuMnBaseObject(ObjectType::Alignment), m_owner(owner) {
     NewRevision();
 }
 

@@ -26,7 +26,7 @@ inline constexpr double StationTolerance = 0.00001;
 // Stations run from 0 at the start of the first element. A station on a joint belongs to what lies before it.
 class c_RuMnAlignment : public c_RuMnBaseObject {
 public:
-    explicit c_RuMnAlignment(c_RuMnDesignObject* owner = nullptr);
+    explicit c_RuMnAlignment(Route* owner = nullptr);
     ~c_RuMnAlignment() override;
     c_RuMnAlignment(const c_RuMnAlignment&) = delete;
     c_RuMnAlignment& operator=(const c_RuMnAlignment&) = delete;
@@ -34,8 +34,8 @@ public:
     // Takes the other's name, owner and copies of its elements. Ids aren't copied.
     void CopyFrom(const c_RuMnAlignment& other);
 
-    c_RuMnDesignObject* GetOwner() const { return m_owner; }
-    void SetOwner(c_RuMnDesignObject* owner) { m_owner = owner; }
+    Route* GetOwner() const { return m_owner; }
+    void SetOwner(Route* owner) { m_owner = owner; }
     const std::string& GetName() const { return m_name; }
     void SetName(std::string name) { m_name = std::move(name); }
 
@@ -177,7 +177,7 @@ private:
     void ForgetLookup();
 
     c_DbList<c_RuMnKrivina> m_curves;
-    c_RuMnDesignObject* m_owner;
+    Route* m_owner;
     std::string m_name;
     c_Extents2d m_extents;
     int m_updateDepth = 0;

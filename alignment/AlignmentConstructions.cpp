@@ -3,11 +3,11 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/curves/HorizontalCurve.h"
+#include "alignment/route/Route.h"
 #include "alignment/undo/UndoManager.h"
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/Transform2d.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "design/workspace/Workspace.h"
 #include "host/stored/DrawingProjects.h"
 #include "host/stored/GroupEntities.h"
 #include "model/settings/DesignSettings.h"
-#include "model/workspace/Workspace.h"
 #include "platform/editor/Documents.h"
 #include "road/RoadObject.h"
 #include "tests/TestSite.h"

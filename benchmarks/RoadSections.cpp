@@ -1,5 +1,5 @@
-#include "alignment/body/BodyLines.h"
 #include "tests/TestDesign.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"

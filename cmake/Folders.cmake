@@ -1,16 +1,11 @@
 # One library a folder, made of all sources in it and below it but for the folders named after EXCLUDE.
 # Libraries include each other's headers by their path from the top, so that every #include shows which
-# folder it reaches into. ALSO names further folders, from the top, whose sources belong to it. A library with
-# WIDGETS is made of the toolkit's, and may declare signals.
+# folder it reaches into. A library with WIDGETS is made of the toolkit's, and may declare signals.
 #
 #   ruvi_library(platform_os SHARED LINK ...)
 function(ruvi_library name kind)
-  cmake_parse_arguments(ARG "WIDGETS" "" "LINK;EXCLUDE;ALSO" ${ARGN})
+  cmake_parse_arguments(ARG "WIDGETS" "" "LINK;EXCLUDE" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/*.h)
-  foreach(folder ${ARG_ALSO})
-    file(GLOB_RECURSE more CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp ${CMAKE_SOURCE_DIR}/${folder}/*.h)
-    list(APPEND sources ${more})
-  endforeach()
   foreach(folder ${ARG_EXCLUDE})
     cmake_path(ABSOLUTE_PATH folder NORMALIZE)
     list(FILTER sources EXCLUDE REGEX "^${folder}/")

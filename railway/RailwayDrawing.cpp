@@ -2,8 +2,8 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/polylines/OffsetProfile.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
-#include "model/links/DrawingGroups.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "railway/RailwayObject.h"

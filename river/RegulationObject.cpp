@@ -1,6 +1,7 @@
 #include "river/RegulationObject.h"
 
 #include "alignment/Alignment.h"
+#include "design/objects/DesignObjectMakers.h"
 #include "model/application/DesignResources.h"
 #include "model/records/FileVersion.h"
 #include "model/settings/DesignSettings.h"

@@ -1,6 +1,6 @@
 #include "road/RoadDefaults.h"
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/TableRows.h"

@@ -1,8 +1,8 @@
 // How a road follows the edits of its alignments.
 
 #include "alignment/Alignment.h"
-#include "model/design/DistancePoints.h"
-#include "model/links/DrawingGroups.h"
+#include "alignment/route/DistancePoints.h"
+#include "design/objects/DrawingGroups.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CurveCrossFall.h"

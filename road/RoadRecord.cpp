@@ -1,9 +1,8 @@
 #include "alignment/Alignment.h"
-#include "model/design/DistancePoints.h"
+#include "alignment/route/DistancePoints.h"
+#include "design/workspace/Folder.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
-#include "model/values/ParameterTree.h"
-#include "model/workspace/Folder.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
@@ -11,6 +10,7 @@
 #include "road/profile/TableRecord.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
+#include "xsection/parameters/ParameterTree.h"
 #include "xsection/stations/StationList.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include <stdlib.h>
 #include <filesystem>
+#include <fstream>
 #include <string>
 
 // An empty folder for one test, gone with it. The path ends with a slash.
@@ -32,4 +33,9 @@ inline std::string ContentOf(const std::string& path) {
     std::string content;
     ReadFile(path, content);
     return content;
+}
+
+// Without waiting for the disk, as SaveFile would.
+inline void WriteContent(const std::string& path, std::string_view content) {
+    std::ofstream(path, std::ios::binary) << content;
 }

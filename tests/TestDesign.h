@@ -1,21 +1,17 @@
 #pragma once
 
-#include "host/geometry/Transform2d.h"
-#include "model/settings/DesignSettings.h"
-#include "model/workspace/Workspace.h"
-#include "tests/TestHost.h"
+#include "design/objects/DesignObjectMakers.h"
+#include "design/workspace/Workspace.h"
+#include "tests/TestRoute.h"
 
 // The least that a design object can be: it calculates and draws nothing. In files and on the clipboard it
 // passes for a road.
-class TestDesignObject : public c_RuMnDesignObject {
+class TestDesignObject : public LeastRoute<c_RuMnDesignObject> {
 public:
     explicit TestDesignObject(c_RuMnFolderOfObjects* parent, std::string_view name = {})
-        : c_RuMnDesignObject(parent, name) {
-        GetNastavitve().AddRoadDefaults();
-    }
+        : LeastRoute(parent, name) {}
 
     DesignObjectKind GetObjectKind() const override { return kind; }
-    void GetVpTransform(c_Transform2d& out) const override { out = vpTransform; }
     bool CalcPrecni(c_RuMnPrProfilDef&, bool, bool) override { return false; }
     void DrawOs(bool) override {}
     void DrawOs3D() override {}
@@ -25,15 +21,7 @@ public:
     bool ZoomOs(bool) override { return false; }
     bool ZoomVp() override { return false; }
 
-    void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
-                            const c_Extents2d& extents) override {
-        changes.push_back(change);
-        c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
-    }
-
     DesignObjectKind kind = DesignObjectKind::Road;
-    c_Transform2d vpTransform{0, 0, 1, 1};
-    std::vector<AlignmentChange> changes;  // all that its alignments have told it
 };
 
 // A host without a window, and in it a new workspace: a terrain with one empty surface, one project, and in

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/workspace/Folder.h"
+#include "design/workspace/Folder.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
 #include "tests/TestSite.h"

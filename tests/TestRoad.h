@@ -1,15 +1,16 @@
 #pragma once
 
+#include "design/workspace/Workspace.h"
 #include "host/stored/DrawingProjects.h"
 #include "host/stored/GroupEntities.h"
 #include "model/settings/DesignSettings.h"
-#include "model/workspace/Workspace.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/RoadDefinition.h"
 #include "tests/DesignLanguage.h"
 #include "tests/TestHost.h"
 #include "tests/TestSite.h"
+#include "xsection/stations/StationList.h"
 
 #include <gtest/gtest.h>
 

@@ -4,9 +4,8 @@
 #include "alignment/curves/Cascade.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/curves/HorizontalCurve.h"
-#include "model/design/DesignObject.h"
+#include "alignment/route/Route.h"
 #include "terrain/application/TerrainApplication.h"
-#include "xsection/stations/StationList.h"
 
 // Short ways to lay out ground, axis and grade line.
 
@@ -71,12 +70,4 @@ void EditCurve(c_RuMnAlignment& alignment, int index, Change change) {
     curve.BeginEdit();
     change(curve);
     curve.EndEdit();
-}
-
-// And lets the sections follow, as a road does.
-inline void MoveApex(c_RuMnDesignObject& object, int index, const c_Point2d& to) {
-    c_RuMnAlignment& axis = object.GetOs();
-    EditCurve(axis, index, [&](c_RuMnKrivLokPreh& curve) { curve.SetTeme(to, false); });
-    object.GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed,
-                                                             axis.GetKrivinaAt(index));
 }

@@ -1,7 +1,7 @@
 #include "xsedit/SectionCommands.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/modules/CommandTable.h"
-#include "model/design/DesignObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/StationCommands.h"
 #include "xsedit/elements/AreaCommands.h"

@@ -2,10 +2,10 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/Apex.h"
+#include "alignment/route/Route.h"
 #include "alignment/undo/UndoManager.h"
 #include "host/geometry/Arc2d.h"
 #include "host/geometry/Line2d.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 
@@ -27,7 +27,7 @@ std::optional<c_Point2d> ApexOf(const c_RuMnKrivina* krivina) {
     return krivina && krivina->GetTeme(apex) ? std::optional(apex) : std::nullopt;
 }
 
-c_RuMnDesignObject* c_RuMnKrivina::GetDesignObject() const {
+Route* c_RuMnKrivina::GetDesignObject() const {
     return m_alignment ? m_alignment->GetOwner() : nullptr;
 }
 
@@ -37,7 +37,7 @@ void c_RuMnKrivina::SetStac(double stac) {
 }
 
 std::optional<int> c_RuMnKrivina::GetNumber() const {
-    const c_RuMnDesignObject* owner = GetDesignObject();
+    const Route* owner = GetDesignObject();
     if (!owner) return {};
     // Both come from files, so their sum may not fit.
     return static_cast<int>(std::int64_t{m_index} - 1 +

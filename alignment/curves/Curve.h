@@ -14,7 +14,7 @@ class c_RuMnAcGeCurveDataArray;
 class c_RuMnAlgnPolyline;
 class c_RuMnAlignment;
 class c_RuMnDataVal;
-class c_RuMnDesignObject;
+class Route;
 class c_RuMnUnits;
 enum class DataType : std::uint32_t;
 struct c_Arc2d;
@@ -49,7 +49,7 @@ public:
     c_RuMnAlignment* GetAlignment() const { return m_alignment; }
     void SetAlignment(c_RuMnAlignment* alignment) { m_alignment = alignment; }
     // The owner of the alignment; null without either.
-    c_RuMnDesignObject* GetDesignObject() const;
+    Route* GetDesignObject() const;
 
     // The length along the alignment up to the element's start; -1 until calculated. On a grade line it is
     // measured along the slopes, and is no station of the axis.

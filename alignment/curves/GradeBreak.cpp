@@ -4,8 +4,8 @@
 #include "alignment/curves/Turns.h"
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "alignment/route/Route.h"
 #include "host/geometry/Angles.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
@@ -65,7 +65,7 @@ void c_RuMnKrivVertLom::CalcCurve(const c_RuMnKrivina* prev, const c_RuMnKrivina
 
 double c_RuMnKrivRailVertLom::GetLargestSharpDeflection() const {
     constexpr double usualPerMille = 2;
-    const c_RuMnDesignObject* owner = GetDesignObject();
+    const Route* owner = GetDesignObject();
     const bool isSet = owner && owner->GetNastavitve().HasKey(Setting::VerticalCurveThreshold);
     return PerMilleToAngle(isSet ? owner->GetNastavitve().GetDouble(Setting::VerticalCurveThreshold)
                                  : usualPerMille);

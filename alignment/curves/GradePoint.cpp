@@ -2,7 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/polylines/StationPolyline.h"
-#include "model/design/DesignObject.h"
+#include "alignment/route/Route.h"
 #include "model/records/FileVersion.h"
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
@@ -109,7 +109,7 @@ bool GradePoint::LoadPosition(RecordReader& in, c_RuMnAlgnPosDefinition& positio
 
     if (const c_RuMnKrivina* curve = relative.GetKrivina())
         position.SetAlignment(curve->GetAlignment());
-    else if (const c_RuMnDesignObject* owner = GetDesignObjectBeingLoaded())
+    else if (const Route* owner = RouteBeingLoaded::Get())
         position.SetAlignment(&owner->GetOs());
     return true;
 }

@@ -1,7 +1,7 @@
 #include "alignment/curves/RelativePoint.h"
 
 #include "alignment/Alignment.h"
-#include "model/design/DesignObject.h"
+#include "alignment/route/Route.h"
 #include "model/records/FileVersion.h"
 #include "platform/os/Record.h"
 
@@ -27,7 +27,7 @@ bool c_RuMnKrivRelativePoint::LoadOldPosition(RecordReader& in) {
     const c_RuMnKrivina* curve = relative.GetKrivina();
     if (!curve) {
         // Following a place on its own grade line, it would move whenever a neighbour does.
-        if (const c_RuMnDesignObject* owner = GetDesignObject()) m_position.SetAlignment(&owner->GetOs());
+        if (const Route* owner = GetDesignObject()) m_position.SetAlignment(&owner->GetOs());
         return m_position.SetDefStac(relative.GetValue(), true);
     }
     m_position.SetRelativePos(relative);

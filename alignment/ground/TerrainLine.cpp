@@ -3,7 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
 #include "alignment/polylines/CurvePieces.h"
-#include "model/design/DesignObject.h"
+#include "alignment/route/Route.h"
 #include "terrain/application/TerrainApplication.h"
 
 #include <ranges>
@@ -40,7 +40,7 @@ double DistanceToNextMultiple(double stac, double step) {
 
 void c_RuMnVpZemin::MarkChanged() {
     Invalidate();
-    if (c_RuMnDesignObject* owner = m_axis->GetOwner()) owner->SetModified(true);
+    if (Route* owner = m_axis->GetOwner()) owner->SetModified(true);
 }
 
 bool c_RuMnVpZemin::AddPoint(const c_RuTrTockaId& id) {

@@ -1,7 +1,7 @@
 #include "alignment/positions/PositionDefinition.h"
 
 #include "alignment/Alignment.h"
-#include "model/design/DesignObject.h"
+#include "alignment/route/Route.h"
 #include "platform/database/entities/Polylines.h"
 
 #include <utility>
@@ -181,7 +181,7 @@ bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
         m_valid = state & Valid;
         m_upToDate = state & UpToDate;
         m_revision = RevisionOfFile;
-    } else if (const c_RuMnDesignObject* object = GetDesignObjectBeingLoaded()) {
+    } else if (const Route* object = RouteBeingLoaded::Get()) {
         SetAlignment(&object->GetOs());
     }
     m_kind = PositionKind(in.UInt32());

@@ -2,8 +2,8 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradePoint.h"
+#include "alignment/route/Route.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
 #include "platform/editor/input/Prompts.h"
 
 #include <array>
@@ -90,10 +90,10 @@ void c_RuUndoManager::RecordState(c_RuMnKrivina* krivina, RecordType type) {
 // Projected onto the changed axis and back again, a break wouldn't return to its station, and all those
 // beyond the end of a shortened axis would stay on one spot.
 void c_RuUndoManager::RecordFollowers(const c_RuMnAlignment& axis) {
-    const c_RuMnDesignObject* owner = axis.GetOwner();
+    const Route* owner = axis.GetOwner();
     if (!owner || &axis != &owner->GetOs()) return;
     if (std::ranges::find(m_open.records, &axis, &Record::alignment) != m_open.records.end()) return;
-    for (int i = c_RuMnDesignObject::MainAlignment; i < owner->GetDodatnaNiveletaCount(); ++i) {
+    for (int i = Route::MainAlignment; i < owner->GetDodatnaNiveletaCount(); ++i) {
         for (const c_RuMnKrivina& krivina : owner->GetNiveletaAt(i)->Items()) {
             const auto* point = dynamic_cast<const GradePoint*>(&krivina);
             if (point && point->GetPosDefinition().GetKind() == PositionKind::FollowingStation)

@@ -1,9 +1,10 @@
 #include "app/palette/TreeCommands.h"
 
 #include "app/ShellTexts.h"
+#include "design/objects/DesignClipboard.h"
+#include "design/objects/DesignObjectMakers.h"
+#include "design/workspace/Workspace.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignClipboard.h"
-#include "model/workspace/Workspace.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/ui/workspace/WorkspaceTree.h"
 

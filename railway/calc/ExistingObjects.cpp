@@ -1,8 +1,8 @@
 #include "railway/calc/ExistingObjects.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/drawing/Colours.h"
 #include "host/text/NumberText.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "railway/Cant.h"

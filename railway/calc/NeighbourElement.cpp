@@ -1,10 +1,10 @@
 #include "railway/calc/NeighbourElement.h"
 
 #include "host/drawing/GraphicalInterface.h"
-#include "model/links/EntityLinks.h"
 #include "platform/database/Database.h"
 #include "platform/database/entities/Entity.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 
 NeighbourElement::NeighbourElement(const c_RuMnPrElemTipId& type, const c_RuMnPrProfil& shown)

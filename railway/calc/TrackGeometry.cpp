@@ -1,6 +1,6 @@
 #include "railway/calc/TrackGeometry.h"
 
-#include "model/values/ParameterTree.h"
+#include "xsection/parameters/ParameterTree.h"
 
 #include <cmath>
 

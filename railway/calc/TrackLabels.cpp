@@ -1,6 +1,6 @@
 #include "railway/calc/TrackLabels.h"
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "railway/calc/TrackSide.h"
 #include "xsection/calc/results/Earthworks.h"

@@ -1,7 +1,7 @@
 #include "river/exchange/ExportedSection.h"
 
 #include "host/geometry/CurveUtilities.h"
-#include "model/design/FlagList.h"
+#include "model/values/FlagList.h"
 #include "river/RegulationObject.h"
 #include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"

@@ -1,7 +1,7 @@
 #include "river/exchange/GeometryFile.h"
 
 #include "alignment/Alignment.h"
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"

@@ -1,8 +1,8 @@
 #include "river/ui/Exchange.h"
 
+#include "design/workspace/Workspace.h"
 #include "host/text/PathParts.h"
-#include "model/design/FlagList.h"
-#include "model/workspace/Workspace.h"
+#include "model/values/FlagList.h"
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/os/Files.h"
 #include "river/RegulationObject.h"

@@ -1,11 +1,11 @@
 #include "road/crossfall/ResultantSlopes.h"
 
-#include "alignment/body/BodyLines.h"
 #include "alignment/polylines/StationPolyline.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/stations/StationList.h"
 

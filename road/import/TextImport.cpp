@@ -4,7 +4,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "road/import/SurveyFile.h"

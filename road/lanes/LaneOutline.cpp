@@ -1,16 +1,16 @@
 // The outer edge of an additional lane, and the axis by which the cross sections follow it.
 
 #include "alignment/Alignment.h"
-#include "alignment/body/BodyLines.h"
 #include "alignment/polylines/StationPolyline.h"
-#include "model/design/ElementPoints.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/lanes/RoundedPath.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/profile/Redefinition.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 

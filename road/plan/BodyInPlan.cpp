@@ -1,14 +1,14 @@
 #include "road/plan/BodyInPlan.h"
 
 #include "alignment/Alignment.h"
-#include "alignment/body/BodyLines.h"
 #include "alignment/polylines/OffsetProfile.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "design/objects/DesignObject.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/design/DesignObject.h"
-#include "model/design/FlagList.h"
-#include "model/links/EntityLinks.h"
+#include "model/values/FlagList.h"
+#include "xsection/body/BodyLines.h"
+#include "xsection/links/EntityLinks.h"
 
 void DrawPlanLine(const AcDbPolyline& line, std::string_view layer, const ResultBuffer& link) {
     if (line.numVerts() < 2) return;

@@ -3,15 +3,15 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradeBreak.h"
+#include "alignment/route/BlockObject.h"
 #include "host/drawing/Colours.h"
 #include "host/geometry/Angles.h"
-#include "model/design/BlockObject.h"
-#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/drawing/CurveLabels.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/PlanLabel.h"
+#include "xsection/links/EntityLinks.h"
 
 void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer) {
     if (!object.GetNastavitve().IsOn(Setting::DrawCurveLabels)) return;

@@ -4,10 +4,9 @@
 #include "alignment/Overlong.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/polylines/OffsetProfile.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/links/DrawingGroups.h"
-#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Curves.h"
 #include "road/RoadObject.h"
@@ -16,6 +15,7 @@
 #include "road/plan/AxisLabels.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/traffic/TrafficEquipment.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
 namespace {

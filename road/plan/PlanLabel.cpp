@@ -1,7 +1,7 @@
 #include "road/plan/PlanLabel.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Blocks.h"
 

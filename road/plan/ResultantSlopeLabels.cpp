@@ -1,14 +1,14 @@
 // The arrows that show where, and how steeply, the carriageway falls.
 
 #include "alignment/Alignment.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
-#include "model/links/DrawingGroups.h"
-#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/plan/PlanLabel.h"
+#include "xsection/links/EntityLinks.h"
 
 #include <numbers>
 

@@ -1,12 +1,11 @@
 // A grade line in the profile, and the labels that stand on it.
 
 #include "alignment/Alignment.h"
+#include "alignment/route/BlockObject.h"
+#include "design/objects/DesignObject.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Line2d.h"
-#include "model/design/BlockObject.h"
-#include "model/design/DesignObject.h"
-#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
@@ -14,6 +13,7 @@
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
+#include "xsection/links/EntityLinks.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 // The ground along the axis, in the profile and in the plan, and the scale on which its heights are read.
 
 #include "alignment/ground/TerrainLine.h"
+#include "design/objects/DesignObject.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/design/DesignObject.h"
-#include "model/links/DrawingGroups.h"
-#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/links/EntityLinks.h"
 
 namespace {
 

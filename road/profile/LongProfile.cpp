@@ -2,23 +2,23 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/Overlong.h"
-#include "alignment/body/BodyLines.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "design/objects/DrawingGroups.h"
+#include "design/workspace/Workspace.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/design/FlagList.h"
-#include "model/links/DrawingGroups.h"
-#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
-#include "model/workspace/Workspace.h"
+#include "model/values/FlagList.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "road/profile/ProfilePen.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/PolyLine2d.h"
 #include "host/text/NumberText.h"
 #include "host/text/Stations.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 
 #include <numbers>

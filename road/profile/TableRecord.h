@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "model/records/FileVersion.h"
 #include "model/settings/ProfileTableRows.h"
 

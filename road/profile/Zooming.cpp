@@ -1,9 +1,9 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "design/objects/DesignObject.h"
 #include "host/drawing/CurrentView.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Transform2d.h"
-#include "model/design/DesignObject.h"
 #include "road/profile/ProfileParts.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "alignment/Alignment.h"
 #include "host/drawing/Colours.h"
-#include "model/design/ElementPoints.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/Corridor.h"
@@ -10,6 +9,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 namespace {

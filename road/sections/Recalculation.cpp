@@ -1,12 +1,12 @@
 // How a road calculates one cross section, and all of them.
 
 #include "alignment/Alignment.h"
-#include "alignment/body/BodyLines.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/StationList.h"
 

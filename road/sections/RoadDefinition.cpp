@@ -7,7 +7,7 @@ namespace {
 
 constexpr std::int32_t ClassVersion = 1;
 
-std::uint64_t RevisionOf(c_RuMnDesignObject* object) {
+std::uint64_t RevisionOf(SectionedRoute* object) {
     const c_RuRdRoadObject* road = ToRoadObject(object);
     return road ? road->GetRevision() : 0;
 }

@@ -1,12 +1,12 @@
 #include "road/sections/SectionProblems.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
-#include "model/design/ElementPoints.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/sections/RoadDefinition.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/stations/StationList.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 
 class c_RuMnDistancePointsSeznam;
 

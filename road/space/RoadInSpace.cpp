@@ -2,14 +2,14 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/Overlong.h"
-#include "alignment/body/BodyLines.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/links/DrawingGroups.h"
 #include "road/RoadObject.h"
 #include "road/plan/PlacedSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 

@@ -1,7 +1,7 @@
 // Sign posts, painted marks and crossings in the plan.
 
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/links/DrawingGroups.h"
 #include "platform/database/entities/Blocks.h"
 #include "road/RoadObject.h"
 #include "road/traffic/TrafficEquipment.h"

@@ -1,6 +1,6 @@
 #include "road/traffic/TrafficEquipment.h"
 
-#include "model/links/DrawingGroups.h"
+#include "design/objects/DrawingGroups.h"
 #include "model/records/RecordText.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"

@@ -1,11 +1,11 @@
 #include "road/widening/EdgeAxes.h"
 
 #include "alignment/Alignment.h"
-#include "model/design/DesignObject.h"
-#include "model/design/ElementPoints.h"
+#include "design/objects/DesignObject.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 #include "alignment/polylines/StationPolyline.h"
 #include "host/geometry/Arc2d.h"
 #include "host/geometry/PolyLine2d.h"
-#include "model/design/ElementPoints.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/Superelevation.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/route/ElementPoints.h"
 
 #include <map>
 

@@ -11,7 +11,7 @@
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
 #include "platform/os/Record.h"
-#include "tests/TestDesign.h"
+#include "tests/TestRoute.h"
 #include "tests/TestSite.h"
 #include "tests/alignment/Traveller.h"
 
@@ -45,7 +45,7 @@ protected:
         return value.HasValue() ? std::optional(value.GetDouble()) : std::nullopt;
     }
 
-    TestDesign design;
+    RouteSite design;
     c_RuMnAlignment& axis = design.Object().GetOs();
     c_RuMnAlignment& line = design.Object().GetNiveleta();
 };
@@ -208,25 +208,12 @@ TEST_F(GradeCurves, ACascadeStepsWithoutLength) {
     EXPECT_EQ(polyline.GetStacAt(0), polyline.GetStacAt(1));
 }
 
-// A design object whose whole record is that of an element.
-class ReaderOfOneElement : public TestDesignObject {
-public:
-    using TestDesignObject::TestDesignObject;
-
-    static std::unique_ptr<c_RuMnDesignObject> Read(c_RuMnKrivina& element, RecordReader& in) {
-        s_element = &element;
-        // The test's design puts its own maker back.
-        RegisterDesignObjectKind(DesignObjectKind::Road,
-                                 [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
-                                     return std::make_unique<ReaderOfOneElement>(parent);
-                                 });
-        return ReadDesignObject(DesignObjectKind::Road, nullptr, in);
-    }
-    bool Load(RecordReader& in) override { return s_element->Load(in); }
-
-private:
-    static inline c_RuMnKrivina* s_element;
-};
+// The route in whose record the element stands; null when that can't be read.
+std::unique_ptr<TestRoute> ReadWithRoute(c_RuMnKrivina& element, RecordReader& in) {
+    auto route = std::make_unique<TestRoute>();
+    const RouteBeingLoaded loading(route.get());
+    return element.Load(in) ? std::move(route) : nullptr;
+}
 
 // Before positions were bound to an alignment, an element's record held one relative to a curve of the axis.
 TEST_F(GradeCurves, OldRecordsAreBoundToTheAxis) {
@@ -246,7 +233,7 @@ TEST_F(GradeCurves, OldRecordsAreBoundToTheAxis) {
 
             const LoadingScope old(41);
             RecordReader in(out.Data());
-            const auto reader = ReaderOfOneElement::Read(*element, in);
+            const auto reader = ReadWithRoute(*element, in);
             ASSERT_TRUE(reader);
             EXPECT_EQ(in.Remaining(), 0u);
             c_Point2d apex;

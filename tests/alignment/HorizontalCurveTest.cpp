@@ -153,7 +153,7 @@ protected:
         return kinds;
     }
 
-    TestDesign design;
+    RouteSite design;
     c_RuMnAlignment& axis = design.Object().GetOs();
 };
 

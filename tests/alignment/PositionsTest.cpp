@@ -107,18 +107,17 @@ TEST_F(Position, ReadFromAFileHearsOfChangesBeforeItsFirstUse) {
 }
 
 // Its whole record is one position.
-struct ObjectWithPosition : TestDesignObject {
-    ObjectWithPosition() : TestDesignObject(nullptr) { LayAxis(GetOs(), {{0, 0}, {0, 500}}); }
-    bool Load(RecordReader& in) override { return position.Load(in); }
+struct ObjectWithPosition : TestRoute {
+    ObjectWithPosition() { LayAxis(GetOs(), {{0, 0}, {0, 500}}); }
+    bool Load(RecordReader& in) override {
+        const RouteBeingLoaded loading(this);
+        return position.Load(in);
+    }
 
     c_RuMnAlgnPosDefinition position;
 };
 
 TEST_F(Position, OfAnOldFileLiesOnTheAxisOfTheObjectBeingRead) {
-    RegisterDesignObjectKind(DesignObjectKind::Road,
-                             [](c_RuMnFolderOfObjects*) -> std::unique_ptr<c_RuMnDesignObject> {
-                                 return std::make_unique<ObjectWithPosition>();
-                             });
     for (const std::uint32_t version : {13, 41}) {
         RecordWriter out;
         if (version == 41)
@@ -128,10 +127,10 @@ TEST_F(Position, OfAnOldFileLiesOnTheAxisOfTheObjectBeingRead) {
 
         const LoadingScope oldFile(version);
         RecordReader in(out.Data());
-        const auto object = ReadDesignObject(DesignObjectKind::Road, nullptr, in);
-        ASSERT_TRUE(object);
+        ObjectWithPosition object;
+        ASSERT_TRUE(object.Load(in));
         EXPECT_EQ(in.Remaining(), 0u);
-        EXPECT_TRUE(IsAt(static_cast<ObjectWithPosition&>(*object).position.GetPoint(), {0, 300}));
+        EXPECT_TRUE(IsAt(object.position.GetPoint(), {0, 300}));
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "alignment/ground/PointsOnAlignment.h"
 #include "model/records/RecordText.h"
-#include "tests/TestDesign.h"
+#include "tests/TestRoute.h"
 #include "tests/TestSite.h"
 
 #include <gtest/gtest.h>
@@ -28,7 +28,7 @@ protected:
         return line.GetVisinaAtStac(stac, height) ? height : -1;
     }
 
-    TestDesign design;
+    RouteSite design;
     c_RuMnAlignment& axis = design.Object().GetOs();
     c_RuMnVpZemin& line = design.Object().GetVpZemin();
 };
@@ -154,7 +154,7 @@ TEST_F(TerrainLine, BankPointsFollowTheirAlignment) {
     RecordReader in(out.Data());
     c_RuMnTrTockeOnAlgn bank(nullptr);
     ASSERT_TRUE(bank.Load(in));
-    MoveApex(design.Object(), 1, {0, 100});
+    EditCurve(axis, 1, [](auto& end) { end.SetTeme({0, 100}, false); });
     bank.CalcStacs();
     EXPECT_EQ(bank.GetIdArray(), (c_RuTrTockaIdArray{ids[2], ids[1], ids[0]}));
     EXPECT_NEAR(bank.GetParams()[0], 20, 1e-9);

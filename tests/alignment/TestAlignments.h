@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tests/RecordOf.h"
-#include "tests/TestDesign.h"
+#include "tests/TestRoute.h"
 #include "tests/TestSite.h"
 
 #include <gtest/gtest.h>
@@ -38,7 +38,7 @@ protected:
         EditCurve(axis, 0, [&](auto& start) { start.SetTeme({-distance, 0}, true); });
     }
 
-    TestDesign design;
+    RouteSite design;
     c_RuMnAlignment& axis = design.Object().GetOs();
     c_RuMnAlignment& gradeLine = design.Object().GetNiveleta();
 };

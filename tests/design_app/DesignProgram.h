@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/DesignEntry.h"
+#include "design/workspace/Workspace.h"
 #include "host/commands/LibraryEntry.h"
-#include "model/workspace/Workspace.h"
 #include "platform/os/Clipboard.h"
 #include "road/RoadObject.h"
 #include "terrain/ui/TerrainEntry.h"

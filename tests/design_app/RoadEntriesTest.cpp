@@ -1,8 +1,9 @@
-#include "model/design/ElementPoints.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/view/View.h"
 #include "tests/TestSite.h"
 #include "tests/design_app/DesignProgram.h"
+#include "xsection/route/ElementPoints.h"
+#include "xsection/stations/StationList.h"
 
 #include <map>
 

@@ -1,8 +1,8 @@
-#include "model/links/DrawingGroups.h"
-#include "model/links/EntityLinks.h"
+#include "design/objects/DrawingGroups.h"
 #include "model/values/Units.h"
 #include "tests/railway/TestTrackSection.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "alignment/undo/UndoManager.h"
-#include "model/design/DesignClipboard.h"
+#include "design/objects/DesignClipboard.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
 #include "railway/Cant.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "host/geometry/Transform2d.h"
-#include "model/design/FlagList.h"
+#include "model/values/FlagList.h"
 #include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
 #include "river/ui/RiverCommands.h"

@@ -1,5 +1,5 @@
+#include "design/objects/DesignClipboard.h"
 #include "host/geometry/Transform2d.h"
-#include "model/design/DesignClipboard.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/sections/SheetLayout.h"

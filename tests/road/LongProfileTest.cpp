@@ -1,12 +1,12 @@
+#include "alignment/route/BlockObject.h"
 #include "alignment/undo/UndoManager.h"
 #include "host/drawing/CurrentView.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/design/BlockObject.h"
-#include "model/design/FlagList.h"
-#include "model/links/EntityLinks.h"
+#include "model/values/FlagList.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/profile/ProfilePen.h"
 #include "tests/road/TestProfile.h"
+#include "xsection/links/EntityLinks.h"
 
 #include <set>
 
@@ -57,7 +57,7 @@ TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {
     c_RuMnBaseObject* linked = nullptr;
     EXPECT_TRUE(GetXDataObjectLink(site.On<AcDbLine>("VP_NIVELETA")[0]->objectId(), linked));
     EXPECT_EQ(linked, &site.Road().GetNiveleta());
-    c_RuMnDesignObject* owner = nullptr;
+    SectionedRoute* owner = nullptr;
     EXPECT_TRUE(GetXDataDesignObjectLink(site.On<AcDbPolyline>("VP_ZEMIN").at(0)->objectId(), owner));
 
     const AcDbBlockReference& crest = *site.On<AcDbBlockReference>("VP_TEMEBLOK").at(1);
@@ -91,7 +91,7 @@ TEST(LongProfile, DrawsTheMarkedLinesOfTheBodyInTheirSidesColours) {
 
     std::multiset<int> colours;
     for (const AcDbPolyline* line : site.All<AcDbPolyline>()) {
-        c_RuMnDesignObject* owner = nullptr;
+        SectionedRoute* owner = nullptr;
         c_RuMnPrElemTipId type;
         int point = 0;
         if (bool inProfile = false;

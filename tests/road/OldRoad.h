@@ -1,10 +1,10 @@
 #pragma once
 
-#include "model/values/ParameterTree.h"
 #include "platform/os/Files.h"
 #include "tests/TestDesign.h"
 #include "tests/TestSite.h"
-#include "tests/model/OldFile.h"
+#include "tests/design/OldFile.h"
+#include "xsection/parameters/ParameterTree.h"
 
 // One post without signs.
 inline void WriteOldTraffic(OldFile& out) {

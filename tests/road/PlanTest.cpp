@@ -1,12 +1,12 @@
-#include "alignment/body/BodyLines.h"
+#include "alignment/route/BlockObject.h"
 #include "host/drawing/DrawingTable.h"
-#include "model/design/BlockObject.h"
-#include "model/design/FlagList.h"
-#include "model/links/EntityLinks.h"
+#include "model/values/FlagList.h"
 #include "model/values/Units.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "tests/road/DrawnRoad.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 
 #include <numbers>
 

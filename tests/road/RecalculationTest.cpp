@@ -1,9 +1,9 @@
-#include "alignment/body/BodyLines.h"
-#include "model/design/ElementPoints.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/TestRoad.h"
+#include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 

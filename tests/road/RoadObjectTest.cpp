@@ -1,5 +1,5 @@
+#include "alignment/route/DistancePoints.h"
 #include "alignment/undo/UndoManager.h"
-#include "model/design/DistancePoints.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
 #include "road/crossfall/CurveCrossFall.h"

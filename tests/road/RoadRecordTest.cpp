@@ -1,5 +1,5 @@
-#include "model/design/DesignClipboard.h"
-#include "model/design/DistancePoints.h"
+#include "alignment/route/DistancePoints.h"
+#include "design/objects/DesignClipboard.h"
 #include "model/settings/ProfileTableRows.h"
 #include "platform/os/Format.h"
 #include "road/crossfall/CrossFallSections.h"
@@ -9,7 +9,7 @@
 #include "road/widening/Widening.h"
 #include "tests/TestDrains.h"
 #include "tests/TestRoad.h"
-#include "tests/model/FilledDesign.h"
+#include "tests/design/FilledDesign.h"
 #include "tests/road/OldRoad.h"
 
 namespace {

@@ -1,8 +1,9 @@
-#include "model/design/DesignClipboard.h"
-#include "model/design/DistancePoints.h"
+#include "alignment/route/DistancePoints.h"
+#include "design/objects/DesignClipboard.h"
+#include "design/objects/DesignObjectMakers.h"
 #include "road/sewer/SewerObject.h"
-#include "tests/model/FilledDesign.h"
-#include "tests/model/OldFile.h"
+#include "tests/design/FilledDesign.h"
+#include "tests/design/OldFile.h"
 #include "tests/road/TestProfile.h"
 
 namespace {

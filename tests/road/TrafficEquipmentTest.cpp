@@ -2,7 +2,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "tests/TestRoad.h"
-#include "tests/model/FilledDesign.h"
+#include "tests/design/FilledDesign.h"
 
 using std::numbers::pi;
 

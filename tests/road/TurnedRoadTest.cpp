@@ -1,7 +1,7 @@
-#include "model/design/ElementPoints.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 

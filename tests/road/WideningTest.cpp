@@ -1,9 +1,9 @@
 #include "road/widening/Widening.h"
 
 #include "alignment/polylines/OffsetProfile.h"
-#include "model/design/DesignClipboard.h"
-#include "model/design/ElementPoints.h"
+#include "design/objects/DesignClipboard.h"
 #include "tests/road/PlacedRoad.h"
+#include "xsection/route/ElementPoints.h"
 
 using std::numbers::pi;
 

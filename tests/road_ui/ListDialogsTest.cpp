@@ -1,5 +1,5 @@
 #include "alignment/ground/TerrainLine.h"
-#include "model/design/BlockObject.h"
+#include "alignment/route/BlockObject.h"
 #include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/os/Clipboard.h"

@@ -2,6 +2,7 @@
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/editors/CrossFallEditor.h"
 #include "road/ui/editors/ProfileEditor.h"
+#include "tests/TestDesign.h"
 #include "tests/road_ui/TestEditing.h"
 #include "xsection/stations/SectionsToRedraw.h"
 

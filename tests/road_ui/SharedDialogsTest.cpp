@@ -1,4 +1,3 @@
-#include "model/design/ElementPoints.h"
 #include "model/values/BlockDescription.h"
 #include "platform/os/Files.h"
 #include "road/ui/shared/AdditionalCourseDialog.h"
@@ -6,6 +5,7 @@
 #include "tests/TestDialogs.h"
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 

@@ -1,10 +1,8 @@
 #include "road/ui/commands/StationCommands.h"
 
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/route/DistancePoints.h"
 #include "host/stored/DrawingProjects.h"
-#include "model/design/DistancePoints.h"
-#include "model/design/ElementPoints.h"
-#include "model/links/EntityLinks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/ui/commands/BodyLineCommands.h"
@@ -15,6 +13,8 @@
 #include "terrain/drawing/EntityLinks.h"
 #include "tests/road_ui/TestEditing.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 

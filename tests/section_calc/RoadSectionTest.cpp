@@ -1,6 +1,6 @@
-#include "alignment/body/BodyHatch.h"
 #include "model/settings/DesignSettings.h"
 #include "tests/section_calc/TestSection.h"
+#include "xsection/body/BodyHatch.h"
 
 namespace {
 

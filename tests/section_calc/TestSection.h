@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/os/Format.h"
-#include "tests/TestDesign.h"
+#include "tests/TestSections.h"
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
@@ -11,7 +11,7 @@
 
 // One section of the default road, two lanes of 3.5 m, over level ground at 100. A test changes what it is
 // about, and calls Build.
-class TestSection : public TestDesign {
+class TestSection : public SectionSite {
 public:
     TestSection() { parameters.AddRoadDefaults(); }
 

@@ -4,10 +4,10 @@
 
 #include "alignment/Overlong.h"
 #include "alignment/ground/TerrainLine.h"
+#include "design/objects/DesignClipboard.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Transform2d.h"
 #include "host/ui/PaletteState.h"
-#include "model/design/DesignClipboard.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/editor/view/View.h"

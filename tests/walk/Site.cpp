@@ -8,6 +8,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 
 Site::Site() {
     std::filesystem::current_path(folder.path());

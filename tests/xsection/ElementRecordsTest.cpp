@@ -281,7 +281,7 @@ TEST(ElementTypes, OldMapKeepsTypesMadeWhileReadingAndGainsDescriptions) {
 }
 
 TEST(ElementTypes, RemapGivesStoredNumbersToTheReceiver) {
-    TestDesign design;
+    SectionSite design;
     const c_RuMnPrElemTipId received(&design.Object(), 1031),
         stranger(c_RuMnObjectRef(c_RuMnBaseObjectId(77)), 6);
     const std::string record = Record({1, 2, 77, 5, 77, 6});

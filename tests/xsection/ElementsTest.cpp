@@ -1,7 +1,6 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/CurveUtilities.h"
 #include "host/geometry/Extents2d.h"
-#include "model/links/EntityLinks.h"
 #include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
@@ -12,6 +11,7 @@
 #include "xsection/elements/PolylineMatch.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/RoundElements.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 

@@ -1,5 +1,4 @@
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/links/EntityLinks.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/database/entities/Annotations.h"
@@ -13,6 +12,7 @@
 #include "xsection/descriptions/TextDescription.h"
 #include "xsection/elements/LabelElements.h"
 #include "xsection/elements/Quantities.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/profile/TableRows.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -60,7 +60,7 @@ protected:
         return texts;
     }
 
-    TestDesign design;
+    SectionSite design;
     DesignLanguage language;
     TestProfile profile{design.Object()};
     c_Transform2d view{100, 200, 1, 1};
@@ -166,7 +166,7 @@ TEST_F(ProfileDrawing, FillsABlockWithTheValuesOfItsSection) {
         PrProfilDefKind GetKind() const override { return PrProfilDefKind::Railway; }
         bool GetDataVal(DataType, c_RuMnDataVal& value) const override { return value = 250.0, true; }
     } section(&design.Object().GetPrProfilDefSeznam());
-    TestDesignObject& neighbour = design.AddObject("Tir");
+    TestSectionedRoute& neighbour = design.AddObject("Tir");
     neighbour.SetStacOffset(1000);
     c_RuMnObjectsRefList tracks;
     tracks.emplace_back(&neighbour);

@@ -31,7 +31,7 @@ struct OldRecord : RecordWriter {
         Int32(1), Base(ObjectType::Description, 0), Int32(std::int32_t(kind));
     }
     // Up to the templates.
-    void ProfileStart(int version, const c_RuMnDesignObject& object) {
+    void ProfileStart(int version, const SectionedRoute& object) {
         Int32(version), Base(ObjectType::Profile, 9012);
         if (version >= 2) object.GetId().Save(*this);
         Int32(0), UInt32(0);
@@ -45,7 +45,7 @@ protected:
         return object.Load(in) && in.Remaining() == 0;
     }
 
-    TestDesign design;
+    SectionSite design;
     TestProfile source{design.Object()};
     const c_RuMnPrElement& area = source.Add("area", {{0, 0}, {4, 0}, {4, 1}});
     const c_RuMnPrElement& length = source.Add("length", {{0, 0}, {3, 4}});
@@ -56,7 +56,7 @@ TEST_F(ProfileRecord, KeepsOrTakesTheOwners) {
     source.RemoveElement(source.Type("dropped"));
     source.Calculate(false);
     const std::string record = RecordOf(source);
-    const c_RuMnDesignObject& other = design.AddObject("Druga");
+    const SectionedRoute& other = design.AddObject("Druga");
 
     for (const bool keepOwners : {true, false}) {
         c_RuMnPrProfil read(&other);
@@ -237,12 +237,12 @@ protected:
         return into.LoadPrp(path);
     }
 
-    TestDesign design;
+    SectionSite design;
     DesignLanguage language;
     TemporaryFolder folder;
     const std::string path = folder / "nasip.prp";
     TestProfile base{design.Object()}, middle{design.Object()}, saved{design.Object()};
-    c_RuMnDesignObject& other = design.AddObject("Druga");
+    SectionedRoute& other = design.AddObject("Druga");
     TestProfile receiver{other};
 };
 

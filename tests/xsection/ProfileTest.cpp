@@ -9,7 +9,7 @@ using Command = c_RuMnPrElementCommand;
 
 class Profile : public testing::Test {
 protected:
-    TestDesign design;
+    SectionSite design;
     TestProfile profile{design.Object()};
 };
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tests/SameLine.h"
-#include "tests/TestDesign.h"
+#include "tests/TestSections.h"
 #include "tests/xsection/TestProfile.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
@@ -12,7 +12,7 @@
 
 // A profile whose evaluated elements are put there by hand, so that elements and points can be tried without
 // templates. Types are made as they are named.
-class SketchedSection : public TestDesign {
+class SketchedSection : public SectionSite {
 public:
     c_RuMnPrElemTipId Type(std::string_view name) {
         return Object().GetPrElemTipMap().GetOrAddType(name, name, 3);

@@ -1,7 +1,6 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
-#include "tests/TestDesign.h"
-#include "tests/TestSite.h"
+#include "tests/TestSections.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
@@ -30,8 +29,8 @@ protected:
         return text;
     }
 
-    TestDesign design;
-    c_RuMnDesignObject& road = design.Object();
+    SectionSite design;
+    SectionedRoute& road = design.Object();
     c_RuMnAlignment& axis = road.GetOs();
     c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
 };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tests/SameLine.h"
-#include "tests/TestDesign.h"
+#include "tests/TestSections.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/points/DirectedPoints.h"
@@ -12,7 +12,7 @@
 // A profile of a design object, whose elements are told by the names of their types.
 class TestProfile : public c_RuMnPrProfil {
 public:
-    explicit TestProfile(const c_RuMnDesignObject& object) : c_RuMnPrProfil(&object) {}
+    explicit TestProfile(const SectionedRoute& object) : c_RuMnPrProfil(&object) {}
 
     c_RuMnPrElemTipId Type(std::string_view name) const {
         return GetElemTipMap()->GetOrAddType(name, "L_" + std::string(name), 3);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "model/links/EntityLinks.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/ui/commands/CommandObject.h"
@@ -8,6 +7,7 @@
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementDrawing.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
 // The straight road of TestRoad, level at 102 over ground at 100, with its sections drawn one above the other

@@ -1,8 +1,8 @@
-#include "alignment/body/BodyHatch.h"
-#include "alignment/body/BodyLines.h"
-#include "model/design/FlagList.h"
+#include "model/values/FlagList.h"
 #include "platform/database/entities/Polylines.h"
 #include "tests/xsedit/WalledSection.h"
+#include "xsection/body/BodyHatch.h"
+#include "xsection/body/BodyLines.h"
 #include "xsedit/masks/BodyHatches.h"
 #include "xsedit/masks/PointMasks.h"
 
@@ -27,7 +27,7 @@ protected:
     AcDbObjectIdArray WallHatch() const {
         AcDbObjectIdArray found;
         for (const AcDbEntity* entity : All()) {
-            c_RuMnDesignObject* object = nullptr;
+            SectionedRoute* object = nullptr;
             c_RuMnBaseObject* hatch = nullptr;
             if (GetXDataSrafuraLink(entity->objectId(), object, hatch) &&
                 static_cast<c_RuMnOsTrupSrafura*>(hatch)->first.elementType == TypeId("ZID"))

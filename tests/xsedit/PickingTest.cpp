@@ -1,4 +1,4 @@
-#include "model/design/FlagList.h"
+#include "model/values/FlagList.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/editor/view/Picking.h"
 #include "tests/xsedit/DrawnSections.h"

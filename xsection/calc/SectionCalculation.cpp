@@ -1,6 +1,5 @@
 #include "xsection/calc/SectionCalculation.h"
 
-#include "model/design/DesignObject.h"
 #include "xsection/calc/carriageway/BaseCourse.h"
 #include "xsection/calc/carriageway/Median.h"
 #include "xsection/calc/carriageway/Pavement.h"
@@ -10,12 +9,12 @@
 #include "xsection/calc/results/Quantities.h"
 #include "xsection/calc/sides/RoadSide.h"
 #include "xsection/elements/LineElements.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
 
-c_RuRdPrecniCalculation2::c_RuRdPrecniCalculation2(c_RuMnDesignObject& owner,
-                                                   const c_RuMnPrProfilDef* definition)
+c_RuRdPrecniCalculation2::c_RuRdPrecniCalculation2(SectionedRoute& owner, const c_RuMnPrProfilDef* definition)
     : c_RuRdPrecniCalculation(owner), m_Profil(&owner, definition) {
     RegisterSectionTypes(owner.GetPrElemTipMap());
 }

@@ -16,7 +16,7 @@ using c_RuRdTrupPoints = std::array<std::optional<AcGePoint2d>, 18>;
 class c_RuRdPrecniCalculation2 : public c_RuRdPrecniCalculation {
 public:
     // Adds the element types that the owner lacks. The definition may be null.
-    c_RuRdPrecniCalculation2(c_RuMnDesignObject& owner, const c_RuMnPrProfilDef* definition);
+    c_RuRdPrecniCalculation2(SectionedRoute& owner, const c_RuMnPrProfilDef* definition);
 
     c_RuMnPrProfil& GetProfil() { return m_Profil; }
     const c_RuMnPrProfil& GetProfil() const { return m_Profil; }

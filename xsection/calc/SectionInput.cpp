@@ -1,7 +1,7 @@
 #include "xsection/calc/SectionInput.h"
 
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <cmath>

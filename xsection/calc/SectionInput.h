@@ -1,10 +1,10 @@
 #pragma once
 
 #include "host/geometry/PolyLine2d.h"
-#include "model/values/ParameterTree.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/parameters/ParameterTree.h"
 
-class c_RuMnDesignObject;
+class SectionedRoute;
 class c_RuMnPrProfilDef;
 
 // What a drainage object along the road is. Files store these numbers.
@@ -46,7 +46,7 @@ public:
     void SetOsX(double offset) { m_OsX = offset; }
     void SetLomPlanuma(double offset) { m_LomPlanuma = offset; }
 
-    c_RuMnDesignObject& GetDesignObject() const { return m_object; }
+    SectionedRoute& GetDesignObject() const { return m_object; }
     const std::string& GetName() const { return m_Name; }
     double GetStac() const { return m_Stac; }
     double GetVisinaNivelete() const { return m_VisinaNivelete; }
@@ -87,14 +87,14 @@ public:
     double GetTopsoilThickness() const;
 
 protected:
-    explicit c_RuRdPrecniCalculation(c_RuMnDesignObject& object) : m_object(object) {}
+    explicit c_RuRdPrecniCalculation(SectionedRoute& object) : m_object(object) {}
 
     double m_Stac = 0;
 
 private:
     double GetSirinaKoridorja(Side side) const;
 
-    c_RuMnDesignObject& m_object;
+    SectionedRoute& m_object;
     std::string m_Name;
     double m_VisinaNivelete = 0;
     bool m_Avtocesta = false;

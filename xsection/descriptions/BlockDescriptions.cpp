@@ -2,7 +2,6 @@
 
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Angles.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
@@ -11,6 +10,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 namespace {
@@ -24,7 +24,7 @@ struct Label {
     AcDbObjectId Insert(const HolderView& holder, const AcGePoint2d& anchor, double direction = 0) const;
 
     const c_BlockDesc& block;
-    const c_RuMnDesignObject* object;
+    const SectionedRoute* object;
     std::vector<std::string> tags;
     std::vector<std::string> values;
 };
@@ -41,15 +41,15 @@ AcDbObjectId Label::Insert(const HolderView& holder, const AcGePoint2d& anchor, 
 }
 
 // Null unless the section is a railway's, and the first object that is linked to that is a railway too.
-const c_RuMnDesignObject* FirstNeighbouringTrack(const c_RuMnPrProfil& profile) {
+const SectionedRoute* FirstNeighbouringTrack(const c_RuMnPrProfil& profile) {
     const c_RuMnPrProfilDef* definition = profile.GetProfilDef();
     const bool isRailway = definition && definition->GetKind() == PrProfilDefKind::Railway;
-    const c_RuMnDesignObject* railway = isRailway ? definition->GetDesignObject() : nullptr;
+    const SectionedRoute* railway = isRailway ? definition->GetDesignObject() : nullptr;
     if (!railway) return nullptr;
     const c_RuMnObjectsRefList* linked =
         railway->GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
     if (!linked || linked->empty()) return nullptr;
-    const auto* track = linked->front().GetObjectPtr<c_RuMnDesignObject>();
+    const auto* track = linked->front().GetObjectPtr<SectionedRoute>();
     return track && track->GetObjectKind() == DesignObjectKind::Railway ? track : nullptr;
 }
 
@@ -98,7 +98,7 @@ bool c_RuMnPrOpisBlock::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view)
 
     Label label(m_block, profile);
     // Another track counts its stations in its own way.
-    if (const c_RuMnDesignObject* track = FirstNeighbouringTrack(profile))
+    if (const SectionedRoute* track = FirstNeighbouringTrack(profile))
         for (std::size_t i = 0; i < label.values.size(); ++i)
             if (const DataType kind = m_block.attributes[i].kind; IsTrackStation(kind))
                 label.values[i] = profile.GetDataValText(kind, track);

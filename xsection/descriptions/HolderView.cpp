@@ -1,6 +1,6 @@
 #include "xsection/descriptions/HolderView.h"
 
-#include "model/links/EntityLinks.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 
 HolderView::HolderView(const c_RuMnPrOpis& description, const c_RuMnPrProfil& profile,

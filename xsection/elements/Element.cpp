@@ -2,12 +2,12 @@
 
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Extents2d.h"
-#include "model/design/DesignObject.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/elements/ElementDrawing.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 
 #include <algorithm>
 
@@ -61,7 +61,7 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrElement::CreateCopy(const c_RuMnPrEleme
 }
 
 c_RuMnPrElemTip* c_RuMnPrElement::GetElemTip() const {
-    const auto* designObject = m_type.designObject.GetObjectPtr<c_RuMnDesignObject>();
+    const auto* designObject = m_type.designObject.GetObjectPtr<SectionedRoute>();
     return designObject ? designObject->GetPrElemTipMap().FindById(m_type) : nullptr;
 }
 

@@ -1,10 +1,10 @@
 #include "xsection/elements/ElementDrawing.h"
 
 #include "host/drawing/GraphicalInterface.h"
-#include "model/links/EntityLinks.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/elements/Element.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 
 std::unique_ptr<AcDbPolyline> NewPolylineThrough(const AcGePoint2dArray& points) {
     BulgePath vertices;

@@ -1,7 +1,7 @@
 #include "xsection/elements/ElementTypeId.h"
 
-#include "model/design/DesignObject.h"
 #include "xsection/elements/WrittenTypes.h"
+#include "xsection/route/SectionedRoute.h"
 
 #include <algorithm>
 #include <utility>
@@ -27,7 +27,7 @@ bool c_RuMnPrElemTipId::Read(RecordReader& in) {
     if (LoadingHas(FileVersion::OwnersOfElementTypes)) designObject.Load(in);
     number = in.Int32();
     // The id of no type stays empty, or it would be saved otherwise than it was read.
-    if (!designObject.GetId() && number != 0) designObject.SetObject(GetDesignObjectBeingLoaded());
+    if (!designObject.GetId() && number != 0) designObject.SetObject(RouteBeingLoaded::Get());
     if (activeRemap)
         if (const auto found = activeRemap->find(number); found != activeRemap->end()) *this = found->second;
     return in.Ok();

@@ -1,7 +1,7 @@
 #include "xsection/elements/ElementTypes.h"
 
-#include "model/design/DesignObject.h"
 #include "model/records/RecordText.h"
+#include "xsection/route/SectionedRoute.h"
 
 #include <limits>
 #include <span>
@@ -212,7 +212,7 @@ bool c_RuMnPrElemTipMap::Load(RecordReader& in) {
     if (version >= MapVersion::WithOwner)
         m_owner.Load(in);
     else
-        m_owner.SetObject(GetDesignObjectBeingLoaded());
+        m_owner.SetObject(RouteBeingLoaded::Get());
 
     const std::int32_t count = in.Int32();
     if (!in.HasRoomFor(count, SmallestTypeRecord)) return false;

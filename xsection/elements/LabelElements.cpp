@@ -1,12 +1,12 @@
 #include "xsection/elements/LabelElements.h"
 
-#include "model/design/DesignObject.h"
 #include "model/values/DataValue.h"
 #include "model/values/Units.h"
 #include "platform/database/entities/Entity.h"
 #include "xsection/descriptions/BlockDescriptions.h"
 #include "xsection/elements/ElementDrawing.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 
 namespace {
 

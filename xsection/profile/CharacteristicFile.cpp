@@ -3,15 +3,15 @@
 // one.
 
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
+#include "model/application/WorkspaceTexts.h"
 #include "model/objects/IdRemap.h"
-#include "model/workspace/WorkspaceTexts.h"
 #include "platform/os/Format.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/WrittenTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/ProfileTexts.h"
+#include "xsection/route/SectionedRoute.h"
 
 #include <algorithm>
 #include <unordered_set>
@@ -43,7 +43,7 @@ c_RuMnPrElemTipId MergeType(const c_RuMnPrElemTip& type, bool isQuantity, c_RuMn
 }
 
 // Gives each type of the file its place among those of the design object, which may be null.
-TypeNumberRemap::Table MergeTypes(RecordReader& in, const c_RuMnDesignObject* object,
+TypeNumberRemap::Table MergeTypes(RecordReader& in, const SectionedRoute* object,
                                   const TypeNumbers& quantities) {
     TypeNumberRemap::Table newIds;
     const std::int32_t count = in.Int32();
@@ -67,7 +67,7 @@ void DropReferencesToOthers(const c_RuMnPrProfilArray& profiles) {
 }
 
 // The profiles of the file with new ids, the saved one last. Empty when the file is damaged.
-c_RuMnPrProfilArray ReadProfiles(RecordReader& in, const c_RuMnDesignObject* object,
+c_RuMnPrProfilArray ReadProfiles(RecordReader& in, const SectionedRoute* object,
                                  const TypeNumbers& quantities) {
     ObjectIdRemap ids;
     const TypeNumberRemap types(MergeTypes(in, object, quantities));
@@ -149,7 +149,7 @@ bool c_RuMnPrProfil::ReadPrpBody(RecordReader& in) {
         return false;
     }
 
-    c_RuMnDesignObject* object = GetDesignObject();
+    SectionedRoute* object = GetDesignObject();
     const TypeNumbers quantities = TypesOfQuantities(profiles);
     profiles.clear();
     profiles = ReadProfiles(in, object, quantities);

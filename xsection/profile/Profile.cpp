@@ -1,13 +1,13 @@
 #include "xsection/profile/Profile.h"
 
-#include "model/design/DesignObject.h"
 #include "xsection/profile/TrimAndExtend.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
 #include <unordered_set>
 
-c_RuMnPrProfil::c_RuMnPrProfil(const c_RuMnDesignObject* designObject, const c_RuMnPrProfilDef* definition)
+c_RuMnPrProfil::c_RuMnPrProfil(const SectionedRoute* designObject, const c_RuMnPrProfilDef* definition)
     : c_RuMnBaseObject(ObjectType::Profile), m_designObject(designObject), m_definition(definition) {
     GetFirstTmpl();
 }
@@ -39,8 +39,8 @@ void c_RuMnPrProfil::Reset() {
     m_redefinitions.clear();
 }
 
-c_RuMnDesignObject* c_RuMnPrProfil::GetDesignObject() const {
-    return m_designObject.GetObjectPtr<c_RuMnDesignObject>();
+SectionedRoute* c_RuMnPrProfil::GetDesignObject() const {
+    return m_designObject.GetObjectPtr<SectionedRoute>();
 }
 
 c_RuMnPrProfilDef* c_RuMnPrProfil::GetProfilDef() const {
@@ -48,11 +48,11 @@ c_RuMnPrProfilDef* c_RuMnPrProfil::GetProfilDef() const {
 }
 
 c_RuMnPrElemTipMap* c_RuMnPrProfil::GetElemTipMap() const {
-    const c_RuMnDesignObject* object = GetDesignObject();
+    const SectionedRoute* object = GetDesignObject();
     return object ? &object->GetPrElemTipMap() : nullptr;
 }
 
-void c_RuMnPrProfil::SetDesignObject(const c_RuMnDesignObject* designObject) {
+void c_RuMnPrProfil::SetDesignObject(const SectionedRoute* designObject) {
     m_designObject.SetObject(designObject);
 }
 

@@ -6,7 +6,7 @@
 class AcDbPolyline;
 class c_ObjectArxGraphInt;
 class c_RuMnDataVal;
-class c_RuMnDesignObject;
+class SectionedRoute;
 class c_RuMnPrElemTipMap;
 class c_RuMnPrProfilDef;
 class c_RuMnPrTableVrsticaList;
@@ -27,7 +27,7 @@ struct c_Transform2d;
 class c_RuMnPrProfil : public c_RuMnBaseObject {
 public:
     // With one empty template. The definition is null for a profile that stands alone.
-    explicit c_RuMnPrProfil(const c_RuMnDesignObject* designObject = nullptr,
+    explicit c_RuMnPrProfil(const SectionedRoute* designObject = nullptr,
                             const c_RuMnPrProfilDef* definition = nullptr);
     c_RuMnPrProfil(const c_RuMnPrProfil& other);
     c_RuMnPrProfil& operator=(const c_RuMnPrProfil&) = delete;
@@ -40,10 +40,10 @@ public:
     void Reset();
 
     // Null when there is none, or it is gone.
-    c_RuMnDesignObject* GetDesignObject() const;
+    SectionedRoute* GetDesignObject() const;
     c_RuMnPrProfilDef* GetProfilDef() const;
     c_RuMnPrElemTipMap* GetElemTipMap() const;
-    void SetDesignObject(const c_RuMnDesignObject* designObject);
+    void SetDesignObject(const SectionedRoute* designObject);
     void SetProfilDef(const c_RuMnPrProfilDef* definition);
 
     const std::string& GetName() const { return m_name; }
@@ -165,7 +165,7 @@ public:
     // The definition's value of that data type. False, and the value empty, for a profile that stands alone.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const;
     // The same as a text, in the units of a design object. Empty without the value or the object.
-    std::string GetDataValText(DataType type, const c_RuMnDesignObject* unitsOwner) const;
+    std::string GetDataValText(DataType type, const SectionedRoute* unitsOwner) const;
 
     // Drawing. The view takes the section's coordinates into the drawing.
 

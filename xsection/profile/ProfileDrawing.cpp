@@ -2,12 +2,12 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/LabelRoom.h"
 #include "host/geometry/Transform2d.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/TableRows.h"
+#include "xsection/route/SectionedRoute.h"
 
 #include <numbers>
 
@@ -37,7 +37,7 @@ struct Sheet {
     }
 };
 
-Sheet SheetOf(const c_RuMnDesignObject& object, c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
+Sheet SheetOf(const SectionedRoute& object, c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
     return {graphics, view, object.GetNastavitve().GetDouble(Setting::SectionScale)};
 }
 
@@ -82,7 +82,7 @@ std::string ValueText(Row::Kind kind, const AcGePoint2d& point, double leftmost,
 
 // `middle` is the height of the band's middle.
 void DrawTableRow(const Sheet& sheet, const c_RuMnPrProfil& profile, const Row& row, double middle) {
-    const c_RuMnDesignObject& object = *profile.GetDesignObject();
+    const SectionedRoute& object = *profile.GetDesignObject();
     const std::string layer = object.GetNastavitve().GetString(Setting::SectionLayerPrefix) + row.layerPart;
     sheet.graphics.EnsureLayer(layer, Colour::White);
     sheet.graphics.EnsureLayer(layer + "2", Colour::White);
@@ -127,7 +127,7 @@ void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
 }  // namespace
 
 bool c_RuMnPrProfil::CreateDbEntities(c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
-    const c_RuMnDesignObject* object = GetDesignObject();
+    const SectionedRoute* object = GetDesignObject();
     const auto draw = [&](auto isWanted) {
         for (const c_RuMnPrElement& element : m_elements.Items())
             if (isWanted(element.GetKind())) element.CreateDbEntity(graphics, view);
@@ -146,7 +146,7 @@ bool c_RuMnPrProfil::CreateDbEntities(c_ObjectArxGraphInt& graphics, const c_Tra
 
 bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArxGraphInt& graphics,
                                const c_Transform2d& view) const {
-    const c_RuMnDesignObject* object = GetDesignObject();
+    const SectionedRoute* object = GetDesignObject();
     AcGeBoundBlock2d bounds;
     if (!object || !GetBoundBlock(bounds)) return false;
 

@@ -1,5 +1,4 @@
 #include "host/geometry/Extents2d.h"
-#include "model/design/DesignObject.h"
 #include "model/values/DataValue.h"
 #include "model/values/Units.h"
 #include "platform/database/entities/Polylines.h"
@@ -9,6 +8,7 @@
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
@@ -136,13 +136,13 @@ double c_RuMnPrProfil::GetXlinePosition(std::string_view typeName) const {
 
 double c_RuMnPrProfil::GetHorizonHeight() const {
     AcGeBoundBlock2d bounds;
-    if (!FindElementByName(c_RuMnDesignObject::NiveletaName) || !GetBoundBlock(bounds)) return 0;
+    if (!FindElementByName(SectionedRoute::NiveletaName) || !GetBoundBlock(bounds)) return 0;
     return std::floor(bounds.minPoint().y - HorizonClearance);
 }
 
 bool c_RuMnPrProfil::FindPointAlignment(const c_RuMnPrElemPoint* point, bool horizontal, int& index) const {
-    index = c_RuMnDesignObject::MainAlignment;
-    const c_RuMnDesignObject* object = GetDesignObject();
+    index = SectionedRoute::MainAlignment;
+    const SectionedRoute* object = GetDesignObject();
     if (const auto* conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(point))
         point = conditional->GetValidAlternativePoint();
     if (!point || !object) return false;
@@ -189,7 +189,7 @@ bool c_RuMnPrProfil::GetDataVal(DataType type, c_RuMnDataVal& value) const {
     return definition != nullptr;
 }
 
-std::string c_RuMnPrProfil::GetDataValText(DataType type, const c_RuMnDesignObject* unitsOwner) const {
+std::string c_RuMnPrProfil::GetDataValText(DataType type, const SectionedRoute* unitsOwner) const {
     c_RuMnDataVal value;
     if (!unitsOwner || !GetDataVal(type, value)) return {};
     return unitsOwner->GetUnits().FormatByDataType(type, value);

@@ -1,10 +1,10 @@
 #include "xsection/profile/Redefinition.h"
 
-#include "model/design/ElementPoints.h"
 #include "xsection/elements/ElementArray.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 

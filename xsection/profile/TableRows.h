@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/design/FlagList.h"
+#include "model/values/FlagList.h"
 #include "xsection/elements/ElementTypeId.h"
 
 #include <string>

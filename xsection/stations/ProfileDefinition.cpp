@@ -1,11 +1,11 @@
 #include "xsection/stations/ProfileDefinition.h"
 
 #include "alignment/Alignment.h"
-#include "model/design/DesignObject.h"
 #include "model/values/DataValue.h"
 #include "model/values/Units.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/StationList.h"
 
 #include <map>
@@ -19,7 +19,7 @@ std::map<PrProfilDefKind, PrProfilDefMaker>& Makers() {
 
 // A definition that isn't listed is a passing one, and is not saved.
 void MarkModified(const c_RuMnPrProfilDef& definition) {
-    c_RuMnDesignObject* object = definition.GetDesignObject();
+    SectionedRoute* object = definition.GetDesignObject();
     if (object && object->GetPrProfilDefSeznam().Contains(&definition)) object->SetModified(true);
 }
 
@@ -58,7 +58,7 @@ void c_RuMnPrProfilDef::CopyFrom(const c_RuMnPrProfilDef& other) {
     m_groundPolyline = other.m_groundPolyline;
 }
 
-c_RuMnDesignObject* c_RuMnPrProfilDef::GetDesignObject() const {
+SectionedRoute* c_RuMnPrProfilDef::GetDesignObject() const {
     return m_seznam ? m_seznam->GetDesignObject() : nullptr;
 }
 

@@ -6,7 +6,7 @@
 #include "terrain/model/SectionPoints.h"
 
 class c_RuMnDataVal;
-class c_RuMnDesignObject;
+class SectionedRoute;
 class c_RuMnPrProfil;
 class c_RuMnPrProfilDefSeznam;
 class c_RuMnUnits;
@@ -48,7 +48,7 @@ public:
     virtual PrProfilDefKind GetKind() const { return PrProfilDefKind::Plain; }
     c_RuMnPrProfilDefSeznam* GetSeznam() const { return m_seznam; }
     // Null without a list.
-    c_RuMnDesignObject* GetDesignObject() const;
+    SectionedRoute* GetDesignObject() const;
     c_RuMnPrProfil& GetProfil() const { return *m_profil; }
 
     // Unless the flag NamedByUser is set, a name lasts until the list next renumbers.

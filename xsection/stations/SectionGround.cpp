@@ -3,8 +3,8 @@
 #include "alignment/ground/GroundSampling.h"
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PolyLine25d.h"
-#include "model/design/DesignObject.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 

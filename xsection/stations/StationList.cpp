@@ -2,12 +2,12 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <utility>
@@ -67,7 +67,7 @@ std::optional<c_Point2d> FindCrossing(const c_RuMnAlignment& alignment, const Ac
 
 }  // namespace
 
-c_RuMnPrProfilDefSeznam::c_RuMnPrProfilDefSeznam(c_RuMnDesignObject* designObject, c_RuMnAlignment* alignment)
+c_RuMnPrProfilDefSeznam::c_RuMnPrProfilDefSeznam(SectionedRoute* designObject, c_RuMnAlignment* alignment)
     : m_designObject(designObject), m_alignment(alignment) {}
 
 c_RuMnPrProfilDefSeznam::~c_RuMnPrProfilDefSeznam() = default;

@@ -10,7 +10,7 @@
 class AcGeLineSeg2d;
 class c_RuMnAlgnPosDefinition;
 class c_RuMnAlignment;
-class c_RuMnDesignObject;
+class SectionedRoute;
 class c_RuMnKrivina;
 class c_RuMnPrProfilDef;
 enum class AlignmentChange;
@@ -27,13 +27,13 @@ struct c_Point2d;
 class c_RuMnPrProfilDefSeznam {
 public:
     // Both must outlive the list.
-    c_RuMnPrProfilDefSeznam(c_RuMnDesignObject* designObject, c_RuMnAlignment* alignment);
+    c_RuMnPrProfilDefSeznam(SectionedRoute* designObject, c_RuMnAlignment* alignment);
     ~c_RuMnPrProfilDefSeznam();
     c_RuMnPrProfilDefSeznam(const c_RuMnPrProfilDefSeznam&) = delete;
     c_RuMnPrProfilDefSeznam& operator=(const c_RuMnPrProfilDefSeznam&) = delete;
 
-    void SetDesignObject(c_RuMnDesignObject* designObject) { m_designObject = designObject; }
-    c_RuMnDesignObject* GetDesignObject() const { return m_designObject; }
+    void SetDesignObject(SectionedRoute* designObject) { m_designObject = designObject; }
+    SectionedRoute* GetDesignObject() const { return m_designObject; }
     c_RuMnAlignment* GetAlignment() const { return m_alignment; }
 
     int GetCount() const { return static_cast<int>(m_definitions.size()); }
@@ -158,7 +158,7 @@ private:
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
 
-    c_RuMnDesignObject* m_designObject;
+    SectionedRoute* m_designObject;
     c_RuMnAlignment* m_alignment;
     double m_interval = 20;
     double m_startStac = 0;

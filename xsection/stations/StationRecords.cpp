@@ -1,10 +1,10 @@
 // The records of the station list and of its definitions.
 
 #include "alignment/ground/GroundSampling.h"
-#include "model/design/DesignObject.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -32,7 +32,7 @@ ct_TerrainPointsArray ReadOldSectionGround(RecordReader& in) {
 }
 
 // None for a mark that names no class.
-std::optional<PrProfilDefKind> ReadOldKind(RecordReader& in, const c_RuMnDesignObject* owner) {
+std::optional<PrProfilDefKind> ReadOldKind(RecordReader& in, const SectionedRoute* owner) {
     if (LoadingHas(FileVersion::SectionKindMarks)) return PrProfilDefKind(in.Int32());
     if (!LoadingHas(FileVersion::SectionClassMarks)) {
         const bool isRailway = owner && owner->GetObjectKind() == DesignObjectKind::Railway;

@@ -1,6 +1,6 @@
 #include "xsedit/elements/AreaCommands.h"
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementCommands.h"

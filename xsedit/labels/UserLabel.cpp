@@ -1,7 +1,7 @@
 #include "xsedit/labels/UserLabel.h"
 
-#include "model/design/DesignObject.h"
-#include "model/workspace/Project.h"
+#include "design/objects/DesignObject.h"
+#include "design/workspace/Project.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -10,7 +10,7 @@ UserLabel::UserLabel(c_RuMnPrProfil& profile)
       m_holder(std::make_unique<c_RuMnPrElementOpis>(profile.GetElemTipMap()->AddUserDescriptionType())) {}
 
 int UserLabel::NextNumber() const {
-    c_RuMnDesignProject* const project = m_profile.GetDesignObject()->GetProject();
+    c_RuMnDesignProject* const project = ToDesignObject(m_profile.GetDesignObject())->GetProject();
     return project ? static_cast<int>(project->NewDescriptionValueId()) : 0;
 }
 

@@ -1,9 +1,9 @@
 #include "xsedit/library/CharacteristicDialogs.h"
 
 #include "model/application/DesignApplication.h"
-#include "model/design/DesignObject.h"
 #include "road/ui/shared/ColumnTitles.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsedit/sections/SectionChanges.h"
 
 namespace {
@@ -56,7 +56,7 @@ c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWid
         if (m_profile.GetName() != before) MarkSectionModified(m_profile);
     });
 
-    const c_RuMnDesignObject* const object = profile.GetDesignObject();
+    const SectionedRoute* const object = profile.GetDesignObject();
     if (!object) return;
     for (int i = 0; i < profile.GetReferencedProfilCount(); ++i)
         if (const c_RuMnPrProfil* referenced = profile.GetReferencedProfil(i))
@@ -85,7 +85,7 @@ void c_DlgMnPrKarakteristicni::removeSelected() {
 }
 
 void c_DlgMnPrKarakteristicni::load() {
-    c_RuMnDesignObject* const object = m_profile.GetDesignObject();
+    SectionedRoute* const object = m_profile.GetDesignObject();
     const auto path = object ? ChooseFile(false) : std::nullopt;
     if (!path) return;
     auto loaded = std::make_unique<c_RuMnPrProfil>(object);

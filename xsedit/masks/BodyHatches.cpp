@@ -1,9 +1,9 @@
 #include "xsedit/masks/BodyHatches.h"
 
-#include "alignment/body/BodyHatch.h"
 #include "host/prompts/EditorInterface.h"
-#include "model/design/DesignObject.h"
-#include "model/links/EntityLinks.h"
+#include "xsection/body/BodyHatch.h"
+#include "xsection/links/EntityLinks.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
 
 namespace {
@@ -21,7 +21,7 @@ enum class HatchText {
 
 // In any section of the object. Empty when there is none.
 c_RuMnPrPointReference PickLinePoint(HatchText prompt, c_RuMnPrProfil* profile) {
-    const c_RuMnDesignObject* const object = profile->GetDesignObject();
+    const SectionedRoute* const object = profile->GetDesignObject();
     c_RuMnPrPointReference reference;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
@@ -44,7 +44,7 @@ void EditHatchesCommand() {
 void CreateSrafura() {
     c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
-    c_RuMnDesignObject* const object = PickPrProfil(profile, view) ? profile->GetDesignObject() : nullptr;
+    SectionedRoute* const object = PickPrProfil(profile, view) ? profile->GetDesignObject() : nullptr;
     if (!object) return;
 
     Tell(HatchText::PickTwoPoints);
@@ -61,7 +61,7 @@ void CreateSrafura() {
 bool DeleteSrafura() {
     const AcDbObjectId entity =
         GetEditorInterface().PickEntityOfClass("\n" + LoadRuviString(HatchText::PickHatch));
-    c_RuMnDesignObject* object = nullptr;
+    SectionedRoute* object = nullptr;
     c_RuMnBaseObject* hatch = nullptr;
     if (!GetXDataSrafuraLink(entity, object, hatch) ||
         !object->GetOsTrupSrafure().RemoveSrafura(dynamic_cast<c_RuMnOsTrupSrafura*>(hatch)))

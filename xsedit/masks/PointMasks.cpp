@@ -1,8 +1,8 @@
 #include "xsedit/masks/PointMasks.h"
 
-#include "model/design/DesignObject.h"
-#include "model/design/FlagList.h"
+#include "model/values/FlagList.h"
 #include "road/ui/commands/PickMonitor.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/ShownElement.h"
 
@@ -43,7 +43,7 @@ void TogglePoints(Start at, c_FlagList& flags) {
 
 bool EditMarkedPoints(MarkedPoints which) {
     const auto start = PickPrElementOrProfile();
-    c_RuMnDesignObject* const object = start ? start->profile->GetDesignObject() : nullptr;
+    SectionedRoute* const object = start ? start->profile->GetDesignObject() : nullptr;
     if (!object) return false;
     c_FlagList& flags = object->GetFlagList(which);
     const c_FlagList before = flags;
@@ -52,7 +52,7 @@ bool EditMarkedPoints(MarkedPoints which) {
     return true;
 }
 
-bool EditPointFlags(c_FlagList& flags, const c_RuMnDesignObject& owner) {
+bool EditPointFlags(c_FlagList& flags, const SectionedRoute& owner) {
     const auto start = PickPrElementOrProfile();
     if (!start) return false;
     if (start->profile->GetDesignObject() != &owner) {

@@ -3,7 +3,7 @@
 #include <cstdint>
 
 class c_FlagList;
-class c_RuMnDesignObject;
+class SectionedRoute;
 enum class MarkedPoints : std::uint32_t;
 
 // The user picks a drawn cross section, and then switches its points in and out of a list of (element type
@@ -14,7 +14,7 @@ enum class MarkedPoints : std::uint32_t;
 bool EditMarkedPoints(MarkedPoints which);
 // A list of the caller's. A section of another object than `owner` is refused, since type numbers mean other
 // elements there.
-bool EditPointFlags(c_FlagList& flags, const c_RuMnDesignObject& owner);
+bool EditPointFlags(c_FlagList& flags, const SectionedRoute& owner);
 
 // As the body of a command.
 template <MarkedPoints Which>

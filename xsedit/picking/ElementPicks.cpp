@@ -1,10 +1,10 @@
 #include "xsedit/picking/ElementPicks.h"
 
 #include "host/prompts/ResourceGuard.h"
-#include "model/links/EntityLinks.h"
 #include "platform/editor/commands/Commands.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/descriptions/Description.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsedit/picking/ShownElement.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"

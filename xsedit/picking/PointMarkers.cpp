@@ -2,10 +2,10 @@
 
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/design/FlagList.h"
-#include "model/links/EntityLinks.h"
 #include "model/values/BlockDescription.h"
+#include "model/values/FlagList.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 
 namespace {

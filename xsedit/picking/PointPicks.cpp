@@ -1,6 +1,6 @@
 #include "xsedit/picking/PointPicks.h"
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "xsedit/picking/PointMarkers.h"
 #include "xsedit/picking/ShownElement.h"
 #include "xsedit/picking/TemporaryDrawing.h"

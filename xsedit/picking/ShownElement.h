@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/links/EntityLinks.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsedit/sections/SectionChanges.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "xsedit/points/PointInput.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
-#include "model/design/DesignObject.h"
 #include "road/ui/constants/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"

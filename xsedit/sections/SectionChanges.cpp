@@ -10,7 +10,7 @@ bool IsDrawnMirrored(const c_RuMnPrProfil& profile) {
 
 void RecalculateSection(c_RuMnPrProfil& profile) {
     c_RuMnPrProfilDef* const section = profile.GetProfilDef();
-    c_RuMnDesignObject* const object = section ? section->GetDesignObject() : nullptr;
+    c_RuMnDesignObject* const object = section ? ToDesignObject(section->GetDesignObject()) : nullptr;
     const bool asDrawn = !IsDrawnMirrored(profile);
     if (!object || !object->CalcPrecni(*section, true, asDrawn)) profile.Calculate(true);
 }
@@ -33,7 +33,7 @@ void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> elem
 }
 
 void MarkSectionModified(const c_RuMnPrProfil& profile) {
-    if (c_RuMnDesignObject* object = profile.GetDesignObject()) object->SetModified(true);
+    if (SectionedRoute* object = profile.GetDesignObject()) object->SetModified(true);
 }
 
 void RedrawSection(c_RuMnPrProfil& profile) {

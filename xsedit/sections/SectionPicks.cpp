@@ -1,10 +1,10 @@
 #include "xsedit/sections/SectionPicks.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
-#include "model/design/DesignObject.h"
-#include "model/links/EntityLinks.h"
 #include "road/ui/commands/CommandObject.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 #include "xsedit/elements/ElementTexts.h"

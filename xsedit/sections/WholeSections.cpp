@@ -1,11 +1,11 @@
 #include "xsedit/sections/WholeSections.h"
 
 #include "host/prompts/EditorInterface.h"
-#include "model/links/EntityLinks.h"
 #include "road/RoadObject.h"
 #include "road/ui/editors/SectionPlacing.h"
 #include "road/ui/lists/ListDialogs.h"
 #include "terrain/commands/PointCommands.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
@@ -40,8 +40,9 @@ c_RuMnPrProfilDef* SectionOnAxis(const AcDbObjectId& entity) {
 
 c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
     if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
-        return section->GetDesignObject();
-    if (const c_RuMnPrProfil* profile = FindLinkedProfil(entity)) return profile->GetDesignObject();
+        return ToDesignObject(section->GetDesignObject());
+    if (const c_RuMnPrProfil* profile = FindLinkedProfil(entity))
+        return ToDesignObject(profile->GetDesignObject());
     c_RuMnBaseObject* object = nullptr;
     return GetXDataObjectLink(entity, object) ? ToDesignObject(object) : nullptr;
 }
@@ -53,7 +54,7 @@ bool ChangeTerrainPoints(int (c_RuMnPrProfilDef::*change)(c_RuTrTockaIdArray)) {
     c_RuMnPrProfilDef* const section = SectionOnAxis(Pick(LoadRuviString(Text::PickOnAxis) + ": "));
     if (!section) return false;
     (section->*change)(std::move(points));
-    if (c_RuMnDesignObject* const object = section->GetDesignObject()) object->DrawPrecniZemin(false);
+    if (auto* const object = ToDesignObject(section->GetDesignObject())) object->DrawPrecniZemin(false);
     return true;
 }
 
@@ -79,7 +80,7 @@ void DeleteSectionCommand() {
     const AcDbObjectId entity = Pick(LoadRuviString(Text::PickToDelete));
     const c_RuMnPrProfil* const profile = FindLinkedProfil(entity);
     const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionOnAxis(entity);
-    c_RuMnDesignObject* const object = section ? section->GetDesignObject() : nullptr;
+    c_RuMnDesignObject* const object = section ? ToDesignObject(section->GetDesignObject()) : nullptr;
     if (!object) return;
 
     if (c_RuRdRoadObject* const road = ToRoadObject(object))

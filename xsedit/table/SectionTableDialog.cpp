@@ -1,6 +1,6 @@
 #include "xsedit/table/SectionTableDialog.h"
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/shared/TableRowList.h"
 #include "xsedit/table/TableRowDialog.h"

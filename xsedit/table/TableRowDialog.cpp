@@ -1,7 +1,7 @@
 #include "xsedit/table/TableRowDialog.h"
 
+#include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
 #include "platform/editor/Documents.h"
 #include "road/ui/shared/ColumnTitles.h"
 #include "road/ui/shared/TableRowList.h"

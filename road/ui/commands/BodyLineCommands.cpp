@@ -5,13 +5,13 @@
 #include "host/geometry/PolyArc3d.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
-#include "model/design/ElementPoints.h"
-#include "model/links/EntityLinks.h"
 #include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/PickMonitor.h"
 #include "road/ui/shared/Questions.h"
+#include "xsection/links/EntityLinks.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -40,10 +40,11 @@ bool Pick(BodyLineText prompt, AcDbObjectId& entity) {
 std::optional<BodyLine> SelectTrupLine() {
     const c_RuMnPointMonitor monitor;
     for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, entity);) {
-        BodyLine line;
+        SectionedRoute* owner = nullptr;
+        c_RuMnPrPointReference point;
         bool inProfile = false;
-        if (GetXDataTrupLineLink(entity, line.object, line.point.elementType, line.point.pointId, inProfile))
-            return line;
+        if (GetXDataTrupLineLink(entity, owner, point.elementType, point.pointId, inProfile))
+            return BodyLine{ToDesignObject(owner), point};
         Tell(BodyLineText::NoBodyLine);
     }
     return std::nullopt;

@@ -1,6 +1,6 @@
 #include "road/ui/commands/CommandObject.h"
 
-#include "model/design/DesignObjectPointer.h"
+#include "design/objects/DesignObjectPointer.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/View.h"
 #include "road/RoadObject.h"

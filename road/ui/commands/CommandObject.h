@@ -1,8 +1,9 @@
 #pragma once
 
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObjectKind.h"
+#include "model/objects/DesignObjectKind.h"
 
+class c_RuMnDesignObject;
 class c_RuRdRoadObject;
 
 // The design object that commands work on: the one that was last selected in the workspace palette, or that a

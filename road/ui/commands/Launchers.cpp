@@ -1,7 +1,7 @@
 #include "road/ui/commands/Launchers.h"
 
+#include "design/objects/DesignObjectPointer.h"
 #include "host/prompts/EditorInterface.h"
-#include "model/design/DesignObjectPointer.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/CommandObject.h"
 

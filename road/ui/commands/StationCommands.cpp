@@ -2,9 +2,8 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/route/DistancePoints.h"
 #include "host/prompts/EditorInterface.h"
-#include "model/design/DistancePoints.h"
-#include "model/links/EntityLinks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
@@ -13,6 +12,7 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "road/ui/shared/Questions.h"
 #include "terrain/commands/PointCommands.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/stations/StationList.h"
 
 #include <cmath>
@@ -120,8 +120,10 @@ void ChangeTerrainLine(const std::function<bool(c_RuMnVpZemin&, const c_RuTrTock
     if (ids.empty()) return;
     const AcDbObjectId entity = GetEditorInterface().PickEntityOfClass(LoadRuviString(Text::PickProfile));
     if (entity.isNull()) return;
-    c_RuMnDesignObject* object = nullptr;
-    if (!GetXDataDesignObjectLink(entity, object)) return Tell(Text::NotLinked);
+    SectionedRoute* linked = nullptr;
+    GetXDataDesignObjectLink(entity, linked);
+    c_RuMnDesignObject* object = ToDesignObject(linked);
+    if (!object) return Tell(Text::NotLinked);
     if (!change(object->GetVpZemin(), ids)) return;
     object->DrawVpZemin(false);
     object->DrawVp();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/design/DesignObjectPointer.h"
+#include "design/objects/DesignObjectPointer.h"
 #include "platform/window/dialogs/Panel.h"
 
 class c_TreeConsts;

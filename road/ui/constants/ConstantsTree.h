@@ -1,7 +1,7 @@
 #pragma once
 
 #include "host/ui/TreeList.h"
-#include "model/values/ParameterTree.h"
+#include "xsection/parameters/ParameterTree.h"
 
 class c_RuRdRoadObject;
 

@@ -1,7 +1,7 @@
 #include "road/ui/constants/StretchDialog.h"
 
+#include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
 #include "model/values/FieldFormats.h"
 #include "road/ui/constants/ConstantsTexts.h"
 

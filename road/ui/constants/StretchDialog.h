@@ -1,7 +1,7 @@
 #pragma once
 
-#include "model/values/ParameterTree.h"
 #include "platform/window/dialogs/Dialog.h"
+#include "xsection/parameters/ParameterTree.h"
 
 class c_RuMnDesignObject;
 

@@ -1,7 +1,8 @@
 #pragma once
 
-#include "model/design/DesignObjectKind.h"
+#include "model/objects/DesignObjectKind.h"
 
+class c_RuMnDesignObject;
 class c_RuMnKrivVertLom;
 class c_RuMnKrivina;
 class c_RuRdRoadObject;

@@ -1,8 +1,8 @@
 #include "road/ui/drainage/CascadeDialog.h"
 
 #include "alignment/curves/Cascade.h"
+#include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
 #include "model/values/FieldFormats.h"
 #include "platform/os/Format.h"
 #include "platform/window/dialogs/Dialog.h"

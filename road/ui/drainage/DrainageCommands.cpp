@@ -1,7 +1,7 @@
 #include "road/ui/drainage/DrainageCommands.h"
 
+#include "design/objects/DesignObjectPointer.h"
 #include "host/modules/CommandTable.h"
-#include "model/design/DesignObjectPointer.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/Launchers.h"

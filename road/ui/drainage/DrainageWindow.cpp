@@ -1,11 +1,11 @@
 #include "road/ui/drainage/DrainageWindow.h"
 
 #include "alignment/Alignment.h"
+#include "design/objects/DesignObjectPointer.h"
+#include "design/workspace/Folder.h"
 #include "host/ui/ListControl.h"
 #include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObjectPointer.h"
-#include "model/workspace/Folder.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"

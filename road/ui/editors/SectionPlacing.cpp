@@ -2,7 +2,7 @@
 #include "road/drawing/DrawnSections.h"
 
 #include "alignment/Alignment.h"
-#include "model/links/DrawingGroups.h"
+#include "design/objects/DrawingGroups.h"
 #include "road/RoadObject.h"
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/shared/Questions.h"

@@ -1,6 +1,6 @@
 #include "alignment/Alignment.h"
+#include "alignment/route/BlockObject.h"
 #include "model/application/DesignResources.h"
-#include "model/design/BlockObject.h"
 #include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
 #include "platform/window/controls/ReportList.h"

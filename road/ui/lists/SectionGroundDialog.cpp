@@ -1,7 +1,7 @@
 #include "road/ui/lists/SectionGroundDialog.h"
 
+#include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
 #include "platform/os/Format.h"
 #include "platform/window/controls/EditGrid.h"
 #include "platform/window/dialogs/Dialog.h"

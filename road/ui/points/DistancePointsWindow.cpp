@@ -1,10 +1,10 @@
 #include "road/ui/points/DistancePointsWindow.h"
 
+#include "alignment/route/DistancePoints.h"
+#include "design/objects/DesignObjectPointer.h"
 #include "host/text/NumberText.h"
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObjectPointer.h"
-#include "model/design/DistancePoints.h"
 #include "model/values/Units.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"

@@ -1,6 +1,6 @@
 #include "road/ui/settings/SettingsSheet.h"
 
-#include "model/design/DesignObject.h"
+#include "design/objects/DesignObject.h"
 #include "platform/os/Format.h"
 #include "road/ui/settings/ProfileTablePage.h"
 #include "road/ui/settings/SettingsPages.h"

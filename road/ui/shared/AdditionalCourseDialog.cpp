@@ -1,12 +1,12 @@
 #include "road/ui/shared/AdditionalCourseDialog.h"
 
 #include "alignment/Alignment.h"
+#include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
-#include "model/design/DesignObject.h"
-#include "model/design/ElementPoints.h"
 #include "platform/window/controls/ReportList.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/HostGraphicalInterface.h"
-#include "model/links/DrawingGroups.h"
 #include "road/RoadObject.h"
 #include "road/traffic/TrafficEquipment.h"
 

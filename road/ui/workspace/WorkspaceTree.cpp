@@ -1,7 +1,7 @@
 #include "road/ui/workspace/WorkspaceTree.h"
 
+#include "design/workspace/Workspace.h"
 #include "model/application/DesignResources.h"
-#include "model/workspace/Workspace.h"
 #include "platform/window/dialogs/Templates.h"
 
 #include <QCoreApplication>

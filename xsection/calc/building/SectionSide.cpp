@@ -1,7 +1,7 @@
 #include "xsection/calc/building/SectionSide.h"
 
-#include "model/design/DesignObject.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/SectionedRoute.h"
 
 #include <cmath>
 

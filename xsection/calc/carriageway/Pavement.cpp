@@ -1,10 +1,10 @@
 #include "xsection/calc/carriageway/Pavement.h"
 
 #include "host/drawing/Colours.h"
-#include "model/design/DesignObject.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/carriageway/BaseCourse.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/SectionedRoute.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 #include "xsection/calc/results/Labels.h"
 
-#include "model/design/DesignObject.h"
 #include "model/settings/DesignSettings.h"
+#include "xsection/route/SectionedRoute.h"
 
 namespace {
 

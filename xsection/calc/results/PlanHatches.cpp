@@ -1,7 +1,7 @@
 #include "xsection/calc/results/PlanHatches.h"
 
-#include "alignment/body/BodyHatch.h"
-#include "model/design/DesignObject.h"
+#include "xsection/body/BodyHatch.h"
+#include "xsection/route/SectionedRoute.h"
 
 void CreateOsTrupSrafure(const SectionSide& section) {
     c_RuMnOsTrupSrafuraArray& hatches = section.calculation.GetDesignObject().GetOsTrupSrafure();

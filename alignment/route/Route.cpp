@@ -1,0 +1,69 @@
+#include "alignment/route/Route.h"
+
+#include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
+#include "alignment/route/BlockObject.h"
+#include "model/settings/DesignSettings.h"
+#include "model/settings/ProfileTableRows.h"
+#include "model/values/Units.h"
+#include "terrain/application/TerrainApplication.h"
+
+Route::Route(std::string_view name)
+    : c_RuMnBaseObject(ObjectType::DesignObject),
+      m_name(name),
+      m_os(MakeAlignment(OsName)),
+      m_niveleta(MakeAlignment(NiveletaName)),
+      m_nastavitve(std::make_unique<c_RuMnDesignNastavitve>()),
+      m_units(std::make_unique<c_RuMnUnits>()),
+      m_vpZemin(std::make_unique<c_RuMnVpZemin>(m_os.get())),
+      m_vpTabela(std::make_unique<c_RuMnVpTableVrsticaList>()),
+      m_blockObjects(std::make_unique<c_RuMnBlockObjectsList>()) {}
+
+Route::~Route() = default;
+
+void Route::SetName(std::string_view name) {
+    m_name = name;
+    SetModified(true);
+}
+
+void Route::CopyNastavitve(const Route& other) {
+    m_nastavitve->CopyFrom(*other.m_nastavitve);
+    SetModified(true);
+}
+
+void Route::SetUnits(const c_RuMnUnits& units) {
+    *m_units = units;
+    SetModified(true);
+}
+
+void Route::SetStacOffset(double offset) {
+    m_units->stationOffset = offset;
+    SetModified(true);
+}
+
+double Route::AddStacOffset(double stac) const {
+    return stac + GetUnits().stationOffset;
+}
+
+double Route::SubtractStacOffset(double shownStac) const {
+    return shownStac - GetUnits().stationOffset;
+}
+
+void Route::SetBlockObjects(const c_RuMnBlockObjectsList& blocks) {
+    *m_blockObjects = blocks;
+    SetModified(true);
+}
+
+c_RuTrPovrsinaId Route::GetDefaultPovrsinaId() const {
+    const auto& surfaces = GetZeminApp()->GetDatabase().GetPovrsine();
+    return surfaces.empty() ? c_RuTrPovrsinaId() : surfaces.front()->GetId();
+}
+
+const c_RuTrPovrsina* Route::FindDefaultPovrsina() const {
+    return GetZeminApp()->GetDatabase().FindPovrsina(GetDefaultPovrsinaId());
+}
+
+void Route::SetVpTabela(const c_RuMnVpTableVrsticaList& rows) {
+    *m_vpTabela = rows;
+    SetModified(true);
+}

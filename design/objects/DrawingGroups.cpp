@@ -1,0 +1,32 @@
+#include "design/objects/DrawingGroups.h"
+
+#include "design/workspace/Project.h"
+#include "xsection/links/EntityLinks.h"
+
+namespace {
+
+std::string_view ProjectKeyOf(const c_RuMnDesignObject& object) {
+    const c_RuMnDesignProject* project = object.GetProject();
+    return project ? project->GetGuid() : std::string_view();
+}
+
+}  // namespace
+
+DrawingGroupScope::DrawingGroupScope(const c_RuMnDesignObject& object, DrawingGroup group, long item)
+    : m_group(ProjectKeyOf(object), static_cast<int>(group), object.GetId().GetId(), item) {
+    SetXDataProjectNumber(ProjectKeyOf(object));
+}
+
+void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item) {
+    DrawingGroupScope(object, group, item).Erase();
+}
+
+std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group) {
+    return FindObjectGroups(ProjectKeyOf(object), static_cast<int>(group), object.GetId().GetId());
+}
+
+void EraseFlatDrawingGroups(const c_RuMnDesignObject& object) {
+    const DocumentLock lock;
+    for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)
+        EraseDrawingGroup(object, DrawingGroup(group));
+}

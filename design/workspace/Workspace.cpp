@@ -1,0 +1,176 @@
+#include "design/workspace/Workspace.h"
+
+#include "alignment/undo/UndoManager.h"
+#include "host/text/PathParts.h"
+#include "model/application/DesignApplication.h"
+#include "model/application/WorkspaceTexts.h"
+#include "platform/database/Database.h"
+#include "terrain/application/TerrainApplication.h"
+
+#include <utility>
+
+namespace {
+
+std::unique_ptr<c_RuMnDesignWorkspace> currentWorkspace;
+
+FileQuestion WorkspaceFileQuestion() {
+    FileQuestion question;
+    question.filter = "RUVI Workspace (*.ruw)|*.ruw|All Files (*.*)|*.*||";
+    question.defaultExtension = "ruw";
+    return question;
+}
+
+std::optional<std::string> ChooseFileToOpen() {
+    FileQuestion question = WorkspaceFileQuestion();
+    ReplacePathParts(GetRuviApp()->GetLastWorkspace(), question.folder, nullptr, nullptr, "", "");
+    return GetUserDialogs().chooseFile(question);
+}
+
+}  // namespace
+
+// --- The current workspace
+
+c_RuMnDesignWorkspace* GetCurrentWorkspace() {
+    return currentWorkspace.get();
+}
+
+// Gives back the one that was current.
+std::unique_ptr<c_RuMnDesignWorkspace> c_RuMnDesignWorkspace::MakeCurrent(
+    std::unique_ptr<c_RuMnDesignWorkspace> workspace) {
+    SetCurrentObjectMap(workspace ? workspace->m_ids : nullptr);
+    return std::exchange(currentWorkspace, std::move(workspace));
+}
+
+void DeleteCurrentWorkspace() {
+    c_RuUndoManager::GetInstance()->Clear();
+    c_RuMnDesignWorkspace::MakeCurrent(nullptr);
+}
+
+bool CreateNewWorkspace() {
+    if (currentWorkspace && !currentWorkspace->MayDrop()) return false;
+    DeleteCurrentWorkspace();
+    c_RuMnDesignWorkspace::MakeCurrent(std::make_unique<c_RuMnDesignWorkspace>());
+    GetZeminApp()->NewProject(true, false);
+    currentWorkspace->MarkSaved();
+    return true;
+}
+
+bool OpenWorkspace(std::string_view path) {
+    const c_Ruvi_ResourceOverride resources;
+    // A copy, because the path may be the one that saving is about to change.
+    std::optional<std::string> file(path);
+    if (currentWorkspace && !currentWorkspace->MayDrop(LoadRuviString(WorkspaceText::SaveBeforeOpening)))
+        return false;
+    if (file->empty()) file = ChooseFileToOpen();
+    if (!file) return false;
+    GetRuviApp()->SetLastWorkspace(*file);
+
+    // In two steps, so that the new workspace takes no id from the old one.
+    std::unique_ptr<c_RuMnDesignWorkspace> before = c_RuMnDesignWorkspace::MakeCurrent(nullptr);
+    c_RuMnDesignWorkspace::MakeCurrent(std::make_unique<c_RuMnDesignWorkspace>());
+    if (!currentWorkspace->LoadFromFile(*file)) {
+        c_RuMnDesignWorkspace::MakeCurrent(std::move(before));
+        return false;
+    }
+    c_RuUndoManager::GetInstance()->Clear();
+    before.reset();
+    currentWorkspace->MarkSaved();
+    return true;
+}
+
+// --- What it holds
+
+c_RuMnDesignWorkspace::c_RuMnDesignWorkspace() : c_RuMnBaseObject(ObjectType::Workspace) {}
+
+// What is being destroyed looks for others among the objects of its own workspace, whichever is current.
+c_RuMnDesignWorkspace::~c_RuMnDesignWorkspace() {
+    std::shared_ptr<ObjectMap> current = SetCurrentObjectMap(m_ids);
+    m_projects.DeleteAll();
+    SetCurrentObjectMap(std::move(current));
+}
+
+c_RuMnDesignProject* c_RuMnDesignWorkspace::AddProject(std::unique_ptr<c_RuMnDesignProject> project) {
+    SetModified(true);
+    return m_projects.AddTail(std::move(project));
+}
+
+std::vector<c_RuMnDesignObject*> c_RuMnDesignWorkspace::GetAllObjects() const {
+    std::vector<c_RuMnDesignObject*> all;
+    for (const c_RuMnDesignProject& project : m_projects.Items())
+        std::ranges::copy(project.GetRootFolder().GetAllObjects(), std::back_inserter(all));
+    return all;
+}
+
+int c_RuMnDesignWorkspace::GetObjectOrdinal(const c_RuMnDesignObject* object) const {
+    const std::vector<c_RuMnDesignObject*> all = GetAllObjects();
+    const auto found = std::ranges::find(all, object);
+    return found == all.end() ? 0 : static_cast<int>(found - all.begin()) + 1;
+}
+
+// --- Unsaved changes
+
+bool c_RuMnDesignWorkspace::HasUnsavedChanges() const {
+    return IsModified() || GetZeminApp()->IsModified() || Fingerprint() != m_savedFingerprint;
+}
+
+// Without the id counter, which every passing copy of an object raises.
+std::size_t c_RuMnDesignWorkspace::Fingerprint() const {
+    RecordWriter out;
+    SaveContents(out);
+    return std::hash<std::string>()(out.Data());
+}
+
+// Gives the objects that had the flag.
+std::vector<c_RuMnBaseObject*> c_RuMnDesignWorkspace::ClearModifiedFlags() {
+    std::vector<c_RuMnBaseObject*> objects{this};
+    for (c_RuMnDesignProject& project : m_projects.Items()) objects.push_back(&project);
+    std::ranges::copy(GetAllObjects(), std::back_inserter(objects));
+    std::erase_if(objects, [](const c_RuMnBaseObject* object) { return !object->IsModified(); });
+    for (c_RuMnBaseObject* object : objects) object->SetModified(false);
+    return objects;
+}
+
+void c_RuMnDesignWorkspace::MarkSaved() {
+    ClearModifiedFlags();
+    m_savedFingerprint = Fingerprint();
+    GetZeminApp()->SetModified(false);
+}
+
+bool c_RuMnDesignWorkspace::MayDrop() {
+    return MayDrop(LoadRuviString(WorkspaceText::SaveChangesQuestion));
+}
+
+bool c_RuMnDesignWorkspace::MayDrop(std::string_view question) {
+    if (!HasUnsavedChanges()) return true;
+    const MessageAnswer answer = RuviMessageBoxText(question, MessageButtons::YesNoCancel);
+    return answer == MessageAnswer::Yes ? Save() : answer == MessageAnswer::No;
+}
+
+// --- The save commands
+
+bool c_RuMnDesignWorkspace::Save() {
+    return m_path.empty() ? SaveAs() : SaveAndRemember(m_path);
+}
+
+bool c_RuMnDesignWorkspace::SaveAs() {
+    FileQuestion question = WorkspaceFileQuestion();
+    question.save = true;
+    question.fileName = m_path;
+    const std::optional<std::string> file = GetUserDialogs().chooseFile(question);
+    return file && SaveAndRemember(*file);
+}
+
+bool c_RuMnDesignWorkspace::SaveAndRemember(const std::string& path) {
+    if (!SaveToFile(path)) {
+        RuviMessageBox(WorkspaceText::SavingFailed, MessageButtons::Ok, MessageIcon::Error);
+        return false;
+    }
+    m_path = path;
+    GetRuviApp()->SetLastWorkspace(path);
+    return true;
+}
+
+void c_RuMnDesignWorkspace::SetModified(bool modified) {
+    c_RuMnBaseObject::SetModified(modified);
+    if (modified) NoteModuleDataChanged();
+}

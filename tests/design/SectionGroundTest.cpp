@@ -1,0 +1,299 @@
+#include "alignment/ground/TerrainLine.h"
+#include "design/objects/DesignClipboard.h"
+#include "model/records/RecordText.h"
+#include "model/settings/DesignSettings.h"
+#include "model/values/DataValue.h"
+#include "model/values/Units.h"
+#include "tests/TemporaryFolder.h"
+#include "tests/TestDesign.h"
+#include "tests/TestSections.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+double Hillside(double x, double y) {
+    return 300 + 0.02 * x + 0.1 * y;
+}
+
+// A road of 100 m eastwards with sections every 20 m, on a slope that rises to its left.
+class SectionGround : public testing::Test {
+protected:
+    SectionGround() {
+        Survey({-53, -77}, {200, 100}, 25, Hillside);
+        LayAxis(Road().GetOs(), {{0, 0}, {100, 0}});
+        List().SetAtCurveMainPoints(false);
+        List().SetSampling({.leftWidth = 10, .rightWidth = 7});
+        List().UpdateAfterAlignmentChange(&Road().GetOs(), AlignmentChange::Whole, nullptr);
+    }
+
+    c_RuMnDesignObject& Road() const { return design.Object(); }
+    c_RuMnPrProfilDefSeznam& List() const { return Road().GetPrProfilDefSeznam(); }
+    c_RuMnPrProfilDef& At20() const { return *List().GetAt(1); }
+
+    static void ExpectGround(const c_RuMnPrProfilDef& section, const AcGePoint2dArray& expected) {
+        AcGePoint2dArray ground;
+        section.GetTerrainPoints().GetPoints2d(ground);
+        ASSERT_EQ(ground.size(), expected.size());
+        for (std::size_t i = 0; i < ground.size(); ++i)
+            EXPECT_LT(ground[i].distanceTo(expected[i]), 1e-9) << i;
+    }
+    std::string SavedWorkspace() const {
+        RecordWriter out;
+        EXPECT_TRUE(design.Workspace().Save(out));
+        return out.Take();
+    }
+
+    const AcGePoint2dArray groundAt20{{-10, 301.4}, {-5, 300.9}, {0, 300.4}, {5, 299.9}, {7, 299.7}};
+    TestDesign design;
+};
+
+TEST_F(SectionGround, IsSampledFromLeftToRightWithTheRightEnd) {
+    ExpectGround(At20(), groundAt20);
+    EXPECT_EQ(List().RefreshTerrain(&At20(), false), 0);
+    EXPECT_EQ(List().RefreshTerrain(&At20(), true), 1);
+    ExpectGround(At20(), groundAt20);
+
+    At20().SetStac(30);
+    EXPECT_EQ(List().RefreshTerrain(&At20(), false), 1);
+    EXPECT_NEAR(At20().GetTerrainPoints().GetPoint2dAt(2).y, 300.6, 1e-9);
+    At20().SetStac(101);
+    EXPECT_EQ(List().SampleTerrain(&At20()), -1);
+}
+
+TEST_F(SectionGround, TakesNearPointsAndBreakLines) {
+    SurveyPoint({20.6, -0.8, 310});
+    SurveyPoint({21.2, 3, 311});  // too far
+    const c_RuTrTockaIdArray ditch{SurveyPoint({10, -4, 290}), SurveyPoint({30, -4, 292})};
+    GetZeminApp()->AddNizToPovrsina(Road().GetDefaultPovrsinaId(), SkupNizovType::Constraints, ditch);
+    c_RuTrNamed3dBreakLine& wall = GetZeminApp()->GetBreakLines().emplace_back();
+    wall.vertices.AddVertex(0, 6, 305, 0);
+    wall.vertices.AddVertex(40, 6, 307, 0);
+    wall.UpdateExtents();
+
+    At20().SetFlags(PrProfilDefFlag::TerrainFromNearPoints);
+    List().SampleTerrain(&At20());
+    ExpectGround(At20(), {{0.8, 310}, {4, 291}});
+    ASSERT_EQ(At20().GetGroundPolyline().size(), 1u);
+    EXPECT_TRUE(At20().GetGroundPolyline()[0].IsEqual({-6, 306}));
+
+    List().SetSampling({.perpendicularOffsets = false});
+    At20().RecalcTerrainPoints();
+    ExpectGround(At20(), {{1, 310}, {4, 291}});
+}
+
+TEST_F(SectionGround, ARemovedPointStaysOutUntilItIsAdded) {
+    const c_RuTrTockaId onAxis = At20().GetTerrainPoints().GetIdArray()[2];
+    EXPECT_FALSE(At20().RemoveTerrainPoint(List().GetAt(0)->GetTerrainPoints().GetIdArray()[0]));
+    EXPECT_TRUE(At20().RemoveTerrainPoint(onAxis));
+    EXPECT_FALSE(At20().RemoveTerrainPoint(onAxis));
+
+    MoveApex(Road(), 1, {100, 30});
+    MoveApex(Road(), 1, {100, 0});
+    EXPECT_EQ(At20().GetTerrainPoints().GetCount(), 4);
+
+    EXPECT_TRUE(At20().AddTerrainPoint(onAxis));
+    EXPECT_FALSE(At20().AddTerrainPoint(onAxis));
+    EXPECT_TRUE(At20().GetRemovedPoints().empty());
+    ExpectGround(At20(), groundAt20);
+}
+
+TEST_F(SectionGround, ACopyOfASectionKeepsItsGroundWhenTheOriginalIsGone) {
+    At20().SetName("Prepust");
+    At20().SetFlags(At20().GetFlags() | PrProfilDefFlag::NamedByUser);
+    At20().RemoveTerrainPoint(At20().GetTerrainPoints().GetIdArray()[2]);
+    c_RuMnPrProfilDef copy(nullptr);
+    copy.CopyFrom(At20());
+    List().RemoveAll();
+
+    EXPECT_EQ(copy.GetName(), "Prepust");
+    EXPECT_EQ(copy.GetDesignObject(), &Road());
+    EXPECT_EQ(copy.GetPosition().GetStac(), 20);
+    EXPECT_EQ(copy.GetRemovedPoints().size(), 1u);
+    ExpectGround(copy, {{-10, 301.4}, {-5, 300.9}, {5, 299.9}, {7, 299.7}});
+}
+
+TEST_F(SectionGround, AHundredEditsLeaveTheWorkspaceItsSize) {
+    Road().GetVpZemin().GetPoints();
+    const std::size_t size = SavedWorkspace().size();
+    const int calculated = CountCalculatedPoints();
+    for (int i = 99; i >= 0; --i) {
+        MoveApex(Road(), 1, {100, i * 0.1});
+        Road().GetVpZemin().GetPoints();
+        ASSERT_LT(CountCalculatedPoints(), calculated + 10);
+        ASSERT_TRUE(GetZeminApp()->GetDefaultPovrsina()->IsValid()) << "it would be triangulated again";
+    }
+    EXPECT_EQ(SavedWorkspace().size(), size);
+}
+
+TEST_F(SectionGround, ComesBackFromTheFileAndCanBeEditedThen) {
+    const c_RuTrTockaId stone = SurveyPoint({20, -20, 298.4});
+    List().AddNamedAtStac("Most", "čez potok", 50);
+    List().GetAt(0)->RemoveTerrainPoint(List().GetAt(0)->GetTerrainPoints().GetIdArray()[0]);
+    const TemporaryFolder folder;
+    ASSERT_TRUE(design.Workspace().SaveToFile(folder / "cesta.ruw"));
+    const std::string saved = SavedWorkspace();
+    ASSERT_TRUE(OpenWorkspace(folder / "cesta.ruw"));
+    EXPECT_EQ(SavedWorkspace(), saved);
+    EXPECT_EQ(List().FindByName("Most")->GetDescription(), "čez potok");
+    EXPECT_EQ(At20().GetProfil().GetProfilDef(), &At20());
+    EXPECT_EQ(List().RefreshTerrain(&At20(), false), 0);
+
+    At20().AddTerrainPoint(stone);
+    AcGePoint2dArray ground = groundAt20;
+    ground.push_back({20, 298.4});
+    ExpectGround(At20(), ground);
+}
+
+TEST_F(SectionGround, APastedRoadSamplesAgainWhatHasGoneSinceItWasCopied) {
+    Road().GetVpZemin().GetPoints();
+    ASSERT_TRUE(Road().CopyToClipboard());
+    MoveApex(Road(), 1, {100, 30});
+    Road().GetVpZemin().GetPoints();
+
+    c_RuMnDesignObject* copy = PasteDesignObject(design.RootFolder());
+    ASSERT_TRUE(copy);
+    c_RuMnPrProfilDef& section = *copy->GetPrProfilDefSeznam().GetAt(1);
+    copy->GetPrProfilDefSeznam().RefreshTerrain(&section, false);
+    ExpectGround(section, groundAt20);
+    double height = 0;
+    EXPECT_TRUE(section.GetTerrainHeight(height));
+    EXPECT_NEAR(height, 300.4, 1e-9);
+}
+
+TEST_F(SectionGround, GivesItsValuesOrLeavesThemEmpty) {
+    c_RuMnDataVal value;
+    EXPECT_TRUE(At20().GetDataVal(DataType::GradeLineAboveTerrain, value));
+    EXPECT_FALSE(value.HasValue());
+    EXPECT_FALSE(At20().GetDataVal(DataType::Angle1, value));
+
+    LayGradeLine(Road().GetNiveleta(), {{0, 302}, {100, 307}});
+    const std::pair<DataType, double> cases[] = {{DataType::X, 20},
+                                                 {DataType::Y, 0},
+                                                 {DataType::Station, 20},
+                                                 {DataType::TerrainHeight, 300.4},
+                                                 {DataType::GradeLineHeight, 303},
+                                                 {DataType::GradeLineAboveTerrain, 2.6}};
+    for (const auto& [type, expected] : cases) {
+        EXPECT_TRUE(At20().GetDataVal(type, value) && value.HasValue());
+        EXPECT_NEAR(value.GetDouble(), expected, 1e-9) << int(type);
+    }
+    std::string name;
+    EXPECT_TRUE(At20().GetDataValText(DataType::Name, name, Road().GetUnits()));
+    EXPECT_EQ(name, "P2");
+}
+
+TEST_F(SectionGround, ReadsTheFirstClassVersions) {
+    RecordWriter out;
+    out.Int32(2);  // of the list
+    out.Real(10), out.Bool(false), out.Real(5), out.Int32(40), out.Real(11), out.Real(12), out.Real(2);
+    out.Int32(1), out.Int32(1), out.Int32(0);
+    out.Int32(1);  // of the definition
+    At20().c_RuMnBaseObject::Save(out);
+    out.UInt32(1);
+    WriteRecordText(out, "Star");
+    At20().GetPosition().Save(out);
+    for (int i = 0; i < 4; ++i) ct_TerrainPointsArray().Write(out);
+    WriteRecordText(out, "opis");
+    At20().GetProfil().Save(out);
+
+    RecordReader in(out.Data());
+    ASSERT_TRUE(List().Load(in));
+    EXPECT_EQ(in.Remaining(), 0u);
+    EXPECT_EQ(Road().GetNastavitve().GetInt(Setting::FirstSectionNumber), 40);
+    EXPECT_EQ(List().GetSampling(), (c_RuMnPrProfilDefSeznam::Sampling{11, 12, 2, 1, false}));
+    ASSERT_EQ(List().GetCount(), 1);
+    EXPECT_EQ(List().GetAt(0)->GetName() + List().GetAt(0)->GetDescription(), "Staropis");
+}
+
+TEST_F(SectionGround, ADamagedListFailsOrCanBeUsed) {
+    List().SetInterval(100);
+    List().UpdateAfterAlignmentChange(&Road().GetOs(), AlignmentChange::Whole, nullptr);
+    RecordWriter out;
+    ASSERT_TRUE(List().Save(out));
+    for (std::size_t size = 0; size < out.Size(); ++size) {
+        RecordReader cut(std::string_view(out.Data()).substr(0, size));
+        EXPECT_FALSE(List().Load(cut)) << size;
+    }
+    constexpr std::size_t Head = 200;  // the settings, and the first section up to its ground
+    for (std::size_t i = 0; i < Head; ++i) {
+        std::string bytes = out.Data();
+        bytes[i] ^= 0x7F;
+        RecordReader in(bytes);
+        if (List().Load(in))
+            List().UpdateAfterAlignmentChange(&Road().GetOs(), AlignmentChange::Whole, nullptr);
+    }
+}
+
+// Files before version 58, whose sections hold offsets and heights.
+class OldSections : public SectionGround, public testing::WithParamInterface<int> {
+protected:
+    void WriteGround(RecordWriter& out, const c_Point2d& point) const {
+        if (version >= 53) {
+            ct_TerrainPointsArray points;
+            points.AddPoint(point.x, point.y, 0, "T7", "rob");
+            points.Write(out);
+            return;
+        }
+        out.Int32(1), out.Real(point.x), out.Real(point.y), out.Real(0);
+        WriteRecordText(out, "T7"), WriteRecordText(out, "rob");
+        if (version >= 48) out.Bool(true);
+    }
+
+    void WriteSection(RecordWriter& out, double stac) const {
+        constexpr int RoadTypeCode = 10001;
+        if (version >= 49) out.Int32(version >= 55 ? 1 : RoadTypeCode);
+        if (version >= 41) out.UInt32(RoadTypeCode), out.UInt32(9000 + int(stac)), out.UInt8(0x10);
+        out.UInt32(0);
+        WriteRecordText(out, "old");
+        out.Real(stac), out.Real(stac), out.Real(0), out.Real(0);
+        if (version >= 42) out.UInt16(7), Road().GetOs().GetId().Save(out), out.Int32(3);
+        out.UInt32(1), out.Real(stac);
+        for (int i = 0; i < (version > 20 ? 4 : 1); ++i)
+            WriteGround(out, i == (version >= 50 ? 2 : 0) ? c_Point2d(4, 123) : c_Point2d(1, 999));
+        WriteRecordText(out, "");
+    }
+
+    const int version = GetParam();
+};
+
+TEST_P(OldSections, GiveTheirGroundToTheTerrainThatIsReadAfterThem) {
+    RecordWriter out;
+    out.Real(25), out.Bool(true);
+    if (version >= 43) out.Real(0), out.Real(15), out.Real(15), out.Real(5);
+    out.Int32(2);
+    WriteSection(out, 60);
+    WriteSection(out, 30);
+
+    const PrProfilDefMaker before = RegisterPrProfilDefKind(
+        PrProfilDefKind::Road,
+        [](c_RuMnPrProfilDefSeznam* list) { return std::make_unique<c_RuMnPrProfilDef>(list); });
+    RecordReader in(out.Data());
+    CurrentObjectMap()->SetLoading(true);
+    EXPECT_TRUE(List().LoadRecord(in, version));
+    CurrentObjectMap()->SetLoading(false);
+    // The oldest positions find their axis only within their design object's record.
+    if (version < 42)
+        for (c_RuMnPrProfilDef& section : List().Items()) section.AttachToAlignment(&Road().GetOs());
+    RegisterPrProfilDefKind(PrProfilDefKind::Road, before);
+    EXPECT_EQ(in.Remaining(), 0u);
+    GetZeminApp()->NewProject(false, false);
+    List().FinishLoading();
+
+    ASSERT_EQ(List().GetCount(), 2);
+    const c_RuMnPrProfilDef& first = *List().GetAt(0);
+    EXPECT_EQ(first.GetName(), version <= 19 ? "P1" : "old");
+    EXPECT_EQ(first.HasFlags(PrProfilDefFlag::FromOldFile), version < 49);
+    EXPECT_EQ(first.GetProfil().GetProfilDef(), &first);
+    ExpectGround(first, {{4, 123}});
+    const c_RuTrTocka* point = first.GetTerrainPoints().GetTocka(0);
+    ASSERT_TRUE(point);
+    EXPECT_TRUE(point->point.plan().isEqualTo({version <= 19 ? 30.0 : 60.0, -4}));
+    EXPECT_EQ(point->name + point->opis, "T7rob");
+}
+
+INSTANTIATE_TEST_SUITE_P(Versions, OldSections, testing::Values(19, 20, 21, 41, 43, 48, 49, 50, 53, 55));
+
+}  // namespace

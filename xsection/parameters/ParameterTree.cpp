@@ -1,0 +1,62 @@
+#include "xsection/parameters/ParameterTree.h"
+
+#include "model/records/RecordList.h"
+
+#include <algorithm>
+
+c_RuMnDataValFolder* c_RuMnDataValFolder::FindFolder(ParameterFolder id) {
+    const auto found = std::ranges::find(m_folders, id, &c_RuMnDataValFolder::m_id);
+    return found == m_folders.end() ? nullptr : &*found;
+}
+
+c_RuMnDataValFolder* c_RuMnDataValFolder::FindFolder(const std::vector<ParameterFolder>& path) {
+    c_RuMnDataValFolder* folder = this;
+    for (const ParameterFolder id : path)
+        if (folder) folder = folder->FindFolder(id);
+    return folder;
+}
+
+const c_RuMnDataValFolder& c_RuMnDataValFolder::operator[](ParameterFolder id) const {
+    static const c_RuMnDataValFolder empty;
+    const auto found = std::ranges::find(m_folders, id, &c_RuMnDataValFolder::m_id);
+    return found == m_folders.end() ? empty : *found;
+}
+
+c_RuMnDataValFolder& c_RuMnDataValFolder::FindOrAddFolder(ParameterFolder id) {
+    c_RuMnDataValFolder* folder = FindFolder(id);
+    return folder ? *folder : m_folders.emplace_back(id);
+}
+
+void c_RuMnDataValFolder::SelectAtStac(double station) {
+    m_values.SelectAtStac(station);
+    for (c_RuMnDataValFolder& folder : m_folders) folder.SelectAtStac(station);
+}
+
+const c_RuMnDataVal& c_RuMnDataValFolder::GetCurrent(Parameter id) const {
+    const c_RuMnDataVal* value = m_values.FindCurrent(id);
+    return value && value->HasValue() ? *value : GetParameterDefault(id);
+}
+
+const c_RuRdLomiBrezineList& c_RuMnDataValFolder::GetSlopeBreaks(Parameter id) const {
+    static const c_RuRdLomiBrezineList none;
+    const c_RuRdLomiBrezineList* breaks = GetCurrent(id).GetLomiBrezine();
+    return breaks ? *breaks : none;
+}
+
+bool c_RuMnDataValFolder::Save(RecordWriter& out) const {
+    out.UInt32(static_cast<std::uint32_t>(m_id));
+    return m_values.Save(out) && SaveRecords(out, m_folders);
+}
+
+bool c_RuMnDataValFolder::Load(RecordReader& in) {
+    const RecordNesting nesting(in);
+    m_id = static_cast<ParameterFolder>(in.UInt32());
+    return m_values.Load(in) && LoadRecords(in, m_folders);
+}
+
+bool c_RuMnDataValFolder::LoadAndMerge(RecordReader& in) {
+    c_RuMnDataValFolder stored;
+    if (!stored.Load(in)) return false;
+    MergeFrom(stored);
+    return true;
+}

@@ -1,0 +1,48 @@
+#include "xsection/route/SectionedRoute.h"
+
+#include "alignment/Alignment.h"
+#include "model/values/FlagList.h"
+#include "xsection/body/BodyHatch.h"
+#include "xsection/body/BodyLines.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/profile/TableRows.h"
+#include "xsection/route/ElementPoints.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+SectionedRoute::SectionedRoute(std::string_view name)
+    : Route(name),
+      m_prTabela(std::make_unique<c_RuMnPrTableVrsticaList>()),
+      m_prElemTipi(std::make_unique<c_RuMnPrElemTipMap>()),
+      m_prProfil(std::make_unique<c_RuMnPrProfil>(this)),
+      m_prProfili(std::make_unique<c_RuMnPrProfilArray>()),
+      m_prProfilDefs(std::make_unique<c_RuMnPrProfilDefSeznam>(this, &Route::GetOs())),
+      m_osTrup(std::make_unique<c_RuMnOsTrupElements>(this)),
+      m_osTrupSrafure(std::make_unique<c_RuMnOsTrupSrafuraArray>()),
+      m_elementPoints(std::make_unique<c_RuMnDodatnaOsElementPointList>()) {
+    for (auto& list : m_flagLists) list = std::make_unique<c_FlagList>();
+    m_prElemTipi->InstallDefaultTypes(this);
+}
+
+SectionedRoute::~SectionedRoute() = default;
+
+void SectionedRoute::SetPrTabela(const c_RuMnPrTableVrsticaList& rows) {
+    *m_prTabela = rows;
+    SetModified(true);
+}
+
+void SectionedRoute::SetRisiPovrsine(bool draw) {
+    m_risiPovrsine = draw;
+    SetModified(true);
+}
+
+std::unique_ptr<c_RuMnPrProfilDef> SectionedRoute::CreatePrProfilDef(
+    std::uint32_t flags, std::string_view name, const c_RuMnAlgnPosDefinition* position) {
+    return std::make_unique<c_RuMnPrProfilDef>(m_prProfilDefs.get(), flags, name, position);
+}
+
+c_RuMnPrProfil* SectionedRoute::AddPrProfil(std::unique_ptr<c_RuMnPrProfil> profil) {
+    SetModified(true);
+    return m_prProfili->emplace_back(std::move(profil)).get();
+}
