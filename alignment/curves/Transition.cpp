@@ -14,9 +14,14 @@ using Math = c_RuMnKlotoidaMath;
 
 namespace {
 
-// Into how many straight pieces a transition is cut for outlines.
-constexpr int Pieces = 100;
-constexpr int PiecesOfPartial = 10;
+// Into how many straight pieces an outline cuts so much of a transition: at least 100, and as many as it
+// takes to stay within 4 mm of the curve at its sharpest.
+int PieceCount(double length, double radius) {
+    constexpr double allowed = 0.004;
+    constexpr double fewest = 100, most = 1000;
+    const double needed = std::abs(length) / std::sqrt(8 * std::abs(radius) * allowed);
+    return static_cast<int>(needed > fewest ? std::min(std::ceil(needed), most) : fewest);
+}
 
 }  // namespace
 
@@ -242,7 +247,7 @@ c_Point2d c_RuMnKrivPrehodnica::GetNearestPoint(const c_Point2d& p, double& loca
 }
 
 int c_RuMnKrivPrehodnica::GetTocke(AcGePoint2dArray& points) const {
-    const int pieces = IsZeroLength() ? 0 : IsDelna() ? PiecesOfPartial : Pieces;
+    const int pieces = IsZeroLength() ? 0 : PieceCount(GetLength(), m_state.endRadius);
     AcGePoint2dArray own{m_state.start};
     for (int i = 1; i <= pieces; ++i) {
         const AcGePoint2d point = ToPlan(LocalPoint(GetLength() * i / pieces));
@@ -271,7 +276,8 @@ void c_RuMnKrivPrehodnica::AddVertex(c_RuMnAlgnPolyline& polyline, double localS
 
 int c_RuMnKrivPrehodnica::AddToAlgnPolyline(c_RuMnAlgnPolyline& polyline) const {
     if (IsZeroLength()) return polyline.numVerts();
-    for (int i = 0; i < Pieces; ++i) AddVertex(polyline, GetLength() * i / Pieces);
+    const int pieces = PieceCount(GetLength(), m_state.endRadius);
+    for (int i = 0; i < pieces; ++i) AddVertex(polyline, GetLength() * i / pieces);
     AddVertex(polyline, GetLength());
     return polyline.numVerts();
 }
@@ -281,9 +287,10 @@ int c_RuMnKrivPrehodnica::AddToAlgnPolylineRange(c_RuMnAlgnPolyline& polyline, d
     constexpr double shortestStep = 0.5;
     const double from = std::max(fromStac - GetStac(), 0.0), to = std::min(toStac - GetStac(), GetLength());
     if (!(from < to)) return 0;
-    const double step = std::max((to - from) / Pieces, shortestStep);
+    const int pieces = PieceCount(to - from, m_state.endRadius);
+    const double step = std::max((to - from) / pieces, shortestStep);
     AddVertex(polyline, from);
-    for (int i = 1; i < Pieces && from + i * step < to - StationTolerance; ++i)
+    for (int i = 1; i < pieces && from + i * step < to - StationTolerance; ++i)
         AddVertex(polyline, from + i * step);
     AddVertex(polyline, to);
     return polyline.numVerts();

@@ -52,7 +52,7 @@ public:
     // metres along that.
     bool GetTangentLine(c_Line2d& out) const;
     bool GetPointAtAbscisa(double x, c_Point2d& out) const;
-    // Appends points of the curve, 101 of a full and 11 of a partial one; gives the array's new length.
+    // Appends points of the curve, whose chords keep within 4 mm of it; gives the array's new length.
     int GetTocke(AcGePoint2dArray& points) const;
 
     bool Calculate(c_RuMnKrivina*, c_RuMnKrivina*) override { return false; }

@@ -36,6 +36,13 @@ double DistanceToNextMultiple(double stac, double step) {
     return past == 0 ? 0 : step - past;
 }
 
+// The chords of a transition are a little shorter than the curve: a multiple right before its end lies beyond
+// the last of them.
+bool LosesLastMultiple(const c_RuMnAcGeCurveData& piece, double step) {
+    const double pastMultiple = std::fmod(piece.stac + piece.length, step);
+    return pastMultiple > 0 && pastMultiple < piece.length - piece.curve->length();
+}
+
 }  // namespace
 
 void c_RuMnVpZemin::MarkChanged() {
@@ -106,11 +113,11 @@ void c_RuMnVpZemin::AddSurfacePoints() const {
 
     const auto sample = [&](const c_RuMnAcGeCurveData& piece, c_RuTrTockeOnCurve& found) {
         if (!IsUsableStep(m_sampleStep, piece.curve->length(), MostSamples)) return;
-        const bool isLast = &piece == &pieces.back();
+        const bool takesEnd = &piece == &pieces.back() || LosesLastMultiple(piece, m_sampleStep);
         double first = DistanceToNextMultiple(piece.stac, m_sampleStep);
-        // A last piece without a multiple on it still gives the end of the axis.
-        if (isLast) first = std::min(first, piece.curve->length());
-        terrain.SampleCurveHeights(surface, *piece.curve, m_sampleStep, first, isLast, found);
+        // Also where no multiple falls on the piece.
+        if (takesEnd) first = std::min(first, piece.curve->length());
+        terrain.SampleCurveHeights(surface, *piece.curve, m_sampleStep, first, takesEnd, found);
     };
     if (m_useSampling && IsUsableStep(m_sampleStep, m_axis->GetEndStac(), MostSamples))
         m_points.AddTocke(CollectAlong(pieces, surface, sample), true);

@@ -229,9 +229,16 @@ TEST_F(HorizontalCurve, NestedCirclesAreJoinedByPartialClothoids) {
         EXPECT_TRUE(inner.GetPrehodnica1().IsDelna() && inner.GetPrehodnica2().IsDelna());
         EXPECT_NEAR(inner.GetDolzinaPrehodnice2(), L, TenthOfMillimetre);
 
+        // Its points lie on the curve, and the chords between them close beside it.
         AcGePoint2dArray outline;
-        ASSERT_EQ(inner.GetPrehodnica2().GetTocke(outline), 11);
-        EXPECT_LT(outline[3].distanceTo(route.At(route.StacOf(5) + 0.3 * L).point), TenthOfMillimetre);
+        const int chords = inner.GetPrehodnica2().GetTocke(outline) - 1;
+        for (int i = 0; i < chords; ++i) {
+            const auto at = [&](double share) {
+                return route.At(route.StacOf(5) + share * L / chords).point;
+            };
+            EXPECT_LT(outline[i].distanceTo(at(i)), TenthOfMillimetre);
+            EXPECT_LT((outline[i] + (outline[i + 1] - outline[i]) * 0.5).distanceTo(at(i + 0.5)), 0.005);
+        }
     }
 }
 
@@ -498,7 +505,7 @@ TEST_F(HorizontalCurve, OutlinesLieOnTheCurveThatTheStationsFollow) {
     bend.AddToAlgnPolyline(whole);
     bend.AddToAlgnPolylineRange(part, bend.GetStacZacetkaLoka() - 1.2, bend.GetStacKoncaLoka() + 0.7);
     bend.AddToAlgnPolylineRange(onArc, bend.GetStacZacetkaLoka() + 5, bend.GetStacZacetkaLoka() + 45);
-    EXPECT_EQ(whole.numVerts(), 101 + 2 + 101);
+    EXPECT_GE(whole.numVerts(), 101 + 2 + 101);
     EXPECT_EQ(part.numVerts(), 4 + 2 + 3);
     EXPECT_EQ(onArc.numVerts(), 2);
     EXPECT_NEAR(onArc.length(), 40, 1e-6);
@@ -593,7 +600,7 @@ TEST_F(HorizontalCurve, APartialTransitionFromAFileWithoutCentresIsDrawnInItsPla
     EXPECT_EQ(in.Remaining(), 0u);
     AcGePoint2dArray outline;
     read.GetTocke(outline);
-    EXPECT_LT(outline[5].distanceTo(route.At(100).point), TenthOfMillimetre);
+    EXPECT_LT(outline.at(outline.size() / 2).distanceTo(route.At(100).point), TenthOfMillimetre);
 }
 
 TEST_F(HorizontalCurve, ADamagedRecordFailsOrGivesACurveThatAnswers) {
@@ -617,7 +624,7 @@ TEST_F(HorizontalCurve, ADamagedRecordFailsOrGivesACurveThatAnswers) {
         for (int pass = 0; pass < 2; ++pass, axis.Recalc()) {
             c_RuMnAlgnPolyline polyline;
             double stac;
-            EXPECT_LT(curve.AddToAlgnPolylineRange(polyline, -INFINITY, INFINITY), 300);
+            EXPECT_LT(curve.AddToAlgnPolylineRange(polyline, -INFINITY, INFINITY), 2100);
             curve.GetNearestPoint({200, 50}, stac);
         }
     }

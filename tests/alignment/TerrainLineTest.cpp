@@ -48,6 +48,17 @@ TEST_F(TerrainLine, IsSampledAtMultiplesOfTheStepAndAtTheEnd) {
     EXPECT_EQ(HeightAt(end + 0.001), -1);
 }
 
+// The chords of a transition end a little before it does.
+TEST_F(TerrainLine, IsSampledRightBeforeTheEndOfATransition) {
+    SurveyHillside();
+    LayAxis(axis, {{0, 0}, {200, 0}, {200, 200}}, 80, 50);
+    const double arcStart = axis.GetKrivinaAt(1)->GetStacZacetkaLoka();
+    line.SetSampleStep(arcStart - 1e-5);
+    c_Point2d point;
+    ASSERT_TRUE(axis.GetPointAtStac(arcStart, point));
+    EXPECT_NEAR(HeightAt(arcStart), Hillside(point.x, point.y), 0.001);
+}
+
 TEST_F(TerrainLine, TakesNearPointsAndBreakLinesOnce) {
     SurveyHillside();
     LayAxis(axis, {{0, 0}, {80, 60}});
