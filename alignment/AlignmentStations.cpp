@@ -82,7 +82,13 @@ bool c_RuMnAlignment::GetVisinaAtStac(double x, c_Point2d& out) const {
     if (!krivina.GetKonec(a)) return false;
     if (x < a.x + StationTolerance) return HeightOnCurve(krivina, x, out);
 
-    if (!krivina.GetNext() || !krivina.GetNext()->GetZacetek(b)) return false;
+    if (!krivina.GetNext()) {
+        // A last break typed at the end of the axis stands where that is shown to be, to the millimetre.
+        constexpr double lostInShowing = 0.0006;
+        out = {x, a.y};
+        return x - a.x < lostInShowing;
+    }
+    if (!krivina.GetNext()->GetZacetek(b)) return false;
     out = {x, b.x == a.x ? a.y : a.y + (b.y - a.y) * (x - a.x) / (b.x - a.x)};
     return true;
 }
