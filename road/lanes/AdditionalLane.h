@@ -6,6 +6,8 @@
 #include <memory>
 #include <ranges>
 
+struct StationRun;
+
 // The arc that rounds a corner of a lane. The user gives one of its two measures, and building the outline
 // finds the other. When the given one is 0 the corner is sharp.
 struct LaneFillet {
@@ -50,6 +52,9 @@ public:
     std::uint32_t GetId() const { return m_id; }
     const c_RuMnAlgnPosDefinition& GetStart() const { return m_start; }
     const c_RuMnAlgnPosDefinition& GetEnd() const { return m_end; }
+
+    // Out to where its first and last fillets may reach.
+    StationRun GetRun() const;
 
     const LaneParameters& GetParameters() const { return m_parameters; }
     // The end follows from the three lengths.

@@ -149,6 +149,11 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
 
 }  // namespace
 
+StationRun c_RuRdDodatniPas::GetRun() const {
+    const Stations stations = StationsOf(*this);
+    return {stations.front(), stations.back()};
+}
+
 c_RuRdDodatniPas& c_RuRdRoadObject::AddDodatniPas(Side side) {
     c_RuRdDodatniPasoviArray& lanes = *m_lanes[side];
     SetModified(true);

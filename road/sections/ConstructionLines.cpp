@@ -5,6 +5,7 @@
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/Corridor.h"
+#include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineElements.h"
@@ -67,6 +68,13 @@ private:
     c_RuMnPrProfilDef& m_section;
 };
 
+// An edge of the road itself counts along its own stretch: elsewhere, as in a hairpin, the road may come back
+// beside it.
+bool IsOfThisStretch(const c_RuRdRoadObject& road, std::string_view axisName, double stac) {
+    const std::optional<StationRun> run = road.FindEdgeRun(axisName);
+    return !run || (run->from - StationTolerance <= stac && stac <= run->to + StationTolerance);
+}
+
 }  // namespace
 
 void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double leftWidth,
@@ -81,7 +89,7 @@ void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double
     const Corridor corridor(def.GetPosition().GetPosition(), leftWidth, rightWidth);
     for (const auto& axis : road.GetDodatneOsi()) {
         const std::string& name = axis->GetName();
-        if (const auto crossing = corridor.CrossingOf(*axis))
+        if (const auto crossing = corridor.CrossingOf(*axis); crossing && IsOfThisStretch(road, name, stac))
             lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", crossing->offset),
                          crossing->offset);
     }

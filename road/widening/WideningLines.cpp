@@ -8,6 +8,7 @@
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/Superelevation.h"
+#include "road/lanes/AdditionalLane.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/building/PointIds.h"
@@ -95,31 +96,28 @@ private:
         return line.IntersectWithPolyline(offsets, false) ? line.vertices() : BulgePath();
     }
 
-    // The straight between the plain and the widened edge, in order of station. What would lie beyond an end
-    // of the axis is cut off.
+    // Between the plain and the widened edge, in order of station. The offset grows evenly along the axis.
+    // What would lie beyond an end of the axis is cut off.
     BulgePath Taper(double plainStac, double widenedStac, bool entry) const {
         const double start = std::clamp(plainStac, 0.0, m_axis.GetEndStac());
-        if (m_widening == 0) return Plain(std::min(start, widenedStac), std::max(start, widenedStac));
         const double share = start == plainStac || widenedStac == plainStac
                                  ? 0
                                  : (start - plainStac) / (widenedStac - plainStac);
-        BulgePath taper;
-        for (const auto& [stac, part] : {std::pair(start, share), std::pair(widenedStac, 1.0)}) {
-            c_Point2d point;
-            double heading = 0;
-            if (!m_axis.GetPointAtStac(stac, point, &heading)) return {};
-            const AcGeVector2d toRight = RightOf(heading);
-            taper.push_back({AcGePoint2d(point) + toRight * (m_base + part * m_widening)});
-        }
-        if (!entry) std::ranges::reverse(taper);
-        return taper;
+        const double plain = m_base + share * m_widening, widened = m_base + m_widening;
+        if (start == widenedStac) return entry ? Step(start, plain, widened) : Step(start, widened, plain);
+        c_RuMnStacFlagPolyline offsets;
+        if (entry) offsets.AddVertex(start, plain, 0, false);
+        offsets.AddVertex(widenedStac, widened, 0, false);
+        if (!entry) offsets.AddVertex(start, plain, 0, false);
+        return BesideAxis(offsets);
     }
 
-    // An edge that isn't widened keeps its distance: a straight would cut into the carriageway.
-    BulgePath Plain(double from, double to) const {
-        c_RuMnStacFlagPolyline offsets;
-        for (const double stac : {from, to}) offsets.AddVertex(stac, m_base, 0, false);
-        return BesideAxis(offsets);
+    BulgePath Step(double stac, double from, double to) const {
+        c_Point2d point;
+        double heading = 0;
+        if (!m_axis.GetPointAtStac(stac, point, &heading)) return {};
+        const AcGeVector2d toRight = RightOf(heading);
+        return {{AcGePoint2d(point) + toRight * from}, {AcGePoint2d(point) + toRight * to}};
     }
 
     const c_RuMnAlignment& m_axis;
@@ -181,6 +179,18 @@ void c_RuRdRoadObject::EnsureRazsiritveOsi() {
 
 void c_RuRdRoadObject::RemoveRazsiritevOsi(c_RuMnBaseObjectId widening) {
     for (const Side side : BothSides) RemoveEdgeAxis(*this, AxisName(side, widening));
+}
+
+std::optional<StationRun> c_RuRdRoadObject::FindEdgeRun(std::string_view axisName) const {
+    if (const c_RuRdDodatniPas* lane = FindDodatniPasOfOs(axisName)) return lane->GetRun();
+    for (const auto& [curveRef, widening] : m_widenings->GetEntries()) {
+        const auto* curve = curveRef.GetObjectPtr<c_RuMnKrivina>();
+        const auto isOf = [&](Side side) { return AxisName(side, widening->GetId()) == axisName; };
+        if (curve && std::ranges::any_of(BothSides, isOf))
+            return StationRun{std::min(curve->GetStac(), widening->GetRun(*curve, true).from),
+                              std::max(curve->GetEndStac(), widening->GetRun(*curve, false).to)};
+    }
+    return {};
 }
 
 // The axes of a pasted road are named for the ids of the original's widenings. Under those names nothing

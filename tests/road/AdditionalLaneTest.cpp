@@ -256,3 +256,20 @@ TEST(LaneRecords, OfEarlierVersionsHaveNoRadii) {
         EXPECT_EQ(lane.GetParameters(), version == 3 ? third : (LaneParameters{3, 0, 0, 0, {}, true, -2}));
     }
 }
+
+TEST(AdditionalLane, OnOneLegOfAHairpinLeavesTheOtherAlone) {
+    PlacedRoad site(37, {{0, 0}, {200, 0}, {200, 30}, {0, 30}}, 14);
+    AddLane(site, Side::Left, 65, Bay());
+    site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.8, 0.4});
+    site.Road().EnsureRazsiritveOsi();
+    site.Road().UpdateDodatniPasOsi();
+    const double end = site.Road().GetOsEndStac();
+    EXPECT_NEAR(OuterEdge(site, Side::Left, 90), 8.5, Millimetre);
+    for (const double stac : {90.0, end - 120, end - 90, end - 20}) {
+        EXPECT_NEAR(site.Asphalt(stac, 2).x, -3.5, Millimetre) << stac;
+        EXPECT_NEAR(site.Asphalt(stac, 3).x, 3.5, Millimetre) << stac;
+        if (stac > 100) {
+            EXPECT_NEAR(OuterEdge(site, Side::Left, stac), 3.5, Millimetre) << stac;
+        }
+    }
+}

@@ -47,7 +47,7 @@ TEST(Widening, GrowsSmoothlyAlongTheTransitionsAtEveryHeading) {
     }
 }
 
-TEST(Widening, RunsStraightOrStepsWhereThereIsNoTransition) {
+TEST(Widening, GrowsEvenlyOrStepsWhereThereIsNoTransition) {
     constexpr double ArcEnd = 200 + 50 * pi;
     for (const double heading : Headings) {
         SCOPED_TRACE(heading);
@@ -57,10 +57,10 @@ TEST(Widening, RunsStraightOrStepsWhereThereIsNoTransition) {
              {std::pair(179.0, 3.5), {185, 3.75}, {200, 4.5}, {ArcEnd - 0.1, 4.5}, {ArcEnd + 0.1, 3.5}})
             ExpectEdges(site, stac, left, 3.5);
 
-        // The chord from (185, 3.5) to 5 m into the arc, (200 + 95.5 sin 0.05, 100 - 95.5 cos 0.05).
+        // It grows along the axis, also where that bends: from 15 m before the arc to 5 m into it.
         Widen(site, {1, 0, {20, 1, 3}, {20, 1, 3}});
-        for (const double stac : {195.0, ArcEnd + 5})
-            ExpectEdges(site, stac, 3.5 + 10 * 1.11935 / 19.77301, 3.5);
+        for (const double stac : {195.0, ArcEnd + 5}) ExpectEdges(site, stac, 4, 3.5);
+        for (const double stac : {202.0, ArcEnd - 2}) ExpectEdges(site, stac, 4.35, 3.5);
         for (const double stac : {205.0, 280.0, ArcEnd - 5}) ExpectEdges(site, stac, 4.5, 3.5);
         EXPECT_EQ(site.Road().GetDodatnaOsCount(), 2);
         EXPECT_EQ(site.Road().GetDodatnaOsElementPoints().size(), 2u);

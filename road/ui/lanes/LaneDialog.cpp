@@ -1,23 +1,9 @@
 #include "road/ui/lanes/LaneDialog.h"
 
 #include "model/application/DesignResources.h"
-#include "model/values/Units.h"
+#include "model/values/FieldFormats.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
-
-namespace {
-
-// Metres from the start of the axis, which may be typed as a station is.
-NumberFormat AxisDistanceFormat(const c_RuMnUnits& units) {
-    const auto parse = [&units](std::string_view text) {
-        std::size_t end = 0;
-        const double distance = units.ParseStac(text, end, true);
-        return end == text.size() ? std::optional(distance) : std::nullopt;
-    };
-    return {NumberFormat("%.3lf").format, parse};
-}
-
-}  // namespace
 
 c_DlgRdDodatniPas::c_DlgRdDodatniPas(const c_RuRdDodatniPas* lane, const c_RuMnUnits& units, QWidget* parent)
     : Dialog(2077, parent) {
@@ -27,7 +13,7 @@ c_DlgRdDodatniPas::c_DlgRdDodatniPas(const c_RuRdDodatniPas* lane, const c_RuMnU
     } else {
         m_parameters.fillets.fill({.byRadius = true});
     }
-    bindNumber("station", m_station, AxisDistanceFormat(units)).emptyIsZero();
+    bindNumber("station", m_station, StationFormat(units)).emptyIsZero();
     bindNumber("width", m_parameters.width, "%.3lf").positive();
     bindNumber("crossFall", m_parameters.crossFall, "%.1lf").emptyIsZero();
     if (!m_parameters.hasCrossFall) number("crossFall").setValue({});
