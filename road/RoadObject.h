@@ -32,6 +32,7 @@ struct AcGePoint2d;
 struct c_RuRdPrecniOdvodnja;
 struct c_RuRdPrecniSklonKrivina;
 struct c_RuRdProfiliListDesc;
+struct StationRun;
 
 using c_RuRdVisSitTableList = std::vector<std::unique_ptr<c_Table>>;
 
@@ -106,9 +107,11 @@ public:
     // All sections with their ground, and the body in plan, profile and space: through all points, or the
     // marked ones. Tells the user where sections lack something; see SectionProblems.h.
     void RecalcPrecniAll(bool allPoints = false);
-    // These two calculate the carriageway alone, and the body through it. They stop at a section that can't
-    // be calculated, and leave the body as it was. Without the construction lines no point follows an
-    // additional axis.
+    // Recalculates unless that was done since the last change.
+    void EnsureBody();
+    // These two calculate the carriageway alone, and the body through it in the plan. A section off the axis
+    // is passed over; at another that can't be calculated they stop, and leave the body as it was. Without
+    // the construction lines no point follows an additional axis.
     void UpdateOsTrup(bool withXlines) override;
     bool RecalcPrecniRange(double from, double to);
 
@@ -157,6 +160,9 @@ public:
     void EnsureRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve);
     void EnsureRazsiritveOsi();
     void RemoveRazsiritevOsi(c_RuMnBaseObjectId widening);
+    // The stations along which the axis of a widening or of an additional lane is an edge of this road; none
+    // for any other axis.
+    std::optional<StationRun> FindEdgeRun(std::string_view axisName) const;
 
     c_RuRdDodatniPasoviArray& GetDodatniPasovi(Side side) const { return *m_lanes[side]; }
     c_RuRdDodatniPasoviArray& GetDodatniPasovi1() const { return *m_lanes.left; }
@@ -280,7 +286,7 @@ private:
 
     std::uint64_t m_revision = 0;
     bool m_isFollowingEdit = false;
-    std::optional<std::uint64_t> m_revisionOfBody3d;
+    std::optional<std::uint64_t> m_revisionOfBody;
     std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
 };
 

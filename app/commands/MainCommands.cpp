@@ -68,6 +68,13 @@ void Draw(c_RuMnDesignObject& object) {
     (object.*Operation)(Arguments...);
 }
 
+// The edges of the body are lines of the profile too.
+void DrawProfile(c_RuMnDesignObject& object) {
+    const WaitCursor wait;
+    if (c_RuRdRoadObject* road = ToRoadObject(&object)) road->EnsureBody();
+    object.DrawVp();
+}
+
 void ZoomToPlan() {
     const bool always = TakeZoomAlways();
     if (c_RuMnDesignObject* const object = RequireCommandObject()) object->ZoomOs(always);
@@ -142,7 +149,7 @@ constexpr CommandEntry Commands[] = {
     Named("ruvidrawos", OnObject<DrawPlan>),
     Named("ruvios3d", OnObject<Draw<&Object::DrawOs3D>>),
     Named("ruvidrawoswithtrup", OnObject<Draw<&Object::DrawOs, true>>),
-    Named("ruvidrawvp", OnObject<Draw<&Object::DrawVp>>),
+    Named("ruvidrawvp", OnObject<DrawProfile>),
     Named("RuViDrawProfiliList", OnRoad<OpenDlgRdZlaganjeProfilov>, CommandTransparent),
     Named("RuViZoomWindow", InDrawing<ZoomToPendingWindow>, CommandTransparent),
     Named("ruvidrawopp", OnObject<Draw<&Object::DrawOsPrecni>, RoadKinds>),

@@ -62,8 +62,10 @@ bool c_RuRdRoadObject::CalcRezultirajociNakloni() {
     const SectionRun run(*this);
     std::vector<const c_RuMnPrProfilDef*> withHeights;
     for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
-        if (!c_RuRdPrProfilDef::FromObject(&section) || !section.GetPosition().IsValid()) return false;
-        if (EnsurePrecni(section, SectionDetail::Surface)) withHeights.push_back(&section);
+        if (!c_RuRdPrProfilDef::FromObject(&section)) return false;
+        // One beyond a shortened axis waits for that to reach it again.
+        if (section.GetPosition().IsValid() && EnsurePrecni(section, SectionDetail::Surface))
+            withHeights.push_back(&section);
     }
 
     c_RuMnOsTrupElements body(this);

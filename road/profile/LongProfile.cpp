@@ -112,7 +112,8 @@ void c_RuRdRoadObject::DrawVp() {
     DrawVpBloki(*this, view);
     DrawVpTabela(*this, view);
     for (const auto& additional : GetDodatneNivelete()) DrawNiveleta(*additional, gradeLines);
-    DrawBodyLines(*this, view);
+    // From older sections, they would show edges where there are none any more.
+    if (m_revisionOfBody == m_revision) DrawBodyLines(*this, view);
     // Left alone, they would stay behind when the profile or its stations move.
     for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->DrawVp();
 }

@@ -106,8 +106,12 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile);
         GetOsTrupElements().BuildOsTrup3D();
     }
-    m_revisionOfBody3d = m_revision;
+    m_revisionOfBody = m_revision;
     PrintSectionProblems(*this);
+}
+
+void c_RuRdRoadObject::EnsureBody() {
+    if (m_revisionOfBody != m_revision) RecalcPrecniAll();
 }
 
 void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
@@ -117,7 +121,7 @@ void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
     AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
     const SectionRun run(*this);
     for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
-        if (!CalcCarriageway(*this, section, withXlines)) return;
+        if (section.GetPosition().IsValid() && !CalcCarriageway(*this, section, withXlines)) return;
     GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan);
 }
 
@@ -127,11 +131,11 @@ bool c_RuRdRoadObject::RecalcPrecniRange(double from, double to) {
     AddPrecniAtMainPoints(true, from, to, true);
     const SectionRun run(*this);
     for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
-        double stac = 0;
-        if (!section.GetStac(stac)) return false;
+        if (!section.GetPosition().IsValid()) continue;
+        const double stac = section.GetPosition().GetStac();
         if (stac > to) break;
         if (stac >= from && !CalcPrecniSurface(section)) return false;
     }
-    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::PlanAndProfile);
+    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan);
     return true;
 }

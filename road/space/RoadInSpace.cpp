@@ -58,7 +58,7 @@ void DrawBodyLines(const c_RuRdRoadObject& road) {
 }  // namespace
 
 void c_RuRdRoadObject::DrawOs3D() {
-    if (m_revisionOfBody3d != m_revision) RecalcPrecniAll();
+    EnsureBody();
     DrawingGroupScope picture(*this, DrawingGroup::Body3d);
     picture.Erase();
     DrawOs3DAxis(GetOs(), GetNiveleta());

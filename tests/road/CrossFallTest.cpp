@@ -248,9 +248,11 @@ TEST(ResultantSlopes, PointDownhillFromTheMiddleOfEachStrip) {
     roof.roofAfter = true;
     roof.slopeAfter = 3;
     site.Road().SetPrecniSklonKrivine(&site.Curve(0), roof);
-    const int sections = site.Road().GetPrProfilDefSeznam().GetCount();
+    c_RuMnPrProfilDefSeznam& list = site.Road().GetPrProfilDefSeznam();
+    list.GetAt(list.AddNamedAtStac("Most", 90))->SetStac(130);
+    const int sections = list.GetCount();
 
-    // Sections beyond the grade line give none.
+    // Sections beyond the grade line or the axis give none.
     for (const auto& [byStep, step] : {std::pair(0, 20u), {1, 10}}) {
         site.Road().GetNastavitve().SetInt(Setting::ResultantSlopesByStep, byStep);
         ASSERT_TRUE(site.Road().CalcRezultirajociNakloni());

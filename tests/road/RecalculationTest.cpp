@@ -83,19 +83,20 @@ TEST_F(Recalculation, LeavesNothingBehindHoweverOftenItRuns) {
     EXPECT_EQ(SectionAt(100).GetName(), "P6");
 }
 
-TEST_F(Recalculation, OnlyTheFullOneGetsPastASectionThatIsOffTheAxis) {
+TEST_F(Recalculation, GetsPastASectionThatIsOffTheAxis) {
     LayStraightRoad();
     sections.GetAt(sections.AddNamedAtStac("Most", 190))->SetStac(230);
     sections.SortByStac();
 
-    Road().UpdateOsTrup(true);
-    EXPECT_FALSE(HasAutomaticSections());
-    EXPECT_FALSE(Road().RecalcPrecniRange(0, 300));
-    EXPECT_FALSE(HasAutomaticSections());
-    EXPECT_EQ(BodyStretches("ASFALT"), 0u);
-
-    Road().RecalcPrecniAll();
-    EXPECT_EQ(BodyStretches("ASFALT"), 1u);
+    const std::function<void()> ways[] = {[&] { Road().UpdateOsTrup(true); },
+                                          [&] { EXPECT_TRUE(Road().RecalcPrecniRange(0, 300)); },
+                                          [&] { Road().RecalcPrecniAll(); }};
+    for (const auto& recalculate : ways) {
+        Road().GetOsTrupElements().RemoveAll();
+        recalculate();
+        EXPECT_FALSE(HasAutomaticSections());
+        EXPECT_EQ(BodyStretches("ASFALT"), 1u);
+    }
     c_RuMnPrProfilDef plain(&sections, 0, "", &SectionAt(20).GetPosition());
     EXPECT_FALSE(Road().CalcPrecni(plain, false, false));
 }
@@ -105,7 +106,7 @@ TEST_F(Recalculation, OfARangeLeavesTheOtherSectionsAlone) {
     EXPECT_TRUE(Road().RecalcPrecniRange(40, 80));
     for (const double stac : {20, 40, 80, 100})
         EXPECT_EQ(Points(stac, "ASFALT").empty(), stac < 40 || stac > 80) << stac;
-    EXPECT_EQ(BodyStretches("ASFALT", false), 1u);
+    EXPECT_EQ(BodyStretches("ASFALT"), 1u);
     EXPECT_TRUE(Points(60, "BANKINA_LEVO").empty());
 }
 

@@ -107,8 +107,9 @@ TEST_F(RoadBody, LinesFollowBendsBetweenTheSections) {
     EXPECT_EQ(body.FindElement(kerb, InPlan)->name, "TRUP3D_SLOJ");
     EXPECT_EQ(road.GetFlagList(MarkedPoints::InPlan).size(), 1u);
 
+    // One view made anew leaves the other.
     body.BuildOsTrupElements(false, c_RuMnOsTrupElements::Plan);
-    EXPECT_EQ(body.GetCount(InProfile), 0);
+    EXPECT_NEAR(LineAt(edge, InProfile, 150).y, 102.7, 1e-3);
 }
 
 TEST_F(RoadBody, APointOnAnAdditionalAxisFollowsItWhicheverWayThatRuns) {

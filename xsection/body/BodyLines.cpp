@@ -39,10 +39,11 @@ void c_RuMnOsTrupElement::AddPolyline(int pointId, std::unique_ptr<c_RuMnAlgnPol
 }
 
 void c_RuMnOsTrupElements::BuildOsTrupElements(bool allPoints, std::uint32_t views) {
-    RemoveAll();
-    if (!m_owner) return;
-    if (views & Plan) BuildView(allPoints, true);
-    if (views & Profile) BuildView(allPoints, false);
+    for (const bool plan : {true, false}) {
+        if (!(views & (plan ? Plan : Profile))) continue;
+        Side(plan).clear();
+        if (m_owner) BuildView(allPoints, plan);
+    }
 }
 
 void c_RuMnOsTrupElements::BuildView(bool allPoints, bool plan) {

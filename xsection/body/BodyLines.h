@@ -46,9 +46,8 @@ public:
     explicit c_RuMnOsTrupElements(SectionedRoute* owner = nullptr) : m_owner(owner) {}
     void SetDesignObject(SectionedRoute* owner) { m_owner = owner; }
 
-    // Replaces the lines of both views by those of the views given: for all points, or for those of the
-    // owner's flag lists 0 (plan) and 1 (profile) and the points that they are built from. Ground and topsoil
-    // get none.
+    // Replaces the lines of the views given: for all points, or for those of the owner's flag lists 0 (plan)
+    // and 1 (profile) and the points that they are built from. Ground and topsoil get none.
     void BuildOsTrupElements(bool allPoints, std::uint32_t views);
     // Of plan and profile.
     void RemoveAll();
