@@ -14,6 +14,7 @@
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -66,6 +67,26 @@ void NameUncounted(const c_RuMnUnits& units, const MeasuredSections& sections, a
     }
 }
 
+// The stretches before the road's first section and beyond its last.
+void NameUncoveredEnds(const c_RuRdRoadObject& road, Report& report) {
+    constexpr double worthNaming = 0.005;
+    double covered = 0;
+    const auto name = [&](double to) {
+        if (to - covered > worthNaming)
+            report.gaps.push_back(FormatText(LoadRuviString(QuantityText::NotCounted),
+                                             road.GetUnits().FormatStacValue(covered),
+                                             road.GetUnits().FormatStacValue(to)));
+    };
+    bool isFirst = true;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        if (!section.GetPosition().IsValid()) continue;
+        const double stac = section.GetPosition().GetStac();
+        if (std::exchange(isFirst, false)) name(stac);
+        covered = stac;
+    }
+    name(road.GetOsEndStac());
+}
+
 // A calculation adds the types that it uses, so they are asked for after it.
 std::vector<const c_RuMnPrElemTip*> QuantityTypes(const c_RuRdRoadObject& road) {
     c_RuMnPrElemTipIdArray ids;
@@ -115,9 +136,11 @@ Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
         for (const c_RuMnPrElemTip* type : types)
             row.push_back(Cell(Measure(here, *type), asVolumes ? length : 1));
     }
-    if (asVolumes)
+    if (asVolumes) {
         NameUncounted(
             road.GetUnits(), sections, [](const auto& start, const auto&) { return start.counts; }, report);
+        NameUncoveredEnds(road, report);
+    }
     return report;
 }
 
@@ -163,7 +186,9 @@ Report ListSectionVolumes(c_RuRdRoadObject& road) {
 }
 
 Report ListTotalVolumes(c_RuRdRoadObject& road) {
-    return ListTotals(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1);
+    Report report = ListTotals(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1);
+    NameUncoveredEnds(road, report);
+    return report;
 }
 
 Report ListTotalVolumes(c_RuRdRoadObject& road, const c_RuMnPrProfilDef& from, const c_RuMnPrProfilDef& to) {

@@ -73,6 +73,17 @@ TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
     EXPECT_EQ(totals.gaps[1], "The stretch from 0+120.000 to 0+200.000 is not counted.");
     EXPECT_TRUE(ListTotalVolumes(site.Road(), site.SectionAt(0), site.SectionAt(120)).gaps.empty());
 
+    // From 30 to 190, and the grade line typed to the end as the millimetre shows it.
+    site.MoveApex(1, {200.0004, 0});
+    site.GradeLine({{200, 102}});
+    site.Road().GetPrProfilDefSeznam().SetAtCurveMainPoints(false);
+    site.Road().GetPrProfilDefSeznam().SetStartStac(30);
+    EXPECT_EQ(ListTotalVolumes(site.Road()).gaps,
+              (std::vector<std::string>{"The stretch from 0+000.000 to 0+030.000 is not counted.",
+                                        "The stretch from 0+190.000 to 0+200.000 is not counted."}));
+    site.Road().GetPrProfilDefSeznam().SetStartStac(0);
+    EXPECT_TRUE(ListTotalVolumes(site.Road()).gaps.empty());
+
     site.Road().GetPrProfilDefSeznam().RemoveAll();
     EXPECT_TRUE(ListSectionVolumes(site.Road()).rows.empty());
     EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Nasip", "Total volume"), "");
