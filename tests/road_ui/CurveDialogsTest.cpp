@@ -164,6 +164,18 @@ TEST_F(GradeLineDialogs, CalculateAnApexWithoutRoundingIt) {
     EXPECT_EQ(GradeLine().GetKrivinaAt(1)->GetRadij(), 1500);
 }
 
+// 1 % from (0, 100) up to the typed height, and from there to the typed station.
+TEST_F(GradeLineDialogs, CalculateWithWhatTheFieldsSay) {
+    Run(OpenDlgRdVpListKrivin,
+        {"@select rows #2", "@open rows", "@set height 103", "@set keepHeight on",
+         "@set condition Grade before", "@set value 1", "@press compute", "@ok", "@ok"});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {300, 103}, {500, 101}}, 1e-9));
+    Run(OpenDlgRdVpListKrivin,
+        {"@select rows #2", "@open rows", "@set station 150", "@set keepStation on",
+         "@set condition Grade before", "@set value 2", "@press compute", "@ok", "@ok"});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {150, 103}, {500, 101}}, 1e-9));
+}
+
 TEST_F(GradeLineDialogs, AddAndDeleteApexes) {
     Road().GetNastavitve().SetDouble(Setting::NewVerticalRadius, 900);
     Run(OpenDlgRdVpListKrivin, {"@press new", "@refused ok", HasFocus("station"), "@set station 350",

@@ -123,6 +123,12 @@ TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
               PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromNearPoints);
 }
 
+TEST_F(ListDialogs, ANewSectionHasGroundWhicheverIsTypedFirst) {
+    Open(OpenDlgRdPrecniSeznam, "@press new", "@cell rows Station 50", "@cell rows Name Bridge", "@press new",
+         "@cell rows Name Culvert", "@cell rows Station 0+070", "@cancel");
+    for (const double stac : {50, 70}) EXPECT_EQ(GroundAt(stac).size(), GroundAt(60).size()) << stac;
+}
+
 TEST_F(ListDialogs, GroundPointsAreEditedByOffsetOrCoordinates) {
     const c_RuTrTockaId left = SurveyPoint({50.00004, 8, 101}), right = SurveyPoint({50, -8, 99}),
                         dropped = SurveyPoint({50, -12, 98});

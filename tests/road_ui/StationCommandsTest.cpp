@@ -40,6 +40,9 @@ TEST_F(StationCommands, TellWhatThereIsAtAPickedOrTypedStation) {
     ExpectPrinted({"Distance from the axis = 7.000", "Station = 1050.000", "Difference = 2.000",
                    "edges = 101.900 , 102.100", "Station = 1250.000 \nGrade line height =? ", "edges =? "});
 
+    site.Ask([&] { PlanInfoCommand(road); }, "Station", "1+25x", "1+050");
+    ExpectPrinted({"such as 550 or 0+550", "Station = 1050.000"});
+
     c_Transform2d profile{};
     road.GetVpTransform(profile);
     const auto drawnAt = [&](double stac) {

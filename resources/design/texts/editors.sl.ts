@@ -183,5 +183,6 @@ Tretja tocka: </translation></message>
     <message><source>54048</source><translation>
 Izberi kvadrant:</translation></message>
     <message><source>54049</source><translation>Podaj radij sredinskega loka:</translation></message>
+    <message><source>54050</source><translation>Vpišite stacionažo, na primer 550 ali 0+550.</translation></message>
 </context>
 </TS>

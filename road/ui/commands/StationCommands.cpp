@@ -89,8 +89,8 @@ void AskPlaces(const c_RuMnDesignObject& object, Text prompt, const std::functio
             atPoint(picked.value);
         } else if (!picked.IsKeyword()) {
             return;
-        } else if (const auto typed = AskNumber({Text::TypeStation, "", 0})) {
-            atStation(object.SubtractStacOffset(typed.value));
+        } else if (const auto typed = AskStation({Text::TypeStation, "", 0}, object)) {
+            atStation(typed.value);
         }
     }
 }

@@ -20,6 +20,7 @@ public:
 private:
     void offerConditions(ApexPath path);
     void compute();
+    std::optional<c_Point2d> typedApex();
     void showGrades();
     bool check() override;
     bool apply() override;
@@ -71,6 +72,8 @@ void c_DlgRdVpKrivinaTeme::offerConditions(ApexPath path) {
 
 void c_DlgRdVpKrivinaTeme::compute() {
     const std::optional<ChosenCondition> wanted = ReadCondition(*this);
+    // What is kept is what stands in the fields now.
+    if (const auto typed = typedApex()) m_conditions->apex = *typed;
     const auto apex = wanted ? m_conditions->Solve(m_path, wanted->condition, wanted->value) : std::nullopt;
     if (!apex) return;
     if (m_path != ApexPath::KeepStation) number("station").setValue(apex->x);
@@ -78,10 +81,14 @@ void c_DlgRdVpKrivinaTeme::compute() {
     showGrades();
 }
 
+std::optional<c_Point2d> c_DlgRdVpKrivinaTeme::typedApex() {
+    const std::optional<double> station = number("station").value(), height = number("height").value();
+    return station && height ? std::optional(c_Point2d(*station, *height)) : std::nullopt;
+}
+
 // Those that the break would have with what the fields hold.
 void c_DlgRdVpKrivinaTeme::showGrades() {
-    const std::optional<double> station = number("station").value(), height = number("height").value();
-    const auto apex = station && height ? std::optional(c_Point2d(*station, *height)) : std::nullopt;
+    const std::optional<c_Point2d> apex = typedApex();
     setText("gradeBefore", GradeText(m_units, m_conditions->previous, apex));
     setText("gradeAfter", GradeText(m_units, apex, m_conditions->next));
 }

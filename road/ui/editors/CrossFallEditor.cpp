@@ -15,14 +15,14 @@ using Text = EditorText;
 std::optional<c_RuRdPrSkloniOdsek> AskStretch(const c_RuRdRoadObject& road) {
     c_RuRdPrSkloniOdsek stretch;
     for (;;) {
-        const auto station = AskNumber({Text::StretchStation, Text::StretchStationKeywords});
+        const auto station = AskStation({Text::StretchStation, Text::StretchStationKeywords}, road);
         if (station.Is("End")) return stretch;
         if (!station) return {};
         const auto slope = AskNumber({Text::StretchCrossFall});
         if (!slope) return {};
 
         c_RuMnKrivRelativePos position;
-        road.GetOs().GetRelativePosAtStac(position, road.SubtractStacOffset(station.value));
+        road.GetOs().GetRelativePosAtStac(position, station.value);
         if (!stretch.AddTocka({position, slope.value})) Tell(Text::PointRefused);
     }
 }

@@ -152,4 +152,6 @@ enum class EditorText {
     LinesDontCross = 54047,
     PickCorner = 54048,
     MiddleRadius = 54049,
+
+    NoStation = 54050,
 };

@@ -31,10 +31,9 @@ bool Draw(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Point2d& a
     return true;
 }
 
-// As the axis counts it.
 std::optional<double> AskStation(const c_RuRdRoadObject& road, const Wording& prompt) {
-    const auto typed = AskNumber({prompt});
-    return typed ? std::optional(road.SubtractStacOffset(typed.value)) : std::nullopt;
+    const auto typed = AskStation(Question{prompt}, road);
+    return typed ? std::optional(typed.value) : std::nullopt;
 }
 
 void PlaceSectionAt(c_RuRdRoadObject& road, double stac) {

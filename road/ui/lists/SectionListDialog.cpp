@@ -130,6 +130,7 @@ private:
     c_RuMnPrProfilDef* sectionAt(int row) const { return m_rows.rowData<c_RuMnPrProfilDef*>(row); }
     void fill();
     void showSections();
+    bool add(int row, const std::string& name, const std::string& station);
     bool rename(int row, const std::string& name);
     bool move(int row, const std::string& station);
     void editGround();
@@ -201,30 +202,38 @@ void c_DlgRdPrecniSeznam::showSections() {
     }
 }
 
+// A new row becomes a section once it has both, whichever was typed first.
+bool c_DlgRdPrecniSeznam::add(int row, const std::string& name, const std::string& station) {
+    const std::optional<double> stac = StationFormat(m_road.GetUnits()).parse(Trim(station));
+    if (name.empty() || !stac) return true;
+    c_RuMnPrProfilDef* const added = m_list.GetAt(m_list.AddNamedAtStac(name, *stac));
+    if (!added) return false;
+    added->SetTerrainFromSurface(true);
+    added->SetTerrainFromNearPoints(true);
+    m_list.SampleTerrain(added);
+    m_rows.setRowData(row, added);
+    showSections();
+    return true;
+}
+
 bool c_DlgRdPrecniSeznam::rename(int row, const std::string& name) {
     if (name.empty()) return false;
-    if (c_RuMnPrProfilDef* section = sectionAt(row)) {
-        section->SetFlags(section->GetFlags() | PrProfilDefFlag::NamedByUser);
-        section->SetName(name);
-    }
+    c_RuMnPrProfilDef* const section = sectionAt(row);
+    if (!section) return add(row, name, m_rows.text(row, StationColumn));
+    section->SetFlags(section->GetFlags() | PrProfilDefFlag::NamedByUser);
+    section->SetName(name);
     return true;
 }
 
 bool c_DlgRdPrecniSeznam::move(int row, const std::string& station) {
     const std::optional<double> stac = StationFormat(m_road.GetUnits()).parse(Trim(station));
     if (!stac) return false;
-    if (c_RuMnPrProfilDef* section = sectionAt(row)) {
-        section->SetStac(*stac);
-        m_list.RefreshTerrain(section, false);
-        // The rows stay as they are, but the list is searched by station, also after Cancel.
-        m_list.SortByStac();
-    } else {
-        const std::string name = m_rows.text(row, NameColumn);
-        if (name.empty()) return true;
-        c_RuMnPrProfilDef* const added = m_list.GetAt(m_list.AddNamedAtStac(name, *stac));
-        if (!added) return false;
-        m_rows.setRowData(row, added);
-    }
+    c_RuMnPrProfilDef* const section = sectionAt(row);
+    if (!section) return add(row, m_rows.text(row, NameColumn), station);
+    section->SetStac(*stac);
+    m_list.RefreshTerrain(section, false);
+    // The rows stay as they are, but the list is searched by station, also after Cancel.
+    m_list.SortByStac();
     showSections();
     return true;
 }

@@ -1,6 +1,9 @@
 #include "road/ui/shared/Questions.h"
 
+#include "alignment/route/Route.h"
 #include "host/prompts/EditorInterface.h"
+#include "model/values/Units.h"
+#include "road/ui/editors/EditorTexts.h"
 
 namespace {
 
@@ -12,6 +15,10 @@ Answer<Value> Ask(const Question& question, Get get) {
     answer.status = get(editor, answer.value);
     if (answer.IsKeyword()) editor.GetInput(answer.keyword);
     return answer;
+}
+
+bool IsAmong(const std::string& keywords, const std::string& word) {
+    return !word.empty() && (" " + keywords + " ").find(" " + word + " ") != std::string::npos;
 }
 
 }  // namespace
@@ -30,6 +37,19 @@ Answer<double> AskNumber(const Question& question) {
     return Ask<double>(question, [&](c_EditorInterface& editor, double& number) {
         return editor.GetReal(question.prompt, number);
     });
+}
+
+Answer<double> AskStation(const Question& question, const Route& route) {
+    for (;;) {
+        Answer<double> answer =
+            AskNumber({question.prompt, question.keywords, question.rules | InitGetAnyText});
+        if (answer) answer.value = route.SubtractStacOffset(answer.value);
+        if (!answer.IsKeyword() || IsAmong(question.keywords, answer.keyword)) return answer;
+        std::size_t end = 0;
+        const double stac = route.GetUnits().ParseStac(answer.keyword, end);
+        if (end == answer.keyword.size()) return {RTNORM, stac, {}};
+        Tell(EditorText::NoStation);
+    }
 }
 
 Answer<double> AskDistance(const Question& question) {

@@ -7,6 +7,8 @@
 
 #include <optional>
 
+class Route;
+
 // How the editors ask at the command line:
 //
 //     const auto apex = AskPoint({EditorText::NewApex, EditorText::ApexKeywords});
@@ -42,6 +44,8 @@ struct Answer {
 // With a base, a line runs from it to the cursor.
 Answer<c_Point2d> AskPoint(const Question& question, const std::optional<c_Point2d>& base = {});
 Answer<double> AskNumber(const Question& question);
+// Typed as 550 or 0+550, as the user sees the stations; the answer is as the axis counts them.
+Answer<double> AskStation(const Question& question, const Route& route);
 Answer<double> AskDistance(const Question& question);
 Answer<double> AskAngle(const Question& question);
 // With blanks in it.
