@@ -194,11 +194,18 @@ bool CommandLine::handleKey(const QKeyEvent& event) {
 
 void CommandLine::enter() {
     if (!m_question) return;
-    const QString text = m_answer->text();
+    const QString text = typedText();
     m_answer->clear();
     if (!text.isEmpty() && (m_entered.isEmpty() || m_entered.last() != text)) m_entered.append(text);
     m_recalled = m_entered.size();
     emit entered(text);
+}
+
+QString CommandLine::typedText() const {
+    const QString shown = m_answer->text();
+    const bool isSuggested = !m_suggested.isEmpty() && m_answer->selectedText() == m_suggested &&
+                             m_answer->selectionEnd() == shown.size();
+    return isSuggested ? shown.chopped(m_suggested.size()) : shown;
 }
 
 void CommandLine::recall(int step) {
@@ -223,9 +230,11 @@ QStringList CommandLine::commandsThatBegin(const QString& beginning) const {
 
 // The rest of the name stands selected, so that typing on replaces it. A name that is whole sorts first.
 void CommandLine::suggestCommand(const QString& typed) {
+    m_suggested.clear();
     if (!m_isTypingOn || m_answer->cursorPosition() != typed.size()) return;
     const QString rest = commandsThatBegin(typed).value(0).mid(typed.size());
     if (rest.isEmpty()) return;
+    m_suggested = rest;
     const int length = int(typed.size());
     m_answer->setText(typed + rest);
     m_answer->setSelection(length, int(rest.size()));
@@ -233,8 +242,8 @@ void CommandLine::suggestCommand(const QString& typed) {
 
 void CommandLine::completeCommand() {
     const QString shown = m_answer->text();
-    const bool isSuggested = m_answer->hasSelectedText();
-    if (m_completed.isEmpty()) m_completed = isSuggested ? shown.left(m_answer->selectionStart()) : shown;
+    const bool isSuggested = typedText() != shown;
+    if (m_completed.isEmpty()) m_completed = typedText();
     const QStringList names = commandsThatBegin(m_completed);
     // The first Tab takes what is suggested, each further one brings the next name.
     if (!names.isEmpty())

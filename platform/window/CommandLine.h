@@ -12,7 +12,7 @@
 
 // The dialogue with the user: what was said so far, the question that waits, and the line for the answer. Up
 // and Down bring back earlier answers, Page Up and Page Down show what was said earlier. The name of a
-// command is completed while it is typed, and Tab brings the others that begin alike.
+// command is suggested while it is typed. Tab takes it, and brings the others that begin alike.
 class CommandLine : public QWidget {
     Q_OBJECT
 
@@ -44,6 +44,8 @@ private:
     void recall(int step);
     // Sorted; none unless a command is asked for.
     QStringList commandsThatBegin(const QString& beginning) const;
+    // Without what is only suggested.
+    QString typedText() const;
     void suggestCommand(const QString& typed);
     void completeCommand();
 
@@ -55,6 +57,7 @@ private:
     QChar m_lineEnd;  // "\n" or "\r" that came last and takes effect with the next text
     QStringList m_entered;
     qsizetype m_recalled = 0;   // place in m_entered; its size for the line being typed
+    QString m_suggested;        // behind what was typed, selected for as long as nobody takes it
     QString m_completed;        // what was typed before Tab, as long as Tab is pressed again
     bool m_isTypingOn = false;  // the last key was a character, not one that deletes
 };

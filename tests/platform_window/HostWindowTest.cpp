@@ -582,6 +582,11 @@ TEST_F(HostWindow, SaysHowToBeginAndCompletesNamesWhileTheyAreTyped) {
     Type("\033sa");
     Do([] { Press(Qt::Key_Tab); }), shows("save");
     Do([] { Press(Qt::Key_Tab); }), shows("saveas");
+    // Enter doesn't take what is only suggested.
+    Type("\033la\n");
+    Do([] {
+        EXPECT_TRUE(Window().findChild<QPlainTextEdit*>()->toPlainText().endsWith("Unknown command \"la\"."));
+    });
     Type("\x1b");
     Do([] { Window().close(); });
     Run();
