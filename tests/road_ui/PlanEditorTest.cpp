@@ -49,6 +49,14 @@ TEST_F(PlanEditor, LaysAnAxisByItsApexesWithTheRoadsDefaults) {
     EXPECT_TRUE(Printed("The axis has no curves yet."));
 }
 
+TEST_F(PlanEditor, RefusesASecondApexInOnePlace) {
+    Edit({"0,0", "300,0", "300,0", "300,300", "Insert", "300,300", "300,0", Esc});
+    EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {300, 0}, {300, 300}}));
+    EXPECT_TRUE(Printed("An apex stands there already."));
+    Edit({"Edit", "300,300", "300,0", Esc});
+    EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {300, 0}, {300, 300}}));
+}
+
 TEST_F(PlanEditor, MovesAndDeletesApexesAndTakesEachStepBack) {
     LayReverseCurves(100);
     const std::string before = RecordOf(Axis());

@@ -184,5 +184,6 @@ Third point of the arc: </translation></message>
 Pick a point in the corner to be rounded: </translation></message>
     <message><source>54049</source><translation>Radius of the middle arc: </translation></message>
     <message><source>54050</source><translation>Type a station, such as 550 or 0+550.</translation></message>
+    <message><source>54051</source><translation>An apex stands there already.</translation></message>
 </context>
 </TS>

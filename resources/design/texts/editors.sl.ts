@@ -184,5 +184,6 @@ Tretja tocka: </translation></message>
 Izberi kvadrant:</translation></message>
     <message><source>54049</source><translation>Podaj radij sredinskega loka:</translation></message>
     <message><source>54050</source><translation>Vpišite stacionažo, na primer 550 ali 0+550.</translation></message>
+    <message><source>54051</source><translation>Tam že stoji teme.</translation></message>
 </context>
 </TS>

@@ -154,4 +154,5 @@ enum class EditorText {
     MiddleRadius = 54049,
 
     NoStation = 54050,
+    ApexTaken = 54051,
 };

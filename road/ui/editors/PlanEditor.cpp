@@ -1,5 +1,6 @@
 #include "road/ui/editors/PlanEditor.h"
 
+#include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
@@ -42,6 +43,12 @@ std::optional<c_Arc2d> AskRestOfArc(const c_Point2d& first, const c_Point2d& sec
     if (arc.valid) return arc;
     Tell(Text::NoArc);
     return {};
+}
+
+// Two apexes in one place would make a corner without a curve.
+bool IsApexAt(const c_RuMnKrivina* curve, const c_Point2d& point) {
+    const auto apex = ApexOf(curve);
+    return apex && apex->GetDistanceTo(point) < ShortestStraight;
 }
 
 class PlanEditor {
@@ -150,6 +157,8 @@ void PlanEditor::AddApex() {
     const auto apex =
         AskInsertion({Text::AddApex, Text::AddApexKeywords}, Text::InsertApexBefore, Text::InsertedApex);
     if (!apex) return;
+    const c_RuMnKrivina* before = apex->before ? apex->before->GetPrev() : m_axis->GetLastKrivina();
+    if (IsApexAt(before, apex->point) || IsApexAt(apex->before, apex->point)) return Tell(Text::ApexTaken);
 
     const CurveDefaults defaults = Defaults();
     auto curve = std::make_unique<c_RuMnKrivLokPreh>(&*m_axis, apex->point, defaults.radius,
@@ -183,7 +192,9 @@ void PlanEditor::EditCurve() {
 
 bool PlanEditor::MoveApex(c_RuMnKrivLokPreh& curve) {
     const auto apex = AskPoint({Text::MoveApex, Text::MoveApexKeywords}, ApexOf(&curve));
-    if (apex) {
+    if (apex && (IsApexAt(curve.GetPrev(), apex.value) || IsApexAt(curve.GetNext(), apex.value))) {
+        Tell(Text::ApexTaken);
+    } else if (apex) {
         ChangeCurve(curve, [&] { curve.SetTeme(apex.value, true); });
         m_axis.TellProblems();
     }
