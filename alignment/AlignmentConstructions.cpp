@@ -86,7 +86,7 @@ void c_RuMnAlignment::AppendPlanCurves(const c_PolyArc3d& vertices, bool notifyL
         lastArc =
             isArc ? Link(nullptr, std::make_unique<c_RuMnKrivLokPreh>(this, arc, 0.0, 0.0), undo) : nullptr;
     }
-    c_RuMnKrivina* lastCorner = vertices.back().bulge == 0 ? appendCorner(vertices.back()) : nullptr;
+    c_RuMnKrivina* lastCorner = appendCorner(vertices.back());
 
     Refresh();
     for (c_RuMnKrivina* krivina : {lastArc, lastCorner})
@@ -99,8 +99,11 @@ void c_RuMnAlignment::AppendGradeBreaks(const c_PolyArc3d& vertices, bool defaul
     m_owner->GetVpTransform(toDrawing);
     const double radius =
         defaultVertCurve ? m_owner->GetNastavitve().GetDouble(Setting::NewVerticalRadius) : 0;
-    for (c_Point2d apex : vertices) {
-        toDrawing.InvertPoint(apex);
+    std::vector<c_Point2d> apexes(vertices.begin(), vertices.end());
+    for (c_Point2d& apex : apexes) toDrawing.InvertPoint(apex);
+    // It may have been drawn from either end.
+    std::ranges::stable_sort(apexes, {}, &c_Point2d::x);
+    for (const c_Point2d& apex : apexes) {
         const c_RuMnAlgnPosDefinition position(&m_owner->GetOs(), apex.x, true);
         Link(nullptr, std::make_unique<c_RuMnKrivVertLom>(this, position, apex.y, radius), undo);
     }

@@ -151,6 +151,7 @@ private:
     const c_RuMnKrivPrehodnica& TransitionAt(Side side) const {
         return side == Side::Entry ? m_entry : m_exit;
     }
+    bool MeetsAsGiven(Side side, const c_RuMnKrivina* neighbour) const;
     double FittedLength(Side side) const;
     double Shift(Side side) const;
     c_Arc2d ShiftedCircle(Side side) const;

@@ -2,6 +2,7 @@
 // what was computed before: an edit that is undone gives the very same axis.
 
 #include "alignment/curves/ClothoidMath.h"
+#include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/curves/Turns.h"
 
@@ -97,14 +98,30 @@ c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::StraightJoint(Side side, double toSt
     return {Joint::Straight, toStraight, TransitionAt(side).GetTurnAngle(FittedLength(side), GetRadij())};
 }
 
+// Whether the two arcs were given end to end, as those of a polyline are. On one circle, or nearly so, the
+// way to a common tangent would lead all around it. Where they turn opposite ways, transitions may lie
+// between.
+bool c_RuMnKrivLokPreh::MeetsAsGiven(Side side, const c_RuMnKrivina* neighbour) const {
+    const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(neighbour);
+    if (!curve || !HasGivenCircle() || !curve->HasGivenCircle()) return false;
+    const State& before = side == Side::Entry ? curve->m_state : m_state;
+    const State& after = side == Side::Entry ? m_state : curve->m_state;
+    const bool wantsTransitions = before.exitLength != 0 || after.entryLength != 0;
+    if (before.circle.direction != after.circle.direction && wantsTransitions) return false;
+    c_Point2d end, start;
+    return before.circle.GetEndPoint(end) && after.circle.GetStartPoint(start) &&
+           end.GetDistanceTo(start) < ShortestStraight;
+}
+
 c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::FindJoint(Side side, const c_RuMnKrivina* neighbour) const {
     const c_Arc2d& circle = m_state.circle;
     const bool isEntry = side == Side::Entry;
+    Joint joint{Joint::Loose, isEntry ? circle.startAngle : circle.endAngle};
+    if (MeetsAsGiven(side, neighbour)) return joint;
     c_Line2d straight;
     if (isEntry ? GetTangentaPrej(neighbour, straight) : GetTangentaPotem(neighbour, straight))
         return StraightJoint(side, AngleToStraight(circle, straight, isEntry ? straight.p2 : straight.p1));
 
-    Joint joint{Joint::Loose, isEntry ? circle.startAngle : circle.endAngle};
     const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(neighbour);
     if (!curve || !curve->HasGivenCircle()) return joint;
     const c_Arc2d& other = curve->m_state.circle;

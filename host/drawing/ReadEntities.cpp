@@ -23,7 +23,7 @@ struct Outline {
     }
 };
 
-// With `asCurve` a 3D polyline that was bent to a curve gives the points of the curve.
+// With `asCurve` a polyline that was bent to a curve gives the pieces of the curve.
 Outline ReadPolyline(const AcDbObjectId& id, bool asCurve = false) {
     Outline outline;
     if (const Opened<AcDbPolyline> polyline{id}) {
@@ -37,8 +37,12 @@ Outline ReadPolyline(const AcDbObjectId& id, bool asCurve = false) {
                 outline.vertices.AddVertex(vertex.position.x, vertex.position.y, vertex.position.z, 0);
         outline.Finish(spatial->isClosed());
     } else if (const Opened<AcDb2dPolyline> old{id}) {
+        const auto isPart = [&](VertexKind kind) {
+            return asCurve ? kind != VertexKind::SplineControl
+                           : kind == VertexKind::Simple || kind == VertexKind::SplineControl;
+        };
         for (const PolylineVertex& vertex : old->vertices())
-            if (vertex.kind == VertexKind::Simple || vertex.kind == VertexKind::SplineControl)
+            if (isPart(vertex.kind))
                 outline.vertices.AddVertex(vertex.position.x, vertex.position.y, old->elevation(),
                                            vertex.bulge);
         outline.Finish(old->isClosed());
@@ -100,9 +104,7 @@ int c_ObjectArxGraphInt::GetEntityPoints25d(const AcDbObjectId& id, c_PolyLine25
 int c_ObjectArxGraphInt::GetEntityPolyArc3d(const AcDbObjectId& id, c_PolyArc3d& out, bool& fromThreeD) {
     const Outline outline = ReadPolyline(id, true);
     if (outline.count < 0) return -1;
-    const bool hasBulges = bool(Opened<AcDbPolyline>(id));
-    for (const c_PolyArcPoint3d& vertex : outline.vertices)
-        out.AddVertex(vertex.x, vertex.y, vertex.z, hasBulges ? vertex.bulge : 0);
+    out.insert(out.end(), outline.vertices.begin(), outline.vertices.end());
     fromThreeD = outline.fromThreeD;
     return outline.count;
 }

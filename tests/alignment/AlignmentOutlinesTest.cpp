@@ -158,6 +158,16 @@ TEST_F(Constructions, PolylineBecomesAnAxisOfTheSameShape) {
         {{{{0, 0}, 0}, {{100, 0}, 0}, {{100, 50}, 1e-9}, {{130, 90}, 0}}, 4},
         {{{{0, 0}, quarter}, {{100, 100}, 0}, {{100, 300}, 0}}, 3},
         {{{{-50, 0}, 0}, {{0, 0}, quarter}, {{100, 100}, -quarter}, {{200, 200}, 0}}, 5},
+        // A bulge that an editor left behind, three quarters of a roundabout, and an arc of 120 m with a
+        // vertex in its middle, rounded to the millimetre.
+        {{{{0, 0}, 0}, {{100, 0}, 0}, {{200, 50}, 0.5}}, 3},
+        {{{{20, 0}, quarter}, {{0, 20}, quarter}, {{-20, 0}, quarter}, {{0, -20}, 0}}, 4},
+        {{{{0, 0}, 0},
+          {{54.03, 84.147}, 0.07514094212828504},
+          {{78.448, 138.708}, 0.07514094212828504},
+          {{85.651, 198.047}, 0},
+          {{82.731, 298.005}, 0}},
+         6},
     };
     for (const auto& [path, elements] : cases) {
         const AcDbPolyline polyline(path);
@@ -192,6 +202,13 @@ TEST_F(Constructions, DrawnLongSectionBecomesAGradeLineWithAStepOfUndoForEachBre
         ASSERT_TRUE(undo.Undo());
         EXPECT_EQ(gradeLine.GetCount(), left);
     }
+}
+
+TEST_F(Constructions, LongSectionDrawnFromItsEndIsTakenByRisingStation) {
+    gradeLine.CreateFromPolylineWithUndo({{300, 103, 0, 0}, {100, 101, 0, 0}, {0, 100, 0, 0}}, false, false);
+    c_Point2d found;
+    ASSERT_TRUE(gradeLine.GetVisinaAtStac(200, found));
+    EXPECT_NEAR(found.y, 102, 1e-9);
 }
 
 TEST_F(Constructions, TangentMovesOntoALine) {

@@ -72,7 +72,9 @@ TEST_F(ReadEntities, WithoutThoseOfACurveLaidThroughThem) {
     AcDb2dPolyline plane;
     plane.setVertices(vertices);
     plane.setElevation(9);
-    EXPECT_EQ(Read(plane), (Texts{"2 1,0 2,0", "2 1,0;0.5 2,0;0.5", "2 1,0,9 2,0,9", "2 1,0,9;0 2,0,9;0"}));
+    // With heights, for an axis or the ground, it is read as it is drawn.
+    EXPECT_EQ(Read(plane),
+              (Texts{"2 1,0 2,0", "2 1,0;0.5 2,0;0.5", "2 1,0,9 2,0,9", "3 1,0,9;0.5 3,0,9;0 4,0,9;0"}));
     AcDb3dPolyline spatial;
     spatial.setVertices(vertices);
     EXPECT_EQ(Read(spatial), (Texts{"1! 1,0", "1! 1,0;0", "1! 1,0,5", "2! 1,0,5;0 3,0,5;0"}));

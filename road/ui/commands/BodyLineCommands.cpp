@@ -9,6 +9,7 @@
 #include "road/RoadObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/PickMonitor.h"
+#include "road/ui/curves/CurveEdits.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/route/ElementPoints.h"
@@ -75,6 +76,7 @@ c_RuMnAlignment* AddCourseAlong(c_RuMnDesignObject& object, bool horizontal, con
     const std::string name = FreeCourseName(object);
     c_RuMnAlignment* const course = horizontal ? object.AddDodatnaOs(name) : object.AddDodatnaNiveleta(name);
     course->CreateFromPolylineWithUndo(vertices, horizontal, false);
+    TellCurveProblems(*course);
     if (!horizontal) object.DrawVp();
     return course;
 }

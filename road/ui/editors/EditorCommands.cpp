@@ -6,6 +6,7 @@
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/Transform2d.h"
 #include "road/RoadObject.h"
+#include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/editors/PlanEditor.h"
 #include "road/ui/editors/ProfileEditor.h"
@@ -41,8 +42,10 @@ void AppendPickedPolyline(c_RuMnAlignment& axis) {
     c_PolyArc3d vertices;
     bool fromThreeD = false;
     if (GetGraphicalInterface().GetEntityPolyArc3d(AskEntity(":$", LoadRuviString(Text::PickPolyline)),
-                                                   vertices, fromThreeD) > 0)
-        axis.CreateFromPolylineWithUndo(vertices, true, true);
+                                                   vertices, fromThreeD) <= 0)
+        return;
+    axis.CreateFromPolylineWithUndo(vertices, true, true);
+    TellCurveProblems(axis);
 }
 
 // Additional axes and grade lines are chosen by the same questions.
