@@ -79,6 +79,24 @@ private:
     std::string m_from;
 };
 
+// The encoding of a text that begins with a mark of UTF-16 or, without one, with an ASCII character; null for
+// any other.
+const char* Utf16Of(std::string_view content) {
+    if (content.size() < 2) return nullptr;
+    if (content.starts_with("\xFF\xFE") || content.starts_with("\xFE\xFF")) return "UTF-16";
+    if (content[0] && !content[1]) return "UTF-16LE";
+    return !content[0] && content[1] ? "UTF-16BE" : nullptr;
+}
+
+std::string FromUtf16(std::string_view content, const char* encoding) {
+    Converter converter;
+    if (!converter.Open("UTF-8", encoding)) return {};
+    return converter.Convert(content, [](std::string_view rest, std::string& result) {
+        result += UnknownCharacter;
+        return std::min<std::size_t>(rest.size(), 2);
+    });
+}
+
 // The character at the beginning of a text that isn't empty, and its length. A byte that begins none is taken
 // alone, as a number that no character has.
 struct Character {
@@ -193,6 +211,7 @@ std::string FromUtf8(std::string_view text, CodePage to) {
 }
 
 std::string TextOfFile(std::string_view content) {
+    if (const char* const encoding = Utf16Of(content)) return FromUtf16(content, encoding);
     constexpr std::string_view ByteOrderMark = "\uFEFF";
     if (content.starts_with(ByteOrderMark)) content.remove_prefix(ByteOrderMark.size());
     std::string text = ToUtf8(content, CodePage::Utf8);

@@ -22,7 +22,7 @@ std::string ToUtf8(std::string_view bytes, CodePage from);
 // Characters that the code page lacks become '?'.
 std::string FromUtf8(std::string_view text, CodePage to);
 
-// The content of a text file that doesn't tell its code page: UTF-8 when all of it is, else the system's.
+// The content of a text file of unknown encoding: UTF-16, UTF-8 when all of it is, else the system's.
 std::string TextOfFile(std::string_view content);
 
 // Adds the character of that number.

@@ -26,6 +26,18 @@ TEST(Text, TellsTheCodePageOfATextFile) {
     for (const char* content : {"\xC8rta", "Črta", "\uFEFFČrta"}) EXPECT_EQ(TextOfFile(content), "Črta");
 }
 
+TEST(Text, ReadsUtf16WithAndWithoutItsMark) {
+    const std::u16string text = u"\uFEFF1\tč\r\n";
+    std::string little, big;
+    for (const char16_t unit : text) {
+        little += {static_cast<char>(unit & 0xFF), static_cast<char>(unit >> 8)};
+        big += {static_cast<char>(unit >> 8), static_cast<char>(unit & 0xFF)};
+    }
+    for (const std::string& content : {little, big, little.substr(2), big.substr(2)})
+        EXPECT_EQ(TextOfFile(content), "1\tč\r\n");
+    EXPECT_EQ(TextOfFile(little + "x"), "1\tč\r\n\uFFFD") << "cut short";
+}
+
 TEST(Text, MarksWhatCannotBeConverted) {
     EXPECT_EQ(ToUtf8("a\x81z", CodePage::System), "a\uFFFDz");
     EXPECT_EQ(ToUtf8("a\xFFz", CodePage::Utf8), "a\uFFFDz");
