@@ -4,6 +4,7 @@
 #include "platform/os/System.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
+#include "terrain/commands/DrawingImport.h"
 #include "terrain/commands/PointBlocks.h"
 
 #include <benchmark/benchmark.h>
@@ -40,9 +41,8 @@ public:
         blocks.nameTag = settings.nameTag;
         blocks.opisTag = settings.opisTag;
         blocks.heights = {0, 800};
-        const c_RuTrSkupTockId group = Surface(1).EnsureSkupTock(SkupTockType::FromBlocks)->id;
-        return ReadPointBlocks(
-            blocks, [&](c_RuTrTocka tocka) { return bool(Terrain().AddTocka(group, std::move(tocka))); });
+        DatabaseReceiver receiver(Surface(1).EnsureSkupTock(SkupTockType::FromBlocks)->id);
+        return ReadPointBlocks(blocks, receiver);
     }
 
 private:

@@ -225,7 +225,7 @@
     </message>
     <message>
         <source>306</source>
-        <translation>Entities used: %ld of %ld</translation>
+        <translation>Entities with ground found: %ld of %ld</translation>
     </message>
     <message>
         <source>307</source>
@@ -241,7 +241,7 @@
     </message>
     <message>
         <source>310</source>
-        <translation>Blocks used: %ld of %ld selected entities</translation>
+        <translation>Blocks found: %ld among %ld selected entities</translation>
     </message>
     <message>
         <source>311</source>
@@ -312,6 +312,46 @@
         <translation>Lines passed over: %ld. The first is line %ld: "%s". Expected is "x y z" or "name x y z description", with a decimal point.</translation>
     </message>
     <message>
+        <source>410</source>
+        <translation>Points left out: %ld, because a point of another height stands at their place. The first is line %ld: "%s".</translation>
+    </message>
+    <message>
+        <source>411</source>
+        <translation>Lines passed over: %ld. The first is line %ld: "%s". Expected is "x y z", with a decimal point.</translation>
+    </message>
+    <message>
+        <source>412</source>
+        <translation>Points left out: %ld, because a point of another height stands at their place. The first is at %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>413</source>
+        <translation>Points left out: %ld, because their coordinates are too large. The first is at %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>414</source>
+        <translation>Break lines left out: %ld, because a point of another height stands where they have a vertex. The first such place is %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>415</source>
+        <translation>Upright pieces of lines left out: %ld, because the ground has one height at a place. The first is at %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>416</source>
+        <translation>Blocks left out: %ld, because their height is no number. The first is at %.3lf, %.3lf: "%s".</translation>
+    </message>
+    <message>
+        <source>417</source>
+        <translation>Vertices of lines that got the height of the point at their place: %ld. The first is at %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>418</source>
+        <translation>Break lines cross at %.3lf, %.3lf with heights %.3lf and %.3lf m. The ground has the first one there.</translation>
+    </message>
+    <message>
+        <source>420</source>
+        <translation>The points can't be drawn: the drawing has no block '%s', and there is no file '%s' to take it from.</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Block name</translation>
     </message>
@@ -333,7 +373,7 @@
     </message>
     <message>
         <source>50001</source>
-        <translation>No point could be read from the file '%s'.</translation>
+        <translation>No point was taken from the file '%s'.</translation>
     </message>
     <message>
         <source>50002</source>

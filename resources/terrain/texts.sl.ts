@@ -225,7 +225,7 @@
     </message>
     <message>
         <source>306</source>
-        <translation>Uporabljene entitete: %ld od %ld</translation>
+        <translation>Najdene entitete s terenom: %ld od %ld</translation>
     </message>
     <message>
         <source>307</source>
@@ -241,7 +241,7 @@
     </message>
     <message>
         <source>310</source>
-        <translation>Uporabljeni bloki: %ld od %ld izbranih entitet</translation>
+        <translation>Najdeni bloki: %ld med %ld izbranimi entitetami</translation>
     </message>
     <message>
         <source>311</source>
@@ -312,6 +312,46 @@
         <translation>Izpuščene vrstice: %ld. Prva je vrstica %ld: "%s". Pričakovana oblika je "x y z" ali "ime x y z opis", z decimalno piko.</translation>
     </message>
     <message>
+        <source>410</source>
+        <translation>Izpuščene točke: %ld, ker na njihovem mestu stoji točka z drugo višino. Prva je vrstica %ld: "%s".</translation>
+    </message>
+    <message>
+        <source>411</source>
+        <translation>Izpuščene vrstice: %ld. Prva je vrstica %ld: "%s". Pričakovana oblika je "x y z", z decimalno piko.</translation>
+    </message>
+    <message>
+        <source>412</source>
+        <translation>Izpuščene točke: %ld, ker na njihovem mestu stoji točka z drugo višino. Prva je na %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>413</source>
+        <translation>Izpuščene točke: %ld, ker so njihove koordinate prevelike. Prva je na %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>414</source>
+        <translation>Izpuščene prelomnice: %ld, ker na mestu njihovega oglišča stoji točka z drugo višino. Prvo tako mesto je %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>415</source>
+        <translation>Izpuščeni navpični deli črt: %ld, ker ima teren na enem mestu eno višino. Prvi je na %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>416</source>
+        <translation>Izpuščeni bloki: %ld, ker njihova višina ni število. Prvi je na %.3lf, %.3lf: "%s".</translation>
+    </message>
+    <message>
+        <source>417</source>
+        <translation>Oglišča črt, ki so dobila višino točke na njihovem mestu: %ld. Prvo je na %.3lf, %.3lf.</translation>
+    </message>
+    <message>
+        <source>418</source>
+        <translation>Prelomnici se križata na %.3lf, %.3lf z višinama %.3lf in %.3lf m. Teren ima tam prvo.</translation>
+    </message>
+    <message>
+        <source>420</source>
+        <translation>Točk ni mogoče narisati: risba nima bloka »%s«, datoteke »%s«, iz katere bi ga vzeli, pa ni.</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Ime bloka</translation>
     </message>
@@ -333,7 +373,7 @@
     </message>
     <message>
         <source>50001</source>
-        <translation>Ni vcitana nobena tocka iz datoteke '%s'.</translation>
+        <translation>Iz datoteke '%s' ni bila prevzeta nobena točka.</translation>
     </message>
     <message>
         <source>50002</source>

@@ -60,7 +60,7 @@ public:
     void ForgetProjectPath() { m_path.clear(); }
 
     // Points as text, one a line: name, x, y, z and description, or x, y and z alone. Blanks and ";" part
-    // them, and texts that hold such stand in quotes. Other lines are skipped.
+    // them; texts that hold such stand in quotes, as an empty name does. The user is told of other lines.
     //
     // Adds the points of a file to the surface and gives the number of lines whose point it took; -1 when
     // there is no such surface. The caller marks the project modified.

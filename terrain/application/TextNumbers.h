@@ -35,6 +35,7 @@ enum class ZeminText : unsigned {
     AreStringsConstraintsPrompt = 128,
     StringsMadeConstraints = 129,  // count
     StringsMadeOrdinary = 130,     // count
+    BreakLinesCross = 418,         // x, y, height of the older line, height of the other
     KeepOldBreakLinesPrompt = 273,
     YesNoKeywords = 274,  // keywords; must hold "Da"
 
@@ -56,8 +57,17 @@ enum class ZeminText : unsigned {
     NameTagPrompt = 33152,
     DescriptionTagPrompt = 33153,
 
-    // Point files
-    LinesPassedOver = 409,  // count, number of the first, its text
+    // What an import leaves out. Of lines of a file: count, number of the first, its text.
+    LinesPassedOver = 409,
+    LinesAtTakenPlaces = 410,
+    LinesWithoutXyz = 411,
+    // Of what a drawing holds: count, x and y of the first, what is written there.
+    PointsAtTakenPlaces = 412,
+    PointsTooFarOut = 413,
+    BreakLinesAtTakenPlaces = 414,
+    UprightPieces = 415,
+    BlocksWithoutHeight = 416,
+    VerticesMoved = 417,
 
     // The project and its file
     WritingFailed = 276,
@@ -88,6 +98,7 @@ enum class ZeminText : unsigned {
     HeightTip = 294,
     DeleteSurfaceQuestion = 315,  // the surface's name in quotes and a question mark follow
     SurfaceDeleted = 316,
+    BlockIsMissing = 420,  // its name, its file
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

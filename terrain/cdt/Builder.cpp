@@ -2,10 +2,12 @@
 
 #include "terrain/cdt/Constraints.h"
 #include "terrain/cdt/Insertion.h"
+#include "terrain/cdt/Predicates.h"
 #include "terrain/cdt/Surface.h"
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 namespace cdt {
 namespace {
@@ -126,6 +128,8 @@ std::int64_t c_cdtBuilder::InsertVertices() {
     std::erase_if(vertices, [&](const VertexRecord& record) {
         const bool isDouble = kept.vertex && record.key == kept.key && record.vertex->IsEqual(*kept.vertex);
         if (isDouble) {
+            if (std::abs(record.vertex->z - kept.vertex->z) >= SameHeight)
+                m_refusedPoints.push_back(*record.vertex);
             pools.FreeVertex(record.vertex);
         } else {
             kept = record;
@@ -147,7 +151,11 @@ std::int64_t c_cdtBuilder::InsertVertices() {
             // The vertices lie in memory as they were added, far from each other.
             constexpr std::size_t Ahead = 8;
             if (i + Ahead * step < count) __builtin_prefetch(vertices[i + Ahead * step].vertex);
-            inserted += m_surface.InsertVertex(vertices[i].vertex);
+            const c_Point25d point = *vertices[i].vertex;
+            if (m_surface.InsertVertex(vertices[i].vertex))
+                ++inserted;
+            else if (HasOtherHeight(point))
+                m_refusedPoints.push_back(point);
         }
     }
     return inserted;
@@ -160,8 +168,21 @@ std::int64_t c_cdtBuilder::InsertSegments() {
     std::int64_t inserted = 0;
     for (const SegmentRecord& record : m_segments)
         inserted += m_surface.InsertConstraint(record.p1, record.p2);
+
+    // Two pieces of a line share a vertex.
+    std::set<std::pair<double, double>> checked;
+    for (const SegmentRecord& record : m_segments)
+        for (const c_Point25d& end : {record.p1, record.p2})
+            if (checked.emplace(end.x, end.y).second && HasOtherHeight(end)) m_movedVertices.push_back(end);
     m_segments = {};
     return inserted;
+}
+
+// Than the surface, which has a vertex at this place.
+bool c_cdtBuilder::HasOtherHeight(const c_Point25d& p) const {
+    double height = 0;
+    c_cdtEdge* hint = nullptr;
+    return m_surface.GetZ(p.x, p.y, height, hint) && std::abs(height - p.z) >= SameHeight;
 }
 
 }  // namespace cdt

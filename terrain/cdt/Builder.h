@@ -33,6 +33,10 @@ public:
     // Inserts everything added, and returns how many points and segments went in. Of points at the same place
     // it is the one added first.
     std::int64_t Build();
+    // Points that were left out because one of another height has their place, and vertices of break lines
+    // that took the height of such a point.
+    const std::vector<c_Point25d>& GetRefusedPoints() const { return m_refusedPoints; }
+    const std::vector<c_Point25d>& GetMovedVertices() const { return m_movedVertices; }
 
 private:
     // Vertices that lie one after the other.
@@ -60,11 +64,14 @@ private:
     VertexRecords TakeSortedVertices();
     std::int64_t InsertVertices();
     std::int64_t InsertSegments();
+    bool HasOtherHeight(const c_Point25d& p) const;
 
     c_cdtSurface& m_surface;
     std::vector<VertexRun> m_runs;
     std::vector<SegmentRecord> m_segments;
     c_BoundBox3d m_box;
+    std::vector<c_Point25d> m_refusedPoints;
+    std::vector<c_Point25d> m_movedVertices;
 };
 
 // The whole parts of x and y, bit by bit in turns: places near each other mostly have near keys.

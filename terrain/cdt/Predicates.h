@@ -12,6 +12,8 @@ namespace cdt {
 // Beyond this, coordinates are so coarse that neither the tolerance nor the margin of the frame means
 // anything; surfaces refuse such points.
 inline constexpr double MaxCoordinate = 1e12;
+// Metres. Two heights nearer to each other are one.
+inline constexpr double SameHeight = 1e-5;
 
 namespace detail {
 double ExactSideValue(const c_Point2d& a, const c_Point2d& b, const c_Point2d& p);

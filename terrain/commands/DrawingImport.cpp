@@ -6,42 +6,10 @@
 #include "platform/database/entities/Curves.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
+#include "terrain/cdt/Insertion.h"
 #include "terrain/commands/PointBlocks.h"
 
 namespace {
-
-// Takes points into one group and break lines into another.
-class DatabaseReceiver final : public GroundReceiver {
-public:
-    DatabaseReceiver(const c_RuTrSkupTockId& points, const c_RuTrSkupNizovId& strings)
-        : m_points(points), m_strings(strings) {}
-
-    int AddPoint(const AcGePoint3d& point) override {
-        return m_database.AddTocka(m_points, c_RuTrTocka(point, true)) ? 1 : 0;
-    }
-    int AddFace(const AcGePoint3dArray& corners) override {
-        int added = 0;
-        for (const AcGePoint3d& corner : corners) added += AddPoint(corner);
-        return added;
-    }
-    // A line that meets an existing point at another height is left out as a whole.
-    int AddLine(const AcGePoint3dArray& vertices) override {
-        c_RuTrNiz record;
-        record.constraint = true;
-        const c_RuTrNizId niz = m_database.AddNiz(m_strings, std::move(record));
-        for (const AcGePoint3d& vertex : vertices) {
-            if (m_database.AddTockaToNiz(niz, c_RuTrTocka(vertex, true))) continue;
-            m_database.RemoveNiz(niz);
-            return 0;
-        }
-        return 1;
-    }
-
-private:
-    c_RuTrDatabase& m_database = GetZeminApp()->GetDatabase();
-    c_RuTrSkupTockId m_points;
-    c_RuTrSkupNizovId m_strings;
-};
 
 // Empty for an entity that can't be a break line.
 c_PolyArc3d BreakLineOf(const AcDbObjectId& id) {
@@ -87,6 +55,34 @@ bool KeepsOldBreakLines() {
 
 }  // namespace
 
+int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {
+    const AcGePoint3d point = tocka.point;
+    if (GetZeminApp()->GetDatabase().AddTocka(m_points, std::move(tocka))) return 1;
+    leftOut.Add(cdt::IsUsablePoint(point) ? ZeminText::PointsAtTakenPlaces : ZeminText::PointsTooFarOut,
+                {point.plan()});
+    return 0;
+}
+
+int DatabaseReceiver::AddFace(const AcGePoint3dArray& corners) {
+    int added = 0;
+    for (const AcGePoint3d& corner : corners) added += AddPoint(c_RuTrTocka(corner, true));
+    return added;
+}
+
+int DatabaseReceiver::AddLine(const AcGePoint3dArray& vertices) {
+    c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    c_RuTrNiz record;
+    record.constraint = true;
+    const c_RuTrNizId niz = database.AddNiz(m_strings, std::move(record));
+    for (const AcGePoint3d& vertex : vertices) {
+        if (database.AddTockaToNiz(niz, c_RuTrTocka(vertex, true))) continue;
+        leftOut.Add(ZeminText::BreakLinesAtTakenPlaces, {vertex.plan()});
+        database.RemoveNiz(niz);
+        return 0;
+    }
+    return 1;
+}
+
 int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
@@ -103,9 +99,8 @@ int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
 int ImportTockeFromDwgBlocks(const c_RuTrTockaNastavitve& settings, const c_RuTrSkupTock& group) {
     const std::optional<PointBlocks> blocks = AskPointBlocks(settings, true);
     if (!blocks) return 0;
-    return ReadPointBlocks(*blocks, [&](c_RuTrTocka tocka) {
-        return bool(GetZeminApp()->GetDatabase().AddTocka(group.id, std::move(tocka)));
-    });
+    DatabaseReceiver receiver(group.id);
+    return ReadPointBlocks(*blocks, receiver);
 }
 
 int Import3dBreakLines() {

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <string_view>
+#include "terrain/commands/GroundInDrawing.h"
 
 class c_RuTrPovrsina;
-class c_RuTrSkupTock;
 struct c_RuTrTockaNastavitve;
 
 // Terrain from what lies in a drawing already. Each of these asks for entities and for what else it needs,
@@ -19,3 +18,19 @@ int ImportTockeFromDwgBlocks(const c_RuTrTockaNastavitve& settings, const c_RuTr
 
 // Polylines, lines and arcs become break lines of the terrain application, beside the database.
 int Import3dBreakLines();
+
+// Takes points into one group of the terrain database, and break lines into another.
+class DatabaseReceiver final : public GroundReceiver {
+public:
+    explicit DatabaseReceiver(const c_RuTrSkupTockId& points, const c_RuTrSkupNizovId& strings = {})
+        : m_points(points), m_strings(strings) {}
+
+    int AddPoint(c_RuTrTocka tocka) override;
+    int AddFace(const AcGePoint3dArray& corners) override;
+    // A line that meets an existing point at another height is left out as a whole.
+    int AddLine(const AcGePoint3dArray& vertices) override;
+
+private:
+    c_RuTrSkupTockId m_points;
+    c_RuTrSkupNizovId m_strings;
+};

@@ -42,7 +42,7 @@ bool IsInside(const Shape& shape, const HeightWindow& window) {
 int AddTo(GroundReceiver& receiver, const Shape& shape) {
     if (shape.kind == Shape::Line) return receiver.AddLine(shape.points);
     if (shape.kind == Shape::Face) return receiver.AddFace(shape.points);
-    return receiver.AddPoint(shape.points[0]);
+    return receiver.AddPoint(c_RuTrTocka(shape.points[0], true));
 }
 
 }  // namespace
@@ -89,6 +89,11 @@ void HeightsFound::Print() const {
     if (lowest <= highest) PrintZeminText(ZeminText::HeightsFound, lowest, highest);
 }
 
+void PrintLeftOut(const GroundLeftOut& leftOut) {
+    for (const auto& [reason, count, first] : leftOut)
+        PrintZeminText(reason, count, first.point.x, first.point.y, first.text);
+}
+
 int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, GroundReceiver& receiver) {
     int used = 0, outside = 0, points = 0, lines = 0;
     HeightsFound heights;
@@ -105,9 +110,11 @@ int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, G
         if (added == 0) return;
         for (const AcGePoint3d& point : shape.points) heights.Add(point.z);
     });
+    points -= receiver.Finish();
 
     PrintZeminText(ZeminText::EntitiesUsed, used, selection.size());
     if (outside > 0) PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);
+    PrintLeftOut(receiver.leftOut);
     PrintZeminText(ZeminText::TerrainAdded, points, lines);
     heights.Print();
     if (points + lines > 0) GetZeminApp()->SetModified(true);

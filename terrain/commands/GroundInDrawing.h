@@ -1,8 +1,9 @@
 #pragma once
 
+#include "host/text/LeftOut.h"
 #include "platform/database/objects/ObjectId.h"
-#include "platform/geometry/Points.h"
 #include "terrain/application/TextNumbers.h"
+#include "terrain/model/TerrainRecords.h"
 
 #include <functional>
 #include <limits>
@@ -38,17 +39,30 @@ struct HeightsFound {
     double highest = std::numeric_limits<double>::lowest();
 };
 
-// A surface that takes ground from a drawing. Each operation gives the number of points, or of lines, that
-// came of it.
+// What an import left out: where it lies, and what is written there.
+struct PlaceInDrawing {
+    AcGePoint2d point;
+    std::string text{};
+};
+using GroundLeftOut = LeftOut<ZeminText, PlaceInDrawing>;
+
+// A surface that takes ground from a drawing.
 class GroundReceiver {
 public:
-    virtual int AddPoint(const AcGePoint3d& point) = 0;
+    // Each gives the number of points, or of lines, that came of it. What it can't take goes into leftOut.
+    virtual int AddPoint(c_RuTrTocka tocka) = 0;
     virtual int AddFace(const AcGePoint3dArray& corners) = 0;
     virtual int AddLine(const AcGePoint3dArray& vertices) = 0;
+    // At the end. Gives the number of added points that only now turned out to have no room.
+    virtual int Finish() { return 0; }
+
+    GroundLeftOut leftOut;
 
 protected:
     ~GroundReceiver() = default;
 };
+
+void PrintLeftOut(const GroundLeftOut& leftOut);
 
 // Hands over the points, 3D faces, blocks, lines and polylines of a selection, those that lie in the window
 // with all of their points. Tells what came of it, and gives the number of points and lines; if there are

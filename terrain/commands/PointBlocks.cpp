@@ -59,6 +59,25 @@ bool SelectionHasBlockAttribute(const AcDbObjectIdArray& selection, std::string_
     });
 }
 
+// What a reference says of its point.
+struct PointTexts {
+    std::string height;
+    std::string name;
+    std::string opis;
+};
+
+PointTexts TextsOf(const AcDbBlockReference& reference, const PointBlocks& blocks) {
+    PointTexts texts;
+    for (const auto& attribute : reference.attributes()) {
+        const std::string& text = attribute->textString();
+        const auto isOf = [&](std::string_view tag) { return EqualsNoCase(attribute->tag(), tag); };
+        if (isOf(blocks.heightTag) && (texts.height.empty() || ParseReal(text))) texts.height = text;
+        if (isOf(blocks.nameTag)) texts.name = text;
+        if (isOf(blocks.opisTag)) texts.opis = text;
+    }
+    return texts;
+}
+
 // False when the user gives up. Enter leaves the answer as it is.
 bool Ask(const std::string& prompt, std::string& answer) {
     std::string typed;
@@ -126,37 +145,32 @@ std::optional<PointBlocks> AskPointBlocks(const c_RuTrTockaNastavitve& settings,
     return {};
 }
 
-int ReadPointBlocks(const PointBlocks& blocks, const std::function<bool(c_RuTrTocka)>& add) {
+int ReadPointBlocks(const PointBlocks& blocks, GroundReceiver& receiver) {
     int used = 0, outside = 0, added = 0;
     HeightsFound found;
     VisitSelection(blocks.selection, [&](const AcDbObjectId& id) {
         const Opened<AcDbBlockReference> reference(id);
         if (!reference || !IsReferenceTo(*reference, blocks.block)) return;
         ++used;
-        std::optional<double> height;
-        std::string name, opis;
-        for (const auto& attribute : reference->attributes()) {
-            const std::optional<double> number = ParseReal(attribute->textString());
-            if (number && EqualsNoCase(attribute->tag(), blocks.heightTag)) {
-                if (blocks.heights.Contains(*number))
-                    height = number;
-                else
-                    ++outside;
-            } else if (EqualsNoCase(attribute->tag(), blocks.nameTag)) {
-                name = attribute->textString();
-            } else if (EqualsNoCase(attribute->tag(), blocks.opisTag)) {
-                opis = attribute->textString();
-            }
-        }
         const AcGePoint3d& place = reference->position();
-        if (!height || !add(c_RuTrTocka({place.x, place.y, *height}, true, name, opis))) return;
-        ++added;
-        found.Add(*height);
+        const PointTexts texts = TextsOf(*reference, blocks);
+        const std::optional<double> height = ParseReal(texts.height);
+        if (!height) {
+            receiver.leftOut.Add(ZeminText::BlocksWithoutHeight, {place.plan(), texts.height});
+        } else if (!blocks.heights.Contains(*height)) {
+            ++outside;
+        } else if (receiver.AddPoint(
+                       c_RuTrTocka({place.x, place.y, *height}, true, texts.name, texts.opis))) {
+            ++added;
+            found.Add(*height);
+        }
     });
+    added -= receiver.Finish();
 
     PrintZeminText(ZeminText::BlocksUsed, used, blocks.selection.size());
     if (outside > 0)
         PrintZeminText(ZeminText::BlocksOutOfRange, outside, blocks.heights.lowest, blocks.heights.highest);
+    PrintLeftOut(receiver.leftOut);
     PrintZeminText(ZeminText::PointsAdded, added);
     found.Print();
     if (added > 0) GetZeminApp()->SetModified(true);

@@ -2,7 +2,6 @@
 
 #include "terrain/commands/GroundInDrawing.h"
 #include "terrain/model/PointSettings.h"
-#include "terrain/model/TerrainRecords.h"
 
 // Terrain points that a drawing has as block references: the place is that of the reference, height, name and
 // description are texts of its attributes.
@@ -18,6 +17,6 @@ struct PointBlocks {
 // Asks for all of it; the settings have the tags that Enter stands for. None when the user gives up.
 std::optional<PointBlocks> AskPointBlocks(const c_RuTrTockaNastavitve& settings, bool withNames);
 
-// Hands over each point that has a height, and counts those that `add` accepts: if there are any, the project
-// is modified. Tells what came of it.
-int ReadPointBlocks(const PointBlocks& blocks, const std::function<bool(c_RuTrTocka)>& add);
+// Hands over each point that has a height. Tells what came of it, and gives the number of points; if there
+// are any, the project is modified.
+int ReadPointBlocks(const PointBlocks& blocks, GroundReceiver& receiver);

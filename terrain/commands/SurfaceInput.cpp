@@ -13,17 +13,35 @@ class TinReceiver final : public GroundReceiver {
 public:
     explicit TinReceiver(c_trPovrsinaCdt& surface) : m_loader(surface) {}
 
-    int AddPoint(const AcGePoint3d& point) override { return m_loader.AddPoint(point.x, point.y, point.z); }
+    int AddPoint(c_RuTrTocka tocka) override {
+        const auto& [x, y, z] = tocka.point;
+        if (m_loader.AddPoint(x, y, z)) return 1;
+        leftOut.Add(ZeminText::PointsTooFarOut, {tocka.point.plan()});
+        return 0;
+    }
     // Three of the edges are enough to make the two triangles of the face.
     int AddFace(const AcGePoint3dArray& corners) override {
         AddLine(corners);
         return 3;
     }
     int AddLine(const AcGePoint3dArray& vertices) override {
-        for (std::size_t i = 1; i < vertices.size(); ++i) m_loader.AddSegment(vertices[i - 1], vertices[i]);
-        return static_cast<int>(vertices.size()) - 1;
+        int added = 0;
+        for (std::size_t i = 1; i < vertices.size(); ++i) {
+            const AcGePoint3d &from = vertices[i - 1], &to = vertices[i];
+            if (m_loader.AddSegment(from, to))
+                ++added;
+            else if (from != to)
+                leftOut.Add(ZeminText::UprightPieces, {from.plan()});
+        }
+        return added;
     }
-    void Build() { m_loader.Build(); }
+    int Finish() override {
+        m_loader.Build();
+        for (const c_Point25d& p : m_loader.GetRefusedPoints())
+            leftOut.Add(ZeminText::PointsAtTakenPlaces, {p});
+        for (const c_Point25d& p : m_loader.GetMovedVertices()) leftOut.Add(ZeminText::VerticesMoved, {p});
+        return static_cast<int>(m_loader.GetRefusedPoints().size());
+    }
 
 private:
     c_trCdtLoader m_loader;
@@ -40,9 +58,7 @@ int ReadTinFromDrawing(c_trPovrsina& surface) {
     if (!heights) return 0;
 
     TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
-    const int added = ReadGround(selection, *heights, receiver);
-    receiver.Build();
-    return added;
+    return ReadGround(selection, *heights, receiver);
 }
 
 int ReadPointsFromBlocksInteractive(c_trPovrsina& surface) {
@@ -51,10 +67,7 @@ int ReadPointsFromBlocksInteractive(c_trPovrsina& surface) {
     if (!blocks) return 0;
 
     TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
-    const int added = ReadPointBlocks(
-        *blocks, [&](const c_RuTrTocka& tocka) { return receiver.AddPoint(tocka.point) > 0; });
-    receiver.Build();
-    return added;
+    return ReadPointBlocks(*blocks, receiver);
 }
 
 int AddPointsInteractive(c_trPovrsina& surface) {

@@ -9,8 +9,7 @@
 
 namespace {
 
-constexpr double SameHeight = 0.00001;  // metres
-constexpr double Apart = 0.000001;      // metres between coordinates that would be the same
+constexpr double Apart = 0.000001;  // metres between coordinates that would be the same
 
 // 0 when every number has been given out.
 template <typename Id>
@@ -27,6 +26,13 @@ auto FindIn(Map& map, const Id& id) -> decltype(&map.begin()->second) {
 // Whether a surface can be built on the point.
 bool IsUsable(const AcGePoint3d& p) {
     return std::abs(p.x) <= cdt::MaxCoordinate && std::abs(p.y) <= cdt::MaxCoordinate && std::isfinite(p.z);
+}
+
+// Whether a new point takes the place of the one that stands there: a measured one that of one that was only
+// calculated, and isn't the vertex of a string either.
+template <typename Nizi>
+bool GivesWay(const c_RuTrTocka& there, const c_RuTrTocka& tocka, const Nizi& niziOfTocka) {
+    return tocka.IsUserPoint() && !there.IsUserPoint() && !niziOfTocka.contains(there.id);
 }
 
 bool IsSamePlace(const AcGePoint2d& a, const AcGePoint2d& b) {
@@ -234,8 +240,13 @@ c_RuTrTockaId c_RuTrDatabase::AddTocka(const c_RuTrSkupTockId& group, c_RuTrTock
     c_RuTrSkupTock* skupTock = SkupTock(group);
     c_RuTrPovrsina* povrsina = skupTock ? FindPovrsina(skupTock->povrsina) : nullptr;
     if (!povrsina) return {};
-    if (const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point))
-        return std::abs(there->point.z - tocka.point.z) < SameHeight ? there->id : c_RuTrTockaId();
+    const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point);
+    if (there && GivesWay(*there, tocka, m_niziOfTocka)) {
+        RemoveTocka(c_RuTrTockaId(there->id));
+        there = nullptr;
+    }
+    if (there)
+        return std::abs(there->point.z - tocka.point.z) < cdt::SameHeight ? there->id : c_RuTrTockaId();
 
     const bool userPoint = tocka.IsUserPoint();
     const c_RuTrTockaId id = StoreTocka(std::move(tocka), group, *povrsina);
@@ -252,9 +263,14 @@ c_RuTrTockaId c_RuTrDatabase::AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka 
     c_RuTrNiz* owner = Niz(niz);
     c_RuTrPovrsina* povrsina = owner ? FindPovrsina(owner->povrsina) : nullptr;
     if (!povrsina) return {};
+    const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point);
+    if (there && GivesWay(*there, tocka, m_niziOfTocka)) {
+        RemoveTocka(c_RuTrTockaId(there->id));
+        there = nullptr;
+    }
     c_RuTrTockaId id;
-    if (const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point)) {
-        if (std::abs(there->point.z - tocka.point.z) < SameHeight) id = there->id;
+    if (there) {
+        if (std::abs(there->point.z - tocka.point.z) < cdt::SameHeight) id = there->id;
     } else {
         id = StoreTocka(std::move(tocka), owner->id, *povrsina);
     }
@@ -341,6 +357,7 @@ int c_RuTrDatabase::RemoveUnlistedTocke() {
 bool c_RuTrDatabase::RemoveSkupTockTocke(const c_RuTrSkupTockId& id) {
     c_RuTrSkupTock* group = SkupTock(id);
     if (!group) return false;
+    group->EraseDrawing();
     const c_RuTrTockaIdArray members = group->GetTockaIds();
     group->m_tocke.Clear();
     RemoveTocke(members, FindPovrsina(group->povrsina));
@@ -390,6 +407,7 @@ bool c_RuTrDatabase::RemoveNiz(const c_RuTrNizId& id) {
 bool c_RuTrDatabase::RemoveSkupNizovNizi(const c_RuTrSkupNizovId& id) {
     c_RuTrSkupNizov* group = SkupNizov(id);
     if (!group) return false;
+    group->EraseDrawing();
     const std::vector<c_RuTrNizId> members = group->GetNizIds();
     group->m_nizi.Clear();
     for (const c_RuTrNizId& niz : members) RemoveNiz(niz);
@@ -408,6 +426,8 @@ bool c_RuTrDatabase::RemoveSkupNizov(const c_RuTrSkupNizovId& id) {
 bool c_RuTrDatabase::ClearPovrsina(const c_RuTrPovrsinaId& id) {
     c_RuTrPovrsina* povrsina = FindPovrsina(id);
     if (!povrsina) return false;
+    povrsina->EraseDrawnGroups();
+    povrsina->EraseTriangles();
     for (const c_RuTrSkupTockId& group : povrsina->m_skupineTock) {
         RemoveSkupTockTocke(group);
         m_skupineTock.erase(group);
@@ -435,6 +455,8 @@ void c_RuTrDatabase::ClearAll() {
     m_skupineNizov.clear();
     m_niziOfTocka.clear();
     for (const auto& povrsina : m_povrsine) {
+        povrsina->EraseDrawnGroups();
+        povrsina->EraseTriangles();
         povrsina->Clear();
         povrsina->MarkOutOfDate();
     }

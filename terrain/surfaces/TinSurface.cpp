@@ -7,12 +7,11 @@
 #include "host/text/Words.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
-#include "platform/os/Text.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/drawing/TinDrawing.h"
 #include "terrain/files/Coordinate.h"
-
-#include <ranges>
+#include "terrain/files/PointLines.h"
 
 namespace {
 
@@ -30,8 +29,10 @@ enum PictureKind : std::uint16_t { Overview = 1, Points = 2, Triangles = 3, Cros
 // Draws into one of a surface's pictures, as long as it stands. False when there is no drawing.
 class Picture {
 public:
+    Picture(const std::string& surfaceKey, PictureKind kind, bool eraseOld)
+        : m_isOpen(writer.Open() && m_scope.Enter("vexo_trapp", surfaceKey, kind, 0, eraseOld)) {}
     Picture(const c_trPovrsina& surface, PictureKind kind, bool eraseOld)
-        : m_isOpen(writer.Open() && m_scope.Enter("vexo_trapp", surface.GetKey(), kind, 0, eraseOld)) {}
+        : Picture(surface.GetKey(), kind, eraseOld) {}
     explicit operator bool() const { return m_isOpen; }
 
     c_ModelSpaceWriter writer;
@@ -72,18 +73,18 @@ std::int64_t c_trPovrsinaCdt::RemovePointsInPolygons(const std::vector<c_PolyLin
 }
 
 std::int64_t c_trPovrsinaCdt::ImportText(std::string_view path) {
-    std::string content;
-    if (ReadFile(path, content) != FileCause::None) return 0;
-    content = TextOfFile(content);
-
     c_trCdtLoader loader(*this);
-    std::int64_t count = 0;
-    for (const auto line : std::views::split(content, '\n')) {
+    const auto take = [&](std::string_view line) {
         c_Point25d p;
-        count += ParsePoint({line.begin(), line.end()}, p) && loader.AddPoint(p.x, p.y, p.z);
-    }
+        const bool isTaken = ParsePoint(line, p) && loader.AddPoint(p.x, p.y, p.z);
+        return isTaken ? std::nullopt : std::optional(ZeminText::LinesWithoutXyz);
+    };
+    const std::int64_t count = ReadPointLines(path, take);
     loader.Build();
-    return count;
+    const std::vector<c_Point25d>& refused = loader.GetRefusedPoints();
+    if (!refused.empty())
+        PrintZeminText(ZeminText::PointsAtTakenPlaces, refused.size(), refused[0].x, refused[0].y);
+    return count - std::ssize(refused);
 }
 
 std::int64_t c_trPovrsinaCdt::ExportText(std::string_view path) const {
@@ -163,6 +164,10 @@ void c_trPovrsinaCdt::DrawIntersections(const c_PolyArc2d& path) {
 
 void c_trPovrsinaCdt::EraseDrawing() {
     for (const PictureKind kind : {Overview, Points, Triangles}) Picture(*this, kind, true);
+}
+
+void EraseTinPictures(const std::string& key) {
+    for (const PictureKind kind : {Overview, Points, Triangles, Crossings}) Picture(key, kind, true);
 }
 
 bool c_trPovrsinaCdt::Write(RecordWriter& out) const {

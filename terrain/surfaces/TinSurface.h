@@ -44,6 +44,9 @@ private:
     std::unique_ptr<cdt::c_cdtSurface> m_triangulation;  // never null
 };
 
+// Erases all that a TIN of this key has drawn, its crossings included.
+void EraseTinPictures(const std::string& key);
+
 // Loads many points and break lines at once, which is far quicker than one by one.
 class c_trCdtLoader {
 public:
@@ -56,6 +59,9 @@ public:
     }
     // Brings all that was added into the surface, and gives the number of points and segments that went in.
     std::int64_t Build() { return m_builder.Build(); }
+    // See c_cdtBuilder.
+    const std::vector<c_Point25d>& GetRefusedPoints() const { return m_builder.GetRefusedPoints(); }
+    const std::vector<c_Point25d>& GetMovedVertices() const { return m_builder.GetMovedVertices(); }
 
 private:
     cdt::c_cdtBuilder m_builder;

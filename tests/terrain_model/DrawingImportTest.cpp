@@ -73,6 +73,36 @@ TEST(DrawingImport, ALineThatIsRefusedTakesNoSurveyPointWithIt) {
     EXPECT_EQ(line.GetTockaIds()[1], measured);
     c_RuTrTockaId there;
     EXPECT_FALSE(host.Surface().FindTockaAtXY(20, 0, there)) << "left over of the refused line";
+    EXPECT_TRUE(host.HasPrinted("TrRes 414: 1 9 0")) << host.Output();
+}
+
+TEST(DrawingImport, LinesThatCrossBothShapeTheGround) {
+    TerrainHost host;
+    host.Add(AcDbLine({0, 5, 102}, {10, 5, 102}));
+    host.Add(AcDbLine({4, 0, 100}, {4, 5.002, 102}));  // ends a hair beyond
+    host.Add(AcDbLine({8, 0, 100}, {8, 10, 100}));
+    host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "0", "");
+    const struct {
+        AcGePoint2d place;
+        double height;
+    } ground[] = {{{2, 5}, 102}, {{6, 5}, 102}, {{9, 5}, 102}, {{8, 5}, 102}, {{4, 0}, 100}, {{8, 2.5}, 101}};
+    host.Ask([&] {
+        for (const auto& [place, height] : ground) {
+            double z = 0;
+            EXPECT_TRUE(host.Surface().GetZ(place.x, place.y, z));
+            EXPECT_NEAR(z, height, 1e-9) << place.x << " " << place.y;
+        }
+    });
+    EXPECT_TRUE(host.HasPrinted("TrRes 418: 8 5 102 100")) << host.Output();
+    EXPECT_FALSE(host.HasPrinted("TrRes 418: 4")) << host.Output();
+}
+
+TEST(DrawingImport, SaysWhichPointsFoundTheirPlaceTaken) {
+    TerrainHost host;
+    host.Surface().AddManualTocka({5, 5, 150}, "A1", "");
+    for (const double height : {150, 151, 152}) host.Add(AcDbPoint({5, 5, height}));
+    host.Ask([&] { EXPECT_EQ(ImportTockeFromDwgEntities(host.Surface()), 1); }, "all", "", "0", "");
+    EXPECT_TRUE(host.HasPrinted("TrRes 412: 2 5 5")) << host.Output();
 }
 
 // References to two blocks, with a height and more in their attributes.
@@ -107,6 +137,7 @@ TEST(DrawingImport, TakesHeightNameAndDescriptionFromBlocks) {
     } cases[] = {
         // block, tags for height, name and description, heights
         {{"", "", "", "", "0", ""}, 2, "TrRes 311: 1 0 800"},
+        {{"", "", "", "", "0", ""}, 2, "TrRes 416: 2 2 0 12.5m"},
         {{"tocka", "visina", "", "", "0", ""}, 1, "TrRes 310: 4 6"},
         {{"Hisa", "drevo", "", "", "", "0", ""}, 1, "'Hisa' is not in selection set"},
         {{"*", "KOTA", "oznaka", "", "", "0", "50"}, 1, "'KOTA' is not in selected blocks"},

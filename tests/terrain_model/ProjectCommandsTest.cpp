@@ -73,9 +73,10 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
 }
 
 TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
-    SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\nend\r\n");
+    SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\nend\r\nP 1 2 9\r\n");
     host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 1); });
     EXPECT_NE(host.Output().find("409: 2 3 4,5 6 7"), std::string::npos) << host.Output();
+    EXPECT_NE(host.Output().find("410: 1 5 P 1 2 9"), std::string::npos) << "the place is taken, at 3";
 }
 
 TEST_F(ProjectCommands, WritesPointsThatReadBackTheSame) {
@@ -92,10 +93,10 @@ TEST_F(ProjectCommands, WritesPointsThatReadBackTheSame) {
     EXPECT_EQ(ContentOf(points),
               "P1 1.00000000 2.00000000 3.00000000 kerb\n"
               "4.00000000 2.00000000 3.00000000\n"
-              "5.00000000 2.00000000 3.00000000 kerb\n"
+              "\"\" 5.00000000 2.00000000 3.00000000 kerb\n"
               "\"T 1\" 512345.12345678 100000.50000000 -3.00000000 \"rob ceste levi\"\n");
     const c_RuTrPovrsinaId copy = AddSurface();
-    EXPECT_EQ(app.ImportPointsFile(copy, points), 3);
+    EXPECT_EQ(app.ImportPointsFile(copy, points), 4);
     c_RuTrTockaId far;
     ASSERT_TRUE(app.GetDatabase().FindPovrsina(copy)->FindTockaAtXY(512345.12345678, 100000.5, far));
     EXPECT_EQ(app.GetDatabase().FindTocka(far)->name, "T 1");

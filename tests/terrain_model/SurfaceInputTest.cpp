@@ -37,6 +37,20 @@ TEST_F(SurfaceInput, ReadsATinFromWhatADrawingHolds) {
     EXPECT_TRUE(GetZeminApp()->IsModified());
 }
 
+TEST_F(SurfaceInput, SaysWhatATinPassesOver) {
+    host.Add(AcDbPoint({0, 0, 100}));
+    host.Add(AcDbPoint({0, 0, 101}));
+    host.Add(AcDbPoint({0, 0, 100}));
+    host.Add(AcDbLine({7, 7, 100}, {7, 7, 105}));
+    host.Add(AcDbLine({0, 0, 103}, {9, 0, 103}));
+    int added = 0;
+    host.Ask([&] { added = ReadTinFromDrawing(surface); }, "all", "", "0", "");
+    EXPECT_EQ(added, 2 + 1);
+    for (const char* text : {"TrRes 412: 1 0 0", "TrRes 415: 1 7 7", "TrRes 417: 1 0 0", "TrRes 308: 2 1"})
+        EXPECT_TRUE(host.HasPrinted(text)) << text << host.Output();
+    EXPECT_EQ(HeightAt(0, 0), 100);
+}
+
 TEST_F(SurfaceInput, ReadsPointsFromBlocks) {
     AcDbObjectId block;
     GetGraphicalInterface().ImportBlockFromDwg(ZeminResources().DrawingsFolder() + "STTOCKA.dwg", "T", block,

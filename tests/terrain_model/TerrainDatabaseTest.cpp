@@ -132,6 +132,23 @@ TEST(TerrainDatabase, LetsMeasuredPointsWinOverCalculatedOnes) {
     EXPECT_EQ(included, (c_RuTrTockaIdArray{other, measured}));
 }
 
+TEST(TerrainDatabase, MakesRoomForWhateverIsMeasured) {
+    Terrain terrain;
+    c_RuTrPovrsina& surface = terrain.surface;
+    for (const double height : {10, 12}) {
+        const c_RuTrTockaId atPoint = surface.AddTriangulationTocka({height, 1, 10});
+        const c_RuTrTockaId atVertex = surface.AddIntersectionTocka({height, 2, 10});
+        const c_RuTrTockaId point = terrain.Measure(height, 1, height);
+        const c_RuTrNizId line = terrain.Line({{height, 2, height}, {height, 3, 5}});
+        EXPECT_FALSE(terrain.Has(atPoint) || terrain.Has(atVertex));
+        EXPECT_TRUE(terrain.database.FindSkupTock(terrain.survey)->HasTocka(point));
+        ASSERT_EQ(terrain.database.FindNiz(line)->GetTockaCount(), 2);
+        // Sampling again leaves what was measured alone.
+        EXPECT_EQ(surface.AddTriangulationTocka({height, 1, 99}), point);
+        EXPECT_EQ(terrain.database.FindTocka(point)->point.z, height);
+    }
+}
+
 TEST(TerrainDatabase, SeparatesCoordinatesThatRepeatAlongAString) {
     Terrain terrain;
     const c_RuTrNizId line = terrain.Line({{0, 0, 5}, {0, 10, 5}, {0, 0, 5}});

@@ -30,12 +30,13 @@ private:
     struct Library : ResourceModule {
         explicit Library(std::string name) : name(std::move(name)) {}
         bool LoadText(unsigned number, std::string& text) const override {
-            constexpr unsigned WithValues[] = {129, 130, 135, 136, 306, 307,   308,
-                                               309, 310, 311, 313, 409, 50003, 50005};
-            const bool hasValues = std::count(std::begin(WithValues), std::end(WithValues), number) > 0;
+            constexpr unsigned WithValues[] = {129, 130, 135, 136, 306,   307,  308,
+                                               309, 310, 311, 313, 50003, 50005};
+            const bool hasValues = (number >= 409 && number <= 420) ||
+                                   std::count(std::begin(WithValues), std::end(WithValues), number) > 0;
             text = number == 103   ? "Nove Obstojece"
                    : number == 274 ? "Da Ne"
-                                   : name + " " + std::to_string(number) + (hasValues ? ": %s %s %s" : "");
+                                   : name + " " + std::to_string(number) + (hasValues ? ": %s %s %s %s" : "");
             return true;
         }
         std::string LoadFile(std::string_view) const override { return {}; }
