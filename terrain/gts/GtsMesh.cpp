@@ -3,7 +3,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/editor/view/View.h"
 #include "platform/geometry/Curves.h"
-#include "terrain/application/TerrainResources.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Heights.h"
 #include "terrain/cdt/Insertion.h"
@@ -40,6 +40,12 @@ struct LinkedFace : GtsFace {
     GSList links[3];
 };
 
+// Where a break line met an older one, whose height the ground has there, at another height.
+struct Crossing {
+    c_Point25d point;
+    double otherHeight;
+};
+
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
@@ -65,11 +71,13 @@ struct DmrHandle {
     std::vector<Way> ways;
     std::vector<GtsEdge*> crossed;
     std::vector<GtsEdge*> changed;
+    std::vector<Crossing> crossings;
 };
 
 namespace {
 
 constexpr guint BreakLine = 1 << GTS_USER_FLAG;
+constexpr guint Crossed = 2 << GTS_USER_FLAG;  // a vertex that only stands where break lines cross
 
 // How many times farther out than the terrain the enclosing corners stand. From nearer ones, the outline
 // would be hollow where points stand far apart.
@@ -289,10 +297,27 @@ GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
     return vertex;
 }
 
+// Gives a crossing the height of a point that was measured there. False for any other vertex.
+bool Measure(GtsVertex* vertex, const GtsPoint& p) {
+    if (!(GTS_OBJECT_FLAGS(vertex) & Crossed)) return false;
+    GTS_OBJECT_UNSET_FLAGS(vertex, Crossed);
+    vertex->p.z = p.z;
+    return true;
+}
+
 GtsVertex* VertexAt(DmrHandle& dmr, GtsPoint p) {
     GtsFace* face = FindFace(dmr, &p);
     GtsVertex* corner = CornerAt(face, p);
+    if (corner) Measure(corner, p);
     return corner ? corner : AddVertex(dmr, face, p);
+}
+
+GtsVertex* CrossingAt(DmrHandle& dmr, GtsPoint p) {
+    GtsFace* face = FindFace(dmr, &p);
+    if (GtsVertex* corner = CornerAt(face, p)) return corner;
+    GtsVertex* vertex = AddVertex(dmr, face, p);
+    GTS_OBJECT_SET_FLAGS(vertex, Crossed);
+    return vertex;
 }
 
 // The first vertex that a break line goes through on its way, which can be the last one. Edges that it
@@ -347,23 +372,54 @@ void Join(DmrHandle& dmr, const Way& way) {
     RestoreDelaunay(dmr);
 }
 
-// True when others had to give way.
-bool LayBreakLine(DmrHandle& dmr, const Way& whole) {
-    bool isConflicting = false;
-    // A vertex on the way splits it in two, each shorter and with its own vertices beside it.
-    for (dmr.ways.assign(1, whole); !dmr.ways.empty();) {
+// Where a break line crosses an older one, with the height of that.
+GtsPoint CrossingOf(const Way& way, const Way& older) {
+    const double right = Side(way.from, way.to, older.from), left = Side(way.from, way.to, older.to);
+    const double share = right / (right - left);
+    const GtsPoint &a = older.from->p, &b = older.to->p;
+    return PointAt(std::lerp(a.x, b.x, share), std::lerp(a.y, b.y, share), std::lerp(a.z, b.z, share));
+}
+
+void NoteCrossing(DmrHandle& dmr, const Way& line, const GtsPoint& p) {
+    // Metres. Lines that end a few millimetres beyond another differ by less.
+    constexpr double SameCrossingHeight = 0.01;
+    const double share =
+        std::hypot(p.x - line.from->p.x, p.y - line.from->p.y) / DistanceBetween(line.from, line.to);
+    const double height = std::lerp(line.from->p.z, line.to->p.z, share);
+    if (std::abs(height - p.z) >= SameCrossingHeight) dmr.crossings.push_back({{p.x, p.y, p.z}, height});
+}
+
+void LayBreakLine(DmrHandle& dmr, const Way& whole) {
+    // Ever shorter ways come to an end, but rounding must not be trusted with that.
+    constexpr int MostCrossings = 100'000;
+    int count = 0;
+    const auto add = [&](GtsVertex* from, GtsVertex* to) {
+        if (from != to) dmr.ways.push_back({from, to});
+    };
+    dmr.ways.clear();
+    for (add(whole.from, whole.to); !dmr.ways.empty();) {
         const Way way = dmr.ways.back();
         dmr.ways.pop_back();
+        // A vertex on the way splits it in two, each shorter and with its own vertices beside it.
         GtsVertex* next = NextOnTheWay(dmr, way);
-        if (next != way.to) {
-            dmr.ways.push_back({next, way.to});
-            dmr.ways.push_back({way.from, next});
+        const auto crossed = std::ranges::find_if(dmr.crossed, IsBreakLine);
+        if (next == way.to && (crossed == dmr.crossed.end() || ++count > MostCrossings)) {
+            Join(dmr, way);
             continue;
         }
-        isConflicting = isConflicting || std::any_of(dmr.crossed.begin(), dmr.crossed.end(), IsBreakLine);
-        Join(dmr, way);
+        if (next == way.to) {
+            // Both lines go on through a common vertex.
+            SetBreakLine(*crossed, false);
+            const Way older{(*crossed)->segment.v1, (*crossed)->segment.v2};
+            const GtsPoint crossing = CrossingOf(way, older);
+            NoteCrossing(dmr, whole, crossing);
+            next = CrossingAt(dmr, crossing);
+            add(older.from, next);
+            add(next, older.to);
+        }
+        add(next, way.to);
+        add(way.from, next);
     }
-    return isConflicting;
 }
 
 // Heights change evenly across a face. False when the point lies outside the terrain.
@@ -550,7 +606,8 @@ bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z) {
     GtsPoint p = PointAt(x, y, z);
     return Run(*dmr, [&] {
         GtsFace* face = FindFace(*dmr, &p);
-        return face && !CornerAt(face, p) && AddVertex(*dmr, face, p);
+        GtsVertex* corner = face ? CornerAt(face, p) : nullptr;
+        return corner ? Measure(corner, p) : face && AddVertex(*dmr, face, p);
     });
 }
 
@@ -581,15 +638,20 @@ bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2
                       bool& isConflicting) {
     isConflicting = false;
     if (!DmrIsBuilt(dmr)) return false;
+    dmr->crossings.clear();
     GtsPoint p1 = PointAt(x1, y1, z1);
     GtsPoint p2 = PointAt(x2, y2, z2);
-    return Run(*dmr, [&] {
+    const bool isAdded = Run(*dmr, [&] {
         if (!FindFace(*dmr, &p2) || !FindFace(*dmr, &p1)) return false;
         GtsVertex* from = VertexAt(*dmr, p1);
         GtsVertex* to = VertexAt(*dmr, p2);
-        if (from != to) isConflicting = LayBreakLine(*dmr, {from, to});
+        if (from != to) LayBreakLine(*dmr, {from, to});
         return true;
     });
+    isConflicting = !dmr->crossings.empty();
+    for (const auto& [point, otherHeight] : dmr->crossings)
+        PrintZeminText(ZeminText::BreakLinesCross, point.x, point.y, point.z, otherHeight);
+    return isAdded;
 }
 
 bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {

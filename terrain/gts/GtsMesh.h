@@ -22,9 +22,9 @@ bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z);
 void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points);
 // False where no point stands.
 bool DmrSetZ(DmrHandle* dmr, double x, double y, double z);
-// A break line between two points, which are added where none stands, and through the points on the way, also
-// those that lie a hair beside it (PointTolerance). Break lines that it crosses give way, which isConflicting
-// tells. False, with nothing added, when an end lies too far out.
+// A break line between two points, which are added where none stands, and through those a hair beside the way
+// (PointTolerance). With older ones that it crosses it shares a point, at their height: where its own differs,
+// isConflicting is set and the user told. False, with nothing added, when an end lies too far out.
 bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2, double y2, double z2,
                       bool& isConflicting);
 

@@ -1,7 +1,5 @@
 #include "terrain/gts/GtsTriangulation.h"
 
-#include "platform/editor/input/Prompts.h"
-
 void c_RuTrDmr::Clear() {
     m_handle.reset();
     m_IntersConstraintCount = 0;
@@ -19,10 +17,7 @@ bool c_RuTrDmr::AddConstraintSegment(const AcGePoint3d& p1, const AcGePoint3d& p
     ++m_AddedConstraintCount;
     bool isConflicting = false;
     const bool isAdded = DmrAddConstraint(m_handle.get(), p1.x, p1.y, p1.z, p2.x, p2.y, p2.z, isConflicting);
-    if (isConflicting) {
-        ++m_IntersConstraintCount;
-        acedPrompt("\nConstraint Conflicting");
-    }
+    m_IntersConstraintCount += isConflicting;
     return isAdded;
 }
 

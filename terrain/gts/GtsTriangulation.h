@@ -12,7 +12,7 @@ public:
     void Clear();
     // Begins a new triangulation, for points in the box. False when it can't be made.
     bool CreateFromBox(const AcGeBoundBlock2d& box);
-    // An edge of a break line. Earlier ones that it crosses give way, and the user is told.
+    // An edge of a break line. It gets common points with the earlier ones that it crosses.
     bool AddConstraintSegment(const AcGePoint3d& p1, const AcGePoint3d& p2);
     // False where a point stands already: the first one keeps its height.
     bool AddPoint(const AcGePoint3d& p);
@@ -32,6 +32,6 @@ public:
 
 private:
     std::unique_ptr<DmrHandle, decltype(&DmrDestroy)> m_handle{nullptr, DmrDestroy};
-    std::uint32_t m_IntersConstraintCount = 0;  // segments that crossed earlier ones
+    std::uint32_t m_IntersConstraintCount = 0;  // segments that crossed earlier ones at another height
     std::uint32_t m_AddedConstraintCount = 0;   // all segments offered
 };

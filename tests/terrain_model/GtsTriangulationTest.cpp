@@ -172,9 +172,11 @@ TEST_F(DmrTest, BreakLinesHoldAgainstPointsBesideAndOnThem) {
     EXPECT_EQ(HeightAt(7.5, 5), 5);
     EXPECT_EQ(dmr.GetIntersConstraintCount(), 0u);
 
-    // A later one wins, but only where they cross.
+    // Where another crosses it, both go on through a common point.
     dmr.AddConstraintSegment({2, 4.9, 0}, {2, 5.1, 0});
-    EXPECT_EQ(HeightAt(2, 5), 0);
+    EXPECT_EQ(HeightAt(2, 5), 4.8);
+    EXPECT_EQ(HeightAt(2, 4.9), 0);
+    EXPECT_EQ(HeightAt(1, 5), 4.4);
     EXPECT_EQ(HeightAt(7.5, 5), 5);
     EXPECT_EQ(dmr.GetIntersConstraintCount(), 1u);
 }
