@@ -1,3 +1,4 @@
+#include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/Database.h"
 #include "platform/database/entities/Blocks.h"
@@ -96,7 +97,7 @@ bool c_ObjectArxGraphInt::AddAttributeToBlockRef(AcDbBlockReference& reference, 
     SetText(*attribute, text, WithOrigin(position), style, height, rotation, horizontal, vertical,
             WithOrigin(AcGePoint3d{alignment.x, alignment.y, position.z}));
     attribute->setTag(tag);
-    if (!layer.empty()) attribute->setLayer(layer);
+    if (!layer.empty()) attribute->setLayer(MakeNameOfRecord(layer));
     attribute->setColour(ColourByLayer);
     reference.appendAttribute(std::move(attribute));
     return true;

@@ -2,14 +2,29 @@
 
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/database/tables/SymbolTables.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/os/Text.h"
 
 #include <algorithm>
 
-bool CreateLayerIfMissing(AcDbDatabase* database, AcDbObjectId& id, std::string_view name, int colour,
+std::string MakeNameOfRecord(std::string_view name) {
+    constexpr std::size_t LongestName = 255;  // bytes
+    std::string made(CutText(name, LongestName));
+    std::ranges::replace_if(
+        made,
+        [](char c) {
+            return !IsNameOfRecord({&c, 1}) && c >= 0;
+        },
+        '_');
+    return made;
+}
+
+bool CreateLayerIfMissing(AcDbDatabase* database, AcDbObjectId& id, std::string_view wantedName, int colour,
                           std::string_view linetype, int lineweight, double transparency,
                           std::string_view description, bool frozen, bool off, int, bool plottable,
                           bool hidden) {
+    const std::string name = MakeNameOfRecord(wantedName);
     if (!database) database = GetCurrentDatabase();
     id = database ? database->layers().find(name) : AcDbObjectId();
     if (id || !database) return !id.isNull();

@@ -18,6 +18,16 @@ AcDbObjectId GetProjectDictionary(std::string_view project) {
     return FindOrAddObject<AcDbDictionary>(GetCurrentDatabase()->namedObjectsDictionary(), key);
 }
 
+void EraseGroupsThatBegin(std::string_view project, const std::string& beginning) {
+    if (FindProjectIndex(project) == 0) return;
+    const Opened<AcDbDictionary> groups(GetProjectDictionary(project));
+    if (!groups) return;
+    for (const auto& [key, id] : groups->entries()) {
+        if (!key.starts_with(beginning)) continue;
+        if (const Opened<Ruvi_AcListObjects> group{id, OpenMode::Write}) group->EraseAll();
+    }
+}
+
 }  // namespace
 
 bool c_ObjectArxGraphInt::BeginObjectGroup5(std::string_view project, int kind, long a, long b, long c,
@@ -96,4 +106,12 @@ std::vector<long> FindObjectGroups(std::string_view project, int kind, long id1)
             found.push_back(id2);
     }
     return found;
+}
+
+void EraseObjectGroups(std::string_view project) {
+    EraseGroupsThatBegin(project, {});
+}
+
+void EraseObjectGroups(std::string_view project, int kind, long id1) {
+    EraseGroupsThatBegin(project, FormatText("%d_%ld_", kind, id1));
 }

@@ -29,3 +29,7 @@ private:
 
 // The second numbers of those groups of the drawing whose keys begin so.
 std::vector<long> FindObjectGroups(std::string_view project, int kind, long id1);
+
+// Erase all pictures of a project that has drawn into the drawing, or those whose keys begin so.
+void EraseObjectGroups(std::string_view project);
+void EraseObjectGroups(std::string_view project, int kind, long id1);

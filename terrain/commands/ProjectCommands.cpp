@@ -2,6 +2,7 @@
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
+#include "terrain/commands/ProjectPictures.h"
 
 namespace {
 
@@ -51,7 +52,9 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
         question.folder = m_lastPath.substr(0, m_lastPath.rfind('/') + 1);
         file = GetUserDialogs().chooseFile(question);
     }
+    const ProjectPictures pictures;
     if (!file || !ReadProjectFile(*file)) return false;
+    pictures.EraseIfReplaced();
     m_path = *file;
     m_modified = false;
     return true;

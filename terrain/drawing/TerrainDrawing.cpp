@@ -9,7 +9,7 @@
 #include "platform/editor/view/View.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
-#include "terrain/application/TerrainResources.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/TerrainDatabase.h"
@@ -27,13 +27,22 @@ std::string ConstraintLayer(const c_RuTrTockaNastavitve& settings) {
     return settings.layer + "_Constraints";
 }
 
+void ErasePicture(const c_RuTrDatabase& database, int kind, const c_RuTrPovrsinaId& povrsina, long group) {
+    if (FindProjectIndex(database.GetName()) > 0)
+        c_ObjectGroupGuard(database.GetName(), kind, povrsina.value, group).EraseGroup();
+}
+
 // Inserts the blocks that show a surface's points.
 class TockaBlocks {
 public:
-    // An empty layer is the surface's own.
+    // An empty layer is the surface's own. There, a missing block is told.
     TockaBlocks(const c_RuTrPovrsina& povrsina, const c_RuTrDatabase& database, std::string_view layer = {})
         : m_settings(povrsina.GetSettings()), m_povrsina(povrsina.GetId()), m_layer(layer) {
-        if (!m_settings.EnsureTockaBlock(m_block)) return;
+        if (!m_settings.EnsureTockaBlock(m_block)) {
+            if (layer.empty())
+                PrintZeminText(ZeminText::BlockIsMissing, m_settings.blockName, m_settings.blockFile);
+            return;
+        }
         m_project = GetProjectIndexOrAdd(database.GetName());
         if (!m_layer.empty()) return;
         m_layer = m_settings.layer;
@@ -153,32 +162,35 @@ int c_RuTrPovrsina::DrawTockeOnCurveMirrored(const c_RuTrTockeOnCurve& points, c
 }
 
 void c_RuTrPovrsina::DrawGroups() const {
-    for (const c_RuTrSkupTockId& id : m_skupineTock) {
-        const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
-        if (group && group->included) group->Draw();
+    if (const TockaBlocks blocks(*this, *m_database); blocks) {
+        for (const c_RuTrSkupTockId& id : m_skupineTock) {
+            const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
+            if (group && group->included) group->Draw();
+        }
     }
     for (const c_RuTrSkupNizovId& id : m_skupineNizov)
         if (const c_RuTrSkupNizov* group = m_database->FindSkupNizov(id)) group->Draw();
 }
 
 void c_RuTrPovrsina::EraseDrawnGroups() const {
-    for (const c_RuTrSkupTockId& id : m_skupineTock)
-        if (const c_RuTrSkupTock* group = m_database->FindSkupTock(id)) group->EraseDrawing();
-    for (const c_RuTrSkupNizovId& id : m_skupineNizov)
-        if (const c_RuTrSkupNizov* group = m_database->FindSkupNizov(id)) group->EraseDrawing();
+    if (!m_database) return;
+    for (const int picture : {PointPicture, StringPicture})
+        EraseObjectGroups(m_database->GetName(), picture, m_id.value);
 }
 
 int c_RuTrSkupTock::Draw() const {
     const c_RuTrPovrsina* surface = m_database ? m_database->FindPovrsina(povrsina) : nullptr;
     if (!surface) return 0;
+    const TockaBlocks blocks(*surface, *m_database);
+    if (!blocks) return 0;
     c_ObjectGroupGuard picture(m_database->GetName(), PointPicture, povrsina.value, id.value);
     picture.EraseGroup();
-    return surface->DrawTocke(GetTockaIds());
+    blocks.Draw(*m_database, GetTockaIds());
+    return GetTockaCount();
 }
 
 void c_RuTrSkupTock::EraseDrawing() const {
-    if (!m_database || !m_database->FindPovrsina(povrsina)) return;
-    c_ObjectGroupGuard(m_database->GetName(), PointPicture, povrsina.value, id.value).EraseGroup();
+    if (m_database) ErasePicture(*m_database, PointPicture, povrsina, id.value);
 }
 
 int c_RuTrSkupNizov::Draw() const {
@@ -197,6 +209,5 @@ int c_RuTrSkupNizov::Draw() const {
 }
 
 void c_RuTrSkupNizov::EraseDrawing() const {
-    if (!m_database || !m_database->FindPovrsina(povrsina)) return;
-    c_ObjectGroupGuard(m_database->GetName(), StringPicture, povrsina.value, id.value).EraseGroup();
+    if (m_database) ErasePicture(*m_database, StringPicture, povrsina, id.value);
 }

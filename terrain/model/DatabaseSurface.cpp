@@ -1,5 +1,6 @@
 #include "terrain/model/DatabaseSurface.h"
 
+#include "host/drawing/DrawingUtilities.h"
 #include "terrain/files/StringCodec.h"
 #include "terrain/model/BreakLine.h"
 #include "terrain/model/TerrainDatabase.h"
@@ -33,7 +34,7 @@ void c_RuTrPovrsina::SetCivilSurface(std::string_view civilName) {
 
 void c_RuTrPovrsina::InitNewSurfaceSettings() {
     constexpr int Colours[] = {5, 2, 4, 6};
-    m_settings.layer = "RUTR_" + m_name;
+    m_settings.layer = MakeNameOfRecord("RUTR_" + m_name);
     m_settings.colour = Colours[m_id.value & 3];
 }
 
@@ -154,15 +155,13 @@ c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d&
                                            std::string_view opis) {
     const c_RuTrSkupTock* group = EnsureSkupTock(type);
     if (!group) return {};
-    if (const c_RuTrTocka* there = m_database->TockaAt(*this, p)) {
+    const c_RuTrTocka* there = m_database->TockaAt(*this, p);
+    if (there && (there->IsUserPoint() || m_database->m_niziOfTocka.contains(there->id))) {
         const c_RuTrTockaId id = there->id;
-        if (there->IsUserPoint()) {
-            m_database->SetTockaPoint(id, p);
-            m_database->SetTockaName(id, name);
-            m_database->SetTockaOpis(id, opis);
-            return id;
-        }
-        m_database->RemoveTocka(id);
+        m_database->SetTockaPoint(id, p);
+        m_database->SetTockaName(id, name);
+        m_database->SetTockaOpis(id, opis);
+        return id;
     }
     return m_database->AddTocka(group->id, c_RuTrTocka(p, true, name, opis));
 }

@@ -120,7 +120,7 @@ public:
     int GetTockaCount() const;
 
     // Points are drawn as blocks, as the settings say, and strings as 3D polylines. What is drawn names its
-    // record, see EntityLinks.h. Without the block no point is drawn, and the result is false or 0.
+    // record, see EntityLinks.h. Without the block no point is drawn or erased; the result is false or 0.
     //
     // One point, in the picture of its group and in place of what showed it there.
     bool DrawTocka(const c_RuTrTockaId& id) const;

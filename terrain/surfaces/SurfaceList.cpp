@@ -74,7 +74,9 @@ c_trPovrsinaCdt* c_trPovrsinaList::AddCdt(std::string_view name) {
     return added;
 }
 
-bool c_trPovrsinaList::Remove(const c_trPovrsina* surface) {
+bool c_trPovrsinaList::Remove(c_trPovrsina* surface) {
+    EraseDrawing(surface);
+    if (Has(surface)) EraseTinPictures(surface->GetKey());
     std::erase_if(m_surfaces, [&](const auto& one) { return one.get() == surface; });
     return true;
 }

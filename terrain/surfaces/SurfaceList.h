@@ -26,8 +26,8 @@ public:
 
     // An empty TIN; never null.
     c_trPovrsinaCdt* AddCdt(std::string_view name);
-    // Destroys the surface. Always true.
-    bool Remove(const c_trPovrsina* surface);
+    // Destroys the surface with all that it has drawn. Always true.
+    bool Remove(c_trPovrsina* surface);
     // The next surface has id 1 again.
     void RemoveAll();
 

@@ -9,6 +9,7 @@
 #include "terrain/application/TerrainResources.h"
 #include "terrain/commands/DrawingImport.h"
 #include "terrain/commands/PointCommands.h"
+#include "terrain/commands/ProjectPictures.h"
 #include "terrain/commands/SurfaceInput.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/surfaces/TinSurface.h"
@@ -149,8 +150,10 @@ void EditSurface(c_DlgTreeZemin& tree) {
 
 void StartNewProject() {
     if (!GetZeminApp()->MayDropProject()) return;
+    const ProjectPictures pictures;
     c_trPovrsinaList::Get()->RemoveAll();
     GetZeminApp()->NewProject(false, false);
+    pictures.EraseIfReplaced();
 }
 
 void TellGroupDeleted(c_DlgTreeZemin& tree) {

@@ -79,6 +79,24 @@ TEST(TerrainDrawing, WithoutTheBlockNoPointIsDrawn) {
     surface.GetSettings().blockFile = ZeminResources().DrawingsFolder() + "STTOCKA.dwg";
     EXPECT_TRUE(surface.DrawTocka(id));
     EXPECT_EQ(host.All().size(), 1u);
+
+    surface.GetSettings().blockName = "DREVO";
+    surface.GetSettings().blockFile = "missing.dwg";
+    host.Ask([&] { surface.DrawGroups(); });
+    EXPECT_EQ(host.All().size(), 1u) << "the former picture stays";
+    EXPECT_TRUE(host.HasPrinted("TrRes 420: DREVO missing.dwg")) << host.Output();
+}
+
+TEST(TerrainDrawing, LayersHaveNamesThatADrawingCanHold) {
+    TerrainHost host;
+    c_RuTrPovrsina& surface = host.Surface();
+    surface.SetName("Posnetek 12/2023");
+    surface.InitNewSurfaceSettings();
+    EXPECT_EQ(surface.GetSettings().layer, "RUTR_Posnetek 12_2023");
+    surface.GetSettings().layer = "Teren: staro";  // typed, or of an older project
+    surface.AddManualTocka({1, 2, 3}, "", "");
+    surface.DrawGroups();
+    EXPECT_EQ(host.Only<AcDbBlockReference>().layer(), "Teren_ staro");
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "host/geometry/PolyArc2d.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/view/View.h"
@@ -217,7 +218,7 @@ TEST_F(TerrainPalette, BringsPointsInAndOut) {
         Choose("Import from a file…");
         EXPECT_FALSE(app.IsModified());
         EXPECT_EQ(host.Messages().back(),
-                  "No point could be read from the file '" + (folder / "none.txt") + "'.");
+                  "No point was taken from the file '" + (folder / "none.txt") + "'.");
         host.AnswerFile(folder / "in.txt");
         Choose("Import from a file…");
         EXPECT_TRUE(app.IsModified());
@@ -290,6 +291,47 @@ TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     host.Answer(MessageAnswer::Yes);
     Choose("Delete the surface…");
     EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
+}
+
+TEST_F(TerrainPalette, TakesPicturesAwayWithWhatTheyShow) {
+    const auto draw = [&] {
+        c_RuTrPovrsina& surface = AddSurface("Dolina");
+        for (const AcGePoint3d& p : {AcGePoint3d{0, 0, 1}, {9, 0, 2}, {0, 9, 3}})
+            surface.AddManualTocka(p, "", "");
+        surface.DrawGroups();
+        surface.DrawTriangles();
+        c_trPovrsina& tin = *c_trPovrsinaList::Get()->AddCdt("Mreža");
+        tin.AddPoint(5, 5, 5);
+        tin.Draw();
+        tin.DrawIntersections(c_PolyArc2d());
+        RefreshTrPalettes();
+        return host.All().size();
+    };
+    const std::size_t drawn = draw();
+    Select("Points - Manually");
+    Choose("Delete the group's points");
+    EXPECT_EQ(host.All<AcDbBlockReference>().size(), 0u);
+    Select("Dolina");
+    host.Answer(MessageAnswer::Yes);
+    Choose("Delete the surface…");
+    Select("Mreža");
+    Choose("Remove the surface");
+    EXPECT_EQ(host.All().size(), 0u);
+
+    ASSERT_EQ(draw(), drawn);
+    host.AnswerFile(folder / "site.terrain");
+    Select("Terrain project");
+    Choose("Save project");
+    host.AnswerFile(folder / "site.terrain");
+    Choose("Open project…");
+    EXPECT_EQ(host.All().size(), drawn) << "it is still the same terrain";
+    Choose("New project");
+    EXPECT_EQ(host.All().size(), 0u);
+    draw();
+    app.SetModified(false);
+    host.AnswerFile(folder / "site.terrain");
+    Choose("Open project…");
+    EXPECT_EQ(host.All().size(), 0u);
 }
 
 TEST_F(TerrainPalette, AsksBeforeItDropsAProject) {
