@@ -1,6 +1,10 @@
 #include "alignment/ground/ChosenPoints.h"
 
+#include "terrain/application/TerrainApplication.h"
+
 namespace {
+
+constexpr double SamePlace = 0.001;  // metres
 
 void Assign(c_RuTrRefListaTock& list, const c_RuTrTockaIdArray ids) {
     list.RemoveAll();
@@ -39,4 +43,20 @@ bool ChosenPoints::Load(RecordReader& in) {
         Assign(*list, ids);
     }
     return in.Ok();
+}
+
+ChosenPlaces::ChosenPlaces(const ChosenPoints& chosen) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    terrain.GetTockePoints2d(chosen.Included(), m_places);
+    terrain.GetTockePoints2d(chosen.Excluded(), m_places);
+    std::ranges::sort(m_places, {}, &AcGePoint2d::x);
+}
+
+bool ChosenPlaces::Has(const c_RuTrTockaId& id) const {
+    AcGePoint2d point;
+    if (m_places.empty() || !GetZeminApp()->GetDatabase().GetTocka2d(id, point)) return false;
+    auto place = std::ranges::lower_bound(m_places, point.x - SamePlace, {}, &AcGePoint2d::x);
+    for (; place != m_places.end() && place->x <= point.x + SamePlace; ++place)
+        if (place->distanceTo(point) <= SamePlace) return true;
+    return false;
 }

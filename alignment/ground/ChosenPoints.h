@@ -28,3 +28,15 @@ private:
     c_RuTrRefListaTock m_included;
     c_RuTrRefListaTock m_excluded;
 };
+
+// The places in the plan where the user has put a point or left one out. What is sampled there gives way,
+// also when it is another point than at the choice, as after a change of the terrain.
+class ChosenPlaces {
+public:
+    explicit ChosenPlaces(const ChosenPoints& chosen);
+    // Whether the point stands at one.
+    bool Has(const c_RuTrTockaId& id) const;
+
+private:
+    AcGePoint2dArray m_places;  // by x
+};

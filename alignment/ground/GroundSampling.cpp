@@ -5,12 +5,6 @@
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/SectionPoints.h"
 
-bool TerrainHasAll(const c_RuTrTockeOnCurve& points) {
-    for (int i = 0; i < points.GetCount(); ++i)
-        if (!points.GetTocka(i)) return false;
-    return true;
-}
-
 ct_TerrainPointsArray ReadOldGround(RecordReader& in) {
     ct_TerrainPointsArray points;
     if (LoadingHas(FileVersion::VersionedPointLists))

@@ -5,7 +5,6 @@
 
 #include <cmath>
 
-class c_RuTrTockeOnCurve;
 class ct_TerrainPointsArray;
 
 // What the terrain line and the cross sections have in common when they deal with the terrain.
@@ -15,10 +14,6 @@ class ct_TerrainPointsArray;
 inline bool IsUsableStep(double step, double length, int most) {
     return step > 0 && std::isfinite(step) && length <= LongestAlignment && length / step <= most;
 }
-
-// False when the terrain lacks a listed point. Calculated points go when nothing lists them, and a design
-// object on the clipboard lists none.
-bool TerrainHasAll(const c_RuTrTockeOnCurve& points);
 
 // A list of points with their coordinates, as the workspace file that is being read has it.
 ct_TerrainPointsArray ReadOldGround(RecordReader& in);

@@ -4,6 +4,7 @@
 #include "alignment/ground/GroundSampling.h"
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/route/Route.h"
+#include "model/objects/IdRemap.h"
 #include "terrain/application/TerrainApplication.h"
 
 #include <ranges>
@@ -84,13 +85,14 @@ void c_RuMnVpZemin::ClearPoints() {
 }
 
 void c_RuMnVpZemin::Recalc() const {
+    const ChosenPlaces chosen(m_chosen);
+    const c_RuTrTockeOnCurve sampled = SampleSurface();
     m_points.RemoveAll();
     AddIncludedPoints();
-    AddSurfacePoints();
-    for (const c_RuTrTockaId& id : m_chosen.Excluded())
-        if (m_points.Contains(id)) m_points.Remove(id);
-    m_upToDate = true;
-    m_isAsRead = false;
+    for (int i = 0; i < sampled.GetCount(); ++i)
+        if (const c_RuTrTockaId& id = sampled.GetIdArray()[i]; !chosen.Has(id))
+            m_points.AddTocka(id, sampled.GetParams()[i], true);
+    m_ground.Renew();
     GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
 }
 
@@ -104,8 +106,9 @@ void c_RuMnVpZemin::AddIncludedPoints() const {
     }
 }
 
-void c_RuMnVpZemin::AddSurfacePoints() const {
-    if (!m_axis->GetOwner()) return;
+c_RuTrTockeOnCurve c_RuMnVpZemin::SampleSurface() const {
+    c_RuTrTockeOnCurve all;
+    if (!m_axis->GetOwner()) return all;
     c_ZeminApp& terrain = *GetZeminApp();
     const c_RuTrPovrsinaId surface = m_axis->GetOwner()->GetDefaultPovrsinaId();
     c_RuMnAcGeCurveDataArray pieces;
@@ -120,17 +123,17 @@ void c_RuMnVpZemin::AddSurfacePoints() const {
         terrain.SampleCurveHeights(surface, *piece.curve, m_sampleStep, first, takesEnd, found);
     };
     if (m_useSampling && IsUsableStep(m_sampleStep, m_axis->GetEndStac(), MostSamples))
-        m_points.AddTocke(CollectAlong(pieces, surface, sample), true);
+        all = CollectAlong(pieces, surface, sample);
 
     const auto findNear = [&](const c_RuMnAcGeCurveData& piece, c_RuTrTockeOnCurve& found) {
         terrain.GetTockeNearCurve(surface, *piece.curve, m_nearDistance, m_nearExtension, found);
     };
-    if (m_useNearPoints) m_points.AddTocke(CollectAlong(pieces, surface, findNear), true);
+    if (m_useNearPoints) all.AddTocke(CollectAlong(pieces, surface, findNear), true);
+    return all;
 }
 
 const c_RuTrTockeOnCurve* c_RuMnVpZemin::GetPoints() const {
-    if (!m_upToDate || (m_isAsRead && !TerrainHasAll(m_points))) Recalc();
-    m_isAsRead = false;
+    if (!IsUpToDate()) Recalc();
     return &m_points;
 }
 
@@ -155,13 +158,13 @@ bool c_RuMnVpZemin::GetVisinaAtStac(double stac, double& height) const {
 bool c_RuMnVpZemin::Save(RecordWriter& out) const {
     out.UInt32(1);
     m_chosen.Save(out);
-    m_points.Write(out);
+    GetPoints()->Write(out);
     out.Bool(m_useSampling);
     out.Real(m_sampleStep);
     out.Bool(m_useNearPoints);
     out.Real(m_nearDistance);
     out.Real(m_nearExtension);
-    out.Bool(m_upToDate);
+    out.Bool(true);  // the points are up to date
     return true;
 }
 
@@ -174,8 +177,10 @@ bool c_RuMnVpZemin::Load(RecordReader& in) {
     m_useNearPoints = in.Bool();
     m_nearDistance = in.Real();
     m_nearExtension = in.Real();
-    m_upToDate = in.Bool();
-    m_isAsRead = true;
+    if (in.Bool() && !IsObjectIdRemapActive())
+        m_ground.ComesWithTerrain();
+    else
+        Invalidate();
     if (!std::isfinite(m_nearDistance + m_nearExtension)) in.Fail();
     return in.Ok();
 }

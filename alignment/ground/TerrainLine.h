@@ -1,6 +1,7 @@
 #pragma once
 
 #include "alignment/ground/ChosenPoints.h"
+#include "terrain/model/GroundStamp.h"
 #include "terrain/model/SectionPoints.h"
 
 class c_RuMnAlignment;
@@ -9,8 +10,8 @@ class c_RuMnAlignment;
 // station. They are those that the user put there, heights sampled from the object's surface, and the
 // surface's own points near the axis, less those that the user removed.
 //
-// Changes only mark the line out of date, and its design object modified; it is made anew when it is next
-// asked for.
+// Changes, those of the terrain too, only put the line out of date; it is made anew when it is next asked
+// for. The user's own mark the design object modified.
 class c_RuMnVpZemin {
 public:
     // The axis must outlive the line. Its owner gives the surface.
@@ -44,8 +45,8 @@ public:
     bool GetUseNearPoints() const { return m_useNearPoints; }
     double GetNearDistance() const { return m_nearDistance; }
 
-    void Invalidate() { m_upToDate = false; }
-    bool IsUpToDate() const { return m_upToDate; }
+    void Invalidate() { m_ground.Expire(); }
+    bool IsUpToDate() const { return m_ground.IsCurrent(); }
     void Recalc() const;
 
     // By station; never null. Good until the next change.
@@ -70,7 +71,7 @@ private:
     }
     void MarkChanged();
     void AddIncludedPoints() const;
-    void AddSurfacePoints() const;
+    c_RuTrTockeOnCurve SampleSurface() const;
 
     c_RuMnAlignment* m_axis;
     ChosenPoints m_chosen;
@@ -81,8 +82,7 @@ private:
     double m_nearExtension = 2;  // metres by which straights are made longer in the search for near points
 
     mutable c_RuTrTockeOnCurve m_points;
-    mutable bool m_upToDate = true;
-    mutable bool m_isAsRead = false;  // and nobody has looked whether the terrain still has its points
+    mutable GroundStamp m_ground;
 
     ct_TerrainPointsArray m_oldPlanPoints;
     ct_TerrainPointsArray m_oldProfilePoints;

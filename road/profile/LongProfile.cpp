@@ -15,6 +15,7 @@
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
+#include "road/sections/SectionRun.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
@@ -113,7 +114,7 @@ void c_RuRdRoadObject::DrawVp() {
     DrawVpTabela(*this, view);
     for (const auto& additional : GetDodatneNivelete()) DrawNiveleta(*additional, gradeLines);
     // From older sections, they would show edges where there are none any more.
-    if (m_revisionOfBody == m_revision) DrawBodyLines(*this, view);
+    if (m_revisionOfBody == GetRevisionOnGround(*this)) DrawBodyLines(*this, view);
     // Left alone, they would stay behind when the profile or its stations move.
     for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->DrawVp();
 }

@@ -106,12 +106,12 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile);
         GetOsTrupElements().BuildOsTrup3D();
     }
-    m_revisionOfBody = m_revision;
+    m_revisionOfBody = GetRevisionOnGround(*this);
     PrintSectionProblems(*this);
 }
 
 void c_RuRdRoadObject::EnsureBody() {
-    if (m_revisionOfBody != m_revision) RecalcPrecniAll();
+    if (m_revisionOfBody != GetRevisionOnGround(*this)) RecalcPrecniAll();
 }
 
 void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {

@@ -1,6 +1,7 @@
 #include "road/sections/RoadDefinition.h"
 
 #include "road/RoadObject.h"
+#include "road/sections/SectionRun.h"
 #include "xsection/calc/building/PointIds.h"
 
 namespace {
@@ -9,7 +10,7 @@ constexpr std::int32_t ClassVersion = 1;
 
 std::uint64_t RevisionOf(SectionedRoute* object) {
     const c_RuRdRoadObject* road = ToRoadObject(object);
-    return road ? road->GetRevision() : 0;
+    return road ? GetRevisionOnGround(*road) : 0;
 }
 
 // A section that was read names a calculation that is gone, and a pasted one that of its original.

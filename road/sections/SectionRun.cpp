@@ -4,6 +4,10 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
+std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road) {
+    return road.GetRevision() + GetGroundRevision();
+}
+
 SectionRun::SectionRun(c_RuRdRoadObject& road) : m_road(road), m_isOutermost(!road.m_crossFallsOfRun) {
     if (!m_isOutermost) return;
     auto lines = std::make_unique<BySide<c_PolyLine2d>>();

@@ -1,6 +1,12 @@
 #pragma once
 
+#include <cstdint>
+
 class c_RuRdRoadObject;
+
+// Rises with each change of the road and of the terrain, and so tells what was calculated if it is out of
+// date.
+std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road);
 
 // Stands while many sections of a road are calculated, so that what they all need is worked out once. The
 // road's axis and cross-falls must stay as they are meanwhile. Runs nest.

@@ -44,6 +44,9 @@ public:
     // The project commands. They ask the user what they need to know and say what fails; false means that the
     // open project is still the same.
     //
+    // The points that design objects list go along into the other project, as their own: what the user has
+    // measured or typed in their ground stays, and the rest is sampled anew.
+    //
     // An empty project without a file, with up to two surfaces that the language library names. Drops the
     // open one: callers ask MayDropProject first. The surfaces beside the database stay.
     void NewProject(bool withFirstSurface, bool withSecondSurface);
@@ -114,8 +117,8 @@ public:
     // False when it is no terrain file.
     static bool PeekProjectFileHeader(std::string_view path, ProjectFileHeader& header);
 
-    // The project as part of another record, as workspace files hold it. Nothing is told to the user; a
-    // record that can't be read leaves the open project as it was.
+    // The project as part of another record, as workspace files hold it, with the design objects on it.
+    // Nothing is told to the user; a record that can't be read leaves the open project as it was.
     bool WriteBody(RecordWriter& out) const;
     bool ReadBody(RecordReader& in);
     // The terrain in workspace files before version 53.
@@ -128,7 +131,9 @@ private:
         std::vector<c_RuTrNamed3dBreakLine> breakLines;
     };
 
+    bool Read(RecordReader& in, Project& project) const;
     void Replace(Project project);
+    void ReplaceUnderDesign(Project project);
     bool SaveProjectTo(const std::string& path);
 
     Project m_project;

@@ -110,7 +110,10 @@ int Import3dBreakLines() {
     const bool drops = !GetZeminApp()->GetBreakLines().empty() && !KeepsOldBreakLines();
     if (drops) GetZeminApp()->ClearBreakLines();
     const int added = Read3dBreakLines(selection);
-    if (drops || added > 0) GetZeminApp()->SetModified(true);
+    if (drops || added > 0) {
+        NoteGroundChanged();
+        GetZeminApp()->SetModified(true);
+    }
     acutPrintf("\n%s %ld.", LoadZeminString(ZeminText::BreakLinesAdded), added);
     return added;
 }

@@ -3,6 +3,7 @@
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/commands/ProjectPictures.h"
+#include "terrain/model/CarriedPoints.h"
 
 namespace {
 
@@ -20,8 +21,16 @@ void SetProjectListener(std::function<void()> replaced) {
     projectListener = std::move(replaced);
 }
 
+void c_ZeminApp::ReplaceUnderDesign(Project project) {
+    TockaReferences& references = TockaReferences::Get();
+    const CarriedTocke carried(*m_project.database, references.GetListed());
+    references.Renumber(carried.PutInto(*project.database));
+    Replace(std::move(project));
+}
+
 void c_ZeminApp::Replace(Project project) {
     m_project = std::move(project);
+    NoteGroundChanged();
     NoteModuleDataChanged();
     if (projectListener) projectListener();
 }
@@ -32,7 +41,7 @@ void c_ZeminApp::NewProject(bool withFirstSurface, bool withSecondSurface) {
     if (withSecondSurface) AddSurface(*project.database, ZeminText::SecondSurfaceName);
     m_path.clear();
     m_modified = false;
-    Replace(std::move(project));
+    ReplaceUnderDesign(std::move(project));
 }
 
 c_RuTrPovrsinaId c_ZeminApp::EnsureFirstPovrsina() {

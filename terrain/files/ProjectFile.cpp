@@ -147,7 +147,10 @@ bool c_ZeminApp::ReadProjectFile(std::string_view path) {
     ProjectFileHeader header;
     if (!ReadHeader(in, header)) return Fail(ZeminText::NoTerrainFile);
     if (!IsSupported(header)) return Fail(ZeminText::UnsupportedVersion);
-    return ReadBody(in) || Fail(ZeminText::ReadingFailed);
+    Project project;
+    if (!Read(in, project)) return Fail(ZeminText::ReadingFailed);
+    ReplaceUnderDesign(std::move(project));
+    return true;
 }
 
 bool c_ZeminApp::WriteBody(RecordWriter& out) const {
@@ -161,8 +164,15 @@ bool c_ZeminApp::WriteBody(RecordWriter& out) const {
 }
 
 bool c_ZeminApp::ReadBody(RecordReader& in) {
-    const WaitCursor wait;
     Project project;
+    if (!Read(in, project)) return false;
+    Replace(std::move(project));
+    NoteGroundRead();
+    return true;
+}
+
+bool c_ZeminApp::Read(RecordReader& in, Project& project) const {
+    const WaitCursor wait;
     const int version = in.Int32();
     project.sourceName = ReadString(in, version >= 4 ? CodePage::Utf8 : CodePage::System);
     if (version == 3 || version == 4) in.UInt8();
@@ -171,9 +181,7 @@ bool c_ZeminApp::ReadBody(RecordReader& in) {
     else
         ReadOldProject(in, true, *project.database);
     ReadBreakLines(in, project.breakLines);
-    if (!in.Ok() || !(version >= 6 ? ReadSurfaces(in) : LeaveNoSurfaces())) return false;
-    Replace(std::move(project));
-    return true;
+    return in.Ok() && (version >= 6 ? ReadSurfaces(in) : LeaveNoSurfaces());
 }
 
 bool c_ZeminApp::ReadFromOldWorkspace(RecordReader& in, int workspaceVersion) {
@@ -183,5 +191,6 @@ bool c_ZeminApp::ReadFromOldWorkspace(RecordReader& in, int workspaceVersion) {
     if (workspaceVersion >= 35) ReadOldBreakLines(in, workspaceVersion >= 37, project.breakLines);
     if (!in.Ok() || !LeaveNoSurfaces()) return false;
     Replace(std::move(project));
+    NoteGroundRead();
     return true;
 }

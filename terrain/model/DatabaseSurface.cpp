@@ -30,6 +30,12 @@ std::string c_RuTrPovrsina::GetDisplayName() const {
 void c_RuTrPovrsina::SetCivilSurface(std::string_view civilName) {
     m_civilName = civilName;
     m_kind = Kind::Civil;
+    NoteGroundChanged();
+}
+
+void c_RuTrPovrsina::SetDatabaseSurface() {
+    m_kind = Kind::Database;
+    NoteGroundChanged();
 }
 
 void c_RuTrPovrsina::InitNewSurfaceSettings() {
@@ -169,7 +175,7 @@ c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d&
 c_RuTrTockaId c_RuTrPovrsina::AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p) {
     if (!m_database) return {};
     if (const c_RuTrTocka* there = m_database->TockaAt(*this, p)) {
-        if (!there->IsUserPoint()) m_database->SetTockaPoint(there->id, p);
+        if (m_database->IsSampled(there->id)) m_database->SetTockaPoint(there->id, p);
         return there->id;
     }
     const c_RuTrSkupTock* group = EnsureSkupTock(type, false);

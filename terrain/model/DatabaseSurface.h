@@ -2,6 +2,7 @@
 
 #include "platform/geometry/Curves.h"
 #include "terrain/gts/GtsTriangulation.h"
+#include "terrain/model/GroundStamp.h"
 #include "terrain/model/PlaceIndex.h"
 #include "terrain/model/PointSettings.h"
 #include "terrain/model/TerrainRecords.h"
@@ -32,7 +33,7 @@ public:
     bool IsCivil() const { return m_kind == Kind::Civil; }
     void SetCivilSurface(std::string_view civilName);
     // The civil surface's name stays known.
-    void SetDatabaseSurface() { m_kind = Kind::Database; }
+    void SetDatabaseSurface();
     const std::string& GetCivilSurfaceName() const { return m_civilName; }
 
     c_RuTrTockaNastavitve& GetSettings() { return m_settings; }
@@ -47,8 +48,12 @@ public:
     void MarkOutOfDate() {
         m_valid = false;
         ForgetPlaces();
+        NoteGroundChanged();
     }
-    void MarkHeightChanged(const AcGePoint2d& place) { m_changedHeights.emplace(place.x, place.y); }
+    void MarkHeightChanged(const AcGePoint2d& place) {
+        m_changedHeights.emplace(place.x, place.y);
+        NoteGroundChanged();
+    }
 
     // In the order in which they were added. The database may lack some of them.
     const std::vector<c_RuTrSkupTockId>& GetSkupTockIds() const { return m_skupineTock; }

@@ -1,6 +1,8 @@
 #include "terrain/model/PointReferences.h"
 
 #include <algorithm>
+#include <unordered_set>
+#include <utility>
 
 c_RuTrRefListaTock::c_RuTrRefListaTock(const c_RuTrRefListaTock& other) {
     *this = other;
@@ -18,7 +20,7 @@ c_RuTrRefListaTock::~c_RuTrRefListaTock() {
 }
 
 bool c_RuTrRefListaTock::Insert(const c_RuTrTockaId& id, int index, bool noDuplicates) {
-    if (noDuplicates && Contains(id)) return false;
+    if (!id || (noDuplicates && Contains(id))) return false;
     const bool appends = index < 0 || index > std::ssize(m_ids);
     m_ids.insert(appends ? m_ids.end() : m_ids.begin() + index, id);
     TockaReferences::Get().AddRef(id, this);
@@ -89,5 +91,27 @@ void TockaReferences::NotifyRemoved(const c_RuTrTockaId& id) {
         c_RuTrRefListaTock& list = *reference->list;
         m_references.Remove(reference);
         while (list.RemoveLocal(id)) continue;
+    }
+}
+
+c_RuTrTockaIdArray TockaReferences::GetListed() const {
+    c_RuTrTockaIdArray ids;
+    m_references.ForEach([&](const Reference& one) { ids.push_back(one.id); });
+    std::ranges::sort(ids);
+    ids.erase(std::unique(ids.begin(), ids.end()), ids.end());
+    return ids;
+}
+
+void TockaReferences::Renumber(const NewTockaIds& newIds) {
+    for (const c_RuTrTockaId& id : GetListed())
+        if (!newIds.contains(id)) NotifyRemoved(id);
+
+    std::unordered_set<c_RuTrRefListaTock*> lists;
+    std::exchange(m_references, {}).ForEach([&](const Reference& one) { lists.insert(one.list); });
+    for (c_RuTrRefListaTock* const list : lists) {
+        for (c_RuTrTockaId& id : list->m_ids) {
+            id = newIds.at(id);
+            AddRef(id, list);
+        }
     }
 }

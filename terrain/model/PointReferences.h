@@ -3,6 +3,11 @@
 #include "terrain/model/SlotTable.h"
 #include "terrain/model/TerrainIds.h"
 
+#include <unordered_map>
+
+// The ids that points have in another terrain.
+using NewTockaIds = std::unordered_map<c_RuTrTockaId, c_RuTrTockaId>;
+
 // The terrain points that a design object keeps, by id. A point that is deleted from the terrain leaves every
 // such list. A calculated point stays in the terrain only while some list holds it.
 class c_RuTrRefListaTock {
@@ -12,8 +17,8 @@ public:
     c_RuTrRefListaTock& operator=(const c_RuTrRefListaTock& other);
     virtual ~c_RuTrRefListaTock();
 
-    // Inserts before the index, or at the end for a negative one. False when the id is listed already and
-    // may not be twice.
+    // Inserts before the index, or at the end for a negative one. False for an id that names nothing, and
+    // when it is listed already and may not be twice.
     bool Insert(const c_RuTrTockaId& id, int index, bool noDuplicates);
     // Takes the first occurrence out; false when the id isn't listed.
     bool Remove(const c_RuTrTockaId& id);
@@ -48,6 +53,11 @@ public:
     bool IsListed(const c_RuTrTockaId& id) const { return FindAny(id) != nullptr; }
     // Takes the id out of all lists.
     void NotifyRemoved(const c_RuTrTockaId& id);
+
+    // Each listed id once.
+    c_RuTrTockaIdArray GetListed() const;
+    // For another terrain in place of this one. An id that has no new one leaves its lists.
+    void Renumber(const NewTockaIds& newIds);
 
 private:
     struct Reference {

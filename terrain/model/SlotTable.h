@@ -42,6 +42,12 @@ public:
         return true;
     }
 
+    template <typename Visit>
+    void ForEach(Visit visit) const {
+        for (const Entry& entry : m_slots)
+            if (entry.IsTaken()) visit(entry);
+    }
+
 private:
     using Slots = std::vector<Entry, cdt::c_LargeAllocator<Entry>>;
 

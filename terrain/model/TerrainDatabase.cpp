@@ -280,6 +280,25 @@ c_RuTrTockaId c_RuTrDatabase::AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka 
     return id;
 }
 
+c_RuTrTockaId c_RuTrDatabase::AddOwnTocka(c_RuTrTocka tocka) {
+    const c_RuTrTockaId id = IsUsable(tocka.point) ? NextId(m_lastTocka) : c_RuTrTockaId();
+    if (!id) return {};
+    tocka.id = id;
+    tocka.skupTock = {};
+    m_tocke.emplace(id, std::move(tocka));
+    m_ownTocke.Add(id);
+    return id;
+}
+
+bool c_RuTrDatabase::IsOwn(const c_RuTrTockaId& id) const {
+    return m_ownTocke.Contains(id) && !FindSkupTockOf(id) && !m_niziOfTocka.contains(id);
+}
+
+bool c_RuTrDatabase::IsSampled(const c_RuTrTockaId& id) const {
+    const c_RuTrTocka* tocka = FindTocka(id);
+    return tocka && tocka->skupTock && !ShapesSurface(*tocka);
+}
+
 void c_RuTrDatabase::ListInNiz(const c_RuTrTockaId& id, c_RuTrNiz& niz) {
     niz.m_tocke.Add(id);
     m_niziOfTocka.emplace(id, niz.GetNizId());
@@ -332,11 +351,13 @@ bool c_RuTrDatabase::RemoveTocka(const c_RuTrTockaId& id) {
         Unindex(*povrsina, *tocka);
         if (shapesSurface) povrsina->MarkOutOfDate();
     }
+    if (TockaReferences::Get().IsListed(id)) NoteGroundChanged();
     if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) SkupTock(group->id)->m_tocke.Remove(id);
     const auto [first, last] = m_niziOfTocka.equal_range(id);
     for (auto it = first; it != last; ++it) Niz(it->second)->m_tocke.Remove(id);
     m_niziOfTocka.erase(first, last);
     TockaReferences::Get().NotifyRemoved(id);
+    m_ownTocke.Remove(id);
     m_tocke.erase(id);
     return true;
 }
@@ -350,6 +371,8 @@ int c_RuTrDatabase::RemoveUnlistedTocke() {
             if (tocka && !ShapesSurface(*tocka)) unlisted.push_back(id);
         }
     }
+    for (const c_RuTrTockaId& id : m_ownTocke.All())
+        if (IsOwn(id) && !TockaReferences::Get().IsListed(id)) unlisted.push_back(id);
     for (const c_RuTrTockaId& id : unlisted) RemoveTocka(id);
     return static_cast<int>(unlisted.size());
 }
@@ -449,7 +472,7 @@ bool c_RuTrDatabase::RemovePovrsina(const c_RuTrPovrsinaId& id) {
 }
 
 void c_RuTrDatabase::ClearAll() {
-    m_tocke.clear();
+    std::erase_if(m_tocke, [](const auto& entry) { return bool(entry.second.skupTock); });
     m_skupineTock.clear();
     m_nizi.clear();
     m_skupineNizov.clear();
@@ -479,6 +502,7 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     if (!tocka || !IsUsable(p)) return false;
     if (tocka->point == p) return true;
     const bool shapesSurface = ShapesSurface(*tocka);
+    if (!IsSampled(id)) NoteGroundChanged();
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
     for (c_RuTrPovrsina* povrsina : povrsine) Unindex(*povrsina, *tocka);
     const bool isMoved = tocka->point.plan() != p.plan();
@@ -552,6 +576,12 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);
+
+    c_RuTrTockaIdArray own;
+    for (const auto& [id, tocka] : m_tocke)
+        if (!tocka.skupTock) own.push_back(id);
+    std::ranges::sort(own);
+    for (const c_RuTrTockaId& id : own) m_ownTocke.Add(id);
 
     for (auto& [id, group] : m_skupineTock) group.m_database = this;
     for (auto& [id, group] : m_skupineNizov) group.m_database = this;

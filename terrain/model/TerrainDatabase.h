@@ -48,6 +48,12 @@ public:
     c_RuTrTockaId AddTocka(const c_RuTrSkupTockId& group, c_RuTrTocka tocka);
     // The same at the end of a string, which then shares the point that stands there.
     c_RuTrTockaId AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka tocka);
+    // A design object's own point, beside all surfaces: none is shaped by it, and a height that is sampled at
+    // its place is another point. It goes when no list holds it any more.
+    c_RuTrTockaId AddOwnTocka(c_RuTrTocka tocka);
+    bool IsOwn(const c_RuTrTockaId& id) const;
+    // Whether the point was only calculated on a surface, and is again when that is sampled.
+    bool IsSampled(const c_RuTrTockaId& id) const;
     // Takes a point out of its group and puts it at the end of a string.
     bool MoveTockaToNiz(const c_RuTrTockaId& id, const c_RuTrNizId& niz);
 
@@ -55,7 +61,7 @@ public:
     // list of a design object.
     bool RemoveTocka(const c_RuTrTockaId& id);
     // Sampling the ground leaves calculated points behind. This removes those that no list of a design
-    // object holds any more, and gives their number; the surfaces stay as they are.
+    // object holds any more, and own points likewise, and gives their number; the surfaces stay as they are.
     int RemoveUnlistedTocke();
     // The points of a group; the group stays.
     bool RemoveSkupTockTocke(const c_RuTrSkupTockId& id);
@@ -68,7 +74,8 @@ public:
     // A surface with all that belongs to it, or what belongs to it.
     bool RemovePovrsina(const c_RuTrPovrsinaId& id);
     bool ClearPovrsina(const c_RuTrPovrsinaId& id);
-    // Leaves the surfaces, empty. Lists of design objects keep ids that name nothing any more.
+    // Leaves the surfaces, empty, and the design objects' own points. Their lists keep ids that name nothing
+    // any more.
     void ClearAll();
 
     // False for an id that names nothing.
@@ -124,6 +131,8 @@ private:
     std::unordered_map<c_RuTrNizId, c_RuTrNiz> m_nizi;
     std::unordered_map<c_RuTrSkupNizovId, c_RuTrSkupNizov> m_skupineNizov;
     std::vector<std::unique_ptr<c_RuTrPovrsina>> m_povrsine;
+
+    MemberList<c_RuTrTockaIdArray> m_ownTocke;  // and perhaps some that a group or a string has taken since
 
     // The strings that list a point, once for each time that they do.
     std::unordered_multimap<c_RuTrTockaId, c_RuTrNizId> m_niziOfTocka;

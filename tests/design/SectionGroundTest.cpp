@@ -163,6 +163,61 @@ TEST_F(SectionGround, APastedRoadSamplesAgainWhatHasGoneSinceItWasCopied) {
     EXPECT_NEAR(height, 300.4, 1e-9);
 }
 
+TEST_F(SectionGround, FollowsAChangeOfTheTerrainInSectionsAndProfile) {
+    double height = 0;
+    ASSERT_TRUE(Road().GetVisinaZemina(20, height));
+    SurveyPoint({20, 0, 310});
+    EXPECT_EQ(At20().GetTerrainPoints().GetPoint2dAt(2).y, 310);
+    EXPECT_TRUE(Road().GetVisinaZemina(20, height));
+    EXPECT_EQ(height, 310);
+    EXPECT_EQ(List().RefreshTerrain(&At20(), false), 0);
+}
+
+// Two metres lower, and with other points under the old numbers.
+void SurveyAnew() {
+    Survey({-50, -50}, {200, 100}, 50, [](double x, double y) { return Hillside(x, y) - 2; });
+}
+
+TEST_F(SectionGround, IsSampledAnewOnAnotherTerrainAndKeepsWhatTheUserMeasured) {
+    At20().AddTerrainPoint(SurveyPoint({20, -20, 298.4}));
+    At20().RemoveTerrainPoint(At20().GetTerrainPoints().GetIdArray()[0]);
+    Road().GetVpZemin().AddPoint(SurveyPoint({60, 5, 333}));
+    c_RuMnPrProfilDef& own = *List().GetAt(2);
+    own.SetTerrainFromPoints(true);
+    const AcGePoint2dArray groundAt40{{-10, 301.8}, {-5, 301.3}, {0, 300.8}, {5, 300.3}, {7, 300.1}};
+
+    GetZeminApp()->NewProject(false, false);
+    ExpectGround(At20(), {{20, 298.4}});
+    SurveyAnew();
+    ExpectGround(At20(), {{-5, 298.9}, {0, 298.4}, {5, 297.9}, {7, 297.7}, {20, 298.4}});
+    ExpectGround(own, groundAt40);
+    double height = 0;
+    EXPECT_TRUE(Road().GetVisinaZemina(60, height));
+    EXPECT_EQ(height, 333);
+    EXPECT_TRUE(Road().GetVisinaZemina(75, height));
+    EXPECT_NEAR(height, 299.5, 1e-9);
+    EXPECT_NEAR(GetZeminApp()->GetDefaultPovrsina()->GetTockaCount(), 24, 0) << "none shapes the new surface";
+}
+
+TEST_F(SectionGround, OfItsOwnPointsStaysWhateverBecomesOfTheTerrain) {
+    Road().GetVpZemin().SetSampleStep(20);
+    At20().SetTerrainFromPoints(true);
+    SurveyPoint({20, 3, 350});
+    double height = 0;
+    EXPECT_TRUE(Road().GetVisinaZemina(20, height));
+    EXPECT_GT(height, 310) << "the profile has a point at the same place";
+    ExpectGround(At20(), groundAt20);
+
+    const TemporaryFolder folder;
+    ASSERT_TRUE(design.Workspace().SaveToFile(folder / "cesta.ruw"));
+    ASSERT_TRUE(OpenWorkspace(folder / "cesta.ruw"));
+    ExpectGround(At20(), groundAt20);
+    List().RefreshTerrain(&At20(), true);
+    ExpectGround(At20(), groundAt20);
+    At20().SetTerrainFromPoints(false);
+    EXPECT_GT(At20().GetTerrainPoints().GetPoint2dAt(2).y, 310);
+}
+
 TEST_F(SectionGround, GivesItsValuesOrLeavesThemEmpty) {
     c_RuMnDataVal value;
     EXPECT_TRUE(At20().GetDataVal(DataType::GradeLineAboveTerrain, value));

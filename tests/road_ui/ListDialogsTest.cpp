@@ -148,6 +148,23 @@ TEST_F(ListDialogs, GroundPointsAreEditedByOffsetOrCoordinates) {
     EXPECT_TRUE(terrain.FindTocka(dropped));
 }
 
+TEST_F(ListDialogs, AChangedGroundPointStaysAsLongAsItsSectionStaysThere) {
+    AcGePoint2dArray ground = GroundAt(60);
+    const AcGePoint2dArray sampled = ground;
+    ground[1].y = 77;
+    Open(OpenDlgRdPrecniSeznam, "@select rows #4", "@press edit", "@select rows #2", "@cell rows 4 77", "@ok",
+         "@ok");
+    road.RecalcPrecniAll();
+    EXPECT_EQ(GroundAt(60), ground);
+    EXPECT_EQ(GroundAt(80), sampled) << "the surface isn't changed";
+
+    c_RuMnPrProfilDef& section = site.SectionAt(60);
+    section.SetStac(70);
+    EXPECT_EQ(GroundAt(70), sampled);
+    section.SetStac(60);
+    EXPECT_EQ(GroundAt(60), ground);
+}
+
 TEST_F(ListDialogs, GroundIsSampledAgainForOneSectionOrAfterAQuestionForAll) {
     const auto heightOnAxis = [&](double stac) {
         const AcGePoint2dArray ground = GroundAt(stac);
@@ -161,7 +178,7 @@ TEST_F(ListDialogs, GroundIsSampledAgainForOneSectionOrAfterAQuestionForAll) {
          "@cell rows 4 77", "@press resample", "@ok", "@ok");
     EXPECT_NEAR(heightOnAxis(40), 92, 1e-9);
     EXPECT_NEAR(GroundAt(40).front().y, 92, 1e-9) << "what was typed before is dropped";
-    EXPECT_NEAR(heightOnAxis(60), 100, 1e-9);
+    EXPECT_NEAR(heightOnAxis(60), 93, 1e-9) << "it follows the terrain by itself";
     EXPECT_EQ(sections.GetCount(), 10);
 
     site.Answer(MessageAnswer::Yes);

@@ -55,6 +55,7 @@ void c_RuMnPrProfilDef::CopyFrom(const c_RuMnPrProfilDef& other) {
     m_sampledPosition = other.m_sampledPosition;
     m_terrainPoints = other.m_terrainPoints;
     m_chosen = other.m_chosen;
+    m_ground = other.m_ground;
     m_groundPolyline = other.m_groundPolyline;
 }
 
@@ -78,7 +79,13 @@ void c_RuMnPrProfilDef::SetName(std::string_view name) {
 }
 
 void c_RuMnPrProfilDef::SetFlags(std::uint32_t flags) {
-    if ((flags ^ m_flags) & (PrProfilDefFlag::NamedByUser | PrProfilDefFlag::Automatic)) AwaitName();
+    using Flag = PrProfilDefFlag;
+    const std::uint32_t changed = flags ^ m_flags;
+    if (changed & (Flag::NamedByUser | Flag::Automatic)) AwaitName();
+    if (changed & flags & Flag::TerrainFromPoints)
+        KeepSampledPoints();
+    else if (changed & (Flag::TerrainFromPoints | Flag::TerrainFromSurface | Flag::TerrainFromNearPoints))
+        m_ground.Expire();
     m_flags = flags;
 }
 
@@ -121,30 +128,82 @@ bool c_RuMnPrProfilDef::GetNiveletaHeight(double& height) const {
     return GetDesignObject() && GetStac(stac) && GetDesignObject()->GetVisinaNivelete(stac, height);
 }
 
-void c_RuMnPrProfilDef::RecalcTerrainPoints() {
-    const auto add = [&](const c_RuTrTockaId& id) {
-        if (!m_chosen.IsExcluded(id)) m_terrainPoints.AddTocka(id, 0, true);
-    };
+bool c_RuMnPrProfilDef::IsGroundCurrent() const {
+    const c_RuMnAlgnPosition& now = m_position.GetPosition();
+    return m_ground.IsCurrent() && m_sampledPosition.HasPoint() &&
+           now.GetPoint().IsEqual(m_sampledPosition.GetPoint()) &&
+           now.GetAngle() == m_sampledPosition.GetAngle();
+}
+
+// That the ground is taken only when it is asked for is no change of the section.
+void c_RuMnPrProfilDef::RefreshGround() const {
+    if (m_seznam) m_seznam->RefreshTerrain(const_cast<c_RuMnPrProfilDef*>(this), false);
+}
+
+const c_RuTrTockeOnCurve& c_RuMnPrProfilDef::GetTerrainPoints() const {
+    RefreshGround();
+    return m_terrainPoints;
+}
+
+const c_PolyLine2d& c_RuMnPrProfilDef::GetGroundPolyline() const {
+    RefreshGround();
+    return m_groundPolyline;
+}
+
+c_RuTrTockaIdArray c_RuMnPrProfilDef::SampledPoints() const {
+    c_RuTrTockaIdArray ids = m_terrainPoints.GetIdArray();
+    std::erase_if(ids, [&](const c_RuTrTockaId& id) { return m_chosen.IsIncluded(id); });
+    return ids;
+}
+
+// A calculated point was made for this section's line, as one whose height the user has changed. Once the
+// section has moved away, it says nothing about the ground there.
+bool c_RuMnPrProfilDef::CountsHere(const c_RuTrTockaId& added) const {
+    const c_RuTrTocka* tocka = GetZeminApp()->GetDatabase().FindTocka(added);
+    if (!tocka || tocka->IsUserPoint() || HasFlags(PrProfilDefFlag::TerrainFromPoints)) return true;
+    if (!m_seznam || !m_position.IsValid()) return true;
+    const AcGeVector2d way = tocka->point.plan() - AcGePoint2d(m_position.GetPoint());
+    const AcGeVector2d toRight = RightOf(m_position.GetAngle());
+    return std::abs(way.x * toRight.y - way.y * toRight.x) <= m_seznam->GetSampling().nearWidth;
+}
+
+void c_RuMnPrProfilDef::SetGround(c_RuTrTockaIdArray sampled) {
+    const ChosenPlaces chosen(m_chosen);
+    std::erase_if(sampled, [&](const c_RuTrTockaId& id) { return chosen.Has(id); });
     m_terrainPoints.RemoveAll();
-    for (const c_RuTrTockaId& id : m_sampledPoints)
-        if (GetZeminApp()->GetDatabase().FindTocka(id)) add(id);
-    for (const c_RuTrTockaId& id : m_chosen.Included()) add(id);
+    for (const c_RuTrTockaId& id : sampled) m_terrainPoints.AddTocka(id, 0, true);
+    for (const c_RuTrTockaId& id : m_chosen.Included())
+        if (CountsHere(id)) m_terrainPoints.AddTocka(id, 0, true);
 
     if (!m_position.IsValid()) return;
     const bool perpendicular = m_seznam && m_seznam->GetSampling().perpendicularOffsets;
     m_terrainPoints.CalcPrecniOffsets(m_position.GetPoint(), m_position.GetAngle(), perpendicular);
 }
 
+void c_RuMnPrProfilDef::RecalcTerrainPoints() {
+    SetGround(SampledPoints());
+}
+
 void c_RuMnPrProfilDef::SetSampledPoints(const c_RuTrTockaIdArray& ids) {
-    m_sampledPoints = ids;
     m_sampledPosition = m_position.GetPosition();
-    RecalcTerrainPoints();
+    m_ground.Renew();
+    SetGround(ids);
+}
+
+// As the section's own, since others sample the same places: the profile has a point on the axis.
+void c_RuMnPrProfilDef::KeepSampledPoints() {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    c_RuTrTockaIdArray sampled = SampledPoints();
+    for (c_RuTrTockaId& id : sampled)
+        if (terrain.IsSampled(id)) id = terrain.AddOwnTocka(*terrain.FindTocka(id));
+    SetGround(sampled);
 }
 
 void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {
+    const c_RuTrTockaIdArray sampled = SampledPoints();
     m_chosen.SetIncluded(ids);
     MarkModified(*this);
-    RecalcTerrainPoints();
+    SetGround(sampled);
 }
 
 int c_RuMnPrProfilDef::AddTerrainPoints(c_RuTrTockaIdArray ids) {

@@ -3,6 +3,7 @@
 #include "alignment/ground/ChosenPoints.h"
 #include "alignment/positions/PositionDefinition.h"
 #include "model/values/DataType.h"
+#include "terrain/model/GroundStamp.h"
 #include "terrain/model/SectionPoints.h"
 
 class c_RuMnDataVal;
@@ -32,7 +33,7 @@ enum class PrProfilDefKind : std::int32_t { Plain = 0, Road = 1, Railway = 2 };
 // evaluated there. Offsets are metres from the axis, positive to the right.
 //
 // Its ground is what the station list has sampled and what the user has added, less what the user has
-// removed.
+// removed. It is sampled anew when it is asked for after the section has moved or the terrain has changed.
 class c_RuMnPrProfilDef : public c_RuMnBaseObject {
 public:
     // For a list, but not yet in it. The list, which may be null, must outlive the definition.
@@ -62,6 +63,7 @@ public:
     bool HasFlags(std::uint32_t mask) const { return (m_flags & mask) == mask; }
     bool IsAutomatic() const { return HasFlags(PrProfilDefFlag::Automatic); }
     void SetFlags(std::uint32_t flags);
+    // The section keeps the ground as it was last taken, whatever becomes of the terrain.
     void SetTerrainFromPoints(bool on) { SetFlag(PrProfilDefFlag::TerrainFromPoints, on); }
     void SetTerrainFromSurface(bool on) { SetFlag(PrProfilDefFlag::TerrainFromSurface, on); }
     void SetTerrainFromNearPoints(bool on) { SetFlag(PrProfilDefFlag::TerrainFromNearPoints, on); }
@@ -86,7 +88,7 @@ public:
     // The ground
 
     // By offset.
-    const c_RuTrTockeOnCurve& GetTerrainPoints() const { return m_terrainPoints; }
+    const c_RuTrTockeOnCurve& GetTerrainPoints() const;
     const c_RuTrTockaIdArray& GetAddedPoints() const { return m_chosen.Included(); }
     const c_RuTrTockaIdArray& GetRemovedPoints() const { return m_chosen.Excluded(); }
     // Makes the terrain points and their offsets anew, as all of the following do.
@@ -95,6 +97,8 @@ public:
     void SetSampledPoints(const c_RuTrTockaIdArray& ids);
     // Where the section lay then.
     const c_RuMnAlgnPosition& GetSampledPosition() const { return m_sampledPosition; }
+    // Whether it still lies there, on the same terrain.
+    bool IsGroundCurrent() const;
     // In place of the added points.
     void SetTerrainPoints(const c_RuTrTockaIdArray& ids);
     // False when it was added already.
@@ -106,7 +110,7 @@ public:
     int RemoveTerrainPoints(c_RuTrTockaIdArray ids);
 
     // Offset and height where the section crosses the terrain's 3D break lines. Null sets none.
-    const c_PolyLine2d& GetGroundPolyline() const { return m_groundPolyline; }
+    const c_PolyLine2d& GetGroundPolyline() const;
     void SetGroundPolyline(const c_PolyLine2d* polyline);
 
     // For tables and labels. False for a type that a section doesn't know; one that it knows but can't give
@@ -128,6 +132,11 @@ private:
 
     void SetFlag(std::uint32_t flag, bool on) { SetFlags(on ? m_flags | flag : m_flags & ~flag); }
     void AwaitName() const;
+    void RefreshGround() const;
+    c_RuTrTockaIdArray SampledPoints() const;
+    void SetGround(c_RuTrTockaIdArray sampled);
+    void KeepSampledPoints();
+    bool CountsHere(const c_RuTrTockaId& added) const;
     void LoadGround(RecordReader& in, int version);
 
     c_RuMnPrProfilDefSeznam* m_seznam;
@@ -138,7 +147,7 @@ private:
     c_RuMnAlgnPosition m_sampledPosition;
     c_RuTrTockeOnCurve m_terrainPoints;
     ChosenPoints m_chosen;
-    c_RuTrTockaIdArray m_sampledPoints;
+    GroundStamp m_ground;
     c_PolyLine2d m_groundPolyline;
     std::unique_ptr<c_RuMnPrProfil> m_profil;
     std::optional<ct_TerrainPointsArray> m_oldGround;  // between LoadRecord and FinishLoading

@@ -28,12 +28,6 @@ std::optional<AcGeLineSeg2d> CrossLine(const c_RuMnPrProfilDef& definition, doub
     return AcGeLineSeg2d(origin + toRight * -left, origin + toRight * right);
 }
 
-bool LiesWhereSampled(const c_RuMnPrProfilDef& definition) {
-    const c_RuMnAlgnPosition& then = definition.GetSampledPosition();
-    const c_RuMnAlgnPosition& now = definition.GetPosition().GetPosition();
-    return then.HasPoint() && now.GetPoint().IsEqual(then.GetPoint()) && now.GetAngle() == then.GetAngle();
-}
-
 }  // namespace
 
 std::unique_ptr<AcGeLineSeg2d> c_RuMnPrProfilDefSeznam::MakeCrossLine(
@@ -72,12 +66,9 @@ int c_RuMnPrProfilDefSeznam::SetBreakLineProfile(c_RuMnPrProfilDef* definition, 
 }
 
 int c_RuMnPrProfilDefSeznam::RefreshTerrain(c_RuMnPrProfilDef* definition, bool force) const {
-    if (definition->HasFlags(PrProfilDefFlag::TerrainFromPoints)) {
-        if (!force && !definition->GetPosition().HasPoint()) return NothingToDo;
-        definition->RecalcTerrainPoints();
-        return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
-    }
-    if (!force && LiesWhereSampled(*definition) && TerrainHasAll(definition->GetTerrainPoints()))
-        return NothingToDo;
-    return SampleTerrain(definition);
+    if (!force && definition->IsGroundCurrent()) return NothingToDo;
+    if (!definition->HasFlags(PrProfilDefFlag::TerrainFromPoints)) return SampleTerrain(definition);
+    if (!force && !definition->GetPosition().HasPoint()) return NothingToDo;
+    definition->SetSampledPoints(definition->SampledPoints());
+    return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
 }

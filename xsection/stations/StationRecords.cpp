@@ -1,6 +1,7 @@
 // The records of the station list and of its definitions.
 
 #include "alignment/ground/GroundSampling.h"
+#include "model/objects/IdRemap.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
 #include "xsection/profile/Profile.h"
@@ -73,6 +74,7 @@ bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
     c_RuMnBaseObject::Save(out);
     out.UInt32(m_flags);
     WriteRecordText(out, GetName());
+    RefreshGround();
     if (!m_position.Save(out) || !m_sampledPosition.Save(out)) return false;
     m_terrainPoints.Write(out);
     m_chosen.Save(out);
@@ -101,13 +103,7 @@ void c_RuMnPrProfilDef::LoadGround(RecordReader& in, int version) {
         m_chosen.Load(in);
     else
         SkipPointLists(in);
-
-    // The sampled points aren't stored, but without them the next point that is added or removed would take
-    // the rest of the ground with it.
-    m_sampledPoints.clear();
-    if (HasFlags(PrProfilDefFlag::TerrainFromPoints) && version >= ChosenPointIds) return;
-    for (const c_RuTrTockaId& id : m_terrainPoints.GetIdArray())
-        if (!m_chosen.IsIncluded(id)) m_sampledPoints.push_back(id);
+    if (!IsObjectIdRemapActive()) m_ground.ComesWithTerrain();
 }
 
 bool c_RuMnPrProfilDef::LoadRecord(RecordReader& in, int fileVersion) {

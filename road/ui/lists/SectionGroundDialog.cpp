@@ -52,6 +52,7 @@ private:
     void readRows();
     void storeSource();
     void resample();
+    c_RuTrTockaId store(const t_TockaData& data) const;
     void storePoints();
     bool apply() override;
 
@@ -59,6 +60,7 @@ private:
     const c_RuMnAlgnPosDefinition& m_place = m_section.GetPosition();
     EditGrid& m_rows = place<EditGrid>("rows");
     std::vector<t_TockaData> m_points;
+    c_RuTrRefListaTock m_ground;  // the points that the section had
     bool m_byOffset = true;
 };
 
@@ -89,6 +91,7 @@ c_DlgRdPrProfil::c_DlgRdPrProfil(c_RuMnPrProfilDef& section) : Dialog(2061), m_s
 void c_DlgRdPrProfil::load() {
     m_points.clear();
     const c_RuTrTockeOnCurve& ground = m_section.GetTerrainPoints();
+    m_ground = ground;
     for (int i = 0; i < ground.GetCount(); ++i)
         if (const c_RuTrTocka* point = ground.GetTocka(i))
             m_points.push_back({point->id, point->point, point->name, point->opis});
@@ -168,26 +171,36 @@ void c_DlgRdPrProfil::resample() {
     fill();
 }
 
-void c_DlgRdPrProfil::storePoints() {
+// A sampled point that the user changes becomes the section's own, or the next sampling would take it back.
+c_RuTrTockaId c_DlgRdPrProfil::store(const t_TockaData& data) const {
     c_ZeminApp& terrain = *GetZeminApp();
-    c_RuTrRefListaTock kept;
-    for (const t_TockaData& data : m_points) {
-        c_RuTrTockaId id = data.id;
-        if (const c_RuTrTocka* point = terrain.GetDatabase().FindTocka(id)) {
-            if (point->point != data.point) terrain.SetModified(true);
-            terrain.SetTockaPoint(id, data.point);
-            terrain.SetTockaName(id, data.name);
-            terrain.SetTockaOpis(id, data.opis);
-        } else {
-            id = terrain.AddManualTocka(m_section.GetDesignObject()->GetDefaultPovrsinaId(), data.point,
-                                        data.name, data.opis);
-        }
-        if (id != c_RuTrTockaId()) kept.Insert(id, -1, true);
-    }
+    c_RuTrDatabase& database = terrain.GetDatabase();
+    const c_RuTrTocka* const point = database.FindTocka(data.id);
+    if (!point)
+        return terrain.AddManualTocka(m_section.GetDesignObject()->GetDefaultPovrsinaId(), data.point,
+                                      data.name, data.opis);
+    if (point->point == data.point && point->name == data.name && point->opis == data.opis) return data.id;
 
-    const c_RuTrRefListaTock& ground = m_section.GetTerrainPoints();
-    c_RuTrTockaIdArray added = kept.GetIdArray(), removed = ground.GetIdArray();
-    std::erase_if(added, [&](const c_RuTrTockaId& id) { return ground.Contains(id); });
+    terrain.SetModified(true);
+    if (database.IsSampled(data.id) || database.IsOwn(data.id)) {
+        c_RuTrTocka own(*point);
+        own.point = data.point;
+        own.name = data.name;
+        own.opis = data.opis;
+        return database.AddOwnTocka(std::move(own));
+    }
+    database.SetTockaPoint(data.id, data.point);
+    database.SetTockaName(data.id, data.name);
+    database.SetTockaOpis(data.id, data.opis);
+    return data.id;
+}
+
+void c_DlgRdPrProfil::storePoints() {
+    c_RuTrRefListaTock kept;
+    for (const t_TockaData& data : m_points) kept.Insert(store(data), -1, true);
+
+    c_RuTrTockaIdArray added = kept.GetIdArray(), removed = m_ground.GetIdArray();
+    std::erase_if(added, [&](const c_RuTrTockaId& id) { return m_ground.Contains(id); });
     std::erase_if(removed, [&](const c_RuTrTockaId& id) { return kept.Contains(id); });
     m_section.AddTerrainPoints(added);
     m_section.RemoveTerrainPoints(removed);
@@ -196,12 +209,13 @@ void c_DlgRdPrProfil::storePoints() {
 }
 
 bool c_DlgRdPrProfil::apply() {
-    storeSource();
     readRows();
     if (m_place.IsValid())
         storePoints();
     else
         RuviMessageBox(Text::NotOnAxis);
+    // Last, since a section that takes nothing from the model keeps the points that it has by then.
+    storeSource();
     return true;
 }
 

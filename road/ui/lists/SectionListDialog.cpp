@@ -274,6 +274,7 @@ void c_DlgRdPrecniSeznam::chooseGroundSource() {
     for (const int row : m_rows.selectedRows()) {
         c_RuMnPrProfilDef* const section = sectionAt(row);
         if (!section) continue;
+        m_list.RefreshTerrain(section, false);
         section->SetTerrainFromPoints(!source.fromModel);
         section->SetTerrainFromSurface(source.fromSurface);
         section->SetTerrainFromNearPoints(source.fromNearPoints);

@@ -1,0 +1,28 @@
+#include "terrain/model/GroundStamp.h"
+
+namespace {
+
+std::uint64_t revision = 2;  // the first two are no revisions, see GroundStamp
+std::uint64_t revisionOfFile = 0;
+
+}  // namespace
+
+bool GroundStamp::IsCurrent() const {
+    return m_revision == revision || (m_revision == OfFile && revision == revisionOfFile);
+}
+
+void GroundStamp::Renew() {
+    m_revision = revision;
+}
+
+void NoteGroundChanged() {
+    ++revision;
+}
+
+void NoteGroundRead() {
+    revisionOfFile = ++revision;
+}
+
+std::uint64_t GetGroundRevision() {
+    return revision;
+}
