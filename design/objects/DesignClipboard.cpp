@@ -3,7 +3,12 @@
 #include "design/workspace/Folder.h"
 #include "model/application/DesignApplication.h"
 #include "model/objects/IdRemap.h"
+#include "model/records/RecordText.h"
 #include "platform/os/Clipboard.h"
+#include "platform/os/System.h"
+#include "terrain/application/TerrainApplication.h"
+#include "terrain/model/CarriedPoints.h"
+#include "terrain/model/TockaIdFilter.h"
 
 namespace {
 
@@ -14,12 +19,56 @@ constexpr std::pair<DesignObjectKind, std::string_view> Formats[] = {
     {DesignObjectKind::Sewer, GetKanalClipboardFormat()},
 };
 
+// A new one for each workspace that is opened or made.
+const std::string& KeyOfWorkspace() {
+    static std::weak_ptr<ObjectMap> ids;
+    static std::string key;
+    if (ids.lock() != CurrentObjectMap() || key.empty()) {
+        ids = CurrentObjectMap();
+        key = NewGuidText();
+    }
+    return key;
+}
+
+// What gives the ids in an object's record their meaning. It stands behind that record, and its length last.
+struct Origin {
+    std::string workspace;
+    CarriedTocke ground;
+    std::size_t size = 0;
+};
+
+void Write(RecordWriter& out, const Origin& origin) {
+    const std::size_t start = out.Size();
+    WriteRecordText(out, origin.workspace);
+    origin.ground.Write(out);
+    out.UInt32(static_cast<std::uint32_t>(out.Size() - start));
+}
+
+// Empty for a record that has none, as older versions of the program copy it.
+Origin ReadOrigin(std::string_view record) {
+    constexpr std::size_t LengthSize = 4;
+    if (record.size() < LengthSize) return {};
+    const std::size_t end = record.size() - LengthSize;
+    const std::size_t length = RecordReader(record.substr(end)).UInt32();
+    if (length > end) return {};
+    RecordReader in(record.substr(end - length, length));
+    Origin origin{ReadRecordText(in), {}, length + LengthSize};
+    return origin.ground.Read(in) && in.Remaining() == 0 ? origin : Origin();
+}
+
 std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_view record,
                                              c_RuMnFolderOfObjects& folder) {
+    const Origin origin = ReadOrigin(record);
+    const NewTockaIds newIds = origin.ground.PutInto(GetZeminApp()->GetDatabase());
+    const TockaIdFilter idsHere([&](const c_RuTrTockaId& id) {
+        const auto found = newIds.find(id);
+        return found == newIds.end() ? c_RuTrTockaId() : found->second;
+    });
     ObjectIdRemap remap;
     RecordReader in(record);
     std::unique_ptr<c_RuMnDesignObject> object = ReadDesignObject(kind, &folder, in);
-    if (object) remap.Apply();
+    if (!object || in.Remaining() != origin.size) return nullptr;
+    remap.Apply(origin.workspace == KeyOfWorkspace());
     return object;
 }
 
@@ -32,8 +81,13 @@ std::string_view GetClipboardFormatOf(DesignObjectKind kind) {
 
 bool c_RuMnDesignObject::CopyToClipboard() const {
     const std::string_view format = GetClipboardFormatOf(GetObjectKind());
+    if (format.empty()) return false;
     RecordWriter out;
-    return !format.empty() && Save(out) && GetClipboard().SetData(format, out.Data());
+    c_RuTrTockaIdArray ground;
+    const TockaIdFilter gather([&](const c_RuTrTockaId& id) { return ground.emplace_back(id); });
+    if (!Save(out)) return false;
+    Write(out, {KeyOfWorkspace(), CarriedTocke(GetZeminApp()->GetDatabase(), ground)});
+    return GetClipboard().SetData(format, out.Data());
 }
 
 bool ClipboardHoldsDesignObject() {

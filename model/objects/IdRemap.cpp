@@ -15,10 +15,13 @@ ObjectIdRemap::~ObjectIdRemap() {
     activeRemap = m_outer;
 }
 
-void ObjectIdRemap::Apply() {
+void ObjectIdRemap::Apply(bool isFromHere) {
     for (c_RuMnObjectRef* reference : m_queue) {
         const auto found = m_newIds.find(reference->m_id);
-        if (found != m_newIds.end()) reference->m_id = found->second;
+        if (found != m_newIds.end())
+            reference->m_id = found->second;
+        else if (!isFromHere)
+            reference->m_id = {};
     }
     ForgetQueue();
     m_newIds.clear();

@@ -6,8 +6,8 @@
 
 // Stands while records are read into a workspace in which their ids may be taken: a pasted object, a profile
 // from a file, a copy through memory. The objects that are read keep the fresh ids they were made with, and
-// Apply makes the references among them follow; references to other objects stay as they are. The records are
-// of the current version.
+// Apply makes the references among them follow. References to other objects stay as they are, unless the
+// records come from another workspace. They are of the current version.
 //
 //     ObjectIdRemap remap;
 //     auto object = std::make_unique<...>();
@@ -22,7 +22,7 @@ public:
     ObjectIdRemap(const ObjectIdRemap&) = delete;
     ObjectIdRemap& operator=(const ObjectIdRemap&) = delete;
 
-    void Apply();
+    void Apply(bool isFromHere = true);
 
     // Null when there is none.
     static ObjectIdRemap* Active();

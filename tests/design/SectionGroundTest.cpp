@@ -199,6 +199,31 @@ TEST_F(SectionGround, IsSampledAnewOnAnotherTerrainAndKeepsWhatTheUserMeasured) 
     EXPECT_NEAR(GetZeminApp()->GetDefaultPovrsina()->GetTockaCount(), 24, 0) << "none shapes the new surface";
 }
 
+TEST_F(SectionGround, GoesWithACopiedRoadIntoAnotherWorkspace) {
+    TestDesignObject& neighbour = design.AddObject("Sosednja");
+    c_RuMnObjectsRefList neighbours;
+    neighbours.emplace_back(&neighbour);
+    Road().GetNastavitve().SetObjectsRefList(Setting::NeighbouringTracks, neighbours);
+    At20().AddTerrainPoint(SurveyPoint({20, -20, 298.4}));
+    List().GetAt(2)->SetTerrainFromPoints(true);
+    ASSERT_TRUE(Road().CopyToClipboard());
+
+    DeleteCurrentWorkspace();
+    CreateNewWorkspace();
+    design.Workspace().AddProject(std::make_unique<c_RuMnDesignProject>("Drugi"));
+    for (int i = 0; i < 5; ++i) design.AddObject("Druga");
+    SurveyAnew();
+    c_RuMnDesignObject* copy = PasteDesignObject(design.RootFolder());
+    ASSERT_TRUE(copy);
+    const c_RuMnPrProfilDefSeznam& sections = copy->GetPrProfilDefSeznam();
+    ExpectGround(*sections.GetAt(1),
+                 {{-10, 299.4}, {-5, 298.9}, {0, 298.4}, {5, 297.9}, {7, 297.7}, {20, 298.4}});
+    ExpectGround(*sections.GetAt(2), {{-10, 301.8}, {-5, 301.3}, {0, 300.8}, {5, 300.3}, {7, 300.1}});
+    const c_RuMnObjectsRefList* tracks = copy->GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
+    ASSERT_EQ(tracks->size(), 1u);
+    EXPECT_FALSE(tracks->front().GetObjectPtr());
+}
+
 TEST_F(SectionGround, OfItsOwnPointsStaysWhateverBecomesOfTheTerrain) {
     Road().GetVpZemin().SetSampleStep(20);
     At20().SetTerrainFromPoints(true);
