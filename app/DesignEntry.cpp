@@ -1,5 +1,6 @@
 #include "app/DesignEntry.h"
 
+#include "app/GroundFollower.h"
 #include "app/commands/AboutBox.h"
 #include "app/commands/HostMenu.h"
 #include "app/commands/MainCommands.h"
@@ -45,6 +46,7 @@ private:
 };
 
 std::unique_ptr<QuitQuestion> quitQuestion;
+std::unique_ptr<GroundFollower> groundFollower;
 
 void InitModuleFolders(const void* module) {
     RuviResources().SetFolder(ModuleFolderOf(module));
@@ -86,10 +88,12 @@ void Start(const void* module) {
     RegisterRuviCommandGroups();
     AddHostMenu();
     quitQuestion = std::make_unique<QuitQuestion>();
+    groundFollower = std::make_unique<GroundFollower>();
     acutPrintf("\nVexo.IXO: loaded OK. Version: %s ", GetRuviApp()->GetVersion());
 }
 
 void Stop() {
+    groundFollower.reset();
     quitQuestion.reset();
     DestroyWindows();
     RemoveRuviCommandGroups();

@@ -20,6 +20,9 @@ void SetProjectSurfaces(ProjectSurfaces* surfaces);
 
 // Who shows the project hears here that another one has taken its place.
 void SetProjectListener(std::function<void()> replaced);
+// Who draws the ground hears here that the terrain palette has done something. Of commands the host tells.
+void SetPaletteListener(std::function<void()> done);
+void TellPaletteListener();
 
 // What stands in front of a project in its file.
 struct ProjectFileHeader {

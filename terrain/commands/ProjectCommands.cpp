@@ -8,6 +8,7 @@
 namespace {
 
 std::function<void()> projectListener;
+std::function<void()> paletteListener;
 
 c_RuTrPovrsinaId AddSurface(c_RuTrDatabase& database, ZeminText name) {
     const c_RuTrPovrsinaId id = database.AddPovrsina(std::make_unique<c_RuTrPovrsina>(LoadZeminString(name)));
@@ -19,6 +20,14 @@ c_RuTrPovrsinaId AddSurface(c_RuTrDatabase& database, ZeminText name) {
 
 void SetProjectListener(std::function<void()> replaced) {
     projectListener = std::move(replaced);
+}
+
+void SetPaletteListener(std::function<void()> done) {
+    paletteListener = std::move(done);
+}
+
+void TellPaletteListener() {
+    if (paletteListener) paletteListener();
 }
 
 void c_ZeminApp::ReplaceUnderDesign(Project project) {

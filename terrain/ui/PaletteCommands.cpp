@@ -369,14 +369,19 @@ void RunOnProject(PaletteCommand command, c_DlgTreeZemin& tree) {
     }
 }
 
-}  // namespace
-
-void RunPaletteCommand(PaletteCommand command, c_DlgTreeZemin& tree) {
+void Run(PaletteCommand command, c_DlgTreeZemin& tree) {
     c_trPovrsina* const trPovrsina = tree.GetSelectedTrPovrsina();
     c_RuTrPovrsina* const povrsina = PovrsinaOf(tree);
     if (trPovrsina && RunOnTrPovrsina(command, *trPovrsina, tree)) return;
     if (!trPovrsina && povrsina && RunOnPovrsina(command, *povrsina, tree)) return;
     if (!RunOnGroup(command, tree)) RunOnProject(command, tree);
+}
+
+}  // namespace
+
+void RunPaletteCommand(PaletteCommand command, c_DlgTreeZemin& tree) {
+    Run(command, tree);
+    TellPaletteListener();
 }
 
 std::optional<ZeminText> WhyNotInMenu(PaletteCommand command, const c_DlgTreeZemin& tree) {

@@ -47,6 +47,25 @@ TEST_F(RoadEntries, ResultantSlopesAreErasedAloneAndDrawnAgain) {
     EXPECT_EQ(CountOn("REZULTIRAJOCI"), arrows);
 }
 
+TEST_F(RoadEntries, TheDrawnProfileFollowsTheTerrain) {
+    c_Transform2d view{};
+    road.GetVpTransform(view);
+    const auto isDrawn = [&](double stac, double height) {
+        const AcGePoint2d place(view.GetX(stac), view.GetY(height));
+        return std::ranges::any_of(host.All<AcDbPolyline>(), [&](const AcDbPolyline* line) {
+            return std::ranges::any_of(line->vertices(), [&](auto& one) {
+                return one.point.isEqualTo(place, {1e-6, 1e-6});
+            });
+        });
+    };
+    ASSERT_TRUE(isDrawn(100, 100));
+    SurveyPoint({100, 0, 101.5});
+    EXPECT_FALSE(isDrawn(100, 101.5));
+    host.Type("ruvi");
+    EXPECT_TRUE(isDrawn(100, 101.5));
+    EXPECT_FALSE(isDrawn(100, 100));
+}
+
 TEST_F(RoadEntries, AnEdgeGoesBackInThePlanWhenItsAdditionalAxisIsDeleted) {
     LayAxis(*road.AddDodatnaOs("Wide"), {{0, 9}, {200, 9}});
     AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "Wide", AdditionalLine::Axis,

@@ -1,0 +1,45 @@
+#include "app/GroundFollower.h"
+
+#include "design/objects/DrawingGroups.h"
+#include "design/workspace/Workspace.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/application/DesignResources.h"
+#include "platform/database/Database.h"
+#include "terrain/application/TerrainApplication.h"
+
+namespace {
+
+// Whether anything of that picture is still in the drawing.
+bool IsDrawn(const c_RuMnDesignObject& object, DrawingGroup group) {
+    if (FindDrawingGroupItems(object, group).empty()) return false;
+    const DrawingGroupScope picture(object, group);
+    return std::ranges::any_of(GetGraphicalInterface().GetObjectGroupIds(),
+                               [](const AcDbObjectId& id) { return bool(Opened<AcDbEntity>(id)); });
+}
+
+}  // namespace
+
+GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
+    if (m_editor) m_editor->addReactor(this);
+    SetPaletteListener([this] { follow(); });
+    m_drawn.Renew();
+}
+
+GroundFollower::~GroundFollower() {
+    SetPaletteListener({});
+    if (m_editor) m_editor->removeReactor(this);
+}
+
+void GroundFollower::follow() {
+    GroundStamp opened;
+    opened.ComesWithTerrain();  // the pictures of a workspace that was opened are as they were saved
+    if (m_drawn.IsCurrent() || opened.IsCurrent() || !GetCurrentWorkspace()) return m_drawn.Renew();
+
+    const c_Ruvi_ResourceOverride resources;
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        if (IsDrawn(*object, DrawingGroup::Profile)) object->DrawVp();
+        if (IsDrawn(*object, DrawingGroup::Sections)) object->RedrawQueuedPrecni();
+    }
+    m_drawn.Renew();
+    NoteModuleDataChanged();  // undo would bring back pictures of the old ground
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "platform/editor/commands/Commands.h"
+#include "terrain/model/GroundStamp.h"
+
+// While it stands, the profiles and cross sections in the drawing are drawn again when a command has changed
+// the terrain, as they are after an edit of the axis.
+class GroundFollower : public AcEditorReactor {
+public:
+    GroundFollower();
+    ~GroundFollower() override;
+
+    void commandEnded(const std::string&) override { follow(); }
+    void commandCancelled(const std::string&) override { follow(); }
+
+private:
+    void follow();
+
+    AcEditor* m_editor;
+    GroundStamp m_drawn;
+};
