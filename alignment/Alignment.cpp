@@ -79,8 +79,7 @@ bool c_RuMnAlignment::BeginUpdate() {
 
 bool c_RuMnAlignment::EndUpdate() {
     if (m_updateDepth > 0) --m_updateDepth;
-    Recalc();
-    NewRevision();
+    Renew();
     if (m_owner) m_owner->OnAlignmentChanged(*this, AlignmentChange::Whole, nullptr, {});
     return true;
 }
@@ -109,6 +108,7 @@ bool c_RuMnAlignment::Lists(const c_RuMnKrivina* krivina) const {
 
 c_RuMnKrivina* c_RuMnAlignment::Link(const c_RuMnKrivina* before, std::unique_ptr<c_RuMnKrivina> krivina,
                                      bool undo) {
+    KeepPlaces(before ? before->GetPrev() : GetLastKrivina(), nullptr, before);
     c_RuMnKrivina* linked = m_curves.InsertBefore(before, std::move(krivina));
     linked->SetAlignment(this);
     linked->Unerase();
@@ -121,6 +121,7 @@ c_RuMnKrivina* c_RuMnAlignment::Link(const c_RuMnKrivina* before, std::unique_pt
 }
 
 std::unique_ptr<c_RuMnKrivina> c_RuMnAlignment::Unlink(c_RuMnKrivina* krivina) {
+    KeepPlaces(krivina->GetPrev(), krivina, krivina->GetNext());
     krivina->SetErased();
     ForgetLookup();
     return m_curves.Remove(krivina);
@@ -128,9 +129,26 @@ std::unique_ptr<c_RuMnKrivina> c_RuMnAlignment::Unlink(c_RuMnKrivina* krivina) {
 
 void c_RuMnAlignment::Refresh() {
     RenumberKrivine();
-    if (IsUpdateSuspended()) return;
+    if (!IsUpdateSuspended()) Renew();
+}
+
+void c_RuMnAlignment::Renew() {
     Recalc();
     NewRevision();
+    if (m_owner && this == &m_owner->GetOs())
+        m_owner->VisitRelativePositions(&c_RuMnKrivRelativePos::TieAgain);
+}
+
+void c_RuMnAlignment::KeepPlaces(const c_RuMnKrivina* prev, const c_RuMnKrivina* krivina,
+                                 const c_RuMnKrivina* next) const {
+    if (!m_owner || this != &m_owner->GetOs()) return;
+    m_owner->VisitRelativePositions([&](const c_RuMnKrivRelativePos& position) {
+        const c_RuMnKrivina* tiedTo = position.GetKrivina();
+        if (tiedTo &&
+            (tiedTo == krivina || (tiedTo == prev && position.GetKind() == RelativeKind::StraightAfter) ||
+             (tiedTo == next && position.GetKind() == RelativeKind::StraightBefore)))
+            position.KeepPlace();
+    });
 }
 
 void c_RuMnAlignment::NotifyOwner(AlignmentChange change, c_RuMnKrivina* krivina, const c_RuMnKrivina* next) {

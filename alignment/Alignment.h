@@ -120,6 +120,9 @@ public:
     }
     // The same station, but none for a point before the start or beyond the end.
     std::optional<double> GetStacBeside(const c_Point2d& p) const;
+    // The same station, but a point before the start or beyond the end has one on the straight that would
+    // lead on from there. For an alignment that isn't empty.
+    double GetStacOfPlace(const c_Point2d& p) const;
 
     void GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const;
     bool GetRelativePosAtPoint(const c_Point2d& p, c_RuMnKrivRelativePos& out) const;
@@ -164,6 +167,10 @@ private:
     c_RuMnKrivina* Link(const c_RuMnKrivina* before, std::unique_ptr<c_RuMnKrivina> krivina, bool undo);
     std::unique_ptr<c_RuMnKrivina> Unlink(c_RuMnKrivina* krivina);
     void Refresh();
+    void Renew();
+    // What stands relative to the element, or to the straight between its neighbours, keeps its place. For
+    // null, the element is yet to come.
+    void KeepPlaces(const c_RuMnKrivina* prev, const c_RuMnKrivina* krivina, const c_RuMnKrivina* next) const;
     // `next` follows the element, or did until its removal.
     void NotifyOwner(AlignmentChange change, c_RuMnKrivina* krivina, const c_RuMnKrivina* next);
     void RenumberKrivine();

@@ -102,12 +102,20 @@ bool c_RuMnAlignment::GetStacAtPoint(const c_Point2d& p, c_Point2d& foot, double
 }
 
 std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
+    if (IsEmpty()) return std::nullopt;
+    const double stac = GetStacOfPlace(p);
+    return stac < 0 || stac > GetEndStac() ? std::nullopt : std::optional(stac);
+}
+
+double c_RuMnAlignment::GetStacOfPlace(const c_Point2d& p) const {
     constexpr double Tolerance = 0.001;
     c_Point2d foot;
     double stac = 0, angle = 0;
-    if (!GetStacAtPoint(p, foot, stac) || !GetPointAtStac(stac, foot, &angle)) return std::nullopt;
-    const double along = stac + (p.x - foot.x) * std::cos(angle) + (p.y - foot.y) * std::sin(angle);
-    return along < -Tolerance || along > GetEndStac() + Tolerance ? std::nullopt : std::optional(stac);
+    if (!GetStacAtPoint(p, foot, stac) || !GetPointAtStac(stac, foot, &angle)) return stac;
+    const double ahead = (p.x - foot.x) * std::cos(angle) + (p.y - foot.y) * std::sin(angle);
+    const bool isBeforeStart = stac < StationTolerance && ahead < -Tolerance;
+    const bool isBeyondEnd = GetEndStac() - stac < StationTolerance && ahead > Tolerance;
+    return isBeforeStart || isBeyondEnd ? stac + ahead : stac;
 }
 
 void c_RuMnAlignment::GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const {

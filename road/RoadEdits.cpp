@@ -5,6 +5,7 @@
 #include "design/objects/DrawingGroups.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
@@ -33,6 +34,12 @@ void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_R
 }
 
 }  // namespace
+
+void c_RuRdRoadObject::VisitRelativePositions(
+    const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const {
+    c_RuMnDesignObject::VisitRelativePositions(visit);
+    for (const c_RuRdPrSkloniOdsek& stretch : *m_crossFallSections) std::ranges::for_each(stretch, visit);
+}
 
 void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed) {
     if (!road.GetNastavitve().IsOn(Setting::RebuildWideningAxes)) return;

@@ -14,7 +14,6 @@ public:
 
     CurveKind GetType() const override { return CurveKind::Cascade; }
     const c_RuMnAlgnPosDefinition& GetPosDefinition() const override { return m_state.position; }
-    void RestorePosition(const c_RuMnAlgnPosDefinition& position) override { m_state.position = position; }
     double GetVisina1() const { return m_state.firstHeight; }
     double GetVisina2() const { return m_state.secondHeight; }
 

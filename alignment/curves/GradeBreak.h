@@ -16,7 +16,6 @@ public:
 
     CurveKind GetType() const override { return CurveKind::GradeBreak; }
     const c_RuMnAlgnPosDefinition& GetPosDefinition() const override { return m_state.position; }
-    void RestorePosition(const c_RuMnAlgnPosDefinition& position) override { m_state.position = position; }
     double GetVisina() const { return m_state.height; }
     const c_Arc2d& GetLok() const { return m_state.curve; }
 

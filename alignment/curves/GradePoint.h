@@ -8,8 +8,6 @@
 class GradePoint : public AnchoredCurve {
 public:
     virtual const c_RuMnAlgnPosDefinition& GetPosDefinition() const = 0;
-    // For undo: takes back what the position was. It tells nobody and computes nothing.
-    virtual void RestorePosition(const c_RuMnAlgnPosDefinition& position) = 0;
 
     double GetLength() const override { return 0; }
     bool GetZacetek(c_Point2d& out) const override { return GetTeme(out); }

@@ -11,7 +11,6 @@ public:
 
     CurveKind GetType() const override { return CurveKind::RelativePoint; }
     const c_RuMnAlgnPosDefinition& GetPosDefinition() const override { return m_position; }
-    void RestorePosition(const c_RuMnAlgnPosDefinition& position) override { m_position = position; }
 
     bool Calculate(c_RuMnKrivina*, c_RuMnKrivina*) override { return true; }
     bool GetTeme(c_Point2d& out) const override { return GetPointAtHeight(m_height, out); }

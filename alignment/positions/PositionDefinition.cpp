@@ -44,7 +44,10 @@ bool c_RuMnAlgnPosDefinition::SetAlignment(const c_RuMnAlignment* alignment) {
 }
 
 bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
-    return Define(follow ? PositionKind::FollowingStation : PositionKind::Station, stac);
+    Define(follow ? PositionKind::FollowingStation : PositionKind::Station, stac);
+    // Asked now, it finds its place on the alignment as that is now.
+    if (follow) GetPosition();
+    return true;
 }
 
 bool c_RuMnAlgnPosDefinition::SetDefPoint(const c_Point2d& point) {
@@ -63,6 +66,7 @@ bool c_RuMnAlgnPosDefinition::Define(PositionKind kind, Data data) {
     m_kind = kind;
     m_data = std::move(data);
     m_position.Reset();
+    m_givenPlace.reset();
     m_valid = m_upToDate = false;
     return true;
 }
@@ -112,8 +116,8 @@ bool c_RuMnAlgnPosDefinition::EvaluateOn(const c_RuMnAlignment& alignment) const
 }
 
 void c_RuMnAlgnPosDefinition::Place(const c_RuMnAlignment& alignment) const {
-    if (m_kind == PositionKind::FollowingStation && m_position.HasPoint()) {
-        PlaceNearest(alignment, m_position.GetPoint());
+    if (m_kind == PositionKind::FollowingStation) {
+        PlaceFollowing(alignment, *GetDefStac());
     } else if (const double* stac = GetDefStac()) {
         PlaceAtStac(alignment, *stac);
     } else if (const c_Point2d* point = GetDefPoint()) {
@@ -135,7 +139,17 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
     m_position.SetStac(stac);
 }
 
-void c_RuMnAlgnPosDefinition::PlaceNearest(const c_RuMnAlignment& alignment, c_Point2d point) const {
+// The given station is the exact one as long as it leads to the given place.
+void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
+    if (m_givenPlace && alignment.IsEmpty()) return;
+    c_Point2d there;
+    const bool isAsGiven =
+        !m_givenPlace || (alignment.GetPointAtStac(givenStac, there) && there.IsEqual(*m_givenPlace));
+    PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_givenPlace));
+    if (!m_givenPlace && m_position.HasPoint()) m_givenPlace = m_position.GetPoint();
+}
+
+void c_RuMnAlgnPosDefinition::PlaceNearest(const c_RuMnAlignment& alignment, const c_Point2d& point) const {
     c_Point2d foot;
     double stac = 0;
     if (!alignment.GetStacAtPoint(point, foot, stac)) return;
@@ -159,11 +173,16 @@ bool c_RuMnAlgnPosDefinition::Take(const c_RuMnAlgnStacPoint& found) const {
     return m_valid;
 }
 
-// Evaluates first, so that the record doesn't depend on whether anybody has asked yet.
+// Evaluates first, so that the record doesn't depend on whether anybody has asked yet. Of a following station
+// it holds the given place; where the alignment no longer passes that, it is evaluated after reading.
 bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
-    GetPosition().Save(out);
+    c_RuMnAlgnPosition position = GetPosition();
+    const bool isElsewhere =
+        m_givenPlace && !(position.HasPoint() && position.GetPoint().IsEqual(*m_givenPlace));
+    if (isElsewhere) position.SetPoint(*m_givenPlace);
+    position.Save(out);
     m_alignment.Save(out);
-    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() ? UpToDate : 0));
+    out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() && !isElsewhere ? UpToDate : 0));
     out.UInt32(static_cast<std::uint32_t>(m_kind));
     if (const double* stac = GetDefStac()) out.Real(*stac);
     if (const c_PolyLine2d* polyline = GetDefPolyline()) polyline->Write(out);
@@ -186,6 +205,8 @@ bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
     }
     m_kind = PositionKind(in.UInt32());
     LoadData(in);
+    if (m_kind == PositionKind::FollowingStation && m_position.HasPoint())
+        m_givenPlace = m_position.GetPoint();
     return in.Ok();
 }
 

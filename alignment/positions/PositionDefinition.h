@@ -15,7 +15,7 @@ enum class PositionKind : std::uint32_t {
     Crossing = 2,  // with a polyline
     Relative = 3,  // to a curve element
     NearestToPoint = 4,
-    FollowingStation = 5,  // found by its station once; from then on it keeps its place in the plan
+    FollowingStation = 5,  // found by its station once; from then on it keeps that place in the plan
 };
 
 // A place along an alignment that follows the alignment's changes: it is evaluated when it is asked for, and
@@ -46,7 +46,8 @@ public:
     }
     c_RuMnKrivina* GetRelativeKrivina() const;
 
-    // The evaluation. A station beyond the alignment's end isn't valid and has no point, but is still known.
+    // The evaluation. A place beyond the alignment's ends isn't valid and has no point, but its station is
+    // still known.
     const c_RuMnAlgnPosition& GetPosition() const;
     bool IsValid() const;
     bool HasStac() const { return GetPosition().HasStac(); }
@@ -74,7 +75,8 @@ private:
     bool EvaluateOn(const c_RuMnAlignment& alignment) const;
     void Place(const c_RuMnAlignment& alignment) const;
     void PlaceAtStac(const c_RuMnAlignment& alignment, double stac) const;
-    void PlaceNearest(const c_RuMnAlignment& alignment, c_Point2d point) const;
+    void PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const;
+    void PlaceNearest(const c_RuMnAlignment& alignment, const c_Point2d& point) const;
     void PlaceAtCrossing(const c_RuMnAlignment& alignment, const c_PolyLine2d& polyline) const;
     bool Take(const c_RuMnAlgnStacPoint& found) const;
     void LoadData(RecordReader& in);
@@ -84,6 +86,9 @@ private:
     Data m_data;
 
     mutable c_RuMnAlgnPosition m_position;
+    // Where a following station was found first. An edit of the alignment and its undo leave nothing behind,
+    // since each evaluation begins here.
+    mutable std::optional<c_Point2d> m_givenPlace;
     mutable bool m_valid = false;
     mutable bool m_upToDate = false;
     mutable std::uint64_t m_revision = 0;  // of the alignment, when it was evaluated; 0 when read from a file

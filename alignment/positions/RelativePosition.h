@@ -1,9 +1,12 @@
 #pragma once
 
+#include "host/geometry/Point2d.h"
 #include "model/objects/ObjectRef.h"
 
+#include <optional>
+
+class c_RuMnAlignment;
 class c_RuMnKrivina;
-struct c_Point2d;
 
 // What the value of a relative position means. Files store these numbers, and may hold others.
 enum class RelativeKind : std::uint32_t {
@@ -17,7 +20,8 @@ enum class RelativeKind : std::uint32_t {
     StraightAfter = 102,   // a fraction of the straight after it; behind the last element, metres
 };
 
-// A place on an alignment that moves with one of its elements.
+// A place on an alignment that moves with one of its elements. When that element goes, or the straight beside
+// it is split, it stays where it was in the plan, and is tied to the element again when that is back.
 class c_RuMnKrivRelativePos {
 public:
     c_RuMnKrivRelativePos() = default;
@@ -28,16 +32,32 @@ public:
     RelativeKind GetKind() const { return m_kind; }
     double GetValue() const { return m_value; }
 
-    // Without an element, or while it is removed from its alignment, the value counts as the station.
+    // Without an element the value counts as the station.
     bool GetStac(double& stac) const;
     // Without an element false, with (value, 0).
     bool GetPoint(c_Point2d& out) const;
 
+    // The alignment calls these around a change of its list: the first for positions whose element goes or
+    // whose straight is split, the second for all, once its elements are calculated.
+    void KeepPlace() const;
+    void TieAgain() const;
+
+    // A position that has lost its element is written relative to what is there now.
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
 
 private:
+    struct Place {
+        c_RuMnObjectRef alignment;
+        c_Point2d point;
+        double stac = 0;  // as long as there was an alignment
+    };
+
+    std::optional<c_Point2d> FindOwnPlace() const;
+    double StacOfKeptPlace() const;
+
     c_RuMnObjectRef m_krivina;
     RelativeKind m_kind = RelativeKind::Start;
     double m_value = 0;
+    mutable std::optional<Place> m_kept;
 };

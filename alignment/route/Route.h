@@ -3,6 +3,7 @@
 #include "model/objects/BaseObject.h"
 #include "terrain/model/TerrainIds.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,6 +14,7 @@ class c_RuMnAlgnPosition;
 class c_RuMnAlignment;
 class c_RuMnBlockObjectsList;
 class c_RuMnDesignNastavitve;
+class c_RuMnKrivRelativePos;
 class c_RuMnKrivina;
 class c_RuMnUnits;
 class c_RuMnVpTableVrsticaList;
@@ -108,6 +110,10 @@ public:
     // neighbours.
     virtual void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
                                     const c_Extents2d& extents);
+
+    // Visits what stands relative to the curves of the axis.
+    virtual void VisitRelativePositions(
+        const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const;
 
     // --- Settings and units
 

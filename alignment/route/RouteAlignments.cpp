@@ -1,4 +1,5 @@
 #include "alignment/Alignment.h"
+#include "alignment/curves/GradePoint.h"
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/route/BlockObject.h"
 #include "alignment/route/Route.h"
@@ -137,6 +138,16 @@ void Route::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange, c_Ru
     // Their breaks have moved with the axis, and the vertical curves must go with them.
     for (const auto& gradeLine : m_dodatneNivelete) gradeLine->Recalc();
     m_vpZemin->Invalidate();
+}
+
+void Route::VisitRelativePositions(const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const {
+    for (int i = MainAlignment; i < GetDodatnaNiveletaCount(); ++i) {
+        for (const c_RuMnKrivina& element : GetNiveletaAt(i)->Items()) {
+            const auto* point = dynamic_cast<const GradePoint*>(&element);
+            if (const auto* position = point ? point->GetPosDefinition().GetRelativePos() : nullptr)
+                visit(*position);
+        }
+    }
 }
 
 // --- At a station

@@ -1,7 +1,6 @@
 #include "alignment/undo/UndoManager.h"
 
 #include "alignment/Alignment.h"
-#include "alignment/curves/GradePoint.h"
 #include "alignment/route/Route.h"
 #include "model/application/DesignResources.h"
 #include "platform/editor/input/Prompts.h"
@@ -35,7 +34,7 @@ c_RuUndoManager* c_RuUndoManager::GetInstance() {
 }
 
 bool c_RuUndoManager::BeginGroup(UndoKind kind) {
-    if (m_nesting++ == 0) m_open = {kind, {}, {}};
+    if (m_nesting++ == 0) m_open = {kind, {}};
     return true;
 }
 
@@ -46,7 +45,6 @@ void c_RuUndoManager::EndGroup() {
 
 bool c_RuUndoManager::AddSnapshot(c_RuMnKrivina* krivina) {
     if (!IsRecording() || !krivina->GetAlignment() || !krivina->GetAlignment()->Lists(krivina)) return false;
-    RecordFollowers(*krivina->GetAlignment());
     RecordState(krivina->GetPrev(), RecordType::Neighbour);
     RecordState(krivina->GetNext(), RecordType::Neighbour);
     RecordState(krivina, RecordType::Change);
@@ -55,7 +53,6 @@ bool c_RuUndoManager::AddSnapshot(c_RuMnKrivina* krivina) {
 
 bool c_RuUndoManager::AddInsertKrivina(c_RuMnKrivina* krivina) {
     if (!IsRecording()) return false;
-    RecordFollowers(*krivina->GetAlignment());
     RecordState(krivina->GetPrev(), RecordType::Neighbour);
     RecordState(krivina->GetNext(), RecordType::Neighbour);
     m_open.records.push_back({RecordType::Insertion, krivina->GetAlignment(), krivina});
@@ -65,7 +62,6 @@ bool c_RuUndoManager::AddInsertKrivina(c_RuMnKrivina* krivina) {
 bool c_RuUndoManager::AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, c_RuMnKrivina* next) {
     if (!IsRecording()) return false;
     c_RuMnAlignment* alignment = krivina->GetAlignment();
-    RecordFollowers(*alignment);
     RecordState(next ? next->GetPrev() : alignment->GetLastKrivina(), RecordType::Neighbour);
     RecordState(next, RecordType::Neighbour);
     m_open.records.push_back({RecordType::Removal, alignment, krivina.get(), next, std::move(krivina)});
@@ -87,21 +83,6 @@ void c_RuUndoManager::RecordState(c_RuMnKrivina* krivina, RecordType type) {
         known->type = type;
 }
 
-// Projected onto the changed axis and back again, a break wouldn't return to its station, and all those
-// beyond the end of a shortened axis would stay on one spot.
-void c_RuUndoManager::RecordFollowers(const c_RuMnAlignment& axis) {
-    const Route* owner = axis.GetOwner();
-    if (!owner || &axis != &owner->GetOs()) return;
-    if (std::ranges::find(m_open.records, &axis, &Record::alignment) != m_open.records.end()) return;
-    for (int i = Route::MainAlignment; i < owner->GetDodatnaNiveletaCount(); ++i) {
-        for (const c_RuMnKrivina& krivina : owner->GetNiveletaAt(i)->Items()) {
-            const auto* point = dynamic_cast<const GradePoint*>(&krivina);
-            if (point && point->GetPosDefinition().GetKind() == PositionKind::FollowingStation)
-                m_open.followers.push_back({c_RuMnObjectRef(point), point->GetPosDefinition()});
-        }
-    }
-}
-
 // Nothing is computed until the whole group is back, for the states on the way may never have been.
 bool c_RuUndoManager::Undo() {
     if (m_closed.empty() || m_isUndoing) return false;
@@ -117,7 +98,6 @@ bool c_RuUndoManager::Undo() {
             changed.push_back(record.alignment);
     }
     for (c_RuMnAlignment* alignment : changed) alignment->Refresh();
-    for (const Follower& follower : std::exchange(m_undoing.followers, {})) TakeBack(follower);
 
     // A design object that hears of it may delete alignments, and their records with them.
     while (!m_undoing.records.empty()) {
@@ -142,15 +122,6 @@ void c_RuUndoManager::TakeBack(Record& record) {
         krivina->RestoreSnapshot(record.snapshot);
         record.alignment->ForgetLookup();
     }
-}
-
-// One that has been given another station since stays there.
-void c_RuUndoManager::TakeBack(const Follower& follower) {
-    auto* point = follower.element.GetObjectPtr<GradePoint>();
-    const double* given = point ? point->GetPosDefinition().GetDefStac() : nullptr;
-    if (!given || *given != *follower.position.GetDefStac()) return;
-    point->RestorePosition(follower.position);
-    if (point->GetAlignment()) point->GetAlignment()->ForgetLookup();
 }
 
 void c_RuUndoManager::Announce(const Record& record) {

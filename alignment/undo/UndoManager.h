@@ -1,7 +1,6 @@
 #pragma once
 
 #include "alignment/curves/Curve.h"
-#include "alignment/positions/PositionDefinition.h"
 
 #include <functional>
 #include <vector>
@@ -10,8 +9,9 @@
 enum class UndoKind { Default, InsertCurve, RemoveCurve, ChangeCurve, ChangeTangent, Slok };
 
 // The undo of curve edits, for all alignments together. It has nothing to do with the host's undo of the
-// drawing. Alignments and setters record into it; an editor that wants several changes undone at once puts a
-// group around them:
+// drawing. Alignments and setters record into it. With an element goes what its design object holds for it,
+// such as a widening. An editor that wants several changes undone at once puts a group
+// around them:
 //
 //     UndoGroup step(UndoKind::ChangeCurve);
 //
@@ -27,7 +27,8 @@ public:
     // These record into the open group, before the alignment is computed again. False when none is open, and
     // while Undo runs.
 
-    // The present state of an element of any kind, which is about to be changed.
+    // The present state of an element of any kind, which is about to be changed, or of which its design object
+    // is about to change what it holds.
     bool AddSnapshot(c_RuMnKrivina* krivina);
     // An element that has just been inserted.
     bool AddInsertKrivina(c_RuMnKrivina* krivina);
@@ -35,6 +36,7 @@ public:
     // over; on false it stays the caller's.
     bool AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, c_RuMnKrivina* next);
 
+    bool CanUndo() const { return !m_closed.empty(); }
     // Takes back the newest closed group; false when there is none. The design object hears of each element
     // once the whole group has been taken back.
     bool Undo();
@@ -54,25 +56,17 @@ private:
         c_RuMnKrivina* next = nullptr;                // before which it was taken out
         std::unique_ptr<c_RuMnKrivina> removed = {};  // the element, while it is out
         CurveSnapshot snapshot = {};
-    };
-
-    // An element of a grade line that keeps its place in the plan, before its axis was changed.
-    struct Follower {
-        c_RuMnObjectRef element;
-        c_RuMnAlgnPosDefinition position;
+        std::any values = {};  // that the design object held for it
     };
 
     struct Group {
         UndoKind kind = UndoKind::Default;
         std::vector<Record> records;
-        std::vector<Follower> followers;
     };
 
     bool IsRecording() const { return m_nesting > 0 && !m_isUndoing; }
     void RecordState(c_RuMnKrivina* krivina, RecordType type);
-    void RecordFollowers(const c_RuMnAlignment& axis);
     void TakeBack(Record& record);
-    static void TakeBack(const Follower& follower);
     static void Announce(const Record& record);
     void ReplaceNext(const c_RuMnKrivina* gone, c_RuMnKrivina* next);
     void DropRecords(const std::function<bool(const Record&)>& isDropped);

@@ -19,8 +19,6 @@ bool c_RuRdDodatniPas::SetParameters(const c_RuMnAlgnPosDefinition& start, const
     m_end = m_start;
     m_end.SetDefStac(
         m_start.GetStac() + parameters.entryTaper + parameters.fullWidthLength + parameters.exitTaper, true);
-    // Asked now, it finds its place on the axis as that is now.
-    m_end.GetPosition();
     return true;
 }
 

@@ -1,9 +1,15 @@
+#include "alignment/curves/Apex.h"
 #include "alignment/undo/UndoManager.h"
 #include "tests/alignment/TestAlignments.h"
 
 namespace {
 
-using Position = RightAngleAxis;
+class Position : public RightAngleAxis {
+protected:
+    void MoveApex(int index, const c_Point2d& to) {
+        EditCurve(axis, index, [&](auto& curve) { curve.SetTeme(to, false); });
+    }
+};
 
 c_RuMnAlgnPosDefinition Crossing(const c_RuMnAlignment& axis, const c_PolyLine2d& polyline) {
     c_RuMnAlgnPosDefinition position(&axis);
@@ -51,6 +57,89 @@ TEST_F(Position, BeyondTheEndKeepsItsStationUntilTheAxisReachesIt) {
 
     EXPECT_FALSE(c_RuMnAlgnPosDefinition(&gradeLine, c_Point2d(1, 1)).HasStac());
     EXPECT_FALSE(axis.CalcPosition(c_RuMnAlgnPosDefinition(&axis)));
+}
+
+// Each move puts the foot of the place elsewhere on the axis.
+TEST_F(Position, IsExactlyWhatItWasAfterAnyNumberOfMovesThereAndBack) {
+    const auto positions = EveryKind(axis);
+    const auto stations = [&] {
+        std::vector<double> found;
+        for (const auto& position : positions) found.push_back(position.GetStac());
+        return found;
+    };
+    const std::vector<double> before = stations();
+    for (int i = 0; i < 100; ++i) {
+        MoveApex(1, {990, 20});
+        EXPECT_NE(stations(), before);
+        MoveApex(1, {1000, 0});
+    }
+    EXPECT_EQ(stations(), before);
+}
+
+TEST_F(Position, IsBackWhenTheAxisReachesItsPlaceAgain) {
+    const c_RuMnAlgnPosDefinition early(&axis, 30, true), late(&axis, End - 100, true);
+    for (const auto& position : {early, late}) EXPECT_TRUE(position.IsValid());
+
+    MoveApex(0, {50, 0});
+    MoveApex(2, {1000, 750});
+    for (const auto& [position, stac] : {std::pair(&early, -20.0), {&late, End - 150}}) {
+        EXPECT_FALSE(position->IsValid() || position->HasPoint());
+        EXPECT_NEAR(position->GetStac(), stac, 1e-9);
+    }
+    const std::string record = RecordOf(late);
+    RecordReader in(record);
+    c_RuMnAlgnPosDefinition read;
+    ASSERT_TRUE(read.Load(in));
+    EXPECT_NEAR(read.GetStac(), End - 150, 1e-9);
+
+    // Laid again by hand.
+    axis.RemoveKrivinaAt(2);
+    LayAxis(axis, {{1000, 1000}});
+    MoveApex(0, {0, 0});
+    EXPECT_EQ(early.GetStac(), 30);
+    EXPECT_EQ(late.GetStac(), End - 100);
+    EXPECT_NEAR(read.GetStac(), End - 100, 1e-9);
+}
+
+// Of a grade line, as a railway has them: in the middle of the first straight, and of the curve.
+TEST_F(Position, RelativeToACurveThatGoesOrAStraightThatIsSplitStaysInThePlan) {
+    const c_RuMnKrivRelativePos places[] = {{axis.GetKrivinaAt(0), RelativeKind::StraightAfter, 0.5},
+                                            {axis.GetKrivinaAt(1), RelativeKind::OnElement, 0.5}};
+    for (const c_RuMnKrivRelativePos& place : places)
+        gradeLine.InsertKrivina(nullptr,
+                                std::make_unique<c_RuMnKrivVertLom>(
+                                    &gradeLine, c_RuMnAlgnPosDefinition(&axis, place), 100.0, 0.0),
+                                false, false);
+    const auto stations = [&] {
+        return std::pair(ApexOf(gradeLine.GetFirstKrivina())->x, ApexOf(gradeLine.GetLastKrivina())->x);
+    };
+    const auto before = stations();
+    EXPECT_NEAR(before.first, 400, 1e-9);
+
+    const auto insertAt = [&](const c_Point2d& apex) {
+        axis.InsertKrivina(axis.GetKrivinaAt(1), std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 0, 0, 0),
+                           true, true);
+    };
+    insertAt({600, 0});
+    EXPECT_NEAR(stations().first, 400, 1e-9);
+    EXPECT_NEAR(stations().second, before.second, 1e-9);
+    c_RuUndoManager::GetInstance()->Undo();
+    EXPECT_EQ(stations(), before);
+
+    // The feet on the straight from corner to corner.
+    axis.RemoveKrivinaAt(1);
+    const c_Point2d onArc = OnArc(Pi / 4);
+    EXPECT_NEAR(stations().first, 400 / std::sqrt(2), 1e-9);
+    EXPECT_NEAR(stations().second, (onArc.x + onArc.y) / std::sqrt(2), 1e-9);
+    const auto& second = dynamic_cast<const GradePoint&>(*gradeLine.GetLastKrivina());
+    const std::string record = RecordOf(*second.GetPosDefinition().GetRelativePos());
+    RecordReader in(record);
+    c_RuMnKrivRelativePos read;
+    double stac = 0;
+    EXPECT_TRUE(read.Load(in) && read.GetStac(stac));
+    EXPECT_NEAR(stac, stations().second, 1e-9);
+    c_RuUndoManager::GetInstance()->Undo();
+    EXPECT_EQ(stations(), before);
 }
 
 TEST_F(Position, OutlivesItsAlignment) {

@@ -1,3 +1,4 @@
+#include "alignment/undo/UndoManager.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/crossfall/ResultantSlopes.h"
@@ -166,6 +167,37 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     EXPECT_FALSE(sections.RemoveOdsek(2));
     EXPECT_TRUE(sections.RemoveOdsek(1));
     ExpectFalls(site, 210, 6, 6);
+}
+
+TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}, {600, 150}, {900, 0}, {1300, 0}}, 300);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    c_RuRdPrSkloniOdsek stretch;
+    for (const auto& [stac, slope] : {std::pair(650, 2.5), {700, 6}, {800, 6}, {850, 2.5}}) {
+        c_RuMnKrivRelativePos position;
+        axis.GetRelativePosAtStac(position, stac);
+        stretch.AddTocka({position, slope});
+    }
+    site.Road().GetPrSkloniOdseki().AddOdsek(stretch);
+    const auto ends = [&] {
+        const c_RuRdPrSkloniOdsek& there = site.Road().GetPrSkloniOdseki()[0];
+        return std::pair(there.GetZacetnaStac(), there.GetKoncnaStac());
+    };
+    const auto before = ends();
+
+    axis.InsertKrivina(axis.GetKrivinaAt(3),
+                       std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(760, 70), 0, 0, 0), true, true);
+    EXPECT_NEAR(ends().first, before.first, 0.1);
+    EXPECT_NEAR(ends().second, before.second, 0.1);
+    c_RuUndoManager::GetInstance()->Undo();
+    EXPECT_EQ(ends(), before);
+
+    axis.RemoveKrivinaAt(2);
+    ExpectFalls(site, 500, 2.5, 2.5);
+    ExpectFalls(site, 710, 6, 6);
+    c_RuUndoManager::GetInstance()->Undo();
+    EXPECT_EQ(ends(), before);
 }
 
 TEST(CrossFall, GivesTheHeightsOfTheEdges) {
