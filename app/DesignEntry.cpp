@@ -1,5 +1,6 @@
 #include "app/DesignEntry.h"
 
+#include "alignment/undo/UndoManager.h"
 #include "app/GroundFollower.h"
 #include "app/commands/AboutBox.h"
 #include "app/commands/HostMenu.h"
@@ -9,6 +10,7 @@
 #include "model/application/DesignApplication.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/commands/Commands.h"
+#include "platform/editor/commands/HostCommands.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Language.h"
 #include "railway/RailwayObject.h"
@@ -25,6 +27,8 @@
 #include "xsedit/SectionCommands.h"
 
 namespace {
+
+enum class EntryText { CurveUndo = 50578 };
 
 // While it stands, who leaves the host is asked about unsaved changes: once, for workspace and terrain.
 class QuitQuestion : public AcEditorReactor {
@@ -47,6 +51,11 @@ private:
 
 std::unique_ptr<QuitQuestion> quitQuestion;
 std::unique_ptr<GroundFollower> groundFollower;
+
+void AdviseOnUndo() {
+    const c_Ruvi_ResourceOverride resources;
+    if (c_RuUndoManager::GetInstance()->CanUndo()) acutPrintf("\n%s", LoadRuviString(EntryText::CurveUndo));
+}
 
 void InitModuleFolders(const void* module) {
     RuviResources().SetFolder(ModuleFolderOf(module));
@@ -87,6 +96,7 @@ void Start(const void* module) {
     CreateNewWorkspace();
     RegisterRuviCommandGroups();
     AddHostMenu();
+    SetUndoAdvice(AdviseOnUndo);
     quitQuestion = std::make_unique<QuitQuestion>();
     groundFollower = std::make_unique<GroundFollower>();
     acutPrintf("\nVexo.IXO: loaded OK. Version: %s ", GetRuviApp()->GetVersion());
@@ -95,6 +105,7 @@ void Start(const void* module) {
 void Stop() {
     groundFollower.reset();
     quitQuestion.reset();
+    SetUndoAdvice(nullptr);
     DestroyWindows();
     RemoveRuviCommandGroups();
     DeleteCurrentWorkspace();

@@ -18,6 +18,11 @@ namespace {
 // Metres to each side of the axis, within which another track shows in a section.
 constexpr double NeighbourReach = 100;
 
+struct CurveValues {
+    std::any ofRoad;
+    std::optional<double> cant;
+};
+
 // Of a road's bands a railway has those down to the grades, and shows its stations in the other form.
 void InitRlVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
     const auto grades = std::ranges::find(rows, ProfileBand::Grades, &c_RuMnVpTableVrstica::field);
@@ -67,6 +72,16 @@ std::optional<double> c_RuRlRailwayObject::GetNadvisanje(const c_RuMnKrivina& cu
 void c_RuRlRailwayObject::SetNadvisanje(const c_RuMnKrivina& curve, double cant) {
     m_cants->SetAt(&curve, {cant});
     SetModified(true);
+}
+
+std::any c_RuRlRailwayObject::TakeCurveValues(const c_RuMnKrivina& curve) const {
+    return CurveValues{c_RuRdRoadObject::TakeCurveValues(curve), GetNadvisanje(curve)};
+}
+
+void c_RuRlRailwayObject::RestoreCurveValues(const c_RuMnKrivina& curve, const std::any& values) {
+    const auto& [ofRoad, cant] = std::any_cast<const CurveValues&>(values);
+    c_RuRdRoadObject::RestoreCurveValues(curve, ofRoad);
+    if (cant) SetNadvisanje(curve, *cant);
 }
 
 bool c_RuRlRailwayObject::GetNadvisanjeAtStac(double stac, double& cant) const {

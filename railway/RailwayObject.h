@@ -36,6 +36,9 @@ public:
     // By how much the outer rail is raised in the curve's arc; none before one was entered.
     std::optional<double> GetNadvisanje(const c_RuMnKrivina& curve) const;
     void SetNadvisanje(const c_RuMnKrivina& curve, double cant);
+    // With what every road holds.
+    std::any TakeCurveValues(const c_RuMnKrivina& curve) const override;
+    void RestoreCurveValues(const c_RuMnKrivina& curve, const std::any& values) override;
     // Positive raises the right rail. It rises evenly along the transitions, and is 0 on the straights.
     // False, with 0, when the last curve that begins before the station has none.
     bool GetNadvisanjeAtStac(double stac, double& cant) const;

@@ -17,13 +17,13 @@
 
 namespace {
 
-// A curve whose removal is undone still has its cross-fall.
+struct CurveValues {
+    WideningValues widening;
+    std::optional<c_RuRdPrecniSklonKrivina> crossFall;
+};
+
 void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_RuMnKrivina& curve) {
-    if (change == AlignmentChange::Removed) {
-        if (c_RuMnBaseObjectId widening; road.GetRazsiritve().RemoveRazsiritev(&curve, widening))
-            road.RemoveRazsiritevOsi(widening);
-        return;
-    }
+    if (change == AlignmentChange::Removed) return road.SetRazsiritev(curve, {});
     c_RuRdPrecniSklonKrivina record;
     if (!road.GetPrecniSklonKrivineRecord(&curve, record)) {
         if (change != AlignmentChange::Inserted) return;
@@ -34,6 +34,28 @@ void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_R
 }
 
 }  // namespace
+
+void c_RuRdRoadObject::SetRazsiritev(const c_RuMnKrivina& curve, const WideningValues& values) {
+    c_RuMnBaseObjectId removed;
+    if (values.IsSet())
+        m_widenings->SetRazsiritev(&curve, values);
+    else if (m_widenings->RemoveRazsiritev(&curve, removed))
+        RemoveRazsiritevOsi(removed);
+}
+
+std::any c_RuRdRoadObject::TakeCurveValues(const c_RuMnKrivina& curve) const {
+    CurveValues values;
+    if (const c_RuRdRazsiritev* widening = m_widenings->FindRazsiritev(&curve))
+        values.widening = widening->GetValues();
+    if (c_RuRdPrecniSklonKrivina record; m_curveCrossFalls->Lookup(&curve, record)) values.crossFall = record;
+    return values;
+}
+
+void c_RuRdRoadObject::RestoreCurveValues(const c_RuMnKrivina& curve, const std::any& values) {
+    const auto& [widening, crossFall] = std::any_cast<const CurveValues&>(values);
+    SetRazsiritev(curve, widening);
+    if (crossFall) SetPrecniSklonKrivine(&curve, *crossFall);
+}
 
 void c_RuRdRoadObject::VisitRelativePositions(
     const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const {

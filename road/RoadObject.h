@@ -31,6 +31,7 @@ enum class TransitionType : std::uint32_t;
 struct AcGePoint2d;
 struct c_RuRdPrecniOdvodnja;
 struct c_RuRdPrecniSklonKrivina;
+struct WideningValues;
 struct c_RuRdProfiliListDesc;
 struct StationRun;
 
@@ -62,6 +63,9 @@ public:
     // The drawn stretches of cross-fall too.
     void VisitRelativePositions(
         const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const override;
+    // Its widening and cross-fall.
+    std::any TakeCurveValues(const c_RuMnKrivina& curve) const override;
+    void RestoreCurveValues(const c_RuMnKrivina& curve, const std::any& values) override;
 
     // --- What it is made of. Who changes it through one of these calls SetModified(true).
 
@@ -158,6 +162,8 @@ public:
                             c_RuMnStacFlagPolyline& right) const;
 
     c_RuRdRazsiritveList& GetRazsiritve() const { return *m_widenings; }
+    // A curve whose values aren't set has no widening. The axes follow when the road hears of the curve.
+    void SetRazsiritev(const c_RuMnKrivina& curve, const WideningValues& values);
     void BuildRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve);
     // Build the axes that are missing: of one widening, and of all.
     void EnsureRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve);

@@ -3,6 +3,7 @@
 #include "model/objects/BaseObject.h"
 #include "terrain/model/TerrainIds.h"
 
+#include <any>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -112,8 +113,10 @@ public:
                                     const c_Extents2d& extents);
 
     // Visits what stands relative to the curves of the axis.
-    virtual void VisitRelativePositions(
-        const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const;
+    virtual void VisitRelativePositions(const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const;
+    // What a route holds for a curve besides its shape; for undo. Empty when it holds nothing.
+    virtual std::any TakeCurveValues(const c_RuMnKrivina& /*curve*/) const { return {}; }
+    virtual void RestoreCurveValues(const c_RuMnKrivina& /*curve*/, const std::any& /*values*/) {}
 
     // --- Settings and units
 

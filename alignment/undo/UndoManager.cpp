@@ -25,6 +25,11 @@ std::string NameOf(UndoKind kind) {
     return LoadRuviString(names.at(static_cast<std::size_t>(kind)));
 }
 
+std::any ValuesOf(const c_RuMnKrivina& krivina) {
+    const Route* owner = krivina.GetDesignObject();
+    return owner ? owner->TakeCurveValues(krivina) : std::any();
+}
+
 }  // namespace
 
 // Never destroyed: alignments still call it when a workspace goes at the end of the program.
@@ -64,7 +69,9 @@ bool c_RuUndoManager::AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, 
     c_RuMnAlignment* alignment = krivina->GetAlignment();
     RecordState(next ? next->GetPrev() : alignment->GetLastKrivina(), RecordType::Neighbour);
     RecordState(next, RecordType::Neighbour);
-    m_open.records.push_back({RecordType::Removal, alignment, krivina.get(), next, std::move(krivina)});
+    std::any values = ValuesOf(*krivina);
+    m_open.records.push_back(
+        {RecordType::Removal, alignment, krivina.get(), next, std::move(krivina), {}, std::move(values)});
     return true;
 }
 
@@ -73,14 +80,16 @@ bool c_RuUndoManager::AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, 
 // first state, however often a search moves it.
 void c_RuUndoManager::RecordState(c_RuMnKrivina* krivina, RecordType type) {
     if (!krivina) return;
-    const auto known = std::ranges::find_if(m_open.records, [&](const Record& record) {
+    auto known = std::ranges::find_if(m_open.records, [&](const Record& record) {
         return record.krivina == krivina && record.snapshot.has_value();
     });
     if (known == m_open.records.end())
-        m_open.records.push_back(
-            {type, krivina->GetAlignment(), krivina, nullptr, {}, krivina->TakeSnapshot()});
-    else if (type == RecordType::Change)
-        known->type = type;
+        known = m_open.records.insert(
+            known,
+            {RecordType::Neighbour, krivina->GetAlignment(), krivina, nullptr, {}, krivina->TakeSnapshot()});
+    if (type == known->type || type == RecordType::Neighbour) return;
+    known->type = type;
+    known->values = ValuesOf(*krivina);
 }
 
 // Nothing is computed until the whole group is back, for the states on the way may never have been.
@@ -128,6 +137,7 @@ void c_RuUndoManager::Announce(const Record& record) {
     c_RuMnAlignment& alignment = *record.alignment;
     if (record.removed) return alignment.NotifyOwner(AlignmentChange::Removed, record.krivina, record.next);
     if (!alignment.Lists(record.krivina) || record.type == RecordType::Neighbour) return;
+    if (record.values.has_value()) alignment.GetOwner()->RestoreCurveValues(*record.krivina, record.values);
     const bool isBack = record.type == RecordType::Removal;
     alignment.NotifyOwner(isBack ? AlignmentChange::Inserted : AlignmentChange::Changed, record.krivina,
                           record.krivina->GetNext());

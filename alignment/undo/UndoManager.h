@@ -9,9 +9,8 @@
 enum class UndoKind { Default, InsertCurve, RemoveCurve, ChangeCurve, ChangeTangent, Slok };
 
 // The undo of curve edits, for all alignments together. It has nothing to do with the host's undo of the
-// drawing. Alignments and setters record into it. With an element goes what its design object holds for it,
-// such as a widening. An editor that wants several changes undone at once puts a group
-// around them:
+// drawing. Alignments and setters record into it, and with an element what its design object holds for it,
+// such as a widening. An editor that wants several changes undone at once puts a group around them:
 //
 //     UndoGroup step(UndoKind::ChangeCurve);
 //
@@ -27,8 +26,8 @@ public:
     // These record into the open group, before the alignment is computed again. False when none is open, and
     // while Undo runs.
 
-    // The present state of an element of any kind, which is about to be changed, or of which its design object
-    // is about to change what it holds.
+    // The present state of an element of any kind that is about to be changed, or for which its design object
+    // is about to hold something else.
     bool AddSnapshot(c_RuMnKrivina* krivina);
     // An element that has just been inserted.
     bool AddInsertKrivina(c_RuMnKrivina* krivina);

@@ -1,4 +1,5 @@
 #include "alignment/Alignment.h"
+#include "alignment/undo/UndoManager.h"
 #include "model/application/DesignResources.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "railway/Cant.h"
@@ -50,6 +51,8 @@ private:
     // depends on the curve, not on a sign.
     bool apply() override {
         const bool hasNewCant = number("cant").isChanged();
+        const UndoGroup step(UndoKind::ChangeCurve);
+        if (hasNewCant) c_RuUndoManager::GetInstance()->AddSnapshot(&m_curve);
         if (hasNewCant) m_railway.SetNadvisanje(m_curve, std::abs(m_millimetres) / MillimetresPerMetre);
         if (!m_values.StoreGeometry(m_railway, m_curve) && hasNewCant)
             m_curve.GetAlignment()->UpdateExtents(&m_curve);

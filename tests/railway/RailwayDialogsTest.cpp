@@ -44,6 +44,14 @@ TEST_F(RailwayDialogs, CantIsEnteredInMillimetresWithoutASignAndDrawnAtOnce) {
     EXPECT_EQ(Curve(1).GetRadij(), 500);
 }
 
+TEST_F(RailwayDialogs, ACantIsUndoneInTheEditor) {
+    LayCurvedTrack();
+    WorkCurve("@set cant 80", "@ok");
+    EXPECT_EQ(Railway().GetNadvisanje(Curve(1)), 0.08);
+    c_RuUndoManager::GetInstance()->Undo();
+    EXPECT_EQ(Railway().GetNadvisanje(Curve(1)), 0.1);
+}
+
 TEST_F(RailwayDialogs, AWrongCantLeavesTheCurveAsItWas) {
     LayCurvedTrack();
     WorkCurve("@set radius 500", "@set cant much", "@refused ok", HasFocus("cant"), "@cancel");

@@ -70,6 +70,24 @@ TEST_F(CurveSheet, AWideningComesAndGoesOnlyWithOk) {
     EXPECT_EQ(Road().GetDodatnaOsCount(), 0);
 }
 
+TEST_F(CurveSheet, UndoGivesBackWhatTheRoadHoldsForTheCurve) {
+    Open({"@set inner 0.8", "@ok"});
+    Open({"@set inner 1.2", "@set radius 150", "@page Cross-fall", "@set manual on", "@set slope 4", "@ok"});
+    Run(EditPlanCommand, {"Undo", Esc});
+    EXPECT_EQ(site.Curve(1).GetRadij(), 100);
+    EXPECT_EQ(Widening()->GetValues(), WideningValues{.inner = 0.8});
+    EXPECT_TRUE(CrossFall().computed);
+
+    Run(EditPlanCommand, {"Delete", "280,20", "@esc", "Undo", Esc});
+    ASSERT_NE(Widening(), nullptr);
+    EXPECT_EQ(Widening()->GetValues(), WideningValues{.inner = 0.8});
+    EXPECT_GT(Road().GetDodatnaOsCount(), 0);
+
+    Run(EditPlanCommand, {"Undo", Esc});
+    EXPECT_EQ(Widening(), nullptr);
+    EXPECT_EQ(Road().GetDodatnaOsCount(), 0);
+}
+
 TEST_F(CurveSheet, TheAutomaticCrossFallFollowsARadiusThatIsOnlyTyped) {
     Open({"@set radius 5000", "@page Cross-fall", Shows("slope", "2.500"), CanUse("slope", false),
           "@page Geometry", "@set radius 20", "@page Cross-fall", Shows("slope", "7.000"), "@cancel"});

@@ -18,6 +18,7 @@
 namespace {
 
 CommandFunction showLayerList = nullptr;
+CommandFunction adviseOnUndo = nullptr;
 CommandFunction makeRoomForHelp = nullptr;
 
 std::string Caption() {
@@ -132,6 +133,7 @@ void UndoCommand() {
     if (stop.empty()) return acutPrintf(HostText("\nNothing to undo."));
     acutPrintf(HostText("\nUndo stops at %s: it changed data of a plug-in, which the host can't take back."),
                HostText(stop.c_str()));
+    if (adviseOnUndo) adviseOnUndo();
 }
 
 void RedoCommand() {
@@ -164,6 +166,10 @@ void HelpCommand() {
 
 void SetLayerList(CommandFunction show) {
     showLayerList = show;
+}
+
+void SetUndoAdvice(CommandFunction advise) {
+    adviseOnUndo = advise;
 }
 
 void SetRoomForHelp(CommandFunction makeRoom) {

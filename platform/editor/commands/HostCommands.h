@@ -7,6 +7,8 @@ void RegisterHostCommands(AcEdCommandStack& commands);
 
 // What "layers" shows. The window layer registers here.
 void SetLayerList(CommandFunction show);
+// What "undo" calls where it stops at a change of a module: the module says what else can take that back.
+void SetUndoAdvice(CommandFunction advise);
 // What "help" calls after its list, which is longer than the command line is high.
 void SetRoomForHelp(CommandFunction makeRoom);
 

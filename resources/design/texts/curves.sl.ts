@@ -16,5 +16,6 @@
 'c_RuMnKlotoidaMath::KlotoidaIteriraj_Delna' -&gt; Napaka iteracije delne klotoide</translation></message>
     <message><source>50577</source><translation>
 Najdel rezultat (iter=%d) (p) CalcLs=%.6lf ptest-p=%.6lf!</translation></message>
+    <message><source>50578</source><translation>Zadnjo spremembo krivine lahko razveljavite z možnostjo Undo v urejevalniku osi (ruos) ali nivelete (ruvp).</translation></message>
 </context>
 </TS>

@@ -5,18 +5,6 @@
 #include "road/RoadObject.h"
 #include "road/ui/curves/CurveEdits.h"
 
-namespace {
-
-void StoreWidening(c_RuRdRoadObject& road, const c_RuMnKrivina& curve, const WideningValues& values) {
-    c_RuMnBaseObjectId removed;
-    if (values.IsSet())
-        road.GetRazsiritve().SetRazsiritev(&curve, values);
-    else if (road.GetRazsiritve().RemoveRazsiritev(&curve, removed))
-        road.RemoveRazsiritevOsi(removed);
-}
-
-}  // namespace
-
 PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve)
     : apex(ApexOf(&curve)), radius(curve.GetRadij()) {
     if (const auto* horizontal = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve)) {
@@ -34,12 +22,13 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
     const PlanCurveValues before(road, curve);
     c_RuRdPrecniSklonKrivina stored;
     const bool hadCrossFall = road.GetPrecniSklonKrivineRecord(&curve, stored);
-    StoreWidening(road, curve, widening);
-    road.SetPrecniSklonKrivine(&curve, crossFall);
+    const bool hasOtherValues = widening != before.widening || !hadCrossFall || crossFall != stored;
 
-    if (StoreGeometry(road, curve)) return;
-    if (widening != before.widening || !hadCrossFall || crossFall != stored)
-        curve.GetAlignment()->UpdateExtents(&curve);
+    const UndoGroup step(UndoKind::ChangeCurve);
+    if (hasOtherValues) c_RuUndoManager::GetInstance()->AddSnapshot(&curve);
+    road.SetRazsiritev(curve, widening);
+    road.SetPrecniSklonKrivine(&curve, crossFall);
+    if (!StoreGeometry(road, curve) && hasOtherValues) curve.GetAlignment()->UpdateExtents(&curve);
 }
 
 bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina& element) const {

@@ -13,7 +13,7 @@ class c_RuRdRoadObject;
 struct PlanCurveValues {
     PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve);
 
-    // Changes what differs, the geometry as one undo step, and has the road follow.
+    // Changes what differs, as one undo step, and has the road follow.
     void Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const;
     // Apex, radius and transitions alone. False when none of them differs; the road then hears nothing.
     bool StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina& curve) const;
