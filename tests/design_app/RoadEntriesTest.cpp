@@ -1,3 +1,4 @@
+#include "host/geometry/Transform2d.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/view/View.h"
 #include "tests/TestSite.h"
