@@ -1,4 +1,5 @@
 #include "platform/database/dxf/DrawingFile.h"
+#include "platform/database/dxf/DxfOutFiler.h"
 #include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
@@ -136,6 +137,74 @@ TEST(EntityRecords, HatchesOfAllKindsOfEdgesAreRead) {
     ASSERT_EQ(spline.size(), 12u);
     EXPECT_NEAR(spline[6].point.x, 0, 1e-9);
     EXPECT_NEAR(spline[6].point.y, 2, 1e-9);
+}
+
+// The record without what stands before its first subclass.
+std::string RecordOf(const AcDbEntity& entity) {
+    std::string record;
+    DxfOutFiler(*entity.database(), record).writeObject(entity);
+    return record.substr(record.find("100\n"));
+}
+
+AcDbObjectId AddCopy(AcDbDatabase& drawing, const AcDbEntity& entity) {
+    std::unique_ptr<AcDbEntity> copy = entity.clone();
+    return Opened<AcDbBlockTableRecord>(drawing.modelSpace())->appendEntity(copy);
+}
+
+TEST(EntityRecords, AMovedVertexChangesItsCoordinatesAndNothingElse) {
+    const auto drawing = ReadEntities(
+        // Its linetype runs through the vertices, which have numbers; it has a lineweight.
+        "0\nLWPOLYLINE\n100\nAcDbEntity\n8\n0\n370\n25\n100\nAcDbPolyline\n90\n2\n70\n129\n43\n0.0\n"
+        "10\n1.0\n20\n2.0\n91\n7\n10\n3.0\n20\n4.0\n91\n8\n"
+        // The same, seen from below.
+        "0\nLWPOLYLINE\n100\nAcDbEntity\n8\n0\n100\nAcDbPolyline\n90\n2\n70\n128\n"
+        "10\n-1.0\n20\n2.0\n42\n0.5\n10\n-3.0\n20\n4.0\n210\n0.0\n220\n0.0\n230\n-1.0\n");
+    const Opened<AcDbBlockTableRecord> space(drawing->modelSpace());
+    const char* const moved[] = {
+        "100\nAcDbEntity\n8\n0\n370\n25\n100\nAcDbPolyline\n90\n2\n70\n128\n43\n0.0\n"
+        "10\n5.0\n20\n6.0\n91\n7\n10\n3.0\n20\n4.0\n91\n8\n",
+        "100\nAcDbEntity\n8\n0\n100\nAcDbPolyline\n90\n2\n70\n128\n"
+        "10\n-5.0\n20\n6.0\n42\n0.5\n10\n-3.0\n20\n4.0\n210\n0.0\n220\n0.0\n230\n-1.0\n"};
+    for (int i = 0; i < 2; ++i) {
+        const Opened<AcDbPolyline> line(space->entities()[i], OpenMode::Write);
+        line->setPointAt(0, {5, 6});
+        line->setClosed(false);  // a flag among others
+        EXPECT_EQ(RecordOf(*line), moved[i]);
+        EXPECT_EQ(RecordOf(*line), RecordOf(*Opened<AcDbEntity>(AddCopy(*drawing, *line))));
+    }
+}
+
+TEST(EntityRecords, AHatchMovesWithItsEllipsesAndSplines) {
+    const auto drawing = ReadEntities(
+        "0\nHATCH\n100\nAcDbEntity\n8\n0\n100\nAcDbHatch\n10\n0.0\n20\n0.0\n30\n0.0\n210\n0.0\n220\n0."
+        "0\n230\n1.0\n"
+        "2\nSOLID\n70\n1\n71\n0\n91\n1\n92\n1\n93\n1\n72\n3\n10\n1.0\n20\n2.0\n11\n4.0\n21\n0.0\n40\n0."
+        "5\n50\n0.0\n"
+        "51\n360.0\n73\n1\n97\n0\n75\n2\n76\n1\n98\n1\n10\n1.0\n20\n2.0\n");
+    const Opened<AcDbEntity> hatch = OnlyEntity(*drawing);
+    std::string record = RecordOf(*hatch);
+    hatch->move({10, 20, 0});
+    ExpectBox(*hatch, {7, 20}, {15, 24});
+    // The centre and the picked point; the axis stays.
+    for (std::size_t place = 0; (place = record.find("10\n1.0\n20\n2.0\n", place)) != std::string::npos;)
+        record.replace(place, 14, "10\n11.0\n20\n22.0\n");
+    EXPECT_EQ(RecordOf(*hatch), record);
+}
+
+TEST(EntityRecords, AHatchNamesOnlyOutlinesThatAreThere) {
+    const auto drawing = ReadEntities(
+        "0\nHATCH\n5\nA1\n100\nAcDbEntity\n8\n0\n100\nAcDbHatch\n2\nSOLID\n70\n1\n71\n1\n91\n1\n92\n7\n72\n0"
+        "\n73\n1\n"
+        "93\n3\n10\n0.0\n20\n0.0\n10\n4.0\n20\n0.0\n10\n4.0\n20\n4.0\n97\n2\n330\nA2\n330\nA3\n75\n0\n76\n1\n"
+        "0\nLINE\n5\nA2\n8\n0\n10\n0\n20\n0\n11\n4\n21\n0\n0\nLINE\n5\nA3\n8\n0\n10\n4\n20\n0\n11\n4\n21\n4"
+        "\n");
+    const Opened<AcDbEntity> hatch = OnlyEntity(*drawing);
+    EXPECT_NE(RecordOf(*hatch).find("\n97\n2\n330\nA2\n330\nA3\n75\n"), std::string::npos);
+    Opened<AcDbEntity>(drawing->getObjectId(0xA2), OpenMode::Write)->erase();
+    EXPECT_NE(RecordOf(*hatch).find("\n97\n1\n330\nA3\n75\n"), std::string::npos);
+    Opened<AcDbEntity>(drawing->getObjectId(0xA3), OpenMode::Write)->erase();
+    EXPECT_NE(RecordOf(*hatch).find("\n97\n0\n75\n"), std::string::npos);
+    EXPECT_NE(RecordOf(*hatch).find("\n71\n0\n"), std::string::npos);
 }
 
 }  // namespace

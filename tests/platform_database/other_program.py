@@ -13,6 +13,8 @@ from collections import Counter
 from pathlib import Path
 
 import ezdxf
+from ezdxf.entities import factory
+from ezdxf.lldxf.extendedtags import ExtendedTags
 from ezdxf.lldxf.tagwriter import TagCollector
 from ezdxf.sections.headervars import HEADER_VAR_MAP
 
@@ -50,6 +52,9 @@ def add_what_release_12_knows(doc):
     space.add_trace([(0, 0), (1, 0), (0, 1), (1, 1)])
     space.add_3dface([(0, 0, 0), (1, 0, 1), (1, 1, 2), (0, 1, 3)])
     space.add_polyline2d([(0, 0, 0, 0, 0.5), (1, 0, 0.1, 0.2, 0), (1, 1, 0, 0, 0)], format='xyseb')
+    fitted = space.add_polyline2d([(0, 0), (1, 0), (1, 1)], dxfattribs={'flags': 128 | 2, 'smooth_type': 6})
+    fitted.vertices[1].dxf.flags = 2
+    fitted.vertices[1].dxf.tangent = 45
     space.add_polyline3d([(0, 0, 1), (1, 0, 2), (1, 1, 3)])
     mesh = space.add_polymesh((3, 3))
     for i in range(3):
@@ -63,7 +68,42 @@ def add_what_release_12_knows(doc):
     return line
 
 
+def add_table_style(doc):
+    """With a height, a colour and a border of its own for each kind of row."""
+    rows = ''.join(f'7\nStandard\n140\n{size}\n170\n2\n62\n{size}\n274\n35\n284\n1\n64\n{size}\n' for size in (2, 3, 4))
+    styles = doc.rootdict['ACAD_TABLESTYLE']
+    record = f'0\nTABLESTYLE\n5\n{doc.entitydb.next_handle()}\n330\n{styles.dxf.handle}\n100\nAcDbTableStyle\n{rows}'
+    styles['Načrt'] = style = factory.load(ExtendedTags.from_text(record), doc)
+    factory.bind(style, doc)
+    doc.objects.add_object(style)
+
+
+def add_what_is_set_by_hand(doc):
+    """What only shows when somebody works on with the drawing."""
+    space = doc.modelspace()
+    doc.layers.new('site|road', dxfattribs={'flags': 48})  # of a referenced drawing
+    doc.dimstyles.duplicate_entry('Standard', 'Kote Č').dxf.dimscale = 0
+    add_table_style(doc)
+    space.add_leader([(0, 0), (9, 9)], 'Kote Č')
+    space.add_linear_dim(base=(0, -20), p1=(0, -10), p2=(50, -10), location=(20, -30), text='<> m').render()
+    space.add_mtext('framed', dxfattribs={'bg_fill': 16, 'box_fill_scale': 1.5})
+
+    outline = space.add_lwpolyline([(0, 0), (10, 0), (10, 10)], close=True)
+    outline.dxf.flags |= 128  # the linetype runs through the vertices
+    hatch = space.add_hatch(dxfattribs={'hatch_style': 2})
+    hatch.associate(hatch.paths.add_polyline_path(outline.get_points('xy')), [outline])
+    hatch.set_seed_points([(9, 1), (8, 2)])
+    edges = space.add_hatch().paths.add_edge_path()
+    edges.add_spline(control_points=[(0, 0), (5, 9), (9, 5), (0, 0)], knot_values=[0, 0, 0, 0, 1, 1, 1, 1])
+    space.add_hatch().paths.add_edge_path().add_ellipse((5, 5), (4, 0), 0.5, 0, 360)
+
+    marks = space.add_blockref('Znak š', (7, 7))
+    marks.add_attrib('TAG', 'na sredini').set_pos((5, 5), align='MIDDLE_CENTER')
+    marks.add_attrib('TAG', 'zrcaljeno', (7, 7)).dxf.text_generation_flag = 2
+
+
 def add_what_later_releases_know(doc, line):
+    add_what_is_set_by_hand(doc)
     space = doc.modelspace()
     line.dxf.lineweight = 35
     line.set_app_data('OTHERDATA', [(70, 1), (40, 0.5)])
@@ -138,12 +178,10 @@ def audit(file, save=None):
         doc.save()
 
 
-# What may be said in another way: sizes that follow from others, the text "<>" of a measure, a direction in
-# place of an angle, and the handles of vertices.
+# What may be said in another way: the text "<>" of a measure, and the handles of vertices.
 FREE_CODES = {
-    'LTYPE': {5, 40}, 'DIMENSION': {1, 11, 21, 31, 42}, 'MTEXT': {50, 11, 21, 31}, 'TEXT': {11, 21, 31},
-    'DICTIONARY': {350, 360}, 'BLOCK': {67}, 'ENDBLK': {67}, 'HATCH': {75}, 'POLYLINE': {5, 330},
-    'INSERT': {5, 330},
+    'DIMENSION': {1}, 'LTYPE': {5},
+    'DICTIONARY': {350, 360}, 'BLOCK': {67}, 'ENDBLK': {67}, 'POLYLINE': {5, 330}, 'INSERT': {5, 330},
 }
 
 
@@ -164,7 +202,7 @@ def compare(folder, other):
         old, new = (ezdxf.readfile(Path(place) / f'{release}.dxf') for place in (folder, other))
         # Release 12 has no owners and nothing but entities and tables.
         free = {330, 340, 342, 347, 390} if release == 'R12' else set()
-        kept_types = {'VERTEX', 'SEQEND'} | ({'TABLE', 'BLOCK_RECORD', 'DICTIONARY'} if release == 'R12' else set())
+        kept_types = {'VERTEX', 'SEQEND'} | ({'TABLE', 'BLOCK_RECORD', 'DICTIONARY', 'ACDBDICTIONARYWDFLT'} if release == 'R12' else set())
         known = set(line.strip() for line in open(Path(folder) / f'{release}.dxf', errors='replace'))
         for handle, entity in old.entitydb.items():
             kind = entity.dxftype()

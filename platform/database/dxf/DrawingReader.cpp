@@ -70,6 +70,11 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
     giveMissingOwners();
     applyHeader();
     m_drawing->complete();
+    for (const auto& [id, record] : m_records) {
+        AcDbObject& object = *m_drawing->objectOf(id);
+        // Damaged files have blocks without a name, which nobody owns or writes.
+        if (m_drawing->objectOf(object.ownerId())) m_filer.keepDifference(object, record);
+    }
     for (const AcDbObjectId& id : m_tilted) m_drawing->replaceObject(id, true);
     m_drawing->updateExtents();
     m_drawing->m_modified = false;
@@ -202,17 +207,21 @@ void DrawingReader::takeView() {
     m_drawing->m_remainder.tables.pop_back();
 }
 
+// For objects that write what others tell them, once all are there.
+void DrawingReader::readRecord(AcDbObject& object) {
+    m_records.emplace_back(object.objectId(), m_filer.ahead());
+    m_filer.readObject(object);
+}
+
 void DrawingReader::readEntry(AcDbSymbolTable& table) {
     const AcDbHandle handle = handleAhead();
     // A name that was asked for before its entry came has made one, which only lacks what stands here.
     const AcDbObjectId made =
         table.find(UnescapeText(LettersToUtf8(ValueInRecord(2, m_filer.ahead()), m_codePage)));
-    if (made && !made.handle() && m_drawing->giveHandle(made, handle)) {
-        m_filer.readObject(*Opened<AcDbObject>(made));
-        return;
-    }
+    if (made && !made.handle() && m_drawing->giveHandle(made, handle))
+        return readRecord(*Opened<AcDbObject>(made));
     AcDbObject& entry = addObject(table.m_entries, table.m_id, handle);
-    m_filer.readObject(entry);
+    readRecord(entry);
     if (!made) table.insert(entry.objectId());
 }
 
@@ -224,7 +233,7 @@ void DrawingReader::readBlocks() {
             continue;
         }
         auto& begin = static_cast<BlockBegin&>(addObject(BlockBegin::desc(), {}, handleAhead(), true));
-        m_filer.readObject(begin);
+        readRecord(begin);
         const AcDbObjectId id = m_drawing->m_blocks.findOrMake(NameOfBlock(begin.name()));
         begin.m_owner = id;
         next();
@@ -237,7 +246,7 @@ void DrawingReader::readBlocks() {
         }
         if (m_record != "ENDBLK") continue;
         AcDbObject& end = addObject(BlockEnd::desc(), id, handleAhead(), true);
-        m_filer.readObject(end);
+        readRecord(end);
         if (block) block->m_end = end.objectId();
         next();
     }
@@ -247,6 +256,7 @@ void DrawingReader::readBlocks() {
 void DrawingReader::readEntities(const AcDbObjectId& block) {
     m_drawing->m_currentLayer = m_drawing->m_layers.findOrMake("0");
     m_drawing->m_byLayerLinetype = m_drawing->m_linetypes.findOrMake("ByLayer");
+    m_drawing->m_modelSpace = m_drawing->m_blocks.findOrMake("*Model_Space");
     while (!isSectionEnd() && m_record != "ENDBLK") {
         const std::string_view dxfName = m_record;
         const DxfScanner groups = m_filer.ahead();
@@ -254,7 +264,8 @@ void DrawingReader::readEntities(const AcDbObjectId& block) {
         m_record = m_filer.readEntity(entity);
         if (entity.isUnknown() && m_release < FirstWithSubclasses) giveSubclasses(entity, groups);
         placeEntity(entity, block, groups);
-        if (entity.isTilted()) keepTilted(entity, groups);
+        // The host draws in the plan. What lies in a tilted plane is kept as if nobody knew its class.
+        if (entity.isTilted()) m_tilted.push_back(entity.objectId());
     }
 }
 
@@ -278,25 +289,11 @@ void DrawingReader::placeEntity(AcDbEntity& entity, const AcDbObjectId& block, c
         owner->m_entities.push_back(entity.objectId());
 }
 
-// The host draws in the plan. What lies in a tilted plane is kept, with its plane, as if nobody knew its
-// class.
-void DrawingReader::keepTilted(AcDbEntity& entity, DxfScanner groups) {
-    KeptGroups plane;
-    for (DxfItem item; groups.next(item) && item.code != 0;) {
-        if (item.code == 210 || item.code == 220 || item.code == 230)
-            AppendGroup(plane.groups, item.code, item.text);
-        else if (item.code == 100 && plane.groups.empty())
-            plane.subclass = item.text;
-    }
-    entity.extras().groups.push_back(std::move(plane));
-    m_tilted.push_back(entity.objectId());
-}
-
 void DrawingReader::readObjects() {
     for (next(); !isSectionEnd(); next()) {
         AcDbObject& object = addObject(classOf(m_record), {}, handleAhead());
         if (m_record == "LAYOUT") m_layouts.emplace_back(object.objectId(), BlockOfLayout(m_filer.ahead()));
-        m_filer.readObject(object);
+        readRecord(object);
         // The first dictionary holds all others.
         if (!m_drawing->m_namedObjects && object.isKindOf(AcDbDictionary::desc()))
             m_drawing->m_namedObjects = object.objectId();

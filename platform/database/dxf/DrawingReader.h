@@ -42,12 +42,12 @@ private:
     void readTables();
     void readTable();
     void takeView();
+    void readRecord(AcDbObject& object);
     void readEntry(AcDbSymbolTable& table);
     void readBlocks();
     void readEntities(const AcDbObjectId& block);
     void giveSubclasses(AcDbEntity& entity, const DxfScanner& groups);
     void placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups);
-    void keepTilted(AcDbEntity& entity, DxfScanner groups);
     void readObjects();
     void dropLostLayouts();
     void giveMissingOwners();
@@ -67,6 +67,7 @@ private:
     int m_release = 1009;       // from "AC1009", the twelfth
     CodePage m_codePage = CodePage::System;
     std::unordered_map<std::string_view, const AcRxClass*> m_classes;
+    std::vector<std::pair<AcDbObjectId, DxfScanner>> m_records;  // all but those of entities
     AcDbObjectIdArray m_tilted;
     std::vector<std::pair<AcDbObjectId, AcDbHandle>> m_layouts;  // each with the block record that it names
     std::optional<SavedView> m_view;

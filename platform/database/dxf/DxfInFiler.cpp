@@ -1,6 +1,9 @@
 #include "platform/database/dxf/DxfInFiler.h"
 
 #include "platform/database/Database.h"
+#include "platform/database/dxf/DxfOutFiler.h"
+#include "platform/database/dxf/OldRecords.h"
+#include "platform/database/entities/Annotations.h"
 #include "platform/database/objects/ObjectCopier.h"
 #include "platform/database/objects/ObjectExtras.h"
 
@@ -9,15 +12,38 @@
 namespace {
 
 bool IsText(int code) {
-    return code < 10 || code == 100 || code == 102 || (code >= 300 && code < 310) ||
-           (code >= 410 && code < 420) || (code >= 430 && code < 440) || (code >= 470 && code < 480) ||
-           (code >= 1000 && code < 1010);
+    return KindOfGroup(code) == GroupKind::Text;
 }
 
 bool IsHandle(int code) {
-    return (code >= 320 && code < 370) || (code >= 390 && code < 400) || code == 480 || code == 481 ||
-           code == 1005;
+    return KindOfGroup(code) == GroupKind::Handle;
 }
+
+// Dictionaries, groups and what modules store write all that they hold, and their lists change without them.
+bool HasDifference(const AcDbObject& object) {
+    return object.isKindOf(AcDbEntity::desc()) || object.isKindOf(AcDbSymbolTableRecord::desc()) ||
+           object.isA() == AcDbTableStyle::desc();
+}
+
+// What an object writes of its record, as a number.
+class PrintingFiler final : public DxfOutFiler {
+public:
+    PrintingFiler(AcDbDatabase& database, std::string& rest) : DxfOutFiler(database, rest, For::Comparison) {}
+
+    const RecordPrint& print() const { return m_print; }
+
+    using DxfOutFiler::writeItem;
+    void writeItem(int code, std::string_view text) override {
+        if (code != 100) m_print.add(code, text);
+    }
+    void writeItem(int code, std::int32_t value) override {
+        if (!IsOfPlace(code)) m_print.add(code, std::int64_t(value));
+    }
+    void writeItem(int code, double value) override { m_print.add(code, value); }
+
+private:
+    RecordPrint m_print;
+};
 
 // For entities that are kept without their class: dimensions of other kinds, and what lies in a tilted plane.
 bool NamesTableEntry(std::string_view record, int code) {
@@ -78,9 +104,9 @@ bool DxfInFiler::readItem(DxfItem& item) {
 }
 
 void DxfInFiler::decode(std::string_view& text) {
-    const bool isAscii = std::all_of(text.begin(), text.end(), [](char c) { return c >= 0; });
-    if (isAscii && text.find_first_of("^\\") == std::string_view::npos) return;
-    m_decoded = UnescapeText(isAscii ? std::string(text) : LettersToUtf8(text, m_codePage));
+    const auto isPlain = [](char c) { return c >= 0 && c != '^' && c != '\\'; };
+    if (std::all_of(text.begin(), text.end(), isPlain)) return;
+    m_decoded = UnescapeText(LettersToUtf8(text, m_codePage));
     text = m_decoded;
 }
 
@@ -121,8 +147,14 @@ void DxfInFiler::readApplicationGroup() {
 }
 
 void DxfInFiler::appendRaw(std::string& groups) const {
-    const bool isUtf8 = m_codePage == CodePage::Utf8 || !IsText(m_item.code);
-    AppendGroup(groups, m_item.code, isUtf8 ? m_item.text : LettersToUtf8(m_item.text, m_codePage));
+    appendRaw(m_item, groups);
+}
+
+void DxfInFiler::appendRaw(const DxfItem& item, std::string& groups) const {
+    if (IsText(item.code))
+        AppendGroup(groups, item.code, LettersToUtf8(item.text, m_codePage));
+    else
+        AppendGroup(groups, item.code, item.text);
 }
 
 bool DxfInFiler::atSubclassData(std::string_view name) {
@@ -143,6 +175,7 @@ AcDbObjectId DxfInFiler::readObjectId(const DxfItem& item) {
 }
 
 ErrorStatus DxfInFiler::readObject(AcDbObject& object) {
+    const DxfScanner record = ahead();
     m_object = &object;
     m_status = ErrorStatus::eOk;
     m_binaryRecord.clear();
@@ -162,10 +195,15 @@ ErrorStatus DxfInFiler::readObject(AcDbObject& object) {
         if (status != ErrorStatus::eOk) setError(status, "The binary record of an object can't be read.");
     }
     m_object = nullptr;
+    if (m_isAtFollower) {
+        static_cast<AcDbEntity&>(object).finishReading();
+        keepDifference(object, record);
+    }
     return m_status;
 }
 
 void DxfInFiler::keepItem(AcDbObject& object, const DxfItem& item) {
+    if (!object.isUnknown() && HasDifference(object)) return;
     std::vector<KeptGroups>& kept = object.extras().groups;
     if (m_item.code == 100 || kept.empty() || kept.back().subclass != m_subclass)
         kept.push_back({std::string(m_subclass), {}});
@@ -175,7 +213,66 @@ void DxfInFiler::keepItem(AcDbObject& object, const DxfItem& item) {
         appendRaw(kept.back().groups);
 }
 
+// Without what stands before the first subclass and belongs to the object itself, and without extended data.
+template <typename Take>
+void DxfInFiler::forEachOwnGroup(DxfScanner record, Take take) const {
+    bool isAtStart = true;
+    bool isInApplicationGroup = false;
+    for (DxfItem item; record.next(item);) {
+        if (item.code == 0) {
+            if (Trim(item.text) != "VERTEX") return;
+            isAtStart = true;
+        }
+        if (item.code == 100) isAtStart = false;
+        if (isAtStart && item.code == 102) isInApplicationGroup = !isInApplicationGroup;
+        const bool isOfObject = isInApplicationGroup || item.code == 5 || item.code == 102 ||
+                                item.code == 105 || item.code == 330;
+        if (item.code < 1000 && !IsOfPlace(item.code) && !(isAtStart && isOfObject)) take(item);
+    }
+}
+
+void DxfInFiler::keepDifference(AcDbObject& object, const DxfScanner& record) {
+    if (m_copier || object.isUnknown() || !HasDifference(object)) return;
+    std::string rest;
+    PrintingFiler own(m_database, rest);
+    own.writeObject(object);
+    RecordPrint print;
+    forEachOwnGroup(record, [&](const DxfItem& item) {
+        if (item.code == 0 || item.code == 100) return;
+        std::string_view text = item.text;
+        if (IsText(item.code)) decode(text);
+        print.add(item.code, text);
+    });
+    const std::uint64_t key = print - own.print();
+    if (key == 0) return;
+    if (!object.isKindOf(AcDbEntity::desc())) {
+        object.m_difference = differenceOf(object, record);
+        return;
+    }
+    // Most entities of one program differ by the same groups.
+    const auto [known, isNew] = m_differences.try_emplace({object.isA(), key});
+    if (isNew) known->second = differenceOf(object, record);
+    object.m_difference = known->second;
+}
+
+std::shared_ptr<const RecordDifference> DxfInFiler::differenceOf(const AcDbObject& object,
+                                                                 const DxfScanner& record) const {
+    std::string written;
+    DxfOutFiler(m_database, written, DxfOutFiler::For::Comparison).writeObject(object);
+    std::string read;
+    AppendGroup(read, 0, object.dxfName());
+    bool hasSubclasses = false;
+    forEachOwnGroup(record, [&](const DxfItem& item) {
+        hasSubclasses |= item.code == 100;
+        appendRaw(item, read);
+    });
+    if (!hasSubclasses) read = WithSubclassesOf(written, read);
+    const auto difference = std::make_shared<RecordDifference>(written, read);
+    return difference->isEmpty() ? nullptr : difference;
+}
+
 std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {
+    const DxfScanner record = ahead();
     readObject(entity);
     std::string_view name = nextRecord();
     while (name == "VERTEX" || name == "ATTRIB") {
@@ -184,11 +281,14 @@ std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {
             AppendGroup(followers, 0, name);
             for (DxfItem item; readItem(item);) appendRaw(followers);
         } else {
+            m_isAtFollower = true;
             entity.readFollower(name, *this);
+            m_isAtFollower = false;
         }
         name = nextRecord();
     }
     entity.finishReading();
+    keepDifference(entity, record);
     return name == "SEQEND" ? nextRecord() : name;
 }
 

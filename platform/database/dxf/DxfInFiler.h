@@ -1,10 +1,12 @@
 #pragma once
 
-#include "platform/database/dxf/DxfText.h"
+#include "platform/database/dxf/RecordDifference.h"
 
 #include <array>
+#include <map>
 
 class ObjectCopier;
+struct AcRxClass;
 
 // Reads records of a drawing file, one after the other, into the objects of a drawing.
 class DxfInFiler final : public AcDbDxfFiler {
@@ -24,6 +26,9 @@ public:
 
     // Reads an entity with the records that follow it, goes to the next one and gives its name.
     std::string_view readEntity(AcDbEntity& entity);
+    // Keeps what the object, now that all is read, wouldn't write of its record. The scanner stands behind
+    // the record's name. Entities that were read by readEntity have it done already.
+    void keepDifference(AcDbObject& object, const DxfScanner& record);
 
     // Lines read so far.
     std::size_t line() const { return m_scanner.line(); }
@@ -60,7 +65,12 @@ private:
     bool takeOwnership();
     void readApplicationGroup();
     void appendRaw(std::string& groups) const;
+    void appendRaw(const DxfItem& item, std::string& groups) const;
     void decode(std::string_view& text);
+    std::shared_ptr<const RecordDifference> differenceOf(const AcDbObject& object,
+                                                         const DxfScanner& record) const;
+    template <typename Take>
+    void forEachOwnGroup(DxfScanner record, Take take) const;
 
     AcDbDatabase& m_database;
     ObjectCopier* m_copier;
@@ -77,6 +87,10 @@ private:
     std::string m_decoded;
     std::string m_binaryRecord;
     AcDbObject* m_object = nullptr;
+    bool m_isAtFollower = false;
+    // Those of entities, by their class and what makes the difference.
+    std::map<std::pair<const AcRxClass*, std::uint64_t>, std::shared_ptr<const RecordDifference>>
+        m_differences;
     std::array<KnownName, 9> m_lastNames;
 
     ErrorStatus m_status = ErrorStatus::eOk;

@@ -1,6 +1,7 @@
 #include "platform/database/dxf/DxfOutFiler.h"
 
 #include "platform/database/Database.h"
+#include "platform/database/dxf/RecordDifference.h"
 #include "platform/database/objects/ObjectExtras.h"
 
 #include <algorithm>
@@ -45,11 +46,15 @@ void DxfOutFiler::writeObject(const AcDbObject& object) {
 void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
     m_leader = &entity;
     m_hasFollowers = false;
-    if (entity.isUnknown())
-        writeUnknownFollowers(entity.m_extras->followers);
-    else
+    if (entity.isUnknown()) {
+        writeGivenFollowers(entity.m_extras->followers);
+    } else if (!m_vertices.empty()) {
+        writeGivenFollowers(std::exchange(m_vertices, {}));
+    } else {
+        const InOwnPlane plane(entity);
         entity.writeFollowers(*this);
-    if (m_hasFollowers) {
+    }
+    if (m_hasFollowers && m_purpose != For::Comparison) {
         beginFollower("SEQEND");
         entity.AcDbEntity::dxfOutFields(*this);
     }
@@ -57,18 +62,43 @@ void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
 }
 
 void DxfOutFiler::writeRecord(const AcDbObject& object) {
+    if (object.m_difference && m_purpose == For::File)
+        writeAsRead(object);
+    else
+        writeFields(object);
+}
+
+void DxfOutFiler::writeFields(const AcDbObject& object) {
     AppendGroup(m_out, 0, object.dxfName());
     const AcDbObject::Extras* const extras = object.m_extras.get();
     m_kept = extras && !extras->groups.empty() ? &extras->groups : nullptr;
     m_subclasses.clear();
-    object.dxfOutFields(*this);
+    {
+        const InOwnPlane plane(object);
+        object.dxfOutFields(*this);
+    }
     if (m_kept) {
         if (!m_subclasses.empty()) writeKeptGroups(m_subclasses.back());
         writeKeptGroups("");  // from files without subclasses
         writeKeptSubclasses();
         m_kept = nullptr;
     }
-    if (extras) writeXData(extras->xdata);
+    if (extras && m_purpose != For::Comparison) writeXData(extras->xdata);
+}
+
+void DxfOutFiler::writeAsRead(const AcDbObject& object) {
+    std::string written;
+    DxfOutFiler(m_database, written, For::Comparison).writeObject(object);
+    std::string record = object.m_difference->appliedTo(written);
+    if (const std::size_t vertices = record.find("\n0\nVERTEX\n"); vertices != std::string::npos) {
+        m_vertices = record.substr(vertices + 1);
+        record.resize(vertices + 1);
+    }
+    const std::string_view name = object.dxfName();
+    AppendGroup(m_out, 0, name);
+    writeOwnership(object);
+    m_out.append(record, name.size() + 3);
+    if (object.m_extras) writeXData(object.m_extras->xdata);
 }
 
 void DxfOutFiler::writeItem(int code, std::string_view text) {
@@ -84,13 +114,13 @@ void DxfOutFiler::writeItem(int code, std::string_view text) {
 
 void DxfOutFiler::writeItem(int code, const AcDbObjectId& id) {
     if (m_purpose == For::Copy || !m_database.tableNamedBy(code))
-        return AppendHandle(m_out, code, id.handle());
+        return writeItem(code, HandleText(id.handle()));
     const Opened<AcDbSymbolTableRecord> entry(id);
     writeItem(code, entry ? entry->name() : NameWithoutEntry(code));
 }
 
 void DxfOutFiler::writeOwnership(const AcDbObject& object) {
-    if (m_purpose == For::Copy) return;
+    if (m_purpose != For::File) return;
     // A vertex is written by its polyline, an attribute is an object with or without a handle.
     const AcDbHandle known = &object == m_leader ? 0 : object.handle();
     const bool isDimStyle = object.isA() == AcDbDimStyleTableRecord::desc();
@@ -150,11 +180,12 @@ void DxfOutFiler::beginFollower(std::string_view dxfName) {
 }
 
 void DxfOutFiler::writeFollower(const AcDbEntity& follower) {
+    if (m_purpose == For::Comparison) return;
     m_hasFollowers = true;
     writeRecord(follower);
 }
 
-void DxfOutFiler::writeUnknownFollowers(std::string_view records) {
+void DxfOutFiler::writeGivenFollowers(std::string_view records) {
     DxfScanner scanner(records);
     for (DxfItem item; scanner.next(item);) {
         if (item.code == 0) {

@@ -6,11 +6,12 @@
 struct KeptGroups;
 
 // Writes records of a drawing file.
-class DxfOutFiler final : public AcDbDxfFiler {
+class DxfOutFiler : public AcDbDxfFiler {
 public:
     enum class For {
         File,
-        Copy,  // without handles and owners, and with handles in place of names: see ObjectCopier
+        Copy,        // without handles and owners, and with handles in place of names: see ObjectCopier
+        Comparison,  // without handles, owners, extended data and attributes: see RecordDifference
     };
 
     DxfOutFiler(AcDbDatabase& database, std::string& out, For purpose = For::File)
@@ -41,10 +42,12 @@ public:
 
 private:
     void writeRecord(const AcDbObject& object);
+    void writeFields(const AcDbObject& object);
+    void writeAsRead(const AcDbObject& object);
     void writeBinaryRecord(const AcDbObject& object);
     void writeKeptGroups(std::string_view subclass);
     void writeKeptSubclasses();
-    void writeUnknownFollowers(std::string_view records);
+    void writeGivenFollowers(std::string_view records);
 
     AcDbDatabase& m_database;
     std::string& m_out;
@@ -57,4 +60,5 @@ private:
 
     const AcDbObject* m_leader = nullptr;  // the entity whose followers are being written
     bool m_hasFollowers = false;
+    std::string m_vertices;  // that its record as it was read has brought along
 };

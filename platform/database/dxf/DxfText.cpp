@@ -1,5 +1,7 @@
 #include "platform/database/dxf/DxfText.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -25,24 +27,60 @@ int EscapedUnit(std::string_view text) {
     return error == std::errc() && end == text.data() + 7 ? unit : -1;
 }
 
-// Takes one such character off the text; false when it begins with none.
-bool TakeEscapedCharacter(std::string_view& text, std::string& result) {
+// Takes one such character off the text; false when it begins with none. Controls stay escaped.
+bool TakeNumberedCharacter(std::string_view& text, std::string& result) {
     const int first = EscapedUnit(text);
     if (first < 0) return false;
-    if (first < 0xD800 || first > 0xDFFF) {
-        text.remove_prefix(7);
-        AppendCharacter(result, first);
-        return true;
+    char32_t character = first;
+    std::size_t length = 7;
+    if (first >= 0xD800 && first <= 0xDFFF) {
+        // Characters beyond the first 65536 come as two halves.
+        const int second = EscapedUnit(text.substr(length));
+        if (first > 0xDBFF || second < 0xDC00 || second > 0xDFFF) return false;
+        character = 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00);
+        length *= 2;
     }
-    // Characters beyond the first 65536 come as two halves.
-    const int second = EscapedUnit(text.substr(7));
-    if (first > 0xDBFF || second < 0xDC00 || second > 0xDFFF) return false;
-    text.remove_prefix(14);
-    AppendCharacter(result, 0x10000 + ((first - 0xD800) << 10) + (second - 0xDC00));
+    text.remove_prefix(length);
+    std::string letter;
+    AppendCharacter(letter, character);
+    result += EscapeText(letter);
     return true;
 }
 
+std::string WithoutNumberedCharacters(std::string_view text) {
+    std::string result;
+    while (!text.empty()) {
+        if (TakeNumberedCharacter(text, result)) continue;
+        const std::size_t next = text.find('\\', 1);
+        result += text.substr(0, next);
+        text.remove_prefix(std::min(next, text.size()));
+    }
+    return result;
+}
+
 }  // namespace
+
+GroupKind KindOfGroup(int code) {
+    static constexpr auto Kinds = [] {
+        struct {
+            int first, last;
+            GroupKind kind;
+        } ranges[] = {{10, 59, GroupKind::Real},      {60, 99, GroupKind::Integer},
+                      {105, 105, GroupKind::Handle},  {110, 149, GroupKind::Real},
+                      {160, 179, GroupKind::Integer}, {210, 239, GroupKind::Real},
+                      {270, 299, GroupKind::Integer}, {320, 369, GroupKind::Handle},
+                      {370, 389, GroupKind::Integer}, {390, 399, GroupKind::Handle},
+                      {400, 409, GroupKind::Integer}, {420, 429, GroupKind::Integer},
+                      {440, 459, GroupKind::Integer}, {460, 469, GroupKind::Real},
+                      {480, 481, GroupKind::Handle},  {1005, 1005, GroupKind::Handle},
+                      {1010, 1059, GroupKind::Real},  {1060, 1071, GroupKind::Integer}};
+        std::array<GroupKind, 1072> kinds{};  // texts, for a beginning
+        for (const auto& [first, last, kind] : ranges)
+            for (int i = first; i <= last; ++i) kinds[i] = kind;
+        return kinds;
+    }();
+    return Kinds[code];
+}
 
 void AppendGroup(std::string& out, int code, std::string_view value) {
     char buffer[16];
@@ -70,17 +108,24 @@ void AppendGroup(std::string& out, int code, double value) {
 }
 
 void AppendHandle(std::string& out, int code, AcDbHandle handle) {
-    GroupBuffer group(code);
-    char* const first = group.end;
-    group.end = std::to_chars(first, std::end(group.text), handle, 16).ptr;
-    for (char* c = first; c < group.end; ++c)
+    AppendGroup(out, code, HandleText(handle));
+}
+
+std::string HandleText(AcDbHandle handle) {
+    char digits[16];
+    char* const end = std::to_chars(digits, std::end(digits), handle, 16).ptr;
+    for (char* c = digits; c < end; ++c)
         if (*c >= 'a') *c -= 'a' - 'A';
-    group.appendTo(out);
+    return {digits, end};
 }
 
 std::string LettersToUtf8(std::string_view text, CodePage codePage) {
-    std::string utf8 = ToUtf8(text, CodePage::Utf8);
-    return codePage == CodePage::Utf8 || utf8 == text ? utf8 : ToUtf8(text, codePage);
+    std::string utf8(text);
+    if (std::any_of(text.begin(), text.end(), [](char c) { return c < 0; })) {
+        utf8 = ToUtf8(text, CodePage::Utf8);
+        if (codePage != CodePage::Utf8 && utf8 != text) utf8 = ToUtf8(text, codePage);
+    }
+    return utf8.find('\\') == std::string::npos ? utf8 : WithoutNumberedCharacters(utf8);
 }
 
 std::string EscapeText(std::string_view text) {
@@ -99,7 +144,6 @@ std::string EscapeText(std::string_view text) {
 std::string UnescapeText(std::string_view text) {
     std::string result;
     while (!text.empty()) {
-        if (text[0] == '\\' && TakeEscapedCharacter(text, result)) continue;
         const char next = text.size() > 1 ? text[1] : '\0';
         if (text[0] == '^' && (next == ' ' || next == 'J' || next == 'M' || next == 'I')) {
             result += next == ' ' ? '^' : static_cast<char>(next - '@');

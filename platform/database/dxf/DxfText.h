@@ -12,6 +12,15 @@
 // Programs that don't know it carry it along.
 inline constexpr std::string_view BinaryRecordMark = "{CADHOST_RECORD";
 
+enum class GroupKind { Text, Real, Integer, Handle };
+// What kind of value stands in groups with that code.
+GroupKind KindOfGroup(int code);
+
+// Says only where the record stands: on a sheet, or before others that belong to it.
+constexpr bool IsOfPlace(int code) {
+    return code == 66 || code == 67;
+}
+
 // Goes through the groups of a text.
 class DxfScanner {
 public:
@@ -75,11 +84,13 @@ void AppendGroup(std::string& out, int code, std::int64_t value);
 // The shortest form that gives the same number when read.
 void AppendGroup(std::string& out, int code, double value);
 void AppendHandle(std::string& out, int code, AcDbHandle handle);
+// In capitals: other programs compare handles as texts.
+std::string HandleText(AcDbHandle handle);
 
-// Letters outside ASCII as a file holds them. Some programs write UTF-8 whatever the file says.
+// Letters outside ASCII as a file holds them, or by their number where its code page lacks them: "\U+010D".
+// Some programs write UTF-8 whatever the file says.
 std::string LettersToUtf8(std::string_view text, CodePage codePage);
 
 // Texts with line ends, tabs and carets: "^J" stands for a line feed, "^ " for the caret itself.
 std::string EscapeText(std::string_view text);
-// Also finds the characters that older files write by their number: "\U+010D".
 std::string UnescapeText(std::string_view text);

@@ -3,6 +3,7 @@
 #include "platform/database/dxf/DxfText.h"
 
 #include <algorithm>
+#include <map>
 
 namespace {
 
@@ -94,6 +95,46 @@ std::string VerticesWithSubclasses(const std::string& vertices, const std::strin
         AppendGroup(IsOfAnyEntity(item.code) ? common : own, item.code, item.text);
     }
     finishVertex();
+    return result;
+}
+
+std::string WithSubclassesOf(const std::string& written, const std::string& record) {
+    struct Subclass {
+        std::string groups;
+        std::map<int, int> codes;  // how often the class writes each here
+    };
+    // Those of the record, then those of each vertex.
+    std::vector<std::vector<Subclass>> records;
+    DxfScanner scanner(written);
+    for (DxfItem item; scanner.next(item);) {
+        if (item.code == 0) records.emplace_back();
+        if (item.code == 0 || item.code == 100)
+            AppendGroup(records.back().emplace_back().groups, item.code, item.text);
+        ++records.back().back().codes[item.code];
+    }
+    std::size_t place = 0;
+    scanner = DxfScanner(record);
+    for (DxfItem item; scanner.next(item);) {
+        if (item.code == 0) {
+            if (place++ < records.size()) continue;
+            break;
+        }
+        std::vector<Subclass>& subclasses = records[place - 1];
+        const bool isOfEntity =
+            subclasses[1].groups.starts_with("100\nAcDbEntity") && IsOfAnyEntity(item.code);
+        Subclass* taker = isOfEntity ? &subclasses[1] : &subclasses.back();
+        for (Subclass& subclass : subclasses) {
+            const auto code = subclass.codes.find(item.code);
+            if (code == subclass.codes.end() || code->second == 0) continue;
+            --code->second;
+            taker = &subclass;
+            break;
+        }
+        AppendGroup(taker->groups, item.code, item.text);
+    }
+    std::string result;
+    for (const auto& subclasses : records)
+        for (const Subclass& subclass : subclasses) result += subclass.groups;
     return result;
 }
 

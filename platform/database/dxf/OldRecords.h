@@ -16,5 +16,9 @@ void GiveSubclasses(std::string_view dxfName, const std::string& subclass, std::
 // The same for the vertices of a mesh.
 std::string VerticesWithSubclasses(const std::string& vertices, const std::string& subclass);
 
+// A record without subclasses with those under which its class writes the same groups now. What the class
+// doesn't write goes to the last one.
+std::string WithSubclassesOf(const std::string& written, const std::string& record);
+
 // Header variables that later releases don't know.
 bool IsOldVariable(std::string_view name);

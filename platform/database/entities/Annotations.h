@@ -72,6 +72,7 @@ private:
     AcGePoint3d m_first;
     AcGePoint3d m_second;
     AcGePoint3d m_linePoint;
+    std::optional<AcGePoint3d> m_textPoint;  // where another program has the middle of the text
     std::string m_text = "<>";
     AcDbObjectId m_style;  // null is the drawing's current one
 };
@@ -132,8 +133,13 @@ protected:
 
 private:
     bool isSolid() const { return m_pattern == "SOLID"; }
+    void writeRead(AcDbDxfFiler& filer) const;
 
     std::vector<BulgePath> m_loops;
+    // The groups from the loops on as they were read: with ellipses and splines, the entities that the loops
+    // follow, the pattern's lines, and the points that were picked to fill it.
+    std::string m_read;
+    AcDbObjectIdArray m_sources;  // the entities that those groups name
     std::string m_pattern = "SOLID";
     double m_elevation = 0;
 };

@@ -148,6 +148,27 @@ void AcDbAttributeDefinition::draw(PlanPainter& painter) const {
         AcDbText::draw(painter);
 }
 
+// The text comes first. Since release 2018 some of its codes mean something else in the attribute's own part.
+ErrorStatus AcDbAttributeDefinition::dxfInFields(AcDbDxfFiler& filer) {
+    AcDbText::dxfInFields(filer);
+    bool isOwnPart = false;
+    for (DxfItem item; filer.readItem(item);) {
+        if (item.code == 101) {
+            filer.pushBackItem();
+            break;
+        }
+        const bool isPoint = item.code == 11 || item.code == 21 || item.code == 31;
+        const bool isOther = isPoint || item.code == 40 || item.code == 71 || item.code == 72;
+        if (item.code == 100)
+            isOwnPart |= item.text == isA()->name;
+        else if (isOwnPart && isOther)
+            m_repeatsPoint |= isPoint;
+        else
+            takeItem(item, filer);
+    }
+    return filer.filerStatus();
+}
+
 bool AcDbAttributeDefinition::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     switch (item.code) {
         case 2:
@@ -174,6 +195,7 @@ void AcDbAttributeDefinition::writeAttribute(AcDbDxfFiler& filer) const {
     filer.writeItem(70, m_flags);
     if (m_fieldLength != 0) filer.writeItem(73, m_fieldLength);
     if (m_vertical != TextVertical::Baseline) filer.writeItem(74, static_cast<int>(m_vertical));
+    if (m_repeatsPoint) filer.writePoint(11, alignmentPoint());
 }
 
 ErrorStatus AcDbAttributeDefinition::dxfOutFields(AcDbDxfFiler& filer) const {
@@ -311,7 +333,6 @@ void AcDbBlockReference::turnOver() {
 bool AcDbBlockReference::readFollower(std::string_view dxfName, AcDbDxfFiler& filer) {
     if (dxfName != "ATTRIB") return false;
     filer.readObject(*m_attributes.emplace_back(std::make_unique<AcDbAttribute>()));
-    m_attributes.back()->finishReading();
     return true;
 }
 
@@ -325,6 +346,7 @@ ErrorStatus AcDbBlockReference::dxfOutFields(AcDbDxfFiler& filer) const {
     if (m_scaleY != 1) filer.writeItem(42, m_scaleY);
     if (m_scaleZ != 1) filer.writeItem(43, m_scaleZ);
     if (m_rotation != 0) filer.writeAngle(50, m_rotation);
+    writePlane(filer);
     return filer.filerStatus();
 }
 

@@ -21,6 +21,7 @@ public:
 
     // Shows the tag, as long as no reference stands there instead.
     void draw(PlanPainter& painter) const override;
+    ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
 protected:
@@ -34,6 +35,7 @@ protected:
     std::string m_prompt;
     int m_flags = 0;
     int m_fieldLength = 0;
+    bool m_repeatsPoint = false;  // the alignment point stands twice in its file
 };
 
 // A reference's own text under a tag.

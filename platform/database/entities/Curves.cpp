@@ -210,6 +210,7 @@ ErrorStatus AcDbCircle::dxfOutFields(AcDbDxfFiler& filer) const {
     filer.writeItem(100, "AcDbCircle");
     filer.writePoint(10, m_center);
     filer.writeItem(40, m_radius);
+    writePlane(filer);
     return filer.filerStatus();
 }
 
@@ -270,6 +271,7 @@ ErrorStatus AcDbArc::dxfOutFields(AcDbDxfFiler& filer) const {
     filer.writeItem(100, "AcDbCircle");
     filer.writePoint(10, m_center);
     filer.writeItem(40, m_radius);
+    writePlane(filer);
     filer.writeItem(100, "AcDbArc");
     filer.writeAngle(50, m_startAngle);
     filer.writeAngle(51, m_endAngle);
@@ -330,6 +332,7 @@ ErrorStatus AcDbEllipse::dxfOutFields(AcDbDxfFiler& filer) const {
     filer.writeItem(100, "AcDbEllipse");
     filer.writePoint(10, m_center);
     filer.writePoint(11, AcGePoint3d() + m_majorAxis);
+    writePlane(filer);
     filer.writeItem(40, m_ratio);
     filer.writeItem(41, m_startAngle);
     filer.writeItem(42, m_endAngle);
@@ -373,6 +376,7 @@ ErrorStatus AcDbSolid::dxfOutFields(AcDbDxfFiler& filer) const {
     AcDbEntity::dxfOutFields(filer);
     filer.writeItem(100, "AcDbTrace");
     for (int i = 0; i < 4; ++i) filer.writePoint(10 + i, m_corners[i]);
+    writePlane(filer);
     return filer.filerStatus();
 }
 
@@ -392,5 +396,6 @@ ErrorStatus AcDbFace::dxfOutFields(AcDbDxfFiler& filer) const {
     AcDbEntity::dxfOutFields(filer);
     filer.writeItem(100, "AcDbFace");
     for (int i = 0; i < 4; ++i) filer.writePoint(10 + i, m_corners[i]);
+    writePlane(filer);
     return filer.filerStatus();
 }

@@ -156,6 +156,7 @@ void AcDbDimension::move(const AcGeVector3d& by) {
     m_first = m_first + by;
     m_second = m_second + by;
     m_linePoint = m_linePoint + by;
+    if (m_textPoint) *m_textPoint = *m_textPoint + by;
 }
 
 void AcDbDimension::adoptNames(AcDbDatabase& drawing) {
@@ -178,6 +179,8 @@ bool AcDbDimension::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
         case 70:  // the kind, which the class says
             return true;
     }
+    if (item.code == 11) m_textPoint.emplace();
+    if (m_textPoint && item.isOfPoint(11, *m_textPoint)) return true;
     return item.isOfPoint(10, m_linePoint) || item.isOfPoint(13, m_first) || item.isOfPoint(14, m_second) ||
            AcDbEntity::takeItem(item, filer);
 }
@@ -188,6 +191,7 @@ void AcDbDimension::writeDimension(AcDbDxfFiler& filer, int kind) const {
     filer.writeItem(100, "AcDbDimension");
     if (m_picture) filer.writeItem(2, m_picture);
     filer.writePoint(10, m_linePoint);
+    if (m_textPoint) filer.writePoint(11, *m_textPoint);
     filer.writeItem(70, kind | HasOwnPicture);
     if (m_text != "<>") filer.writeItem(1, m_text);
     filer.writeItem(42, measurement());

@@ -100,8 +100,25 @@ bool AcDbEntity::takePlaneItem(const DxfItem& item) {
     return item.code == 210 || item.code == 220 || item.code == 230;
 }
 
+void AcDbEntity::writePlane(AcDbDxfFiler& filer) const {
+    if (m_isSeenFromBelow) filer.writePoint(210, AcGePoint3d{0, 0, -1});
+}
+
 void AcDbEntity::finishReading() {
-    if (std::exchange(m_isSeenFromBelow, false)) turnOver();
+    if (m_isSeenFromBelow) turnOver();
+}
+
+// The entity is back in its place before anybody looks.
+InOwnPlane::InOwnPlane(const AcDbObject& object) {
+    if (!object.isKindOf(AcDbEntity::desc())) return;
+    auto& entity = const_cast<AcDbEntity&>(static_cast<const AcDbEntity&>(object));
+    if (!entity.m_isSeenFromBelow) return;
+    m_entity = &entity;
+    m_entity->turnOver();
+}
+
+InOwnPlane::~InOwnPlane() {
+    if (m_entity) m_entity->turnOver();
 }
 
 bool AcDbEntity::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
@@ -127,11 +144,14 @@ bool AcDbEntity::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
 ErrorStatus AcDbEntity::dxfOutFields(AcDbDxfFiler& filer) const {
     AcDbObject::dxfOutFields(filer);
     filer.writeItem(100, "AcDbEntity");
-    const Opened<AcDbBlockTableRecord> owner(ownerId());
-    if (owner && owner->isLayout() && ownerId() != ownerId().database()->modelSpace()) filer.writeItem(67, 1);
+    const AcDbDatabase* const drawing = ownerId().database();
+    if (drawing && ownerId() != drawing->modelSpace()) {
+        const Opened<AcDbBlockTableRecord> owner(ownerId());
+        if (owner && owner->isLayout()) filer.writeItem(67, 1);
+    }
     filer.writeItem(8, m_layer);
-    const AcDbDatabase* const drawing = m_linetype.database();
-    if (drawing && m_linetype != drawing->byLayerLinetype()) filer.writeItem(6, m_linetype);
+    const AcDbDatabase* const own = m_linetype.database();
+    if (own && m_linetype != own->byLayerLinetype()) filer.writeItem(6, m_linetype);
     if (m_colour != ColourByLayer) filer.writeItem(62, m_colour);
     if (m_linetypeScale != 1) filer.writeItem(48, m_linetypeScale);
     return filer.filerStatus();

@@ -96,9 +96,11 @@ protected:
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
     // Classes whose places lie in a plane of their own in a drawing file hand the groups of its direction
-    // over here, and say how x and z are turned round.
+    // over here, write them there, and say how x and z are turned round and back.
     bool takePlaneItem(const DxfItem& item);
+    void writePlane(AcDbDxfFiler& filer) const;
     virtual void turnOver() {}
+    bool isSeenFromBelow() const { return m_isSeenFromBelow; }
 
     // What each draw begins with: layer, colour and dashes.
     void startDrawing(PlanPainter& painter) const;
@@ -107,13 +109,26 @@ protected:
 
 private:
     friend class DrawingReader;
+    friend class InOwnPlane;
 
     AcDbObjectId m_layer;
     AcDbObjectId m_linetype;
     double m_linetypeScale = 1;
     std::int16_t m_colour = ColourByLayer;
-    bool m_isSeenFromBelow = false;  // only while it is read
+    bool m_isSeenFromBelow = false;  // in its file
     bool m_isTilted = false;
+};
+
+// For as long as it stands, an entity lies as its file has it: perhaps in a plane that is seen from below.
+class InOwnPlane {
+public:
+    explicit InOwnPlane(const AcDbObject& object);
+    ~InOwnPlane();
+    InOwnPlane(const InOwnPlane&) = delete;
+    InOwnPlane& operator=(const InOwnPlane&) = delete;
+
+private:
+    AcDbEntity* m_entity = nullptr;
 };
 
 // Which of two entities may go on beyond its ends to meet the other. A polyline goes on as its first and

@@ -1,5 +1,6 @@
 #include "platform/database/entities/HatchBoundary.h"
 
+#include "platform/database/dxf/DxfText.h"
 #include "platform/database/entities/EllipsePath.h"
 
 #include <algorithm>
@@ -8,6 +9,7 @@
 namespace {
 
 constexpr int LoopOfVertices = 2;
+constexpr int Ellipse = 3;  // as a kind of edge
 
 void AppendArc(const AcGeCircArc2d& arc, BulgePath& path) {
     const double half = std::abs(arc.sweep()) / 2;
@@ -71,7 +73,7 @@ struct Edge {
                 return;
             case 2:
                 return AppendArc({first, size, from, way * sweep}, path);
-            case 3: {
+            case Ellipse: {
                 const AcGeVector2d major{second.x, second.y};
                 AppendEllipse(first, major, -major.right() * size, from, from + way * sweep, path);
                 path.pop_back();
@@ -85,11 +87,10 @@ struct Edge {
 
 class BoundaryReader {
 public:
-    explicit BoundaryReader(AcDbDxfFiler& filer) {
-        for (DxfItem item; filer.readItem(item);) {
-            if (take(item)) continue;
-            filer.pushBackItem();
-            break;
+    explicit BoundaryReader(DxfScanner groups) {
+        DxfItem item;
+        groups.next(item);  // the number of loops
+        while (groups.next(item) && take(item)) {
         }
         endEdge();
     }
@@ -186,8 +187,26 @@ private:
 
 }  // namespace
 
-std::vector<BulgePath> ReadHatchBoundary(AcDbDxfFiler& filer) {
-    return BoundaryReader(filer).takeLoops();
+std::vector<BulgePath> ReadHatchBoundary(std::string_view groups) {
+    return BoundaryReader(DxfScanner(groups)).takeLoops();
+}
+
+void MoveHatchBoundary(std::string& groups, const AcGeVector2d& by) {
+    std::string moved;
+    int edge = 0;
+    DxfScanner scanner(groups);
+    for (DxfItem item; scanner.next(item);) {
+        if (item.code == 72) edge = item.integer();
+        // The axis of an ellipse counts from its centre.
+        const bool isPlace = item.code % 10 == 0 || (item.code % 10 == 1 && edge != Ellipse);
+        if (isPlace && item.code / 10 == 1)
+            AppendGroup(moved, item.code, item.real() + by.x);
+        else if (isPlace && item.code / 10 == 2)
+            AppendGroup(moved, item.code, item.real() + by.y);
+        else
+            AppendGroup(moved, item.code, item.text);
+    }
+    groups = std::move(moved);
 }
 
 void WriteHatchBoundary(const std::vector<BulgePath>& loops, AcDbDxfFiler& filer) {

@@ -179,6 +179,7 @@ ErrorStatus AcDbPolyline::dxfOutFields(AcDbDxfFiler& filer) const {
         }
         if (m_vertices[i].bulge != 0) filer.writeItem(42, m_vertices[i].bulge);
     }
+    writePlane(filer);
     return filer.filerStatus();
 }
 
@@ -277,6 +278,7 @@ ErrorStatus AcDb2dPolyline::dxfOutFields(AcDbDxfFiler& filer) const {
     filer.writePoint(10, AcGePoint3d{0, 0, inSpace ? 0 : m_elevation});
     filer.writeItem(70, (m_closed ? 1 : 0) | (has(VertexKind::CurveFit) ? 2 : 0) |
                             (has(VertexKind::SplineFit) ? 4 : 0) | (inSpace ? 8 : 0));
+    writePlane(filer);
     return filer.filerStatus();
 }
 

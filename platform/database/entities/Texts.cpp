@@ -249,9 +249,11 @@ void AcDbText::writeText(AcDbDxfFiler& filer) const {
     if (m_oblique != 0) filer.writeAngle(51, m_oblique);
     if (m_style) filer.writeItem(7, m_style);
     if (m_mirrored) filer.writeItem(71, m_mirrored);
-    if (m_horizontal == TextHorizontal::Left && m_vertical == TextVertical::Baseline) return;
-    filer.writeItem(72, static_cast<int>(m_horizontal));
-    filer.writePoint(11, m_alignment);
+    if (m_horizontal != TextHorizontal::Left || m_vertical != TextVertical::Baseline) {
+        filer.writeItem(72, static_cast<int>(m_horizontal));
+        filer.writePoint(11, m_alignment);
+    }
+    writePlane(filer);
 }
 
 ErrorStatus AcDbText::dxfOutFields(AcDbDxfFiler& filer) const {

@@ -67,3 +67,8 @@ void AcDbDxfFiler::writePoint(int code, const AcGePoint3d& point) {
     writeItem(code + 10, point.y);
     writeItem(code + 20, point.z);
 }
+
+void AcDbDxfFiler::writeAngle(int code, double radians) {
+    constexpr double Digits = 1e12;
+    writeItem(code, std::round(radians * (180 / std::numbers::pi) * Digits) / Digits);
+}

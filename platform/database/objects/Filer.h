@@ -120,7 +120,8 @@ public:
     // The two or three groups of a point: code, code + 10, code + 20.
     void writePoint(int code, const AcGePoint2d& point);
     void writePoint(int code, const AcGePoint3d& point);
-    void writeAngle(int code, double radians) { writeItem(code, radians * (180 / std::numbers::pi)); }
+    // In degrees, without the digits that come from turning them into radians and back.
+    void writeAngle(int code, double radians);
 
     // The first error counts; its message is shown to the user with the line of the file.
     virtual void setError(ErrorStatus status, std::string_view message) = 0;

@@ -8,6 +8,8 @@
 #include <memory>
 #include <utility>
 
+class RecordDifference;
+
 // Anything that a drawing stores. An object is made outside any drawing and belongs to whoever made it;
 // once it is added to a drawing, the drawing owns it and it is reached by its id, through Opened.
 class AcDbObject {
@@ -83,6 +85,7 @@ private:
     AcDbObjectId m_owner;
     AcDbHandle m_handle = 0;
     std::unique_ptr<Extras> m_extras;
+    std::shared_ptr<const RecordDifference> m_difference;  // null for most; many share one
     bool m_erased = false;
     bool m_changed = false;
     bool m_wasAddedInThatStep = false;

@@ -3,7 +3,6 @@
 #include "platform/database/dxf/DxfInFiler.h"
 #include "platform/database/dxf/DxfOutFiler.h"
 #include "platform/database/entities/Annotations.h"
-#include "platform/os/Text.h"
 
 namespace {
 
@@ -24,14 +23,26 @@ std::unique_ptr<AcDbObject> ObjectCopier::copy(const AcDbObject& object) {
         object.isUnknown() ? AcDbObject::makeUnknown(object.dxfName(), isEntity) : object.isA()->create();
     DxfInFiler filer(m_target, record, this);
     filer.nextRecord();
+    copyDifference(object, *copy);
     if (!isEntity) {
         filer.readObject(*copy);
         return copy;
     }
     auto& entity = static_cast<AcDbEntity&>(*copy);
     filer.readEntity(entity);
+    if (object.isA() == AcDbBlockReference::desc()) {
+        const auto& attributes = static_cast<const AcDbBlockReference&>(object).attributes();
+        const auto& copied = static_cast<const AcDbBlockReference&>(entity).attributes();
+        for (std::size_t i = 0; i < copied.size(); ++i) copyDifference(*attributes[i], *copied[i]);
+    }
     if (&m_source == &m_target) entity.wasCopied();
     return copy;
+}
+
+void ObjectCopier::copyDifference(const AcDbObject& from, AcDbObject& to) {
+    to.m_difference = from.m_difference;
+    if (from.m_difference && &m_source != &m_target)
+        to.m_difference = std::make_shared<RecordDifference>(from.m_difference->copiedBy(*this));
 }
 
 void ObjectCopier::copyContents(const AcDbObjectId& fromBlock, const AcDbObjectId& toBlock) {
@@ -117,9 +128,7 @@ void ObjectCopier::appendCopied(const DxfItem& reference, std::string& text) {
         id = copyOf(reference.handle());
     else if (known != m_copies.end())
         id = known->second;
-    char digits[16];
-    // In capitals, as the object's own is written: other programs compare handles as texts.
-    text += UpperCase({digits, std::to_chars(digits, std::end(digits), id.handle(), 16).ptr});
+    text += HandleText(id.handle());
 }
 
 std::string ObjectCopier::nameOfCopy(const DxfItem& name) {

@@ -25,6 +25,7 @@ public:
     std::string nameOfCopy(const DxfItem& name);
 
 private:
+    void copyDifference(const AcDbObject& from, AcDbObject& to);
     AcDbObjectId copyOfEntry(const AcDbSymbolTableRecord& entry);
     AcDbObjectId copyInDictionary(const AcDbObject& object);
     std::string freeAnonymousName(std::string_view name);

@@ -3,7 +3,8 @@
 #include "platform/database/objects/Object.h"
 
 // Groups of an object's record that its class doesn't know, as text of a drawing file. They are written
-// back at the end of the subclass in which they stood.
+// back at the end of the subclass in which they stood. Entities and entries of tables have a RecordDifference
+// in their place.
 struct KeptGroups {
     std::string subclass;
     std::string groups;
