@@ -774,6 +774,22 @@ Odvzemi elemente: </translation>
         <translation>Risbe "%s" ni mogoče prebrati: ni besedilna datoteka DXF.</translation>
     </message>
     <message>
+        <source>The drawing "%s" can't be read: only DXF files are.</source>
+        <translation>Risbe "%s" ni mogoče prebrati: program bere samo datoteke DXF.</translation>
+    </message>
+    <message>
+        <source>
+Entities on locked layers stay as they are: %d.</source>
+        <translation>
+Elementi na zaklenjenih slojih ostanejo nespremenjeni: %d.</translation>
+    </message>
+    <message>
+        <source>
+What you draw won't be seen: the current layer "%s" is hidden.</source>
+        <translation>
+Narisano ne bo vidno: trenutni sloj "%s" je skrit.</translation>
+    </message>
+    <message>
         <source>The drawing "%s" is damaged in line %d: %s</source>
         <translation>Risba "%s" je poškodovana v vrstici %d: %s</translation>
     </message>

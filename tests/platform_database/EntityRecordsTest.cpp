@@ -174,6 +174,12 @@ TEST(EntityRecords, AMovedVertexChangesItsCoordinatesAndNothingElse) {
     }
 }
 
+TEST(EntityRecords, AHiddenEntityIsKeptAndNotDrawn) {
+    const auto drawing = ReadEntities("0\nLINE\n8\n0\n60\n1\n10\n0\n20\n0\n11\n9\n21\n9\n");
+    EXPECT_FALSE(OnlyEntity(*drawing)->geometricExtents());
+    EXPECT_NE(RecordOf(*OnlyEntity(*drawing)).find("\n60\n1\n"), std::string::npos);
+}
+
 TEST(EntityRecords, AHatchMovesWithItsEllipsesAndSplines) {
     const auto drawing = ReadEntities(
         "0\nHATCH\n100\nAcDbEntity\n8\n0\n100\nAcDbHatch\n10\n0.0\n20\n0.0\n30\n0.0\n210\n0.0\n220\n0."

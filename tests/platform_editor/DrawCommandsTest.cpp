@@ -65,3 +65,23 @@ TEST(DrawCommands, AVertexMovesWithThoseSelectedThatMeetThereAndKeepsItsHeight) 
     host.Type("movevertex", "100,0", "90,1");
     EXPECT_EQ(host.Only<AcDbLine>().startPoint(), AcGePoint3d(90, 1, 0));
 }
+
+TEST(DrawCommands, WhatLiesOnALockedLayerStaysAsItIs) {
+    TestHost host;
+    host.Add(AcDbLine({0, 0, 0}, {9, 0, 0}));
+    AcDbLine boundary({0, 0, 0}, {0, 9, 0});
+    boundary.setLayer("Meja");
+    const AcDbObjectId locked = host.Add(boundary);
+    const Opened<AcDbLayerTableRecord> layer(host.Database().layers().find("Meja"), OpenMode::Write);
+    layer->setLocked(true);
+    SetPickFirst({locked});
+    host.Type("movevertex", "0,0", "5,5", "erase", "all", "");
+    EXPECT_EQ(host.Only<AcDbLine>().objectId(), locked);
+    EXPECT_EQ(host.Only<AcDbLine>().startPoint(), AcGePoint3d());
+    EXPECT_TRUE(host.HasPrinted("Entities on locked layers stay as they are: 1."));
+
+    layer->setOff(true);
+    host.Database().setCurrentLayer(layer->objectId());
+    host.Type("line", "0,0", "1,1");
+    EXPECT_TRUE(host.HasPrinted("the current layer \"Meja\" is hidden"));
+}

@@ -12,7 +12,7 @@ public:
     // Makes the picture unless it is there.
     void makePicture(AcDbDatabase& drawing) const;
 
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void adoptNames(AcDbDatabase& drawing) override;
     void erased(bool erasing) override;
     void wasCopied() override { m_picture = {}; }
@@ -123,7 +123,7 @@ public:
     void appendLoop(BulgePath loop);
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;

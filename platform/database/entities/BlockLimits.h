@@ -12,7 +12,7 @@ public:
     const std::string& name() const { return m_name; }
     const AcGePoint3d& origin() const { return m_origin; }
 
-    void draw(PlanPainter&) const override {}
+    void drawVisible(PlanPainter&) const override {}
     void move(const AcGeVector3d&) override {}
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
@@ -30,7 +30,7 @@ public:
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
 
-    void draw(PlanPainter&) const override {}
+    void drawVisible(PlanPainter&) const override {}
     void move(const AcGeVector3d&) override {}
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 };

@@ -141,11 +141,11 @@ void AcDbAttributeDefinition::setFieldLength(int length) {
     m_fieldLength = length;
 }
 
-void AcDbAttributeDefinition::draw(PlanPainter& painter) const {
+void AcDbAttributeDefinition::drawVisible(PlanPainter& painter) const {
     if (!painter.block())
         drawText(m_tag, painter);
     else if (isConstant() && !isInvisible())
-        AcDbText::draw(painter);
+        AcDbText::drawVisible(painter);
 }
 
 // The text comes first. Since release 2018 some of its codes mean something else in the attribute's own part.
@@ -222,8 +222,8 @@ void AcDbAttribute::setPropertiesFrom(const AcDbAttributeDefinition& definition,
     transformBy(blockTransform);
 }
 
-void AcDbAttribute::draw(PlanPainter& painter) const {
-    if (!isInvisible()) AcDbText::draw(painter);
+void AcDbAttribute::drawVisible(PlanPainter& painter) const {
+    if (!isInvisible()) AcDbText::drawVisible(painter);
 }
 
 ErrorStatus AcDbAttribute::dxfOutFields(AcDbDxfFiler& filer) const {
@@ -271,7 +271,7 @@ AcGeInterval AcDbBlockReference::heights() const {
     return {m_position.z, m_position.z};
 }
 
-void AcDbBlockReference::draw(PlanPainter& painter) const {
+void AcDbBlockReference::drawVisible(PlanPainter& painter) const {
     const Opened<AcDbBlockTableRecord> block(m_block);
     const auto* const outer = dynamic_cast<const BlockPainter*>(&painter);
     if (!block || (outer && outer->isWithin(m_block))) return;

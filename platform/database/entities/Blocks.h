@@ -20,7 +20,7 @@ public:
     void setFieldLength(int length);
 
     // Shows the tag, as long as no reference stands there instead.
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
@@ -47,7 +47,7 @@ public:
     // Tag, look and place of the definition, turned, scaled and moved with the reference; the text stays.
     void setPropertiesFrom(const AcDbAttributeDefinition& definition, const AcGeMatrix2d& blockTransform);
 
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 };
 
@@ -77,7 +77,7 @@ public:
     void appendAttribute(std::unique_ptr<AcDbAttribute> attribute);
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     void adoptNames(AcDbDatabase& drawing) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;

@@ -46,7 +46,7 @@ AcGeInterval AcDbPoint::heights() const {
     return {m_position.z, m_position.z};
 }
 
-void AcDbPoint::draw(PlanPainter& painter) const {
+void AcDbPoint::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     painter.point(m_position.plan());
 }
@@ -86,7 +86,7 @@ AcGeInterval AcDbLine::heights() const {
     return {std::min(m_start.z, m_end.z), std::max(m_start.z, m_end.z)};
 }
 
-void AcDbLine::draw(PlanPainter& painter) const {
+void AcDbLine::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     DrawSegment(painter, m_start, m_end);
 }
@@ -118,7 +118,7 @@ const AcRxClass* AcDbRay::desc() {
     return &description;
 }
 
-void AcDbRay::draw(PlanPainter& painter) const {
+void AcDbRay::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     painter.unbounded(m_base.plan(), {m_direction.x, m_direction.y}, false);
 }
@@ -154,7 +154,7 @@ const AcRxClass* AcDbXline::desc() {
     return &description;
 }
 
-void AcDbXline::draw(PlanPainter& painter) const {
+void AcDbXline::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     painter.unbounded(basePoint().plan(), {direction().x, direction().y}, true);
 }
@@ -177,7 +177,7 @@ AcGeInterval AcDbCircle::heights() const {
     return {m_center.z, m_center.z};
 }
 
-void AcDbCircle::draw(PlanPainter& painter) const {
+void AcDbCircle::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     // Two halves, since a bulge can't tell a whole circle from a point.
     static BulgePath path(2);
@@ -231,7 +231,7 @@ AcGeInterval AcDbArc::heights() const {
     return {m_center.z, m_center.z};
 }
 
-void AcDbArc::draw(PlanPainter& painter) const {
+void AcDbArc::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     DrawArc(painter, {m_center.plan(), m_radius, m_startAngle, SweepBetween(m_startAngle, m_endAngle)});
 }
@@ -287,7 +287,7 @@ AcGeInterval AcDbEllipse::heights() const {
     return {m_center.z, m_center.z};
 }
 
-void AcDbEllipse::draw(PlanPainter& painter) const {
+void AcDbEllipse::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     static BulgePath path;
     path.clear();
@@ -349,7 +349,7 @@ AcGeInterval AcDbSolid::heights() const {
     return {low, high};
 }
 
-void AcDbSolid::draw(PlanPainter& painter) const {
+void AcDbSolid::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     static std::vector<BulgePath> rings(1, BulgePath(4));
     constexpr int Around[] = {0, 1, 3, 2};
@@ -385,7 +385,7 @@ const AcRxClass* AcDbFace::desc() {
     return &description;
 }
 
-void AcDbFace::draw(PlanPainter& painter) const {
+void AcDbFace::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     static BulgePath path(4);
     for (int i = 0; i < 4; ++i) path[i].point = m_corners[i].plan();

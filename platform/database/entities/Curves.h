@@ -13,7 +13,7 @@ public:
     const AcGePoint3d& position() const { return m_position; }
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
@@ -38,7 +38,7 @@ public:
     void setEndPoint(const AcGePoint3d& point);
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -64,7 +64,7 @@ public:
     const AcGeVector3d& direction() const { return m_direction; }
 
     std::optional<AcDbExtents> geometricExtents() const override { return {}; }
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -82,7 +82,7 @@ public:
     using AcDbRay::AcDbRay;
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
 };
 
@@ -99,7 +99,7 @@ public:
     void setRadius(double radius);
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -130,7 +130,7 @@ public:
     void set(const AcGePoint3d& center, double radius, double startAngle, double endAngle);
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
@@ -169,7 +169,7 @@ public:
     double endAngle() const { return m_endAngle; }
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
@@ -199,7 +199,7 @@ public:
     const AcGePoint3d& corner(int index) const { return m_corners[index]; }
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
@@ -216,6 +216,6 @@ public:
     using AcDbSolid::AcDbSolid;
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 };

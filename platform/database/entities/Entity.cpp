@@ -71,6 +71,11 @@ void AcDbEntity::setColour(int colour) {
     m_colour = static_cast<std::int16_t>(colour);
 }
 
+bool AcDbEntity::isLocked() const {
+    const Opened<AcDbLayerTableRecord> layer(m_layer);
+    return layer && layer->isLocked();
+}
+
 void AcDbEntity::setDatabaseDefaults(AcDbDatabase* database) {
     const AcDbDatabase* const drawing = database ? database : DrawingOf(*this);
     if (!drawing) return;
@@ -132,6 +137,9 @@ bool AcDbEntity::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
         case 48:
             m_linetypeScale = item.real();
             return true;
+        case 60:
+            m_isHidden = item.integer() == 1;
+            return true;
         case 62:
             if (IsColour(item.integer())) m_colour = static_cast<std::int16_t>(item.integer());
             return true;
@@ -154,5 +162,6 @@ ErrorStatus AcDbEntity::dxfOutFields(AcDbDxfFiler& filer) const {
     if (own && m_linetype != own->byLayerLinetype()) filer.writeItem(6, m_linetype);
     if (m_colour != ColourByLayer) filer.writeItem(62, m_colour);
     if (m_linetypeScale != 1) filer.writeItem(48, m_linetypeScale);
+    if (m_isHidden) filer.writeItem(60, 1);
     return filer.filerStatus();
 }

@@ -39,6 +39,11 @@ public:
     // A number that is no colour changes nothing: other programs refuse a drawing with one.
     void setColour(int colour);
 
+    // Other programs hide single entities.
+    bool isHidden() const { return m_isHidden; }
+    // The user can't change what lies on a locked layer.
+    bool isLocked() const;
+
     // Layer, linetype, linetype scale and colour that the drawing gives to new entities.
     void setDatabaseDefaults(AcDbDatabase* database = nullptr);
 
@@ -48,8 +53,11 @@ public:
     // The lowest and the highest place of the entity.
     virtual AcGeInterval heights() const { return {0, 0}; }
 
-    // Gives the painter the entity's layer, colour and dashes, then what it looks like.
-    virtual void draw(PlanPainter& painter) const = 0;
+    // Gives the painter the entity's layer, colour and dashes, then what it looks like. Nothing of a
+    // hidden one.
+    void draw(PlanPainter& painter) const {
+        if (!m_isHidden) drawVisible(painter);
+    }
     virtual void move(const AcGeVector3d& by) = 0;
 
     // The entity seen from above as a plane curve, for questions of distance and crossing; null for one
@@ -93,6 +101,8 @@ public:
     bool isTilted() const { return m_isTilted; }
 
 protected:
+    virtual void drawVisible(PlanPainter& painter) const = 0;
+
     bool takeItem(const DxfItem& item, AcDbDxfFiler& filer) override;
 
     // Classes whose places lie in a plane of their own in a drawing file hand the groups of its direction
@@ -115,6 +125,7 @@ private:
     AcDbObjectId m_linetype;
     double m_linetypeScale = 1;
     std::int16_t m_colour = ColourByLayer;
+    bool m_isHidden = false;
     bool m_isSeenFromBelow = false;  // in its file
     bool m_isTilted = false;
 };

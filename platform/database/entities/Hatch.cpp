@@ -36,7 +36,7 @@ AcGeInterval AcDbHatch::heights() const {
     return {m_elevation, m_elevation};
 }
 
-void AcDbHatch::draw(PlanPainter& painter) const {
+void AcDbHatch::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     if (isSolid()) return painter.fill(m_loops);
     for (const BulgePath& loop : m_loops) painter.path(loop, true);

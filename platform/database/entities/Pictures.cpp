@@ -58,7 +58,7 @@ void AcDbPicturedEntity::makePicture(AcDbDatabase& drawing) const {
     m_picture = AddBlock(drawing, start + std::to_string(number), parts());
 }
 
-void AcDbPicturedEntity::draw(PlanPainter& painter) const {
+void AcDbPicturedEntity::drawVisible(PlanPainter& painter) const {
     const auto drawAsThis = [&](AcDbEntity& part) {
         part.setLayer(layerId());
         part.setLinetype(linetypeId());

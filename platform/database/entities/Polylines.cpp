@@ -108,7 +108,7 @@ AcGeInterval AcDbPolyline::heights() const {
     return {m_elevation, m_elevation};
 }
 
-void AcDbPolyline::draw(PlanPainter& painter) const {
+void AcDbPolyline::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     painter.path(m_vertices, m_closed);
 }
@@ -215,7 +215,7 @@ AcGeInterval AcDb2dPolyline::heights() const {
     return {m_elevation, m_elevation};
 }
 
-void AcDb2dPolyline::draw(PlanPainter& painter) const {
+void AcDb2dPolyline::drawVisible(PlanPainter& painter) const {
     startDrawing(painter);
     static BulgePath path;
     drawnPath(path);

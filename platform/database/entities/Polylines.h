@@ -45,7 +45,7 @@ public:
     double area() const;
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
 
@@ -93,7 +93,7 @@ public:
     void setElevation(double elevation);
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     std::unique_ptr<AcGeCurve2d> planCurve() const override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;

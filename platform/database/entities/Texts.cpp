@@ -129,7 +129,7 @@ AcGeInterval AcDbText::heights() const {
     return {height, height};
 }
 
-void AcDbText::draw(PlanPainter& painter) const {
+void AcDbText::drawVisible(PlanPainter& painter) const {
     drawText(m_text, painter);
 }
 
@@ -314,7 +314,7 @@ double AcDbMText::widthFactor() const {
     return style ? style->xScale() : 1;
 }
 
-void AcDbMText::draw(PlanPainter& painter) const {
+void AcDbMText::drawVisible(PlanPainter& painter) const {
     static Paragraph paragraph;
     const double width = m_height * widthFactor();
     paragraph.lay(m_contents, m_attachment, width > 0 ? m_width / width : 0, 5.0 / 3 * m_lineSpacing);

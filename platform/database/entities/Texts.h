@@ -40,7 +40,7 @@ public:
     double thickness() const { return m_thickness; }
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     void adoptNames(AcDbDatabase& drawing) override;
     // Turns, stretches and shifts the text as a whole.
@@ -100,7 +100,7 @@ public:
     void setBackgroundFill(bool fill, int colour = 1, bool useDrawingBackground = true);
 
     AcGeInterval heights() const override;
-    void draw(PlanPainter& painter) const override;
+    void drawVisible(PlanPainter& painter) const override;
     void move(const AcGeVector3d& by) override;
     void adoptNames(AcDbDatabase& drawing) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;

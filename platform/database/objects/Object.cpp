@@ -25,7 +25,7 @@ auto FindApplication(Items& data, std::string_view name) {
 // Nobody can tell what it looks like.
 class UnknownEntity final : public AcDbEntity {
 public:
-    void draw(PlanPainter&) const override {}
+    void drawVisible(PlanPainter&) const override {}
     void move(const AcGeVector3d&) override {}
 };
 

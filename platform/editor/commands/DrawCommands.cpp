@@ -32,7 +32,12 @@ std::string Keyword() {
 }
 
 bool AskFirstPoint(AcGePoint3d& point) {
-    return GetCurrentDatabase() && acedGetPoint(nullptr, HostText("\nFirst point: "), point) == RTNORM;
+    if (!GetCurrentDatabase()) return false;
+    const Opened<AcDbLayerTableRecord> layer(GetCurrentDatabase()->currentLayer());
+    if (layer && !layer->isShown())
+        acutPrintf(HostText("\nWhat you draw won't be seen: the current layer \"%s\" is hidden."),
+                   layer->name());
+    return acedGetPoint(nullptr, HostText("\nFirst point: "), point) == RTNORM;
 }
 
 // The bulge of an arc in which the way from `before` to `after` is half of the whole turn. None for a turn
@@ -254,7 +259,9 @@ void MoveVertexCommand() {
     InputAnswer pick;
     pick.kind = InputAnswer::Kind::Point;
     if (acedGetPoint(nullptr, HostText("\nVertex to move: "), pick.point) != RTNORM) return;
-    const AcDbObjectIdArray entities = selected.empty() ? AcDbObjectIdArray{PickOf(pick)->entity} : selected;
+    AcDbObjectIdArray entities = selected.empty() ? AcDbObjectIdArray{PickOf(pick)->entity} : selected;
+    LeaveOutLocked(entities);
+    if (entities.empty()) return;
     const std::optional<Grip> grip = FindGrip(entities, pick.point.plan());
     if (!grip) return ReportFailure(HostText("No vertex of a line or polyline lies there."));
 

@@ -6,6 +6,7 @@
 #include "platform/editor/commands/CommandContext.h"
 #include "platform/editor/commands/DrawCommands.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/editor/input/Selection.h"
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/editor/view/ObliqueView.h"
 #include "platform/editor/view/View.h"
@@ -121,6 +122,7 @@ void ZoomCommand() {
 void EraseCommand() {
     AcDbObjectIdArray selection;
     if (acedSSGet("", nullptr, selection) != RTNORM) return;
+    LeaveOutLocked(selection);
     for (const AcDbObjectId& id : selection)
         if (Opened<AcDbEntity> entity{id, OpenMode::Write}) entity->erase();
 }

@@ -28,13 +28,13 @@ AcDbObjectId FindTyped(const AcGePoint2d& point) {
     return exact ? exact : FindEntityAt(point, PickReach());
 }
 
-// Everything on layers that aren't frozen.
+// All but hidden entities and those on frozen layers.
 AcDbObjectIdArray AllEntities() {
     AcDbObjectIdArray all;
     for (const AcDbObjectId& id : EntitiesInDrawingOrder()) {
         const Opened<AcDbEntity> entity(id);
         const Opened<AcDbLayerTableRecord> layer(entity ? entity->layerId() : AcDbObjectId());
-        if (entity && !(layer && layer->isFrozen())) all.push_back(id);
+        if (entity && !entity->isHidden() && !(layer && layer->isFrozen())) all.push_back(id);
     }
     return all;
 }
@@ -131,6 +131,14 @@ std::optional<PickedEntity> PickOf(const InputAnswer& answer) {
         default:
             return std::nullopt;
     }
+}
+
+void LeaveOutLocked(AcDbObjectIdArray& entities) {
+    const std::size_t locked = std::erase_if(entities, [](const AcDbObjectId& id) {
+        const Opened<AcDbEntity> entity(id);
+        return entity && entity->isLocked();
+    });
+    if (locked > 0) acutPrintf(HostText("\nEntities on locked layers stay as they are: %d."), locked);
 }
 
 int acedSSGet(std::string_view mode, const SelectionPrompts* prompts, AcDbObjectIdArray& selection) {

@@ -10,3 +10,6 @@ struct PickedEntity {
 
 // None for an answer that names no place.
 std::optional<PickedEntity> PickOf(const InputAnswer& answer);
+
+// Takes out those on locked layers, which the user can't change, and says how many they were.
+void LeaveOutLocked(AcDbObjectIdArray& entities);
