@@ -47,6 +47,11 @@ void AcApDocumentManager::newDrawing() {
 }
 
 bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error) {
+    // Where there is no such file, the ending of another format means the host's own.
+    if (DrawingPath(path) != path && FileExists(path)) {
+        error = FormatText(HostText("The drawing \"%s\" can't be read: only DXF files are."), path);
+        return false;
+    }
     const std::string file = NativePath(DrawingPath(path));
     std::unique_ptr<AcDbDatabase> database;
     std::optional<SavedView> view;

@@ -106,6 +106,11 @@ TEST(Host, AFileThatCannotBeReadLeavesTheDrawing) {
         EXPECT_NE(error, "");
         EXPECT_EQ(host.All().size(), 1u);
     }
+    // Another program's file isn't taken for the host's own beside it.
+    SaveFile(folder / "plan.dwg", "AC1032");
+    ASSERT_TRUE(GetDocumentManager().saveDrawing(folder / "plan.dxf", error)) << error;
+    EXPECT_FALSE(GetDocumentManager().openDrawing(folder / "plan.dwg", error));
+    EXPECT_NE(error.find("plan.dwg\" can't be read: only DXF"), std::string::npos) << error;
 }
 
 TEST(Host, TakesBackWhatACommandDid) {
