@@ -17,7 +17,7 @@ protected:
     }
 
     AcDbObjectId DrawTerrainPoint() {
-        AcDbPoint mark({43, -12, 101});
+        AcDbPoint mark({43, -12, 100});  // on the level ground, which it leaves as it is
         mark.setXData(BuildTockaXData(GetProjectIndexOrAdd(GetZeminApp()->GetDatabase().GetName()),
                                       SurveyPoint(mark.position()), Road().GetDefaultPovrsinaId()));
         return Add(mark);
