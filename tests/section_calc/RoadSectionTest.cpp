@@ -227,6 +227,13 @@ TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
     Build();
     EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.88, 102.0325}, {0, 102.0325}, {0.88, 102.0325}}));
     EXPECT_TRUE(Runs("LOCILNI_PLOCNIK_DEB", {{-0.88, 101.9325}, {0, 101.9325}, {0.88, 101.9325}}));
+
+    // A gutter lies between carriageway and kerb, falls away from the lanes by a tenth, and ends at the bed.
+    Set(ParameterFolder::Gutter, Parameter::MedianGutterWidth, 0.5);
+    Build();
+    EXPECT_TRUE(
+        Runs("LOCILNI_KORITNICA_DESNO", {{0.5, 101.8625}, {1, 101.9125}, {1, 101.8625}, {0.5273, 101.8152}}));
+    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.38, 101.9825}, {0, 101.9825}, {0.38, 101.9825}}));
 }
 
 TEST(RoadSection, InTheMedianTheFormationHasAFallOfItsOwnOrKeepsThatOfTheLanes) {

@@ -28,6 +28,11 @@ const c_RuMnDataValFolder& FolderAt(const SectionSide& side, KerbPlace place, Pa
                                     : side.calculation.GetMedianFolder(side.side, folder);
 }
 
+// Its "outwards" leads away from the carriageway that is bordered: in the median towards the axis.
+SectionSide AwayFromLanes(const SectionSide& side, KerbPlace place) {
+    return place == KerbPlace::Edge ? side : side.On(Opposite(side.side));
+}
+
 }  // namespace
 
 PointRef BuildKoritnica(const SectionSide& side, KerbPlace place, const PointRef& start) {
@@ -36,8 +41,7 @@ PointRef BuildKoritnica(const SectionSide& side, KerbPlace place, const PointRef
     const double width = std::abs(values.GetDouble(parts.gutterWidth));
     SlopeRatio fall = values.GetRatio(parts.gutterFall);
     if (fall.run == 0) fall = {100 * side.calculation.GetPrecniSklon(side.side), 100};
-    // Away from the axis in the median too: there the gutter takes the carriageway's edge.
-    const AcGeVector2d way = side.Falling(fall);
+    const AcGeVector2d way = AwayFromLanes(side, place).Falling(fall);
     const auto toKerb = [&](const PointRef& from) {
         return FirstOf(UntilNearest(from, way, side.Types({parts.bed, parts.kerb})),
                        Across(from, way, width));
@@ -60,8 +64,7 @@ PointRef BuildRobnik(const SectionSide& side, KerbPlace place, const PointRef& s
     const double height = values.GetDouble(parts.height);
     const double chamferWidth = std::min(width, values.GetDouble(parts.chamferWidth));
     const double aboveRoad = std::min(height, values.GetDouble(parts.heightAboveRoad));
-    // Outwards from the carriageway that the kerb borders.
-    const SectionSide away = place == KerbPlace::Edge ? side : side.On(Opposite(side.side));
+    const SectionSide away = AwayFromLanes(side, place);
 
     Line kerb = side.NewLine(parts.kerb);
     const PointRef foot = kerb.Append(At(start));
