@@ -188,6 +188,32 @@ TEST_F(RoofSection, ASideNearTheGroundIsClosedByWhicheverSlopeReachesIt) {
     EXPECT_TRUE(Runs(Type::FillSlope.right, {{5.5, 100.0781}, {5.5562, 100.05}}));
 }
 
+TEST_F(RoofSection, ASlopeBeginsOnItsOwnSideOfTheGroundWithEveryKindOfDrainage) {
+    height = 100;
+    // From the axis outwards: it drops away under the edge, or rises beside it into a bank. Far out each
+    // would be met by the wrong kind of slope.
+    const AcGePoint2dArray drop{{4, 100.2}, {5, 97.5}, {20, 97.5}, {50, 127.5}},
+        bank{{3, 99.5}, {5, 101}, {10, 101}, {50, 61}};
+    const std::pair<const AcGePoint2dArray*, const AcGePoint2dArray*> grounds[] = {
+        {&drop, &drop}, {&bank, &bank}, {&drop, &bank}, {&bank, &drop}};
+    for (const auto& [left, right] : grounds) {
+        ground = Mirrored(*left);
+        std::ranges::reverse(ground);
+        ground.insert(ground.end(), right->begin(), right->end());
+        for (const char* kind : {"sidewalk", "swale", "ditch", "drain"}) {
+            SCOPED_TRACE(kind);
+            parameters = c_RuMnDataValFolder();
+            parameters.AddRoadDefaults();
+            if (kind != std::string("sidewalk"))
+                DrainBy(kind == std::string("swale") ? CutDrainage::Swale : CutDrainage::Ditch);
+            drainage.left = drainage.right = {kind == std::string("drain"), 98.5, DrainageKind::Drain, {}};
+            Build(true);
+            EXPECT_TRUE(calculation->DoSlopesMeetGround());
+            for (const Side side : BothSides) EXPECT_LT(Quantity(Type::SlopeLength[side]), 7);
+        }
+    }
+}
+
 TEST_F(RoofSection, ASlopeThatMissesTheGroundIsTold) {
     ground = {{-8, 100}, {50, 100}};
     Build();

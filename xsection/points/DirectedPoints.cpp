@@ -12,6 +12,7 @@ enum class IntersectionVersion : std::int32_t {
     WithSearchLimit = 3,
     WithDirectionMode = 4,
     WithReach = 5,
+    WithGoal = 6,
 };
 
 // How far one coordinate moves along a direction while the other moves by `step`.
@@ -206,6 +207,9 @@ std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrElemPointIntersect::Clone() const {
 }
 
 PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const PointContext& context) {
+    const c_RuMnPrElemPoint* const goalPoint = goal.IsEmpty() ? nullptr : context.FindPointOrOwn(goal);
+    if (!goal.IsEmpty() && (!goalPoint || !goalPoint->IsCalculated())) return StatusOfInput(goalPoint);
+    const c_Point2d sought = goalPoint ? goalPoint->GetPositionRef() : base;
     const bool looksAhead = reach == HitReach::Segment || reach == HitReach::Ray;
     const c_Line2d line{base, base + direction.vector,
                         reach == HitReach::Ray ? c_Line2d::Ray : c_Line2d::Segment};
@@ -215,11 +219,11 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
         const c_RuMnPrElement* element = context.FindElement(type);
         if (!element) continue;
         const SectionPath path = element->GetPath(PathBuffer());
-        if (IsOnPath(path, base)) return PlaceAt(base);
+        if (!goalPoint && IsOnPath(path, base)) return PlaceAt(base);
 
-        const auto crossing = looksAhead ? NearestCrossing(path, line) : std::nullopt;
-        if (!crossing || !(line.p1.GetDistanceTo(*crossing) < nearest)) continue;
-        nearest = line.p1.GetDistanceTo(*crossing);
+        const auto crossing = looksAhead ? NearestCrossing(path, line, sought) : std::nullopt;
+        if (!crossing || !(sought.GetDistanceTo(*crossing) < nearest)) continue;
+        nearest = sought.GetDistanceTo(*crossing);
         status = PlaceAt(*crossing);
         if (search != HitSearch::Nearest) break;
     }
@@ -227,7 +231,8 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
 }
 
 std::int32_t c_RuMnPrElemPointIntersect::GetClassVersion() const {
-    return static_cast<std::int32_t>(IntersectionVersion::WithReach);
+    return static_cast<std::int32_t>(goal.IsEmpty() ? IntersectionVersion::WithReach
+                                                    : IntersectionVersion::WithGoal);
 }
 
 void c_RuMnPrElemPointIntersect::SaveDefinition(RecordWriter& out) const {
@@ -236,6 +241,7 @@ void c_RuMnPrElemPointIntersect::SaveDefinition(RecordWriter& out) const {
     out.Int32(static_cast<std::int32_t>(search));
     out.Int32(static_cast<std::int32_t>(reach));
     out.Real(searchLimit);
+    if (!goal.IsEmpty()) goal.Save(out);
 }
 
 void c_RuMnPrElemPointIntersect::LoadDefinition(RecordReader& in, std::int32_t version) {
@@ -245,4 +251,5 @@ void c_RuMnPrElemPointIntersect::LoadDefinition(RecordReader& in, std::int32_t v
     if (has(IntersectionVersion::WithSearch)) search = HitSearch(in.Int32());
     if (has(IntersectionVersion::WithReach)) reach = HitReach(in.Int32());
     if (has(IntersectionVersion::WithSearchLimit)) searchLimit = in.Real();
+    if (has(IntersectionVersion::WithGoal)) goal.Load(in);
 }

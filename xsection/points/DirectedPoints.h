@@ -111,8 +111,9 @@ enum class HitReach : std::int32_t {
     Ray = 1,
 };
 
-// Where the way from the base point first meets an element; the base itself when it lies on one. Elements
-// count as the straights between their points, and only once they are calculated.
+// Where the way from the base point first meets an element; the base itself when it lies on one. With a goal
+// it is where the way meets an element nearest to that. Elements count as the straights between their points,
+// and only once they are calculated.
 class c_RuMnPrElemPointIntersect final : public DirectedPoint {
 public:
     c_RuMnPrElemPointIntersect() : DirectedPoint(PointKind::Intersection, {}) {}
@@ -128,7 +129,8 @@ public:
     c_RuMnPrElemTipIdArray elementTypes;
     HitSearch search = HitSearch::FirstListed;
     HitReach reach = HitReach::Ray;
-    double searchLimit = std::numeric_limits<float>::max();  // a hit must be nearer to the base than this
+    double searchLimit = std::numeric_limits<float>::max();  // a hit must be nearer than this
+    c_RuMnPrPointReference goal;
     bool staysAtBase = false;  // when it meets nothing, in place of failing; it isn't saved
 
 private:

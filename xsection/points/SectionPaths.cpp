@@ -59,6 +59,10 @@ bool IsOnPath(SectionPath path, const AcGePoint2d& point) {
 }
 
 std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& line) {
+    return NearestCrossing(path, line, line.p1);
+}
+
+std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& line, const c_Point2d& sought) {
     if (path.size() == 1 && line.IsPointOn(path.front())) return path.front();
 
     const AcGePoint2d start = line.p1;
@@ -68,7 +72,7 @@ std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& lin
         if (ClearlyMisses(start, along, path[i - 1], path[i])) continue;
         c_Point2d crossing;
         if (line.Intersect({path[i - 1], path[i]}, crossing) != 1) continue;
-        if (!nearest || line.p1.GetDistanceTo(crossing) < line.p1.GetDistanceTo(*nearest)) nearest = crossing;
+        if (!nearest || sought.GetDistanceTo(crossing) < sought.GetDistanceTo(*nearest)) nearest = crossing;
     }
     return nearest;
 }

@@ -16,8 +16,9 @@ AcGePoint2dArray& PathBuffer();
 
 // With the tolerances of c_Line2d, as is the next.
 bool IsOnPath(SectionPath path, const AcGePoint2d& point);
-// The crossing that is nearest to the line's first point.
+// The crossing that is nearest to the line's first point, or to another.
 std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& line);
+std::optional<AcGePoint2d> NearestCrossing(SectionPath path, const c_Line2d& line, const c_Point2d& sought);
 
 // The first place along `path` where it meets the other one, as the host finds it for two polylines.
 std::optional<AcGePoint2d> FirstCrossing(SectionPath path, SectionPath other);

@@ -14,10 +14,11 @@ NewPoint Step(const PointRef& from, const Heading& heading,
     return point;
 }
 
-NewPoint Ray(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements,
-             HitSearch search) {
+NewPoint Ray(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements, HitSearch search,
+             const PointRef& goal = {}) {
     auto point = std::make_unique<c_RuMnPrElemPointIntersect>(from, 0, 0, std::move(elements), search);
     point->direction = heading;
+    point->goal = goal;
     return point;
 }
 
@@ -85,6 +86,11 @@ NewPoint Until(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdAr
 
 NewPoint UntilNearest(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements) {
     return Ray(from, heading, std::move(elements), HitSearch::Nearest);
+}
+
+NewPoint MeetingNear(const PointRef& sought, const PointRef& from, const Heading& heading,
+                     c_RuMnPrElemTipIdArray elements) {
+    return Ray(from, heading, std::move(elements), HitSearch::Nearest, sought);
 }
 
 NewPoint Crossing(const PointRef& first, const AcGeVector2d& firstWay, const PointRef& second,

@@ -41,6 +41,9 @@ NewPoint ToOffsetOf(const PointRef& from, const Heading& heading, const PointRef
 // nearest.
 NewPoint Until(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements);
 NewPoint UntilNearest(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements);
+// Where the way meets them nearest to a third point. It may meet them before and behind that too.
+NewPoint MeetingNear(const PointRef& sought, const PointRef& from, const Heading& heading,
+                     c_RuMnPrElemTipIdArray elements);
 
 // Where two rays cross, or two elements.
 NewPoint Crossing(const PointRef& first, const AcGeVector2d& firstWay, const PointRef& second,

@@ -66,7 +66,9 @@ public:
     // Takes the place of the element of that type that was built before.
     template <typename Element = c_RuMnPrElement, typename... Arguments>
     Line NewLine(const TypeName& name, Arguments&&... arguments) const {
-        auto element = std::make_unique<Element>(Type(name), std::forward<Arguments>(arguments)...);
+        return Put(std::make_unique<Element>(Type(name), std::forward<Arguments>(arguments)...));
+    }
+    Line Put(std::unique_ptr<c_RuMnPrElement> element) const {
         const Line line(*element);
         profile.AddElement(std::move(element));
         return line;

@@ -2,6 +2,7 @@
 
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 #include <cmath>
 
@@ -10,26 +11,45 @@ namespace {
 // Lines at a flatter angle would meet too far away.
 constexpr double LeastSine = 0.1;
 
+struct Surface {
+    Line line;
+    std::vector<AcGeVector2d> ways;  // of its pieces
+};
+
+// The user may have changed the surface in this section. What is built on it follows the one that is drawn.
+Surface AsDrawn(const SectionSide& side, const Surface& built) {
+    const c_RuMnPrProfilDef* const section = side.profile.GetProfilDef();
+    const c_RuMnPrElemTipId type = built.line.Element().GetElemTipId();
+    const c_RuMnPrElement* const changed = section ? section->GetProfil().FindTmplElement(type) : nullptr;
+    if (!changed) return built;
+
+    auto original = built.line.Element().Clone();
+    Surface drawn{side.Put(changed->Clone()), {}};
+    side.Calculate();
+    AcGePoint2dArray places;
+    side.profile.FindElement(type)->GetPoints2d(places);
+    for (std::size_t i = 1; i < places.size(); ++i) drawn.ways.push_back(places[i] - places[i - 1]);
+    return drawn.ways.empty() ? Surface{side.Put(std::move(original)), built.ways} : drawn;
+}
+
 // The underside of a surface's topsoil. Its inner and outer point look for their neighbours from each other,
 // along the line; one that meets none lies under the surface's end.
 struct Cover {
-    Cover(const SectionSide& side, const TypeName& type, const Line& surface, const AcGeVector2d& outwards,
-          double thickness)
+    Cover(const SectionSide& side, const TypeName& type, const Surface& surface, double thickness)
         : line(side.NewLine(type)),
           inner(line.Append(Line::Later())),
           outer(line.Append(Line::Later())),
-          firstWay(outwards),
+          firstWay(surface.ways.front()),
           m_afterInner(outer),
           m_beforeOuter(inner),
-          m_lastWay(outwards),
           m_surface(surface),
           m_sign(side.Sign()),
           m_thickness(thickness) {}
 
-    // Bends under each break of the surface, whose pieces go these ways, from one of them on.
-    void Follow(const std::vector<AcGeVector2d>& ways, int firstPiece = 0) {
+    // Bends under each break of the surface, from one of its pieces on.
+    void Follow(int firstPiece = 0) {
+        const std::vector<AcGeVector2d>& ways = m_surface.ways;
         firstWay = ways[firstPiece];
-        m_lastWay = ways.back();
         for (int i = firstPiece + 1; i < std::ssize(ways); ++i) {
             const AcGeVector2d before = IntoEarth(ways[i - 1]),
                                between = (before + IntoEarth(ways[i])).normal();
@@ -37,20 +57,25 @@ struct Cover {
             constexpr double LeastCosine = 0.5;
             const double depth = m_thickness / std::max(between.dot(before), LeastCosine);
             m_beforeOuter = line.Element().InsertPointBefore(
-                outer, Along(m_surface.Element().GetPointReferenceAt(i), between, depth));
+                outer, Along(m_surface.line.Element().GetPointReferenceAt(i), between, depth));
             if (i == firstPiece + 1) m_afterInner = m_beforeOuter;
         }
     }
 
-    NewPoint UnderStart() const { return Along(m_surface.First(), IntoEarth(firstWay), m_thickness); }
-    NewPoint UnderEnd() const { return Along(m_surface.Last(), IntoEarth(m_lastWay), m_thickness); }
+    NewPoint UnderStart() const { return Along(m_surface.line.First(), IntoEarth(firstWay), m_thickness); }
+    NewPoint UnderEnd() const { return Along(m_surface.line.Last(), IntoEarth(LastWay()), m_thickness); }
     void EndInwardsAt(c_RuMnPrElemTipIdArray neighbours) {
         line.Define(inner,
                     FirstOf(UntilNearest(m_afterInner, -firstWay, std::move(neighbours)), UnderStart()));
     }
     void EndOutwardsAt(c_RuMnPrElemTipIdArray neighbours) {
         line.Define(outer,
-                    FirstOf(UntilNearest(m_beforeOuter, m_lastWay, std::move(neighbours)), UnderEnd()));
+                    FirstOf(UntilNearest(m_beforeOuter, LastWay(), std::move(neighbours)), UnderEnd()));
+    }
+    // On the ground at the surface's own end: the cover may have passed under a hump before.
+    void EndBesideToe(const c_RuMnPrElemTipId& ground) {
+        line.Define(outer, FirstOf(MeetingNear(m_surface.line.Last(), m_beforeOuter, LastWay(), {ground}),
+                                   UnderEnd()));
     }
 
     Line line;
@@ -59,6 +84,7 @@ struct Cover {
     AcGeVector2d firstWay;
 
 private:
+    const AcGeVector2d& LastWay() const { return m_surface.ways.back(); }
     // Square to a piece of the surface.
     AcGeVector2d IntoEarth(const AcGeVector2d& way) const {
         return AcGeVector2d(way.y, -way.x).normal() * m_sign;
@@ -66,8 +92,7 @@ private:
 
     PointRef m_afterInner;
     PointRef m_beforeOuter;
-    AcGeVector2d m_lastWay;
-    Line m_surface;
+    Surface m_surface;
     double m_sign;
     double m_thickness;
 };
@@ -96,11 +121,6 @@ AcGeVector2d BaseCourseSlope(const SectionSide& side) {
     return side.Falling(side.calculation.GetCarriagewayFolder(side.side, ParameterFolder::BaseCourse)
                             .GetRatio(Parameter::BaseCourseFillSlope));
 }
-
-struct Slope {
-    Line line;
-    std::vector<AcGeVector2d> ways;  // of its pieces
-};
 
 // Each is a stretch of slope and a berm.
 void AppendBreaks(const SectionSide& side, bool isCut, Line slope) {
@@ -137,35 +157,34 @@ std::vector<AcGeVector2d> DropBreaksBeyondGround(const SectionSide& side, Line s
     return ways;
 }
 
-// Through its breaks and on to the ground. Of two slopes that share their start, each ends only when it
-// starts on its own side of the ground: the other might come out of a hillside, or run into one.
-Slope BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, const AcGeVector2d& way,
-                 bool sharesStart) {
+// Through its breaks and on to the ground. It ends only when it starts on its own side of that: else it would
+// come out of a hillside, or run into one, far away. Of two slopes that share their start, only the cut one
+// may start right on the ground.
+Surface BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, const AcGeVector2d& way,
+                   bool sharesStart) {
     Line line = side.NewLine(isCut ? Type::CutSlope : Type::FillSlope);
     line.Append(At(start));
     AppendBreaks(side, isCut, line);
-    const Slope slope{line, DropBreaksBeyondGround(side, line, way)};
+    const Surface slope{line, DropBreaksBeyondGround(side, line, way)};
 
-    NewPoint end = Until(line.Last(), slope.ways.back(), side.Types({Type::Ground}));
     constexpr double OnTheGround = 1e-9;
-    const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(start, side.Type(Type::Ground), !isCut,
-                                                              OnTheGround);
-    line.Append(sharesStart ? FirstOf(If(startsRight, std::move(end))) : std::move(end));
-    return slope;
+    const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(
+        start, side.Type(Type::Ground), !isCut, isCut || sharesStart ? OnTheGround : -OnTheGround);
+    line.Append(FirstOf(If(startsRight, Until(line.Last(), slope.ways.back(), side.Types({Type::Ground})))));
+    return AsDrawn(side, slope);
 }
 
-Slope BuildCutSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
+Surface BuildCutSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
     return BuildSlope(side, true, start, side.Rising(SlopeValues(side).GetRatio(Parameter::CutSlope)),
                       sharesStart);
 }
 
 // It has a joint before its inner point, which is left to the caller, and one more point after its outer one.
 struct CutCover : Cover {
-    CutCover(const SectionSide& side, const Slope& slope, int firstPiece)
-        : Cover(side, Type::CutSlopeCover, slope.line, slope.ways.back(), SlopeTopsoil(side)),
-          joint(line.Prepend(Line::Later())) {
+    CutCover(const SectionSide& side, const Surface& slope, int firstPiece)
+        : Cover(side, Type::CutSlopeCover, slope, SlopeTopsoil(side)), joint(line.Prepend(Line::Later())) {
         line.Append(FirstOf(Until(outer, slope.ways.back(), side.Types({Type::Ground})), At(outer)));
-        Follow(slope.ways, firstPiece);
+        Follow(firstPiece);
         EndOutwardsAt(side.Types({Type::Ground}));
     }
 
@@ -183,7 +202,7 @@ std::optional<AcGeVector2d> CornerWithBermCover(const SectionSide& side, const A
 }
 
 // The first piece of a ditch's bank that isn't all under the ditch's inner edge.
-int FirstPieceOverDitch(const SectionSide& side, const Slope& bank, const PointRef& edge) {
+int FirstPieceOverDitch(const SectionSide& side, const Surface& bank, const PointRef& edge) {
     const std::optional<AcGePoint2d> level = side.Place(edge);
     int piece = 0;
     for (; level && piece + 1 < std::ssize(bank.ways); ++piece) {
@@ -202,19 +221,21 @@ PointRef BuildBankina(const SectionSide& side, const PointRef& start) {
     if (fall.rise == 0 || std::abs(fall.rise) < crossFall * std::abs(fall.run)) fall = {crossFall, 1};
     const AcGeVector2d way = side.Falling(fall);
 
-    Line shoulder = side.NewLine(Type::Shoulder);
-    shoulder.Append(At(start));
-    shoulder.Append(Across(shoulder.Last(), way, std::abs(values.GetDouble(Parameter::ShoulderWidth))));
+    Line line = side.NewLine(Type::Shoulder);
+    line.Append(At(start));
+    line.Append(Across(line.Last(), way, std::abs(values.GetDouble(Parameter::ShoulderWidth))));
+    const Surface shoulder = AsDrawn(side, {line, {way}});
 
-    Cover cover(side, Type::ShoulderCover, shoulder, way,
+    Cover cover(side, Type::ShoulderCover, shoulder,
                 std::abs(values.GetDouble(Parameter::ShoulderThickness)));
+    cover.Follow();
     EndFlatCover(side, cover);
     cover.line.Prepend(FirstOf(
         At(side.Point(Type::SwaleUnderside, PointId::SwaleOuterEdge)),
         At(side.Point(Type::EdgingBed, PointId::EdgingBedOuterBottom)),
         At(side.Point(side.Pavement().asphaltUndersides.back(), PointId::SecondWideningEdge[side.side])),
         At(cover.inner)));
-    return shoulder.Last();
+    return shoulder.line.Last();
 }
 
 PointRef BuildBerma(const SectionSide& side, bool atToe, const PointRef& start) {
@@ -222,23 +243,24 @@ PointRef BuildBerma(const SectionSide& side, bool atToe, const PointRef& start) 
     const SlopeRatio fall = values.GetRatio(Parameter::BermFall);
     const double rise = atToe ? -fall.rise : fall.rise;
 
-    Line berm = side.NewLine(Type::Berm);
-    berm.Append(At(start));
-    berm.Append(Across(berm.Last(), {fall.run, rise}, side.Sign() * values.GetDouble(Parameter::BermWidth)));
+    Line line = side.NewLine(Type::Berm);
+    line.Append(At(start));
+    line.Append(Across(line.Last(), {fall.run, rise}, side.Sign() * values.GetDouble(Parameter::BermWidth)));
+    const Surface berm = AsDrawn(side, {line, {side.Outwards(fall.run, rise)}});
 
-    Cover cover(side, Type::BermCover, berm, side.Outwards(fall.run, rise),
-                values.GetDouble(Parameter::BermThickness));
+    Cover cover(side, Type::BermCover, berm, values.GetDouble(Parameter::BermThickness));
+    cover.Follow();
     EndFlatCover(side, cover);
     // At a toe it has nothing to do with what borders the carriageway.
     if (atToe) cover.line.Define(cover.inner, cover.UnderStart());
     Choices joint;
     if (!atToe) joint.Or(At(side.Point(Type::SwaleUnderside, PointId::SwaleOuterEdge)));
     cover.line.Prepend(joint.Or(At(cover.inner)).First());
-    return berm.Last();
+    return berm.line.Last();
 }
 
 PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start) {
-    const Slope slope = BuildCutSlope(side, start, false);
+    const Surface slope = BuildCutSlope(side, start, false);
     CutCover cover(side, slope, 0);
     cover.line.Define(cover.joint, FirstOf(Until(cover.inner, side.Inwards(), side.Types({Type::CutSlope})),
                                            At(cover.inner)));
@@ -250,37 +272,40 @@ PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start) {
 }
 
 PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start) {
-    const Slope slope =
+    const Surface slope =
         BuildSlope(side, false, start, side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope)), false);
-    Cover cover(side, Type::FillSlopeCover, slope.line, slope.ways.back(), SlopeTopsoil(side));
-    cover.Follow(slope.ways);
+    Cover cover(side, Type::FillSlopeCover, slope, SlopeTopsoil(side));
+    cover.Follow();
     cover.EndInwardsAt(AboveFill(side));
-    cover.EndOutwardsAt(side.Types({Type::Ground}));
+    cover.EndBesideToe(side.Type(Type::Ground));
     return slope.line.Last();
 }
 
 PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start) {
     constexpr double LengthWithoutFormation = 10;
-    const AcGeVector2d way = BaseCourseSlope(side);
-    Line slope = side.NewLine(Type::SubgradeSlope);
-    const PointRef top = slope.Append(At(start));
-    slope.Append(FirstOf(Until(top, way, side.Types({side.Pavement().baseCourse})),
-                         Along(top, way, LengthWithoutFormation)));
+    const AcGeVector2d fall = BaseCourseSlope(side);
+    Line line = side.NewLine(Type::SubgradeSlope);
+    const PointRef top = line.Append(At(start));
+    line.Append(FirstOf(Until(top, fall, side.Types({side.Pavement().baseCourse})),
+                        Along(top, fall, LengthWithoutFormation)));
+    const Surface slope = AsDrawn(side, {line, {fall}});
 
     const PointRef ditch = side.Point(Type::Ditch, PointId::Start);
-    Cover cover(side, Type::SubgradeSlopeCover, slope, way, SlopeTopsoil(side));
+    Cover cover(side, Type::SubgradeSlopeCover, slope, SlopeTopsoil(side));
+    cover.Follow();
+    const AcGeVector2d& way = slope.ways.back();
     cover.EndInwardsAt(AboveFill(side));
     cover.line.Define(cover.outer,
                       FirstOf(ToHeightOf(cover.inner, way, ditch),
                               Until(cover.inner, way, side.Types({Type::Ground})), cover.UnderEnd()));
     cover.line.Append(FirstOf(At(ditch), At(cover.outer)));
-    return slope.Last();
+    return slope.line.Last();
 }
 
 // The ditch moves while the section is calculated, until it has found the formation. So its bank's topsoil is
 // measured from the bank: two ends that look for each other would stay where they first met.
 PointRef BuildCutBeyondDitch(const SectionSide& side, const PointRef& start) {
-    const Slope bank = BuildCutSlope(side, start, true);
+    const Surface bank = BuildCutSlope(side, start, true);
     const PointRef edge = side.Point(Type::Ditch, PointId::Start);
     CutCover cover(side, bank, FirstPieceOverDitch(side, bank, edge));
     cover.line.Define(cover.joint, FirstOf(Until(edge, side.Outwards(), side.Types({Type::CutSlope})),
