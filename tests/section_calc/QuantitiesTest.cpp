@@ -109,6 +109,33 @@ TEST_F(Quantities, OfASidewalkAndItsDrain) {
     EXPECT_EQ(Profile().FindElementByName(TrenchArea.right), nullptr) << "the high side needs none";
 }
 
+TEST_F(Quantities, AFillGoesDownToTheToeBeyondAHumpUnderItsCover) {
+    LeaveOutSidewalksAndDrains();
+    BySide<double> fill;  // over ground that is lower and higher under the road
+    for (const Side side : BothSides) {
+        const double height = side == Side::Left ? 100.9 : 101.1;
+        ground = {{-50, 96}, {-8, 96}, {-7, height}, {7, height}, {8, 96}, {50, 96}};
+        Build(true);
+        fill[side] = Of(FillArea);
+        // The topsoil is 0.2 thick, on the shoulder of 1 m too.
+        EXPECT_NEAR(Quantity(FillCoverArea.left), 0.2 * (Quantity(SlopeLength.left) + 1), 0.1);
+    }
+    EXPECT_NEAR(fill.left - fill.right, 0.2 * 14, 0.3);
+}
+
+TEST_F(Quantities, ADrainUnderAnEmbankmentTakesItsTrenchOutOfTheGroundAlone) {
+    height = 103;
+    fall = {2.5, 2.5};  // so that the right side has no other drain
+    Build(true);
+    const double fill = Of(FillArea), base = Of(UpperBaseCourseArea);
+    drainage.right = {true, 99, DrainageKind::Drain, {}};
+    Build(true);
+    // 0.9 deep under the stripped ground, 0.3 wide at the bottom and with walls at 5 : 1.
+    EXPECT_NEAR(Quantity(TrenchArea.right), 0.9 * (0.3 + 0.9 / 5), 1e-3);
+    EXPECT_NEAR(Of(FillArea), fill, 1e-3);
+    EXPECT_NEAR(Of(UpperBaseCourseArea), base, 1e-3);
+}
+
 TEST_F(Quantities, AMotorwayHasTheBaseCourseOfBothCarriageways) {
     DrainBy(CutDrainage::Ditch);
     Set(ParameterFolder::DrainPipe, Parameter::MedianDrainPipeDrawn, 0);

@@ -70,7 +70,18 @@ std::optional<double> LowestAt(const Lines& lines, double x) {
     return lowest;
 }
 
-// All that is drawn of the body. A trench counts by its top, and a swale as a parabola.
+constexpr const char* BaseCourses[] = {"TAMPON",         "TAMPON_VMES",        "ACLEVO_TAMPON",
+                                       "ACDESNO_TAMPON", "ACLEVO_TAMPON_VMES", "ACDESNO_TAMPON_VMES"};
+
+bool Touches(const AcGePoint2dArray& line, const AcGePoint2dArray& other) {
+    const auto isOn = [&](const AcGePoint2d& end) {
+        return AcGePolyline2d(other).closestPoint(end).point.distanceTo(end) < 1e-6;
+    };
+    return !line.empty() && (isOn(line.front()) || isOn(line.back()));
+}
+
+// All that is drawn of the body. A trench counts by its top, if the formation ends at it, and a swale as a
+// parabola.
 Lines BodyOf(const TestSection& section) {
     Lines lines;
     for (const c_RuMnPrElement& element : section.Profile().GetElements().Items()) {
@@ -86,15 +97,25 @@ Lines BodyOf(const TestSection& section) {
         } else if (element.GetKind() != ElementKind::Plain) {
             continue;
         }
-        if (name.find("DRENAZA") != name.npos) points = {points.front(), points.back()};
+        if (name.find("DRENAZA") != name.npos) {
+            const auto ends = [&](const char* layer) { return Touches(section.Points(layer), points); };
+            if (std::ranges::none_of(BaseCourses, ends)) continue;
+            points = {points.front(), points.back()};
+        }
         lines.push_back(points);
     }
     return lines;
 }
 
 struct Balance {
-    double cut = 0, fill = 0;
+    double dug = 0, fill = 0;
 };
+
+// Of a trench in an embankment, which is dug when that stands.
+double HeightOverGround(const AcGePoint2dArray& trench, double ground, double x) {
+    const auto bottom = LowestAt({trench}, x), top = LowestAt({{trench.front(), trench.back()}}, x);
+    return bottom && top ? std::max(0.0, *top - std::max(*bottom, ground)) : 0;
+}
 
 // In narrow upright strips, as with a pair of dividers on the drawing.
 Balance MeasureInStrips(const TestSection& section) {
@@ -107,7 +128,17 @@ Balance MeasureInStrips(const TestSection& section) {
                           : !cover.empty() ? cover.back().x
                                            : section.Points(Type::FillSlope[side]).back().x;
     }
+    const Lines grass{section.Points(Type::MedianGrass.left)};
+    Lines trenches, piped;
+    for (const char* trench : {"DRENAZA_LEVO", "DRENAZA_DESNO", "LOCILNI_DRENAZA"})
+        trenches.push_back(section.Points(trench));
+    for (const Side side : BothSides)
+        if (const AcGePoint2dArray trench = section.Points(Type::Trench[side]);
+            !trench.empty() && !section.Points(Type::Pipe[side]).empty())
+            piped.push_back(trench);
     std::vector<double> borders;
+    for (const AcGePoint2dArray& trench : trenches)
+        for (const AcGePoint2d& point : trench) borders.push_back(point.x);
     for (const AcGePoint2dArray& line : body)
         for (const AcGePoint2d& point : line) borders.push_back(point.x);
     const auto [left, right] = std::ranges::minmax(borders);
@@ -120,9 +151,14 @@ Balance MeasureInStrips(const TestSection& section) {
         const double width = borders[i] - borders[i - 1], x = borders[i] - width / 2;
         const std::optional<double> formation = width > 0 ? LowestAt(body, x) : std::nullopt;
         if (!formation) continue;
-        const double height = *formation - LowestAt(stripped, x).value_or(*formation);
-        if (height < 0) balance.cut -= height * width;
+        const double ground = LowestAt(stripped, x).value_or(*formation), height = *formation - ground;
+        const double bottom = std::min(*formation, LowestAt(trenches, x).value_or(*formation));
+        balance.dug += std::max(0.0, ground - bottom) * width;
+        for (const AcGePoint2dArray& trench : piped)
+            balance.dug += HeightOverGround(trench, ground, x) * width;
         if (height > 0 && x > endOfFill.left && x < endOfFill.right) balance.fill += height * width;
+        // The median is filled up to its grass.
+        balance.fill += (LowestAt(grass, x).value_or(*formation) - *formation) * width;
     }
     return balance;
 }
@@ -179,9 +215,10 @@ TEST(RandomSections, CloseOnTheGroundAndMeasureWhatIsDrawn) {
         if (!section.calculation->DoSlopesMeetGround()) continue;
         const Balance strips = MeasureInStrips(section);
         EXPECT_NEAR(section.Quantity(Type::FillArea.left), strips.fill, 0.01);
-        EXPECT_NEAR(section.Quantity(Type::CutArea.left) + section.Quantity(Type::DitchArea.left) +
-                        section.Quantity(Type::DitchArea.right),
-                    strips.cut, 0.01);
+        double dug = section.Quantity(Type::CutArea.left);
+        for (const Side side : BothSides)
+            dug += section.Quantity(Type::DitchArea[side]) + section.Quantity(Type::TrenchArea[side]);
+        EXPECT_NEAR(dug, strips.dug, 0.01);
     }
 }
 

@@ -31,7 +31,20 @@ constexpr TypeName Surroundings[] = {Type::Shoulder,
                                      Type::MedianKerbBed,
                                      Type::MedianPavingUnderside};
 
-constexpr std::string_view Trenches[] = {Type::Trench.left, Type::Trench.right, Type::MedianTrench.left};
+// From the top of one wall to that of the other.
+std::array<AcGePoint2d, 2> LidOf(SectionPath trench) {
+    return {trench.front(), trench.back()};
+}
+
+// The part of a contour over a trench.
+Contour Over(SectionPath trench, const Contour& contour) {
+    const auto [left, right] = std::minmax(trench.front().x, trench.back().x);
+    return contour.Between(left, right);
+}
+
+void Append(std::vector<Band>& bands, std::vector<Band> more) {
+    std::ranges::move(more, std::back_inserter(bands));
+}
 
 const AcGePoint2d& StartOf(const c_RuMnPrElement& line) {
     return line.GetFirstPoint()->GetPositionRef();
@@ -81,7 +94,11 @@ SideSlopes::SideSlopes(const c_RuMnPrProfil& profile, Side side)
     : fill(FindLine(profile, Type::FillSlope[side])), cut(FindLine(profile, Type::CutSlope[side])) {}
 
 Earthworks::Earthworks(const c_RuMnPrProfil& profile, std::span<const PavementLines> pavements)
-    : m_profile(profile), m_pavements(pavements), m_slopes{{profile, Side::Left}, {profile, Side::Right}} {}
+    : m_profile(profile), m_pavements(pavements), m_slopes{{profile, Side::Left}, {profile, Side::Right}} {
+    for (const std::string_view type : {Type::Trench.left, Type::Trench.right, Type::MedianTrench.left})
+        if (const SectionPath path = PathOf(type); !path.empty())
+            m_trenches.push_back({path.begin(), path.end()});
+}
 
 SectionPath Earthworks::PathOf(std::string_view type) const {
     const c_RuMnPrElement* const element = m_profile.FindElementByName(type);
@@ -98,6 +115,17 @@ Contour Earthworks::ContourOf(TypeName PavementLines::*line) const {
     Contour contour;
     for (const PavementLines& pavement : m_pavements) contour.LowerTo(PathOf((pavement.*line).left));
     return contour;
+}
+
+bool Earthworks::EndsBaseCourse(const AcGePoint2dArray& trench) const {
+    const auto endsThere = [&](const TypeName& type) {
+        const SectionPath layer = PathOf(type.left);
+        return !layer.empty() && (IsOnPath(trench, layer.front()) || IsOnPath(trench, layer.back()));
+    };
+    return std::ranges::any_of(m_pavements, [&](const PavementLines& pavement) {
+        return endsThere(pavement.baseCourse) ||
+               endsThere(pavement.upperBaseCourse.value_or(pavement.baseCourse));
+    });
 }
 
 Contour Earthworks::UndersideOverBaseCourse() const {
@@ -121,9 +149,8 @@ Contour Earthworks::Formation() const {
     formation.LowerTo(ContourOf(&PavementLines::baseCourse));
     // The upper layer may run on to a drain that the lower one doesn't reach.
     formation.LowerTo(UndersideOfUpperBaseCourse());
-    for (const std::string_view trench : Trenches)
-        if (const SectionPath walls = PathOf(trench); !walls.empty())
-            formation.LowerTo(std::array{walls.front(), walls.back()});
+    for (const AcGePoint2dArray& trench : m_trenches)
+        if (EndsBaseCourse(trench)) formation.LowerTo(LidOf(trench));
     return formation;
 }
 
@@ -143,14 +170,17 @@ double Earthworks::EndOfFoundation(Side side) const {
 
 std::vector<Band> Earthworks::Fill() const {
     if (!IsClosed()) return {};
+    const Contour formation = Formation();
     // Beyond the end of its cover a toe is all topsoil.
     const auto end = [&](Side side) {
         const c_RuMnPrElement* const cover = FindLine(m_profile, Type::FillSlopeCover[side]);
         return cover && !m_slopes[side].cut ? EndOf(*cover).x : EndOfFoundation(side);
     };
-    return Formation()
-        .Between(end(Side::Left), end(Side::Right))
-        .BandsOver(ContourOf(Type::StrippedGround.left));
+    std::vector<Band> fill =
+        formation.Between(end(Side::Left), end(Side::Right)).BandsOver(ContourOf(Type::StrippedGround.left));
+    // Under its grass the median is filled with earth.
+    Append(fill, ContourOf(Type::MedianGrass.left).BandsOver(formation));
+    return fill;
 }
 
 std::vector<Band> Earthworks::Foundation() const {
@@ -162,10 +192,35 @@ std::vector<Band> Earthworks::Foundation() const {
 
 std::vector<Band> Earthworks::Cut() const {
     if (!IsClosed()) return {};
-    Contour bottom = Formation();
+    const Contour stripped = ContourOf(Type::StrippedGround.left);
+    Contour formation = Formation();
     for (const Side side : BothSides)
-        if (const auto level = LevelOverDitch(side)) bottom.RaiseTo(*level);
-    return ContourOf(Type::StrippedGround.left).BandsOver(bottom);
+        if (const auto level = LevelOverDitch(side)) formation.RaiseTo(*level);
+    // No quantity of its own has the median's trench.
+    formation.LowerTo(PathOf(Type::MedianTrench.left));
+    // The formation may lie deeper than the lid of another, and go on under its leaning walls.
+    Contour bottom = formation;
+    std::vector<Band> underWalls;
+    for (const Side side : BothSides) {
+        const SectionPath path = PathOf(Type::Trench[side]);
+        if (path.empty()) continue;
+        bottom.RaiseTo(LidOf(path));
+        Contour walls = Over(path, stripped);
+        walls.LowerTo(path);
+        Append(underWalls, walls.BandsOver(formation));
+    }
+    std::vector<Band> cut = stripped.BandsOver(bottom);
+    Append(cut, std::move(underWalls));
+    return cut;
+}
+
+std::vector<Band> Earthworks::Trench(Side side) const {
+    Contour top, bottom = ContourOf(Type::Trench[side]);
+    if (const SectionPath path = PathOf(Type::Trench[side]); !path.empty()) top.LowerTo(LidOf(path));
+    // One without a pipe, that has its own grade line, is dug before an embankment is built over it.
+    if (PathOf(Type::Pipe[side]).empty())
+        for (const Band& topsoil : StrippedTopsoil()) top.LowerTo(topsoil.bottom);
+    return top.BandsOver(bottom);
 }
 
 std::vector<Band> Earthworks::Ditch(Side side) const {
@@ -206,16 +261,33 @@ Contour Earthworks::UndersideOfUpperBaseCourse() const {
 
 Contour Earthworks::TopOfBaseCourse() const {
     Contour top = UndersideOverBaseCourse();
-    for (const std::string_view trench : Trenches) top.LowerTo(PathOf(trench));
+    if (const SectionPath grass = PathOf(Type::MedianGrass.left); !grass.empty()) {
+        const double left = grass.front().x, right = grass.back().x;
+        top.LowerTo(Formation().Between(left, right));
+    }
+    return top;
+}
+
+Contour Earthworks::TopUnderTrenches() const {
+    Contour top = TopOfBaseCourse();
+    for (const AcGePoint2dArray& trench : m_trenches)
+        if (EndsBaseCourse(trench)) top.LowerTo(trench);
     return top;
 }
 
 std::vector<Band> Earthworks::UpperBaseCourse() const {
-    return TopOfBaseCourse().BandsOver(UndersideOfUpperBaseCourse());
+    std::vector<Band> layer = TopUnderTrenches().BandsOver(UndersideOfUpperBaseCourse());
+    // It goes on over the drains, up to what borders the road.
+    for (const AcGePoint2dArray& trench : m_trenches) {
+        Contour lid;
+        lid.LowerTo(LidOf(trench));
+        if (EndsBaseCourse(trench)) Append(layer, Over(trench, TopOfBaseCourse()).BandsOver(lid));
+    }
+    return layer;
 }
 
 std::vector<Band> Earthworks::LowerBaseCourse() const {
-    Contour top = TopOfBaseCourse();
+    Contour top = TopUnderTrenches();
     top.LowerTo(UndersideOfUpperBaseCourse());
     return top.BandsOver(ContourOf(&PavementLines::baseCourse));
 }

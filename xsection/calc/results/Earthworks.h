@@ -40,6 +40,8 @@ public:
     std::vector<Band> Cut() const;
     // Under the level of the ditch's inner edge.
     std::vector<Band> Ditch(Side side) const;
+    // Of a drain.
+    std::vector<Band> Trench(Side side) const;
     std::vector<Band> StrippedTopsoil() const;
     // As the fill, but out to the toes of its slopes. It stands on the bottoms of these.
     std::vector<Band> Foundation() const;
@@ -52,9 +54,12 @@ private:
     SectionPath PathOf(std::string_view type) const;
     Contour ContourOf(std::string_view type) const;
     Contour ContourOf(TypeName PavementLines::*line) const;
+    // Whether the formation runs out to that trench, and on over it.
+    bool EndsBaseCourse(const AcGePoint2dArray& trench) const;
     // Of all but the carriageways' base courses and the trenches.
     Contour UndersideOverBaseCourse() const;
     Contour TopOfBaseCourse() const;
+    Contour TopUnderTrenches() const;
     Contour UndersideOfUpperBaseCourse() const;
     Contour Formation() const;
     // From the ditch's inner edge outwards; none without a ditch that is dug.
@@ -64,4 +69,5 @@ private:
     const c_RuMnPrProfil& m_profile;
     std::span<const PavementLines> m_pavements;
     BySide<SideSlopes> m_slopes;
+    std::vector<AcGePoint2dArray> m_trenches;  // each from the top of one wall to that of the other
 };

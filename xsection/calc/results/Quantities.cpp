@@ -65,6 +65,10 @@ void AddEarthworks(const SectionSide& section, const BySide<SideSlopes>& slopes)
         if (slopes[side].cut && section.On(side).Find(Type::Ditch))
             section.On(side).NewLine<MeasuredArea>(
                 Type::DitchArea, pavements, [side](const Earthworks& earth) { return earth.Ditch(side); });
+    for (const Side side : BothSides)
+        if (section.On(side).Find(Type::Trench))
+            section.On(side).NewLine<MeasuredArea>(
+                Type::TrenchArea, pavements, [side](const Earthworks& earth) { return earth.Trench(side); });
     // A length is listed even when it has no value.
     if (slopes.left.fill || slopes.right.fill ||
         !Earthworks(section.profile, *pavements).Foundation().empty())
@@ -120,7 +124,6 @@ void CreateAutoKolicine(c_RuRdPrecniCalculation2& calculation) {
         AddHumuziranjeArea(side, slopes[which]);
         if (slopes[which].cut) AddHumuziranjeVkopArea(side, *slopes[which].cut);
         if (side.Find(Type::SidewalkBase)) AddTamponPlocnikaArea(side);
-        AreaOutline(side, Type::TrenchArea).Along(Type::Trench);
         LengthOutline(side, Type::SlopeLength).Along(slopes[which].fill ? Type::FillSlope : Type::CutSlope);
     }
 }
