@@ -119,6 +119,19 @@ TEST_F(Recalculation, OfAMotorwayGivesTheBodyOfBothCarriageways) {
     EXPECT_EQ(BodyStretches("ASFALT"), 0u);
 }
 
+TEST_F(Recalculation, LeavesNothingOfAnotherKindOfCarriageway) {
+    LayStraightRoad();
+    for (const bool isMotorway : {true, false, true}) {
+        Road().GetNastavitve().SetInt(Setting::DualCarriageway, isMotorway);
+        Road().RecalcPrecniAll();
+        for (const auto& [type, isOfMotorway] : {std::pair("TAMPON", false),
+                                                 {"TAMPON_VMES", false},
+                                                 {"ACLEVO_TAMPON", true},
+                                                 {"ACDESNO_TAMPON", true}})
+            EXPECT_EQ(Points(100, type).empty(), isMotorway != isOfMotorway) << type;
+    }
+}
+
 TEST_F(Recalculation, SaysWhereSectionsLackGradeLineOrGround) {
     // The survey ends at 150, and from 100 on it lies too deep for slopes within the 30 m that are sampled.
     Ground(
