@@ -1,6 +1,8 @@
 #include "road/RoadDefaults.h"
 
 #include "design/objects/DesignObject.h"
+#include "model/settings/DesignSettings.h"
+#include "model/values/FlagList.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/TableRows.h"
@@ -62,6 +64,30 @@ void InitPrikazImena(c_RuMnDesignObject& object) {
         mark(InProfile, name, {1, 2});
 
     mark(ForStakeOut, Type::SingleCarriageway.surface, {1, 6, 7});
+}
+
+void MarkBothCarriageways(c_RuMnDesignObject& object) {
+    if (!object.GetNastavitve().IsOn(Setting::DualCarriageway)) return;
+    c_RuMnPrElemTipIdArray surfaces;
+    for (const CarriagewayTypes* types :
+         {&Type::SingleCarriageway, &Type::LeftCarriageway, &Type::RightCarriageway})
+        if (const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(types->surface.left))
+            surfaces.push_back(type->id);
+    constexpr MarkedPoints Lists[] = {MarkedPoints::InPlan, MarkedPoints::InProfile,
+                                      MarkedPoints::ForStakeOut};
+    const auto markedPoints = [&](MarkedPoints list, const c_RuMnPrElemTipId& surface) {
+        std::vector<std::uint32_t> points;
+        for (const auto& [type, point] : object.GetFlagList(list))
+            if (static_cast<std::int32_t>(type) == surface.number) points.push_back(point);
+        return points;
+    };
+    for (std::size_t i = 1; i < surfaces.size(); ++i)
+        for (const MarkedPoints list : Lists)
+            if (!markedPoints(list, surfaces[i]).empty()) return;
+    for (std::size_t i = 1; i < surfaces.size(); ++i)
+        for (const MarkedPoints list : Lists)
+            for (const std::uint32_t point : markedPoints(list, surfaces.front()))
+                object.GetFlagList(list).SetFlag(surfaces[i].number, point, true);
 }
 
 c_RuMnPrElemTipIdArray FindElementTypes(const c_RuMnDesignObject& object,

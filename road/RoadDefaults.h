@@ -44,6 +44,8 @@ void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArra
 void InitPrecniSloji(c_RuMnDesignObject& object);
 // Marks the points.
 void InitPrikazImena(c_RuMnDesignObject& object);
+// Where a road has two carriageways: gives them the marks of a single one, unless they have some of their own.
+void MarkBothCarriageways(c_RuMnDesignObject& object);
 
 // Those of the names that the object has a type for, in their order.
 c_RuMnPrElemTipIdArray FindElementTypes(const c_RuMnDesignObject& object,

@@ -95,6 +95,7 @@ void c_RuRdRoadObject::SetRegulacijaOption(bool on) {
 }
 
 SuperelevationMode c_RuRdRoadObject::GetPrecniMode() const {
+    if (!IsSetting15007On()) return SuperelevationMode::Centre;
     return static_cast<SuperelevationMode>(GetNastavitve().GetInt(Setting::SuperelevationMode));
 }
 

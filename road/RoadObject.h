@@ -82,6 +82,7 @@ public:
     bool GetRegulacijaOption() const { return m_regulacijaOption; }
     void SetRegulacijaOption(bool on);
 
+    // One carriageway always turns about its crown, whatever was chosen for two.
     SuperelevationMode GetPrecniMode() const;
     // Whether the road has two carriageways.
     bool IsSetting15007On() const;
@@ -142,8 +143,8 @@ public:
     bool GetPrecniSkloni(c_PolyLine2d& left, c_PolyLine2d& right) const;
     // False beyond the lines, with the values at their end. Outside a SectionRun it builds them each time.
     bool GetPrecniSkloniAtStac(double stac, double* left, double* right) const;
-    // The edges' heights in metres: over the centre of a carriageway that turns about that, and over the
-    // lower edge of one that turns about its inner edge. Else the cross-falls.
+    // The edges' heights in metres, over the centre or the inner edge of a carriageway that turns about that.
+    // Else the cross-falls.
     bool GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& right) const;
 
     // Fills the list anew, for each strip of the asphalt in each section that has heights. False, with an

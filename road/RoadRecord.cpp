@@ -3,6 +3,7 @@
 #include "design/workspace/Folder.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
+#include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
@@ -85,6 +86,7 @@ bool c_RuRdRoadObject::LoadOldStationList(RecordReader& in) {
 void c_RuRdRoadObject::FinishLoading() {
     c_RuMnDesignObject::FinishLoading();
     FinishLoadingWidenings();
+    MarkBothCarriageways(*this);
     m_traffic->FinishLoading();
     for (const Side side : BothSides) {
         m_drainage[side]->RegisterInWorkspace();

@@ -119,15 +119,6 @@ void DropLastSteps(c_PolyLine2d& line, double stac) {
         line.pop_back();
 }
 
-// `left` and `right` are the rise from left to right over each half. A carriageway that falls towards its
-// crown is measured from there.
-BySide<double> HeightsOverInnerEdge(double left, double right) {
-    constexpr double Level = 0.00001;
-    const double across = left + right;
-    if (left < -Level && right > Level) return {std::abs(left), std::abs(right)};
-    return {std::max(0.0, -across), std::max(0.0, across)};
-}
-
 }  // namespace
 
 bool c_RuRdRoadObject::GetPrecniSklonKrivineRecord(const c_RuMnKrivina* curve,
@@ -189,14 +180,8 @@ bool c_RuRdRoadObject::GetRobAsfaltaVisine(c_PolyLine2d& left, c_PolyLine2d& rig
     const SuperelevationMode mode = GetPrecniMode();
     if (mode != SuperelevationMode::Centre && mode != SuperelevationMode::InnerEdge) return true;
 
-    const double risePerPercent = GetPolSirinaVozisca() / 100;
-    for (std::size_t i = 0; i < std::min(left.size(), right.size()); ++i) {
-        const double leftRise = risePerPercent * left[i].y, rightRise = risePerPercent * right[i].y;
-        const BySide<double> heights = mode == SuperelevationMode::Centre
-                                           ? BySide<double>{-leftRise, rightRise}
-                                           : HeightsOverInnerEdge(leftRise, rightRise);
-        left[i].y = heights.left;
-        right[i].y = heights.right;
-    }
+    const double fromPivot = GetPolSirinaVozisca() * (mode == SuperelevationMode::InnerEdge ? 2 : 1);
+    for (c_Point2d& point : left) point.y *= -fromPivot / 100;
+    for (c_Point2d& point : right) point.y *= fromPivot / 100;
     return true;
 }

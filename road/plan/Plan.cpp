@@ -14,9 +14,15 @@
 #include "road/drawing/Tangents.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/BodyInPlan.h"
+#include "road/sections/SectionRun.h"
 #include "road/traffic/TrafficEquipment.h"
+#include "xsection/calc/SectionCalculation.h"
 #include "xsection/links/EntityLinks.h"
+#include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
+#include "xsection/stations/StationList.h"
+
+#include <set>
 
 namespace {
 
@@ -46,14 +52,13 @@ void DrawAxisElements(const c_RuMnAlignment& axis, const std::string& layer) {
     }
 }
 
-c_RuMnStacFlagPolyline BuildAsfaltOffsetProfile(const c_RuRdRoadObject& road, Side side) {
-    const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
-    const double half = road.GetPolSirinaVozisca();
-    const double offset = side == Side::Left ? -half - settings.GetDouble(Setting::ExtraWidthLeft)
-                                             : half + settings.GetDouble(Setting::ExtraWidthRight);
-    c_RuMnStacFlagPolyline offsets;
-    for (const double stac : {0.0, road.GetOsEndStac()}) offsets.AddVertex(stac, offset, 0, false);
-    return offsets;
+// Where the axis begins and ends and, since a median may be wider from one section to the next, at those.
+std::set<double> StationsOfEdges(const c_RuRdRoadObject& road) {
+    std::set<double> stations{0, road.GetOsEndStac()};
+    if (!road.IsSetting15007On()) return stations;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
+        if (double stac = 0; section.GetPosition().IsValid() && section.GetStac(stac)) stations.insert(stac);
+    return stations;
 }
 
 }  // namespace
@@ -103,9 +108,19 @@ void c_RuRdRoadObject::DrawOsTrup(bool withTrup) {
 
 // Widenings and lanes show as additional axes, so the widened edges lie on the plain ones.
 void c_RuRdRoadObject::DrawRobAsfalta() {
-    const c_RuMnStacFlagPolyline left = BuildAsfaltOffsetProfile(*this, Side::Left);
-    const c_RuMnStacFlagPolyline right = BuildAsfaltOffsetProfile(*this, Side::Right);
-    DrawEdges(*this, left, right, "ASFALTROB", "ASFALTRAZ");
+    BySide<c_RuMnStacFlagPolyline> outer, inner;
+    const SectionRun run(*this);
+    for (const double stac : StationsOfEdges(*this)) {
+        c_RuRdPrecniCalculation2 section(*this, nullptr);
+        EvalPrecniAtStac(section, stac);
+        for (const Side side : BothSides) {
+            const double sign = OutwardSign(side);
+            outer[side].AddVertex(stac, sign * section.GetEdgeDistance(side), 0, false);
+            inner[side].AddVertex(stac, sign * section.GetMedianWidth(side), 0, false);
+        }
+    }
+    DrawEdges(*this, outer.left, outer.right, "ASFALTROB", "ASFALTRAZ");
+    if (IsSetting15007On()) DrawEdges(*this, inner.left, inner.right, "ASFALTROB", "ASFALTRAZ");
 }
 
 void c_RuRdRoadObject::DrawPrometnaOprema() {

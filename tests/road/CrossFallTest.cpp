@@ -204,7 +204,14 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(4));
-    for (const auto& [mode, left, right] : {std::tuple(0, 0.14, -0.14), {1, 0.28, 0}, {3, -4, -4}}) {
+    // With one carriageway nothing but its crown can stay where it is.
+    const struct {
+        int carriageways, mode;
+        double left, right;
+    } cases[] = {
+        {1, 0, 0.14, -0.14}, {1, 1, 0.14, -0.14}, {2, 0, 0.14, -0.14}, {2, 1, 0.28, -0.28}, {2, 3, -4, -4}};
+    for (const auto& [carriageways, mode, left, right] : cases) {
+        site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, carriageways == 2);
         site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, mode);
         BySide<c_PolyLine2d> lines;
         site.Road().GetRobAsfaltaVisine(lines.left, lines.right);
@@ -220,10 +227,10 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, 1);
     BySide<c_PolyLine2d> lines;
     site.Road().GetRobAsfaltaVisine(lines.left, lines.right);
-    for (const auto& [stac, right] : {std::pair(100, 0.175), {250, 0}}) {
+    for (const auto& [stac, left, right] : {std::tuple(100, -0.175, 0.175), {250, -0.28, -0.28}}) {
         BySide<double> heights;
         for (const Side side : BothSides) lines[side].GetYAtX(stac, heights[side]);
-        EXPECT_NEAR(heights.left, 0, 1e-9) << stac;
+        EXPECT_NEAR(heights.left, left, 1e-9) << stac;
         EXPECT_NEAR(heights.right, right, 1e-9) << stac;
     }
 }

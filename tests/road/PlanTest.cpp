@@ -2,6 +2,7 @@
 #include "host/drawing/DrawingTable.h"
 #include "model/values/FlagList.h"
 #include "model/values/Units.h"
+#include "road/RoadDefaults.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "tests/road/DrawnRoad.h"
 #include "xsection/body/BodyLines.h"
@@ -9,6 +10,7 @@
 #include "xsection/links/EntityLinks.h"
 
 #include <numbers>
+#include <set>
 
 namespace {
 
@@ -214,6 +216,38 @@ TEST(Plan, ShowsEitherTheAsphaltsEdgesOrTheBody) {
     ASSERT_EQ(toe.size(), 1u);
     EXPECT_NEAR(toe[0]->pointAt(0).y, -site.Points(0, slope.name).at(1).x, 1e-9);
     EXPECT_TRUE(site.On<AcDbLine>("RURDOS_TRUPSRAF_" + slope.name).empty());
+}
+
+TEST(Plan, HasTheEdgesOfTwoCarriagewaysWhereTheirSectionsHaveThem) {
+    using enum ParameterFolder;
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Settings().SetInt(Setting::DualCarriageway, 1);
+    site.Settings().SetDouble(Setting::ExtraWidthRight, 0.5);
+    const auto setWidth = [&](ParameterFolder half, Parameter id, double width) {
+        c_RuMnDataValByOdseki& values =
+            site.Road().GetParameters().FindFolder({Motorway, Median, half})->GetValues();
+        *values.GetDefaults().FindById(id) = c_RuMnDataVal(id, width);
+    };
+    setWidth(MedianLeft, Parameter::MedianWidthLeft, 2.0);
+    setWidth(MedianRight, Parameter::MedianWidthRight, 3.0);
+
+    const auto offsets = [&](const std::string& layer) {
+        std::set<double> places;
+        for (const AcDbPolyline* line : site.On<AcDbPolyline>(layer))
+            places.insert(std::round(-1000 * line->pointAt(0).y) / 1000);
+        return places;
+    };
+    site.Road().DrawOs(false);
+    EXPECT_EQ(offsets("ASFALTROB_LEVO"), std::set({-9.5, -2.0}));
+    EXPECT_EQ(offsets("ASFALTROB_DESNO"), std::set({3.0, 10.5}));
+
+    site.Settings().SetDouble(Setting::ExtraWidthRight, 0);  // it has no line in the body
+    MarkBothCarriageways(site.Road());
+    site.Road().RecalcPrecniAll();
+    site.Road().DrawOs(true);
+    EXPECT_EQ(offsets("TRUP3D_AC_LEVO_ASFALT"), std::set({-9.0, -2.0}));
+    EXPECT_EQ(offsets("TRUP3D_AC_DESNO_ASFALT"), std::set({3.0, 10.0}));
 }
 
 TEST(SlopeHatching, RunsDownhillFromTheUpperEdgeInTurnLongAndShort) {

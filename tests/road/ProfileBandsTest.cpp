@@ -146,6 +146,7 @@ TEST(ProfileBands, DrawTheEdgesWithinTheRowWhetherTheyAreHeightsOrCrossFalls) {
     };
     EXPECT_NEAR(rises().first, -7, 1e-6);  // 2.5 % of 3.5 m, where 0.25 m are 20 mm
     EXPECT_NEAR(rises().second, 7, 1e-6);
+    site.Settings().SetInt(Setting::DualCarriageway, 1);
     site.Settings().SetInt(Setting::SuperelevationMode, 3);
     EXPECT_NEAR(std::abs(rises().first), 5, 1e-6);
 }

@@ -66,6 +66,11 @@ double c_RuRdPrecniCalculation::GetMedianWidth(Side side) const {
                               : median[MedianRight].GetDouble(Parameter::MedianWidthRight);
 }
 
+double c_RuRdPrecniCalculation::GetEdgeDistance(Side side) const {
+    if (!m_Avtocesta) return GetPolSirinaVozisca(side) + m_DodatnaSirina[side];
+    return GetMedianWidth(side) + m_DodatnaSirina.left + GetSirinaVozisca() + m_DodatnaSirina.right;
+}
+
 double c_RuRdPrecniCalculation::GetTopsoilThickness() const {
     return GetCarriagewayFolder(Side::Left, Topsoil).GetDouble(Parameter::TopsoilThickness);
 }

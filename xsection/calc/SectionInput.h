@@ -83,6 +83,8 @@ public:
     const c_RuMnDataValFolder& GetMedianFolder(Side side, ParameterFolder folder) const;
     // From the axis to the inner edge of that carriageway of a motorway.
     double GetMedianWidth(Side side) const;
+    // From the axis to the road's edge, where the carriageway is neither widened nor has an additional lane.
+    double GetEdgeDistance(Side side) const;
     // Of what is stripped from the ground.
     double GetTopsoilThickness() const;
 

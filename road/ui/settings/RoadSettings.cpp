@@ -1,6 +1,7 @@
 #include "host/text/NumberText.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
+#include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/lanes/LanesDialog.h"
@@ -17,8 +18,8 @@
 namespace {
 
 // The axes of widenings and lanes are laid out from these.
-constexpr Setting WidthSettings[] = {Setting::LaneCount, Setting::LaneWidth, Setting::ExtraWidthLeft,
-                                     Setting::ExtraWidthRight};
+constexpr Setting WidthSettings[] = {Setting::LaneCount, Setting::LaneWidth, Setting::DualCarriageway,
+                                     Setting::ExtraWidthLeft, Setting::ExtraWidthRight};
 
 std::string LaneWidthText(double width) {
     std::string text = FormatText("%.4lf", width);
@@ -26,10 +27,9 @@ std::string LaneWidthText(double width) {
 }
 
 std::vector<ComboEntry> RotationModes(bool dualCarriageway) {
-    std::vector<ComboEntry> modes{
-        {LoadRuviString(SettingsText::AboutCentre), SuperelevationMode::Centre},
-        {LoadRuviString(SettingsText::AboutInnerEdge), SuperelevationMode::InnerEdge}};
+    std::vector<ComboEntry> modes{{LoadRuviString(SettingsText::AboutCentre), SuperelevationMode::Centre}};
     if (dualCarriageway) {
+        modes.emplace_back(LoadRuviString(SettingsText::AboutInnerEdge), SuperelevationMode::InnerEdge);
         modes.emplace_back(LoadRuviString(SettingsText::AboutAxis), SuperelevationMode::Axis);
         modes.emplace_back(LoadRuviString(SettingsText::AboutInnerEdgeFallingOutwards),
                            SuperelevationMode::InnerEdgeFallingOutwards);
@@ -107,6 +107,9 @@ void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
         RebuildWideningsAround(road, nullptr);
         road.UpdateDodatniPasOsi();
     }
-    if (sheet.hasChanged(Setting::DualCarriageway)) ShowPrecniKonstantePalette(&road, false, true);
+    if (sheet.hasChanged(Setting::DualCarriageway)) {
+        MarkBothCarriageways(road);
+        ShowPrecniKonstantePalette(&road, false, true);
+    }
     road.RedrawQueuedPrecni();
 }
