@@ -41,6 +41,7 @@ enum class LaneStatus {
     OffEdge = 3,  // a corner, or the room before and after the lane, lies beyond the asphalt's edge
     FilletByRadius = 4,
     FilletByTangent = 8,
+    TwoCarriageways = 12,
 };
 
 // A lane beside the carriageway, for turning, parking or a bus stop. Its ends keep their places in the plan

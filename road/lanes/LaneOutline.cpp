@@ -126,6 +126,7 @@ LaneStatus RoundCorners(Legs legs, c_RuRdDodatniPas& lane, BulgePath& outline) {
 }
 
 LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lane, AcDbPolyline& outline) {
+    if (road.IsSetting15007On()) return LaneStatus::TwoCarriageways;
     const auto asphalt = FindAsfaltType(road);
     if (!asphalt) return LaneStatus::NoAsphalt;
     const Stations stations = StationsOf(lane);

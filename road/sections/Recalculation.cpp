@@ -6,6 +6,7 @@
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
+#include "road/widening/EdgeAxes.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/StationList.h"
@@ -108,6 +109,7 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
     }
     m_revisionOfBody = GetRevisionOnGround(*this);
     PrintSectionProblems(*this);
+    TellOfUnusedWidths(*this);
 }
 
 void c_RuRdRoadObject::EnsureBody() {

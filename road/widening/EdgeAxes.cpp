@@ -1,8 +1,12 @@
 #include "road/widening/EdgeAxes.h"
 
 #include "alignment/Alignment.h"
-#include "design/objects/DesignObject.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/RoadObject.h"
+#include "road/lanes/AdditionalLane.h"
+#include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
@@ -29,6 +33,17 @@ BulgePath VerticesForAxis(const BulgePath& edge) {
 }
 
 }  // namespace
+
+void TellOfUnusedWidths(const c_RuRdRoadObject& road) {
+    const auto isWidened = [&](const c_RuMnKrivina& curve) {
+        return road.GetRazsiritve().FindRazsiritev(&curve);
+    };
+    if (!road.IsSetting15007On()) return;
+    if (std::ranges::any_of(road.GetOs().Items(), isWidened) || road.GetDodatniPasovi1().GetCount() > 0 ||
+        road.GetDodatniPasovi2().GetCount() > 0)
+        GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                    LoadRuviString(EdgeAxisText::OneCarriagewayOnly));
+}
 
 std::optional<c_RuMnPrElemTipId> FindAsfaltType(const c_RuMnDesignObject& object) {
     const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(Type::SingleCarriageway.surface.left);

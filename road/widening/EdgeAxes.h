@@ -11,7 +11,11 @@ class c_RuMnKrivina;
 class c_RuRdRoadObject;
 
 // Widenings and additional lanes reach the cross sections as additional axes, each of which a point of the
-// asphalt follows.
+// asphalt follows. A road with two carriageways has none.
+
+enum class EdgeAxisText { OneCarriagewayOnly = 51107 };
+// On the command line, when a road with two carriageways has widenings or lanes all the same.
+void TellOfUnusedWidths(const c_RuRdRoadObject& road);
 
 // None when the object has no such element type.
 std::optional<c_RuMnPrElemTipId> FindAsfaltType(const c_RuMnDesignObject& object);

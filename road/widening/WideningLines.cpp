@@ -153,6 +153,7 @@ bool c_RuRdRoadObject::GetRazsiritevLines(const c_RuMnKrivina* curve, c_RuMnStac
 }
 
 void c_RuRdRoadObject::BuildRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve) {
+    if (IsSetting15007On()) return;
     RemoveRazsiritevOsi(widening.GetId());
     const BySide<double> widths = widening.GetSides(curve);
     if (widths.left == 0 && widths.right == 0) return;

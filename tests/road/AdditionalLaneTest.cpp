@@ -174,6 +174,18 @@ TEST(AdditionalLane, WithoutAnOutlineLosesItsAxisWhenAllAreBuiltAgain) {
     EXPECT_EQ(site.Road().GetDodatnaOsCount(), 0);
 }
 
+TEST(AdditionalLane, OfARoadWithTwoCarriagewaysIsSaidToHaveNoEffect) {
+    PlacedRoad site(0, Straight);
+    site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    site.Ask([&] { site.Road().RecalcPrecniAll(); });
+    EXPECT_EQ(site.Output().find("one carriageway only"), std::string::npos);
+    c_RuRdDodatniPas& lane = AddLane(site, Side::Left, 65, Bay());
+    AcDbPolyline outline;
+    EXPECT_EQ(Outline(site, Side::Left, lane, outline), LaneStatus::TwoCarriageways);
+    site.Ask([&] { site.Road().RecalcPrecniAll(); });
+    EXPECT_NE(site.Output().find("one carriageway only"), std::string::npos);
+}
+
 TEST(AdditionalLane, IsFoundByStationAndKeepsItsPlaceInThePlan) {
     PlacedRoad site(0, Straight);
     const c_RuRdDodatniPas& lane = AddLane(site, Side::Left, 65, Bay());

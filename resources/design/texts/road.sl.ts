@@ -19,5 +19,6 @@
     <message><source>51104</source><translation>med stacionažama %s in %s</translation></message>
     <message><source>51105</source><translation>Ime profila</translation></message>
     <message><source>51106</source><translation>Točka prečnih profilov %s ne doseže dodatnega poteka, na katerega je vezana.</translation></message>
+    <message><source>51107</source><translation>Razširitve in dodatni pasovi so le za eno vozišče. Ta cesta ima dve, zato pri njej nimajo učinka.</translation></message>
 </context>
 </TS>

@@ -4,6 +4,7 @@
 #include "alignment/curves/HorizontalCurve.h"
 #include "road/RoadObject.h"
 #include "road/ui/curves/CurveEdits.h"
+#include "road/widening/EdgeAxes.h"
 
 PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve)
     : apex(ApexOf(&curve)), radius(curve.GetRadij()) {
@@ -23,6 +24,7 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
     c_RuRdPrecniSklonKrivina stored;
     const bool hadCrossFall = road.GetPrecniSklonKrivineRecord(&curve, stored);
     const bool hasOtherValues = widening != before.widening || !hadCrossFall || crossFall != stored;
+    if (widening.IsSet() && widening != before.widening) TellOfUnusedWidths(road);
 
     const UndoGroup step(UndoKind::ChangeCurve);
     if (hasOtherValues) c_RuUndoManager::GetInstance()->AddSnapshot(&curve);

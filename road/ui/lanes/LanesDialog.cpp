@@ -7,6 +7,7 @@
 #include "road/RoadObject.h"
 #include "road/ui/lanes/LaneDialog.h"
 #include "road/ui/settings/SettingsDialogs.h"
+#include "road/widening/EdgeAxes.h"
 
 namespace {
 
@@ -22,8 +23,11 @@ enum class LaneText {
 
 void ShowDodatniPasError(LaneStatus status) {
     const int fillet = static_cast<int>(status) - static_cast<int>(LaneStatus::FilletByRadius);
-    RuviMessageBox(fillet < 0 ? LaneText::NoAsphaltEdge
-                              : LaneText(static_cast<int>(LaneText::FirstFilletFails) + fillet));
+    if (status == LaneStatus::TwoCarriageways)
+        RuviMessageBox(EdgeAxisText::OneCarriagewayOnly);
+    else
+        RuviMessageBox(fillet < 0 ? LaneText::NoAsphaltEdge
+                                  : LaneText(static_cast<int>(LaneText::FirstFilletFails) + fillet));
 }
 
 }  // namespace
