@@ -17,6 +17,7 @@ using Heights = FieldBookForm::Heights;
 
 // A section as it is written.
 struct Page {
+    std::string title;  // the header's line
     SurveyRecord header;
     std::vector<SurveyRecord> points;
 };
@@ -25,7 +26,6 @@ struct Page {
 struct Place {
     c_Point2d point;
     double direction = 0;
-    c_RuMnPrProfilDef* existing = nullptr;
 };
 
 std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c_DataDescArray& headerColumns,
@@ -35,16 +35,22 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
     enum { Marker, HeaderLine, PointLine } awaited = Marker;
     std::vector<Page> pages;
     for (SurveyRecord record; file.ReadLine();) {
-        if (Trim(file.GetLine()).starts_with(form.marker)) {
+        const std::string line(Trim(file.GetLine()));
+        if (line.starts_with(form.marker)) {
             awaited = HeaderLine;
         } else if (awaited == HeaderLine) {
             awaited = file.ParsePrecniLine(headerColumns, record) < 0 ? Marker : PointLine;
-            if (awaited == PointLine) pages.push_back({record, {}});
+            if (awaited == PointLine)
+                pages.push_back({line, record, {}});
+            else
+                file.LeaveOut(ImportText::HeadersIncomplete, line);
         } else if (awaited == PointLine) {
-            const int refusedBefore = file.GetRefusedCount();
             if (file.ParsePrecniLine(pointColumns, record) >= 0 && record.first)
                 pages.back().points.push_back(record);
-            if (isChain && file.GetRefusedCount() > refusedBefore) {
+            else
+                file.PassLineOver(record);
+            if (isChain && record.isRefused) {
+                file.LeaveOut(ImportText::SectionsMisread, pages.back().title);
                 pages.pop_back();
                 awaited = Marker;
             }
@@ -53,18 +59,23 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
     return pages;
 }
 
+// Whether the header says what finds the place.
+bool HasPlace(const SurveyRecord& header, Header kind) {
+    if (kind == Header::Name) return header.name.has_value();
+    return header.first && (kind == Header::Station || header.second);
+}
+
 std::optional<Place> FindPlace(const c_RuMnDesignObject& object, Header kind, const SurveyRecord& header) {
     const c_RuMnAlignment& axis = object.GetOs();
     Place place;
     bool isFound = false;
     if (kind == Header::Name) {
-        place.existing = header.name ? object.GetPrProfilDefSeznam().FindByName(*header.name) : nullptr;
-        isFound = place.existing && place.existing->GetPlanPoint(place.point) &&
-                  place.existing->GetPositionValue(place.direction);
+        const c_RuMnPrProfilDef* const named = object.GetPrProfilDefSeznam().FindByName(*header.name);
+        isFound = named && named->GetPlanPoint(place.point) && named->GetPositionValue(place.direction);
     } else if (kind == Header::Station) {
-        isFound = header.first && axis.GetPointAtStac(object.SubtractStacOffset(*header.first), place.point,
-                                                      &place.direction);
-    } else if (header.first && header.second) {
+        isFound =
+            axis.GetPointAtStac(object.SubtractStacOffset(*header.first), place.point, &place.direction);
+    } else {
         place.point = {*header.first, *header.second};
         c_Point2d foot;
         double stac = 0;
@@ -95,14 +106,17 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
     return {};
 }
 
-c_RuTrTockaIdArray AddPoints(const Page& page, const FieldBookForm& form, const Place& place) {
+c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBookForm& form,
+                             const Place& place) {
     c_RuTrTockaIdArray ids;
     double offset = 0, previousHeight = page.header.height.value_or(0);
     for (const SurveyRecord& point : page.points) {
-        if (form.offsets == Offsets::PlanPoint && !point.second) continue;
         offset = *point.first + (form.offsets == Offsets::FromPrevious ? offset : 0);
         const std::optional<double> height = HeightOf(point, page.header, form.heights, previousHeight);
-        if (!height) continue;
+        if (!height || (form.offsets == Offsets::PlanPoint && !point.second)) {
+            file.LeaveOut(ImportText::PointsIncomplete, page.title);
+            continue;
+        }
         previousHeight = *height;
         const c_Point2d plan = form.offsets == Offsets::PlanPoint
                                    ? c_Point2d(*point.first, *point.second)
@@ -112,15 +126,19 @@ c_RuTrTockaIdArray AddPoints(const Page& page, const FieldBookForm& form, const 
     return ids;
 }
 
-// True when it has made a new section.
-bool ImportPage(c_RuMnDesignObject& object, const Page& page, const FieldBookForm& form) {
+// Why a section is left out; none when the object has it now.
+std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyFile& file, const Page& page,
+                                     const FieldBookForm& form) {
+    if (!HasPlace(page.header, form.header) || !HasWhatHeightsNeed(page.header, form.heights))
+        return ImportText::HeadersIncomplete;
     const std::optional<Place> place = FindPlace(object, form.header, page.header);
-    if (!place || !HasWhatHeightsNeed(page.header, form.heights)) return false;
+    if (!place)
+        return form.header == Header::Name ? ImportText::SectionsUnknown : ImportText::SectionsOffAxis;
+    const c_RuTrTockaIdArray ids = AddPoints(file, page, form, *place);
+    if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
-    const c_RuTrTockaIdArray ids = AddPoints(page, form, *place);
-    if (place->existing) place->existing->SetTerrainPoints(ids);
-    const bool isNew = !place->existing && object.GetPrProfilDefSeznam().AddAtPosition(
-                                               page.header.name, {}, place->point, &ids) >= 0;
+    if (object.GetPrProfilDefSeznam().AddAtPosition(page.header.name, {}, place->point, &ids) < 0)
+        return ImportText::SectionsOffAxis;
     if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine && page.header.height) {
         c_RuTrTockaIdArray onAxis;
         AddSurveyedPoint(onAxis, c_Point25d(place->point, *page.header.height));
@@ -128,7 +146,7 @@ bool ImportPage(c_RuMnDesignObject& object, const Page& page, const FieldBookFor
     }
     object.GetVpZemin().Invalidate();
     object.SetModified(true);
-    return isNew;
+    return std::nullopt;
 }
 
 }  // namespace
@@ -140,7 +158,12 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
     if (headerColumns.empty() || pointColumns.empty()) return ImportFailure::NoGroupColumns;
 
     int count = 0;
-    for (const Page& page : ReadPages(file, form, headerColumns, pointColumns))
-        count += ImportPage(object, page, form);
-    return count;
+    for (const Page& page : ReadPages(file, form, headerColumns, pointColumns)) {
+        if (const std::optional<ImportText> reason = ImportPage(object, file, page, form))
+            file.LeaveOut(*reason, page.title);
+        else
+            ++count;
+    }
+    file.ShowSectionsRead(count);
+    return form.header == Header::Name ? 0 : count;
 }

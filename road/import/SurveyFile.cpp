@@ -4,7 +4,6 @@
 #include "model/application/DesignResources.h"
 #include "model/values/DataType.h"
 #include "platform/os/Format.h"
-#include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 
 namespace {
@@ -44,9 +43,28 @@ std::optional<double>* NumberOf(SurveyRecord& record, DataType column, bool isPr
 }  // namespace
 
 SurveyFile::~SurveyFile() {
-    if (m_refusedCount == 0) return;
-    GetEditorInterface().Prompt(
-        FormatText(LoadRuviString(ImportText::NumbersRefused), m_refusedCount, m_firstRefused));
+    if (const std::string report = TakeReport(); !report.empty()) GetEditorInterface().Prompt(report);
+}
+
+// Each reason on a line of its own.
+std::string SurveyFile::TakeReport() {
+    std::string report;
+    for (const auto& [reason, count, first] : std::exchange(m_leftOut, {}))
+        report += FormatText(LoadRuviString(reason), count, first);
+    return report;
+}
+
+void SurveyFile::LeaveOut(ImportText reason, std::string_view what) {
+    m_leftOut.Add(reason, FirstCharacters(what, LongestQuotedLine));
+}
+
+void SurveyFile::PassLineOver(const SurveyRecord& record) {
+    const std::string_view line = Trim(GetLine());
+    if (!record.isRefused && !line.empty()) LeaveOut(ImportText::LinesWithoutColumns, line);
+}
+
+void SurveyFile::ShowSectionsRead(int count) {
+    RuviMessageBoxText(FormatText(LoadRuviString(ImportText::SectionsRead), count) + TakeReport());
 }
 
 int SurveyFile::ParsePrecniLine(const c_DataDescArray& columns, SurveyRecord& record) {
@@ -76,6 +94,7 @@ int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyR
             if (!rest.empty() || !*number || !std::isfinite(**number)) {
                 RefuseLine();
                 record = {};
+                record.isRefused = true;
                 return Misfit;
             }
         } else {
@@ -84,10 +103,6 @@ int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyR
         ++count;
     }
     return count;
-}
-
-void SurveyFile::RefuseLine() {
-    if (m_refusedCount++ == 0) m_firstRefused = FirstCharacters(Trim(GetLine()), LongestQuotedLine);
 }
 
 void AddSurveyedPoint(c_RuTrTockaIdArray& ids, const AcGePoint3d& point, const SurveyRecord& record) {

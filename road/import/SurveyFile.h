@@ -1,6 +1,8 @@
 #pragma once
 
+#include "host/text/LeftOut.h"
 #include "host/text/ParseTextFile.h"
+#include "platform/os/Text.h"
 #include "terrain/model/TerrainIds.h"
 
 #include <optional>
@@ -8,7 +10,21 @@
 class c_DataDescArray;
 struct AcGePoint3d;
 
-enum class ImportText { NumbersRefused = 51400 };
+enum class ImportText {
+    // Why something was left out. Each text has the count, and the line or the section that was the first.
+    NumbersRefused = 51400,
+    LinesWithoutColumns = 51401,
+    HeadersIncomplete = 51402,
+    SectionsUnknown = 51403,
+    SectionsOffAxis = 51404,
+    SectionsMisread = 51405,
+    SectionsWithoutPoints = 51406,
+    PointsIncomplete = 51407,
+    PointsOffAxis = 51408,
+    StationsTaken = 51409,
+
+    SectionsRead = 51410,  // count
+};
 
 // What one line of a survey says.
 struct SurveyRecord {
@@ -18,10 +34,10 @@ struct SurveyRecord {
     std::optional<double> height;   // absolute or relative
     std::optional<double> reading;  // on a levelling staff
     std::string description;
+    bool isRefused = false;  // a number in the line would be cut short, so it has no values
 };
 
-// A text file of surveyed points. It counts the lines that are refused because a number in them would be cut
-// short, and tells the user of them when it is closed.
+// A text file of surveyed points. When it is closed, it tells the user what was left out of it, and why.
 class SurveyFile : public c_ParseTextFile {
 public:
     explicit SurveyFile(std::string_view path) : c_ParseTextFile(std::string(path)) {}
@@ -32,16 +48,21 @@ public:
     int ParsePrecniLine(const c_DataDescArray& columns, SurveyRecord& record);
     int ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& record);
 
-    void RefuseLine();
-    int GetRefusedCount() const { return m_refusedCount; }
+    void LeaveOut(ImportText reason, std::string_view what);
+    // For the current line. Blank ones and those whose numbers were refused don't count here.
+    void PassLineOver(const SurveyRecord& record);
+    void RefuseLine() { LeaveOut(ImportText::NumbersRefused, Trim(GetLine())); }
+    // Shows the number of sections read, and right now what was left out.
+    void ShowSectionsRead(int count);
 
 private:
     enum class Survey { Sections, Profile };
 
     int ParseLine(Survey survey, const c_DataDescArray& columns, SurveyRecord& record);
 
-    int m_refusedCount = 0;
-    std::string m_firstRefused;
+    std::string TakeReport();
+
+    LeftOut<ImportText, std::string> m_leftOut;
 };
 
 // Makes a point in the terrain's first surface and appends its id, unless the terrain refuses it.

@@ -17,6 +17,7 @@
 namespace {
 
 constexpr std::size_t LongestListedName = 511;
+constexpr double SameStation = 0.01;  // metres
 
 // Takes a line of a list of sections apart. Blanks may stand before everything.
 class ListedSection {
@@ -50,6 +51,18 @@ private:
     std::string_view m_rest;
 };
 
+// A section that the list has made there gets the name. Null beyond the axis.
+c_RuMnPrProfilDef* AddOrName(c_RuMnPrProfilDefSeznam& sections, const std::string& name, double stac) {
+    int next = -1;
+    c_RuMnPrProfilDef* const there = sections.GetAt(sections.FindByStac(stac, next, SameStation));
+    if (!there || there->IsAutomatic()) return sections.GetAt(sections.AddNamedAtStac(name, stac));
+    if (!there->HasFlags(PrProfilDefFlag::NamedByUser)) {
+        there->SetFlags(there->GetFlags() | PrProfilDefFlag::NamedByUser);
+        there->SetName(name);
+    }
+    return there;
+}
+
 // `placeOf` gives the point of a line that has the values, if it has one.
 int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns,
                       bool needsHeight,
@@ -62,9 +75,15 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     c_RuTrTockaIdArray ids;
     for (SurveyRecord record; file.ReadLine();) {
         file.ParseVpZeminLine(columns, record);
-        if (!record.first || !record.second || (needsHeight && !record.height)) continue;
+        if (!record.first || !record.second || (needsHeight && !record.height)) {
+            file.PassLineOver(record);
+            continue;
+        }
         ++count;
-        if (const std::optional<AcGePoint3d> point = placeOf(record)) AddSurveyedPoint(ids, *point, record);
+        if (const std::optional<AcGePoint3d> point = placeOf(record))
+            AddSurveyedPoint(ids, *point, record);
+        else
+            file.LeaveOut(ImportText::PointsOffAxis, Trim(file.GetLine()));
     }
     if (ids.empty()) return count;
     object.GetVpZemin().ClearPoints();
@@ -88,15 +107,22 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
         const bool isPlain = line.Read("", stac);
         const bool hasTrack = !isPlain && isRailway && line.Read("(s=", stac) && line.Read(",h=", cant) &&
                               line.Read(",e=", offset);
-        if (line.isCutShort) file.RefuseLine();
-        if (!isPlain && !hasTrack) continue;
-
-        const int index = sections.AddNamedAtStac(line.name, object.SubtractStacOffset(stac));
-        if (index < 0) continue;
+        if (!isPlain && !hasTrack) {
+            if (line.isCutShort)
+                file.RefuseLine();
+            else
+                file.PassLineOver({});
+            continue;
+        }
+        c_RuMnPrProfilDef* const section = AddOrName(sections, line.name, object.SubtractStacOffset(stac));
+        if (!section || !EqualsNoCase(section->GetName(), line.name)) {
+            file.LeaveOut(section ? ImportText::StationsTaken : ImportText::SectionsOffAxis,
+                          Trim(file.GetLine()));
+            continue;
+        }
         ++count;
-        if (c_RuRdPrProfilDef* section = c_RuRdPrProfilDef::FromObject(sections.GetAt(index));
-            section && hasTrack)
-            section->SetImportedTrack(cant / 1000, offset);
+        if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack)
+            ofRoad->SetImportedTrack(cant / 1000, offset);
     }
     if (count > 0) object.SetModified(true);
     return count;
@@ -110,18 +136,26 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
     std::map<std::string, c_RuTrTockaIdArray> sections;
     for (SurveyRecord record; file.ReadLine();) {
         file.ParsePrecniLine(columns, record);
-        if (!record.name || !record.first || !record.second || !record.height) continue;
+        if (!record.name || !record.first || !record.second || !record.height) {
+            file.PassLineOver(record);
+            continue;
+        }
         // The name is the section's, not the point's.
         c_RuTrTockaIdArray& ids = sections[*std::exchange(record.name, std::nullopt)];
         AddSurveyedPoint(ids, {*record.first, *record.second, *record.height}, record);
     }
+    int count = 0;
     for (const auto& [name, ids] : sections) {
         if (ids.empty()) continue;
         GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, ids);
-        object.GetPrProfilDefSeznam().AddAtAxisCrossing(name, {}, ids);
+        if (object.GetPrProfilDefSeznam().AddAtAxisCrossing(name, {}, ids) >= 0)
+            ++count;
+        else
+            file.LeaveOut(ImportText::SectionsOffAxis, name);
         object.GetVpZemin().Invalidate();
         object.SetModified(true);
     }
+    file.ShowSectionsRead(count);
     return 0;
 }
 

@@ -23,7 +23,7 @@ void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points);
 // False where no point stands.
 bool DmrSetZ(DmrHandle* dmr, double x, double y, double z);
 // A break line between two points, which are added where none stands, and through those a hair beside the way
-// (PointTolerance). With older ones that it crosses it shares a point, at their height: where its own differs,
+// (PointTolerance). It shares a point with older ones on its way, at their height. Where its own differs,
 // isConflicting is set and the user told. False, with nothing added, when an end lies too far out.
 bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2, double y2, double z2,
                       bool& isConflicting);

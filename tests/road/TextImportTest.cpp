@@ -131,6 +131,33 @@ TEST_F(Import, MakesASectionOfThePointsOfOneName) {
     EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-10.00/301.00 8.00/303.00 ");
 }
 
+TEST_F(Import, ASurveyedSectionHasItsOwnGroundAloneInPlaceOfARegularOne) {
+    Ground({950, 4950}, {1050, 5250}, [](double, double) { return 290; });
+    Sections(50);
+    const int count = SectionCount();
+    c_RuMnPrProfilDef* const regular = &SectionAt(50);
+    const FieldBookForm byStation{Header::Station, Offsets::FromAxis};
+    ImportPrecniSkupine(Road(),
+                        File("*\nA 1250.002\n-2 300.5\n3 301\n*\nOff 1900\n1 1\n*\nEmpty 1300\n"
+                             "*\nNowhere\n1 1\n"),
+                        byStation, {Name, Station}, {OffsetFromAxis, Z});
+    EXPECT_EQ(SectionCount(), count);
+    EXPECT_EQ(&SectionAt(50), regular) << "what was built on it stays";
+    EXPECT_EQ(regular->GetName(), "A");
+    EXPECT_EQ(Written(regular->GetTerrainPoints()), "-2.00/300.50 3.00/301.00 ");
+    const std::string told = Messages().back();
+    for (const char* text : {"Sections read: 1", "\"Off 1900\"", "\"Empty 1300\"", "\"Nowhere\""})
+        EXPECT_NE(told.find(text), std::string::npos) << told;
+
+    const FieldBookForm byName{Header::Name, Offsets::FromAxis};
+    ImportPrecniSkupine(Road(), File("*\nP3\n-4 300\n5 302\n"), byName, {Name}, {OffsetFromAxis, Z});
+    EXPECT_EQ(Written(SectionAt(100).GetTerrainPoints()), "-4.00/300.00 5.00/302.00 ");
+
+    EXPECT_EQ(ImportPrecniSeznam(Road(), File("Bridge 1350\nOther 1250\n")), 1);
+    EXPECT_EQ(SectionAt(150).GetName(), "Bridge");
+    EXPECT_EQ(regular->GetName(), "A");
+}
+
 TEST_P(FieldBooks, GiveTheSameGround) {
     const Book& book = GetParam();
     const bool exists = book.form.header == Header::Name;

@@ -203,7 +203,7 @@ TEST_F(ListDialogs, ListOfStationsGetsItsGroundFromAFieldBook) {
     Open(OpenDlgRdPrecniSeznam, "@press importList", "@set file " + book, "@next", "@next", "@next", "@next",
          "@back", "@set fromAxis on", "@set aboveAxis on", "@next", "@next", "@set marker #", "@finish",
          "@ok");
-    EXPECT_EQ(site.Messages(), std::vector<std::string>{"1 sections added."});
+    EXPECT_EQ(site.Messages(), (std::vector<std::string>{"1 sections added.", "Sections read: 1"}));
     const AcGePoint2dArray ground = GroundAt(30);
     ASSERT_GE(ground.size(), 2u);
     EXPECT_EQ(ground.front(), AcGePoint2d(-4, 100.75));

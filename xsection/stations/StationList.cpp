@@ -23,6 +23,7 @@ constexpr std::uint32_t MainPointFlags = Flag::AtMainPoint | Flag::TerrainFromSu
 // Metres within which a new section counts as standing where another does.
 constexpr double SameStation = 1e-6;
 constexpr double SameAutomaticStation = 1e-4;
+constexpr double SameSurveyedStation = 0.01;
 
 // In one series; a step that gives more is a mistake.
 constexpr int MostSections = 200'000;
@@ -192,7 +193,23 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
     Definition definition = Create(flags, name, {m_alignment, point});
     definition->SetDescription(description);
     if (points) definition->SetTerrainPoints(*points);
-    return StationOf(*definition) < 0 ? -1 : Insert(std::move(definition));
+    const double stac = StationOf(*definition);
+    if (stac < 0) return -1;
+    int next = -1;
+    const int there = points && stac != NoStation ? FindByStac(stac, next, SameSurveyedStation) : -1;
+    if (there < 0 || GetAt(there)->IsAutomatic()) return Insert(std::move(definition));
+
+    // What was built on the section there stays, and so does a name that the user gave it.
+    c_RuMnPrProfilDef& section = *GetAt(there);
+    constexpr std::uint32_t Former =
+        Flag::AtInterval | Flag::AtMainPoint | AutomaticFlags | Flag::TerrainFromNearPoints;
+    if (!section.HasFlags(Flag::NamedByUser)) section.SetName(definition->m_name);
+    section.SetFlags((section.GetFlags() & ~Former) | definition->GetFlags());
+    section.m_chosen = definition->m_chosen;
+    section.SetSampledPoints({});
+    MarkModified();
+    Renumber();
+    return there;
 }
 
 int c_RuMnPrProfilDefSeznam::AddAtAxisCrossing(std::optional<std::string_view> name,

@@ -69,7 +69,7 @@ public:
     // Only on the axis.
     int AddNamedAtStac(std::optional<std::string_view> name, double stac);
     int AddNamedAtStac(std::optional<std::string_view> name, std::string_view description, double stac);
-    // Through a point of the plan. With points, these alone are its ground; without, the surface is.
+    // Through a point of the plan. With points, its ground alone, it takes the place of one standing there.
     int AddAtPosition(std::optional<std::string_view> name, std::string_view description,
                       const c_Point2d& point, const c_RuTrTockaIdArray* points);
     // A surveyed section: where the axis passes between the two of its points that are nearest to each other.

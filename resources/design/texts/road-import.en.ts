@@ -5,5 +5,24 @@
     <name>texts</name>
     <message><source>51400</source><translation>
 Lines passed over: %d, the first: "%s". Numbers need a decimal point (312.45), and blanks between the columns.</translation></message>
+    <message><source>51401</source><translation>
+Lines passed over: %d, the first: "%s". They don't hold what the columns say.</translation></message>
+    <message><source>51402</source><translation>
+Sections left out: %d, because a value is missing in their header. The first: "%s".</translation></message>
+    <message><source>51403</source><translation>
+Sections left out: %d, because there is none of their name. The first: "%s".</translation></message>
+    <message><source>51404</source><translation>
+Sections left out: %d, because they don't lie on the axis. The first: "%s".</translation></message>
+    <message><source>51405</source><translation>
+Sections left out: %d, because a number can't be read from which others are reckoned. The first: "%s".</translation></message>
+    <message><source>51406</source><translation>
+Sections left out: %d, because they have no points. The first: "%s".</translation></message>
+    <message><source>51407</source><translation>
+Points left out: %d, because a value is missing. The first is in section "%s".</translation></message>
+    <message><source>51408</source><translation>
+Points left out: %d, because they don't lie on the axis. The first: "%s".</translation></message>
+    <message><source>51409</source><translation>
+Sections left out: %d, because one of another name stands at their station. The first: "%s".</translation></message>
+    <message><source>51410</source><translation>Sections read: %d</translation></message>
 </context>
 </TS>

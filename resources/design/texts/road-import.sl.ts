@@ -5,5 +5,24 @@
     <name>texts</name>
     <message><source>51400</source><translation>
 Izpuščenih vrstic: %d, prva: »%s«. Števila morajo imeti decimalno piko (312.45), stolpce pa ločujejo presledki.</translation></message>
+    <message><source>51401</source><translation>
+Izpuščenih vrstic: %d, prva: »%s«. V njih ni tega, kar povedo stolpci.</translation></message>
+    <message><source>51402</source><translation>
+Izpuščenih profilov: %d, ker v njihovi glavi manjka vrednost. Prvi: »%s«.</translation></message>
+    <message><source>51403</source><translation>
+Izpuščenih profilov: %d, ker ni nobenega s tem imenom. Prvi: »%s«.</translation></message>
+    <message><source>51404</source><translation>
+Izpuščenih profilov: %d, ker ne ležijo na osi. Prvi: »%s«.</translation></message>
+    <message><source>51405</source><translation>
+Izpuščenih profilov: %d, ker ni mogoče prebrati števila, od katerega so odvisna druga. Prvi: »%s«.</translation></message>
+    <message><source>51406</source><translation>
+Izpuščenih profilov: %d, ker nimajo točk. Prvi: »%s«.</translation></message>
+    <message><source>51407</source><translation>
+Izpuščenih točk: %d, ker jim manjka vrednost. Prva je v profilu »%s«.</translation></message>
+    <message><source>51408</source><translation>
+Izpuščenih točk: %d, ker ne ležijo na osi. Prva: »%s«.</translation></message>
+    <message><source>51409</source><translation>
+Izpuščenih profilov: %d, ker na njihovi stacionaži stoji profil z drugim imenom. Prvi: »%s«.</translation></message>
+    <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
 </context>
 </TS>
