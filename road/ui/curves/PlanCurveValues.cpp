@@ -24,11 +24,11 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
     c_RuRdPrecniSklonKrivina stored;
     const bool hadCrossFall = road.GetPrecniSklonKrivineRecord(&curve, stored);
     const bool hasOtherValues = widening != before.widening || !hadCrossFall || crossFall != stored;
-    if (widening.IsSet() && widening != before.widening) TellOfUnusedWidths(road);
 
     const UndoGroup step(UndoKind::ChangeCurve);
     if (hasOtherValues) c_RuUndoManager::GetInstance()->AddSnapshot(&curve);
     road.SetRazsiritev(curve, widening);
+    if (widening.IsSet() && widening != before.widening) TellOfUnusedWidths(road);
     road.SetPrecniSklonKrivine(&curve, crossFall);
     if (!StoreGeometry(road, curve) && hasOtherValues) curve.GetAlignment()->UpdateExtents(&curve);
 }
