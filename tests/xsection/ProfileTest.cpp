@@ -40,7 +40,18 @@ TEST_F(Profile, ReplacesUncoversAndDeletesAnElementOfAReferencedProfile) {
     EXPECT_TRUE(profile.RemoveElement(profile.Type("edge")));
     profile.Calculate(false);
     EXPECT_FALSE(profile.FindElementByName("edge"));
-    EXPECT_TRUE(profile.FindElementByName("bank")->IsPartlyCalculated());
+    EXPECT_EQ(profile.GetElements().GetCount(), 1);
+    // What is built on it stays, also where this profile is referred to.
+    EXPECT_TRUE(RunsThrough(profile, "bank", {{5, 9}}));
+    TestProfile further(design.Object());
+    further.AddReferencedProfil(profile);
+    further.Calculate(true);
+    EXPECT_FALSE(further.FindElementByName("edge"));
+    EXPECT_TRUE(RunsThrough(further, "bank", {{5, 9}}));
+
+    profile.RestoreDeletedType(profile.Type("edge"));
+    profile.Calculate(false);
+    EXPECT_TRUE(RunsThrough(profile, "edge", {{3, 10}}));
 }
 
 TEST_F(Profile, RefusesACircleOfReferencesAndPassesOverWhatIsGone) {

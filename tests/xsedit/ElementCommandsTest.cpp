@@ -98,6 +98,20 @@ TEST(ElementCommands, AWallIsDrawnCarriedAlongMeasuredAndFollowsTheGradeLine) {
     EXPECT_TRUE(site.Markers().empty());
 }
 
+TEST(ElementCommands, ADeletedKerbTakesNothingWithItAndCanBeBroughtBack) {
+    Site site;
+    const AcGePoint2dArray sidewalk = site.Points(40, "PLOCNIK_DESNO");
+    const double fill = AreaOf(site, 40, "AUTO_KOLICINA_Nasip");
+    site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "ROBNIK_DESNO"));
+    EXPECT_THAT(site.Output(), HasSubstr("The command RuViPrPrAddElem, Restore, brings it back."));
+    EXPECT_FALSE(site.Element(40, "ROBNIK_DESNO"));
+    EXPECT_TRUE(SameLine(site.Points(40, "PLOCNIK_DESNO"), sidewalk));
+    EXPECT_NEAR(AreaOf(site, 40, "AUTO_KOLICINA_Nasip"), fill, 1e-6);
+
+    site.Ask(ElementMenuCommand, "Restore", site.Pick(40, "ASFALT"));
+    EXPECT_TRUE(site.Element(40, "ROBNIK_DESNO"));
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

@@ -95,3 +95,11 @@ void RegisterSectionTypes(c_RuMnPrElemTipMap& types) {
     add.Quantities(160, {SidewalkBaseArea, TrenchArea});
     add.Quantities(150, {CutCoverArea});
 }
+
+bool IsBaseCourse(std::string_view typeName) {
+    return std::ranges::any_of(
+        std::array{Type::SingleCarriageway, Type::LeftCarriageway, Type::RightCarriageway},
+        [&](const CarriagewayTypes& types) {
+            return typeName == types.baseCourse.left || typeName == types.upperBaseCourse.left;
+        });
+}

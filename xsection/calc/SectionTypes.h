@@ -149,3 +149,7 @@ inline constexpr TypeName ShoulderDimension{"__Opis_DimenzijaBankinaLevo", "__Op
 // and the label of the base course's fall are the design object's own; a motorway's planum points are added
 // when one is built.
 void RegisterSectionTypes(c_RuMnPrElemTipMap& types);
+
+// Whether the type is one of those that a calculation lays into the section's own template, over whatever is
+// there.
+bool IsBaseCourse(std::string_view typeName);

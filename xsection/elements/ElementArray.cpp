@@ -52,6 +52,7 @@ bool c_RuMnPrElementArray::AddElement(std::unique_ptr<c_RuMnPrElement> element) 
     const std::int32_t number = element->GetElemTipId().number;
     m_slots.resize(SlotCount);
     m_slots[SlotOf(element->GetElemTipId())] = element.get();
+    std::erase(m_hidden, number);
     const auto place = std::ranges::lower_bound(m_entries, number, {}, &Entry::typeNumber);
     if (place != m_entries.end() && place->typeNumber == number)
         place->element = std::move(element);
@@ -62,8 +63,13 @@ bool c_RuMnPrElementArray::AddElement(std::unique_ptr<c_RuMnPrElement> element) 
 
 bool c_RuMnPrElementArray::CopyElements(const c_RuMnPrElementArray& other, const c_RuMnBaseObject* owner) {
     m_entries.reserve(other.m_entries.size());
-    for (const c_RuMnPrElement& element : other.Items())
+    for (const c_RuMnPrElement& element : other.All()) {
+        const c_RuMnPrElemTipId& type = element.GetElemTipId();
+        const bool isHidden = other.IsHidden(type);
+        if (isHidden && FindElement(type)) continue;
         AddElement(c_RuMnPrElement::CreateCopy(element, owner));
+        if (isHidden) HideElement(type);
+    }
     return true;
 }
 
@@ -75,18 +81,24 @@ c_RuMnPrElement* c_RuMnPrElementArray::Search(const c_RuMnPrElemTipId& type) con
 
 void c_RuMnPrElementArray::FillSlots() {
     std::ranges::fill(m_slots, nullptr);
-    for (c_RuMnPrElement& element : Items()) m_slots[SlotOf(element.GetElemTipId())] = &element;
+    for (c_RuMnPrElement& element : All()) m_slots[SlotOf(element.GetElemTipId())] = &element;
 }
 
 void c_RuMnPrElementArray::DeleteAll() {
     m_entries.clear();
+    m_hidden.clear();
     m_slots.clear();
+}
+
+void c_RuMnPrElementArray::HideElement(const c_RuMnPrElemTipId& type) {
+    if (Search(type) && !IsHidden(type)) m_hidden.push_back(type.number);
 }
 
 bool c_RuMnPrElementArray::RemoveElement(const c_RuMnPrElemTipId& type) {
     const std::int32_t number = type.number;  // `type` may be the element's own
     if (std::erase_if(m_entries, [&](const Entry& entry) { return entry.typeNumber == number; }) == 0)
         return false;
+    std::erase(m_hidden, number);
     FillSlots();
     return true;
 }
@@ -108,7 +120,8 @@ int c_RuMnPrElementArray::GetTypeIds(c_RuMnPrElemTipIdArray& types) const {
 // for have changed since their last one began. Most of a section is settled after a few of its passes.
 class c_RuMnPrElementArray::Dependencies {
 public:
-    explicit Dependencies(const c_RuMnPrElementArray& array) : m_array(array), m_watched(array.GetCount()) {}
+    explicit Dependencies(const c_RuMnPrElementArray& array)
+        : m_array(array), m_watched(array.m_entries.size()) {}
 
     int Calculate(std::size_t index) {
         Watched& watched = m_watched[index];
@@ -180,7 +193,7 @@ int c_RuMnPrElementArray::Calculate(const c_RuMnPrElementArray* parent, bool for
 }
 
 void c_RuMnPrElementArray::ResetAll() {
-    for (c_RuMnPrElement& element : Items()) element.ResetCalculated();
+    for (c_RuMnPrElement& element : All()) element.ResetCalculated();
 }
 
 bool c_RuMnPrElementArray::AreAllCalculated() const {
@@ -188,7 +201,7 @@ bool c_RuMnPrElementArray::AreAllCalculated() const {
 }
 
 void c_RuMnPrElementArray::CopyPointsForEvaluation() {
-    for (c_RuMnPrElement& element : Items()) element.CopyPointsForEvaluation();
+    for (c_RuMnPrElement& element : All()) element.CopyPointsForEvaluation();
 }
 
 bool c_RuMnPrElementArray::Save(RecordWriter& out) const {

@@ -29,13 +29,18 @@ public:
     }
 
     bool RemoveElement(const c_RuMnPrElemTipId& type);
+    // Leaves it out of the walk, the count and the record. What is built on it still finds it, and so keeps
+    // its place. Adding an element of the type shows that one.
+    void HideElement(const c_RuMnPrElemTipId& type);
+    bool IsHidden(const c_RuMnPrElemTipId& type) const { return IsHidden(type.number); }
     void RemoveConstructionLines();
     void DeleteAll();
 
-    int GetCount() const { return static_cast<int>(m_entries.size()); }
+    int GetCount() const { return static_cast<int>(m_entries.size() - m_hidden.size()); }
     auto Items() const {
         return m_entries |
-               std::views::transform([](const Entry& entry) -> c_RuMnPrElement& { return *entry.element; });
+               std::views::filter([this](const Entry& entry) { return !IsHidden(entry.typeNumber); }) |
+               std::views::transform(ElementOf);
     }
     // Appends those that `types` lacks, and gives its size.
     int GetTypeIds(c_RuMnPrElemTipIdArray& types) const;
@@ -67,12 +72,19 @@ private:
     static std::size_t SlotOf(const c_RuMnPrElemTipId& type) {
         return static_cast<std::uint32_t>(type.number) % SlotCount;
     }
+    static c_RuMnPrElement& ElementOf(const Entry& entry) { return *entry.element; }
+    bool IsHidden(std::int32_t typeNumber) const {
+        return !m_hidden.empty() && std::ranges::find(m_hidden, typeNumber) != m_hidden.end();
+    }
+    // With those that are hidden.
+    auto All() const { return m_entries | std::views::transform(ElementOf); }
     void FillSlots();
     c_RuMnPrElement* Search(const c_RuMnPrElemTipId& type) const;
 
     class Dependencies;
 
     std::vector<Entry> m_entries;           // by rising type number
+    std::vector<std::int32_t> m_hidden;     // type numbers
     std::vector<c_RuMnPrElement*> m_slots;  // empty, or SlotCount
     mutable SlotSet m_askedFor;             // by the element that is being evaluated
     const c_RuMnPrElementArray* m_parent = nullptr;

@@ -123,7 +123,7 @@ int c_RuMnPrElementOffset::MakePoints(const c_RuMnPrElement& base) {
 
 const c_RuMnPrElement* c_RuMnPrElementOffset::FindBaseInProfile() const {
     const c_RuMnPrProfil* profile = GetOwnerProfile();
-    return profile ? profile->FindElement(m_baseType) : nullptr;
+    return profile ? profile->GetElements().FindElement(m_baseType) : nullptr;
 }
 
 bool c_RuMnPrElementOffset::IsPolyline() const {

@@ -24,12 +24,12 @@ std::unique_ptr<c_RuMnPrElemPointIf_Condition> NewConditionOfKind(ConditionKind 
 }
 
 const c_RuMnPrElement* CalculatedElement(const c_RuMnPrProfil* profile, const c_RuMnPrElemTipId& type) {
-    const c_RuMnPrElement* element = profile ? profile->FindElement(type) : nullptr;
+    const c_RuMnPrElement* element = profile ? profile->GetElements().FindElement(type) : nullptr;
     return element && element->IsCalculated() ? element : nullptr;
 }
 
 const AcGePoint2d* CalculatedPlace(const c_RuMnPrProfil* profile, const c_RuMnPrPointReference& reference) {
-    const c_RuMnPrElemPoint* point = profile ? profile->FindPoint(reference) : nullptr;
+    const c_RuMnPrElemPoint* point = profile ? profile->GetElements().FindPoint(reference) : nullptr;
     return point && point->IsCalculated() ? &point->GetPositionRef() : nullptr;
 }
 

@@ -200,7 +200,7 @@ void c_RuMnPrProfil::Merge() {
     EvaluateTemplates();
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) redefinition.ApplyTo(m_elements);
     TrimElements();
-    for (const c_RuMnPrElemTipId& type : m_deletedTypes) m_elements.RemoveElement(type);
+    for (const c_RuMnPrElemTipId& type : m_deletedTypes) m_elements.HideElement(type);
 }
 
 // A template may wait for a later one, so they take turns for as long as that gets any further.

@@ -68,7 +68,7 @@ public:
     // false and the element stays the caller's.
     bool PutElementInTmpl(std::unique_ptr<c_RuMnPrElement>& element);
     // From the first template that has it. A type that none has is left out of the evaluated set from now on:
-    // that is how an element of a referenced profile is removed.
+    // that is how an element of a referenced profile is removed. What is built on it stays.
     bool RemoveElement(const c_RuMnPrElemTipId& type);
     void RemoveFirstTmplElement(const c_RuMnPrElemTipId& type);
     void RemoveTmplXlines();
@@ -123,10 +123,13 @@ public:
 
     c_RuMnPrElementArray& GetElements() { return m_elements; }
     const c_RuMnPrElementArray& GetElements() const { return m_elements; }
-    // Null when there is none.
-    c_RuMnPrElement* FindElement(const c_RuMnPrElemTipId& type) const { return m_elements.FindElement(type); }
+    // Null when there is none. What was deleted is still among GetElements(), where those that are built on
+    // it find it.
+    c_RuMnPrElement* FindElement(const c_RuMnPrElemTipId& type) const {
+        return m_elements.IsHidden(type) ? nullptr : m_elements.FindElement(type);
+    }
     c_RuMnPrElemPoint* FindPoint(const c_RuMnPrPointReference& point) const {
-        return m_elements.FindPoint(point);
+        return m_elements.IsHidden(point.elementType) ? nullptr : m_elements.FindPoint(point);
     }
     c_RuMnPrElement* FindElementByName(std::string_view typeName) const;
 

@@ -147,10 +147,13 @@ bool InsertAreaPoints(c_RuMnPrProfil& profile, const c_RuMnPrPointReference& bef
 
 void DeletePickedArea() {
     PickedArea area;
-    if (!area.Pick(PickPrArea) || !area.profile->RemoveElement(area.element->GetElemTipId())) return;
+    if (!area.Pick(PickPrArea)) return;
+    const c_RuMnPrElemTipId type = area.element->GetElemTipId();
+    if (!area.profile->RemoveElement(type)) return;
     MarkSectionModified(*area.profile);
     ShowChangedSection(*area.profile);
     Tell(AreaText::Deleted);
+    TellHowToRestore(*area.profile, type);
 }
 
 void ShowAreaList() {

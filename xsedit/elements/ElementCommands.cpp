@@ -48,6 +48,23 @@ bool InputFurtherPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& element, const
 void TellDeletion(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool deleted) {
     acutPrintf(LoadRuviString(deleted ? ElementText::Deleted : ElementText::NotDeleted),
                ElementName(profile, type));
+    TellHowToRestore(profile, type);
+}
+
+// One, or all when the user names none.
+c_RuMnPrElemTipIdArray ChooseDeleted(const c_RuMnPrProfil& profile) {
+    c_RuMnPrElemTipIdArray types = profile.GetDeletedTypes();
+    if (types.size() < 2) return types;
+    std::string names;
+    for (const c_RuMnPrElemTipId& type : types)
+        names.append(names.empty() ? "" : ", ").append(ElementName(profile, type));
+    const std::string question = FormatText(LoadRuviString(ElementText::WhichToRestore), names);
+    const auto name = AskText({question.c_str(), {}, 0});
+    if (name.IsEmpty()) return types;
+    std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
+        return !name || !EqualsNoCase(ElementName(profile, type), name.value);
+    });
+    return types;
 }
 
 }  // namespace
@@ -57,6 +74,7 @@ void ElementMenuCommand() {
     if (choice.Is("Novi")) CreatePrElement();
     if (choice.Is("Popravi")) EditElementPointsCommand();
     if (choice.Is("Brisi")) DeletePickedPrElement();
+    if (choice.Is("Vrni")) RestoreDeletedElements();
     if (choice.Is("Seznam")) ShowPrElementList();
 }
 
@@ -106,6 +124,18 @@ bool DeleteElementsCommand() {
     }
     ShowChangedSection(*profile);
     return true;
+}
+
+void RestoreDeletedElements() {
+    c_RuMnPrProfil* profile = nullptr;
+    if (c_Transform2d view = IdentityView; !PickPrProfil(profile, view)) return;
+    if (profile->GetDeletedTypes().empty()) return Tell(ElementText::NoneDeleted);
+    for (const c_RuMnPrElemTipId& type : ChooseDeleted(*profile)) {
+        profile->RestoreDeletedType(type);
+        MarkSectionModified(*profile);
+        acutPrintf(LoadRuviString(ElementText::Restored), ElementName(*profile, type));
+    }
+    ShowChangedSection(*profile);
 }
 
 void ShowPrElementList() {

@@ -7,7 +7,7 @@ class c_RuMnPrProfil;
 
 // The commands for the elements of a drawn cross section.
 
-// "RuViPrPrAddElem": asks whether to make, edit, delete or list.
+// "RuViPrPrAddElem": asks whether to make, edit, delete, bring back or list.
 void ElementMenuCommand();
 // "RuViPrPrDeleteElem": deletes picked elements of the section's own. True when some were picked.
 bool DeleteElementsCommand();
@@ -21,6 +21,8 @@ void CopyElementsCommand();
 // For null the user picks a section.
 void CreatePrElement(c_RuMnPrProfil* profile = nullptr);
 bool DeletePickedPrElement();
+// Those of the calculation or of a characteristic profile.
+void RestoreDeletedElements();
 void ShowPrElementList();
 
 // Ask for a type's name and, for a new one, its layer and colour. Number 0 when the user gives up.

@@ -14,14 +14,6 @@ namespace {
 
 using Text = StoringText;
 
-// The calculation writes these into the section's own template, over whatever is there.
-bool IsBaseCourse(std::string_view name) {
-    for (const CarriagewayTypes& types :
-         {Type::SingleCarriageway, Type::LeftCarriageway, Type::RightCarriageway})
-        if (name == types.baseCourse.left || name == types.upperBaseCourse.left) return true;
-    return false;
-}
-
 // Gathers in which sections the user's elements can't be calculated, to say it once for each element.
 class UncalculatedElements {
 public:
@@ -174,6 +166,10 @@ bool RemovePrElementOfType(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
     MarkSectionModified(profile);
     if (fromTemplate && LastingHolderOf(*element)) return TemplateOf(*element)->RemoveElement(type);
     return profile.RemoveElement(type);
+}
+
+void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    if (profile.GetDeletedTypes().Contains(type)) Tell(ElementText::HowToRestore);
 }
 
 bool CopyPrElementToTmpl(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool intoTemplate) {

@@ -21,6 +21,9 @@ bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
 // Redraws. An element that can't be calculated isn't drawn, so this names those of the user's.
 void ShowChangedSection(c_RuMnPrProfil& profile);
 
+// After a deletion, if something other than the section itself has made the element.
+void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+
 // A copy of an evaluated element that outlives its section's calculation, and holds in other sections.
 std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element);
 // Gives each section copies of these, and tells where they can't be calculated.

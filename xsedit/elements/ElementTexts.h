@@ -36,11 +36,15 @@ enum class ElementText {
     NotDeleted = 177,
     UseType = 199,
     Menu = 51520,
-    MenuKeywords = 51521,   // Novi Popravi Brisi Seznam
+    MenuKeywords = 51521,   // Novi Popravi Brisi Vrni Seznam
     YesNoKeywords = 51522,  // Da Ne
     ChooseStart = 51523,
     InheritedAgain = 51524,
     BadLayer = 51525,
+    HowToRestore = 51526,
+    NoneDeleted = 51527,
+    WhichToRestore = 51528,
+    Restored = 51529,
 };
 
 enum class PointEditText {

@@ -111,6 +111,7 @@ void c_DlgPpEditElements::DeleteSelected() {
     else if (RemoveElementPoint(*element, selected))
         CopyPrElementToTmpl(m_profile, selected.elementType, everywhere);
     RedrawSection(m_profile);
+    TellHowToRestore(m_profile, selected.elementType);
     Fill(selected.elementType);
 }
 

@@ -61,12 +61,18 @@ Change the element in [this and Other sections] &lt;this section&gt;:</translati
 Sections without this element, which stay as they are: %d</translation></message>
     <message><source>51519</source><translation>The calculation builds this element for each section apart, so the change holds in this section only.</translation></message>
     <message><source>51520</source><translation>
-Elements of a section [New element/Edit/Delete/List of elements]:</translation></message>
-    <message><source>51521</source><translation>New Edit Delete List _ Novi Popravi Brisi Seznam</translation></message>
+Elements of a section [New element/Edit/Delete/Restore a deleted one/List of elements]:</translation></message>
+    <message><source>51521</source><translation>New Edit Delete Restore List _ Novi Popravi Brisi Vrni Seznam</translation></message>
     <message><source>51522</source><translation>Yes No _ Da Ne</translation></message>
     <message><source>51523</source><translation>Choose the first point.</translation></message>
     <message><source>51524</source><translation>That of the calculation or of a characteristic profile stands in its place again.</translation></message>
     <message><source>51525</source><translation>A layer can't have that name.</translation></message>
+    <message><source>51526</source><translation>The command RuViPrPrAddElem, Restore, brings it back.</translation></message>
+    <message><source>51527</source><translation>No element of the calculation or of a characteristic profile has been deleted from this section.</translation></message>
+    <message><source>51528</source><translation>
+Deleted are: %s. Name of the element to bring back &lt;all&gt;:</translation></message>
+    <message><source>51529</source><translation>
+Element %s is in the section again.</translation></message>
     <message><source>51530</source><translation>Editing&gt; Pick a point [Delete/Append/Insert/List]:</translation></message>
     <message><source>51531</source><translation>Delete Append Insert List _ Brisi Dodaj Vrini Seznam</translation></message>
     <message><source>51532</source><translation>Deleting&gt; Pick a point [Edit/Append/Insert/List]:</translation></message>

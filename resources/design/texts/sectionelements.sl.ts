@@ -61,12 +61,18 @@ Elementa %s ni mogoče izračunati, zato ni narisan v: %s</translation></message
 Profili brez tega elementa ostanejo, kot so: %d</translation></message>
     <message><source>51519</source><translation>Ta element izračun zgradi za vsak profil posebej, zato sprememba velja le v tem profilu.</translation></message>
     <message><source>51520</source><translation>
-Precni profil. Izberi ukaz [Novi element/Popravi/Brisi/Seznam elementov]:</translation></message>
-    <message><source>51521</source><translation>Novi Popravi Brisi Seznam _ Novi Popravi Brisi Seznam</translation></message>
+Precni profil. Izberi ukaz [Novi element/Popravi/Brisi/Vrni zbrisani element/Seznam elementov]:</translation></message>
+    <message><source>51521</source><translation>Novi Popravi Brisi Vrni Seznam _ Novi Popravi Brisi Vrni Seznam</translation></message>
     <message><source>51522</source><translation>Da Ne _ Da Ne</translation></message>
     <message><source>51523</source><translation>Izberi zacetno tocko</translation></message>
     <message><source>51524</source><translation>Na njegovem mestu je spet element iz izračuna ali karakterističnega profila.</translation></message>
     <message><source>51525</source><translation>Plast ne more imeti takega imena.</translation></message>
+    <message><source>51526</source><translation>Vrne ga ukaz RuViPrPrAddElem z izbiro Vrni.</translation></message>
+    <message><source>51527</source><translation>Iz tega profila ni zbrisan noben element izračuna ali karakterističnega profila.</translation></message>
+    <message><source>51528</source><translation>
+Zbrisani so: %s. Ime elementa, ki naj se vrne &lt;vsi&gt;:</translation></message>
+    <message><source>51529</source><translation>
+Element %s je spet v profilu.</translation></message>
     <message><source>51530</source><translation>Popravljanje&gt; Izberi tocko [Brisi/Dodaj/Vrini/Seznam]:</translation></message>
     <message><source>51531</source><translation>Brisi Dodaj Vrini Seznam _ Brisi Dodaj Vrini Seznam</translation></message>
     <message><source>51532</source><translation>Brisanje&gt; Izberi tocko [Popravi/Dodaj/Vrini/Seznam]:</translation></message>
