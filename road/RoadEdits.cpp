@@ -106,10 +106,10 @@ void c_RuRdRoadObject::RedrawQueuedPrecni() {
     m_precniToRedraw->RemoveDeleted();
     const SectionRun run(*this);
     for (const c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {
-        if (c_RuMnPrProfilDef* section = drawn.GetProfilDef(); GetPrProfilDefSeznam().Contains(section)) {
-            DrawPrecniAt(*section, drawn.placement, false);
-        } else {
+        c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
+        if (!section)
             ShowTempPrecniAtPoint(drawn.point, drawn.placement, false);
-        }
+        else if (GetPrProfilDefSeznam().Contains(section))  // and isn't waiting for the axis to come back
+            DrawPrecniAt(*section, drawn.placement, false);
     }
 }

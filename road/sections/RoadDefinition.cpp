@@ -3,6 +3,7 @@
 #include "road/RoadObject.h"
 #include "road/sections/SectionRun.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
 
 namespace {
 
@@ -63,6 +64,11 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
     GetProfil().Calculate(detail != SectionDetail::None);
     m_calculation->CollectTrupPoints(m_trupPoints);
+}
+
+bool c_RuRdPrProfilDef::IsOfUser(const c_RuMnPrElement& element) const {
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    return !type || !IsBaseCourse(type->name);
 }
 
 bool c_RuRdPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {

@@ -54,6 +54,9 @@ public:
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
 
+protected:
+    bool IsOfUser(const c_RuMnPrElement& element) const override;
+
 private:
     std::optional<double> GetCalculatedHeight(DataType type) const;
     std::optional<double> GetBaseCourseHeight() const;

@@ -114,6 +114,18 @@ TEST(Sheets, OfAnotherObjectGoBesideThoseThatAreThere) {
     EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 16u);
 }
 
+TEST(Sheets, HaveTheirSectionsAgainWhenTheAxisIsBack) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.MoveApex(1, {210, 0});
+    AcGePoint2d low, high;
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+    site.MoveApex(1, {30, 0});
+    site.MoveApex(1, {210, 0});
+    EXPECT_EQ(Carriageways(site).size(), 11u);
+    EXPECT_EQ(site.Road().GetPrecniToRedrawList().at(5).GetProfilDef(), &site.SectionAt(100));
+}
+
 TEST(Sheets, BearAnyColumnWidth) {
     DrawnRoad site;
     site.LayStraightRoad();

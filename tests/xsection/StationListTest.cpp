@@ -1,6 +1,8 @@
+#include "alignment/undo/UndoManager.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "tests/TestSections.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
@@ -130,6 +132,119 @@ TEST_F(StationList, MainPointSectionsFollowTheirCurve) {
     EXPECT_EQ(Sections(), "P1@0 P2@120 P3@240");
 }
 
+TEST_F(StationList, ACurveHasAllItsSectionsHoweverItCameToBe) {
+    LayAxis(axis, {{0, 0}, {200, 0}});
+    list.SetInterval(0);
+    const auto change = [&](AlignmentChange what, const c_RuMnKrivina* curve) {
+        list.UpdateAfterAlignmentChange(&axis, what, curve);
+    };
+    change(AlignmentChange::Inserted, axis.GetLastKrivina());
+    EXPECT_EQ(Sections(), "P1@0 P2@200");
+
+    // The next apex makes a curve of what was the end, and its four points come apart.
+    EditCurve(axis, 1, [](c_RuMnKrivLokPreh& end) { end.SetRadij(50, false); });
+    axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(200, 200), 0, 0, 0),
+                       false, false);
+    change(AlignmentChange::Inserted, axis.GetLastKrivina());
+    EXPECT_EQ(Sections(), "P1@0 P2@150 P3@228.54 P4@378.54");
+
+    // They meet again, and one stays.
+    EditCurve(axis, 1, [](c_RuMnKrivLokPreh& corner) { corner.SetRadij(0, false); });
+    change(AlignmentChange::Changed, axis.GetKrivinaAt(1));
+    EXPECT_EQ(Sections(), "P1@0 P2@200 P3@400");
+}
+
+TEST_F(StationList, ARegularStationHasASectionAgainWhenACurveNoLongerBeginsThere) {
+    LayBend();
+    list.SetInterval(0);
+    list.SetAtCurveMainPoints(true);
+    list.SetInterval(50);
+    EXPECT_EQ(Sections(), "P1@0 P2@50 P3@100 P4@150 P5@200 P6@250 P7@257.08 P8@300 P9@350 P10@357.08");
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+    list.Remove(list.GetAt(3));
+    MoveApex(road, 0, {-10, 0});
+    EXPECT_EQ(Sections(), "P1@0 P2@50 P3@100 P4@110 P5@200 P6@250 P7@267.08 P8@300 P9@350 P10@367.08");
+}
+
+// What the user made in a section that the list had made.
+struct Work {
+    const char* kind;
+    void (*make)(c_RuMnPrProfilDef& section);
+};
+
+class SectionsWithWork : public StationList, public testing::WithParamInterface<Work> {
+protected:
+    c_RuMnPrProfilDef& WorkAt(int index) {
+        GetParam().make(*list.GetAt(index));
+        return *list.GetAt(index);
+    }
+};
+
+TEST_P(SectionsWithWork, StayThroughAnotherIntervalAndAShorterAxis) {
+    LayStraight(100);
+    list.AddIntervalDefs();
+    const c_RuMnPrProfilDef &at40 = WorkAt(2), &at60 = WorkAt(3);
+    list.SetInterval(30);
+    EXPECT_EQ(list.GetCount(), 5);
+    EXPECT_EQ(list.GetAt(2), &at40);
+    EXPECT_EQ(list.GetAt(3), &at60);
+
+    MoveApex(road, 1, {25, 0});
+    EXPECT_EQ(list.GetCount(), 3);
+    MoveApex(road, 1, {100, 0});
+    EXPECT_EQ(list.GetCount(), 5);
+    EXPECT_EQ(list.GetAt(3), &at60);
+    EXPECT_TRUE(at60.GetPosition().IsValid());
+}
+
+TEST_P(SectionsWithWork, FollowTheirCurveStayWithoutItAndFollowItAgain) {
+    LayBend();
+    list.SetInterval(0);
+    list.SetAtCurveMainPoints(true);
+    const c_RuMnPrProfilDef &start = WorkAt(1), &end = *list.GetAt(2);
+    MoveApex(road, 1, {210, 0});
+    double stac = 0;
+    EXPECT_EQ(list.GetAt(1), &start);
+    EXPECT_EQ(list.GetAt(2), &end);
+    const c_Point2d place = start.GetPosition().GetPoint();
+
+    c_RuMnKrivina* const bend = axis.GetKrivinaAt(1);
+    axis.RemoveKrivina(bend, true);
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Removed, bend);
+    ASSERT_EQ(list.GetCount(), 3);
+    EXPECT_EQ(list.GetAt(1), &start);
+    c_Point2d foot;
+    ASSERT_TRUE(axis.GetStacAtPoint(place, foot, stac));
+    EXPECT_NEAR(start.GetPosition().GetStac(), stac, 1e-9);
+
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Inserted, bend);
+    ASSERT_EQ(list.GetCount(), 4);
+    EXPECT_TRUE(start.GetPosition().GetPoint().IsEqual(place));
+    EXPECT_EQ(list.GetAt(2), &end);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , SectionsWithWork,
+    testing::Values(
+        Work{"Name",
+             [](c_RuMnPrProfilDef& section) {
+                 section.SetName("Most");
+                 section.SetFlags(section.GetFlags() | PrProfilDefFlag::NamedByUser);
+             }},
+        Work{"Description", [](c_RuMnPrProfilDef& section) { section.SetDescription("over the brook"); }},
+        Work{"GroundPoint",
+             [](c_RuMnPrProfilDef& section) {
+                 section.AddTerrainPoint(SurveyPoint({45, 2, 101}));
+             }},
+        Work{"OwnGround", [](c_RuMnPrProfilDef& section) { section.SetTerrainFromPoints(true); }},
+        Work{"Element",
+             [](c_RuMnPrProfilDef& section) {
+                 section.GetProfil().AddElement(std::make_unique<c_RuMnPrElement>());
+             }},
+        Work{"Deletion", [](c_RuMnPrProfilDef& section) { section.GetProfil().RemoveElement({}); }}),
+    [](const auto& info) { return info.param.kind; });
+
 TEST_F(StationList, AddsAutomaticSectionsAtTheMainPointsOfOtherLines) {
     LayStraight(400);
     c_RuMnAlignment& lane = *road.AddDodatnaOs("Pas");
@@ -170,7 +285,7 @@ TEST_F(StationList, RedrawRecordsKnowTheirSectionOnlyWhileItLives) {
     ASSERT_EQ(drawn.size(), 1u);
     EXPECT_EQ(drawn[0].GetProfilDef(), list.GetAt(1));
 
-    list.SetInterval(10);
+    list.RemoveAt(1);
     EXPECT_EQ(drawn[0].GetProfilDef(), nullptr);
 }
 

@@ -89,6 +89,22 @@ void c_RuMnPrProfilDef::SetFlags(std::uint32_t flags) {
     m_flags = flags;
 }
 
+bool c_RuMnPrProfilDef::HoldsUserWork() const {
+    if (m_flags & (PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromPoints)) return true;
+    if (!m_description.empty() || !GetAddedPoints().empty() || !GetRemovedPoints().empty() ||
+        !m_profil->GetDeletedTypes().empty())
+        return true;
+    for (int i = 0; i < m_profil->GetTmplCount(); ++i)
+        for (const c_RuMnPrElement& element : m_profil->GetTmpl(i)->GetElements().Items())
+            if (IsOfUser(element)) return true;
+    // Besides characteristic profiles it refers to its calculation, or the design object's own profile.
+    for (int i = 0; i < m_profil->GetReferencedProfilCount(); ++i) {
+        const c_RuMnPrProfil* const profile = m_profil->GetReferencedProfil(i);
+        if (profile && !profile->GetProfilDef() && profile != &GetDesignObject()->GetPrProfil()) return true;
+    }
+    return false;
+}
+
 bool c_RuMnPrProfilDef::AttachToAlignment(const c_RuMnAlignment* alignment) {
     if (!alignment) return false;
     m_position.SetAlignment(alignment);
@@ -97,7 +113,12 @@ bool c_RuMnPrProfilDef::AttachToAlignment(const c_RuMnAlignment* alignment) {
 }
 
 bool c_RuMnPrProfilDef::SetStac(double stac) {
+    MakeUsersOwn();
     return m_position.SetDefStac(stac, false);
+}
+
+void c_RuMnPrProfilDef::LeaveCurveAt(double stac) {
+    m_position.SetRelativePos({GetRelativeKrivina(), m_position.GetRelativePos()->GetKind(), stac});
 }
 
 bool c_RuMnPrProfilDef::GetStac(double& stac) const {
@@ -197,6 +218,16 @@ void c_RuMnPrProfilDef::KeepSampledPoints() {
     for (c_RuTrTockaId& id : sampled)
         if (terrain.IsSampled(id)) id = terrain.AddOwnTocka(*terrain.FindTocka(id));
     SetGround(sampled);
+}
+
+// Off the axis it has none, and the last one stands.
+void c_RuMnPrProfilDef::NotePlace() {
+    if (m_position.HasPoint()) m_sampledPosition = m_position.GetPosition();
+}
+
+void c_RuMnPrProfilDef::ForgetGround() {
+    SetSampledPoints({});
+    m_sampledPosition = {};
 }
 
 void c_RuMnPrProfilDef::SetTerrainPoints(const c_RuTrTockaIdArray& ids) {

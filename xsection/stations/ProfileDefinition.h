@@ -8,6 +8,7 @@
 
 class c_RuMnDataVal;
 class SectionedRoute;
+class c_RuMnPrElement;
 class c_RuMnPrProfil;
 class c_RuMnPrProfilDefSeznam;
 class c_RuMnUnits;
@@ -62,6 +63,9 @@ public:
     std::uint32_t GetFlags() const { return m_flags; }
     bool HasFlags(std::uint32_t mask) const { return (m_flags & mask) == mask; }
     bool IsAutomatic() const { return HasFlags(PrProfilDefFlag::Automatic); }
+    // Whether there is anything here that only the user can make again: a name, points of the ground,
+    // elements and labels, or deletions.
+    virtual bool HoldsUserWork() const;
     void SetFlags(std::uint32_t flags);
     // The section keeps the ground as it was last taken, whatever becomes of the terrain.
     void SetTerrainFromPoints(bool on) { SetFlag(PrProfilDefFlag::TerrainFromPoints, on); }
@@ -73,7 +77,7 @@ public:
     const c_RuMnAlgnPosDefinition& GetPosition() const { return m_position; }
     // Evaluates the position on the alignment, whose edits it follows from now on. True when it lies on it.
     bool AttachToAlignment(const c_RuMnAlignment* alignment);
-    // The list stays in its order until its SortByStac.
+    // A station that the user has chosen. The list stays in its order until its SortByStac.
     bool SetStac(double stac);
     bool GetStac(double& stac) const;
     bool GetPlanPoint(c_Point2d& point) const;
@@ -95,7 +99,7 @@ public:
     void RecalcTerrainPoints();
 
     void SetSampledPoints(const c_RuTrTockaIdArray& ids);
-    // Where the section lay then.
+    // Where the section lay then, or when the list last followed the axis.
     const c_RuMnAlgnPosition& GetSampledPosition() const { return m_sampledPosition; }
     // Whether it still lies there, on the same terrain.
     bool IsGroundCurrent() const;
@@ -127,8 +131,19 @@ public:
     // gives ids to what had no record.
     void FinishLoading();
 
+protected:
+    // False for what a calculation lays into the section's own profile.
+    virtual bool IsOfUser(const c_RuMnPrElement& /*element*/) const { return true; }
+
 private:
-    friend class c_RuMnPrProfilDefSeznam;  // gives the names
+    friend class c_RuMnPrProfilDefSeznam;  // gives the names, and says where its own sections go
+
+    // From now on the list doesn't take it away again.
+    void MakeUsersOwn() { SetFlags(m_flags & ~(PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint)); }
+    // Stands there for as long as the curve is gone.
+    void LeaveCurveAt(double stac);
+    void NotePlace();
+    void ForgetGround();
 
     void SetFlag(std::uint32_t flag, bool on) { SetFlags(on ? m_flags | flag : m_flags & ~flag); }
     void AwaitName() const;

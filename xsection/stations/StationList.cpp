@@ -10,6 +10,7 @@
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
+#include <unordered_set>
 #include <utility>
 
 namespace {
@@ -42,6 +43,50 @@ double StationOf(const c_RuMnPrProfilDef& definition) {
 // An axis of 100 m has its section at 100 however its length was rounded.
 bool IsBeyond(double stac, double end) {
     return stac - end >= SameStation;
+}
+
+// Whether both name one station, or one point of one curve.
+bool IsSamePlace(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition& b) {
+    if (const c_RuMnKrivRelativePos* one = a.GetRelativePos(), *other = b.GetRelativePos(); one && other)
+        return one->GetKrivina() == other->GetKrivina() && one->GetKind() == other->GetKind();
+    return a.GetDefStac() && b.GetDefStac() && std::abs(*a.GetDefStac() - *b.GetDefStac()) < SameStation;
+}
+
+bool HasLostItsCurve(const c_RuMnPrProfilDef& section) {
+    const c_RuMnKrivina* curve = section.GetRelativeKrivina();
+    return section.GetPosition().GetRelativePos() && (!curve || curve->IsErased());
+}
+
+// On the axis as it is now. One that the axis no longer reaches waits at its old station.
+double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
+    const c_RuMnAlgnPosition& then = section.GetSampledPosition();
+    return axis.GetStacBeside(then.GetPoint()).value_or(then.GetStac());
+}
+
+// Those whose main points an edit may have made or drawn apart: the changed curve and its neighbours, and
+// after an insertion all that are new. After an edit of the whole axis, those that had sections.
+std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam& sections,
+                                                   AlignmentChange change, const c_RuMnKrivina* changed) {
+    std::unordered_set<const c_RuMnKrivina*> known;
+    for (const c_RuMnPrProfilDef& section : sections.Items()) known.insert(section.GetRelativeKrivina());
+    std::vector<const c_RuMnKrivina*> curves;
+    for (const c_RuMnKrivina& curve : sections.GetAlignment()->Items()) {
+        const bool isNear = changed && std::abs(curve.GetIndex() - changed->GetIndex()) <= 1;
+        const bool isWanted =
+            changed ? change == AlignmentChange::Inserted && !known.contains(&curve) : known.contains(&curve);
+        if (isNear || isWanted) curves.push_back(&curve);
+    }
+    return curves;
+}
+
+// Which of two sections keeps a station that they have come to share. Only what the list can make again gives
+// way.
+enum class Claim { AtMainPoint, AtInterval, OfUser };
+
+Claim ClaimOf(const c_RuMnPrProfilDef& section) {
+    if (section.HoldsUserWork()) return Claim::OfUser;
+    if (section.HasFlags(Flag::AtMainPoint)) return Claim::AtMainPoint;
+    return section.HasFlags(Flag::AtInterval) ? Claim::AtInterval : Claim::OfUser;
 }
 
 // Where the alignment passes between the two points that are nearest to each other, of those between which it
@@ -138,7 +183,24 @@ void c_RuMnPrProfilDefSeznam::MarkModified() const {
 }
 
 bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position) {
-    return Insert(Create(flags, std::nullopt, position)) >= 0;
+    int next = -1;
+    const int there = position.HasStac() ? FindByStac(position.GetStac(), next, SameStation) : -1;
+    if (there >= 0 && !m_definitions[there]->IsAutomatic()) return false;
+    Definition known = TakeBack(flags, position);
+    return Insert(known ? std::move(known) : Create(flags, std::nullopt, position)) >= 0;
+}
+
+// Null when none was withdrawn from there.
+auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position)
+    -> Definition {
+    const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
+        return one->HasFlags(flags & ~Flag::TerrainFromSurface) && IsSamePlace(one->GetPosition(), position);
+    });
+    if (found == m_withdrawn.end()) return nullptr;
+    Definition definition = std::move(*found);
+    m_withdrawn.erase(found);
+    definition->AttachToAlignment(m_alignment);
+    return definition;
 }
 
 // From the first station to the end of the axis.
@@ -244,6 +306,27 @@ int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
     return static_cast<int>(removed);
 }
 
+// Takes out what the list has made and no longer wants; `isUnwanted` asks for the flag that says so. One that
+// holds something of the user's loses the flag instead.
+template <typename Predicate>
+int c_RuMnPrProfilDefSeznam::Withdraw(Predicate isUnwanted) {
+    for (c_RuMnPrProfilDef& section : Items())
+        if (isUnwanted(section) && section.HoldsUserWork()) section.MakeUsersOwn();
+    const auto gone = std::ranges::stable_partition(m_definitions,
+                                                    [&](const Definition& one) { return !isUnwanted(*one); });
+    if (gone.empty()) return 0;
+
+    const int count = static_cast<int>(gone.size());
+    for (Definition& one : gone) {
+        one->ForgetGround();
+        m_withdrawn.push_back(std::move(one));
+    }
+    m_definitions.erase(gone.begin(), gone.end());
+    MarkModified();
+    Renumber();
+    return count;
+}
+
 bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
     if (!GetAt(index)) return false;
     if (!GetAt(index)->IsAutomatic()) MarkModified();
@@ -254,6 +337,7 @@ bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
 
 bool c_RuMnPrProfilDefSeznam::RemoveAll() {
     RemoveIf([](const c_RuMnPrProfilDef&) { return true; });
+    m_withdrawn.clear();
     m_numberFrom.reset();
     return true;
 }
@@ -263,11 +347,11 @@ int c_RuMnPrProfilDefSeznam::RemoveByFlags(std::uint32_t mask) {
 }
 
 int c_RuMnPrProfilDefSeznam::RemoveIntervalDefs() {
-    return RemoveByFlags(Flag::AtInterval);
+    return Withdraw([](const c_RuMnPrProfilDef& section) { return section.HasFlags(Flag::AtInterval); });
 }
 
 int c_RuMnPrProfilDefSeznam::RemoveAtCurveMainPoints(const c_RuMnKrivina* curve) {
-    return RemoveIf([&](const c_RuMnPrProfilDef& definition) {
+    return Withdraw([&](const c_RuMnPrProfilDef& definition) {
         return definition.HasFlags(Flag::AtMainPoint) && (!curve || definition.GetRelativeKrivina() == curve);
     });
 }
@@ -286,17 +370,22 @@ void c_RuMnPrProfilDefSeznam::SetStartStac(double stac) {
 
 void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
     MarkModified();
-    RemoveIntervalDefs();
+    Withdraw([&](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(Flag::AtInterval) && !IsRegular(StationOf(section));
+    });
     AddIntervalDefs();
     Renumber();
 }
 
 void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
     if (std::exchange(m_atCurveMainPoints, on) != on) MarkModified();
-    if (!on)
-        ReplaceMainPointDefs();
-    else if (m_alignment)
+    if (!on) {
+        const std::vector<double> regular = RegularStationsAtMainPoints();
+        RemoveAtCurveMainPoints(nullptr);
+        FillRegularStations(regular);
+    } else if (m_alignment) {
         for (const c_RuMnKrivina& curve : m_alignment->Items()) AddAtCurveMainPointsRelative(&curve);
+    }
     Renumber();
 }
 
@@ -304,32 +393,74 @@ void c_RuMnPrProfilDefSeznam::SetSampling(const Sampling& sampling) {
     if (std::exchange(m_sampling, sampling) != sampling) MarkModified();
 }
 
-// Removes them. One that kept a regular section from its station, as at the start of the axis, gives way to
-// it.
-void c_RuMnPrProfilDefSeznam::ReplaceMainPointDefs() {
-    std::vector<double> freed;
-    for (const c_RuMnPrProfilDef& definition : Items())
-        if (definition.HasFlags(Flag::AtMainPoint)) freed.push_back(StationOf(definition));
-    RemoveAtCurveMainPoints(nullptr);
-    if (m_interval == 0) return;
-    for (const double stac : freed) {
-        const double steps = std::round((stac - m_startStac) / m_interval);
-        const double regular = m_startStac + steps * m_interval;
-        if (steps >= 0 && std::abs(regular - stac) < SameStation)
-            AddUnnamed(IntervalFlags, {m_alignment, regular, false});
+bool c_RuMnPrProfilDefSeznam::IsRegular(double stac) const {
+    const double steps = m_interval == 0 ? -1 : std::round((stac - m_startStac) / m_interval);
+    return steps >= 0 && std::abs(m_startStac + steps * m_interval - stac) < SameStation;
+}
+
+// Those that had no section of their own before the axis was changed, for one at a main point stood there.
+std::vector<double> c_RuMnPrProfilDefSeznam::RegularStationsAtMainPoints() const {
+    std::vector<double> stations;
+    for (const c_RuMnPrProfilDef& section : Items()) {
+        if (!section.HasFlags(Flag::AtMainPoint)) continue;
+        const c_RuMnAlgnPosition& then = section.GetSampledPosition();
+        const double stac = then.HasStac() ? then.GetStac() : StationOf(section);
+        if (IsRegular(stac)) stations.push_back(stac);
     }
+    return stations;
+}
+
+// Where they are free, and on the axis.
+void c_RuMnPrProfilDefSeznam::FillRegularStations(const std::vector<double>& stations) {
+    for (const double stac : stations)
+        if (!IsBeyond(stac, m_alignment->GetEndStac())) AddUnnamed(IntervalFlags, {m_alignment, stac, false});
+}
+
+// A section of the user's stays where it was, until undo brings its curve back.
+void c_RuMnPrProfilDefSeznam::LeaveGoneCurves() {
+    const auto isLeft = [](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(Flag::AtMainPoint) && HasLostItsCurve(section);
+    };
+    for (c_RuMnPrProfilDef& section : Items())
+        if (isLeft(section)) section.LeaveCurveAt(StationWhereItStood(section, *m_alignment));
+    Withdraw(isLeft);
+    for (c_RuMnPrProfilDef& section : Items())
+        if (section.GetRelativeKrivina() && !HasLostItsCurve(section))
+            section.SetFlag(Flag::AtMainPoint, true);
+}
+
+// The ends of an arc meet when its radius goes, and a curve may begin where a regular section stands.
+void c_RuMnPrProfilDefSeznam::ShareNoStation() {
+    std::vector<const c_RuMnPrProfilDef*> spare;
+    const c_RuMnPrProfilDef* kept = nullptr;
+    for (const c_RuMnPrProfilDef& section : Items()) {
+        if (kept && StationOf(section) - StationOf(*kept) < SameStation) {
+            const bool keepsFirst = ClaimOf(*kept) >= ClaimOf(section);
+            const c_RuMnPrProfilDef& other = keepsFirst ? section : *kept;
+            if (ClaimOf(other) != Claim::OfUser) {
+                spare.push_back(&other);
+                if (keepsFirst) continue;
+            }
+        }
+        kept = &section;
+    }
+    if (spare.empty()) return;
+    Withdraw([&](const c_RuMnPrProfilDef& one) { return std::ranges::find(spare, &one) != spare.end(); });
 }
 
 void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
                                                          AlignmentChange change, const c_RuMnKrivina* curve) {
     if (alignment != m_alignment) return;
-    const bool hadSections = change == AlignmentChange::Removed || change == AlignmentChange::Changed;
-    const bool getsSections = change == AlignmentChange::Inserted || change == AlignmentChange::Changed;
-    if (m_atCurveMainPoints && hadSections) RemoveAtCurveMainPoints(curve);
+    const std::vector<double> regular = RegularStationsAtMainPoints();
+    LeaveGoneCurves();
     // Sections that move with a curve may have passed others, and new ones find their place by bisection.
     SortByStac();
-    if (m_atCurveMainPoints && getsSections) AddAtCurveMainPointsRelative(curve);
+    ShareNoStation();
+    if (m_atCurveMainPoints)
+        for (const c_RuMnKrivina* one : CurvesToComplete(*this, change, curve))
+            AddAtCurveMainPointsRelative(one);
     UpdateIntervalDefs();
+    FillRegularStations(regular);
 
     int number = 0;
     for (c_RuMnPrProfilDef& definition : Items()) {
@@ -339,6 +470,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
         if (before.IsNotEqual(definition.GetPosition().GetPoint()))
             WriteDebugText(FormatText("profil %d je spremenjen\n", number));
         RefreshTerrain(&definition, false);
+        definition.NotePlace();
     }
     GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
     SortByStac();
@@ -359,7 +491,7 @@ void c_RuMnPrProfilDefSeznam::UpdateIntervalDefs() {
         AddSeries(last == NoStation ? m_startStac : last + m_interval, m_interval, IntervalFlags);
         return;
     }
-    RemoveIf([&](const c_RuMnPrProfilDef& definition) {
+    Withdraw([&](const c_RuMnPrProfilDef& definition) {
         const double stac = stationOfRegular(definition);
         return stac != NoStation && IsBeyond(stac, end);
     });

@@ -23,6 +23,9 @@ struct c_Point2d;
 // A station holds one section. A new one is dropped where one stands already, unless that is automatic and
 // the new one is not. A pointer to a definition is good until it is removed.
 //
+// What the list has made by its settings it also takes away again, but never the user's work: a section that
+// holds any stays as one of his own.
+//
 // Changes mark the design object modified, but for automatic sections, which come and go with mere drawing.
 class c_RuMnPrProfilDefSeznam {
 public:
@@ -76,7 +79,8 @@ public:
     int AddAtAxisCrossing(std::optional<std::string_view> name, std::string_view description,
                           const c_RuTrTockaIdArray& points);
 
-    // The sections that the settings below ask for; these give how many they added or removed.
+    // The sections that the settings below ask for; these give how many they added or removed. Adding leaves
+    // alone those that are there.
     int AddIntervalDefs();
     int RemoveIntervalDefs();
     // They follow the curve, which must be a horizontal one.
@@ -91,8 +95,8 @@ public:
     // Those that have all flags of the mask (PrProfilDefFlag); gives their number.
     int RemoveByFlags(std::uint32_t mask);
 
-    // Regular sections every so many metres from the start station; none for 0. Setting makes them anew, and
-    // ignores a negative interval.
+    // Regular sections every so many metres from the start station; none for 0. Setting keeps those whose
+    // station is still a regular one, and ignores a negative interval.
     void SetInterval(double interval);
     void SetStartStac(double stac);
     void SetAtCurveMainPoints(bool on);
@@ -113,7 +117,8 @@ public:
     // Holds for each section from its next sampling.
     void SetSampling(const Sampling& sampling);
 
-    // Follows an edit of the axis, ground included; ignores other alignments.
+    // Follows an edit of the axis, ground included; ignores other alignments. What goes with the edit is back
+    // as it was when another edit, or undo, has a place for it.
     void UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment, AlignmentChange change,
                                     const c_RuMnKrivina* curve);
     // Continues the regular sections to the end of the axis, or drops those beyond it.
@@ -150,11 +155,19 @@ private:
     int Insert(Definition definition);
     bool AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     int AddSeries(double first, double step, std::uint32_t flags);
+    Definition TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     template <typename Predicate>
     int RemoveIf(Predicate isRemoved);
+    template <typename Predicate>
+    int Withdraw(Predicate isUnwanted);
     void RemakeIntervalDefs();
     void MarkModified() const;
-    void ReplaceMainPointDefs();
+
+    bool IsRegular(double stac) const;
+    std::vector<double> RegularStationsAtMainPoints() const;
+    void FillRegularStations(const std::vector<double>& stations);
+    void LeaveGoneCurves();
+    void ShareNoStation();
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
 
@@ -165,6 +178,7 @@ private:
     bool m_atCurveMainPoints = true;
     Sampling m_sampling;
     std::vector<Definition> m_definitions;
+    std::vector<Definition> m_withdrawn;  // which may be wanted again, and drawn where they were
     // The first number, while names wait to be given: that is done when one is asked for, not at each of
     // thousands of insertions.
     mutable std::optional<int> m_numberFrom;

@@ -198,7 +198,12 @@ void c_RuMnPrProfilDefSeznam::LoadWidths(RecordReader& in) {
 }
 
 void c_RuMnPrProfilDefSeznam::FinishLoading() {
-    for (c_RuMnPrProfilDef& definition : Items()) definition.FinishLoading();
+    for (c_RuMnPrProfilDef& definition : Items()) {
+        definition.FinishLoading();
+        // No undo brings back a curve of an earlier session.
+        const c_RuMnKrivRelativePos* place = definition.GetPosition().GetRelativePos();
+        if (place && !place->GetKrivina()) definition.SetStac(place->GetValue());
+    }
     if (!std::exchange(m_sortWhenLoaded, false)) return;
     SortByStac();
     Renumber();
