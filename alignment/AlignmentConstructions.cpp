@@ -54,11 +54,11 @@ bool c_RuMnAlignment::SetTangenta(c_RuMnKrivina* a, c_RuMnKrivina* b, const c_Li
     return EndUpdate();
 }
 
-void c_RuMnAlignment::CreateFromPolyline(const AcDbPolyline& polyline, bool plan, bool notifyLast) {
+void c_RuMnAlignment::CreateFromPolyline(const AcDbPolyline& polyline, bool plan, bool notify) {
     c_PolyArc3d vertices;
     for (const auto& [point, bulge] : polyline.vertices()) vertices.AddVertex(point.x, point.y, 0, bulge);
     if (plan)
-        AppendPlanCurves(vertices, notifyLast, false);
+        AppendPlanCurves(vertices, notify, false);
     else
         AppendGradeBreaks(vertices, true, false);
 }
@@ -72,8 +72,9 @@ void c_RuMnAlignment::CreateFromPolylineWithUndo(const c_PolyArc3d& polyArc, boo
 }
 
 // Computes once at the end: an offset axis has thousands of vertices.
-void c_RuMnAlignment::AppendPlanCurves(const c_PolyArc3d& vertices, bool notifyLast, bool undo) {
+void c_RuMnAlignment::AppendPlanCurves(const c_PolyArc3d& vertices, bool notify, bool undo) {
     if (vertices.empty()) return;
+    const c_RuMnKrivina* const before = GetLastKrivina();
     const auto appendCorner = [&](const c_Point2d& apex) {
         return Link(nullptr, std::make_unique<c_RuMnKrivLokPreh>(this, apex, 0.0, 0.0, 0.0), undo);
     };
@@ -86,11 +87,18 @@ void c_RuMnAlignment::AppendPlanCurves(const c_PolyArc3d& vertices, bool notifyL
         lastArc =
             isArc ? Link(nullptr, std::make_unique<c_RuMnKrivLokPreh>(this, arc, 0.0, 0.0), undo) : nullptr;
     }
-    c_RuMnKrivina* lastCorner = appendCorner(vertices.back());
+    appendCorner(vertices.back());
 
     Refresh();
-    for (c_RuMnKrivina* krivina : {lastArc, lastCorner})
-        if (notifyLast && krivina) NotifyOwner(AlignmentChange::Inserted, krivina, krivina->GetNext());
+    if (!notify) return;
+    // Each gets what a curve of the design object has. What follows from them all is made once, with the
+    // last.
+    ++m_updateDepth;
+    for (c_RuMnKrivina* krivina = before ? before->GetNext() : GetFirstKrivina(); krivina->GetNext();
+         krivina = krivina->GetNext())
+        NotifyOwner(AlignmentChange::Inserted, krivina, krivina->GetNext());
+    --m_updateDepth;
+    NotifyOwner(AlignmentChange::Inserted, GetLastKrivina(), nullptr);
 }
 
 void c_RuMnAlignment::AppendGradeBreaks(const c_PolyArc3d& vertices, bool defaultVertCurve, bool undo) {

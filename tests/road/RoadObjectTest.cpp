@@ -60,6 +60,18 @@ TEST(RoadObject, FollowsAnEditOfItsAxisOnceThatHasEnded) {
     EXPECT_EQ(site.SectionAt(240).GetName(), "P13");
 }
 
+TEST(RoadObject, AnAxisFromAPolylineHasTheCrossFallsAndSectionsOfOneLaidByHand) {
+    TestRoad site;
+    const double bulge = std::tan(std::numbers::pi / 8);
+    site.Road().GetOs().CreateFromPolylineWithUndo(
+        {{0, 0, 0, 0}, {110, 0, 0, bulge}, {210, 100, 0, 0}, {210, 200, 0, 0}}, true, true);
+    c_RuRdPrecniSklonKrivina crossFall;
+    EXPECT_TRUE(site.Road().GetPrecniSklonKrivineRecord(&site.Curve(1), crossFall));
+    const double arc = 50 * std::numbers::pi;
+    for (const double stac : {0.0, 110.0, 110 + arc, 210 + arc})
+        EXPECT_NO_THROW(site.SectionAt(stac)) << stac;
+}
+
 TEST(RoadObject, ADrawnSectionThatIsGoneIsNotDrawnAgain) {
     TestRoad site;
     WatchedRoad& road = site.ReplaceRoad<WatchedRoad>("Cesta");
