@@ -1,5 +1,7 @@
 #include "host/stored/GroupEntities.h"
 
+#include "platform/database/Database.h"
+#include "platform/database/ModuleData.h"
 #include "platform/database/entities/Entity.h"
 
 #include <limits>
@@ -19,11 +21,13 @@ std::int16_t ShortCount(const AcDbObjectIdArray& ids) {
 
 void Ruvi_AcListObjects::AppendId(const AcDbObjectId& id) {
     assertWriteEnabled();
+    if (m_ids.empty()) m_dataRevision = GetModuleDataRevision();
     m_ids.push_back(id);
 }
 
 void Ruvi_AcListObjects::EraseAll() {
     assertWriteEnabled();
+    if (!m_ids.empty() && m_dataRevision != GetModuleDataRevision()) database()->undoJournal().stopHere();
     for (const AcDbObjectId& id : m_ids)
         if (const Opened<AcDbEntity> entity{id, OpenMode::Write}) entity->erase();
     m_ids.clear();

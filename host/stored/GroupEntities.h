@@ -12,7 +12,8 @@ public:
 
     const AcDbObjectIdArray& GetIds() const { return m_ids; }
     void AppendId(const AcDbObjectId& id);
-    // Erases the entities and empties the list.
+    // Erases the entities and empties the list. Undo stops there when modules have changed data since the
+    // first of them was drawn: the old picture would lie.
     void EraseAll();
 
     ErrorStatus dwgInFields(AcDbDwgFiler& filer) override;
@@ -22,4 +23,5 @@ public:
 
 private:
     AcDbObjectIdArray m_ids;
+    std::uint64_t m_dataRevision = 0;  // when the first one was drawn in this sitting
 };

@@ -1,5 +1,6 @@
 #include "platform/database/Database.h"
 
+#include "platform/database/ModuleData.h"
 #include "platform/database/entities/BlockBudget.h"
 #include "platform/database/objects/ObjectCopier.h"
 #include "platform/database/objects/ObjectExtras.h"
@@ -16,6 +17,7 @@ std::vector<AcDbDatabase*>& Databases() {
 }
 
 AcDbDatabase* currentDatabase = nullptr;
+std::uint64_t moduleDataRevision = 0;
 
 // With one entity farther out than this, a view of all of the drawing would show nothing.
 bool IsWithinReach(const AcGeBoundBlock2d& box) {
@@ -57,7 +59,12 @@ void SetCurrentDatabase(AcDbDatabase* database) {
 }
 
 void NoteModuleDataChanged() {
+    ++moduleDataRevision;
     if (currentDatabase) currentDatabase->undoJournal().stopHere();
+}
+
+std::uint64_t GetModuleDataRevision() {
+    return moduleDataRevision;
 }
 
 AcDbDatabase::AcDbDatabase(Empty) : m_number(static_cast<std::uint32_t>(Databases().size())) {

@@ -78,6 +78,24 @@ TEST_F(ObjectGroups, APictureThatUndoBroughtBackIsReplacedWhole) {
     EXPECT_EQ(CountLines(), 1u);
 }
 
+TEST_F(ObjectGroups, APictureOfWhatHasChangedSinceDoesNotComeBack) {
+    const auto draw = [this](int lines) {
+        const DocumentLock action;
+        DrawRoad(lines);
+    };
+    draw(3);
+    draw(2);
+    host.Type("u");
+    EXPECT_EQ(CountLines(), 3u);
+    NoteModuleDataChanged();
+    draw(1);
+    host.Type("u");
+    EXPECT_EQ(CountLines(), 1u);
+    draw(4);
+    host.Type("u");
+    EXPECT_EQ(CountLines(), 1u);
+}
+
 TEST_F(ObjectGroups, OneWithinAnotherTakesOnlyWhatIsDrawnInIt) {
     c_ObjectArxGraphInt& graphics = GetGraphicalInterface();
     const auto countOf = [&](int kind) {
