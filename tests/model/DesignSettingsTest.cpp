@@ -70,17 +70,14 @@ TEST(ProfileTableRows, OldBandsGetTheirNewNumbersAndAnOverlongTitleEndsTheList) 
     EXPECT_TRUE(rows.IsEqual({{ProfileBand::LeftAsphaltEdge6, "Višina", "Rob", 2.5, 3.5, 1.5}}));
 }
 
-TEST(ProfileTableRows, AnOverlongTitleIsCutSoThatTheRowsStayReadable) {
-    const std::string fits(499, 'x');
-    c_RuMnVpTableVrsticaList rows{{ProfileBand::Grades, fits + "čč", "Skloni", 4, 3, 2}};
+TEST(ProfileTableRows, ALongTitleComesBackWhole) {
+    c_RuMnVpTableVrsticaList rows{{ProfileBand::Grades, std::string(499, 'x') + "čč", "Skloni", 4, 3, 2}};
     rows[0].textStyle = "Ozki";
     RecordWriter out;
     rows.Save(out);
     RecordReader in(out.Data());
     c_RuMnVpTableVrsticaList read;
     ASSERT_TRUE(read.Load(in));
-    EXPECT_TRUE(read.IsDifferent(rows));
-    rows[0].title = fits;
     EXPECT_TRUE(read.IsEqual(rows));
 }
 

@@ -76,8 +76,8 @@ bool c_RuMnPrElemTip::IsUserDescription() const {
 bool c_RuMnPrElemTip::Save(RecordWriter& out) const {
     out.Int32(TypeVersion);
     id.Write(out);
-    out.Text(name, CodePage::System, MaxRecordTextRead);
-    out.Text(layer, CodePage::System, MaxRecordTextRead);
+    WriteRecordText(out, name);
+    WriteRecordText(out, layer);
     out.Int32(colour);
     return true;
 }
