@@ -300,9 +300,8 @@ FileCause RemoveFile(std::string_view path) {
 }
 
 void KeepBackup(std::string_view path) {
-    std::filesystem::path backup = NativePath(path);
-    if (EqualsNoCase(backup.extension().string(), ".bak")) return;
-    KeepBackupAs(std::string(path), backup.replace_extension(".bak").string());
+    const std::string file(path);
+    if (!EqualsNoCase(fs::path(file).extension().string(), ".bak")) KeepBackupAs(file, file + ".bak");
 }
 
 void KeepBackupAs(const std::string& path, const std::string& backup) {

@@ -53,7 +53,7 @@ TEST_F(BlockObject, ComesBackFromItsFileByteForByte) {
     EXPECT_EQ(read.GetBlockVp(), label.GetBlockVp());
     ASSERT_TRUE(read.SaveToFile(path));
     EXPECT_EQ(ContentOf(path), first);
-    EXPECT_EQ(ContentOf(folder / "prepust.bak"), first);
+    EXPECT_EQ(ContentOf(folder / "prepust.blk.bak"), first);
     EXPECT_FALSE(read.SaveToFile(folder / "no such folder/prepust.blk"));
 }
 

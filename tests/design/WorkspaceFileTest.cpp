@@ -127,10 +127,10 @@ TEST_F(WorkspaceFile, BeginsAsOtherReadersExpect) {
 
 TEST_F(WorkspaceFile, KeepsTheFileItReplacesAsABackup) {
     const std::string first = Saved();
-    EXPECT_FALSE(FileExists(folder / "cesta.bak"));
+    EXPECT_FALSE(FileExists(folder / "cesta.ruw.bak"));
     design.Object().SetName("Obvoznica");
     EXPECT_NE(Saved(), first);
-    EXPECT_EQ(ContentOf(folder / "cesta.bak"), first);
+    EXPECT_EQ(ContentOf(folder / "cesta.ruw.bak"), first);
 
     for (int i = 0; i < 2; ++i) ASSERT_TRUE(design.Workspace().SaveToFile(folder / "stara.BAK"));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder.path()), {}), 3);
@@ -151,7 +151,7 @@ TEST_F(WorkspaceFile, AFailedSaveLeavesFileAndBackup) {
     }
     EXPECT_EQ(design.Messages().back(), LoadRuviString(WorkspaceText::SavingFailed));
     EXPECT_EQ(ContentOf(path), second);
-    EXPECT_EQ(ContentOf(folder / "cesta.bak"), first);
+    EXPECT_EQ(ContentOf(folder / "cesta.ruw.bak"), first);
     EXPECT_TRUE(design.Workspace().IsModified());
 }
 

@@ -150,6 +150,21 @@ TEST(DrawingFile, KeepsWhatOtherProgramsMade) {
     EXPECT_EQ(AskOtherProgram("audit " + (ours / "empty.dxf")), "");
 }
 
+TEST(DrawingFile, KeepsTheOneBeforeAndForGoodWhatAnotherProgramLeft) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "plan.dxf", theirs = "0\nSECTION\n2\nENTITIES\n0\nENDSEC\n0\nEOF\n";
+    SaveFile(file, theirs);
+    std::string before;
+    for (const double x : {1, 2, 3}) {
+        const auto drawing = Read(file);
+        Add(*drawing, std::make_unique<AcDbPoint>(AcGePoint3d{x, 0, 0}));
+        before = ContentOf(file);
+        Save(*drawing, file);
+    }
+    EXPECT_EQ(ContentOf(folder / "plan.dxf.bak"), before);
+    EXPECT_EQ(ContentOf(folder / "plan.original.dxf"), theirs);
+}
+
 TEST(DrawingFile, WhatOtherProgramsMadeGoesIntoAnotherDrawingAsABlock) {
     const TemporaryFolder folder;
     ASSERT_EQ(AskOtherProgram("make " + folder.path()), "");

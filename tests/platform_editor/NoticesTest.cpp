@@ -28,10 +28,10 @@ TEST(Notices, OpeningCountsWhatIsKeptButNotShown) {
 TEST(Notices, ABackupThatIsMissingIsSaid) {
     TestHost host;
     const TemporaryFolder folder;
-    std::filesystem::create_directory(folder / "road.bak");
+    std::filesystem::create_directory(folder / "road.spr.bak");
     host.Ask([&] { KeepBackup(folder / "road.spr"); });
-    EXPECT_EQ(host.Output().find("road.bak"), std::string::npos) << "there was nothing to keep";
+    EXPECT_EQ(host.Output().find("road.spr.bak"), std::string::npos) << "there was nothing to keep";
     SaveFile(folder / "road.spr", "old");
     host.Ask([&] { KeepBackup(folder / "road.spr"); });
-    EXPECT_NE(host.Output().find("road.bak\" can't be written"), std::string::npos);
+    EXPECT_NE(host.Output().find("road.spr.bak\" can't be written"), std::string::npos);
 }

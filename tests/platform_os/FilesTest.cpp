@@ -132,11 +132,11 @@ TEST(Files, ABackupHasTheRightsOfItsFileAndReplacesALink) {
     SaveFile(folder / "road.spr", "secret");
     fs::permissions(folder / "road.spr", Private);
     SaveFile(folder / "other", "untouched");
-    fs::create_symlink(folder / "other", folder / "road.bak");
+    fs::create_symlink(folder / "other", folder / "road.spr.bak");
 
     KeepBackup(folder / "road.spr");
-    EXPECT_EQ(Content(folder / "road.bak"), "secret");
-    EXPECT_EQ(fs::symlink_status(folder / "road.bak").permissions(), Private);
+    EXPECT_EQ(Content(folder / "road.spr.bak"), "secret");
+    EXPECT_EQ(fs::symlink_status(folder / "road.spr.bak").permissions(), Private);
     EXPECT_EQ(Content(folder / "other"), "untouched");
     EXPECT_EQ(FilesIn(folder), 3u);
 }

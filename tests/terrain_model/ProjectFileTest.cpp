@@ -383,23 +383,24 @@ TEST_F(ProjectFile, KeepsTheFileThatASaveReplaces) {
 
     ASSERT_TRUE(app.WriteProjectFile(path));
     const std::string first = ContentOf(path);
-    EXPECT_EQ(ContentOf(folder / "site.bak"), old.Data());
+    EXPECT_EQ(ContentOf(folder / "site.terrain.bak"), old.Data());
     EXPECT_EQ(ContentOf(folder / "site.terrain_v0.bak"), old.Data());
 
     app.ClearBreakLines();
     RemoveFile(folder / "site.terrain_v0.bak");
     ASSERT_TRUE(app.WriteProjectFile(path));
-    EXPECT_EQ(ContentOf(folder / "site.bak"), first);
+    EXPECT_EQ(ContentOf(folder / "site.terrain.bak"), first);
     EXPECT_FALSE(FileExists(folder / "site.terrain_v0.bak"));
 
-    ASSERT_TRUE(app.WriteProjectFile(folder / "site.BAK"));
-    EXPECT_EQ(ContentOf(folder / "site.bak"), ContentOf(path));
+    for (int i = 0; i < 2; ++i) ASSERT_TRUE(app.WriteProjectFile(folder / "site.BAK"));
+    EXPECT_EQ(ContentOf(folder / "site.BAK"), ContentOf(path));
+    EXPECT_FALSE(FileExists(folder / "site.BAK.bak"));
 }
 
 TEST_F(ProjectFile, LeavesFileAndBackupWhenTheDiskIsFull) {
     Fill(app);
     SaveFile(path, "the project");
-    SaveFile(folder / "site.bak", "the one before");
+    SaveFile(folder / "site.terrain.bak", "the one before");
 
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
@@ -412,7 +413,7 @@ TEST_F(ProjectFile, LeavesFileAndBackupWhenTheDiskIsFull) {
 
     EXPECT_EQ(host.Messages(), std::vector<std::string>{"TrRes 276"});
     EXPECT_EQ(ContentOf(path), "the project");
-    EXPECT_EQ(ContentOf(folder / "site.bak"), "the one before");
+    EXPECT_EQ(ContentOf(folder / "site.terrain.bak"), "the one before");
     EXPECT_FALSE(app.WriteProjectFile(folder.path()));
     EXPECT_EQ(host.Messages().back(), "TrRes 277");
 }

@@ -2,9 +2,12 @@
 
 #include "platform/database/dxf/DrawingReader.h"
 #include "platform/database/dxf/DrawingWriter.h"
+#include "platform/os/Backups.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "platform/os/Language.h"
+
+#include <filesystem>
 
 namespace {
 
@@ -24,6 +27,21 @@ std::string TextOf(FileCause cause) {
         default:
             return HostText("the disk or the network failed");
     }
+}
+
+// The host leaves its view in every drawing that it writes.
+bool IsOfAnotherProgram(const std::string& file) {
+    std::string text;
+    return ReadFile(file, text) == FileCause::None && text.find(ViewApplication) == std::string::npos;
+}
+
+// Keeps the file that is about to be replaced. As another program left it, it stays for good under a name of
+// its own, since it may hold more than the host can write.
+void KeepDrawing(const std::string& file) {
+    if (IsOfAnotherProgram(file))
+        KeepBackupAs(file, std::filesystem::path(file).replace_extension(".original.dxf").string());
+    else
+        KeepBackup(file);
 }
 
 }  // namespace
@@ -62,7 +80,12 @@ bool WriteDrawing(AcDbDatabase& database, std::string_view path, std::string& er
     const std::string file = DrawingPath(path);
     FileSaver saver(file);
     DrawingWriter(database, saver, view).write();
-    if (const FileCause cause = saver.Commit(); cause != FileCause::None) {
+    FileCause cause = saver.Finish();
+    if (cause == FileCause::None) {
+        KeepDrawing(file);
+        cause = saver.Commit();
+    }
+    if (cause != FileCause::None) {
         error = FormatText(HostText("The drawing \"%s\" can't be saved: %s."), file, TextOf(cause));
         return false;
     }
