@@ -3,6 +3,7 @@
 #include "design/workspace/Folder.h"
 #include "model/application/DesignApplication.h"
 #include "model/objects/IdRemap.h"
+#include "model/records/ModelFile.h"
 #include "model/records/RecordText.h"
 #include "platform/os/Clipboard.h"
 #include "platform/os/System.h"
@@ -56,6 +57,22 @@ Origin ReadOrigin(std::string_view record) {
     return origin.ground.Read(in) && in.Remaining() == 0 ? origin : Origin();
 }
 
+// A desktop forgets what a program has copied once that ends. So the last copy is also kept in a file of the
+// user's, from where it comes when the clipboard holds no object.
+constexpr std::string_view Magic = "RUVI Copied Object";
+
+std::string KeptCopyPath() {
+    return JoinPath(UserFolder(), "copied-object.ruc");
+}
+
+void KeepCopy(DesignObjectKind kind, std::string_view record) {
+    RecordWriter out;
+    WriteModelFileHeader(out, Magic);
+    out.UInt32(static_cast<std::uint32_t>(kind));
+    out.Bytes(record);
+    SaveFile(KeptCopyPath(), out.Data());
+}
+
 std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_view record,
                                              c_RuMnFolderOfObjects& folder) {
     const Origin origin = ReadOrigin(record);
@@ -70,6 +87,24 @@ std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_
     if (!object || in.Remaining() != origin.size) return nullptr;
     remap.Apply(origin.workspace == KeyOfWorkspace());
     return object;
+}
+
+std::unique_ptr<c_RuMnDesignObject> ReadKeptCopy(c_RuMnFolderOfObjects& folder) {
+    std::string content;
+    ReadFile(KeptCopyPath(), content);
+    RecordReader in(content);
+    const std::optional<std::uint32_t> version = ReadModelFileHeader(in, Magic);
+    if (!version || *version > GetCurrentFileVersion()) return nullptr;
+    const LoadingScope loading(*version);
+    const auto kind = DesignObjectKind(in.UInt32());
+    return ReadCopy(kind, in.Bytes(in.Remaining()), folder);
+}
+
+std::unique_ptr<c_RuMnDesignObject> ReadLastCopy(c_RuMnFolderOfObjects& folder) {
+    for (const auto& [kind, format] : Formats)
+        if (const std::optional<std::string> record = GetClipboard().Data(format))
+            return ReadCopy(kind, *record, folder);
+    return ReadKeptCopy(folder);
 }
 
 }  // namespace
@@ -87,23 +122,20 @@ bool c_RuMnDesignObject::CopyToClipboard() const {
     const TockaIdFilter gather([&](const c_RuTrTockaId& id) { return ground.emplace_back(id); });
     if (!Save(out)) return false;
     Write(out, {KeyOfWorkspace(), CarriedTocke(GetZeminApp()->GetDatabase(), ground)});
-    return GetClipboard().SetData(format, out.Data());
+    if (!GetClipboard().SetData(format, out.Data())) return false;
+    KeepCopy(GetObjectKind(), out.Data());
+    return true;
 }
 
 bool ClipboardHoldsDesignObject() {
-    return std::ranges::any_of(
-        Formats, [](const auto& entry) { return GetClipboard().Data(entry.second).has_value(); });
+    const auto isThere = [](const auto& entry) { return GetClipboard().Data(entry.second).has_value(); };
+    return std::ranges::any_of(Formats, isThere) || FileExists(KeptCopyPath());
 }
 
 c_RuMnDesignObject* PasteDesignObject(c_RuMnFolderOfObjects& folder) {
-    for (const auto& [kind, format] : Formats) {
-        const std::optional<std::string> record = GetClipboard().Data(format);
-        if (!record) continue;
-        std::unique_ptr<c_RuMnDesignObject> object = ReadCopy(kind, *record, folder);
-        if (!object) return nullptr;
-        object->FinishLoading();
-        object->SetName("Copy of " + object->GetName());
-        return folder.AddObject(std::move(object));
-    }
-    return nullptr;
+    std::unique_ptr<c_RuMnDesignObject> object = ReadLastCopy(folder);
+    if (!object) return nullptr;
+    object->FinishLoading();
+    object->SetName("Copy of " + object->GetName());
+    return folder.AddObject(std::move(object));
 }

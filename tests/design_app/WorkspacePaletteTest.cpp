@@ -128,6 +128,17 @@ TEST_F(WorkspacePalette, PastesACopyThatOutlivesItsOriginal) {
     EXPECT_EQ(RootFolder().GetObjects().GetCount(), 1u);
 }
 
+TEST_F(WorkspacePalette, PastesWhatWasCopiedBeforeTheProgramWasStartedAgain) {
+    AddRoad("A1");
+    host.Type("@key workspace Ctrl+C", "@select workspace #1 #1", "@key workspace Ctrl+C");
+    Stop();
+    SetClipboard(nullptr);  // as a desktop does when the program that has copied ends
+    Start();
+    AddProject();
+    host.Type("@menu 32836");
+    EXPECT_TRUE(Item("Copy of A1"));
+}
+
 TEST_F(WorkspacePalette, MovesAnObjectOnlyIntoAFolderOfItsProject) {
     const c_RuRdRoadObject& road = AddRoad("A1");
     host.Type("@select workspace #1 #1", "@menu 32771", "@cell workspace 1 Own");

@@ -45,6 +45,8 @@ void ItemView::keyPressEvent(QKeyEvent* event) {
     const bool isAlone = !(event->modifiers() & (Qt::ShiftModifier | Qt::ControlModifier | Qt::AltModifier));
     if (event->key() == Qt::Key_Delete && isAlone && m_onDelete)
         RunHandler(*this, m_onDelete);
+    else if (event->matches(QKeySequence::Copy) && m_onCopy)
+        RunHandler(*this, m_onCopy);
     else if (event->matches(QKeySequence::Copy))
         GetClipboard().SetText(TabText(*this, false, false));
     else

@@ -21,6 +21,8 @@ public:
     void onDoubleClick(std::function<void()> handler);
     void onSelectionChange(std::function<void()> handler);
     void onDeleteKey(std::function<void()> handler) { m_onDelete = std::move(handler); }
+    // In place of copying the selected rows as text.
+    void onCopyKey(std::function<void()> handler) { m_onCopy = std::move(handler); }
     // The menu of the current row is asked for, at a place on the screen; see PopUpMenu.
     void onMenu(std::function<void(const QPoint&)> handler) { m_onMenu = std::move(handler); }
 
@@ -36,5 +38,6 @@ protected:
 private:
     ColumnLayout* m_columns;
     std::function<void()> m_onDelete;
+    std::function<void()> m_onCopy;
     std::function<void(const QPoint&)> m_onMenu;
 };

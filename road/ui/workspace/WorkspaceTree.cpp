@@ -61,6 +61,10 @@ void AcceptForeignDrag(QDragMoveEvent& event) {
 
 c_DlgMnTreeWorkspace::c_DlgMnTreeWorkspace() {
     setObjectName("workspace");
+    // The name as text would take the place of an object that was copied before.
+    onCopyKey([this] {
+        if (const c_RuMnDesignObject* const object = GetSelectedObject()) object->CopyToClipboard();
+    });
 }
 
 template <typename T>
