@@ -30,13 +30,14 @@ namespace {
 
 enum class EntryText { CurveUndo = 50578 };
 
-// While it stands, who leaves the host is asked about unsaved changes: once, for workspace and terrain.
-class QuitQuestion : public AcEditorReactor {
+// While it stands, the host's title names the workspace, and who leaves the host is asked about unsaved
+// changes: once, for workspace and terrain.
+class WorkspaceInHost : public AcEditorReactor {
 public:
-    QuitQuestion() {
+    WorkspaceInHost() {
         if (m_editor) m_editor->addReactor(this);
     }
-    ~QuitQuestion() override {
+    ~WorkspaceInHost() override {
         if (m_editor) m_editor->removeReactor(this);
     }
 
@@ -44,12 +45,15 @@ public:
         const c_Ruvi_ResourceOverride resources;
         return GetCurrentWorkspace()->MayDrop();
     }
+    std::string titlePart() override {
+        return GetCurrentWorkspace() ? GetCurrentWorkspace()->GetTitle() : std::string();
+    }
 
 private:
     AcEditor* m_editor = FindHostService<AcEditor>("AcEditor");
 };
 
-std::unique_ptr<QuitQuestion> quitQuestion;
+std::unique_ptr<WorkspaceInHost> workspaceInHost;
 std::unique_ptr<GroundFollower> groundFollower;
 
 void AdviseOnUndo() {
@@ -97,14 +101,14 @@ void Start(const void* module) {
     RegisterRuviCommandGroups();
     AddHostMenu();
     SetUndoAdvice(AdviseOnUndo);
-    quitQuestion = std::make_unique<QuitQuestion>();
+    workspaceInHost = std::make_unique<WorkspaceInHost>();
     groundFollower = std::make_unique<GroundFollower>();
     acutPrintf("\nVexo.IXO: loaded OK. Version: %s ", GetRuviApp()->GetVersion());
 }
 
 void Stop() {
     groundFollower.reset();
-    quitQuestion.reset();
+    workspaceInHost.reset();
     SetUndoAdvice(nullptr);
     DestroyWindows();
     RemoveRuviCommandGroups();

@@ -5,6 +5,7 @@
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/route/Route.h"
 #include "model/objects/IdRemap.h"
+#include "model/records/Comparing.h"
 #include "terrain/application/TerrainApplication.h"
 
 #include <ranges>
@@ -158,7 +159,7 @@ bool c_RuMnVpZemin::GetVisinaAtStac(double stac, double& height) const {
 bool c_RuMnVpZemin::Save(RecordWriter& out) const {
     out.UInt32(1);
     m_chosen.Save(out);
-    GetPoints()->Write(out);
+    if (!IsComparing()) GetPoints()->Write(out);
     out.Bool(m_useSampling);
     out.Real(m_sampleStep);
     out.Bool(m_useNearPoints);

@@ -4,7 +4,9 @@
 #include "host/text/PathParts.h"
 #include "model/application/DesignApplication.h"
 #include "model/application/WorkspaceTexts.h"
+#include "model/records/Comparing.h"
 #include "platform/database/Database.h"
+#include "platform/editor/input/Prompts.h"
 #include "terrain/application/TerrainApplication.h"
 
 #include <utility>
@@ -109,14 +111,26 @@ int c_RuMnDesignWorkspace::GetObjectOrdinal(const c_RuMnDesignObject* object) co
 
 // --- Unsaved changes
 
-bool c_RuMnDesignWorkspace::HasUnsavedChanges() const {
-    return IsModified() || GetZeminApp()->IsModified() || Fingerprint() != m_savedFingerprint;
+bool c_RuMnDesignWorkspace::IsMarkedChanged() const {
+    return IsModified() || GetZeminApp()->GetChangeCount() != m_savedTerrain;
 }
 
-// Without the id counter, which every passing copy of an object raises.
+bool c_RuMnDesignWorkspace::HasUnsavedChanges() const {
+    return IsMarkedChanged() || Fingerprint() != m_savedFingerprint;
+}
+
+std::string c_RuMnDesignWorkspace::GetTitle() const {
+    const std::string name = m_path.empty() ? LoadRuviString(WorkspaceText::NameOfNewWorkspace)
+                                            : m_path.substr(m_path.find_last_of("/\\") + 1);
+    return name + (IsMarkedChanged() ? "*" : "");
+}
+
+// Without the id counter, which every passing copy of an object raises, and the terrain, which counts its
+// changes.
 std::size_t c_RuMnDesignWorkspace::Fingerprint() const {
+    const ComparingScope comparing;
     RecordWriter out;
-    SaveContents(out);
+    SaveProjects(out);
     return std::hash<std::string>()(out.Data());
 }
 
@@ -134,6 +148,7 @@ void c_RuMnDesignWorkspace::MarkSaved() {
     ClearModifiedFlags();
     m_savedFingerprint = Fingerprint();
     GetZeminApp()->SetModified(false);
+    m_savedTerrain = GetZeminApp()->GetChangeCount();
 }
 
 bool c_RuMnDesignWorkspace::MayDrop() {
@@ -167,6 +182,7 @@ bool c_RuMnDesignWorkspace::SaveAndRemember(const std::string& path) {
     }
     m_path = path;
     GetRuviApp()->SetLastWorkspace(path);
+    acutPrintf("\n" + LoadRuviString(WorkspaceText::Saved), path);
     return true;
 }
 

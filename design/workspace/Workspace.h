@@ -15,6 +15,8 @@ public:
     const std::string& GetName() const { return m_name; }
     // The file that Save writes; empty while there is none.
     const std::string& GetPath() const { return m_path; }
+    // The file's name, with a star while there are changes that aren't saved.
+    std::string GetTitle() const;
 
     const c_DbList<c_RuMnDesignProject>& GetProjects() const { return m_projects; }
     c_RuMnDesignProject* AddProject(std::unique_ptr<c_RuMnDesignProject> project);
@@ -27,8 +29,8 @@ public:
     c_RuMnBaseObjectId NewObjectId() { return m_ids->NewObjectId(); }
 
     // Whether dropping the workspace would lose something. It doesn't rely on the modified flag alone, but
-    // compares all that would be saved, the terrain too, with what was last saved or read: so it costs about
-    // as much as a save, and no change escapes it.
+    // compares all that the user has made in its projects with what was last saved or read, so that no change
+    // escapes it. The terrain counts its own.
     bool HasUnsavedChanges() const;
     // Offers to save them. False when the user wants to keep the workspace open, and when saving fails.
     bool MayDrop();
@@ -58,10 +60,11 @@ private:
     bool LoadFromFile(std::string_view path);
     bool LoadHead(RecordReader& in);
     bool LoadProjects(RecordReader& in);
-    bool SaveContents(RecordWriter& out) const;
+    bool SaveProjects(RecordWriter& out) const;
     bool WriteFile(std::string_view path) const;
     bool SaveAndRemember(const std::string& path);
     std::vector<c_RuMnBaseObject*> ClearModifiedFlags();
+    bool IsMarkedChanged() const;
     std::size_t Fingerprint() const;
     void MarkSaved();
 
@@ -70,6 +73,7 @@ private:
     std::shared_ptr<ObjectMap> m_ids = std::make_shared<ObjectMap>();
     c_DbList<c_RuMnDesignProject> m_projects;
     std::size_t m_savedFingerprint = 0;
+    std::uint64_t m_savedTerrain = 0;  // its count of changes then
 };
 
 // Null before the first one is made, and after DeleteCurrentWorkspace.

@@ -92,16 +92,15 @@ bool c_RuMnDesignWorkspace::Save(RecordWriter& out) const {
     if (!c_RuMnBaseObject::Save(out)) return false;
     WriteRecordText(out, m_name);
     m_ids->GetLastId().Save(out);
-    return SaveContents(out);
-}
-
-bool c_RuMnDesignWorkspace::SaveContents(RecordWriter& out) const {
-    out.UInt32(m_projects.GetCount());
-    for (const c_RuMnDesignProject& project : m_projects.Items())
-        if (!project.Save(out)) return false;
+    if (!SaveProjects(out)) return false;
     // Heights that were sampled for a road which has moved or gone since are not worth keeping.
     GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
     return GetZeminApp()->WriteBody(out);
+}
+
+bool c_RuMnDesignWorkspace::SaveProjects(RecordWriter& out) const {
+    out.UInt32(m_projects.GetCount());
+    return std::ranges::all_of(m_projects.Items(), [&](const auto& project) { return project.Save(out); });
 }
 
 bool c_RuMnDesignWorkspace::Load(RecordReader& in) {

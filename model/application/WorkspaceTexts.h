@@ -8,4 +8,6 @@ enum class WorkspaceText {
     SavingFailed = 40,
     SaveChangesQuestion = 33191,
     SaveBeforeOpening = 50560,
+    NameOfNewWorkspace = 50561,
+    Saved = 50562,
 };

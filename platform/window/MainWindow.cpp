@@ -1,6 +1,7 @@
 #include "platform/window/MainWindow.h"
 
 #include "platform/editor/Documents.h"
+#include "platform/editor/commands/Commands.h"
 #include "platform/os/Format.h"
 #include "platform/window/ModuleMenu.h"
 #include "platform/window/Palette.h"
@@ -28,6 +29,7 @@ namespace {
 MainWindow* mainWindow = nullptr;
 
 constexpr int RepaintInterval = 50;  // milliseconds
+constexpr int TitleInterval = 300;
 
 bool IsUserInput(const QEvent& event) {
     switch (event.type()) {
@@ -130,8 +132,9 @@ MainWindow::MainWindow()
 
     connect(m_view, &DrawingView::answered, this, &MainWindow::answer);
     connect(m_view, &DrawingView::cursorMoved, this, &MainWindow::showPosition);
-    // Palettes change the drawing without a command.
-    connect(m_view, &DrawingView::cursorMoved, this, &MainWindow::showTitle);
+    // Palettes change the drawing and the files of modules without a command.
+    connect(&m_titleTimer, &QTimer::timeout, this, &MainWindow::showTitle);
+    m_titleTimer.start(TitleInterval);
     connect(m_commandLine, &CommandLine::entered, this, [this](const QString& text) {
         InputAnswer typed;
         typed.kind = InputAnswer::Kind::Typed;
@@ -320,6 +323,11 @@ void MainWindow::showTitle() {
     const AcApDocument* document = GetDocumentManager().curDocument();
     const QString name =
         document ? QFileInfo(QString::fromStdString(document->path())).fileName() : QString();
-    setWindowTitle((name.isEmpty() ? tr("New drawing") : name) + "[*] - cadhost");
-    setWindowModified(document && document->database().isModified());
+    QString title = name.isEmpty() ? tr("New drawing") : name;
+    if (document && document->database().isModified()) title += '*';
+    if (const AcEditor* editor = FindHostService<AcEditor>("AcEditor"))
+        for (AcEditorReactor* reactor : editor->reactors())
+            if (const std::string part = reactor->titlePart(); !part.empty())
+                title += " - " + QString::fromStdString(part);
+    setWindowTitle(title + " - cadhost");
 }

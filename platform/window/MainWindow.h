@@ -7,6 +7,7 @@
 #include <QElapsedTimer>
 #include <QMainWindow>
 #include <QProgressBar>
+#include <QTimer>
 
 #include <optional>
 #include <vector>
@@ -52,7 +53,7 @@ private:
     void showQuestion();
     void shrinkCommandLine();
     void showPosition();
-    // The drawing's name and whether it was changed.
+    // The drawing and the files of modules, each with a star while it has unsaved changes.
     void showTitle();
     void focusNextPane();
 
@@ -65,6 +66,7 @@ private:
 
     std::vector<Question*> m_questions;  // those that wait; the last one is answered first
     QElapsedTimer m_sinceRepaint;
+    QTimer m_titleTimer;
     std::optional<int> m_usualHeight;  // of the command line, while it is enlarged
     bool m_isPolling = false;
     bool m_isBreakPressed = false;

@@ -919,6 +919,12 @@ Elementi, ki so ohranjeni, a niso prikazani: %d.</translation>
     </message>
     <message>
         <source>
+Drawing saved: %s</source>
+        <translation>
+Risba je shranjena: %s</translation>
+    </message>
+    <message>
+        <source>
 The backup "%s" can't be written; saving goes on without it.</source>
         <translation>
 Varnostne kopije "%s" ni mogoče zapisati; shranjevanje se nadaljuje brez nje.</translation>

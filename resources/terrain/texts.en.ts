@@ -352,6 +352,10 @@
         <translation>The points can't be drawn: the drawing has no block '%s', and there is no file '%s' to take it from.</translation>
     </message>
     <message>
+        <source>430</source>
+        <translation>Terrain saved: %s</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Block name</translation>
     </message>

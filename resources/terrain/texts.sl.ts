@@ -352,6 +352,10 @@
         <translation>Točk ni mogoče narisati: risba nima bloka »%s«, datoteke »%s«, iz katere bi ga vzeli, pa ni.</translation>
     </message>
     <message>
+        <source>430</source>
+        <translation>Teren je shranjen: %s</translation>
+    </message>
+    <message>
         <source>32796</source>
         <translation>Ime bloka</translation>
     </message>

@@ -20,7 +20,9 @@ bool c_ZeminApp::PovrsinaExists(const c_RuTrPovrsinaId& id) const {
 
 void c_ZeminApp::SetModified(bool modified) {
     m_modified = modified;
-    if (modified) NoteModuleDataChanged();
+    if (!modified) return;
+    ++m_changeCount;
+    NoteModuleDataChanged();
 }
 
 int c_ZeminApp::SampleCurveHeights(const c_RuTrPovrsinaId& povrsina, const AcGeCurve2d& curve, double step,

@@ -43,6 +43,9 @@ public:
     // work from being dropped without a question.
     bool IsModified() const { return m_modified; }
     void SetModified(bool modified);
+    // Grows with each change. The terrain is saved in two kinds of files, and being saved in one of them
+    // doesn't tell whether the other is up to date.
+    std::uint64_t GetChangeCount() const { return m_changeCount; }
 
     // The project commands. They ask the user what they need to know and say what fails; false means that the
     // open project is still the same.
@@ -141,6 +144,7 @@ private:
 
     Project m_project;
     bool m_modified = false;
+    std::uint64_t m_changeCount = 0;
     std::string m_path;
     std::string m_lastPath;  // of the last save; the user looks for projects in its folder
 };

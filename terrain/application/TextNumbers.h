@@ -79,6 +79,7 @@ enum class ZeminText : unsigned {
     SaveChangesQuestion = 282,  // yes, no, cancel
     FirstSurfaceName = 283,
     SecondSurfaceName = 314,
+    ProjectSaved = 430,  // path
 
     // The palette
     NoPointGroupSelected = 115,

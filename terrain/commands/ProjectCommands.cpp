@@ -1,7 +1,7 @@
 #include "platform/database/Database.h"
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
-#include "terrain/application/TerrainResources.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/commands/ProjectPictures.h"
 #include "terrain/model/CarriedPoints.h"
 
@@ -40,6 +40,7 @@ void c_ZeminApp::ReplaceUnderDesign(Project project) {
 void c_ZeminApp::Replace(Project project) {
     m_project = std::move(project);
     NoteGroundChanged();
+    ++m_changeCount;
     NoteModuleDataChanged();
     if (projectListener) projectListener();
 }
@@ -99,6 +100,7 @@ bool c_ZeminApp::SaveProjectTo(const std::string& path) {
     }
     m_path = m_lastPath = path;
     m_modified = false;
+    PrintZeminText(ZeminText::ProjectSaved, path);
     return true;
 }
 

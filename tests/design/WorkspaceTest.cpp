@@ -6,6 +6,8 @@
 #include "terrain/application/TerrainApplication.h"
 #include "tests/DesignLanguage.h"
 #include "tests/design/FilledDesign.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -129,6 +131,11 @@ TEST_F(Workspace, NothingIsAskedAboutOneThatWasJustOpenedOrMade) {
     double height = 0;
     EXPECT_TRUE(design.Object().GetVisinaZemina(50, height));
     TestDesignObject passing(nullptr);
+    // What a calculation for a drawing or a report does.
+    design.Object().GetVpZemin().Recalc();
+    design.Object().GetPrElemTipMap().GetOrAddType("Tampon", "", 0);
+    for (c_RuMnPrProfilDef& section : design.Object().GetPrProfilDefSeznam().Items())
+        section.GetProfil().Calculate(true);
 
     EXPECT_TRUE(CreateNewWorkspace());
     EXPECT_TRUE(CreateNewWorkspace());

@@ -10,6 +10,8 @@
 #include "tests/TestDesign.h"
 #include "tests/design_app/DesignProgram.h"
 
+#include <QApplication>
+#include <QDeadlineTimer>
 #include <QDialog>
 #include <QMainWindow>
 #include <QMenuBar>
@@ -48,6 +50,14 @@ protected:
     bool Quits() {
         host.Type("quit", "zoom e");
         return !HasPrinted("First corner");
+    }
+
+    // The window looks now and then what to show.
+    static std::string TitleOnceItIs(const std::string& expected) {
+        const auto title = [] { return GetMainWindow()->windowTitle().toStdString(); };
+        for (const QDeadlineTimer late(5000); title() != expected && !late.hasExpired();)
+            QApplication::processEvents(QEventLoop::AllEvents, 20);
+        return title();
     }
 
     Witness* a = nullptr;
@@ -118,6 +128,27 @@ TEST_F(MainCommands, LeavingAsksOnceAndStaysUnlessTheChangesAreSafeOrGivenUp) {
     Stop();
     EXPECT_EQ(host.Messages().size(), 1u);
     Start();
+}
+
+TEST_F(MainCommands, TheTitleNamesDrawingAndWorkspaceEachWithItsOwnStar) {
+    const auto expectTitle = [](const std::string& title) { EXPECT_EQ(TitleOnceItIs(title), title); };
+    expectTitle("New drawing - New workspace - cadhost");
+    AddRoad("A1");
+    host.AnswerFile(folder / "map.dxf");
+    host.Type("line", "0,0", "9,9", "", "save");
+    EXPECT_TRUE(HasPrinted("Drawing saved: " + (folder / "map.dxf")));
+    expectTitle("map.dxf - New workspace* - cadhost");
+
+    host.AnswerFile(folder / "site.ruw");
+    host.Type("line", "0,0", "9,9", "", "RuViSave");
+    EXPECT_TRUE(HasPrinted("Workspace saved: " + (folder / "site.ruw")));
+    expectTitle("map.dxf* - site.ruw - cadhost");
+
+    // Saved in a file of its own, the terrain is still not in the workspace's.
+    GetZeminApp()->SetModified(true);
+    host.AnswerFile(folder / "site.terrain");
+    EXPECT_TRUE(GetZeminApp()->SaveProject());
+    expectTitle("map.dxf* - site.ruw* - cadhost");
 }
 
 TEST_F(MainCommands, TheMenuBarSendsThemWhileTheModuleIsLoaded) {

@@ -1,5 +1,6 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "model/records/Comparing.h"
 #include "model/records/FileVersion.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/FlagList.h"
@@ -33,10 +34,11 @@ std::optional<MarkedPoints> ListOfOldRecord(std::uint32_t index, std::uint32_t c
 bool SectionedRoute::Save(RecordWriter& out) const {
     if (!Route::Save(out)) return false;
     const auto saveMarked = [&](MarkedPoints which) { return GetFlagList(which).Save(out); };
-    const bool isWritten = m_prProfilDefs->Save(out) && m_prProfil->Save(out) && m_prElemTipi->Save(out) &&
-                           m_prProfili->Save(out) && m_prTabela->Save(out) && GetVpTabela().Save(out) &&
-                           m_osTrupSrafure->Save(out) && std::ranges::all_of(StoredOrder, saveMarked) &&
-                           m_elementPoints->Save(out);
+    const bool isWritten =
+        m_prProfilDefs->Save(out) &&
+        (IsComparing() || (m_prProfil->Save(out) && m_prElemTipi->Save(out) && m_prProfili->Save(out))) &&
+        m_prTabela->Save(out) && GetVpTabela().Save(out) && (IsComparing() || m_osTrupSrafure->Save(out)) &&
+        std::ranges::all_of(StoredOrder, saveMarked) && m_elementPoints->Save(out);
     out.Bool(m_risiPovrsine);
     return isWritten;
 }

@@ -2,6 +2,7 @@
 
 #include "alignment/ground/GroundSampling.h"
 #include "model/objects/IdRemap.h"
+#include "model/records/Comparing.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
 #include "xsection/profile/Profile.h"
@@ -74,12 +75,15 @@ bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
     c_RuMnBaseObject::Save(out);
     out.UInt32(m_flags);
     WriteRecordText(out, GetName());
-    RefreshGround();
-    if (!m_position.Save(out) || !m_sampledPosition.Save(out)) return false;
-    m_terrainPoints.Write(out);
+    if (!IsComparing()) RefreshGround();
+    if (!m_position.Save(out)) return false;
+    if (!IsComparing()) {
+        m_sampledPosition.Save(out);
+        m_terrainPoints.Write(out);
+    }
     m_chosen.Save(out);
     WriteRecordText(out, m_description);
-    return m_profil->Save(out);
+    return IsComparing() || m_profil->Save(out);
 }
 
 bool c_RuMnPrProfilDef::Load(RecordReader& in) {

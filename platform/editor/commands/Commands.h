@@ -51,6 +51,9 @@ public:
     virtual void pickFirstModified() {}
     // The user is about to leave the host: the moment to offer saving. False keeps the host open.
     virtual bool mayQuit() { return true; }
+    // What the window's title shows beside the drawing: a file's name, with a star while it has unsaved
+    // changes. It is asked often.
+    virtual std::string titlePart() { return {}; }
 };
 
 class AcEditor : public AcRxObject {

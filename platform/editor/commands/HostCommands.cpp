@@ -47,20 +47,23 @@ bool ShowError(const std::string& error) {
     return false;
 }
 
+bool SaveTo(const std::string& path) {
+    std::string error;
+    if (!GetDocumentManager().saveDrawing(path, error)) return ShowError(error);
+    acutPrintf(HostText("\nDrawing saved: %s"), GetDocumentManager().curDocument()->path());
+    return true;
+}
+
 // False when the drawing wasn't saved, for whatever reason.
 bool SaveAs() {
     const std::optional<std::string> path = GetUserDialogs().chooseFile(DrawingQuestion(true));
-    if (!path) return false;
-    std::string error;
-    return GetDocumentManager().saveDrawing(*path, error) || ShowError(error);
+    return path && SaveTo(*path);
 }
 
 bool Save() {
     const AcApDocument* document = GetDocumentManager().curDocument();
     if (!document) return false;
-    if (document->path().empty()) return SaveAs();
-    std::string error;
-    return GetDocumentManager().saveDrawing(document->path(), error) || ShowError(error);
+    return document->path().empty() ? SaveAs() : SaveTo(document->path());
 }
 
 // Asks what to do with unsaved changes; false when the drawing has to stay.

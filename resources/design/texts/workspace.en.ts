@@ -10,5 +10,7 @@
     <message><source>40</source><translation>The workspace was not saved.</translation></message>
     <message><source>33191</source><translation>The workspace has been changed. Do you want to save it?</translation></message>
     <message><source>50560</source><translation>The workspace isn't saved. Save it?</translation></message>
+    <message><source>50561</source><translation>New workspace</translation></message>
+    <message><source>50562</source><translation>Workspace saved: %s</translation></message>
 </context>
 </TS>

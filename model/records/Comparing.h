@@ -1,0 +1,17 @@
+#pragma once
+
+// While it stands, records are written only to be compared with others. They leave out all that a calculation
+// writes into, since that takes place whenever somebody looks at an object. Who changes there what the user
+// has made marks the object as modified.
+class ComparingScope {
+public:
+    ComparingScope();
+    ~ComparingScope();
+    ComparingScope(const ComparingScope&) = delete;
+    ComparingScope& operator=(const ComparingScope&) = delete;
+
+private:
+    bool m_before;
+};
+
+bool IsComparing();
