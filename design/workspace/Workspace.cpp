@@ -8,6 +8,7 @@
 #include "platform/database/Database.h"
 #include "platform/editor/input/Prompts.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/links/EntityLinks.h"
 
 #include <utility>
 
@@ -20,6 +21,12 @@ FileQuestion WorkspaceFileQuestion() {
     question.filter = "RUVI Workspace (*.ruw)|*.ruw|All Files (*.*)|*.*||";
     question.defaultExtension = "ruw";
     return question;
+}
+
+bool HasProject(std::string_view guid) {
+    return currentWorkspace &&
+           std::ranges::any_of(currentWorkspace->GetProjects().Items(),
+                               [&](const c_RuMnDesignProject& project) { return project.GetGuid() == guid; });
 }
 
 std::optional<std::string> ChooseFileToOpen() {
@@ -40,6 +47,7 @@ c_RuMnDesignWorkspace* GetCurrentWorkspace() {
 std::unique_ptr<c_RuMnDesignWorkspace> c_RuMnDesignWorkspace::MakeCurrent(
     std::unique_ptr<c_RuMnDesignWorkspace> workspace) {
     SetCurrentObjectMap(workspace ? workspace->m_ids : nullptr);
+    SetProjectQuery(HasProject);
     return std::exchange(currentWorkspace, std::move(workspace));
 }
 

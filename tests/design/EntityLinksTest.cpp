@@ -2,6 +2,7 @@
 
 #include "host/commands/LibraryEntry.h"
 #include "platform/database/entities/Polylines.h"
+#include "tests/DesignLanguage.h"
 #include "tests/design/FilledDesign.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
@@ -112,6 +113,24 @@ TEST_F(EntityLinks, LeadBackToWhatWasDrawnAlsoInANewDrawing) {
     EXPECT_EQ(found, section.get());
     section.reset();
     EXPECT_FALSE(GetXDataPrProfilDefLink(mark, found));
+}
+
+TEST_F(EntityLinks, OfAnotherWorkspacesProjectAreNotFollowed) {
+    const DesignLanguage language;
+    const int id = IdOf(road);
+    const auto follow = [&](int project) {
+        return GetXDataObjectLink(Drawn(Link({{1070, 0}, {1070, 1}, {1071, project}, {1071, id}})), object);
+    };
+    const int noProject = 0, other = 1, own = 2, unknown = 3;
+    EXPECT_TRUE(follow(noProject) && follow(own));
+    design.Ask([&] { EXPECT_FALSE(follow(other) || follow(unknown)); });
+    EXPECT_TRUE(design.HasPrinted("isn't in this workspace"));
+    EXPECT_FALSE(GetXDataDesignObjectLink(Drawn(Link({{1071, other}, {1070, 8}, {1070, 1}, {1071, id}})),
+                                          designObject));
+
+    // What is drawn now is of this workspace, whatever was drawn last.
+    SetXDataProjectNumber("another project");
+    EXPECT_TRUE(GetXDataObjectLink(Drawn(BuildXDataObjectLink(road)), object));
 }
 
 TEST_F(EntityLinks, FindElementsAndTellAreasFromLines) {

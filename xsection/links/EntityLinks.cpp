@@ -1,7 +1,10 @@
 #include "xsection/links/EntityLinks.h"
 
 #include "host/stored/DrawingProjects.h"
+#include "model/application/DesignResources.h"
 #include "platform/database/Database.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/input/Prompts.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
@@ -10,6 +13,8 @@
 namespace {
 
 constexpr const char* Application = "RuviRegApp";
+
+enum class LinkText { OtherProject = 54160 };
 
 // Drawings store these numbers.
 enum class LinkKind {
@@ -29,7 +34,32 @@ enum GroupCode { ApplicationName = 1001, Real = 1040, Int16 = 1070, Int32 = 1071
 // Element links name the design object of the element's type from this version on.
 constexpr int WithTypeOwner = 2;
 
-int projectNumber = 0;
+constexpr int NoProject = 0;
+
+std::string linkedProject;  // its GUID text
+ProjectQuery isOpenProject = nullptr;
+
+bool IsOpen(std::string_view project) {
+    return !isOpenProject || isOpenProject(project);
+}
+
+// Each drawing numbers its projects anew. A marker may be drawn when no project of this workspace has yet been
+// named.
+int GetProjectNumber() {
+    return IsOpen(linkedProject) ? GetProjectIndexOrAdd(linkedProject) : NoProject;
+}
+
+bool IsOfOtherProject(int number) {
+    std::string project;
+    return number != NoProject && !(GetProjectNameByIndex(number, project) && IsOpen(project));
+}
+
+// Once for all that a command reads.
+void TellOtherProject() {
+    static std::optional<std::uint64_t> toldIn;
+    if (std::exchange(toldIn, GetCommandRun()) != GetCommandRun())
+        acedPrompt("\n" + LoadRuviString(LinkText::OtherProject));
+}
 
 // A link begins with its kind, its version and the project number; but not every kind in that order.
 bool HasProjectFirst(LinkKind kind) {
@@ -42,6 +72,7 @@ bool HasVersion(LinkKind kind) {
 
 ResultBuffer BeginLink(LinkKind kind, int version = 1) {
     if (AcDbDatabase* drawing = GetCurrentDatabase()) drawing->registerApplication(Application);
+    const int projectNumber = GetProjectNumber();
     ResultBuffer link;
     link.add(ApplicationName, Application);
     if (HasProjectFirst(kind)) link.add(Int32, projectNumber);
@@ -56,16 +87,21 @@ std::int32_t IdOf(const auto& objectOrReference) {
 }
 
 // Takes the items of a link one after the other, from behind its beginning. Once an item is missing or of
-// another type, and for an entity without a link of the kind, every read is false and changes nothing.
+// another type, and for an entity without a link of the kind or with one to another project, every read is
+// false and changes nothing.
 class LinkReader {
 public:
     LinkReader(const AcDbObjectId& entity, LinkKind kind) {
         if (const Opened<AcDbObject> opened{entity}) m_items = opened->xData(Application);
         Next(ApplicationName);
-        if (HasProjectFirst(kind)) Next(Int32);
+        int project = NoProject;
+        if (HasProjectFirst(kind)) Integer(project);
         if (int found = 0; !Integer(found, Int16) || LinkKind(found) != kind) m_items.clear();
         if (HasVersion(kind)) Integer(m_version, Int16);
-        if (!HasProjectFirst(kind)) Next(Int32);
+        if (!HasProjectFirst(kind)) Integer(project);
+        if (m_items.empty() || !IsOfOtherProject(project)) return;
+        TellOtherProject();
+        m_items.clear();
     }
 
     int Version() const { return m_version; }
@@ -119,7 +155,12 @@ bool ReadProfileObjectLink(LinkReader link, c_RuMnPrProfil*& profil, c_RuMnBaseO
 }  // namespace
 
 void SetXDataProjectNumber(std::string_view projectKey) {
-    projectNumber = GetProjectIndexOrAdd(projectKey);
+    linkedProject = projectKey;
+    GetProjectIndexOrAdd(projectKey);
+}
+
+void SetProjectQuery(ProjectQuery isOpen) {
+    isOpenProject = isOpen;
 }
 
 // --- Writing

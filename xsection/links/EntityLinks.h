@@ -18,6 +18,10 @@ class c_RuMnPrProfilDef;
 // drawing one of its objects.
 void SetXDataProjectNumber(std::string_view projectKey);
 
+// Tells whether the current workspace has the project of that GUID text. The workspace sets it.
+using ProjectQuery = bool (*)(std::string_view projectKey);
+void SetProjectQuery(ProjectQuery isOpen);
+
 ResultBuffer BuildXDataObjectLink(const c_RuMnBaseObject& object);
 // `view` is the transform with which the section is drawn; with a point, the entity shows only that.
 ResultBuffer BuildXDataPrElementLink(const c_RuMnPrProfil& profil, const c_RuMnPrElement& element,
@@ -34,8 +38,9 @@ void SetXDataObjectLink(AcDbObject& entity, const c_RuMnBaseObject& object);
 void SetXDataPrElementLink(AcDbObject& entity, const c_RuMnPrProfil& profil, const c_RuMnPrElement& element,
                            const c_Transform2d& view, const c_RuMnPrElemPoint* point = nullptr);
 
-// False for an entity without a link of that kind, and when what it names isn't in the current workspace. The
-// results are set as far as the reading got; objects that weren't found are null.
+// False for an entity without a link of that kind, and when what it names isn't in the current workspace. A
+// link to a project of another workspace isn't followed, since its ids mean something else here; the user is
+// told. The results are set as far as the reading got; objects that weren't found are null.
 bool GetXDataObjectLink(const AcDbObjectId& entity, c_RuMnBaseObject*& object);
 // The point number is 0 when the entity shows the whole element.
 bool GetXDataPrElementLink(const AcDbObjectId& entity, c_RuMnPrProfil*& profil, c_RuMnPrElement*& element,

@@ -75,5 +75,6 @@ Points picked: %i</translation></message>
     <message><source>50046</source><translation>Characteristic profile %ld</translation></message>
     <message><source>50047</source><translation>Delete the point in all sections that share it? No deletes it in this section alone.</translation></message>
     <message><source>50048</source><translation>Delete the element in all sections that share it? No deletes it in this section alone.</translation></message>
+    <message><source>54160</source><translation>What you picked belongs to a project that isn't in this workspace. Open its workspace to work on it.</translation></message>
 </context>
 </TS>

@@ -75,5 +75,6 @@ Izbranih %i tock</translation></message>
     <message><source>50046</source><translation>Karakteristicni %ld</translation></message>
     <message><source>50047</source><translation>Brisi tocko! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
     <message><source>50048</source><translation>Brisi element! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
+    <message><source>54160</source><translation>Izbrano pripada projektu, ki ga ni v tem delovnem prostoru. Za delo z njim odprite njegov delovni prostor.</translation></message>
 </context>
 </TS>
