@@ -5,6 +5,7 @@
 #include "model/objects/IdRemap.h"
 #include "model/records/ModelFile.h"
 #include "model/records/RecordText.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/os/Clipboard.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainApplication.h"
@@ -137,5 +138,6 @@ c_RuMnDesignObject* PasteDesignObject(c_RuMnFolderOfObjects& folder) {
     if (!object) return nullptr;
     object->FinishLoading();
     object->SetName("Copy of " + object->GetName());
+    object->GetNastavitve().SetInt(Setting::ProfilePlace, 0);
     return folder.AddObject(std::move(object));
 }

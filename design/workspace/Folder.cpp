@@ -1,6 +1,6 @@
 #include "design/workspace/Folder.h"
 
-#include "design/workspace/Project.h"
+#include "design/workspace/Workspace.h"
 #include "model/records/RecordText.h"
 
 c_RuMnFolderOfObjects::c_RuMnFolderOfObjects(c_RuMnBaseObject* parent, std::string_view name)
@@ -32,7 +32,9 @@ std::vector<c_RuMnDesignObject*> c_RuMnFolderOfObjects::GetAllObjects() const {
 c_RuMnDesignObject* c_RuMnFolderOfObjects::Append(std::unique_ptr<c_RuMnDesignObject> object) {
     object->SetParentFolder(this);
     MarkChanged();
-    return m_objects.AddTail(std::move(object));
+    c_RuMnDesignObject* const added = m_objects.AddTail(std::move(object));
+    if (c_RuMnDesignWorkspace* const workspace = GetCurrentWorkspace()) workspace->PlaceProfiles();
+    return added;
 }
 
 c_RuMnFolderOfObjects* c_RuMnFolderOfObjects::AddSubFolder(std::string_view name) {

@@ -5,11 +5,13 @@
 #include "model/application/DesignApplication.h"
 #include "model/application/WorkspaceTexts.h"
 #include "model/records/Comparing.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/database/Database.h"
 #include "platform/editor/input/Prompts.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
 
+#include <set>
 #include <utility>
 
 namespace {
@@ -115,6 +117,22 @@ int c_RuMnDesignWorkspace::GetObjectOrdinal(const c_RuMnDesignObject* object) co
     const std::vector<c_RuMnDesignObject*> all = GetAllObjects();
     const auto found = std::ranges::find(all, object);
     return found == all.end() ? 0 : static_cast<int>(found - all.begin()) + 1;
+}
+
+void c_RuMnDesignWorkspace::PlaceProfiles() {
+    constexpr int Highest = 1'000'000;  // a damaged file may have any
+    std::set<int> taken;
+    std::vector<c_RuMnDesignObject*> newcomers;
+    for (c_RuMnDesignObject* object : GetAllObjects()) {
+        const int place = object->GetNastavitve().GetInt(Setting::ProfilePlace);
+        if (place < 1 || place > Highest || !taken.insert(place).second) newcomers.push_back(object);
+    }
+    for (c_RuMnDesignObject* object : newcomers) {
+        int place = GetObjectOrdinal(object);
+        if (taken.contains(place)) place = *taken.rbegin() + 1;
+        taken.insert(place);
+        object->GetNastavitve().SetInt(Setting::ProfilePlace, place);
+    }
 }
 
 // --- Unsaved changes

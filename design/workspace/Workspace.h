@@ -25,6 +25,9 @@ public:
     std::vector<c_RuMnDesignObject*> GetAllObjects() const;
     // The object's place among them, from 1; 0 when it isn't one of them.
     int GetObjectOrdinal(const c_RuMnDesignObject* object) const;
+    // Gives each new object a place for its longitudinal profile, which it keeps wherever it is moved: its
+    // ordinal, or where another has that, one above all.
+    void PlaceProfiles();
 
     c_RuMnBaseObjectId NewObjectId() { return m_ids->NewObjectId(); }
 

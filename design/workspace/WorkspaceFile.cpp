@@ -111,6 +111,7 @@ bool c_RuMnDesignWorkspace::Load(RecordReader& in) {
 
     const LoadingScope currentVersion;
     for (c_RuMnDesignObject* object : GetAllObjects()) object->FinishLoading();
+    PlaceProfiles();
     return true;
 }
 

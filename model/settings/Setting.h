@@ -80,6 +80,7 @@ enum class Setting : std::uint32_t {
     ProfileHeightScale = 11101,
     ProfileOriginX = 11102,  // reals
     ProfileOriginY = 11103,
+    ProfilePlace = 11115,        // integer from 1: the workspace's profiles stand one above the other
     ProfileMarginBelow = 11107,  // reals, metres: how far the datum lies under the lowest height
     ProfileMarginAbove = 11108,
     GradeBreakBlock = 11105,

@@ -72,19 +72,18 @@ c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings) {
     const double heightScale = settings.GetDouble(Setting::ProfileHeightScale);
     constexpr double UsualHeightScale = 100;
     return {.originX = settings.GetDouble(Setting::ProfileOriginX),
-            .originY = settings.GetDouble(Setting::ProfileOriginY),
+            .originY = settings.GetDouble(Setting::ProfileOriginY) +
+                       settings.GetInt(Setting::ProfilePlace) * ProfileSpacing,
             .scaleX = 1,
             .scaleY = settings.GetDouble(Setting::ProfileScale) /
                       (heightScale > 0 ? heightScale : UsualHeightScale)};
 }
 
 void c_RuRdRoadObject::GetVpTransform(c_Transform2d& out) const {
-    const c_RuMnDesignWorkspace* workspace = GetCurrentWorkspace();
-    const int ordinal = workspace ? workspace->GetObjectOrdinal(this) : 0;
-    const double place = ordinal >= 1 ? double(ordinal) : double(GetId().GetId());
     out = GetVpTransformOfSettings(GetNastavitve());
     out.originX = AddStacOffset(out.originX);
-    out.originY += place * ProfileSpacing;
+    // One that stands in no project.
+    if (!GetNastavitve().HasKey(Setting::ProfilePlace)) out.originY += GetId().GetId() * ProfileSpacing;
 }
 
 void c_RuRdRoadObject::DrawVp() {

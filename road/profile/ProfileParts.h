@@ -10,7 +10,7 @@ class c_RuRdRoadObject;
 struct c_BlockDesc;
 struct c_Transform2d;
 
-// The origin and the scales that the settings give a profile.
+// The place and the scales that the settings give a profile.
 c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings);
 
 // The parts of a longitudinal profile, for every kind of design object. They draw into the group that is

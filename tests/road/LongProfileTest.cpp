@@ -1,5 +1,6 @@
 #include "alignment/route/BlockObject.h"
 #include "alignment/undo/UndoManager.h"
+#include "design/objects/DesignClipboard.h"
 #include "host/drawing/CurrentView.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/values/FlagList.h"
@@ -37,6 +38,35 @@ TEST(LongProfile, StandsWhereItsSettingsAndItsPlaceInTheWorkspaceSay) {
     c_Transform2d view{};
     second.GetVpTransform(view);
     EXPECT_EQ(std::tuple(view.GetX(10), view.GetY(100)), std::tuple(2367, 20503));
+}
+
+TEST(LongProfile, KeepsItsPlaceAndSharesItWithNoOther) {
+    TestProfile site;
+    const auto placeOf = [](const c_RuMnDesignObject& object) {
+        c_Transform2d view{};
+        object.GetVpTransform(view);
+        return view.originY / 10000;
+    };
+    const auto add = [&](c_RuMnFolderOfObjects& folder) -> c_RuMnDesignObject& {
+        return *folder.AddObject(std::make_unique<c_RuRdRoadObject>(&folder));
+    };
+    c_RuMnFolderOfObjects& folder = *site.Project().AddFolder("Variants");
+    c_RuMnDesignObject &second = add(folder), &third = add(site.RootFolder());
+    ASSERT_TRUE(site.Project().MoveObjectToFolder(&site.Road(), &folder));
+    EXPECT_EQ((std::vector{placeOf(*folder.GetObjects().GetTail()), placeOf(second), placeOf(third)}),
+              (std::vector{1.0, 2.0, 3.0}));
+
+    folder.RemoveObject(&second);
+    EXPECT_EQ(placeOf(add(folder)), 4);
+    ASSERT_TRUE(third.CopyToClipboard());
+    EXPECT_EQ(placeOf(*PasteDesignObject(site.RootFolder())), 5);
+
+    const TemporaryFolder files;
+    ASSERT_TRUE(site.Workspace().SaveToFile(files / "site.ruw") && OpenWorkspace(files / "site.ruw"));
+    std::vector<double> places;
+    for (const c_RuMnDesignObject* object : site.Workspace().GetAllObjects())
+        places.push_back(placeOf(*object));
+    EXPECT_EQ(places, (std::vector{3.0, 5.0, 1.0, 4.0}));
 }
 
 TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {

@@ -8,7 +8,8 @@
 
 namespace {
 
-// 60 m east and 40 m north under level ground at 100. Its profile shows a point at (station, 10 height).
+// 60 m east and 40 m north under level ground at 100. Its profile, the second one, shows a point at
+// (station, 20000 + 10 height).
 struct Sewer : TestProfile, testing::Test {
     Sewer() {
         Ground({-50, -50}, {150, 150}, [](double, double) { return 100; });
@@ -47,16 +48,16 @@ TEST_F(Sewer, HasAProfileWithGroundGradeLineLabelsAndTheFrameOfItsTable) {
     Last().GetVpTabela() = {{ProfileBand::Station, "Stacionaza", "", 2, 4, 2}};
     Last().DrawVp();
     EXPECT_EQ(On<AcDbPolyline>("ZEMIN").size(), 1u);
-    EXPECT_TRUE(HasLine({60, 979}, {100, 977}, "RUVI_VPTAN"));
+    EXPECT_TRUE(HasLine({60, 20979}, {100, 20977}, "RUVI_VPTAN"));
     const auto labels = On<AcDbBlockReference>("RUVI_VP");
     ASSERT_EQ(labels.size(), 3u);
-    EXPECT_LT(labels[1]->position().plan().distanceTo({60, 989}), 1e-6);
+    EXPECT_LT(labels[1]->position().plan().distanceTo({60, 20989}), 1e-6);
     EXPECT_NEAR(std::stod(Attribute(*labels[1], "SN")), -0.5, 1e-9);
     EXPECT_NEAR(labels[1]->attributes().at(0)->height(), 2, 1e-6) << "millimetres on paper";
 
     // The datum lies 5 m under the whole metre below the grade line.
-    EXPECT_TRUE(HasLine({-100, 920}, {100, 920}, "0"));
-    EXPECT_TRUE(HasLine({-100, 900}, {100, 900}, "0"));
+    EXPECT_TRUE(HasLine({-100, 20920}, {100, 20920}, "0"));
+    EXPECT_TRUE(HasLine({-100, 20900}, {100, 20900}, "0"));
     EXPECT_EQ(TextsOn("0"), Texts{"Stacionaza"});
 }
 
