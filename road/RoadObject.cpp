@@ -14,6 +14,7 @@
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/plan/PlacedSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SheetLayout.h"
 #include "road/sewer/SewerObject.h"
@@ -128,8 +129,10 @@ std::unique_ptr<c_RuMnPrProfilDef> c_RuRdRoadObject::CreatePrProfilDef(
 }
 
 bool c_RuRdRoadObject::RemoveVisSitTabela(const AcDbObjectId& table) {
+    FindStakeOutTables(*this);
     const auto found = std::ranges::find(m_visSitTables, table, &c_Table::GetTableId);
     if (found == m_visSitTables.end()) return false;
+    (*found)->EraseTable();
     m_visSitTables.erase(found);
     return true;
 }

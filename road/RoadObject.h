@@ -210,9 +210,9 @@ public:
     void DrawOs3D() override;
     // All but what stands in space, and the frames of sheets.
     void EraseDrawing() override;
-    // The stake-out tables in the drawing. They aren't saved.
+    // The stake-out tables in the drawing. They aren't saved: see FindStakeOutTables.
     c_RuRdVisSitTableList& GetVisSitTables() { return m_visSitTables; }
-    // Forgets the table, which stays in the drawing. False when it is none of them.
+    // Erases the table. False when it is none of them.
     bool RemoveVisSitTabela(const AcDbObjectId& table);
 
     // --- The drawn sections

@@ -29,6 +29,9 @@ bool CreateTableStyle(std::string_view name, int gridColour, int textColour) {
         Opened<AcDbDictionary>(drawing->tableStyleDictionary(), OpenMode::Write)->setAt(name, object));
 }
 
+c_Table::c_Table(const AcDbTable& drawn)
+    : x(drawn.position().x), y(drawn.position().y), m_drawn(drawn.objectId()) {}
+
 void c_Table::Fill(std::string_view style, const TableRows& rows) {
     constexpr double WidestText = 500;
     if (rows.size() < 2) return;

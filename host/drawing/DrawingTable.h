@@ -25,6 +25,10 @@ public:
     double x = 0;
     double y = 0;
 
+    c_Table() = default;
+    // One that was drawn in an earlier sitting.
+    explicit c_Table(const AcDbTable& drawn);
+
     // Builds a table from texts and erases the one drawn before. Without a style of that name it has the
     // drawing's own. Fewer than two rows do nothing.
     void Fill(std::string_view style, const TableRows& rows);

@@ -97,6 +97,20 @@ std::vector<PlacedSection> GetPlacedSections(const c_RuMnDesignObject& object) {
     return placed;
 }
 
+void FindStakeOutTables(c_RuRdRoadObject& road) {
+    const DrawingGroupScope picture(road, DrawingGroup::StakeOut);
+    c_RuRdVisSitTableList& tables = road.GetVisSitTables();
+    for (const AcDbObjectId& entity : GetGraphicalInterface().GetObjectGroupIds()) {
+        const Opened<AcDbTable> drawn(entity);
+        const auto isThis = [&](const auto& table) {
+            return table->GetTableId() == entity ||
+                   drawn->position().plan() == AcGePoint2d(table->x, table->y);
+        };
+        if (drawn && std::ranges::none_of(tables, isThis))
+            tables.push_back(std::make_unique<c_Table>(*drawn));
+    }
+}
+
 void c_RuRdRoadObject::DrawOsPrecni() {
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const c_BlockDesc* block = settings.GetBlockDesc(Setting::SectionOnAxisBlock);
@@ -135,6 +149,7 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
 }
 
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
+    FindStakeOutTables(*this);
     DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();

@@ -351,6 +351,26 @@ TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
     EXPECT_TRUE(site.On<AcDbEntity>("RURDOS_ZAKOLICBA").empty());
 }
 
+TEST(StakeOut, TableOfAnEarlierSittingIsFoundInTheDrawing) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Road().GetVisSitTables().emplace_back(std::make_unique<c_Table>())->x = 300;
+    site.Road().DrawOs(false);
+    const std::vector<std::string> numbers = site.Values("RURDOS_ZAKOLICBA", "OZNAKA");
+    ASSERT_FALSE(numbers.empty());
+
+    site.ReopenDrawing();
+    site.Road().GetVisSitTables().clear();  // as in a road that was just read
+    site.Road().DrawOs(false);
+    EXPECT_EQ(site.Values("RURDOS_ZAKOLICBA", "OZNAKA"), numbers);
+    EXPECT_EQ(site.Only<AcDbTable>().position(), AcGePoint3d(300, 0, 0));
+
+    site.Road().GetVisSitTables().clear();
+    EXPECT_TRUE(site.Road().RemoveVisSitTabela(site.Only<AcDbTable>().objectId()));
+    site.Road().DrawOs(false);
+    EXPECT_TRUE(site.All<AcDbTable>().empty());
+}
+
 TEST(Plan, ShowsTheSectionsGroundOnlyWhileThatIsSwitchedOn) {
     DrawnRoad site;
     site.LayStraightRoad();
