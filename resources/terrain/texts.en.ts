@@ -419,5 +419,9 @@
         <source>50011</source>
         <translation>Choose a closed polyline.</translation>
     </message>
+    <message>
+        <source>460</source>
+        <translation>Delete '%s'? This can't be undone.</translation>
+    </message>
 </context>
 </TS>

@@ -419,5 +419,9 @@
         <source>50011</source>
         <translation>Izberi zaprto polilinijo.</translation>
     </message>
+    <message>
+        <source>460</source>
+        <translation>Ali naj se izbriše '%s'? Tega ni mogoče razveljaviti.</translation>
+    </message>
 </context>
 </TS>

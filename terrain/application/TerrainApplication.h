@@ -60,8 +60,8 @@ public:
     bool OpenProject(std::string_view path = {});
     bool SaveProject();
     bool SaveProjectAs();
-    // Offers to save what was changed. False when the user wants to keep the project open, and when saving
-    // fails.
+    // Offers to save what was changed, or asks before a terrain goes that only the workspace holds. False
+    // when the user wants to keep the project open, and when saving fails.
     bool MayDropProject();
     // The file that SaveProject writes; empty while the project has none.
     const std::string& GetProjectPath() const { return m_path; }

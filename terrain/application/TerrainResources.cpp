@@ -1,5 +1,7 @@
 #include "terrain/application/TerrainResources.h"
 
+#include "platform/os/Format.h"
+
 #include <array>
 #include <utility>
 
@@ -52,6 +54,11 @@ MessageAnswer ZeminMessageBox(ZeminText text, MessageButtons buttons) {
 
 MessageAnswer ZeminMessageBoxText(std::string_view text, MessageButtons buttons) {
     return ZeminResources().ShowMessage(text, buttons);
+}
+
+bool MayDeleteForGood(std::string_view name) {
+    return ZeminMessageBoxText(FormatText(LoadZeminString(ZeminText::DeleteQuestion), name),
+                               MessageButtons::YesNo) == MessageAnswer::Yes;
 }
 
 void ZeminErrorBox(std::string_view text) {

@@ -100,6 +100,7 @@ enum class ZeminText : unsigned {
     DeleteSurfaceQuestion = 315,  // the surface's name in quotes and a question mark follow
     SurfaceDeleted = 316,
     BlockIsMissing = 420,  // its name, its file
+    DeleteQuestion = 460,  // what
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

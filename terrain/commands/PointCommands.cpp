@@ -166,6 +166,7 @@ void MarkNiziConstraint() {
 }
 
 void EmptyTerrainDatabase() {
+    if (!MayDeleteForGood(LoadZeminString(ZeminText::TreeRoot))) return;
     Database().ClearAll();
     GetZeminApp()->SetModified(true);
 }

@@ -105,7 +105,9 @@ bool c_ZeminApp::SaveProjectTo(const std::string& path) {
 }
 
 bool c_ZeminApp::MayDropProject() {
-    if (!m_modified) return true;
+    const auto hasPoints = [](const auto& surface) { return !surface->IsEmpty(); };
+    const bool isInWorkspace = m_path.empty() && std::ranges::any_of(GetDatabase().GetPovrsine(), hasPoints);
+    if (!m_modified) return !isInWorkspace || MayDeleteForGood(LoadZeminString(ZeminText::TreeRoot));
     const MessageAnswer answer = ZeminMessageBox(ZeminText::SaveChangesQuestion, MessageButtons::YesNoCancel);
     return answer == MessageAnswer::Yes ? SaveProject() : answer == MessageAnswer::No;
 }

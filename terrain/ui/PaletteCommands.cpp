@@ -156,6 +156,10 @@ void StartNewProject() {
     pictures.EraseIfReplaced();
 }
 
+bool MayDeleteSelected(const c_DlgTreeZemin& tree) {
+    return MayDeleteForGood(tree.currentItem()->text(0).toStdString());
+}
+
 void TellGroupDeleted(c_DlgTreeZemin& tree) {
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
@@ -234,6 +238,7 @@ bool RunOnTrPovrsina(PaletteCommand command, c_trPovrsina& surface, c_DlgTreeZem
             c_DlgNastavitveZemin(&surface.settings).run();
             break;
         case RemoveTrPovrsina:
+            if (!MayDeleteSelected(tree)) return true;
             list.Remove(&surface);
             GetZeminApp()->SetModified(true);
             break;
@@ -320,7 +325,8 @@ bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
             return true;
         case DeleteSkupTock:
             if (!tocke) ZeminMessageBox(ZeminText::NoPointGroupSelected, MessageButtons::Ok);
-            if (tocke && Database().RemoveSkupTockTocke(tocke->id)) TellGroupDeleted(tree);
+            if (tocke && MayDeleteSelected(tree) && Database().RemoveSkupTockTocke(tocke->id))
+                TellGroupDeleted(tree);
             return true;
         case DrawSkupNizov:
             if (nizi) Show([&] { nizi->Draw(); });
@@ -329,7 +335,8 @@ bool RunOnGroup(PaletteCommand command, c_DlgTreeZemin& tree) {
             if (nizi) Show([&] { nizi->EraseDrawing(); });
             return true;
         case DeleteSkupNizov:
-            if (nizi && Database().RemoveSkupNizov(nizi->id)) TellGroupDeleted(tree);
+            if (nizi && MayDeleteSelected(tree) && Database().RemoveSkupNizov(nizi->id))
+                TellGroupDeleted(tree);
             return true;
         default:
             return false;
@@ -356,7 +363,7 @@ void RunOnProject(PaletteCommand command, c_DlgTreeZemin& tree) {
         case NewProject:
             return StartNewProject();
         case OpenProject:
-            if (GetZeminApp()->MayDropProject()) GetZeminApp()->OpenProject();
+            GetZeminApp()->OpenProject();
             return;
         case SaveProject:
             GetZeminApp()->SaveProject();

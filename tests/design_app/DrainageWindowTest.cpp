@@ -41,6 +41,7 @@ TEST_F(DrainageWindow, AddsLaysListsAndDeletesADrain) {
     host.Type("@select right Drugi", "@open right", "@print vertices", "@press close");
     EXPECT_TRUE(HasPrinted("\t99.0\t-1.000")) << host.Output();
     EXPECT_EQ(CountLinesOn("Od1"), 1);
+    host.Answer(MessageAnswer::Ok);
     host.Type("@press deleteRight", Shows("right", Titles + "\nPrvi\t\tDrain"));
     EXPECT_EQ(CountLinesOn("Od1"), 0);
 }
@@ -67,6 +68,7 @@ TEST_F(DrainageWindow, OutlivesItsDrainsAndRoads) {
 
     // The editor is ended before its drain goes.
     OpenFor("Druga");
+    host.Answer(MessageAnswer::Ok);
     host.Type("@select left #1", "@press editLeft", "10,20990", "@press deleteLeft");
     host.Type(Shows("left", Titles));
     AddDrain(second, Side::Left, DrainageKind::Drain, {});

@@ -277,10 +277,16 @@ TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     surface.EnsureSkupNizov(SkupNizovType::Constraints);
     RefreshTrPalettes();
     Select("Points - Manually");
+    host.Answer(MessageAnswer::No);
+    Choose("Delete the group's points");
+    EXPECT_EQ(host.Messages().back(), "Delete 'Points - Manually added (1)'? This can't be undone.");
+    EXPECT_FALSE(surface.IsEmpty());
+    host.Answer(MessageAnswer::Yes);
     Choose("Delete the group's points");
     EXPECT_EQ(host.Messages().back(), "The group has been deleted.");
     EXPECT_TRUE(surface.IsEmpty());
     Select("Line constraints");
+    host.Answer(MessageAnswer::Yes);
     Choose("Delete the group");
     EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina"}));
 
@@ -354,10 +360,27 @@ TEST_F(TerrainPalette, AsksBeforeItDropsAProject) {
     EXPECT_EQ(Items(), before);
 }
 
+TEST_F(TerrainPalette, AsksBeforeATerrainGoesThatOnlyTheWorkspaceHolds) {
+    AddSurface("Dolina").AddManualTocka({1, 2, 3}, "", "");
+    app.SetModified(false);
+    RefreshTrPalettes();
+    Select("Terrain project");
+    for (const bool byCommand : {false, true}) {
+        host.Answer(MessageAnswer::No);
+        byCommand ? host.Type("RuViTrZeminDatabaseEmpty") : Choose("New project");
+        EXPECT_EQ(host.Messages().back(), "Delete 'Terrain project'? This can't be undone.");
+        EXPECT_EQ(Items().size(), 3u);
+    }
+    host.Answer(MessageAnswer::Yes);
+    Choose("New project");
+    EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
+}
+
 TEST_F(TerrainPalette, EndsARunningCommandBeforeItActs) {
     c_trPovrsinaList::Get()->AddCdt("Mreža");
     RefreshTrPalettes();
     Select("Mreža");
+    host.Answer(MessageAnswer::Yes);
     host.Ask([&] {
         const c_trPovrsina* const inUse = c_trPovrsinaList::Get()->GetFirst();
         Choose("Remove the surface");

@@ -31,7 +31,13 @@ TEST_F(WholeSections, AreDeletedByTheirLineOrByAnElement) {
     const int count = Road().GetPrProfilDefSeznam().GetCount();
     Ask(DeleteSectionCommand, foreign);
     EXPECT_TRUE(HasPrinted(LoadRuviString(136)));
+    Answer(MessageAnswer::Cancel);
+    Ask(DeleteSectionCommand, OnAxis(60));
+    EXPECT_NE(Messages().back().find("P4 (0+060.000)"), std::string::npos) << Messages().back();
+    EXPECT_EQ(Road().GetPrProfilDefSeznam().GetCount(), count);
+    Answer(MessageAnswer::Ok);
     Ask(DeleteSectionCommand, Wall());
+    Answer(MessageAnswer::Ok);
     Ask(DeleteSectionCommand, OnAxis(60));
     EXPECT_EQ(Road().GetPrProfilDefSeznam().GetCount(), count - 2);
     EXPECT_THROW(SectionAt(40), std::out_of_range);
@@ -43,6 +49,7 @@ TEST_F(WholeSections, AreFoundByAnElementThatTheLastCalculationLeftOut) {
     const UserInput slope = Pick(40, "BREZINA_NASIP_DESNO");
     Profile(40).GetElements().RemoveElement(TypeId("BREZINA_NASIP_DESNO"));
     Road().SetModified(false);
+    Answer(MessageAnswer::Ok);
     Ask(DeleteSectionCommand, slope);
     EXPECT_THROW(SectionAt(40), std::out_of_range);
     EXPECT_TRUE(Road().IsModified());

@@ -81,7 +81,7 @@ void DeleteSectionCommand() {
     const c_RuMnPrProfil* const profile = FindLinkedProfil(entity);
     const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionOnAxis(entity);
     c_RuMnDesignObject* const object = section ? ToDesignObject(section->GetDesignObject()) : nullptr;
-    if (!object) return;
+    if (!object || !MayDeleteSections({section})) return;
 
     if (c_RuRdRoadObject* const road = ToRoadObject(object))
         road->GetPrecniToRedrawList().RemoveById(section);

@@ -34,5 +34,6 @@ Položaj tabele zakoličbe [Brisanje]:</translation></message>
     <message><source>52313</source><translation>Izberi profile!</translation></message>
     <message><source>52320</source><translation>Datoteke %s ni mogoče odpreti.</translation></message>
     <message><source>52321</source><translation>Določite, kaj vsebujejo stolpci datoteke.</translation></message>
+    <message><source>54162</source><translation>%ld prečnih profilov, od %s do %s</translation></message>
 </context>
 </TS>

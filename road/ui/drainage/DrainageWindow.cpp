@@ -13,6 +13,7 @@
 #include "road/ui/curves/CurveRows.h"
 #include "road/ui/drainage/DrainageCommands.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/RoadWindow.h"
 #include "xsection/calc/SectionInput.h"
 
@@ -151,6 +152,7 @@ void c_DlgRdOdvodnja::add(Side side) {
 }
 
 void c_DlgRdOdvodnja::remove(c_RuRdOdvodnjaObject& drain) {
+    if (!MayDelete(drain.GetName())) return;
     drain.EraseDrawing();
     drain.GetParentFolder()->RemoveObject(&drain);
     fill();

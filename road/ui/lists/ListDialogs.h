@@ -1,6 +1,9 @@
 #pragma once
 
+#include <vector>
+
 class c_RuMnPrProfil;
+class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
 
 // The lists and reports of a road, railway or river regulation. Each runs its dialog and carries out what
@@ -8,6 +11,8 @@ class c_RuRdRoadObject;
 
 // The cross sections along the axis.
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road);
+// Asks before some of these are deleted, which undo can't bring back. They are in order.
+bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections);
 // Reads the ground along the axis from a text file.
 void OpenDlgRdImpVpZemin(c_RuRdRoadObject& road);
 // The labels along the axis.

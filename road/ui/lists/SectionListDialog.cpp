@@ -14,6 +14,7 @@
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/lists/SectionGroundDialog.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "road/ui/shared/Deletion.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -29,6 +30,7 @@ enum class SectionListText {
     NoneAdded = 52311,
     Added = 52312,
     NoneSelected = 52313,
+    SectionsFromTo = 54162,  // count, the first, the last
 };
 using Text = SectionListText;
 
@@ -118,6 +120,13 @@ std::string GroundSourceText(const c_RuMnPrProfilDef& section) {
     return text;
 }
 
+std::string NameWithStation(const c_RuMnPrProfilDef& section) {
+    double stac = 0;
+    if (!section.GetStac(stac)) return section.GetName();
+    return FormatText("%s (%s)", section.GetName(),
+                      section.GetDesignObject()->GetUnits().FormatStacValue(stac));
+}
+
 // The road's cross sections. Every button and edit changes the road at once.
 class c_DlgRdPrecniSeznam : public Dialog {
 public:
@@ -135,6 +144,7 @@ private:
     bool move(int row, const std::string& station);
     void editGround();
     void deleteSelected();
+    void deleteAll();
     void importList();
     void chooseGroundSource();
     void reread();
@@ -164,11 +174,7 @@ c_DlgRdPrecniSeznam::c_DlgRdPrecniSeznam(c_RuRdRoadObject& road) : Dialog(2025),
     onClick("new", [this] { m_rows.editCell(m_rows.addRow({LoadRuviString(Text::NewRow)}), NameColumn); });
     onClick("edit", [this] { editGround(); });
     onClick("delete", [this] { deleteSelected(); });
-    onClick("deleteAll", [this] {
-        m_list.RemoveAll();
-        m_road.SetModified(true);
-        fill();
-    });
+    onClick("deleteAll", [this] { deleteAll(); });
     onClick("source", [this] { chooseGroundSource(); });
     onClick("reread", [this] { reread(); });
     onClick("importList", [this] { importList(); });
@@ -246,9 +252,23 @@ void c_DlgRdPrecniSeznam::editGround() {
 }
 
 void c_DlgRdPrecniSeznam::deleteSelected() {
+    std::vector<const c_RuMnPrProfilDef*> sections;
+    for (const int row : m_rows.selectedRows())
+        if (const c_RuMnPrProfilDef* section = sectionAt(row)) sections.push_back(section);
+    if (!MayDeleteSections(sections)) return;
     m_rows.removeSelectedRows([this](int row) { m_list.Remove(sectionAt(row)); });
     m_road.SetModified(true);
     showSections();
+}
+
+void c_DlgRdPrecniSeznam::deleteAll() {
+    std::vector<const c_RuMnPrProfilDef*> sections;
+    for (const c_RuMnPrProfilDef& section : m_list.Items())
+        if (!section.IsAutomatic()) sections.push_back(&section);
+    if (!MayDeleteSections(sections)) return;
+    m_list.RemoveAll();
+    m_road.SetModified(true);
+    fill();
 }
 
 void c_DlgRdPrecniSeznam::importList() {
@@ -294,6 +314,14 @@ void c_DlgRdPrecniSeznam::reread() {
 }
 
 }  // namespace
+
+bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections) {
+    if (sections.empty()) return true;
+    const std::string first = NameWithStation(*sections.front());
+    if (sections.size() == 1) return MayDelete(first);
+    return MayDelete(FormatText(LoadRuviString(Text::SectionsFromTo), sections.size(), first,
+                                NameWithStation(*sections.back())));
+}
 
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
