@@ -13,9 +13,7 @@ enum class ShellText {
     ResultantSlopesTip = 35,
     NewFolderName = 32990,
     NewProjectName = 50810,
-    DeleteCaption = 50811,
-    DeleteObjectQuestion = 50812,
-    DeleteFolderQuestion = 50813,
+    WithContents = 50813,  // the folder's name
     NeedsObject = 50814,
     NotForThisKind = 50815,
     PasteFailed = 50816,

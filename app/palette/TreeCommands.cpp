@@ -3,9 +3,12 @@
 #include "app/ShellTexts.h"
 #include "design/objects/DesignClipboard.h"
 #include "design/objects/DesignObjectMakers.h"
+#include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
 #include "model/application/DesignResources.h"
+#include "platform/os/Format.h"
 #include "platform/window/dialogs/Dialog.h"
+#include "road/ui/shared/Deletion.h"
 #include "road/ui/workspace/WorkspaceTree.h"
 
 namespace {
@@ -34,9 +37,10 @@ void ShowError(ShellText text) {
     RuviMessageBox(text, MessageButtons::Ok, MessageIcon::Error);
 }
 
-bool MayDelete(ShellText question) {
-    return GetUserDialogs().showMessage(LoadRuviString(question), LoadRuviString(ShellText::DeleteCaption),
-                                        MessageButtons::OkCancel, MessageIcon::Question) == MessageAnswer::Ok;
+// What it draws with others, and what only it knows of.
+void EraseEverythingOf(c_RuMnDesignObject& object) {
+    object.EraseDrawing();
+    EraseAllDrawingGroups(object);
 }
 
 }  // namespace
@@ -76,11 +80,17 @@ void OnPaste(c_DlgMnTreeWorkspace& tree) {
 }
 
 void OnDelete(c_DlgMnTreeWorkspace& tree) {
-    const c_RuMnDesignObject* const object = tree.GetSelectedObject();
-    const c_RuMnFolderOfObjects* const folder = tree.GetSelectedFolder();
-    if (!object && !folder) return;
-    if (!MayDelete(object ? ShellText::DeleteObjectQuestion : ShellText::DeleteFolderQuestion)) return;
-    tree.RemoveSelectedItem();
-    if (object) object->GetParentFolder()->RemoveObject(object);
-    if (folder) folder->GetParentFolder()->RemoveSubFolder(folder);
+    if (tree.GetSelectedCategory()) return;
+    if (c_RuMnDesignObject* const object = tree.GetSelectedObject()) {
+        if (!MayDelete(object->GetName())) return;
+        tree.RemoveSelectedItem();
+        EraseEverythingOf(*object);
+        object->GetParentFolder()->RemoveObject(object);
+    }
+    if (const c_RuMnFolderOfObjects* const folder = tree.GetSelectedFolder()) {
+        if (!MayDelete(FormatText(LoadRuviString(ShellText::WithContents), folder->GetName()))) return;
+        tree.RemoveSelectedItem();
+        for (c_RuMnDesignObject* object : folder->GetAllObjects()) EraseEverythingOf(*object);
+        folder->GetParentFolder()->RemoveSubFolder(folder);
+    }
 }

@@ -12,5 +12,6 @@ void OnNewFolder(c_DlgMnTreeWorkspace& tree);
 void OnNewObject(c_DlgMnTreeWorkspace& tree);
 void OnPaste(c_DlgMnTreeWorkspace& tree);
 
-// The selected design object or folder, after a question.
+// The selected design object or folder with its drawings, after a question. Nothing for an object's
+// categories.
 void OnDelete(c_DlgMnTreeWorkspace& tree);

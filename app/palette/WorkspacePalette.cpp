@@ -98,7 +98,7 @@ void CarryOut(MenuEntry entry, c_DlgMnTreeWorkspace& tree) {
 
 c_WorkspacePalette::c_WorkspacePalette() : m_tree(new c_DlgMnTreeWorkspace), m_actions(RuviResources()) {
     LayOutPalette(*this, CreateButtons(), m_tree);
-    m_tree->AllowEditing();
+    m_tree->AllowEditing(m_actions);
     m_tree->onSelectionChange([this] { FollowSelection(); });
     m_tree->onMenu([this](const QPoint& place) { ShowMenu(place); });
     m_tree->onDeleteKey([this] { m_actions.Run([this] { OnDelete(*m_tree); }); });

@@ -30,3 +30,10 @@ void EraseFlatDrawingGroups(const c_RuMnDesignObject& object) {
     for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)
         EraseDrawingGroup(object, DrawingGroup(group));
 }
+
+void EraseAllDrawingGroups(const c_RuMnDesignObject& object) {
+    const DocumentLock lock;
+    for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::SheetFrames); ++group)
+        for (const long item : FindDrawingGroupItems(object, DrawingGroup(group)))
+            EraseDrawingGroup(object, DrawingGroup(group), item);
+}

@@ -50,3 +50,5 @@ void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, lon
 std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group);
 // All its pictures but what stands in space, the frames of sheets, and those of single items.
 void EraseFlatDrawingGroups(const c_RuMnDesignObject& object);
+// These too: for an object that is about to be deleted.
+void EraseAllDrawingGroups(const c_RuMnDesignObject& object);

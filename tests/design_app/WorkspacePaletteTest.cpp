@@ -79,17 +79,22 @@ TEST_F(WorkspacePalette, RefusesNamesThatCouldNotBeToldFromCategories) {
     EXPECT_FALSE(Item("Workspace")->flags() & Qt::ItemIsEditable);
 }
 
-TEST_F(WorkspacePalette, DeletesAfterAQuestionAndLeavesNoOtherObjectInItsPlace) {
+TEST_F(WorkspacePalette, DeletesAnObjectWithItsDrawingAndLeavesNoOtherInItsPlace) {
     AddRoad("Other");
     const c_RuMnBaseObjectId id = AddRoad("A1").GetId();
+    host.Type("ruos", "0,0", "90,0", TestHost::Esc, "ruvp", "0,21000", "90,21000", TestHost::Esc, "ruvios3d",
+              "RuViDrawProfiliList", "@ok");
+    EXPECT_FALSE(host.All().empty());
     host.Answer(MessageAnswer::Cancel);
     host.Type("@select workspace #1 #1", "@key workspace Delete", "@select workspace #1 #1 A1 Plan",
-              "@key workspace Shift+Delete", "@key workspace Delete");
-    EXPECT_EQ(host.Messages(), std::vector<std::string>{"Delete the selected object?"});
+              "@key workspace Delete", "@select workspace #1 #1 A1", "@key workspace Shift+Delete",
+              "@key workspace Delete");
+    EXPECT_EQ(host.Messages(), std::vector<std::string>{"Delete A1? This can't be undone."});
     EXPECT_TRUE(FindObject(id));
 
     host.Answer(MessageAnswer::Ok);
     host.Type("@key workspace Delete");
+    EXPECT_TRUE(host.All().empty());
     EXPECT_FALSE(FindObject(id));
     EXPECT_FALSE(Item("A1"));
     EXPECT_FALSE(GetCommandDesignObject());
@@ -113,6 +118,21 @@ TEST_F(WorkspacePalette, EndsTheRunningCommandBeforeItDeletes) {
         },
         "@key workspace Delete");
     EXPECT_FALSE(FindObject(id));
+}
+
+TEST_F(WorkspacePalette, EndsTheRunningCommandBeforeItMovesAnObject) {
+    const c_RuRdRoadObject& road = AddRoad("A1");
+    host.Type("@select workspace #1 #1", "@menu 32771", "@cell workspace 1 Own");
+    GetMainWindow()->show();
+    host.Ask([&] {
+        Drag("A1", "Own");
+        AcGePoint3d point;
+        EXPECT_EQ(acedGetPoint(nullptr, "", point), RTCAN);
+        EXPECT_EQ(road.GetParentFolder(), &RootFolder());
+    });
+    while (road.GetParentFolder() == &RootFolder()) QApplication::processEvents();
+    EXPECT_EQ(Item("Own")->childCount(), 1);
+    GetMainWindow()->hide();
 }
 
 TEST_F(WorkspacePalette, PastesACopyThatOutlivesItsOriginal) {

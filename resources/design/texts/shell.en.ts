@@ -26,9 +26,7 @@
     <message><source>50803</source><translation>IXO - cross-section constants</translation></message>
     <message><source>50804</source><translation>Workspace</translation></message>
     <message><source>50810</source><translation>New project</translation></message>
-    <message><source>50811</source><translation>Delete</translation></message>
-    <message><source>50812</source><translation>Delete the selected object?</translation></message>
-    <message><source>50813</source><translation>Delete the selected folder and all that it holds?</translation></message>
+    <message><source>50813</source><translation>%s with all that it holds</translation></message>
     <message><source>50814</source><translation>Select a design object in the tree first. A right click adds a project or an object.</translation></message>
     <message><source>50815</source><translation>This doesn't apply to that kind of object.</translation></message>
     <message><source>50816</source><translation>The object on the clipboard can't be read.</translation></message>

@@ -26,9 +26,7 @@
     <message><source>50803</source><translation>IXO - konstante precnih profilov</translation></message>
     <message><source>50804</source><translation>Delovni prostor</translation></message>
     <message><source>50810</source><translation>Nov projekt</translation></message>
-    <message><source>50811</source><translation>Brisanje</translation></message>
-    <message><source>50812</source><translation>Ali zelite izbrisati izbrani objekt?</translation></message>
-    <message><source>50813</source><translation>Ali zelite izbrisati izbrano mapo in vso njeno vsebino?</translation></message>
+    <message><source>50813</source><translation>%s z vso vsebino</translation></message>
     <message><source>50814</source><translation>Najprej v drevesu izberite objekt. Projekt in objekt dodate z desnim klikom.</translation></message>
     <message><source>50815</source><translation>Ni na voljo za to vrsto objekta.</translation></message>
     <message><source>50816</source><translation>Objekta z odložišča ni mogoče prebrati.</translation></message>

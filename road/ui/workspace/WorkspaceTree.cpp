@@ -1,6 +1,7 @@
 #include "road/ui/workspace/WorkspaceTree.h"
 
 #include "design/workspace/Workspace.h"
+#include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
 #include "platform/window/dialogs/Templates.h"
 
@@ -143,8 +144,7 @@ void c_DlgMnTreeWorkspace::Select(QTreeWidgetItem* item) {
 }
 
 void c_DlgMnTreeWorkspace::RemoveSelectedItem() {
-    const std::unique_ptr<QTreeWidgetItem> item(GetSelectedCategory() ? selectedItem()->parent()
-                                                                      : selectedItem());
+    const std::unique_ptr<QTreeWidgetItem> item(selectedItem());
     // First, or the selection would pass to a neighbour.
     selectionModel()->clear();
 }
@@ -182,7 +182,8 @@ void c_DlgMnTreeWorkspace::Rename(QTreeWidgetItem& item) {
     setProperty(EditRefused, true);
 }
 
-void c_DlgMnTreeWorkspace::AllowEditing() {
+void c_DlgMnTreeWorkspace::AllowEditing(PaletteActions& actions) {
+    m_actions = &actions;
     setEditTriggers(SelectedClicked | EditKeyPressed);
     connect(this, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem* item) {
         if (itemData<Shown>(item).category) return;
@@ -228,18 +229,19 @@ void c_DlgMnTreeWorkspace::dragMoveEvent(QDragMoveEvent* event) {
 void c_DlgMnTreeWorkspace::dropEvent(QDropEvent* event) {
     QDragLeaveEvent leave;
     dragLeaveEvent(&leave);
-    MoveObject(c_RuMnBaseObjectId(event->mimeData()->data(DragFormat()).toUInt()),
-               itemAt(event->position().toPoint()));
+    const c_RuMnBaseObjectId id(event->mimeData()->data(DragFormat()).toUInt());
+    if (const auto* folder = ObjectOf<c_RuMnFolderOfObjects>(itemAt(event->position().toPoint())))
+        m_actions->Run([this, id, folderId = folder->GetId()] { MoveObject(id, folderId); });
     // After an accepted move the source would delete what was dragged.
     event->setDropAction(Qt::IgnoreAction);
     event->ignore();
 }
 
-void c_DlgMnTreeWorkspace::MoveObject(c_RuMnBaseObjectId id, QTreeWidgetItem* folderItem) {
+void c_DlgMnTreeWorkspace::MoveObject(c_RuMnBaseObjectId id, c_RuMnBaseObjectId folderId) {
     c_RuMnDesignObject* const object = FindObject<c_RuMnDesignObject>(id);
-    c_RuMnFolderOfObjects* const folder = ObjectOf<c_RuMnFolderOfObjects>(folderItem);
+    c_RuMnFolderOfObjects* const folder = FindObject<c_RuMnFolderOfObjects>(folderId);
     if (!object || !folder || !folder->GetProject()->MoveObjectToFolder(object, folder)) return;
     selectionModel()->clear();
     const std::unique_ptr<QTreeWidgetItem> before(FindItem(id));
-    Select(AddObjectItem(*object, folderItem));
+    Select(AddObjectItem(*object, FindItem(folderId)));
 }

@@ -5,6 +5,7 @@
 
 #include <optional>
 
+class PaletteActions;
 class c_RuMnDesignObject;
 class c_RuMnDesignProject;
 class c_RuMnFolderOfObjects;
@@ -18,8 +19,9 @@ class c_DlgMnTreeWorkspace : public ColumnTree {
 public:
     c_DlgMnTreeWorkspace();
 
-    // Lets the user rename items in place, and drag a design object into another folder of its project.
-    void AllowEditing();
+    // Lets the user rename items in place, and drag a design object into another folder of its project, which
+    // `actions` carries out.
+    void AllowEditing(PaletteActions& actions);
 
     // Shows the workspace anew, with the root and the projects open. Nothing is selected, and nobody hears of
     // that.
@@ -30,7 +32,7 @@ public:
     QTreeWidgetItem* AddObjectItem(const c_RuMnDesignObject& object, QTreeWidgetItem* parent);
     // Selects the item, opens it and brings it into view.
     void Select(QTreeWidgetItem* item);
-    // For a category that is its object's item. Nothing is selected afterwards.
+    // Nothing is selected afterwards.
     void RemoveSelectedItem();
 
     // Null when something else is selected. A category counts as its design object.
@@ -62,5 +64,7 @@ private:
     QTreeWidgetItem* FindItem(c_RuMnBaseObjectId id) const;
     template <typename T>
     void Rename(QTreeWidgetItem& item);
-    void MoveObject(c_RuMnBaseObjectId id, QTreeWidgetItem* folderItem);
+    void MoveObject(c_RuMnBaseObjectId id, c_RuMnBaseObjectId folderId);
+
+    PaletteActions* m_actions = nullptr;
 };
