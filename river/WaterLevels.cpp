@@ -35,10 +35,17 @@ std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuMnPrElemTipMap& types, double he
 
 }  // namespace
 
-void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, double height) {
+void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, std::optional<double> height) {
     c_RuMnPrProfil& profile = section.GetProfil();
-    profile.AddElement(NewLevel(river.GetPrElemTipMap(), height));
-    profile.AddElement(NewSurface(river.GetPrElemTipMap(), height));
+    c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
+    if (height) {
+        profile.AddElement(NewLevel(types, *height));
+        profile.AddElement(NewSurface(types, *height));
+    } else {
+        for (const std::string_view name : {WaterLevelType, SurfaceType})
+            if (const c_RuMnPrElemTip* type = types.FindByName(name))
+                profile.RemoveFirstTmplElement(type->id);
+    }
     river.SetModified(true);
     if (river.CalcPrecni(section, false, false)) return;
 

@@ -8,7 +8,7 @@ class c_RuRgRegulacijaObject;
 // The height of the water at a section comes from a hydraulic calculation. It is kept, and saved, as two
 // lines of the section's own profile: a short one across the axis, and one from ground to ground.
 
-// In place of the level that the section had. Draws nothing.
-void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, double height);
+// In place of the level that the section had; none takes that away. Draws nothing.
+void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, std::optional<double> height);
 
 inline constexpr int WaterColour = 140;

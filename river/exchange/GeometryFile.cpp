@@ -14,7 +14,8 @@ constexpr double ChannelRoughness = 0.33;
 
 class GeometryWriter {
 public:
-    explicit GeometryWriter(const std::string& riverName) : m_name(riverName) {}
+    explicit GeometryWriter(const c_RuMnDesignObject& river)
+        : m_stream(HecRasStreamId(river)), m_reach("REACH_" + river.GetName()) {}
 
     void Header(std::size_t sectionCount) {
         Line("BEGIN HEADER:");
@@ -82,8 +83,8 @@ private:
     }
 
     void Names() {
-        Line("STREAM ID: STREAM_%s", m_name);
-        Line("REACH ID: REACH_%s", m_name);
+        Line("STREAM ID: %s", m_stream);
+        Line("REACH ID: %s", m_reach);
     }
 
     template <typename... Values>
@@ -91,16 +92,21 @@ private:
         m_text += FormatText(format, values...) + "\r\n";
     }
 
-    std::string m_name;
+    std::string m_stream;
+    std::string m_reach;
     std::string m_text;
 };
 
 }  // namespace
 
+std::string HecRasStreamId(const c_RuMnDesignObject& river) {
+    return "STREAM_" + river.GetName();
+}
+
 std::string WriteHecRasGeo(const c_RuMnDesignObject& river, std::span<const ExportedSection> sections) {
     AcDbPolyline axis;
     river.GetOs().AddToPolyline(axis);
-    GeometryWriter file(river.GetName());
+    GeometryWriter file(river);
     file.Header(sections.size());
     file.StreamNetwork(axis);
     file.CrossSections(sections);

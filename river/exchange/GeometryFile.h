@@ -7,6 +7,9 @@
 
 class c_RuMnDesignObject;
 
+// The river's name in these files, and in those that come back.
+std::string HecRasStreamId(const c_RuMnDesignObject& river);
+
 // The content of a HEC-RAS GIS import file (".geo"), in the system's code page: the axis as a stream with one
 // reach, and the sections, which are given by rising station.
 //

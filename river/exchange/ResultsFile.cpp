@@ -4,6 +4,7 @@
 #include "platform/os/Text.h"
 #include "river/RegulationObject.h"
 #include "river/WaterLevels.h"
+#include "river/exchange/GeometryFile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -14,6 +15,10 @@ namespace {
 // The hydraulic program shortens stations; metres.
 constexpr double StationMatch = 0.1;
 
+// And the names of rivers.
+constexpr std::size_t KeptOfName = 16;
+
+constexpr std::string_view StreamKey = "STREAM ID:";
 constexpr std::string_view StationKey = "STATION:";
 constexpr std::string_view ElevationKey = "WATER ELEVATION:";
 
@@ -57,9 +62,12 @@ std::optional<double> ReadFirstElevation(std::string_view list) {
 
 // None for a damaged one, with the lines at the damage. Names, cut line and extents are passed over.
 std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
+    std::string stream;
     std::optional<double> stac, height;
     while (lines.Next() && !lines.Is("CROSS-SECTION:") && !lines.Is("END CROSS-SECTIONS:")) {
-        if (const auto text = lines.After(StationKey)) {
+        if (const auto name = lines.After(StreamKey)) {
+            stream = ToUtf8(*name, CodePage::System);
+        } else if (const auto text = lines.After(StationKey)) {
             // A second one belongs to the next section, whose beginning is lost.
             if (stac) break;
             stac = ReadStation(*text);
@@ -69,10 +77,16 @@ std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
             if (!height) break;
         } else if (lines.Is("END:")) {
             if (!stac || !height) break;
-            return c_RuRgHecRasCrossSect{*stac, *height};
+            return c_RuRgHecRasCrossSect{std::move(stream), *stac, *height};
         }
     }
     return {};
+}
+
+bool Names(std::string_view stream, const c_RuMnDesignObject& river) {
+    const std::string own = HecRasStreamId(river);
+    const bool isShortened = stream.size() >= KeptOfName && stream.size() < own.size();
+    return EqualsNoCase(stream, isShortened ? std::string_view(own).substr(0, stream.size()) : own);
 }
 
 }  // namespace
@@ -94,18 +108,28 @@ HecRasResults ReadHecRasCrossSections(std::string_view content) {
     return results;
 }
 
-int ApplyHecRasWaterElevations(c_RuRgRegulacijaObject& river,
-                               std::span<const c_RuRgHecRasCrossSect> results) {
-    int count = 0;
-    for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
-        double stac = 0;
-        if (!section.GetStac(stac)) continue;
+std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
+    c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results) {
+    const auto isNamed = [&](const c_RuRgHecRasCrossSect& result) { return Names(result.stream, river); };
+    const bool namesRiver = std::ranges::any_of(results, isNamed);
+    const auto levelAt = [&](const c_RuMnPrProfilDef& section) {
         std::optional<double> level;
+        double stac = 0;
+        if (!section.GetStac(stac)) return level;
         for (const c_RuRgHecRasCrossSect& result : results)
-            if (std::abs(result.stac - stac) < StationMatch) level = result.waterElevation;
-        if (!level) continue;
-        SetWaterLevel(river, section, *level);
-        ++count;
+            if (std::abs(result.stac - stac) < StationMatch && (!namesRiver || isNamed(result)))
+                level = result.waterElevation;
+        return level;
+    };
+
+    const auto& sections = river.GetPrProfilDefSeznam().Items();
+    if (std::ranges::none_of(sections, [&](const auto& section) { return levelAt(section).has_value(); }))
+        return std::nullopt;
+    std::vector<const c_RuMnPrProfilDef*> without;
+    for (c_RuMnPrProfilDef& section : sections) {
+        const std::optional<double> level = levelAt(section);
+        if (!level) without.push_back(&section);
+        if (level || GetWaterLevel(section)) SetWaterLevel(river, section, level);
     }
-    return count;
+    return without;
 }

@@ -2,14 +2,17 @@
 
 #include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
+class c_RuMnPrProfilDef;
 class c_RuRgRegulacijaObject;
 
 // What is used of a cross section in a HEC-RAS GIS export file (".sdf"); metres. Of the levels of several
 // discharges it has the first.
 struct c_RuRgHecRasCrossSect {
+    std::string stream;  // the name of its river; often empty
     double stac = 0;
     double waterElevation = 0;
 };
@@ -22,6 +25,8 @@ struct HecRasResults {
 // A file is damaged where a section lacks its station, its level or its end, or a number can't be read.
 HecRasResults ReadHecRasCrossSections(std::string_view content);
 
-// Gives each section of the river the level that was calculated at its station, and counts them. The other
-// sections keep what they have.
-int ApplyHecRasWaterElevations(c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results);
+// Gives each section of the river the level that was calculated at its station, takes away that of the
+// others, and returns these. Results that name the river count alone. None, with all levels as they were,
+// when no result fits.
+std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
+    c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results);

@@ -30,14 +30,20 @@ void ShowError(RiverText text, const Values&... values) {
     RuviMessageBoxText(FormatText(LoadRuviString(text), values...), MessageButtons::Ok, MessageIcon::Error);
 }
 
+void NameSections(RiverText text, const std::vector<const c_RuMnPrProfilDef*>& sections) {
+    std::string names;
+    for (const c_RuMnPrProfilDef* section : sections)
+        names += (names.empty() ? "" : ", ") + section->GetName();
+    if (!names.empty()) acedPrompt("\n" + FormatText(LoadRuviString(text), names));
+}
+
 // The sections are those of the river's list, in its order.
 void NameSections(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections,
                   RiverText text, bool (*isMeant)(const ExportedSection&)) {
-    std::string names;
+    std::vector<const c_RuMnPrProfilDef*> meant;
     for (std::size_t i = 0; i < sections.size(); ++i)
-        if (isMeant(sections[i]))
-            names += (names.empty() ? "" : ", ") + river.GetPrProfilDefSeznam().GetAt(int(i))->GetName();
-    if (!names.empty()) acedPrompt("\n" + FormatText(LoadRuviString(text), names));
+        if (isMeant(sections[i])) meant.push_back(river.GetPrProfilDefSeznam().GetAt(int(i)));
+    NameSections(text, meant);
 }
 
 void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections) {
@@ -77,8 +83,10 @@ void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
 
     const HecRasResults results = ReadHecRasCrossSections(content);
     if (results.damagedLine) return ShowError(RiverText::ResultsDamaged, *path, *results.damagedLine);
-    const int count = ApplyHecRasWaterElevations(river, results.sections);
-    if (count == 0) return ShowError(RiverText::NoResults, *path);
-    acedPrompt("\n" + FormatText(LoadRuviString(RiverText::LevelsImported), count,
-                                 river.GetPrProfilDefSeznam().GetCount()));
+    const auto without = ApplyHecRasWaterElevations(river, results.sections);
+    if (!without) return ShowError(RiverText::NoResults, *path);
+    const int count = river.GetPrProfilDefSeznam().GetCount();
+    acedPrompt("\n" +
+               FormatText(LoadRuviString(RiverText::LevelsImported), count - int(without->size()), count));
+    NameSections(RiverText::WithoutLevel, *without);
 }

@@ -18,6 +18,7 @@ enum class RiverText {
     ResultsDamaged = 52720,
     NoResults = 52721,
     LevelsImported = 52722,
+    WithoutLevel = 52723,
 
     CannotWrite = 52730,
     CannotRead = 52731,

@@ -89,4 +89,18 @@ TEST_F(WaterLevels, StayAsTheyWereAfterADamagedFile) {
     EXPECT_EQ(GetWaterLevel(SectionAt(70)), 108);
 }
 
+TEST_F(WaterLevels, AreThoseOfThisRiverAndOfTheLastFile) {
+    ImportThree();
+    std::string other = Section("30", "150") + Section("70", "150");
+    for (std::size_t at; (at = other.find("Reka")) != std::string::npos;) other.replace(at, 4, "Sava");
+    Import(Head + Section("70", "108") + other + Tail);
+    EXPECT_EQ(GetWaterLevel(SectionAt(70)), 108);
+    EXPECT_FALSE(GetWaterLevel(SectionAt(30)));
+    EXPECT_TRUE(HasPrinted(SectionAt(10).GetName() + ", " + SectionAt(30).GetName())) << Output();
+
+    // One that names no river of this name may come from a model that calls it otherwise.
+    Import(Head + other + Tail);
+    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 150);
+}
+
 }  // namespace

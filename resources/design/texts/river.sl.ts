@@ -21,6 +21,7 @@ Točke brega [Dodaj/Brisi]:</translation></message>
     <message><source>52720</source><translation>Datoteka '%s' je poškodovana v vrstici %d. Gladine ostanejo nespremenjene.</translation></message>
     <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.</translation></message>
     <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
+    <message><source>52723</source><translation>Ti profili so brez gladine, ker je v datoteki ni: %s</translation></message>
     <message><source>52730</source><translation>Ne morem odpreti datoteke za pisanje '%s'.</translation></message>
     <message><source>52731</source><translation>Ne morem odpreti datoteko za branje '%s'.</translation></message>
     <message><source>52732</source><translation>Izvoz v HEC datoteko koncan!</translation></message>
