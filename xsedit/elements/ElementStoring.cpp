@@ -4,7 +4,9 @@
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -65,6 +67,14 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
 
 bool HasElementLike(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     return profile.FindTmpl(element.GetTemplate().GetId()) || FindForEditing(profile, element.GetElemTipId());
+}
+
+// What all sections of an axis share is also what a new one begins with.
+void ChangeInCommon(const c_RuMnPrElement& element, const SectionDefinitions& sections) {
+    const c_RuMnPrProfilDef& section = *sections.front();
+    if (int(sections.size()) < section.GetSeznam()->GetCount()) return;
+    c_RuMnPrProfil& common = section.GetDesignObject()->GetPrProfil();
+    if (common.FindTmplElement(element.GetElemTipId())) common.AddElement(element.Clone());
 }
 
 // The profile that holds the template of an evaluated element, if a change of that template lasts. It doesn't
@@ -137,6 +147,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element) {
     const std::unique_ptr<c_RuMnPrElement> copy = DetachedCopy(element);
     SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
+    ChangeInCommon(*copy, sections);
 
     const std::size_t leftAlone = std::erase_if(sections, [&](const c_RuMnPrProfilDef* section) {
         return !HasElementLike(section->GetProfil(), *copy);
