@@ -41,6 +41,7 @@ public:
     c_RuRlRailwayObject& GetRailwayObject() const { return m_railway; }
     const c_RuMnDataValFolder& GetTrackSettings() const;
     int GetTrackIndex() const { return m_trackIndex; }
+    bool ShowsNeighbours() const { return !m_neighbours.empty(); }
     double GetStation() const { return GetStac(); }
     double GetCant() const { return m_cant; }
     double GetNeighbourOffset() const { return m_neighbourOffset; }

@@ -71,11 +71,11 @@ void AddDimension(const TrackSide& side, const TypeName& type, const PointRef& e
     label.description.InitDimStyle();
 }
 
-std::optional<Setting> NameBlockOf(int trackIndex) {
-    if (trackIndex == c_RuRlPrecniCalculation2::SingleTrack) return Setting::SectionNameBlock;
-    const int place = trackIndex - c_RuRlPrecniCalculation2::FirstNeighbour;
+std::optional<Setting> NameBlockOf(const c_RuRlPrecniCalculation2& track) {
+    const int place = track.GetTrackIndex() - c_RuRlPrecniCalculation2::FirstNeighbour;
+    if (place < 0) return track.ShowsNeighbours() ? std::nullopt : std::optional(Setting::SectionNameBlock);
     const Setting setting = Setting::Track1SectionNameBlock + place;
-    return place >= 0 && setting <= Setting::Track8SectionNameBlock ? std::optional(setting) : std::nullopt;
+    return setting <= Setting::Track8SectionNameBlock ? std::optional(setting) : std::nullopt;
 }
 
 }  // namespace
@@ -131,7 +131,7 @@ void AddDimensions(const TrackSide& section) {
 void AddTrackNameBlock(const TrackSide& section) {
     constexpr int NumberOffset = 10000;
     constexpr double OverTheTop = 2;
-    const std::optional<Setting> setting = NameBlockOf(section.track.GetTrackIndex());
+    const std::optional<Setting> setting = NameBlockOf(section.track);
     const c_BlockDesc* const block =
         setting ? section.calculation.GetDesignObject().GetNastavitve().GetBlockDesc(*setting) : nullptr;
     AcGeBoundBlock2d bounds;

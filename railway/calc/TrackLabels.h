@@ -16,6 +16,6 @@ void AddDitchBottomElevations(const TrackSide& section);
 // From the axis to the formation's edges, the ditches and the ends of the slopes.
 void AddDimensions(const TrackSide& section);
 
-// The section's name over the track. A main track leaves that to its neighbours, whose blocks show their own
-// stations.
+// The section's name over the track. A main track leaves that to the neighbours that the section shows, whose
+// blocks show their own stations.
 void AddTrackNameBlock(const TrackSide& section);

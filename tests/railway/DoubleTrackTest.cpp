@@ -85,6 +85,16 @@ TEST(DoubleTrack, NamesTheSectionWithTheStationOfTheTrackThatIsShown) {
     EXPECT_EQ(site.OnLayer<AcDbPolyline>("GREDA").size(), 1u);
 }
 
+TEST(DoubleTrack, ASectionWithoutANeighbourHasItsOwnName) {
+    TestRailway site;
+    site.LayCurvedTrack();
+    site.AddNeighbour({{300, -5}, {600, -5}}, 103);
+    ASSERT_TRUE(site.Railway().DrawPrecniAt(site.SectionAt(100), {0, 103, 1, 1}, false));
+    const auto names = site.OnLayer<AcDbBlockReference>("PpIme");
+    ASSERT_EQ(names.size(), 1u);
+    EXPECT_EQ(names[0]->attributes()[1]->textString(), site.Railway().GetUnits().FormatStacValue(100));
+}
+
 TEST(DoubleTrack, ShowsBothTracksAgainAfterItsFileIsOpened) {
     DoubleTrack site;
     const TemporaryFolder folder;
