@@ -1,5 +1,6 @@
 #include "platform/os/Format.h"
 #include "road/ui/curves/CascadeConditions.h"
+#include "road/ui/curves/CurveEdits.h"
 #include "road/ui/drainage/CascadeDialog.h"
 #include "road/ui/editors/ProfileEditor.h"
 #include "tests/TestDrains.h"
@@ -57,6 +58,17 @@ TEST_F(CascadeDialog, CalculatesWhatEachWayConcerns) {
         EXPECT_EQ(FormatText("%g %g %g", values.station.value(), values.firstHeight.value(),
                              values.secondHeight.value()),
                   result);
+    }
+}
+
+TEST_F(CascadeDialog, ReckonsGradesFromTheSidesOfItsNeighbours) {
+    ChangeCurve(Vertex(0), [&] { Vertex(0).SetVisini(55, 53, true); });
+    ChangeCurve(Vertex(2), [&] { Vertex(2).SetVisini(49, 45, true); });
+    for (const auto& [condition, height] :
+         {std::pair(DataType::GradeBefore, 54.0), {DataType::GradeAfter, 48.0}}) {
+        CascadeValues values;
+        CascadeConditions(Vertex(1)).Solve(ApexPath::KeepStation, condition, 1, values);
+        EXPECT_NEAR(values.firstHeight.value(), height, 1e-9);
     }
 }
 

@@ -22,13 +22,23 @@ double HeightByGrade(const c_Point2d& from, double percent, double station) {
     return from.y + (station - from.x) * percent / 100;
 }
 
+// Where the grade line passes a neighbour: a step has one height towards each side.
+std::optional<c_Point2d> PointOf(const c_RuMnKrivina* neighbour,
+                                 double (c_RuMnKrivVertKaskada::*height)() const) {
+    std::optional<c_Point2d> point = ApexOf(neighbour);
+    const auto* const step = dynamic_cast<const c_RuMnKrivVertKaskada*>(neighbour);
+    if (point && step) point->y = (step->*height)();
+    return point;
+}
+
 }  // namespace
 
 CascadeConditions::CascadeConditions(const c_RuMnKrivVertKaskada& cascade)
     : m_before(cascade.GetStraightBefore()) {
     if (const c_RuMnKrivina* next = cascade.GetNext()) m_after = next->GetStraightBefore();
     if (const std::optional<c_Point2d> apex = ApexOf(&cascade))
-        m_apexes = {ApexOf(cascade.GetPrev()), *apex, ApexOf(cascade.GetNext())};
+        m_apexes = {PointOf(cascade.GetPrev(), &c_RuMnKrivVertKaskada::GetVisina2), *apex,
+                    PointOf(cascade.GetNext(), &c_RuMnKrivVertKaskada::GetVisina1)};
 }
 
 std::optional<c_Point2d> CascadeConditions::GetStartBefore() const {
