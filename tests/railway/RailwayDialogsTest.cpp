@@ -52,6 +52,14 @@ TEST_F(RailwayDialogs, ACantIsUndoneInTheEditor) {
     EXPECT_EQ(Railway().GetNadvisanje(Curve(1)), 0.1);
 }
 
+TEST_F(RailwayDialogs, TheListOfCurvesOpensTheRailwaysOwn) {
+    LayCurvedTrack();
+    RegisterRailwayDialogs();
+    Ask([&] { OpenDlgRdOsListKrivin(Railway()); }, "@select rows #2", "@open rows", "@set cant 90", "@ok",
+        "@ok");
+    EXPECT_EQ(Railway().GetNadvisanje(Curve(1)), 0.09);
+}
+
 TEST_F(RailwayDialogs, AWrongCantLeavesTheCurveAsItWas) {
     LayCurvedTrack();
     WorkCurve("@set radius 500", "@set cant much", "@refused ok", HasFocus("cant"), "@cancel");

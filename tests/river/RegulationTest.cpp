@@ -1,6 +1,8 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/database/entities/Texts.h"
+#include "road/ui/curves/CurveDialogs.h"
+#include "road/ui/curves/CurveEdits.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "tests/river/TestRiver.h"
@@ -72,6 +74,17 @@ TEST_F(Regulation, TheBedStepsAtACascadeAndTheTableHasTheGradeUpToIt) {
             if (value->tag() == "PADEC" && block->layer().ends_with("Skloni"))
                 grades.push_back(std::abs(std::stod(value->textString())));
     EXPECT_EQ(grades, (std::vector<double>{1, 2.5}));
+}
+
+TEST_F(Regulation, ItsGradeLineGetsOneCascadeAtAStation) {
+    const c_RuMnAlignment& gradeLine = River().GetNiveleta();
+    const int before = gradeLine.GetCount();
+    Ask([&] { OpenDlgRdVpListKrivin(River()); }, "@press new", "@set station 40", "@set firstHeight 100.4",
+        "@set secondHeight 101.5", "@ok", "@press new", "@set station 40", "@set firstHeight 100",
+        "@set secondHeight 100", "@refused ok", "@cancel", "@ok");
+    ASSERT_EQ(gradeLine.GetCount(), before + 1);
+    EXPECT_EQ(gradeLine.GetKrivinaAt(1)->GetType(), CurveKind::Cascade);
+    EXPECT_FALSE(InsertCascade(River().GetNiveleta(), 40, 99, 99));
 }
 
 TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {

@@ -53,3 +53,8 @@ bool EditOsKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& curve) {
 bool EditVpKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& element) {
     return Open(GradePointDialogOf(object.GetObjectKind()), object, element);
 }
+
+bool NewVpKrivina(c_RuRdRoadObject& road) {
+    const bool hasCascades = GradePointDialogOf(road.GetObjectKind()) == OpenDlgRdOdvTeme;
+    return hasCascades ? OpenDlgNewCascade(road) : OpenDlgRdVpKrivinaTeme(road, nullptr);
+}

@@ -13,6 +13,8 @@ class c_RuRdRoadObject;
 // with nothing shown, for a kind without one.
 bool EditOsKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& curve);
 bool EditVpKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& element);
+// Makes a new element of the kind that the object's main grade line has.
+bool NewVpKrivina(c_RuRdRoadObject& road);
 
 // Roads and rivers have EditOsKrivinaTeme from the start. The other kinds bring their own; null takes one
 // out again. CurveEdits.h has what such a dialog needs.

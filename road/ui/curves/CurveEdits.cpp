@@ -1,7 +1,9 @@
 #include "road/ui/curves/CurveEdits.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Cascade.h"
 #include "alignment/curves/CurveProblems.h"
+#include "alignment/route/Route.h"
 #include "platform/editor/input/Prompts.h"
 
 namespace {
@@ -28,4 +30,14 @@ bool IsStationFree(const c_RuMnAlignment& gradeLine, double stac) {
     for (const c_RuMnKrivina& element : gradeLine.Items())
         if (StandsAt(element, stac)) return false;
     return true;
+}
+
+bool InsertCascade(c_RuMnAlignment& gradeLine, double stac, double firstHeight, double secondHeight) {
+    const c_RuMnAlignment& axis = gradeLine.GetOwner()->GetOs();
+    if (axis.IsEmpty() || !IsStationFree(gradeLine, stac)) return false;
+    const c_RuMnKrivina* const before = gradeLine.FindKrivinaBeforeX(stac);
+    const c_RuMnAlgnPosDefinition position(&axis, stac, true);
+    return gradeLine.InsertKrivina(
+        before ? before->GetNext() : gradeLine.GetFirstKrivina(),
+        std::make_unique<c_RuMnKrivVertKaskada>(&gradeLine, position, firstHeight, secondHeight), true, true);
 }

@@ -25,3 +25,5 @@ void TellCurveProblems(const c_RuMnAlignment& alignment);
 // A grade line has one height at each station, so its elements keep their order and no two breaks share one.
 bool StaysInOrder(const c_RuMnKrivina& element, double newStac);
 bool IsStationFree(const c_RuMnAlignment& gradeLine, double stac);
+// A new step where its station belongs. False where that isn't free, and without an axis.
+bool InsertCascade(c_RuMnAlignment& gradeLine, double stac, double firstHeight, double secondHeight);

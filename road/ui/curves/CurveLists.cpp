@@ -1,5 +1,4 @@
 #include "alignment/Alignment.h"
-#include "alignment/curves/GradeBreak.h"
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
 #include "platform/window/dialogs/Dialog.h"
@@ -53,7 +52,7 @@ public:
                     {ApexNumber, StartStation, EndStation, CurveLength, ApexX, ApexY, Radius,
                      EntryTransitionLength, ExitTransitionLength}) {
         m_rows.onDoubleClick([this] {
-            if (selected() && EditOsKrivinaTeme(m_road, *selected())) showChange();
+            if (selected() && EditOsKrivina(m_road, *selected())) showChange();
         });
     }
 };
@@ -66,18 +65,16 @@ public:
               {ApexNumber, ApexStation, ApexHeight, Radius, EntryTangent, DistanceToNextApex, GradeAfter}) {
         m_rows.allowMultiSelection();
         m_rows.onDoubleClick([this] {
-            if (auto* gradeBreak = dynamic_cast<c_RuMnKrivVertLom*>(selected())) edit(gradeBreak);
+            if (selected() && EditVpKrivina(m_road, *selected())) showChange();
         });
         m_rows.onDeleteKey([this] { deleteSelected(); });
-        onClick("new", [this] { edit(nullptr); });
+        onClick("new", [this] {
+            if (NewVpKrivina(m_road)) showChange();
+        });
         onClick("delete", [this] { deleteSelected(); });
     }
 
 private:
-    void edit(c_RuMnKrivVertLom* gradeBreak) {
-        if (OpenDlgRdVpKrivinaTeme(m_road, gradeBreak)) showChange();
-    }
-
     void deleteSelected() {
         std::vector<int> rows = m_rows.selectedRows();
         if (rows.empty() ||

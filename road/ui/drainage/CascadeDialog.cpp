@@ -26,11 +26,13 @@ std::optional<c_Point2d> PointAt(std::optional<double> station, std::optional<do
     return station && height ? std::optional(c_Point2d(*station, *height)) : std::nullopt;
 }
 
+// Edits a cascade, or one that isn't yet in its grade line.
 class c_DlgRdOdvTeme : public Dialog {
 public:
     c_DlgRdOdvTeme(const c_RuMnDesignObject& object, c_RuMnKrivVertKaskada& cascade);
 
 private:
+    bool isNew() const { return m_cascade.GetIndex() < 0; }
     void chooseWay(const CascadeConditions::Way& way);
     CascadeValues typedValues();
     void compute();
@@ -56,6 +58,8 @@ c_DlgRdOdvTeme::c_DlgRdOdvTeme(const c_RuMnDesignObject& object, c_RuMnKrivVertK
     const NumberFormat height(HeightFormat(m_units).format, NumberFormat(CalculatedHeight).parse);
     bindNumber("firstHeight", m_firstHeight, height);
     bindNumber("secondHeight", m_secondHeight, height);
+    if (isNew())
+        for (const char* field : {"firstHeight", "secondHeight"}) number(field).setValue({});
     showGrades();
     onChange({"station", "firstHeight", "secondHeight"}, [this] { showGrades(); });
 
@@ -101,11 +105,18 @@ void c_DlgRdOdvTeme::showGrades() {
 }
 
 bool c_DlgRdOdvTeme::check() {
-    return StaysInOrder(m_cascade, *number("station").value()) ||
+    const double station = *number("station").value();
+    if (isNew())
+        return IsStationFree(*m_cascade.GetAlignment(), station) ||
+               refuse("station", LoadRuviString(GradeLineText::BreakRefused));
+    return StaysInOrder(m_cascade, station) ||
            refuse("station", LoadRuviString(GradeLineText::PastNeighbour));
 }
 
 bool c_DlgRdOdvTeme::apply() {
+    if (isNew())
+        return InsertCascade(*m_cascade.GetAlignment(), m_station, m_firstHeight, m_secondHeight) ||
+               refuse("station", LoadRuviString(GradeLineText::BreakRefused));
     bool isTaken = false;
     ChangeCurve(m_cascade, [&] {
         isTaken =
@@ -120,4 +131,10 @@ bool OpenDlgRdOdvTeme(c_RuMnDesignObject& object, c_RuMnKrivina& element) {
     const c_Ruvi_ResourceOverride resources;
     auto* const cascade = dynamic_cast<c_RuMnKrivVertKaskada*>(&element);
     return cascade && c_DlgRdOdvTeme(object, *cascade).run() == QDialog::Accepted;
+}
+
+bool OpenDlgNewCascade(c_RuMnDesignObject& object) {
+    const c_Ruvi_ResourceOverride resources;
+    c_RuMnKrivVertKaskada cascade(&object.GetNiveleta());
+    return c_DlgRdOdvTeme(object, cascade).run() == QDialog::Accepted;
 }

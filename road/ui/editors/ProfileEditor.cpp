@@ -144,13 +144,7 @@ public:
 
 private:
     bool Insert(const c_Point2d& point) override {
-        const c_RuMnAlignment& axis = m_object.GetOs();
-        if (axis.IsEmpty()) return false;
-        const c_RuMnKrivina* before = m_gradeLine->FindKrivinaBeforeX(point.x);
-        const c_RuMnAlgnPosDefinition position(&axis, point.x, true);
-        return m_gradeLine->InsertKrivina(
-            before ? before->GetNext() : m_gradeLine->GetFirstKrivina(),
-            std::make_unique<c_RuMnKrivVertKaskada>(&*m_gradeLine, position, point.y, point.y), true, true);
+        return InsertCascade(*m_gradeLine, point.x, point.y, point.y);
     }
     Question WhichToEdit() const override {
         return {EditorText::EditCascade, EditorText::EditCascadeKeywords};
