@@ -1,7 +1,6 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/database/entities/Texts.h"
-#include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/drawing/EntityLinks.h"
@@ -77,14 +76,12 @@ TEST_F(Regulation, TheBedStepsAtACascadeAndTheTableHasTheGradeUpToIt) {
 }
 
 TEST_F(Regulation, ItsGradeLineGetsOneCascadeAtAStation) {
-    const c_RuMnAlignment& gradeLine = River().GetNiveleta();
+    c_RuMnAlignment& gradeLine = River().GetNiveleta();
     const int before = gradeLine.GetCount();
-    Ask([&] { OpenDlgRdVpListKrivin(River()); }, "@press new", "@set station 40", "@set firstHeight 100.4",
-        "@set secondHeight 101.5", "@ok", "@press new", "@set station 40", "@set firstHeight 100",
-        "@set secondHeight 100", "@refused ok", "@cancel", "@ok");
+    EXPECT_TRUE(InsertCascade(gradeLine, 40, 100.4, 101.5));
+    EXPECT_FALSE(InsertCascade(gradeLine, 40, 99, 99));
     ASSERT_EQ(gradeLine.GetCount(), before + 1);
     EXPECT_EQ(gradeLine.GetKrivinaAt(1)->GetType(), CurveKind::Cascade);
-    EXPECT_FALSE(InsertCascade(River().GetNiveleta(), 40, 99, 99));
 }
 
 TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {

@@ -59,14 +59,14 @@ TEST(LongProfile, KeepsItsPlaceAndSharesItWithNoOther) {
     folder.RemoveObject(&second);
     EXPECT_EQ(placeOf(add(folder)), 4);
     ASSERT_TRUE(third.CopyToClipboard());
-    EXPECT_EQ(placeOf(*PasteDesignObject(site.RootFolder())), 5);
+    EXPECT_EQ(placeOf(*PasteDesignObject(site.RootFolder())), 2) << "which is free again";
 
     const TemporaryFolder files;
     ASSERT_TRUE(site.Workspace().SaveToFile(files / "site.ruw") && OpenWorkspace(files / "site.ruw"));
     std::vector<double> places;
     for (const c_RuMnDesignObject* object : site.Workspace().GetAllObjects())
         places.push_back(placeOf(*object));
-    EXPECT_EQ(places, (std::vector{3.0, 5.0, 1.0, 4.0}));
+    EXPECT_EQ(places, (std::vector{3.0, 2.0, 1.0, 4.0}));
 }
 
 TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {
