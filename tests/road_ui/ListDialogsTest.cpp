@@ -111,6 +111,7 @@ TEST_F(ListDialogs, RegularSectionsTakeOverFromThoseAtMainPoints) {
 }
 
 TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
+    site.Answer(MessageAnswer::Ok);
     Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@cell rows Name Bridge", "@refused cell rows Station 5x",
          "@cell rows Station 110", "@select rows #1", "@also rows #3", "@key rows Delete", "@press new",
          "@cell rows Name Culvert", "@refused cell rows Station 900", "@cell rows Station 33",

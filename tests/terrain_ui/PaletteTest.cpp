@@ -315,12 +315,14 @@ TEST_F(TerrainPalette, TakesPicturesAwayWithWhatTheyShow) {
     };
     const std::size_t drawn = draw();
     Select("Points - Manually");
+    host.Answer(MessageAnswer::Yes);
     Choose("Delete the group's points");
     EXPECT_EQ(host.All<AcDbBlockReference>().size(), 0u);
     Select("Dolina");
     host.Answer(MessageAnswer::Yes);
     Choose("Delete the surface…");
     Select("Mreža");
+    host.Answer(MessageAnswer::Yes);
     Choose("Remove the surface");
     EXPECT_EQ(host.All().size(), 0u);
 
@@ -331,6 +333,7 @@ TEST_F(TerrainPalette, TakesPicturesAwayWithWhatTheyShow) {
     host.AnswerFile(folder / "site.terrain");
     Choose("Open project…");
     EXPECT_EQ(host.All().size(), drawn) << "it is still the same terrain";
+    host.Answer(MessageAnswer::Yes);
     Choose("New project");
     EXPECT_EQ(host.All().size(), 0u);
     draw();
