@@ -89,7 +89,7 @@ public:
     // Append an element for each vertex. In the plan a corner becomes a curve of radius 0 and a bulge an arc.
     // For a grade line the vertices are points of the design object's drawn long section, and become breaks
     // with the default vertical curve.
-    void CreateFromPolyline(const AcDbPolyline& polyline, bool plan, bool notifyLast);
+    void CreateFromPolyline(const AcDbPolyline& polyline, bool plan, bool notify);
     // Each element is an undo step.
     void CreateFromPolylineWithUndo(const c_PolyArc3d& polyArc, bool plan, bool defaultVertCurve);
 
@@ -177,7 +177,7 @@ private:
     // Puts the positions on this alignment out of date.
     void NewRevision();
 
-    void AppendPlanCurves(const c_PolyArc3d& vertices, bool notifyLast, bool undo);
+    void AppendPlanCurves(const c_PolyArc3d& vertices, bool notify, bool undo);
     void AppendGradeBreaks(const c_PolyArc3d& vertices, bool defaultVertCurve, bool undo);
 
     const CurveLookup& Lookup() const;
