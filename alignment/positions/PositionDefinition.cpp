@@ -13,6 +13,16 @@ enum State : std::int32_t { Valid = 1, UpToDate = 2, Registered = 4 };
 
 constexpr std::uint64_t RevisionOfFile = 0;
 
+// Beyond the alignment's end it lies on the straight that would lead on from there.
+std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) {
+    const double beyond = std::max(stac - alignment.GetEndStac(), 0.0);
+    c_Point2d point;
+    double direction = 0;
+    if (!alignment.GetPointAtStac(stac - beyond, point, &direction)) return {};
+    if (beyond > 0 && alignment.GetEndStac() == 0) return {};  // a single apex leads nowhere
+    return PolarPoint(point, direction, beyond);
+}
+
 }  // namespace
 
 c_RuMnAlgnPosDefinition::c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment) : m_alignment(alignment) {}
@@ -142,11 +152,10 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
 // The given station is the exact one as long as it leads to the given place.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
     if (m_givenPlace && alignment.IsEmpty()) return;
-    c_Point2d there;
-    const bool isAsGiven =
-        !m_givenPlace || (alignment.GetPointAtStac(givenStac, there) && there.IsEqual(*m_givenPlace));
+    const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
+    const bool isAsGiven = !m_givenPlace || (there && there->IsEqual(*m_givenPlace));
     PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_givenPlace));
-    if (!m_givenPlace && m_position.HasPoint()) m_givenPlace = m_position.GetPoint();
+    if (!m_givenPlace) m_givenPlace = there;
 }
 
 void c_RuMnAlgnPosDefinition::PlaceNearest(const c_RuMnAlignment& alignment, const c_Point2d& point) const {

@@ -45,15 +45,21 @@ TEST_F(Position, FollowsTheAxisAsItsKindSays) {
     EXPECT_TRUE(IsAt(copies[0].GetPoint(), OnArc(0.45)));
 }
 
-TEST_F(Position, BeyondTheEndKeepsItsStationUntilTheAxisReachesIt) {
+TEST_F(Position, BeyondTheEndKeepsItsPlaceUntilTheAxisReachesIt) {
     const c_RuMnAlgnPosDefinition position(&axis, End + 5, true);
     EXPECT_FALSE(position.IsValid());
     EXPECT_TRUE(position.HasStac());
     EXPECT_FALSE(position.HasPoint() || position.HasAngle());
     EXPECT_EQ(position.GetStac(), End + 5);
     MoveStartBack(10);
+    EXPECT_FALSE(position.IsValid());
+    EXPECT_NEAR(position.GetStac(), End + 15, 1e-9);
+    EditCurve(axis, 2, [](auto& end) { end.SetTeme({1000, 1100}, false); });
     EXPECT_TRUE(position.IsValid());
-    EXPECT_TRUE(IsAt(position.GetPoint(), {1000, 995}));
+    EXPECT_TRUE(IsAt(position.GetPoint(), {1000, 1005}));
+    EditCurve(axis, 2, [](auto& end) { end.SetTeme({1000, 1000}, false); });
+    MoveStartBack(0);
+    EXPECT_EQ(position.GetStac(), End + 5);
 
     EXPECT_FALSE(c_RuMnAlgnPosDefinition(&gradeLine, c_Point2d(1, 1)).HasStac());
     EXPECT_FALSE(axis.CalcPosition(c_RuMnAlgnPosDefinition(&axis)));
