@@ -7,6 +7,7 @@
 #include "platform/editor/Documents.h"
 #include "road/RoadObject.h"
 #include "tests/TestSite.h"
+#include "xsection/stations/StationList.h"
 
 #include <random>
 
