@@ -4,9 +4,40 @@
 #include "road/RoadObject.h"
 #include "xsection/stations/ProfileDefinition.h"
 
+namespace {
+
+// An element without an arc, as both ends of an axis are, still keeps the radius that its arc would get.
+bool Has(const c_RuMnKrivina& curve, DataType type) {
+    using enum DataType;
+    switch (type) {
+        case CurveLength:
+        case ArcLength:
+        case Radius:
+        case EntryTangent:
+        case ExitTangent:
+        case EntryTangentX:
+        case ExitTangentX:
+        case ExternalDistance:
+        case Superelevation:
+        case RailCant:
+            return curve.HasLok() && curve.GetRadij() != 0;
+        case EntryTransitionLength:
+        case EntryClothoidParameter:
+            return curve.GetDolzinaPrehodnice1() != 0;
+        case ExitTransitionLength:
+        case ExitClothoidParameter:
+            return curve.GetDolzinaPrehodnice2() != 0;
+        default:
+            return true;
+    }
+}
+
+}  // namespace
+
 AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve) {
     return [&object, &curve](DataType type) {
         std::string text;
+        if (!Has(curve, type)) return text;
         if (const auto* road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
             road->GetKrivinaDataVal(curve, type, text);
         } else {

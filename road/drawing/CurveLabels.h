@@ -10,7 +10,7 @@ class c_RuMnPrProfilDef;
 inline constexpr double ApexLabelRise = 10;
 
 // What the attributes of a label show of an element of the object's axis or grade line, in the object's
-// units. Both outlive the result.
+// units; nothing of a curve or transition where it has none. Both outlive the result.
 AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve);
 // The same of one of its sections.
 AttributeTextSource SectionValueTexts(const c_RuMnDesignObject& object, const c_RuMnPrProfilDef& section);

@@ -90,9 +90,15 @@ TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {
     SectionedRoute* owner = nullptr;
     EXPECT_TRUE(GetXDataDesignObjectLink(site.On<AcDbPolyline>("VP_ZEMIN").at(0)->objectId(), owner));
 
-    const AcDbBlockReference& crest = *site.On<AcDbBlockReference>("VP_TEMEBLOK").at(1);
-    EXPECT_EQ(crest.position(), AcGePoint3d(100, 11050, 0));
-    EXPECT_EQ(site.Attribute(crest, "VISINA") + " " + site.Attribute(crest, "R"), "104.0 2000");
+    const auto cards = site.On<AcDbBlockReference>("VP_TEMEBLOK");
+    EXPECT_EQ(cards.at(1)->position(), AcGePoint3d(100, 11050, 0));
+    const auto textsOf = [&](const AcDbBlockReference& card) {
+        Texts texts;
+        for (const char* tag : {"VISINA", "R", "T", "Y"}) texts.push_back(site.Attribute(card, tag));
+        return texts;
+    };
+    EXPECT_EQ(textsOf(*cards[1]), (Texts{"104.0", "2000", "40.0", "0.4"}));
+    EXPECT_EQ(textsOf(*cards[0]), (Texts{"102.0", "", "", ""})) << "the curves' radius, where there is none";
 
     LayGradeLine(*site.Road().AddDodatnaNiveleta("Ditch"), {{20, 101}, {80, 100.5}});
     site.Road().DrawVp();
