@@ -238,6 +238,8 @@ TEST_F(Profile, TrimsAndExtendsAChainOfSteps) {
         {Trim, First, {{-9, 1}, {9, 1}}, {{1, 1}, {2, 0}, {4, 0}, {6, 2}}},
         {Trim, First, {{3, -9}, {3, 9}}, {{3, 0}, {4, 0}, {6, 2}}},
         {Trim, Last, {{-9, 3}, {9, 3}}, whole},
+        {Trim, Last, {{-9, 2}, {1, 2}}, whole},  // it only stands there, with the end that it keeps
+        {Trim, First, {{5, 2}, {9, 2}}, whole},
         {Extend, Last, {{-9, 3}, {9, 3}}, {{0, 2}, {2, 0}, {4, 0}, {6, 2}, {7, 3}}},
         {Extend, First, {{-9, 3}, {9, 3}}, {{-1, 3}, {0, 2}, {2, 0}, {4, 0}, {6, 2}}},
         {Extend, Both, {{-9, 3}, {9, 3}}, {{-1, 3}, {0, 2}, {2, 0}, {4, 0}, {6, 2}, {7, 3}}},
@@ -254,6 +256,33 @@ TEST_F(Profile, TrimsAndExtendsAChainOfSteps) {
         profile.Calculate(true);
         EXPECT_TRUE(RunsThrough(profile, "ditch", one.expected)) << "case " << &one - cases;
         EXPECT_EQ(ditch.GetPointCount(), 4);
+    }
+}
+
+TEST_F(Profile, TrimsAStraightAtBothEndsToOneGround) {
+    profile.Add("ground", {{-9, 5}, {-5, 5}, {0, 0}, {5, 5}, {9, 5}});
+    c_RuMnPrElement& bench = profile.Add("bench", {{-8, 3}, {8, 3}});
+    for (const auto end : {Command::End::First, Command::End::Last})
+        bench.AddCommand({{profile.Type("ground")}, Command::Kind::Trim, end});
+    profile.Calculate(true);
+    EXPECT_TRUE(RunsThrough(profile, "bench", {{-3, 3}, {3, 3}}));
+}
+
+// Also in a profile that refers to this one, where the wall comes trimmed.
+TEST_F(Profile, TrimsWhatStandsOnAWidenedEdgeWhereTheEdgeIs) {
+    profile.AddVertical("axis", 6);
+    profile.Add("ground", {{0, 5}, {5, 5}, {5, 2}, {9, 2}});
+    c_RuMnPrElement& wall = profile.Add("wall");
+    wall.AddPoint(std::make_unique<c_RuMnPrElemPointVector>(profile.Point("lane", 2)));
+    wall.AddPoint(StepFrom(wall.GetFirstPointReference(), 0, -9));
+    wall.AddCommand({{profile.Type("ground")}, Command::Kind::Trim, Command::End::Last});
+    profile.Add("lane", {{0, 10}}).AddPoint(StepFrom(profile.Point("lane", 1), 4, 0));
+    profile.AddDodatnaOsRedefinicija(0, profile.Type("axis"), profile.Point("lane", 2), true, 0, false, 0);
+    TestProfile further(design.Object());
+    further.AddReferencedProfil(profile);
+    for (TestProfile* one : {&profile, &further}) {
+        one->Calculate(true);
+        EXPECT_TRUE(RunsThrough(*one, "wall", {{6, 10}, {6, 2}}));
     }
 }
 

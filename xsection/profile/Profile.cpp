@@ -199,7 +199,13 @@ void c_RuMnPrProfil::Merge() {
     }
     EvaluateTemplates();
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) redefinition.ApplyTo(m_elements);
-    TrimElements();
+    const auto hasCommands = [](const c_RuMnPrElement& element) { return !element.GetCommands().empty(); };
+    if (std::ranges::any_of(m_elements.Items(), hasCommands)) {
+        // What is trimmed, and at what, must lie where it will be in the end.
+        m_elements.ResetAll();
+        m_elements.Calculate(nullptr, true);
+        TrimElements();
+    }
     for (const c_RuMnPrElemTipId& type : m_deletedTypes) m_elements.HideElement(type);
 }
 

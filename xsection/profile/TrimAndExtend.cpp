@@ -3,7 +3,11 @@
 #include "host/geometry/Point2d.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
+
+#include <algorithm>
+#include <optional>
 
 namespace {
 
@@ -32,32 +36,47 @@ private:
     PointContext m_context;
 };
 
-// The index of the vertex at which the piece to be cut begins; -1 when none meets the boundary.
-int PieceToCut(End end, const AcDbPolyline& line, const AcDbEntity& boundary) {
-    const bool takeLast = end == End::Last && IntersectEntities(line, boundary, Extend::None).size() > 1;
+// Where a line is cut, in the piece between the vertices `piece` and `piece` + 1.
+struct Cut {
+    int piece;
+    AcGePoint2d place;
+};
+
+// Where the line first crosses the boundary, seen from that end. A piece that merely stands on the boundary,
+// with the end that it keeps, doesn't cross it there.
+std::optional<Cut> FindCut(End end, const AcDbPolyline& line, const AcDbEntity& boundary) {
+    constexpr double Apart = 0.001;
     const int pieces = line.numVerts() - 1;
     for (int i = 0; i < pieces; ++i) {
-        const int index = takeLast ? pieces - 1 - i : i;
-        const AcDbPolyline piece({{line.pointAt(index)}, {line.pointAt(index + 1)}});
-        if (!IntersectEntities(piece, boundary, Extend::None).empty()) return index;
+        const int piece = end == End::Last ? pieces - 1 - i : i;
+        const AcGePoint2d from = line.pointAt(piece), to = line.pointAt(piece + 1);
+        const auto wayFromKept = [&](const AcGePoint2d& place) {
+            return place.distanceTo(end == End::Last ? from : to);
+        };
+        AcGePoint2dArray crossings = IntersectEntities(AcDbPolyline({{from}, {to}}), boundary, Extend::None);
+        std::erase_if(crossings, [&](const AcGePoint2d& place) { return wayFromKept(place) < Apart; });
+        if (!crossings.empty()) return Cut{piece, *std::ranges::max_element(crossings, {}, wayFromKept)};
     }
-    return -1;
+    return std::nullopt;
 }
 
 bool EndsEditor::Trim(End end, const AcDbPolyline& line, const AcDbEntity& boundary) {
     if (end != End::First && end != End::Last) return false;
-    const int piece = PieceToCut(end, line, boundary);
-    if (piece < 0) return false;
+    const std::optional<Cut> cut = FindCut(end, line, boundary);
+    if (!cut) return false;
 
-    const int kept = end == End::First ? piece + 1 : piece;
-    const int lost = end == End::First ? piece : piece + 1;
-    auto hit = HitFrom(kept, line.pointAt(lost) - line.pointAt(kept));
-    if (!hit) return false;
+    const int kept = end == End::First ? cut->piece + 1 : cut->piece;
+    const int lost = end == End::First ? cut->piece : cut->piece + 1;
+    auto point = HitFrom(kept, line.pointAt(lost) - line.pointAt(kept));
+    // From a vertex on the boundary the way ends at once, and on another way it may meet the boundary
+    // earlier.
+    if (!point || !AreWithin(point->GetPositionRef(), cut->place, PointTolerance))
+        point = std::make_unique<c_RuMnPrElemPointFix>(cut->place.x, cut->place.y);
     if (end == End::First)
         RemovePoints(0, kept);
     else
         RemovePoints(lost, line.numVerts() - lost);
-    return PutAt(end, std::move(hit));
+    return PutAt(end, std::move(point));
 }
 
 bool EndsEditor::Extend(End end, const AcDbPolyline& line) {
