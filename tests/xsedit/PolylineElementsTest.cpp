@@ -89,6 +89,21 @@ TEST_F(PolylineElements, AMovedVertexMovesItsPointAloneAndTheTiesHold) {
     EXPECT_TRUE(SameLine(Wall(), {{edge.x, edge.y + 1}, {11, 105}, {15, 103.5}, {15, 100}}));
 }
 
+TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad) {
+    const AcGePoint2dArray layer = Points(40, "ASFALTD1"), below = Points(40, "ASFALTD2");
+    Ask(UpdateFromPolylineCommand, EntityOf(40, "ASFALTD1"), "");
+    EXPECT_TRUE(SameLine(Points(40, "ASFALTD1"), layer));
+    EXPECT_TRUE(SameLine(Points(40, "ASFALTD2"), below));
+
+    const AcGePoint2d edge = Points(40, "BANKINA_DESNO").back();
+    MakeWall({edge, {edge.x, 104}});
+    MoveVertex(0, edge.x, 102.5);
+    for (const int index : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
+                                     [&](auto& end) { end.SetVisina(103, false); });
+    EXPECT_TRUE(SameLine(Wall(), {{edge.x, 103.5}, {edge.x, 105}}));
+}
+
 TEST_F(PolylineElements, TakesNewVerticesAndEndsThatWereLaidOnTheGround) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     Update([&](AcDbPolyline& line) { line.addVertexAt(2, At(40, 21, 104).plan()); });

@@ -4,51 +4,24 @@
 #include "xsection/elements/Element.h"
 #include "xsection/points/SectionPaths.h"
 
-#include <algorithm>
+#include <limits>
 
 namespace {
 
-using Entries = std::vector<POINT_ENTRY_TYP>;
+// What a way to lay points on vertices costs: first of all how many move, then how far.
+struct Cost {
+    int moves = 0;
+    double distance = 0;
 
-// A point isn't taken to have been moved farther than this.
-constexpr double FarthestMove = 100;
+    auto operator<=>(const Cost&) const = default;
+    Cost operator+(const Cost& other) const { return {moves + other.moves, distance + other.distance}; }
+};
 
-bool Coincide(const POINT_ENTRY_TYP& a, const POINT_ENTRY_TYP& b) {
-    return AreWithin(a.position, b.position, PointTolerance);
-}
+constexpr Cost Impossible{std::numeric_limits<int>::max() / 2};
 
-// Null when none is within reach.
-POINT_ENTRY_TYP* Nearest(Entries& entries, const POINT_ENTRY_TYP& to) {
-    const auto distance = [&](const POINT_ENTRY_TYP& entry) {
-        return entry.position.distanceTo(to.position);
-    };
-    const auto nearest = std::ranges::min_element(entries, {}, distance);
-    return nearest != entries.end() && distance(*nearest) < FarthestMove ? &*nearest : nullptr;
-}
-
-// Takes the first point that two vertices have chosen out of the running.
-bool RemoveContestedPoint(const Entries& vertices, Entries& points) {
-    for (const POINT_ENTRY_TYP& vertex : vertices)
-        if (std::ranges::count(vertices, vertex.pointId, &POINT_ENTRY_TYP::pointId) > 1 &&
-            std::erase_if(points,
-                          [&](const POINT_ENTRY_TYP& point) { return point.pointId == vertex.pointId; }))
-            return true;
-    return false;
-}
-
-void ChooseNearestPoints(Entries& vertices, Entries points) {
-    bool wasContested;
-    do {
-        for (POINT_ENTRY_TYP& vertex : vertices) {
-            const POINT_ENTRY_TYP* point = Nearest(points, vertex);
-            if (!point) break;
-            vertex.pointId = point->pointId;
-        }
-        wasContested = RemoveContestedPoint(vertices, points);
-    } while (wasContested && points.size() > 1);
-
-    if (points.size() != 1) return;
-    if (POINT_ENTRY_TYP* vertex = Nearest(vertices, points.front())) vertex->pointId = points.front().pointId;
+Cost CostOfMove(const POINT_ENTRY_TYP& point, const POINT_ENTRY_TYP& vertex) {
+    if (AreWithin(point.position, vertex.position, PointTolerance)) return {};
+    return {1, point.position.distanceTo(vertex.position)};
 }
 
 }  // namespace
@@ -67,81 +40,44 @@ c_RuMnPrPolylineMatch::c_RuMnPrPolylineMatch(const c_RuMnPrElement& element, con
 bool c_RuMnPrPolylineMatch::MatchPoints() {
     m_result.clear();
     if (m_vertices.empty() || m_vertices.size() < m_points.size()) return true;
-    Entries vertices = m_vertices;
-    MatchEndsAndCoinciding(vertices);
-    if (vertices.size() > m_points.size())
-        MatchMoreVertices(vertices);
-    else
-        MatchEqualCounts(std::move(vertices));
+    m_result = m_vertices;
+    for (POINT_ENTRY_TYP& vertex : m_result) vertex.isNew = true;
+    const std::vector<int> vertexOfPoint = FindVertices();
+    for (std::size_t i = 0; i < m_points.size(); ++i) {
+        POINT_ENTRY_TYP& vertex = m_result[vertexOfPoint[i]];
+        vertex.pointId = m_points[i].pointId;
+        vertex.coincides = CostOfMove(m_points[i], vertex).moves == 0;
+        vertex.isNew = false;
+    }
     return true;
 }
 
-// The ends of the line are the ends of the element, wherever they lie. Of an element of one point, the first
-// vertex is that point.
-void c_RuMnPrPolylineMatch::MatchEndsAndCoinciding(Entries& vertices) {
-    if (m_points.empty()) return;
-    const auto give = [](POINT_ENTRY_TYP& vertex, const POINT_ENTRY_TYP& point) {
-        vertex.pointId = point.pointId;
-        vertex.coincides = Coincide(vertex, point);
-    };
-    for (POINT_ENTRY_TYP& vertex : vertices)
-        for (const POINT_ENTRY_TYP& point : m_points)
-            if (Coincide(vertex, point)) give(vertex, point);
-
-    give(vertices.front(), m_points.front());
-    m_result.push_back(vertices.front());
-    if (m_points.size() == 1) return;
-    give(vertices.back(), m_points.back());
-    m_result.push_back(vertices.back());
-}
-
-// A vertex on the old place of an end that has moved is a new point, as are those on no point at all.
-void c_RuMnPrPolylineMatch::MatchMoreVertices(const Entries& vertices) {
-    InsertInPointOrder(vertices);
-    for (const POINT_ENTRY_TYP& vertex : vertices)
-        if (!ResultHasVertex(vertex.index))
-            m_result.insert(m_result.begin() + vertex.index,
-                            {.position = vertex.position, .index = vertex.index, .isNew = true});
-}
-
-void c_RuMnPrPolylineMatch::MatchEqualCounts(Entries vertices) {
-    InsertInPointOrder(vertices);
-    for (std::size_t matched = 0; matched != m_result.size();) {
-        matched = m_result.size();
-        std::erase_if(vertices, [&](const POINT_ENTRY_TYP& vertex) { return ResultHasVertex(vertex.index); });
-        for (POINT_ENTRY_TYP& vertex : vertices) vertex = {vertex.position, vertex.index};
-        ChooseNearestPoints(vertices, FreePoints());
-        InsertInPointOrder(vertices);
+// Goes along the points, and remembers for each vertex that one could have how the points before it lie best.
+// Vertex `i + passed` is that of point `i` when so many in front of it are new.
+std::vector<int> c_RuMnPrPolylineMatch::FindVertices() const {
+    const int count = static_cast<int>(m_points.size());
+    const int spare = static_cast<int>(m_vertices.size()) - count;
+    std::vector<Cost> costs(spare + 1, Impossible);
+    costs.front() = {};
+    std::vector<std::vector<int>> passedBefore(count, std::vector<int>(spare + 1));
+    for (int i = 1; i < count; ++i) {
+        Cost least = Impossible;
+        int best = 0;
+        for (int passed = 0; passed <= spare; ++passed) {
+            if (costs[passed] < least) {
+                least = costs[passed];
+                best = passed;
+            }
+            passedBefore[i][passed] = best;
+            costs[passed] = least + CostOfMove(m_points[i], m_vertices[i + passed]);
+        }
     }
-}
 
-Entries c_RuMnPrPolylineMatch::FreePoints() const {
-    Entries points = m_points;
-    std::erase_if(points, [&](const POINT_ENTRY_TYP& point) { return ResultHasPoint(point.pointId); });
-    return points;
-}
-
-// Each free point goes to the first vertex that has chosen it.
-void c_RuMnPrPolylineMatch::InsertInPointOrder(const Entries& vertices) {
-    for (const POINT_ENTRY_TYP& point : FreePoints()) {
-        const auto vertex = std::ranges::find(vertices, point.pointId, &POINT_ENTRY_TYP::pointId);
-        if (vertex == vertices.end() || ResultHasVertex(vertex->index)) continue;
-        const auto later = std::ranges::find_if(m_result, [&](const POINT_ENTRY_TYP& entry) {
-            return IndexOfPoint(entry.pointId) > point.index;
-        });
-        m_result.insert(later, *vertex);
+    std::vector<int> vertices(count);
+    int passed = count > 1 ? spare : 0;
+    for (int i = count - 1; i >= 0; --i) {
+        vertices[i] = i + passed;
+        passed = passedBefore[i][passed];
     }
-}
-
-bool c_RuMnPrPolylineMatch::ResultHasPoint(std::int32_t pointId) const {
-    return std::ranges::find(m_result, pointId, &POINT_ENTRY_TYP::pointId) != m_result.end();
-}
-
-bool c_RuMnPrPolylineMatch::ResultHasVertex(int index) const {
-    return std::ranges::find(m_result, index, &POINT_ENTRY_TYP::index) != m_result.end();
-}
-
-int c_RuMnPrPolylineMatch::IndexOfPoint(std::int32_t pointId) const {
-    return static_cast<int>(std::ranges::find(m_points, pointId, &POINT_ENTRY_TYP::pointId) -
-                            m_points.begin());
+    return vertices;
 }

@@ -24,25 +24,16 @@ public:
     c_RuMnPrPolylineMatch(const c_RuMnPrElement& element, const AcDbPolyline& polyline,
                           const c_Transform2d& placement);
 
+    // Every point gets a vertex, in their order along the line: the first the first, the last the last, and
+    // those between so that as few as possible move. The other vertices are new.
     bool MatchPoints();
-    // The vertices in the order that the element's points will have. Empty when the polyline has fewer
-    // vertices than the element has points. With equal counts, a vertex far from every free point is left
-    // out.
+    // The vertices in their order. Empty when the polyline has fewer than the element has points.
     const std::vector<POINT_ENTRY_TYP>& GetResult() const { return m_result; }
 
 private:
-    using Entries = std::vector<POINT_ENTRY_TYP>;
+    std::vector<int> FindVertices() const;
 
-    void MatchEndsAndCoinciding(Entries& vertices);
-    void MatchMoreVertices(const Entries& vertices);
-    void MatchEqualCounts(Entries vertices);
-    Entries FreePoints() const;
-    void InsertInPointOrder(const Entries& vertices);
-    bool ResultHasPoint(std::int32_t pointId) const;
-    bool ResultHasVertex(int index) const;
-    int IndexOfPoint(std::int32_t pointId) const;
-
-    Entries m_points;
-    Entries m_vertices;
-    Entries m_result;
+    std::vector<POINT_ENTRY_TYP> m_points;
+    std::vector<POINT_ENTRY_TYP> m_vertices;
+    std::vector<POINT_ENTRY_TYP> m_result;
 };

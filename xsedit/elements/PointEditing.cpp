@@ -83,17 +83,6 @@ bool EditMeeting(const c_RuMnPrProfil& profile, c_RuMnPrElemPointIntersectElemen
     return true;
 }
 
-// What a point is built on, if that is calculated.
-std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {
-    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
-    const PointContext context{profile, &element, profile ? &profile->GetElements() : nullptr};
-    c_RuMnPrPointReference reference;
-    if (!c_RuMnPrElemPoint::GetSourcePointReference(point, reference)) return std::nullopt;
-    const c_RuMnPrElemPoint* const base = context.FindPointOrOwn(reference);
-    if (!base || !base->IsCalculated()) return std::nullopt;
-    return BasePoint{reference, base->GetPositionRef()};
-}
-
 }  // namespace
 
 ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
@@ -153,6 +142,16 @@ std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, 
     step->SetDirection(way);
     step->SetLength(way.length());
     return step;
+}
+
+std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    const PointContext context{profile, &element, profile ? &profile->GetElements() : nullptr};
+    c_RuMnPrPointReference reference;
+    if (!c_RuMnPrElemPoint::GetSourcePointReference(point, reference)) return std::nullopt;
+    const c_RuMnPrElemPoint* const base = context.FindPointOrOwn(reference);
+    if (!base || !base->IsCalculated()) return std::nullopt;
+    return BasePoint{reference, base->GetPositionRef()};
 }
 
 bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {

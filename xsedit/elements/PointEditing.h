@@ -17,6 +17,8 @@ ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& prof
 // Asks anew for what defines the point: its place, slope, distance or elements. True when it was changed.
 bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
+// The point, of this or another element, that one starts from, if that is calculated.
+std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element);
 // A point at that place that is built on the base: a ray to the same elements where `point` is a ray, else a
 // step. Without a base it is fixed.
 std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,

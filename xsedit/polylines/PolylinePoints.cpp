@@ -13,12 +13,13 @@ using Point = std::unique_ptr<c_RuMnPrElemPoint>;
 
 // The ways to define a point, the most wanted first. One may fail to lead to the vertex: its base has moved,
 // its ray meets the element earlier, or what it is tied to is itself built on it. Then the next is taken.
-enum class Tie { AsItWas, ToItsBase, ToPoint, ToElement, ToPrevious, Fixed };
+enum class Tie { AsItWas, ToItsBase, ToPoint, ToElement, StepFromBase, StepFromPrevious, Fixed };
 
 struct Vertex {
     AcGePoint2d place;
     bool stays = false;
     c_RuMnPrPointReference point{};
+    std::optional<BasePoint> base{};      // on which the point was built
     c_RuMnPrPointReference pointThere{};  // these two as the section was before
     c_RuMnPrElemTipId elementThere{};
     Tie tie = Tie::AsItWas;
@@ -31,7 +32,8 @@ public:
 
     void Write(const std::vector<POINT_ENTRY_TYP>& entries) {
         for (const POINT_ENTRY_TYP& entry : entries) m_vertices.push_back(Survey(entry));
-        if (std::ranges::any_of(entries, &POINT_ENTRY_TYP::isNew)) GiveEachVertexAPoint(entries);
+        for (int i = 0; i < Count(); ++i)
+            if (entries[i].isNew) m_vertices[i].point = m_element.InsertPointAt(i, FixedAt(i));
         for (int i = 0; i < Count(); ++i)
             if (!m_vertices[i].stays) Redefine(i, Tie::ToPoint);
         while (const auto stray = FindStray())
@@ -43,27 +45,13 @@ private:
 
     Vertex Survey(const POINT_ENTRY_TYP& entry) const {
         Vertex vertex{entry.position, entry.coincides, m_element.GetPointReference(entry.pointId)};
+        if (const c_RuMnPrElemPoint* const point = PointOf(vertex)) vertex.base = BaseOf(*point, m_element);
         if (!entry.coincides) m_profile.FindPointAt(entry.position, vertex.pointThere);
         const c_RuMnPrElement* const itself = m_profile.FindElement(m_element.GetElemTipId());
         if (c_RuMnPrElement* other = nullptr;
             m_profile.FindOtherElementAtPoint(entry.position, itself, other))
             vertex.elementThere = other->GetElemTipId();
         return vertex;
-    }
-
-    // Among more vertices than points, one that was moved counts as new, and its point is left over. That
-    // goes to a new vertex in its place along the line, and without one it is removed.
-    void GiveEachVertexAPoint(const std::vector<POINT_ENTRY_TYP>& entries) {
-        const auto isLeftOver = [&](int index) {
-            return index < m_element.GetPointCount() && IndexOf(m_element.GetPointReferenceAt(index)) < 0;
-        };
-        for (int i = 0; i < Count(); ++i) {
-            if (entries[i].isNew)
-                m_vertices[i].point =
-                    isLeftOver(i) ? m_element.GetPointReferenceAt(i) : m_element.InsertPointAt(i, FixedAt(i));
-            else
-                while (isLeftOver(i)) m_element.RemovePoint(m_element.GetPointReferenceAt(i));
-        }
     }
 
     // In the first way from `tie` on that the vertex has.
@@ -76,19 +64,21 @@ private:
 
     Point Make(int index, Tie tie) const {
         const Vertex& vertex = m_vertices[index];
-        if (tie == Tie::ToItsBase) return OnItsBase(vertex);
+        if (tie == Tie::ToItsBase) return OnItsBase(vertex, DirectedPoint::Cast(PointOf(vertex)));
         if (tie == Tie::ToPoint)
             return vertex.pointThere.IsEmpty() ? nullptr
                                                : std::make_unique<c_RuMnPrElemPointVector>(vertex.pointThere);
         if (tie == Tie::ToElement) return RayToElement(index);
-        if (tie == Tie::ToPrevious) return StepFromPrevious(index);
+        if (tie == Tie::StepFromBase) return OnItsBase(vertex, nullptr);
+        if (tie == Tie::StepFromPrevious) return StepFromPrevious(index);
         return FixedAt(index);
     }
 
-    Point OnItsBase(const Vertex& vertex) const {
-        const DirectedPoint* const point = DirectedPoint::Cast(PointOf(vertex));
-        const int base = point ? IndexOf(point->basePoint) : -1;
-        return base < 0 ? nullptr : RebuiltPoint(point, vertex.place, AsBase(base));
+    // A base in the line itself may have moved too.
+    Point OnItsBase(const Vertex& vertex, const c_RuMnPrElemPoint* definition) const {
+        if (!vertex.base) return nullptr;
+        const int own = IndexOf(vertex.base->reference);
+        return RebuiltPoint(definition, vertex.place, own < 0 ? vertex.base : AsBase(own));
     }
 
     Point RayToElement(int index) const {

@@ -19,6 +19,6 @@ private:
 
 // Lays the element's points on the vertices of the match, once that has run. They keep their ids. A point
 // that stays keeps its definition, as far as that still leads there; one that moves or is new is tied to the
-// point or element that is there, or else is a step from the point before. False when the element has no
-// profile.
+// point or element that is there, or else is a step from its old base or from the point before. False when
+// the element has no profile.
 bool ApplyPolylineMatch(const c_RuMnPrPolylineMatch& match, c_RuMnPrElement& element);
