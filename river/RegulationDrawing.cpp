@@ -12,6 +12,7 @@
 #include "road/drawing/CurveLabels.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/plan/BodyInPlan.h"
+#include "road/plan/LabelPlaces.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
@@ -84,6 +85,7 @@ void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDe
 void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
+    const LabelPlacesScope places(*this);
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
     picture.Erase();
     DrawOs2D(GetOs());

@@ -13,6 +13,19 @@
 #include "road/plan/PlanLabel.h"
 #include "xsection/links/EntityLinks.h"
 
+namespace {
+
+// At the ends of the axis a card would have nothing to show but its number.
+bool SaysMoreThanItsNumber(const c_BlockDesc& card, const PlanLabel::Texts& values) {
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        const DataType kind = card.attributes[i].kind;
+        if (!values[i].empty() && kind != DataType::ApexNumber && kind != DataType::ApexLabel) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
 void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer) {
     if (!object.GetNastavitve().IsOn(Setting::DrawCurveLabels)) return;
     const PlanLabel label(object, Setting::CurveLabelBlock, layer, Colour::Yellow);
@@ -20,22 +33,24 @@ void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer) {
 
     for (const c_RuMnKrivina& curve : object.GetOs().Items()) {
         c_Point2d apex;
-        if (!curve.GetTeme(apex)) continue;
+        const PlanLabel::Texts values = label.GetValues(CurveValueTexts(object, curve));
+        if (!curve.GetTeme(apex) || !SaysMoreThanItsNumber(label.GetDescription(), values)) continue;
         double bisector = 0;
         if (!curve.GetKotSimetrale(bisector)) bisector = 0;
-        label.Insert(apex, label.GetDescription().GetRotation(bisector),
-                     label.GetValues(CurveValueTexts(object, curve)), BuildXDataObjectLink(curve));
+        label.Insert(apex, label.GetDescription().GetRotation(bisector), values, BuildXDataObjectLink(curve));
     }
 }
 
 void DrawOsBlokiPolozaji(const c_RuRdRoadObject& road, const std::string& layer) {
     if (!road.GetNastavitve().IsOn(Setting::DrawGradeMarksInPlan)) return;
-    const PlanLabel staff(road, Setting::GradeApexInPlanBlock, layer, Colour::Yellow);
+    PlanLabel staff(road, Setting::GradeApexInPlanBlock, layer, Colour::Yellow);
     if (!staff) return;
     PlanLabel before(road, Setting::GradeBeforeInPlanBlock, layer, Colour::Yellow);
     PlanLabel after(road, Setting::GradeAfterInPlanBlock, layer, Colour::Yellow);
     if (before.HasFailed() || after.HasFailed()) return;
     before.scale = after.scale = staff.scale;
+    staff.rank = LabelRank::GradeStaff;
+    before.rank = after.rank = LabelRank::Grade;
 
     // In the block's own units. The staff stands to the left of the axis and carries the grades.
     constexpr double StaffLength = 187.5;

@@ -13,7 +13,6 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/drawing/CurveLabels.h"
-#include "road/plan/LabelsAlongAxis.h"
 #include "road/plan/PlanLabel.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
@@ -36,15 +35,12 @@ void DrawMarkers(c_RuRdRoadObject& road, const PlanLabel& marker) {
     const SectionRun run(road);
     const bool needsCalculation = !road.IsFollowingEdit() && ShowsCalculatedValues(marker.GetDescription());
     const std::vector<PlacedSection> sections = GetPlacedSections(road);
-    LabelsAlongAxis labels;
     for (const PlacedSection& placed : sections) {
         if (needsCalculation) road.EnsurePrecni(placed.section, SectionDetail::Quantities);
         const AttributeTextSource textOf = SectionValueTexts(road, placed.section);
-        labels.Add(placed,
-                   marker.Insert(placed.point, marker.GetDescription().GetRotation(placed.direction),
-                                 marker.GetValues(textOf), BuildXDataPrProfilDefLink(placed.section)));
+        marker.Insert(placed.point, marker.GetDescription().GetRotation(placed.direction),
+                      marker.GetValues(textOf), BuildXDataPrProfilDefLink(placed.section));
     }
-    labels.SpreadAlongLines();
 }
 
 // Most often the carriageway alone is staked out, which is quickly calculated.
@@ -115,9 +111,10 @@ void c_RuRdRoadObject::DrawOsPrecni() {
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const c_BlockDesc* block = settings.GetBlockDesc(Setting::SectionOnAxisBlock);
     if (!block) return;
-    const DocumentLock lock;
-    const PlanLabel marker(*this, block, settings.GetString(Setting::PlanLayerPrefix) + block->layer,
+    const LabelPlacesScope places(*this);
+    PlanLabel marker(*this, block, settings.GetString(Setting::PlanLayerPrefix) + block->layer,
                            Colour::Yellow);
+    marker.rank = LabelRank::Section;
     if (marker) {
         DrawMarkers(*this, marker);
     } else if (block->blockName.empty()) {
@@ -150,6 +147,7 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
 
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
     FindStakeOutTables(*this);
+    const LabelPlacesScope places(*this);
     DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
@@ -162,6 +160,7 @@ void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
                                         : Setting::StakeOutNumberBlock;
     PlanLabel mark(*this, block, std::string(layer), Colour::Yellow);
     if (!mark) return;
+    mark.rank = LabelRank::StakeOut;
     mark.tags.clear();
     if (showsHeight) mark.tags.push_back("VISINA");
     if (showsNumber) mark.tags.push_back("OZNAKA");
@@ -176,17 +175,15 @@ void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
     const SectionRun run(*this);
     const SectionDetail detail = DetailForStakeOut(*this);
     const std::vector<PlacedSection> sections = GetPlacedSections(*this);
-    LabelsAlongAxis labels;
     for (const PlacedSection& placed : sections) {
         if (!EnsurePrecni(placed.section, detail)) continue;
         const ResultBuffer link = BuildXDataPrProfilDefLink(placed.section);
         for (const AcGePoint3d& point : StakeOutPoints(*this, placed)) {
             const std::string name = std::to_string(number++), height = Metres(point.z);
-            labels.Add(placed, mark.Insert(point.plan(), mark.GetDescription().GetRotation(placed.direction),
-                                           {showsHeight ? height : name, name}, link));
+            mark.Insert(point.plan(), mark.GetDescription().GetRotation(placed.direction),
+                        {showsHeight ? height : name, name}, link);
             if (showsNumber) rows.push_back({name, Metres(point.x), Metres(point.y), height});
         }
     }
-    labels.Spread();
     DrawStakeOutTables(*this, rows, layer);
 }

@@ -14,6 +14,7 @@
 #include "road/drawing/Tangents.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/BodyInPlan.h"
+#include "road/plan/LabelPlaces.h"
 #include "road/sections/SectionRun.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "xsection/calc/SectionCalculation.h"
@@ -65,7 +66,7 @@ std::set<double> StationsOfEdges(const c_RuRdRoadObject& road) {
 
 void c_RuRdRoadObject::DrawOs(bool withTrup) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
-    const DocumentLock lock;
+    const LabelPlacesScope places(*this);
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     {
         DrawingGroupScope picture(*this, DrawingGroup::Plan);

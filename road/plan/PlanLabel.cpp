@@ -10,6 +10,7 @@
 namespace {
 
 constexpr std::string_view PivotTag = "PIVOT";
+constexpr std::string_view CaptionPrefix = "NAPIS_";
 
 // Straight up is read from the right, straight down isn't.
 bool StandsOnItsHead(const AcDbText& text) {
@@ -58,12 +59,14 @@ PlanLabel::PlanLabel(const c_RuMnDesignObject& object, Setting block, std::strin
     : PlanLabel(object, object.GetNastavitve().GetBlockDesc(block), std::move(layer), layerColour) {}
 
 AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts values,
-                               const ResultBuffer& link) const {
+                               ResultBuffer link) const {
+    AddLabelRank(link, rank);
     Texts filled = tags;
     if (m_pivot) {
         filled.insert(filled.end(), m_captionTags.begin(), m_captionTags.end());
         values.resize(tags.size());
-        values.insert(values.end(), m_captions.begin(), m_captions.end());
+        for (std::size_t i = 0; i < m_captions.size(); ++i)
+            values.push_back(HasValueOf(m_captionTags[i], values) ? m_captions[i] : "");
     }
     AcDbObjectId inserted;
     if (GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, inserted, c_Point25d(point), rotation,
@@ -71,6 +74,13 @@ AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts va
                                                              colour.value_or(ColourByLayer)))
         MakeReadable(inserted);
     return inserted;
+}
+
+// A caption of no value counts as having one.
+bool PlanLabel::HasValueOf(std::string_view captionTag, const Texts& values) const {
+    for (std::size_t i = 0; i < tags.size(); ++i)
+        if (captionTag == std::string(CaptionPrefix) + tags[i]) return !values[i].empty();
+    return true;
 }
 
 void PlanLabel::ReadBlock() {

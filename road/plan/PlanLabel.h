@@ -3,6 +3,7 @@
 #include "host/geometry/Point2d.h"
 #include "model/values/BlockDescription.h"
 #include "platform/database/objects/Object.h"
+#include "road/plan/LabelPlaces.h"
 
 #include <optional>
 
@@ -13,8 +14,9 @@ enum class Setting : std::uint32_t;
 //
 // However a label is turned, its texts are read from below or from the right: one that would stand on its
 // head is turned over where it stands. A block with an attribute definition "PIVOT" is a card, whose texts
-// turn together about that place, and whose definitions with a default text are its captions. A block with
-// fixed texts is left as it is drawn.
+// turn together about that place, and whose definitions with a default text are its captions. That of the
+// value "R" is tagged "NAPIS_R", and is left out where there is no such value. A block with fixed texts is
+// left as it is drawn.
 class PlanLabel {
 public:
     using Texts = std::vector<std::string>;
@@ -37,15 +39,17 @@ public:
 
     // The values belong to the tags. Null when it fails.
     AcDbObjectId Insert(const c_Point2d& point, double rotation, Texts values,
-                        const ResultBuffer& link = {}) const;
+                        ResultBuffer link = {}) const;
 
     // At first these are what the description and the plan's scale say, and the colour is the layer's.
     Texts tags;
     double scale = 1;
     std::optional<int> colour;
+    LabelRank rank = LabelRank::None;  // its texts stay in their place
 
 private:
     void ReadBlock();
+    bool HasValueOf(std::string_view captionTag, const Texts& values) const;
     void MakeReadable(const AcDbObjectId& inserted) const;
 
     const c_BlockDesc* m_description;

@@ -27,7 +27,7 @@ int ColourOfSlope(const c_RuMnDesignNastavitve& settings, double percent) {
 
 void c_RuRdRoadObject::DrawRezultirajociNakloni() {
     using std::numbers::pi;
-    const DocumentLock lock;
+    const LabelPlacesScope places(*this);
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const std::string layer = settings.GetPlanLayer(Setting::ResultantSlopesLayer);
     PlanLabel toLeft(*this, Setting::ResultantSlopeLeftBlock, layer, Colour::Yellow);
@@ -36,6 +36,7 @@ void c_RuRdRoadObject::DrawRezultirajociNakloni() {
     // The left block's description holds for both.
     const c_BlockDesc& description = toLeft.GetDescription();
     toLeft.tags = toRight.tags = {"NAKLON"};
+    toLeft.rank = toRight.rank = LabelRank::Slope;
     toLeft.scale = toRight.scale = description.GetScale(
         settings.GetDouble(Setting::PlanScale) * settings.GetDouble(Setting::ResultantSlopeBlockFactor));
 

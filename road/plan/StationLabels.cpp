@@ -30,6 +30,7 @@ PlanLabel MainPointLabel(const c_RuMnDesignObject& object, Setting block) {
     const std::string layer = description ? description->layer : "";
     PlanLabel label(object, description, settings.GetString(Setting::PlanLayerPrefix) + layer, Colour::Red);
     label.tags = {"OPIS", "STAC", "OPISZG", "OPISSP"};
+    label.rank = LabelRank::MainPoint;
     return label;
 }
 

@@ -12,6 +12,7 @@
 #include "road/drawing/CurveLabels.h"
 #include "road/drawing/Tangents.h"
 #include "road/plan/AxisLabels.h"
+#include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
 #include "road/profile/TableRecord.h"
@@ -52,6 +53,7 @@ void c_RuSwSewerObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignment
 
 void c_RuSwSewerObject::DrawOs(bool) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
+    const LabelPlacesScope places(*this);
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();

@@ -2,8 +2,10 @@
 
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/HostGraphicalInterface.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Blocks.h"
 #include "road/RoadObject.h"
+#include "road/plan/LabelPlaces.h"
 #include "road/traffic/TrafficEquipment.h"
 
 #include <algorithm>
@@ -83,6 +85,21 @@ void AddLabel(const AcDbObjectId& reference, const Label& label, const TrafficSt
         ToTextMode(style.textVerticalMode, TextVertical::Top), place);
 }
 
+// How much larger posts and signs are drawn than they are, and their texts than at the reference scale.
+struct Enlargement {
+    explicit Enlargement(const c_RuRdRoadObject& road) {
+        const c_RuRdPrometneNastavitve& settings = road.GetPrometneOznake().GetNastavitve();
+        // Nothing can be drawn at 0 or less.
+        const double scale = settings.GetScale(road.GetNastavitve().GetDouble(Setting::PlanScale));
+        if (!(scale > 0)) return;
+        signs = scale;
+        texts = scale / settings.blockScale;
+    }
+
+    double signs = 1;
+    double texts = 1;
+};
+
 // The block's origin is the top of the post.
 void FillPostBlock(c_RuRdPrometnaOznakaSteber& post, const AcDbObjectId& block, const TrafficStyle& style) {
     c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
@@ -109,7 +126,7 @@ bool IsCrossingPicture(const AcDbObjectId& entity) {
 }  // namespace
 
 void c_RuRdPrometneOznake::Draw() {
-    const DocumentLock lock;
+    const LabelPlacesScope places(m_road);
     EraseDrawing();
     for (const auto& post : m_posts) Redraw(*post);
     for (const auto& mark : m_marks) Redraw(*mark);
@@ -134,6 +151,7 @@ void c_RuRdPrometneOznake::ErasePicture(long item) const {
 }
 
 void c_RuRdPrometneOznake::Redraw(c_RuRdPrometnaOznakaSteber& post) const {
+    const LabelPlacesScope places(m_road);
     ErasePicture(NumberOf(post));
     const DrawingGroupScope picture(m_road, DrawingGroup::TrafficItem, NumberOf(post));
     DrawSteber(post);
@@ -154,7 +172,8 @@ bool c_RuRdPrometneOznake::Redraw(c_RuRdPrehod& crossing) const {
 void c_RuRdPrometneOznake::DrawSteber(c_RuRdPrometnaOznakaSteber& post) const {
     constexpr AcGeVector2d StationFromFoot{0.1, 0.1};
     c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
-    const double factor = m_settings.GetBlockScale();
+    const Enlargement enlarged(m_road);
+    const double factor = enlarged.signs;
     const AcGePoint2d foot = post.GetPostPoint();
     drawing.EnsureLayer(m_settings.layer, m_settings.layerColour);
     AcDbObjectId dot;
@@ -173,7 +192,7 @@ void c_RuRdPrometneOznake::DrawSteber(c_RuRdPrometnaOznakaSteber& post) const {
         Insert(block, fromFoot({0, post.postHeight}), rotation, factor, m_settings.layer);
     AddLabel(reference,
              {"ZnakStacionaza", FormatTrafficStation(m_road, post.GetPosition(), "%.2lf"),
-              fromFoot(StationFromFoot), m_settings.stationTextHeight, rotation},
+              fromFoot(StationFromFoot), m_settings.stationTextHeight * enlarged.texts, rotation},
              m_settings);
 }
 
@@ -191,18 +210,18 @@ void c_RuRdPrometnaOznakaSteber::InsertOznakaBlock(const c_RuRdPrometnaOznaka& s
 
     // To the right of the sign, a tenth of its width away.
     const AcGeVector2d size = GetSize(reference);
-    const c_Point2d place(position.x + size.x / 2 + size.x / 10,
-                          position.y + (size.y - settings.nameTextHeight) / 2);
-    AddLabel(reference,
-             {"ZnakIme", GetOznakaBlockName(sign), place, settings.nameTextHeight / settings.GetBlockScale()},
-             settings);
+    const Enlargement enlarged(m_road);
+    const double height = settings.nameTextHeight * enlarged.texts / enlarged.signs;
+    const c_Point2d place(position.x + size.x / 2 + size.x / 10, position.y + (size.y - height) / 2);
+    AddLabel(reference, {"ZnakIme", GetOznakaBlockName(sign), place, height}, settings);
 }
 
 void c_RuRdPrometneOznake::DrawTalnaObelezba(const c_RuRdTalnaObelezba& mark) const {
     GetGraphicalInterface().EnsureLayer(m_settings.layer, m_settings.layerColour);
     const c_Point2d& place = mark.GetPlacementPoint();
+    constexpr double TrueSize = 1;
     Insert(ImportBlockOf(mark), place, GetRotation(mark.GetPosition(), place, mark.GetDirectionPoint()),
-           m_settings.GetBlockScale(), m_settings.layer);
+           TrueSize, m_settings.layer);
 }
 
 bool c_RuRdPrometneOznake::DrawPrehod(c_RuRdPrehod& crossing) const {

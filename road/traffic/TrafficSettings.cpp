@@ -7,7 +7,7 @@
 
 c_RuRdPrometneNastavitve::c_RuRdPrometneNastavitve(const c_RuRdRoadObject& road) {
     blockFolder = RuviResources().DrawingsFolder() + "Prometna/";
-    referenceScale = drawingScale = road.GetNastavitve().GetDouble(Setting::PlanScale);
+    referenceScale = road.GetNastavitve().GetDouble(Setting::PlanScale);
 }
 
 c_RuRdPrometneNastavitve& c_RuRdPrometneNastavitve::operator=(const c_RuRdPrometneNastavitve& other) {
@@ -17,11 +17,6 @@ c_RuRdPrometneNastavitve& c_RuRdPrometneNastavitve::operator=(const c_RuRdPromet
 
 double c_RuRdPrometneNastavitve::GetScale(double scale) const {
     return scale == 0 || referenceScale == 0 ? blockScale : scale * blockScale / referenceScale;
-}
-
-double c_RuRdPrometneNastavitve::GetBlockScale() const {
-    const double factor = GetScale(drawingScale);
-    return factor > 0 ? factor : 1;
 }
 
 bool c_RuRdPrometneNastavitve::Save(RecordWriter& out) const {

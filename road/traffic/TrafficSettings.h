@@ -9,12 +9,12 @@ class RecordReader;
 class RecordWriter;
 class c_RuRdRoadObject;
 
-// What assigning the settings of traffic equipment carries over. Lengths are metres, colours are indexes.
+// What assigning the settings of traffic equipment carries over. Lengths are metres, colours are indexes. Posts
+// with their signs and texts are drawn larger than they are, to be read at the drawing's scale.
 struct TrafficStyle {
     std::string blockFolder;  // where signs are looked for first, with its ending slash; not saved
-    double blockScale = 1;    // at the reference scale
+    double blockScale = 5;    // of posts and signs in a drawing of the reference scale
     double referenceScale = 0;
-    double drawingScale = 0;  // not saved
 
     std::string layer = "RuRdPrometna";  // of posts, signs and painted marks
     std::int32_t layerColour = Colour::Blue;
@@ -30,8 +30,8 @@ struct TrafficStyle {
     std::int32_t textHorizontalMode = 0;  // the numbers of TextHorizontal and TextVertical, as they were read
     std::int32_t textVerticalMode = 1;
     std::string textStyle;
-    double stationTextHeight = 0.3;
-    double nameTextHeight = 0.3;
+    double stationTextHeight = 1.8;  // these two in a drawing of the reference scale
+    double nameTextHeight = 1.8;
 
     double edgeOffset = 0.15;  // from the carriageway's edges to a crossing's stripes
     double gap = 0.5;          // these two are those of a new crossing
@@ -45,16 +45,14 @@ struct TrafficStyle {
 
 // How a road's traffic equipment is drawn.
 struct c_RuRdPrometneNastavitve : TrafficStyle {
-    // Reference and drawing scale are that of the road's plan.
+    // The reference scale is that of the road's plan.
     explicit c_RuRdPrometneNastavitve(const c_RuRdRoadObject& road);
     c_RuRdPrometneNastavitve(const c_RuRdPrometneNastavitve&) = default;
     // The three members below stay as they are.
     c_RuRdPrometneNastavitve& operator=(const c_RuRdPrometneNastavitve& other);
 
-    // The factor of blocks and sizes in a drawing of 1 : scale. The block scale when either scale is 0.
+    // The factor of posts and signs in a drawing of 1 : scale. The block scale when either scale is 0.
     double GetScale(double scale) const;
-    // That of the drawing scale; 1 where it would be 0 or less, at which nothing can be drawn.
-    double GetBlockScale() const;
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);

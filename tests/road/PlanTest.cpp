@@ -129,6 +129,21 @@ TEST(Plan, CarriesTheGradesOnAStaffToTheLeft) {
     EXPECT_TRUE(site.On("RURDOS_TEMENA").empty());
 }
 
+TEST(Plan, HasACardOnlyWhereTheAxisTurnsWithTheValuesThatThereAre) {
+    DrawnRoad site;
+    site.Axis({{0, 0}, {100, 0}, {200, 100}, {300, 100}}, 50);
+    site.Curve(2).BeginEdit();
+    site.Curve(2).SetRadij(0, false);
+    site.Curve(2).EndEdit();
+    site.Road().DrawOs(false);
+    const auto texts = [&](const char* tag) { return site.Values("RURDOS_TEMENA", tag); };
+    EXPECT_EQ(texts("TEME"), Texts({"2", "3"}));
+    EXPECT_EQ(texts("R"), Texts({site.Road().GetUnits().FormatRadij(50.0), ""}));
+    EXPECT_EQ(texts("NAPIS_R"), Texts({"R =", ""}));
+    EXPECT_EQ(texts("L1"), Texts({"", ""}));
+    EXPECT_NE(texts("ALFA").at(1), "");
+}
+
 TEST(Plan, ShowsTheUsersLabelsThatAreSwitchedOn) {
     DrawnRoad site;
     site.Axis({{0, 0}, {0, 200}});
@@ -184,6 +199,113 @@ TEST(Plan, KeepsTheTextsOfCloseSectionsApartAndTheirBlocksInPlace) {
         }
         EXPECT_NEAR(site.On("RURDOS_OsPrProfil").at(2)->position().x, heading * 21.4, 1e-9);
     }
+}
+
+// Where the texts stand that are seen: so many points of each, in rows from its lower left corner.
+struct SeenText {
+    std::string text;
+    AcGePoint2d corner;
+    AcGeVector2d right, up;  // along its sides
+
+    AcGePoint2d At(double x, double y) const { return corner + right * x + up * y; }
+    bool Covers(const AcGePoint2d& point) const {
+        const double x = (point - corner).dot(right) / right.dot(right);
+        const double y = (point - corner).dot(up) / up.dot(up);
+        return 0 < x && x < 1 && 0 < y && y < 1;
+    }
+    bool LiesOn(const SeenText& other) const {
+        for (double x = 0.025; x < 1; x += 0.05)
+            for (double y = 0.1; y < 1; y += 0.2)
+                if (other.Covers(At(x, y))) return true;
+        return false;
+    }
+};
+
+std::vector<SeenText> SeenTexts(const DrawnRoad& site) {
+    std::vector<SeenText> seen;
+    for (const AcDbBlockReference* block : site.All<AcDbBlockReference>()) {
+        for (const auto& text : block->attributes()) {
+            if (text->isInvisible() || text->textString().empty()) continue;
+            const TextBox box = MeasureText(text->textString(), text->height(), text->widthFactor());
+            const AcGeVector2d size = box.max - box.min;
+            const double turn = text->rotation();
+            seen.push_back(
+                {text->textString(), text->position().plan() + (box.min - AcGePoint2d()).rotatedBy(turn),
+                 AcGeVector2d(size.x, 0).rotatedBy(turn), AcGeVector2d(0, size.y).rotatedBy(turn)});
+        }
+    }
+    return seen;
+}
+
+// Close sections at the main points of both curves, with heights, slopes and grade marks.
+void LayWindingRoad(DrawnRoad& site, double heading) {
+    const auto at = [&](double x, double y) {
+        return AcGePoint2d() + AcGeVector2d(x, y).rotatedBy(heading * Pi / 180);
+    };
+    site.Ground(
+        {-700, -700}, {700, 700}, [](double, double) { return 100; }, 100);
+    site.Axis({at(0, 0), at(200, 0), at(350, 150), at(600, 150)}, 120, 25);
+    site.GradeLine({{0, 102}, {150, 104}, {450, 101}}, 1000);
+    site.Sections(10);
+    for (const int apex : {1, 2}) {
+        c_Point2d place;
+        site.Curve(apex).GetTeme(place);
+        site.MoveApex(apex, {place.x + 1, place.y});
+    }
+    site.Road().RecalcPrecniAll(true);
+    site.Road().DrawOs(true);
+}
+
+TEST(Plan, HasNoTextOnAnotherAtAnyHeading) {
+    for (const double heading : {0, 70, 180}) {
+        DrawnRoad site;
+        LayWindingRoad(site, heading);
+        const std::vector<SeenText> texts = SeenTexts(site);
+        EXPECT_GT(texts.size(), 300u);
+        for (const SeenText& text : texts)
+            for (const SeenText& other : texts)
+                EXPECT_FALSE(&text != &other && text.LiesOn(other)) << text.text << " on " << other.text;
+    }
+}
+
+TEST(Plan, StaysAsItIsWhenOnePartIsDrawnAgainAlsoInALaterSitting) {
+    DrawnRoad site;
+    LayWindingRoad(site, 0);
+    const auto places = [&] {
+        std::vector<std::tuple<std::string, long, long>> found;
+        for (const SeenText& text : SeenTexts(site))
+            found.emplace_back(text.text, std::lround(text.corner.x * 1000),
+                               std::lround(text.corner.y * 1000));
+        std::ranges::sort(found);
+        return found;
+    };
+    const auto whole = places();
+    site.Road().DrawOsPrecni();
+    EXPECT_EQ(places(), whole);
+    site.ReopenDrawing();
+    site.Road().DrawOsPrecni();
+    site.Road().DrawPrecniOpisi("RURDOS_ZAKOLICBA");
+    EXPECT_EQ(places(), whole);
+}
+
+TEST(Plan, ShowsAHiddenTextAgainWhenThereIsRoom) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    for (const double stac : {40.1, 40.2, 40.3, 40.4})
+        site.Road().GetPrProfilDefSeznam().AddNamedAtStac("P", stac);
+    site.Road().DrawOs(false);
+    const std::size_t marks = site.On("RURDOS_ZAKOLICBA").size();
+    const auto countHeights = [&] {
+        return std::ranges::count_if(site.On("RURDOS_ZAKOLICBA"), [](const AcDbBlockReference* mark) {
+            return !mark->attributes().at(0)->isInvisible();
+        });
+    };
+    EXPECT_LT(countHeights(), marks);
+    for (const AcDbBlockReference* mark : site.On("RURDOS_ZAKOLICBA"))
+        if (const double x = mark->position().x; x > 40.05 && x < 40.45)
+            Opened<AcDbEntity>(mark->objectId(), OpenMode::Write)->erase();
+    site.Road().DrawOsPrecni();
+    EXPECT_EQ(countHeights(), marks - 12);
 }
 
 TEST(Plan, KeepsATextInItsPlaceWhenItTurnsItOver) {

@@ -25,7 +25,7 @@ struct Sewer : TestProfile, testing::Test {
 };
 
 TEST_F(Sewer, DrawsItsPlanAgainAfterAnEdit) {
-    EXPECT_EQ(On<AcDbBlockReference>("RURDOS_TEMENA").size(), 3u);
+    EXPECT_EQ(On<AcDbBlockReference>("RURDOS_TEMENA").size(), 1u);
     Last().GetNastavitve().SetInt(Setting::DrawCurveLabels, 0);
     EditCurve(Last().GetOs(), 0, [](c_RuMnKrivLokPreh& start) { start.SetTeme({-10, 0}, false); });
     EXPECT_EQ(On<AcDbLine>("RURDOS_TANGENTE").size(), 2u);

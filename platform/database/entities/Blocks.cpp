@@ -136,6 +136,11 @@ void AcDbAttributeDefinition::setConstant(bool constant) {
     m_flags = constant ? m_flags | 2 : m_flags & ~2;
 }
 
+void AcDbAttributeDefinition::setInvisible(bool invisible) {
+    assertWriteEnabled();
+    m_flags = invisible ? m_flags | Invisible : m_flags & ~Invisible;
+}
+
 void AcDbAttributeDefinition::setFieldLength(int length) {
     assertWriteEnabled();
     m_fieldLength = length;

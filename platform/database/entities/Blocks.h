@@ -16,6 +16,7 @@ public:
     bool isConstant() const { return m_flags & 2; }
     void setConstant(bool constant);
     bool isInvisible() const { return m_flags & Invisible; }
+    void setInvisible(bool invisible);
     int fieldLength() const { return m_fieldLength; }
     void setFieldLength(int length);
 
