@@ -107,6 +107,7 @@ void c_RuRgRegulacijaObject::DrawOs2D(const c_RuMnAlignment& axis) {
 }
 
 void c_RuRgRegulacijaObject::DrawOsBreg(Side side) const {
+    const LabelPlacesScope places(*this);
     const BankPicture& style = BanksInPlan[side];
     DrawingGroupScope picture(*this, style.group);
     picture.Erase();

@@ -19,9 +19,10 @@ struct LabelPlace {
     AcGeVector2d moved;
     std::int32_t hidden = 0;  // a bit for each attribute
 
-    static LabelPlace Of(const AcDbObject& entity) {
+    // One that says nothing of itself has the given rank.
+    static LabelPlace Of(const AcDbObject& entity, LabelRank rank) {
         const ResultBuffer items = entity.xData(Application);
-        if (items.size() != 4) return {};
+        if (items.size() != 4) return {rank, {}, 0};
         const auto* moved = std::get_if<AcGePoint3d>(&items[2].value);
         return {LabelRank(items[1].integer()), moved ? moved->plan() - AcGePoint2d() : AcGeVector2d(),
                 items[3].integer()};
@@ -138,6 +139,7 @@ Ways WaysAlongALine(const TextSpans& spans) {
 Ways WaysOf(LabelRank rank, const TextSpans& spans) {
     switch (rank) {
         case LabelRank::StakeOut:
+        case LabelRank::Ground:
             return WaysBesideAPoint(spans);
         case LabelRank::Slope:
             return WaysAlongAnArrow(spans);
@@ -148,10 +150,22 @@ Ways WaysOf(LabelRank rank, const TextSpans& spans) {
 
 // --- All labels of the plans
 
-constexpr DrawingGroup PlanGroups[] = {DrawingGroup::Plan,           DrawingGroup::TrafficItem,
-                                       DrawingGroup::SectionMarkers, DrawingGroup::PlanLeftBank,
-                                       DrawingGroup::PlanRightBank,  DrawingGroup::StakeOut,
-                                       DrawingGroup::ResultantSlopes};
+struct PlanPart {
+    DrawingGroup group;
+    LabelRank rank = LabelRank::None;  // of labels that the terrain has drawn there
+};
+
+constexpr PlanPart PlanParts[] = {
+    {DrawingGroup::Plan},
+    {DrawingGroup::TrafficItem},
+    {DrawingGroup::SectionMarkers},
+    {DrawingGroup::StakeOut},
+    {DrawingGroup::ResultantSlopes},
+    {DrawingGroup::PlanLeftBank, LabelRank::Ground},
+    {DrawingGroup::PlanRightBank, LabelRank::Ground},
+    {DrawingGroup::SectionGroundInPlan, LabelRank::Ground},
+    {DrawingGroup::ProfileGroundInPlan, LabelRank::Ground},
+};
 
 class PlanLabels {
 public:
@@ -173,22 +187,22 @@ public:
 
 private:
     void Read(const c_RuMnDesignObject& object, bool mayMove) {
-        for (const DrawingGroup group : PlanGroups) {
+        for (const auto& [group, rank] : PlanParts) {
             for (const long item : FindDrawingGroupItems(object, group)) {
                 const DrawingGroupScope picture(object, group, item);
                 for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
-                    ReadLabel(id, mayMove);
+                    ReadLabel(id, mayMove, rank);
             }
         }
     }
 
-    void ReadLabel(const AcDbObjectId& id, bool mayMove) {
+    void ReadLabel(const AcDbObjectId& id, bool mayMove, LabelRank rank) {
         const Opened<AcDbBlockReference> reference(id);
         if (!reference) return;
         TextCollector shown;
         reference->draw(shown);
         std::ranges::copy(shown.lines, std::back_inserter(m_lines));
-        Label label{id, mayMove ? LabelPlace::Of(*reference) : LabelPlace(), {std::move(shown.texts)}};
+        Label label{id, mayMove ? LabelPlace::Of(*reference, rank) : LabelPlace(), {std::move(shown.texts)}};
         if (label.place.rank != LabelRank::None) {
             label.texts.texts = TextsOfBlock(*reference, label.place);
             if (!label.texts.texts.empty())

@@ -12,7 +12,8 @@ enum class LabelRank {
     MainPoint = 3,
     Section = 4,
     StakeOut = 5,
-    Slope = 6
+    Slope = 6,
+    Ground = 7,
 };
 
 // What a label's extended data says of it, so that its texts can be moved, also in a later sitting.

@@ -127,6 +127,7 @@ void c_RuRdRoadObject::DrawOsPrecni() {
 
 void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
     if (!eraseOnly && !GetNastavitve().GetBlockDesc(Setting::SectionOnAxisBlock)) return;
+    const LabelPlacesScope places(*this);
     DrawingGroupScope picture(*this, DrawingGroup::SectionGroundInPlan);
     picture.Erase();
     if (eraseOnly) return;

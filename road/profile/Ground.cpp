@@ -7,6 +7,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
+#include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
 #include "terrain/application/TerrainApplication.h"
@@ -41,6 +42,7 @@ void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& vi
 }
 
 void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly) {
+    const LabelPlacesScope places(object);
     DrawingGroupScope picture(object, DrawingGroup::ProfileGroundInPlan);
     picture.Erase();
     if (eraseOnly) return;

@@ -30,8 +30,8 @@ struct TrafficStyle {
     std::int32_t textHorizontalMode = 0;  // the numbers of TextHorizontal and TextVertical, as they were read
     std::int32_t textVerticalMode = 1;
     std::string textStyle;
-    double stationTextHeight = 1.8;  // these two in a drawing of the reference scale
-    double nameTextHeight = 1.8;
+    double stationTextHeight = 1.5;  // these two in a drawing of the reference scale
+    double nameTextHeight = 1.5;
 
     double edgeOffset = 0.15;  // from the carriageway's edges to a crossing's stripes
     double gap = 0.5;          // these two are those of a new crossing

@@ -70,7 +70,7 @@ TEST_F(TrafficEquipment, IsWrittenFieldByFieldWithoutItsCrossings) {
     numbers({2}), WriteRecordText(out, "/znaki/Križišče.dwg"), numbers({7}), text("Stop.dwg"), numbers({8});
     numbers({1}), text("Levo.dwg"), numbers({1}), reals({102, 60, 103, 70});
     reals({10}), text("Slog"), numbers({4}), text("RuRdPrometna"), numbers({6, 1, 9, 2, 3, 5});
-    reals({0.002, 2, 1000, 0.5}), numbers({11}), reals({0.35, 1.8, 0.15, 0.6});
+    reals({0.002, 2, 1000, 0.5}), numbers({11}), reals({0.35, 1.5, 0.15, 0.6});
     out.UInt8(12), out.UInt16(13), text("x"), reals({0.4, 4}), text("Zebre");
     text("End of Prometna Oprema");
     EXPECT_EQ(RecordOf(Traffic()), out.Data());
