@@ -86,7 +86,10 @@ TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
     Road().SetModified(false);
     PutUpPost(20);
     EXPECT_TRUE(Road().IsModified());
-    EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(22.25, -8), 0));
+    EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(20 + 5 * 2.25, -8), 0)) << "five times as large";
+    Road().GetNastavitve().SetDouble(Setting::PlanScale, 200);
+    Road().DrawPrometnaOprema();
+    EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(22.25, -8), 0)) << "as large on paper";
 
     Choose("Znaki/Omejitev_50");
     Do(Signs, Add, {"Sign", At(150, 0), "-1", "2", "1e30", "1.7"});
@@ -121,6 +124,7 @@ TEST_P(TrafficCommands, MarksPointWithTheTrafficAndAreDrawnOnceAfterReading) {
     ASSERT_EQ(marks.size(), 2u);
     EXPECT_TRUE(Stands(*marks[0], At(30, -2), 0));
     EXPECT_TRUE(Stands(*marks[1], At(60, 2), pi));
+    EXPECT_EQ(marks[0]->scaleX(), 1);
 
     Do(Any, Delete, {"Mark", At(0, 0)});
     EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(60, 2), pi));
