@@ -11,6 +11,7 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/drawing/EntityLinks.h"
+#include "tests/SameLine.h"
 #include "tests/road_ui/TestEditing.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
@@ -71,27 +72,28 @@ TEST_F(StationCommands, BodyLineFollowsAPolyline) {
 
 TEST_F(StationCommands, BodyLineFollowsAPolylineOfTheProfile) {
     const c_RuMnPrElemTipId asphalt = road.GetAsfaltTypes().front();
-    AcDbPolyline edge(BulgePath{{InProfile(0, 101.9).plan()}, {InProfile(200, 101.8).plan()}});
+    AcDbPolyline edge(BulgePath{{InProfile(0, 101.9).plan()}, {InProfile(200, 102.3).plan()}});
     const AcDbObjectId course = site.Add(edge);
     edge.setXData(BuildXDataTrupLineLink(road, asphalt, 2, true));
     SetCommandDesignObject(&road);
 
     site.Ask([] { AddAlignmentToTrupLine(false); }, site.Add(edge), course);
     EXPECT_TRUE(road.FindDodatnaNiveleta("Extra_1"));
-    EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().y, 101.85, 1e-6);
+    const AcGePoint2d place = site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front();
+    EXPECT_TRUE(SameLine({place}, {{-3.5, 102.1}}, 1e-6));
 }
 
-// The edge falls away from the axis, so it never meets a course above the grade line.
+// The left edge, whose course goes over to the right of the axis at 100.
 TEST_F(StationCommands, AnEdgeThatMissesItsCourseIsNamedAndHasNoHeight) {
-    AcDbPolyline edge(BulgePath{{InProfile(0, 101.9).plan()}, {InProfile(200, 102.3).plan()}});
+    AcDbPolyline edge(BulgePath{{{0, 6}}, {{200, -6}}});
     const AcDbObjectId course = site.Add(edge);
-    edge.setXData(BuildXDataTrupLineLink(road, road.GetAsfaltTypes().front(), 2, true));
+    edge.setXData(BuildXDataTrupLineLink(road, road.GetAsfaltTypes().front(), 2, false));
     SetCommandDesignObject(&road);
 
-    site.Ask([] { AddAlignmentToTrupLine(false); }, site.Add(edge), course);
-    ExpectPrinted({"bound to between stations 0+060.000 and 0+200.000."});
+    site.Ask([] { AddAlignmentToTrupLine(true); }, site.Add(edge), course);
+    ExpectPrinted({"bound to between stations 0+120.000 and 0+200.000."});
     site.Ask([&] { PlanInfoCommand(road); }, "20,7", "150,7");
-    ExpectPrinted({"edges = 101.940 , ", "edges =? "});
+    ExpectPrinted({"edges = 101.880 , ", "edges =? "});
 }
 
 TEST_F(StationCommands, TerrainPointsJoinAndLeaveTheProfile) {

@@ -1,6 +1,7 @@
 #include "xsection/points/DirectedPoints.h"
 
 #include "xsection/elements/Element.h"
+#include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
 
 namespace {
@@ -26,6 +27,18 @@ AcGePoint2d AtX(const AcGePoint2d& base, const AcGeVector2d& way, double x) {
 
 AcGePoint2d AtY(const AcGePoint2d& base, const AcGeVector2d& way, double y) {
     return {base.x + Accompanying(y - base.y, way.y, way.x), y};
+}
+
+// A point that follows an additional axis or grade line lies in another direction than it was defined in.
+std::optional<AcGeVector2d> WayToMovedPoint(const c_RuMnPrElemPoint& point, const PointContext& context) {
+    const auto* const moved = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
+    if (!moved || !moved->IsCalculated()) return std::nullopt;
+    const CoordinateSource& source = moved->xSource.point ? moved->xSource : moved->ySource;
+    const DirectedPoint* const definition = DirectedPoint::Cast(source.point.get());
+    const c_RuMnPrElemPoint* const base =
+        definition ? context.FindPointOrOwn(definition->basePoint) : nullptr;
+    if (!base || !base->IsCalculated()) return std::nullopt;
+    return moved->GetPositionRef() - base->GetPositionRef();
 }
 
 }  // namespace
@@ -54,9 +67,12 @@ bool c_RuMnPrPointDirection::Resolve(const PointContext& context) {
     const c_RuMnPrElemPoint* from = context.FindPointOrOwn(first);
     if (!from) return false;
     if (mode == Mode::OfPoint) {
-        const DirectedPoint* directed = DirectedPoint::Cast(from);
-        if (!directed) return false;
-        vector = directed->direction.vector;
+        if (const DirectedPoint* const directed = DirectedPoint::Cast(from))
+            vector = directed->direction.vector;
+        else if (const auto way = WayToMovedPoint(*from, context))
+            vector = *way;
+        else
+            return false;
     } else if (mode == Mode::BetweenPoints) {
         const c_RuMnPrElemPoint* to = context.FindPointOrOwn(second);
         if (!to || !from->IsCalculated() || !to->IsCalculated()) return false;

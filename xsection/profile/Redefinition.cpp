@@ -17,6 +17,12 @@ const c_RuMnPrElemPoint* Unconditional(const c_RuMnPrElemPoint* point) {
     return point;
 }
 
+// Such a step, as to the edge of a lane, isn't longer or shorter for another height of its end.
+bool HasGivenWidth(const c_RuMnPrElemPointVector& step) {
+    using enum c_RuMnPrElemPointVector::DistanceMode;
+    return step.distanceMode == DeltaX || step.distanceMode == AbsoluteX || step.distanceMode == TargetX;
+}
+
 // The step keeps its direction and goes on until it meets the line. One that runs along the line is turned
 // towards it.
 std::unique_ptr<c_RuMnPrElemPoint> StepUntilLine(const c_RuMnDodatnaOsRedefinicija& redefinition,
@@ -70,6 +76,7 @@ void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements) const 
 
     const WithoutIds withoutIds;
     const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old);
-    element->ReplacePoint(point,
-                          step ? StepUntilLine(*this, *step, *line) : MovedOntoLine(horizontal, *old, *line));
+    const bool goesOn = step && (horizontal || !HasGivenWidth(*step));
+    element->ReplacePoint(
+        point, goesOn ? StepUntilLine(*this, *step, *line) : MovedOntoLine(horizontal, *old, *line));
 }
