@@ -9,6 +9,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
@@ -97,6 +98,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     DrawVp();
     m_isFollowingEdit = false;
     RedrawQueuedPrecni();
+    PrintLostElements(*this);
 }
 
 void c_RuRdRoadObject::RedrawQueuedPrecni() {

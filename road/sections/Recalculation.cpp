@@ -109,6 +109,7 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
     }
     m_revisionOfBody = GetRevisionOnGround(*this);
     PrintSectionProblems(*this);
+    TakeLostElements(*this);  // they have just been named
     TellOfUnusedWidths(*this);
 }
 
@@ -118,6 +119,8 @@ void c_RuRdRoadObject::EnsureBody() {
 
 void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
     EnsureRazsiritveOsi();
+    // The body as a whole has the carriageway too.
+    if (m_revisionOfBody == GetRevisionOnGround(*this)) return;
     const AutomaticSectionsScope automatic(*this);
     const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
     AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
@@ -129,6 +132,7 @@ void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
 
 bool c_RuRdRoadObject::RecalcPrecniRange(double from, double to) {
     EnsureRazsiritveOsi();
+    m_revisionOfBody.reset();
     const AutomaticSectionsScope automatic(*this);
     AddPrecniAtMainPoints(true, from, to, true);
     const SectionRun run(*this);

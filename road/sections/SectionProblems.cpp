@@ -1,13 +1,19 @@
 #include "road/sections/SectionProblems.h"
 
-#include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
+#include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -22,29 +28,79 @@ SectionProblem WhySlopesFail(const c_RuMnPrProfilDef& section) {
     return SectionProblem::SlopeMissesGround;
 }
 
+bool IsWhole(const c_RuMnPrProfilDef& section) {
+    const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
+    return ofRoad && ofRoad->GetDetail() >= SectionDetail::Whole;
+}
+
+// Of what he has drawn into the section, or taken over from a characteristic profile.
+c_RuMnPrElemTipIdArray TypesOfUser(const c_RuMnPrProfilDef& section) {
+    c_RuMnPrElemTipIdArray types;
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    for (int i = 0; i < profile.GetTmplCount(); ++i) profile.GetTmpl(i)->CollectElemTipIds(types);
+    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i) {
+        const c_RuMnPrProfil* const other = profile.GetReferencedProfil(i);
+        if (other && !other->GetProfilDef() && other != &section.GetDesignObject()->GetPrProfil())
+            other->CollectElemTipIds(types);
+    }
+    return types;
+}
+
+std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, double stac) {
+    std::vector<SectionProblemRange> problems;
+    if (const SectionProblem problem = FindSectionProblem(section); problem != SectionProblem::None)
+        problems.push_back({problem, stac, stac});
+    if (IsWhole(section))
+        for (std::string& name : FindUnplacedElements(section))
+            problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
+    return problems;
+}
+
+void Print(const c_RuMnDesignObject& object, const SectionProblemRange& range) {
+    GetEditorInterface().Prompt("\n" + object.GetName() + ": " + DescribeSectionProblem(object, range));
+}
+
 }  // namespace
 
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
     if (double height = 0; !section.GetNiveletaHeight(height)) return SectionProblem::NoGradeLine;
     if (section.GetTerrainPoints().GetCount() < 2) return SectionProblem::NoGround;
-    const c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(&section);
-    const bool isWhole = ofRoad && ofRoad->GetCalculation() && ofRoad->GetDetail() >= SectionDetail::Whole;
-    return isWhole && !ofRoad->GetCalculation()->DoSlopesMeetGround() ? WhySlopesFail(section)
-                                                                      : SectionProblem::None;
+    if (!IsWhole(section)) return SectionProblem::None;
+    const c_RuRdPrecniCalculation2* const calculation =
+        c_RuRdPrProfilDef::FromObject(&section)->GetCalculation();
+    return !calculation || calculation->DoSlopesMeetGround() ? SectionProblem::None : WhySlopesFail(section);
+}
+
+std::vector<std::string> FindUnplacedElements(const c_RuMnPrProfilDef& section) {
+    std::vector<std::string> names;
+    for (const c_RuMnPrElemTipId& id : TypesOfUser(section)) {
+        const c_RuMnPrElemTip* const type = section.GetDesignObject()->GetPrElemTipMap().FindById(id);
+        const c_RuMnPrElement* const element = section.GetProfil().FindElement(id);
+        if (type && element && !element->IsCalculated() && !type->IsUserDescription() &&
+            !IsBaseCourse(type->name))
+            names.push_back(type->name);
+    }
+    return names;
 }
 
 std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& object) {
     std::vector<SectionProblemRange> ranges;
-    SectionProblem before = SectionProblem::None;
+    std::vector<std::size_t> before;  // the ranges that the last section belongs to
     for (const c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items()) {
         double stac = 0;
         if (!section.GetStac(stac) || !section.GetPosition().IsValid()) continue;
-        const SectionProblem problem = FindSectionProblem(section);
-        if (problem != SectionProblem::None) {
-            if (problem != before) ranges.push_back({problem, stac, stac});
-            ranges.back().to = stac;
+        std::vector<std::size_t> here;
+        for (SectionProblemRange& found : ProblemsAt(section, stac)) {
+            const auto same = std::ranges::find_if(before, [&](std::size_t index) {
+                return ranges[index].problem == found.problem && ranges[index].element == found.element;
+            });
+            here.push_back(same == before.end() ? ranges.size() : *same);
+            if (same == before.end())
+                ranges.push_back(std::move(found));
+            else
+                ranges[*same].to = stac;
         }
-        before = problem;
+        before = std::move(here);
     }
     return ranges;
 }
@@ -55,10 +111,31 @@ std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const Secti
     const std::string where = range.from == range.to
                                   ? FormatText(LoadRuviString(SectionRangeText::AtStation), from)
                                   : FormatText(LoadRuviString(SectionRangeText::BetweenStations), from, to);
-    return FormatText(LoadRuviString(range.problem), where);
+    const std::string sentence = LoadRuviString(range.problem);
+    return range.element.empty() ? FormatText(sentence, where) : FormatText(sentence, range.element, where);
 }
 
 void PrintSectionProblems(const c_RuMnDesignObject& object) {
-    for (const SectionProblemRange& range : FindSectionProblems(object))
-        GetEditorInterface().Prompt("\n" + object.GetName() + ": " + DescribeSectionProblem(object, range));
+    for (const SectionProblemRange& range : FindSectionProblems(object)) Print(object, range);
+}
+
+std::vector<std::string> TakeLostElements(c_RuRdRoadObject& road) {
+    std::vector<std::string> lost;
+    for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+        const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
+        if (!section || !IsWhole(*section)) continue;
+        std::vector<std::string> missing = FindUnplacedElements(*section);
+        std::ranges::copy_if(missing, std::back_inserter(lost), [&](const std::string& name) {
+            return std::ranges::find(drawn.missing, name) == drawn.missing.end();
+        });
+        drawn.missing = std::move(missing);
+    }
+    return lost;
+}
+
+void PrintLostElements(c_RuRdRoadObject& road) {
+    const std::vector<std::string> lost = TakeLostElements(road);
+    if (lost.empty()) return;
+    for (const SectionProblemRange& range : FindSectionProblems(road))
+        if (std::ranges::find(lost, range.element) != lost.end()) Print(road, range);
 }

@@ -5,6 +5,7 @@
 
 class c_RuMnDesignObject;
 class c_RuMnPrProfilDef;
+class c_RuRdRoadObject;
 
 // Why the heights or areas of a section can't be relied on. The numbers are those of the texts that say so.
 enum class SectionProblem {
@@ -13,16 +14,23 @@ enum class SectionProblem {
     NoGround = 51101,
     SlopeMissesGround = 51102,
     PointMissesCourse = 51106,  // the additional axis or grade line that it is bound to
+    ElementHasNoPlace = 51108,  // one of the user's own; the rest of the section can be relied on
 };
 
-// The first that applies. The last two show only in a whole section that is up to date.
+// The first that applies to the section as a whole. Of these, the last two show only in a whole section that
+// is up to date.
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section);
+
+// The names of the elements that the user has put into the section, and that aren't drawn or measured since
+// what they follow is missing. Labels don't count.
+std::vector<std::string> FindUnplacedElements(const c_RuMnPrProfilDef& section);
 
 // Neighbouring sections with the same problem, by the stations of the first and the last.
 struct SectionProblemRange {
     SectionProblem problem;
     double from;
     double to;
+    std::string element{};  // that has no place
 
     bool operator==(const SectionProblemRange&) const = default;
 };
@@ -34,3 +42,8 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
 std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range);
 // On the command line.
 void PrintSectionProblems(const c_RuMnDesignObject& object);
+
+// The names of the user's elements that have vanished from a drawn section since this was last asked.
+std::vector<std::string> TakeLostElements(c_RuRdRoadObject& road);
+// Tells him of them, once an edit has drawn the sections again.
+void PrintLostElements(c_RuRdRoadObject& road);

@@ -1,9 +1,12 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/SectionProblems.h"
+#include "tests/SameLine.h"
 #include "tests/TestRoad.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/points/DirectedPoints.h"
 #include "xsection/route/ElementPoints.h"
+#include "xsection/stations/SectionsToRedraw.h"
 
 namespace {
 
@@ -157,6 +160,34 @@ TEST_F(Recalculation, SaysWhereSectionsLackGradeLineOrGround) {
         for (const auto& piece : line.pieces) EXPECT_GE(piece.startStac, 40);
 }
 
+TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {
+    LayStraightRoad();
+    Road().RecalcPrecniAll();
+    auto wall = std::make_unique<c_RuMnPrElement>(Road().GetPrElemTipMap().GetOrAddType("ZID", "ZID", 1));
+    wall->AddPoint(
+        std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference{TypeOf("BREZINA_NASIP_DESNO"), 2}));
+    SectionAt(40).GetProfil().AddElement(std::move(wall));
+    Road().GetPrecniToRedrawList().emplace_back(&SectionAt(40), c_Transform2d{0, 1000, 1, 1});
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(FindSectionProblems(Road()).empty());
+
+    // From fill into cut, and on: it is said once, and by each recalculation.
+    const auto lower = [&](double height) {
+        Ask([&] {
+            EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), 0,
+                                         [&](auto& end) { end.SetVisina(height, false); });
+        });
+        return HasPrinted("Cesta: ZID isn't drawn or counted at station 0+040.000");
+    };
+    EXPECT_TRUE(lower(90));
+    EXPECT_FALSE(lower(89));
+    EXPECT_EQ(FindSectionProblems(Road()),
+              (std::vector<SectionProblemRange>{{ElementHasNoPlace, 40, 40, "ZID"}}));
+    Ask([&] { Road().RecalcPrecniAll(); });
+    EXPECT_TRUE(HasPrinted("ZID isn't drawn"));
+    EXPECT_EQ(FindSectionProblem(SectionAt(40)), None);
+}
+
 TEST_F(Recalculation, NoHeightComesFromASectionThatIsOlderThanTheLastChange) {
     LayRoadWithoutCrossFall();
     EXPECT_FALSE(Value(100, DataType::LeftAsphaltEdgeHeight));
@@ -191,8 +222,7 @@ TEST_F(Recalculation, PointsFollowAdditionalAxesAndGradeLines) {
     EXPECT_NEAR(AsphaltPoint(100, 2).x, -5, 1e-9);
     EXPECT_NEAR(Points(100, "BANKINA_LEVO").back().x, -7.5, 1e-9);
     EXPECT_NEAR(AsphaltPoint(160, 2).x, -3.5, 1e-9);
-    EXPECT_NEAR(AsphaltPoint(60, 3).y, 101.62, 1e-9);
-    EXPECT_NEAR(AsphaltPoint(120, 3).y, 102, 1e-9);
+    EXPECT_TRUE(SameLine({AsphaltPoint(60, 3), AsphaltPoint(120, 3)}, {{3.5, 101.62}, {3.5, 102}}));
 
     Road().UpdateOsTrup(false);
     ASSERT_TRUE(Road().EnsurePrecni(SectionAt(100), SectionDetail::Surface));

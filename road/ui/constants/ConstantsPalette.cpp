@@ -2,6 +2,7 @@
 
 #include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
+#include "road/sections/SectionProblems.h"
 #include "road/ui/constants/ConstantsTree.h"
 
 namespace {
@@ -24,6 +25,7 @@ c_PrecniKonstantePalette::c_PrecniKonstantePalette()
     : Panel(232), m_tree(place<c_TreeConsts>("constants")), m_object([this] { Show(nullptr, false); }) {
     onClick("redraw", [this] {
         m_object.Get()->RedrawQueuedPrecni();
+        if (c_RuRdRoadObject* const road = WithConstants(m_object.Get())) PrintLostElements(*road);
         GetDisplay().update();
         GetDisplay().focusDrawing();
     });

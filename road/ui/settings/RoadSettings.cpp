@@ -3,6 +3,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
+#include "road/sections/SectionProblems.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/lanes/LanesDialog.h"
 #include "road/ui/settings/SettingFields.h"
@@ -112,4 +113,5 @@ void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
         ShowPrecniKonstantePalette(&road, false, true);
     }
     road.RedrawQueuedPrecni();
+    PrintLostElements(road);
 }
