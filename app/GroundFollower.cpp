@@ -2,22 +2,8 @@
 
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
-#include "host/drawing/HostGraphicalInterface.h"
 #include "model/application/DesignResources.h"
-#include "platform/database/Database.h"
 #include "terrain/application/TerrainApplication.h"
-
-namespace {
-
-// Whether anything of that picture is still in the drawing.
-bool IsDrawn(const c_RuMnDesignObject& object, DrawingGroup group) {
-    if (FindDrawingGroupItems(object, group).empty()) return false;
-    const DrawingGroupScope picture(object, group);
-    return std::ranges::any_of(GetGraphicalInterface().GetObjectGroupIds(),
-                               [](const AcDbObjectId& id) { return bool(Opened<AcDbEntity>(id)); });
-}
-
-}  // namespace
 
 GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
     if (m_editor) m_editor->addReactor(this);

@@ -13,6 +13,7 @@
 #include "road/drawing/DrawnSections.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/plan/LabelPlaces.h"
+#include "road/profile/ProfileParts.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
@@ -84,6 +85,7 @@ void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDe
 
 void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
+    if (!IsFollowingEdit()) EnsureBody();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const LabelPlacesScope places(*this);
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
@@ -91,9 +93,11 @@ void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     DrawOs2D(GetOs());
     DrawOsPrecni();
     DrawPrecniOpisi(settings.GetPlanLayer(Setting::StakeOutLayer));
-    DrawVpZemin(settings.GetInt(Setting::DrawProfileTerrainLabels) != 1);
-    DrawOsTrupPolylines(*this);
-    DrawOsTrupSrafura(*this);
+    DrawVpZemin(!ShowsGroundInPlan(*this));
+    if (!IsFollowingEdit()) {
+        DrawOsTrupPolylines(*this);
+        DrawOsTrupSrafura(*this);
+    }
     for (const Side side : BothSides) DrawOsBreg(side);
     for (const auto& axis : GetDodatneOsi()) DrawOs2D(*axis);
 }

@@ -68,6 +68,13 @@ void Draw(c_RuMnDesignObject& object) {
     (object.*Operation)(Arguments...);
 }
 
+// The object's DrawOs takes the body as it was last built.
+void DrawPlanWithBody(c_RuMnDesignObject& object) {
+    const WaitCursor wait;
+    if (c_RuRdRoadObject* road = ToRoadObject(&object)) road->EnsureBody();
+    object.DrawOs(true);
+}
+
 // The edges of the body are lines of the profile too.
 void DrawProfile(c_RuMnDesignObject& object) {
     const WaitCursor wait;
@@ -148,7 +155,7 @@ constexpr CommandEntry Commands[] = {
     {"ruviprsklon", "ruprsklon", OnRoad<EditPrecniSklon, Roads>},
     Named("ruvidrawos", OnObject<DrawPlan>),
     Named("ruvios3d", OnObject<Draw<&Object::DrawOs3D>>),
-    Named("ruvidrawoswithtrup", OnObject<Draw<&Object::DrawOs, true>>),
+    Named("ruvidrawoswithtrup", OnObject<DrawPlanWithBody>),
     Named("ruvidrawvp", OnObject<DrawProfile>),
     Named("RuViDrawProfiliList", OnRoad<OpenDlgRdZlaganjeProfilov>, CommandTransparent),
     Named("RuViZoomWindow", InDrawing<ZoomToPendingWindow>, CommandTransparent),

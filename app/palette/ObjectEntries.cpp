@@ -55,8 +55,6 @@ void RecalculateAndRedraw(c_RuMnDesignObject& object) {
     if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
         const WaitCursor wait;
         road->RecalcPrecniAll();
-        if (Roads.Has(road->GetObjectKind()) && road->GetNastavitve().IsOn(Setting::DrawResultantSlopes))
-            road->CalcRezultirajociNakloni();
         road->RedrawQueuedPrecni();
     }
     LaunchDrawOs(object, true);

@@ -1,7 +1,11 @@
 #include "design/objects/DrawingGroups.h"
 
 #include "design/workspace/Project.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "platform/database/Database.h"
 #include "xsection/links/EntityLinks.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -15,6 +19,13 @@ std::string_view ProjectKeyOf(const c_RuMnDesignObject& object) {
 DrawingGroupScope::DrawingGroupScope(const c_RuMnDesignObject& object, DrawingGroup group, long item)
     : m_group(ProjectKeyOf(object), static_cast<int>(group), object.GetId().GetId(), item) {
     SetXDataProjectNumber(ProjectKeyOf(object));
+}
+
+bool IsDrawn(const c_RuMnDesignObject& object, DrawingGroup group) {
+    if (FindDrawingGroupItems(object, group).empty()) return false;
+    const DrawingGroupScope picture(object, group);
+    return std::ranges::any_of(GetGraphicalInterface().GetObjectGroupIds(),
+                               [](const AcDbObjectId& id) { return bool(Opened<AcDbEntity>(id)); });
 }
 
 void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item) {

@@ -45,6 +45,8 @@ private:
     c_ObjectGroupGuard m_group;
 };
 
+// Whether anything of that picture is still in the drawing.
+bool IsDrawn(const c_RuMnDesignObject& object, DrawingGroup group);
 void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item = 0);
 // The items that have had such a picture in the drawing, in this sitting or an earlier one.
 std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group);

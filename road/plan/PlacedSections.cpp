@@ -122,7 +122,8 @@ void c_RuRdRoadObject::DrawOsPrecni() {
     } else {
         return;
     }
-    DrawPrecniZemin(settings.GetInt(Setting::DrawSectionTerrainLabels) != 1);
+    const bool isWanted = settings.GetInt(Setting::DrawSectionTerrainLabels) == 1;
+    DrawPrecniZemin(!isWanted && !IsDrawn(*this, DrawingGroup::SectionGroundInPlan));
 }
 
 void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {

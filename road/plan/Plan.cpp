@@ -15,6 +15,7 @@
 #include "road/plan/AxisLabels.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/plan/LabelPlaces.h"
+#include "road/profile/ProfileParts.h"
 #include "road/sections/SectionRun.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "xsection/calc/SectionCalculation.h"
@@ -62,6 +63,16 @@ std::set<double> StationsOfEdges(const c_RuRdRoadObject& road) {
     return stations;
 }
 
+// Those that the user has drawn stay. While he edits they would be wrong, and calculating them takes too
+// long.
+void UpdateResultantSlopes(c_RuRdRoadObject& road, bool isWanted) {
+    if (road.GetObjectKind() != DesignObjectKind::Road) return;
+    if (!isWanted && !IsDrawn(road, DrawingGroup::ResultantSlopes)) return;
+    if (road.IsFollowingEdit()) return road.EraseGroup24();
+    road.CalcRezultirajociNakloni();
+    road.DrawRezultirajociNakloni();
+}
+
 }  // namespace
 
 void c_RuRdRoadObject::DrawOs(bool withTrup) {
@@ -83,13 +94,12 @@ void c_RuRdRoadObject::DrawOs(bool withTrup) {
         DrawOsBlokiPolozaji(*this, settings.GetPlanLayer(Setting::PlanGradesLayer));
         DrawOsTrup(withTrup);
         DrawOsBlockObjects(*this, settings.GetString(Setting::PlanLayerPrefix));
-        DrawVpZemin(settings.GetInt(Setting::DrawProfileTerrainLabels) != 1);
+        DrawVpZemin(!ShowsGroundInPlan(*this));
     }
     DrawOsPrecni();
     DrawPrecniOpisi(settings.GetPlanLayer(Setting::StakeOutLayer));
     DrawPrometnaOprema();
-    EraseGroup24();
-    if (withTrup && settings.IsOn(Setting::DrawResultantSlopes)) DrawRezultirajociNakloni();
+    UpdateResultantSlopes(*this, withTrup && settings.IsOn(Setting::DrawResultantSlopes));
 }
 
 void c_RuRdRoadObject::DrawOs2D(const c_RuMnAlignment& axis) {

@@ -41,6 +41,11 @@ void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& vi
         surface->DrawTockeOnCurve(*object.GetVpZemin().GetPoints(), view, layer);
 }
 
+bool ShowsGroundInPlan(const c_RuMnDesignObject& object) {
+    return object.GetNastavitve().GetInt(Setting::DrawProfileTerrainLabels) == 1 ||
+           IsDrawn(object, DrawingGroup::ProfileGroundInPlan);
+}
+
 void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly) {
     const LabelPlacesScope places(object);
     DrawingGroupScope picture(object, DrawingGroup::ProfileGroundInPlan);

@@ -38,5 +38,7 @@ void DrawVpTabela(c_RuRdRoadObject& road, const c_Transform2d& view);
 
 // What DrawVpZemin, ZoomOs and ZoomVp of a design object do.
 void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly);
+// Whether the settings ask for it there, or it is in the drawing already.
+bool ShowsGroundInPlan(const c_RuMnDesignObject& object);
 bool ZoomToAxis(const c_RuMnAlignment& axis, bool always);
 bool ZoomToVp(const c_RuMnDesignObject& object);

@@ -493,15 +493,22 @@ TEST(StakeOut, TableOfAnEarlierSittingIsFoundInTheDrawing) {
     EXPECT_TRUE(site.All<AcDbTable>().empty());
 }
 
-TEST(Plan, ShowsTheSectionsGroundOnlyWhileThatIsSwitchedOn) {
+TEST(Plan, ShowsTheSectionsGroundWhereThatIsSwitchedOnOrWasDrawn) {
     DrawnRoad site;
     site.LayStraightRoad();
     site.Road().RecalcPrecniAll();
-    for (const std::size_t on : {1, 0}) {
-        site.Settings().SetInt(Setting::DrawSectionTerrainLabels, on);
+    const auto drawn = [&] {
         site.Road().DrawOsPrecni();
-        EXPECT_EQ(site.On<AcDb3dPolyline>("RURDOS_OS_PR_ZEMIN").size(), 11 * on);
-    }
+        return site.On<AcDb3dPolyline>("RURDOS_OS_PR_ZEMIN").size();
+    };
+    EXPECT_EQ(drawn(), 0u);
+    site.Settings().SetInt(Setting::DrawSectionTerrainLabels, 1);
+    EXPECT_EQ(drawn(), 11u);
+    site.Settings().SetInt(Setting::DrawSectionTerrainLabels, 0);
+    site.Road().DrawPrecniZemin(true);
+    EXPECT_EQ(drawn(), 0u);
+    site.Road().DrawPrecniZemin(false);
+    EXPECT_EQ(drawn(), 11u);
 }
 
 TEST(ResultantSlopeLabels, PointDownhillReadFromBelowAndHaveTheColourOfTheirClass) {
@@ -519,7 +526,7 @@ TEST(ResultantSlopeLabels, PointDownhillReadFromBelowAndHaveTheColourOfTheirClas
     c_RuRdRezultirajociNaklonSeznam& slopes = site.Road().GetRezultirajociNakloni();
     for (const auto& one : cases) slopes.push_back({5, 2, one.percent, 0, one.degrees * Pi / 180});
     slopes.push_back({5, 2, 3, INFINITY, 0});
-    site.Road().DrawOs(true);
+    site.Road().DrawRezultirajociNakloni();
 
     const auto arrows = site.On("RURDOS_REZULTIRAJOCI");
     ASSERT_EQ(arrows.size(), std::size(cases));
@@ -530,8 +537,6 @@ TEST(ResultantSlopeLabels, PointDownhillReadFromBelowAndHaveTheColourOfTheirClas
         EXPECT_NEAR(std::remainder(arrows[i]->rotation() * 180 / Pi - cases[i].shownDegrees, 360), 0, 1e-9);
     }
     EXPECT_EQ(site.Values("RURDOS_REZULTIRAJOCI", "NAKLON").at(1), "2.50%");
-    site.Road().DrawOs(false);
-    EXPECT_TRUE(site.On("RURDOS_REZULTIRAJOCI").empty());
 }
 
 TEST(RoadInSpace, FollowsTheGradeLineAsItIsNow) {

@@ -175,8 +175,10 @@ bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArx
 
 bool c_RuMnPrProfil::DrawElements(c_ObjectArxGraphInt& graphics, const AcGePoint2d& base,
                                   const AcGeVector2d& direction) {
-    // The points by which a label stands are no line.
+    // The points by which a label stands are no line, and what a calculation has measured is there only when
+    // a report has asked for it.
     for (const c_RuMnPrElement& element : m_elements.Items())
-        if (element.GetKind() != ElementKind::Description) element.Draw(graphics, base, direction);
+        if (element.GetKind() != ElementKind::Description && element.IsStorable())
+            element.Draw(graphics, base, direction);
     return true;
 }

@@ -1,6 +1,7 @@
 #include "road/ui/settings/SettingsSheet.h"
 
 #include "design/objects/DesignObject.h"
+#include "design/objects/DrawingGroups.h"
 #include "platform/os/Format.h"
 #include "road/ui/settings/ProfileTablePage.h"
 #include "road/ui/settings/SettingsPages.h"
@@ -27,6 +28,14 @@ bool SettingsSheet::edit() {
     if (m_object.GetNastavitve() != m_before) m_object.SetModified(true);
     if (!isAccepted) return false;
 
+    // What is in the drawing stays there, so it goes when it is switched off.
+    const auto isSwitchedOff = [&](Setting key) {
+        return hasChanged(key) && !m_object.GetNastavitve().IsOn(key);
+    };
+    if (isSwitchedOff(Setting::DrawSectionTerrainLabels)) m_object.DrawPrecniZemin(true);
+    if (isSwitchedOff(Setting::DrawProfileTerrainLabels)) m_object.DrawVpZemin(true);
+    if (isSwitchedOff(Setting::DrawResultantSlopes))
+        EraseDrawingGroup(m_object, DrawingGroup::ResultantSlopes);
     if (hasChanged(Setting::FirstSectionNumber)) m_object.GetPrProfilDefSeznam().Renumber();
     if (m_rows.IsDifferent(m_object.GetVpTabela())) m_object.SetVpTabela(m_rows);
     return true;

@@ -1,0 +1,135 @@
+#include "design/objects/DrawingGroups.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/os/Format.h"
+#include "tests/TestSite.h"
+#include "tests/design_app/DesignProgram.h"
+#include "xsection/stations/SectionsToRedraw.h"
+#include "xsection/stations/StationList.h"
+
+#include <map>
+
+namespace {
+
+// How often each entity stands in the drawing, by its class, layer and extents.
+using Picture = std::map<std::string, int>;
+
+// Whatever was drawn or asked before, a drawing is the same, and takes nothing away from the others.
+class DrawingOrder : public DesignProgram {
+protected:
+    struct Request {
+        const char* name;
+        std::function<void()> make;
+        bool isReport = false;
+    };
+
+    // An object of the kind that this line of the dialog chooses, 120 m long, from fill into a cut.
+    void Lay(const char* kind) {
+        Survey({-60, -60}, {180, 60}, 20, [](double x, double y) { return 100 + x / 50 + y / 10; });
+        AddProject();
+        host.Type("@select workspace #1 #1", "@menu 32772", "@set name A1", kind, "@ok");
+        LayAxis(Object().GetOs(), {{0, 0}, {120, 0}});
+        LayGradeLine(Object().GetNiveleta(), {{0, 103}, {120, 100}});
+        Object().GetPrProfilDefSeznam().SetInterval(40);
+    }
+    static c_RuRdRoadObject& Object() { return *ToRoadObject(RootFolder().GetObjects().GetTail()); }
+
+    Request Command(const char* name) {
+        return {name, [=, this] { host.Type(name); }};
+    }
+    Request Dialog(const char* name, bool isReport) {
+        return {name, [=, this] { host.Type(name, "@ok"); }, isReport};
+    }
+    std::vector<Request> ForAllKinds() {
+        return {Command("ruvidrawos"),
+                Command("ruvidrawvp"),
+                Command("ruvios3d"),
+                Command("ruvidtpps"),
+                Dialog("RuViDrawProfiliList", false),
+                Dialog("RuViProfiliPovrsine", true)};
+    }
+
+    void ExpectTheSameInEachOrder(const std::vector<Request>& requests) {
+        std::vector<Picture> alone;
+        for (const Request& request : requests) {
+            Draw({&request});
+            alone.push_back(TakePicture(Texts::Apart));
+            EXPECT_EQ(alone.back().empty(), request.isReport) << request.name;
+        }
+        for (std::size_t i = 0; i < requests.size(); ++i) {
+            for (std::size_t k = i; k < requests.size(); ++k) {
+                Picture both = alone[i];
+                for (const auto& [entity, count] : alone[k]) both[entity] = std::max(both[entity], count);
+                const testing::Message names = testing::Message()
+                                               << requests[i].name << " and " << requests[k].name;
+                Draw({&requests[i], &requests[k]});
+                EXPECT_EQ(Differences(TakePicture(Texts::Apart), both), "") << names;
+                const Picture inThisOrder = TakePicture(Texts::Included);
+                Draw({&requests[k], &requests[i]});
+                EXPECT_EQ(Differences(TakePicture(Texts::Included), inThisOrder), "") << names;
+            }
+        }
+    }
+
+private:
+    // The texts of a plan's labels make room for what is drawn beside them.
+    enum class Texts { Apart, Included };
+
+    // On an empty drawing, after an edit.
+    void Draw(std::initializer_list<const Request*> requests) {
+        EraseAllDrawingGroups(Object());
+        Object().GetPrecniToRedrawList().clear();
+        Object().SetModified(true);
+        for (const Request* request : requests) request->make();
+    }
+
+    Picture TakePicture(Texts texts) const {
+        Picture picture;
+        for (const AcDbEntity* entity : host.All()) {
+            AcDbExtents box = entity->geometricExtents().value_or(AcDbExtents());
+            const auto* const label = dynamic_cast<const AcDbBlockReference*>(entity);
+            if (label && texts == Texts::Apart) box = {label->position(), label->position()};
+            ++picture[FormatText("%s on %s at %.3f,%.3f,%.3f to %.3f,%.3f,%.3f", entity->isA()->name,
+                                 entity->layer(), box.min.x, box.min.y, box.min.z, box.max.x, box.max.y,
+                                 box.max.z)];
+        }
+        return picture;
+    }
+
+    // The first few.
+    static std::string Differences(const Picture& found, const Picture& expected) {
+        std::string differences;
+        int count = 0;
+        const auto compare = [&](const Picture& one, const Picture& other, const char* what) {
+            for (const auto& [entity, number] : one) {
+                const auto there = other.find(entity);
+                if (number > (there == other.end() ? 0 : there->second) && ++count < 6)
+                    differences += what + entity + "\n";
+            }
+        };
+        compare(found, expected, "too much: ");
+        compare(expected, found, "missing: ");
+        return differences;
+    }
+};
+
+TEST_F(DrawingOrder, IsTheSameForARoad) {
+    Lay("@set road on");
+    std::vector<Request> requests = ForAllKinds();
+    requests.push_back({"resultant slopes", [this] {
+                            host.Type("@select workspace #1 #1 A1 Resultant", "@menu 33205");
+                            host.Type("@select workspace #1 #1 A1");
+                        }});
+    ExpectTheSameInEachOrder(requests);
+}
+
+TEST_F(DrawingOrder, IsTheSameForARailway) {
+    Lay("@set railway on");
+    ExpectTheSameInEachOrder(ForAllKinds());
+}
+
+TEST_F(DrawingOrder, IsTheSameForARiver) {
+    Lay("@set regulation on");
+    ExpectTheSameInEachOrder(ForAllKinds());
+}
+
+}  // namespace
