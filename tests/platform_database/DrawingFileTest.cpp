@@ -237,6 +237,29 @@ TEST(DrawingFile, ReadsTheOldestFiles) {
     }
 }
 
+TEST(DrawingFile, ReadsLettersAsTheFileSays) {
+    struct Case {
+        const char* release;
+        const char* page;  // none where it is empty
+        const char* letters;
+        const char* meaning;
+    };
+    for (const auto& [release, page, letters, meaning] : {Case{"AC1015", "ANSI_1250", "\xC8\x8E", "ČŽ"},
+                                                          {"AC1009", "", "\xC8\x8E", "ČŽ"},
+                                                          Case{"AC1015", "ANSI_1252", "\xC4\x8D", "Ä\uFFFD"},
+                                                          {"AC1015", "ANSI_1250", "Črta š", "Črta š"},
+                                                          Case{"AC1009", "", "Črta š", "Črta š"},
+                                                          {"AC1021", "ANSI_1250", "ČŽ", "ČŽ"}}) {
+        const std::string named = *page ? std::string("9\n$DWGCODEPAGE\n3\n") + page + "\n" : "";
+        const auto drawing =
+            DrawingReader(std::string("0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\n") + release + "\n" + named +
+                          "0\nENDSEC\n0\nSECTION\n2\nENTITIES\n0\nTEXT\n8\n0\n10\n0\n20\n0\n40\n1\n1\n" +
+                          letters + "\n0\nENDSEC\n0\nEOF\n")
+                .read();
+        EXPECT_EQ(Only<AcDbText>(*drawing).textString(), meaning) << release << page;
+    }
+}
+
 TEST(DrawingFile, GivesBackEveryBitHandleAndReference) {
     const TemporaryFolder folder;
     AcDbDatabase drawing;

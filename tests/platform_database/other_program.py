@@ -55,6 +55,7 @@ def add_what_release_12_knows(doc):
     fitted = space.add_polyline2d([(0, 0), (1, 0), (1, 1)], dxfattribs={'flags': 128 | 2, 'smooth_type': 6})
     fitted.vertices[1].dxf.flags = 2
     fitted.vertices[1].dxf.tangent = 45
+    fitted.vertices[1].set_xdata('OTHERAPP', [(1000, 'surveyed')])
     space.add_polyline3d([(0, 0, 1), (1, 0, 2), (1, 1, 3)])
     mesh = space.add_polymesh((3, 3))
     for i in range(3):
@@ -178,10 +179,10 @@ def audit(file, save=None):
         doc.save()
 
 
-# What may be said in another way: the text "<>" of a measure, and the handles of vertices.
+# What may be said in another way: the text "<>" of a measure.
 FREE_CODES = {
     'DIMENSION': {1}, 'LTYPE': {5},
-    'DICTIONARY': {350, 360}, 'BLOCK': {67}, 'ENDBLK': {67}, 'POLYLINE': {5, 330}, 'INSERT': {5, 330},
+    'DICTIONARY': {350, 360}, 'BLOCK': {67}, 'ENDBLK': {67},
 }
 
 
@@ -202,7 +203,8 @@ def compare(folder, other):
         old, new = (ezdxf.readfile(Path(place) / f'{release}.dxf') for place in (folder, other))
         # Release 12 has no owners and nothing but entities and tables.
         free = {330, 340, 342, 347, 390} if release == 'R12' else set()
-        kept_types = {'VERTEX', 'SEQEND'} | ({'TABLE', 'BLOCK_RECORD', 'DICTIONARY', 'ACDBDICTIONARYWDFLT'} if release == 'R12' else set())
+        # The reader gives a mark of the end to each reference that may have attributes.
+        kept_types = {'SEQEND'} | ({'TABLE', 'BLOCK_RECORD', 'DICTIONARY', 'ACDBDICTIONARYWDFLT'} if release == 'R12' else set())
         known = set(line.strip() for line in open(Path(folder) / f'{release}.dxf', errors='replace'))
         for handle, entity in old.entitydb.items():
             kind = entity.dxftype()

@@ -18,6 +18,21 @@ CodePage CodePageOf(std::string_view name) {
                                                       : CodePage::System;
 }
 
+// Some programs write UTF-8 whatever page the file names. Then all of it is, with letters that the page has:
+// a word of a page's own letters can look like UTF-8 by chance, but means letters of far countries there.
+bool IsInUtf8(std::string_view text, CodePage named) {
+    std::string letters;
+    char before = 0;
+    for (const char c : text) {
+        if (c < 0)
+            letters += c;
+        else if (before < 0)
+            letters += ' ';
+        before = c;
+    }
+    return ToUtf8(letters, CodePage::Utf8) == letters && ToUtf8(FromUtf8(letters, named), named) == letters;
+}
+
 // Some programs say at the beginning of a text that it is UTF-8.
 std::string_view WithoutMark(std::string_view text) {
     constexpr std::string_view Mark = "\uFEFF";
@@ -44,8 +59,10 @@ AcDbHandle BlockOfLayout(DxfScanner groups) {
 }  // namespace
 
 DrawingReader::DrawingReader(std::string_view text)
-    : m_drawing(new AcDbDatabase(AcDbDatabase::Empty())), m_filer(*m_drawing, WithoutMark(text)) {
-    m_filer.setCodePage(m_codePage);
+    : m_drawing(new AcDbDatabase(AcDbDatabase::Empty())),
+      m_text(WithoutMark(text)),
+      m_filer(*m_drawing, m_text) {
+    setCodePage(CodePage::System);
     m_drawing->m_isReading = true;
 }
 
@@ -67,6 +84,7 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
 
     dropLostLayouts();
     m_drawing->giveMissingHandles();
+    dropRepeatedHandles();
     giveMissingOwners();
     applyHeader();
     m_drawing->complete();
@@ -79,6 +97,11 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
     m_drawing->updateExtents();
     m_drawing->m_modified = false;
     return std::move(m_drawing);
+}
+
+void DrawingReader::setCodePage(CodePage named) {
+    m_codePage = named != CodePage::Utf8 && IsInUtf8(m_text, named) ? CodePage::Utf8 : named;
+    m_filer.setCodePage(m_codePage);
 }
 
 // Ends at the record after the section's last one: ENDSEC in a sound file.
@@ -96,6 +119,7 @@ void DrawingReader::readSection() {
 }
 
 void DrawingReader::readHeader() {
+    CodePage named = CodePage::System;
     std::vector<FileRemainder::Variable>& header = m_drawing->m_remainder.header;
     DxfScanner groups = m_filer.ahead();
     for (DxfItem item; groups.next(item) && item.code != 0;) {
@@ -110,14 +134,13 @@ void DrawingReader::readHeader() {
         if (variable.name == "$ACADVER" && value.text.starts_with("AC"))
             m_release = DxfItem{0, value.text.substr(2)}.integer();
         else if (variable.name == "$DWGCODEPAGE")
-            m_codePage = CodePageOf(value.text);
+            named = CodePageOf(value.text);
         else if (variable.name == "$HANDSEED")
             m_drawing->idOf(value.handle());  // the first free one: new objects get those after it
     }
     if (m_release < FirstWithUsualHeader)
         std::erase_if(header, [](const auto& variable) { return IsOldVariable(variable.name); });
-    if (m_release >= FirstInUtf8) m_codePage = CodePage::Utf8;
-    m_filer.setCodePage(m_codePage);
+    setCodePage(m_release >= FirstInUtf8 ? CodePage::Utf8 : named);
     for (FileRemainder::Variable& variable : header)
         variable.groups = LettersToUtf8(variable.groups, m_codePage);
     next();
@@ -307,6 +330,20 @@ void DrawingReader::dropLostLayouts() {
         if (const Opened<AcDbObject> layout{id};
             layout && block && !Opened<AcDbBlockTableRecord>(m_drawing->getObjectId(block)))
             layout->erase();
+}
+
+// Of vertices in damaged files. They get new ones as they are written.
+void DrawingReader::dropRepeatedHandles() {
+    HandleIndex known;
+    auto count = static_cast<std::uint32_t>(m_drawing->m_slots.size());
+    for (const AcDbDatabase::Slot& slot : m_drawing->m_slots) {
+        if (!slot.object || !slot.object->m_extras) continue;
+        for (AcDbHandle& handle : slot.object->m_extras->followerHandles)
+            if (m_drawing->getObjectId(handle) || known.at(handle) != HandleIndex::None)
+                handle = 0;
+            else
+                known.put(handle, count++);
+    }
 }
 
 // Some programs leave out who owns what a dictionary names, and others then take it for lost.

@@ -35,6 +35,8 @@ private:
         return m_record == "ENDSEC" || m_record == "SECTION" || m_record == "EOF" || m_record.empty();
     }
 
+    // How the file says that it holds letters outside ASCII.
+    void setCodePage(CodePage named);
     void readSection();
     void readHeader();
     void applyHeader();
@@ -50,6 +52,7 @@ private:
     void placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups);
     void readObjects();
     void dropLostLayouts();
+    void dropRepeatedHandles();
     void giveMissingOwners();
     void keepSection(std::string_view name);
 
@@ -62,6 +65,7 @@ private:
                           bool isEntity = false);
 
     std::unique_ptr<AcDbDatabase> m_drawing;
+    std::string_view m_text;
     DxfInFiler m_filer;
     std::string_view m_record;  // the name of the one that has begun
     int m_release = 1009;       // from "AC1009", the twelfth

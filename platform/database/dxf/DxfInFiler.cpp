@@ -100,6 +100,9 @@ bool DxfInFiler::readItem(DxfItem& item) {
         m_item.text = m_given.text = m_decoded;
     }
     item = m_given;
+    // Of a vertex, which is no object here.
+    if (item.code >= 1000 && m_leader && !m_object && !m_leader->isUnknown())
+        appendRaw(attachedToFollower().xdata);
     return true;
 }
 
@@ -143,7 +146,16 @@ void DxfInFiler::readApplicationGroup() {
         if (isBinaryRecord && m_item.code == 310) AppendBytes(m_item.text, m_binaryRecord);
     }
     AppendGroup(groups, 102, "}");
-    if (m_object && !isBinaryRecord) m_object->extras().ownership += groups;
+    if (isBinaryRecord) return;
+    if (m_object)
+        m_object->extras().ownership += groups;
+    else if (m_leader)
+        attachedToFollower().ownership += groups;
+}
+
+AttachedGroups& DxfInFiler::attachedToFollower() {
+    AcDbObject::Extras& extras = m_leader->extras();
+    return extras.attachedToFollowers[extras.followerHandles.size()];
 }
 
 void DxfInFiler::appendRaw(std::string& groups) const {
@@ -276,6 +288,8 @@ std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {
     readObject(entity);
     std::string_view name = nextRecord();
     while (name == "VERTEX" || name == "ATTRIB") {
+        m_leader = m_copier ? nullptr : &entity;
+        if (name == "VERTEX" || entity.isUnknown()) keepFollowerHandle(entity);
         if (entity.isUnknown()) {
             std::string& followers = entity.extras().followers;
             AppendGroup(followers, 0, name);
@@ -285,11 +299,26 @@ std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {
             entity.readFollower(name, *this);
             m_isAtFollower = false;
         }
+        m_leader = nullptr;
         name = nextRecord();
     }
     entity.finishReading();
     keepDifference(entity, record);
-    return name == "SEQEND" ? nextRecord() : name;
+    if (name != "SEQEND") return name;
+    keepFollowerHandle(entity);
+    return nextRecord();
+}
+
+// Of the record that has just begun.
+void DxfInFiler::keepFollowerHandle(AcDbEntity& leader) {
+    if (m_copier) return;
+    DxfScanner record = ahead();
+    DxfItem item;
+    while (record.next(item) && item.code != 0 && item.code != 5 && item.code != 100) {
+    }
+    const AcDbHandle handle = item.code == 5 ? item.handle() : 0;
+    leader.extras().followerHandles.push_back(handle);
+    m_database.m_nextHandle = std::max(m_database.m_nextHandle, handle + 1);
 }
 
 void DxfInFiler::setError(ErrorStatus status, std::string_view message) {

@@ -6,6 +6,7 @@
 #include <map>
 
 class ObjectCopier;
+struct AttachedGroups;
 struct AcRxClass;
 
 // Reads records of a drawing file, one after the other, into the objects of a drawing.
@@ -63,6 +64,8 @@ private:
 
     bool next();
     bool takeOwnership();
+    void keepFollowerHandle(AcDbEntity& leader);
+    AttachedGroups& attachedToFollower();
     void readApplicationGroup();
     void appendRaw(std::string& groups) const;
     void appendRaw(const DxfItem& item, std::string& groups) const;
@@ -88,6 +91,7 @@ private:
     std::string m_binaryRecord;
     AcDbObject* m_object = nullptr;
     bool m_isAtFollower = false;
+    AcDbEntity* m_leader = nullptr;  // of the follower that is being read
     // Those of entities, by their class and what makes the difference.
     std::map<std::pair<const AcRxClass*, std::uint64_t>, std::shared_ptr<const RecordDifference>>
         m_differences;

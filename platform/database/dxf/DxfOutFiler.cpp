@@ -45,7 +45,8 @@ void DxfOutFiler::writeObject(const AcDbObject& object) {
 
 void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
     m_leader = &entity;
-    m_hasFollowers = false;
+    m_hasFollowers = m_isAtEnd = false;
+    m_followers = 0;
     if (entity.isUnknown()) {
         writeGivenFollowers(entity.m_extras->followers);
     } else if (!m_vertices.empty()) {
@@ -55,6 +56,7 @@ void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
         entity.writeFollowers(*this);
     }
     if (m_hasFollowers && m_purpose != For::Comparison) {
+        m_isAtEnd = true;
         beginFollower("SEQEND");
         entity.AcDbEntity::dxfOutFields(*this);
     }
@@ -122,14 +124,27 @@ void DxfOutFiler::writeItem(int code, const AcDbObjectId& id) {
 void DxfOutFiler::writeOwnership(const AcDbObject& object) {
     if (m_purpose != For::File) return;
     // A vertex is written by its polyline, an attribute is an object with or without a handle.
-    const AcDbHandle known = &object == m_leader ? 0 : object.handle();
+    const AcDbHandle known = &object == m_leader ? nextFollowerHandle() : object.handle();
     const bool isDimStyle = object.isA() == AcDbDimStyleTableRecord::desc();
     AppendHandle(m_out, isDimStyle ? 105 : 5, known ? known : m_database.m_nextHandle++);
     if (&object != m_leader) {
         if (object.needsBinaryRecord()) writeBinaryRecord(object);
         if (object.m_extras) m_out += object.m_extras->ownership;
+    } else if (object.m_extras && !m_isAtEnd) {
+        const auto attached = object.m_extras->attachedToFollowers.find(m_followers);
+        if (attached != object.m_extras->attachedToFollowers.end()) {
+            m_out += attached->second.ownership;
+            m_followerXData = attached->second.xdata;
+        }
     }
     AppendHandle(m_out, 330, m_leader ? m_leader->handle() : object.ownerId().handle());
+}
+
+AcDbHandle DxfOutFiler::nextFollowerHandle() {
+    if (!m_leader->m_extras || m_leader->m_extras->followerHandles.empty()) return 0;
+    const std::vector<AcDbHandle>& known = m_leader->m_extras->followerHandles;
+    if (m_isAtEnd) return known.back();
+    return ++m_followers < known.size() ? known[m_followers - 1] : 0;
 }
 
 void DxfOutFiler::writeBinaryRecord(const AcDbObject& object) {
@@ -176,6 +191,7 @@ void DxfOutFiler::writeXData(const ResultBuffer& data) {
 
 void DxfOutFiler::beginFollower(std::string_view dxfName) {
     m_hasFollowers = true;
+    m_out += std::exchange(m_followerXData, {});
     AppendGroup(m_out, 0, dxfName);
 }
 

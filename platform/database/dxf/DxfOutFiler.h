@@ -42,6 +42,8 @@ public:
 
 private:
     void writeRecord(const AcDbObject& object);
+    // The one with which the next record of the leader was read; 0 for a new one.
+    AcDbHandle nextFollowerHandle();
     void writeFields(const AcDbObject& object);
     void writeAsRead(const AcDbObject& object);
     void writeBinaryRecord(const AcDbObject& object);
@@ -60,5 +62,8 @@ private:
 
     const AcDbObject* m_leader = nullptr;  // the entity whose followers are being written
     bool m_hasFollowers = false;
+    bool m_isAtEnd = false;  // of them
+    std::size_t m_followers = 0;
+    std::string m_followerXData;  // to stand at the end of its record
     std::string m_vertices;  // that its record as it was read has brought along
 };

@@ -120,11 +120,7 @@ std::string HandleText(AcDbHandle handle) {
 }
 
 std::string LettersToUtf8(std::string_view text, CodePage codePage) {
-    std::string utf8(text);
-    if (std::any_of(text.begin(), text.end(), [](char c) { return c < 0; })) {
-        utf8 = ToUtf8(text, CodePage::Utf8);
-        if (codePage != CodePage::Utf8 && utf8 != text) utf8 = ToUtf8(text, codePage);
-    }
+    std::string utf8 = ToUtf8(text, codePage);
     return utf8.find('\\') == std::string::npos ? utf8 : WithoutNumberedCharacters(utf8);
 }
 

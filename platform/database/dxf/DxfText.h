@@ -88,7 +88,6 @@ void AppendHandle(std::string& out, int code, AcDbHandle handle);
 std::string HandleText(AcDbHandle handle);
 
 // Letters outside ASCII as a file holds them, or by their number where its code page lacks them: "\U+010D".
-// Some programs write UTF-8 whatever the file says.
 std::string LettersToUtf8(std::string_view text, CodePage codePage);
 
 // Texts with line ends, tabs and carets: "^J" stands for a line feed, "^ " for the caret itself.

@@ -2,12 +2,20 @@
 
 #include "platform/database/objects/Object.h"
 
+#include <map>
+
 // Groups of an object's record that its class doesn't know, as text of a drawing file. They are written
 // back at the end of the subclass in which they stood. Entities and entries of tables have a RecordDifference
 // in their place.
 struct KeptGroups {
     std::string subclass;
     std::string groups;
+};
+
+// What other programs have attached to a vertex.
+struct AttachedGroups {
+    std::string ownership;  // before its owner
+    std::string xdata;
 };
 
 struct AcDbObject::Extras {
@@ -17,6 +25,11 @@ struct AcDbObject::Extras {
     std::string followers;
 
     std::string ownership;  // reactors and extension dictionary, which stand before the owner
+    // Of the records that follow it and are no objects here: vertices, and last the mark of their end. 0 for
+    // one that has none yet.
+    std::vector<AcDbHandle> followerHandles;
+    std::map<std::size_t, AttachedGroups> attachedToFollowers;  // by their number from 1; most have none
+
     std::vector<KeptGroups> groups;
     ResultBuffer xdata;
 };
