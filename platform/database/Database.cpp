@@ -145,7 +145,7 @@ void AcDbDatabase::registerApplication(std::string_view name) {
 }
 
 void AcDbDatabase::updateExtents() {
-    const BlockBudget budget;
+    const BlockBudget budget(this);
     m_extents = {};
     const Opened<AcDbBlockTableRecord> space(m_modelSpace);
     for (const AcDbObjectId& id : space->entities()) {

@@ -42,6 +42,20 @@ TEST(OddDrawings, ReferencesShareOneBudgetButSymbolsStayWhole) {
     EXPECT_EQ(Picture(AcDbBlockReference({}, symbol)).strokes().size(), 1u);
 }
 
+TEST(OddDrawings, AFewBlocksInOneAnotherAreNoEndlessWork) {
+    AcDbDatabase drawing;
+    AcDbObjectId nest = AddBlock(drawing, "line");
+    AddTo<AcDbLine>(nest, AcGePoint3d{0, 0, 0}, AcGePoint3d{1, 1, 0});
+    for (const char* name : {"a", "b", "c", "d", "e", "f"}) {
+        const AcDbObjectId outer = AddBlock(drawing, name);
+        for (int i = 0; i < 10; ++i) AddTo<AcDbBlockReference>(outer, AcGePoint3d(), nest);
+        nest = outer;
+    }
+    const BlockBudget budget(&drawing);
+    EXPECT_LT(Picture(AcDbBlockReference({}, nest)).strokes().size(), 100'000u) << "of a million";
+    EXPECT_TRUE(budget.isSpent());
+}
+
 TEST(OddDrawings, NoLayoutIsSavedWithoutItsBlockRecord) {
     const TemporaryFolder folder;
     AcDbDatabase sound;

@@ -12,6 +12,7 @@ namespace {
 constexpr int DeepestNesting = 100;
 // What each reference may draw whatever the budget, in entities and vertices.
 constexpr std::int64_t OrdinarySymbol = 2000;
+constexpr std::int64_t WorkOfArea = 50;  // to fill it, beside its vertices
 
 // Draws what stands in a block at the place of a reference, and knows what the reference looks like.
 class BlockPainter final : public PlanPainter {
@@ -56,6 +57,7 @@ public:
 
     void fill(const std::vector<BulgePath>& rings) override {
         static std::vector<BulgePath> placed;
+        if (m_work > OrdinarySymbol) m_budget.spend(WorkOfArea);
         placed.resize(rings.size());
         for (std::size_t i = 0; i < rings.size(); ++i) place(rings[i], true, placed[i]);
         m_painter.fill(placed);

@@ -165,7 +165,7 @@ private:
 };
 
 FittingPainter::Measure MeasureDrawing(const Viewpoint& viewpoint, const AcGeBoundBlock2d& part) {
-    const BlockBudget budget;
+    const BlockBudget budget(GetCurrentDatabase());
     FittingPainter painter(viewpoint, part);
     for (const AcDbObjectId& id : EntitiesInDrawingOrder()) {
         const Opened<AcDbEntity> entity(id);

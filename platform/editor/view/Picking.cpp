@@ -152,7 +152,7 @@ AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
 AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObjectIdArray& entities) {
     AcGeBoundBlock2d box(point, point);
     box.grow(reach);
-    const BlockBudget budget;
+    const BlockBudget budget(GetCurrentDatabase());
     BoxPainter painter(box);
     AcDbObjectId found;
     for (auto id = entities.rbegin(); id != entities.rend(); ++id) {
@@ -169,7 +169,7 @@ AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObje
 }
 
 AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing) {
-    const BlockBudget budget;
+    const BlockBudget budget(GetCurrentDatabase());
     BoxPainter painter(area);
     AcDbObjectIdArray found;
     for (const AcDbObjectId& id : EntitiesInDrawingOrder()) {

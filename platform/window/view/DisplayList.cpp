@@ -128,7 +128,7 @@ void DisplayList::lookFrom(const std::optional<Viewpoint>& viewpoint) {
 }
 
 DisplayList::Changes DisplayList::update() {
-    const BlockBudget budget;
+    const BlockBudget budget(m_database);
     Changes changes;
     changes.area = std::exchange(m_selectionArea, {});
     changes.firstNew = m_items.size();
@@ -230,7 +230,7 @@ std::span<const DisplayList::Shape> DisplayList::shapesWithLetters(const Item& i
 }
 
 void DisplayList::addLetters(std::span<const std::uint32_t> items, double height) {
-    const BlockBudget budget;
+    const BlockBudget budget(m_database);
     for (const std::uint32_t number : items) {
         const Item& item = m_items[number];
         if (item.textHeight < height || item.textHeight == 0) continue;
