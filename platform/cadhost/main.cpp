@@ -63,10 +63,11 @@ std::string ReadOptions(int argc, char** argv, Options& options) {
     return {};
 }
 
-// Slovenian, unless the call or the user's setting chooses another. False when the call names an unknown one.
+// That of the call, of the user's setting, or of his system. False when the call names an unknown one.
 bool ChooseLanguage(const Options& options) {
     if (options.language) return SetHostLanguage(*options.language);
-    return SetHostLanguage(ReadSetting("CADHOST", "Language").value_or("")) || SetHostLanguage("sl");
+    return SetHostLanguage(ReadSetting("CADHOST", "Language").value_or("")) ||
+           SetHostLanguage(SystemLanguage());
 }
 
 // Runs a script's commands, with the script answering all questions and dialogs. Gives where and why it has

@@ -1,5 +1,7 @@
 #include "platform/os/Language.h"
 
+#include <cstdlib>
+
 namespace {
 
 std::string hostLanguage = "en";
@@ -15,6 +17,14 @@ bool SetHostLanguage(std::string_view language) {
     if (language != "sl" && language != "en") return false;
     hostLanguage = language;
     return true;
+}
+
+std::string SystemLanguage() {
+    // The first that is set counts.
+    for (const char* const name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* const locale = std::getenv(name); locale && *locale)
+            return std::string_view(locale).starts_with("sl") ? "sl" : "en";
+    return "en";
 }
 
 std::string HostText(const char* english) {

@@ -10,6 +10,9 @@ const std::string& GetHostLanguage();
 // False for a language that the host doesn't speak, and nothing changes.
 bool SetHostLanguage(std::string_view language);
 
+// That of the user's system where the host speaks it, and else English.
+std::string SystemLanguage();
+
 // One of the host's own texts in its language. The translations lie in resources/host, in the context "Host";
 // a text without one stays as it is.
 std::string HostText(const char* english);

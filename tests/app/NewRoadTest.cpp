@@ -27,7 +27,7 @@ TEST_F(NewRoad, IsSavedOnLeavingAndTakesCommandsInTheNextRun) {
     EXPECT_EQ(run.status, 0) << run.output;
     run = Run(open + "ruvizoomos\n");
     EXPECT_EQ(run.status, 1);
-    EXPECT_NE(run.output.find("line 3: Najprej izberite objekt"), std::string::npos) << run.output;
+    EXPECT_NE(run.output.find("line 3: Select a design object"), std::string::npos) << run.output;
 }
 
 TEST_F(NewRoad, HostDesignAndTerrainSpeakOneLanguage) {
@@ -40,12 +40,17 @@ TEST_F(NewRoad, HostDesignAndTerrainSpeakOneLanguage) {
     };
     const auto slovenian = {"\nUkaz: ", "\nDelovni prostor\n", "\nPrekliči\n", "ovršin"};
     const auto english = {"\nCommand: ", "\nWorkspace\n", "\nCancel\n", "urface"};
+    const auto setSystem = [](const char* locale) { setenv("LC_ALL", locale, 1); };
+    setSystem("sl_SI.UTF-8");
     expectWords("", slovenian);
     expectWords("--language en", english);
-    SaveFile(folder / "cadhost/settings.txt", "CADHOST\tLanguage\ten\n");
+    setSystem("de_AT.UTF-8");
     expectWords("", english);
-    expectWords("--language sl", slovenian);
+    SaveFile(folder / "cadhost/settings.txt", "CADHOST\tLanguage\tsl\n");
+    expectWords("", slovenian);
+    expectWords("--language en", english);
     EXPECT_EQ(Run(script, "--language xx").status, 2);
+    setSystem("C.UTF-8");
 }
 
 TEST_F(NewRoad, OneScriptAnswersThePromptsOfEitherLanguage) {
