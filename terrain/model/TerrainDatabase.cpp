@@ -25,7 +25,8 @@ auto FindIn(Map& map, const Id& id) -> decltype(&map.begin()->second) {
 
 // Whether a surface can be built on the point.
 bool IsUsable(const AcGePoint3d& p) {
-    return std::abs(p.x) <= cdt::MaxCoordinate && std::abs(p.y) <= cdt::MaxCoordinate && std::isfinite(p.z);
+    return std::abs(p.x) <= cdt::MaxCoordinate && std::abs(p.y) <= cdt::MaxCoordinate &&
+           std::abs(p.z) <= cdt::MaxCoordinate;
 }
 
 // Whether a new point takes the place of the one that stands there: a measured one that of one that was only
@@ -572,7 +573,8 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     m_lastTocka.Read(in);
 
     ReadRecords(in, m_tocke, m_lastTocka, &c_RuTrTocka::id);
-    std::erase_if(m_tocke, [](const auto& entry) { return !IsUsable(entry.second.point); });
+    if (!std::ranges::all_of(m_tocke, [](const auto& entry) { return IsUsable(entry.second.point); }))
+        in.Fail();
     ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);

@@ -117,6 +117,22 @@ TEST_F(ProjectFile, BringsAProjectBackWithoutADifference) {
     EXPECT_EQ(surfaces->AddCdt("new")->GetId(), 8u);
 }
 
+TEST_F(ProjectFile, AHeightThatNoGroundHasFailsTheRecord) {
+    Fill(app);
+    const std::string sound = BodyOf(app);
+    const auto bytesOf = [](double height) {
+        return std::string(reinterpret_cast<const char*>(&height), sizeof height);
+    };
+    const std::size_t place = sound.find(bytesOf(8) + bytesOf(8) + bytesOf(8)) + 2 * sizeof(double);
+    for (const double height : {1e200, double(NAN)}) {
+        std::string damaged = sound;
+        damaged.replace(place, sizeof height, bytesOf(height));
+        c_ZeminApp back;
+        RecordReader in(damaged);
+        EXPECT_FALSE(back.ReadBody(in)) << height;
+    }
+}
+
 // Versions of the records in a file. Each case is what one state of the program wrote, or could have.
 struct Layout {
     int body, database, tocka, skupTock, niz, skupNizov, povrsina;

@@ -82,6 +82,16 @@ c_RuMnPrProfilArray ReadProfiles(RecordReader& in, const SectionedRoute* object,
     return profiles;
 }
 
+// False, for the caller to give back.
+bool Refuse(std::string_view reason) {
+    RuviMessageBoxText(reason, MessageButtons::Ok, MessageIcon::Error);
+    return false;
+}
+
+bool Refuse(TextNumber auto reason) {
+    return Refuse(LoadRuviString(reason));
+}
+
 }  // namespace
 
 bool c_RuMnPrProfil::SavePrp(std::string_view path) const {
@@ -90,9 +100,8 @@ bool c_RuMnPrProfil::SavePrp(std::string_view path) const {
     out.Bytes(Header);
     const FileCause cause = WritePrpBody(out) ? SaveFile(path, out.Data()) : FileCause::Other;
     if (cause == FileCause::None) return true;
-    RuviMessageBox(WorkspaceText::CannotOpenFile);
-    RuviMessageBox(cause);
-    return false;
+    Refuse(WorkspaceText::CannotOpenFile);
+    return Refuse(cause);
 }
 
 bool c_RuMnPrProfil::WritePrpBody(RecordWriter& out) const {
@@ -123,30 +132,22 @@ bool c_RuMnPrProfil::WritePrpBody(RecordWriter& out) const {
 
 bool c_RuMnPrProfil::LoadPrp(std::string_view path) {
     std::string content;
-    if (ReadFile(path, content) != FileCause::None) {
-        RuviMessageBoxText(FormatText("%.30s\n%.80s", LoadRuviString(WorkspaceText::CannotOpenFile), path));
-        return false;
-    }
+    if (ReadFile(path, content) != FileCause::None)
+        return Refuse(FormatText("%.30s\n%.80s", LoadRuviString(WorkspaceText::CannotOpenFile), path));
     RecordReader in(content);
-    if (in.UInt32() != Header.size() || in.Bytes(Header.size()) != Header) {
-        RuviMessageBox(SectionProfileText::NoCharacteristicProfile);
-        return false;
-    }
+    if (in.UInt32() != Header.size() || in.Bytes(Header.size()) != Header)
+        return Refuse(SectionProfileText::NoCharacteristicProfile);
     return ReadPrpBody(in);
 }
 
 bool c_RuMnPrProfil::ReadPrpBody(RecordReader& in) {
-    if (in.Int32() > BodyVersion) {
-        RuviMessageBoxText("RUVI - Unknown file version!");
-        return false;
-    }
+    if (in.Int32() > BodyVersion) return Refuse("RUVI - Unknown file version!");
     // Reading adds types to the design object. A trial without it shows first that the file is whole.
     RecordReader trial = in;
     c_RuMnPrProfilArray profiles = ReadProfiles(trial, nullptr, {});
     if (profiles.empty()) {
         trial.Fail();
-        RuviMessageBox(trial.Cause());
-        return false;
+        return Refuse(trial.Cause());
     }
 
     SectionedRoute* object = GetDesignObject();
