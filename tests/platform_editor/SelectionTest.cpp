@@ -3,6 +3,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/database/entities/Texts.h"
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/input/Prompts.h"
 #include "tests/TestHost.h"
@@ -39,7 +40,7 @@ TEST_F(Selection, FindsWhatIsSeenAtAPoint) {
     EXPECT_EQ(FindEntityAt({7.07, 7.07}, 0.1), circle);
     EXPECT_EQ(FindEntityAt({50, 5}, 0.1), line);
     EXPECT_EQ(FindEntityAt({5, 0}, 0.1), AcDbObjectId());  // inside the circle there is nothing
-    EXPECT_EQ(FindEntityAt({7.07, 5}, 3), line);           // of several the one drawn last
+    EXPECT_EQ(FindEntityAt({7.07, 5}, 3), line);           // of several the nearest
 
     // A line drawn later doesn't hide the point that it runs through.
     const AcDbObjectId later = host.Add(AcDbLine({-3, 0, 0}, {3, 0, 0}));
@@ -50,6 +51,30 @@ TEST_F(Selection, FindsWhatIsSeenAtAPoint) {
     const Opened<AcDbLayerTableRecord> layer(host.Database().currentLayer(), OpenMode::Write);
     layer->setOff(true);
     EXPECT_EQ(FindEntityAt({50, 5}, 0.1), AcDbObjectId());
+}
+
+TEST_F(Selection, FindsTheNearestOfThoseThatAreWanted) {
+    // Layers of asphalt, with a text under them.
+    const AcDbObjectId top = host.Add(AcDbLine({200, 0.1, 0}, {210, 0.1, 0}));
+    const AcDbObjectId under = host.Add(AcDbLine({200, 0.05, 0}, {210, 0.05, 0}));
+    const AcDbObjectId same = host.Add(AcDbLine({210, 0.05, 0}, {200, 0.05, 0}));
+    AcDbText text;
+    text.setPosition({204, -1, 0});
+    text.setHeight(0.9);
+    text.setTextString("2.5 %");
+    const AcDbObjectId label = host.Add(text);
+    EXPECT_EQ(FindEntityAt({205, 0.09}, 0.5), top);
+    EXPECT_EQ(FindEntityAt({205, 0.04}, 0.5), same);
+    EXPECT_EQ(FindEntityAt({205, -0.4}, 0.5), label);
+    EXPECT_EQ(FindEntityAt({205, 0.04}, 0.5, [&](const AcDbObjectId& id) { return id == under; }), under);
+}
+
+TEST_F(Selection, TypedCoordinatesMeanWhatLiesThere) {
+    host.Type("zoom", "-5000,-5000", "5000,5000");
+    host.Type("choose", "50,12", "50,5.01", "");
+    EXPECT_EQ(selected, AcDbObjectIdArray{line});
+    host.Type("movevertex", "100,12");
+    EXPECT_TRUE(host.HasPrinted("No vertex"));
 }
 
 TEST_F(Selection, TellsInsideFromCrossing) {

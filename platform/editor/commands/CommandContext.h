@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/database/objects/ObjectId.h"
+#include "platform/editor/input/EntityPicking.h"
 #include "platform/editor/input/KeywordList.h"
 #include "platform/geometry/Points.h"
 
@@ -20,6 +21,8 @@ struct CommandContext {
     Rules rules;
     std::string input;                 // what acedGetInput gives
     AcDbObjectIdArray selectedBefore;  // the answer to the first selection, when the command takes it
+    AcDbObjectIdArray marked;          // what it has picked, shown as such while it asks on
+    EntityFilter accepts;              // what the question that waits lets the user pick
     bool cancelled = false;            // the last question got no answer
 };
 

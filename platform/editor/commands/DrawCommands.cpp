@@ -6,6 +6,7 @@
 #include "platform/editor/commands/CommandContext.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/input/Selection.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/editor/view/View.h"
 #include "platform/geometry/PathPiece.h"
 #include "platform/os/Language.h"
@@ -188,9 +189,8 @@ struct Grip {
     AcGePoint3d point;
 };
 
-std::optional<Grip> FindGrip(const AcDbObjectIdArray& entities, const AcGePoint2d& near) {
-    constexpr double Reach = 10;  // pixels
-    double nearest = Reach * GetView().height / GetView().pixelHeight;
+std::optional<Grip> FindGrip(const AcDbObjectIdArray& entities, const AcGePoint2d& near, double reach) {
+    double nearest = reach;
     std::optional<Grip> found;
     for (const AcDbObjectId& id : entities) {
         const Opened<AcDbEntity> entity(id);
@@ -256,13 +256,15 @@ AcGePoint3dArray MovableVertices(const AcDbEntity& entity) {
 
 void MoveVertexCommand() {
     const AcDbObjectIdArray selected = std::exchange(GetCommandContext().selectedBefore, {});
-    InputAnswer pick;
-    pick.kind = InputAnswer::Kind::Point;
-    if (acedGetPoint(nullptr, HostText("\nVertex to move: "), pick.point) != RTNORM) return;
-    AcDbObjectIdArray entities = selected.empty() ? AcDbObjectIdArray{PickOf(pick)->entity} : selected;
+    AcGePoint3d pick;
+    if (acedGetPoint(nullptr, HostText("\nVertex to move: "), pick) != RTNORM) return;
+    const bool isTyped = !GetCommandContext().input.empty();
+    const double reach = isTyped && selected.empty() ? TypedReach() : PickReach();
+    AcDbObjectIdArray entities =
+        selected.empty() ? AcDbObjectIdArray{FindEntityAt(pick.plan(), reach)} : selected;
     LeaveOutLocked(entities);
     if (entities.empty()) return;
-    const std::optional<Grip> grip = FindGrip(entities, pick.point.plan());
+    const std::optional<Grip> grip = FindGrip(entities, pick.plan(), 2 * reach);
     if (!grip) return ReportFailure(HostText("No vertex of a line or polyline lies there."));
 
     std::unique_ptr<AcDbEntity> moved;

@@ -207,6 +207,43 @@ int acedEntSel(std::string_view prompt, AcDbObjectId& entity, AcGePoint3d& point
     return RTNORM;
 }
 
+int acedPickAmong(const EntityFilter& accepts, std::string_view need, std::string_view prompt,
+                  AcDbObjectId& entity, AcGePoint3d& point) {
+    const Rules rules = GetCommandContext().takeRules();
+    for (;;) {
+        GetCommandContext().rules = {rules.flags & ~InitGetNoEmpty, rules.keywords};
+        GetCommandContext().accepts = accepts;
+        PickedEntity picked;
+        const int status =
+            AskFor(Request(Kind::Entity, prompt), need, picked,
+                   [&](const InputAnswer& answer, const Rules&) { return PickOf(answer, accepts); });
+        GetCommandContext().accepts = nullptr;
+        if (status != RTNORM) return status;
+        if (picked.entity) {
+            entity = picked.entity;
+            point = picked.point;
+            return RTNORM;
+        }
+        ReportFailure(need);
+    }
+}
+
+const EntityFilter& GetEntityFilter() {
+    return GetCommandContext().accepts;
+}
+
+void MarkEntity(const AcDbObjectId& entity) {
+    GetCommandContext().marked.push_back(entity);
+}
+
+void UnmarkEntities() {
+    GetCommandContext().marked.clear();
+}
+
+const AcDbObjectIdArray& GetMarkedEntities() {
+    return GetCommandContext().marked;
+}
+
 void acedPrompt(std::string_view text) {
     GetInputSource().print(text);
 }

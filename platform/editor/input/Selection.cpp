@@ -15,19 +15,6 @@ namespace {
 
 AcDbObjectIdArray pickFirst;
 
-// Half the side of the box around the cursor in which an entity is picked, in drawing units.
-double PickReach() {
-    constexpr double Pixels = 5;
-    return Pixels * GetView().height / GetView().pixelHeight;
-}
-
-// A typed point means what lies exactly there before it means what is near.
-AcDbObjectId FindTyped(const AcGePoint2d& point) {
-    constexpr double Exactly = 1e-4;
-    const AcDbObjectId exact = FindEntityAt(point, Exactly);
-    return exact ? exact : FindEntityAt(point, PickReach());
-}
-
 // All but hidden entities and those on frozen layers.
 AcDbObjectIdArray AllEntities() {
     AcDbObjectIdArray all;
@@ -118,15 +105,26 @@ private:
 
 }  // namespace
 
-std::optional<PickedEntity> PickOf(const InputAnswer& answer) {
+double PickReach() {
+    constexpr double Pixels = 5;
+    return Pixels * GetView().height / GetView().pixelHeight;
+}
+
+double TypedReach() {
+    constexpr double Rounding = 0.1;
+    return std::min(PickReach(), Rounding);
+}
+
+std::optional<PickedEntity> PickOf(const InputAnswer& answer, const EntityFilter& accepts) {
     switch (answer.kind) {
         case InputAnswer::Kind::Entity:
+            if (accepts && !accepts(answer.entity)) return PickedEntity{{}, answer.point};
             return PickedEntity{answer.entity, answer.point};
         case InputAnswer::Kind::Point:
-            return PickedEntity{FindEntityAt(answer.point.plan(), PickReach()), answer.point};
+            return PickedEntity{FindEntityAt(answer.point.plan(), PickReach(), accepts), answer.point};
         case InputAnswer::Kind::Typed:
             if (const auto point = ReadPoint(answer.text, {}))
-                return PickedEntity{FindTyped(point->plan()), *point};
+                return PickedEntity{FindEntityAt(point->plan(), TypedReach(), accepts), *point};
             return std::nullopt;
         default:
             return std::nullopt;

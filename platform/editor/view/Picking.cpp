@@ -4,6 +4,9 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 
+#include <algorithm>
+#include <limits>
+#include <optional>
 #include <unordered_map>
 
 namespace {
@@ -21,7 +24,9 @@ bool IsClearOf(const BulgePath& ring, const AcGePoint2d& point) {
 // Tells whether what it is given lies inside a box or touches it.
 class BoxPainter : public PlanPainter {
 public:
-    explicit BoxPainter(const AcGeBoundBlock2d& box) : m_box(box) {
+    // The user aims at the middle of the box, if he aims.
+    explicit BoxPainter(const AcGeBoundBlock2d& box, std::optional<AcGePoint2d> aim = {})
+        : m_box(box), m_aim(aim) {
         const AcGePoint2d &a = box.minPoint(), &c = box.maxPoint();
         const AcGePoint2d b{c.x, a.y}, d{a.x, c.y};
         for (const auto& [from, to] : {std::pair{a, b}, {b, c}, {c, d}, {d, a}})
@@ -29,9 +34,15 @@ public:
     }
 
     // For the next entity.
-    void start() { m_touches = m_leaves = m_isSeen = false; }
+    void start() {
+        m_touches = m_leaves = m_isSeen = false;
+        m_distance = std::numeric_limits<double>::infinity();
+    }
     bool touches() const { return m_touches; }
     bool liesInside() const { return m_isSeen && !m_leaves; }
+    // From the aim to the nearest line that touches the box. A text counts as a line half way to the border,
+    // and the inside of a fill as endlessly far.
+    double distance() const { return m_distance; }
 
     void path(const BulgePath& vertices, bool closed) override {
         if (!m_isVisible || vertices.empty()) return;
@@ -62,12 +73,20 @@ public:
     void point(const AcGePoint2d& position) override {
         if (!m_isVisible) return;
         m_isSeen = true;
-        (m_box.contains(position) ? m_touches : m_leaves) = true;
+        if (m_box.contains(position))
+            touch(AcGeLineSeg2d(position, position));
+        else
+            m_leaves = true;
     }
 
     // A text is picked anywhere in its box.
     bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
+        const double distance = m_distance;
+        const bool touched = std::exchange(m_touches, false);
         fill({{{corners[0]}, {corners[1]}, {corners[2]}, {corners[3]}}});
+        const double halfWay = (m_box.maxPoint().x - m_box.minPoint().x) / 4;
+        m_distance = m_touches ? std::min(distance, halfWay) : distance;
+        m_touches = m_touches || touched;
         return false;
     }
 
@@ -91,11 +110,17 @@ private:
             return;
         }
         if (!bounds.isEmpty() && m_box.contains(bounds.minPoint()) && m_box.contains(bounds.maxPoint())) {
-            m_touches = true;
-            return;
+            return touch(curve);
         }
         m_leaves = true;
-        for (const AcGeLineSeg2d& side : m_sides) m_touches = m_touches || !Intersect(curve, side).empty();
+        if (m_touches && !m_aim) return;
+        if (std::ranges::any_of(m_sides, [&](const auto& side) { return !Intersect(curve, side).empty(); }))
+            touch(curve);
+    }
+
+    void touch(const AcGeCurve2d& curve) {
+        m_touches = true;
+        if (m_aim) m_distance = std::min(m_distance, m_aim->distanceTo(curve.closestPoint(*m_aim).point));
     }
 
     // Whether the box, which no ring touches, lies in the filled part: a ray from it then crosses the rings
@@ -121,20 +146,21 @@ private:
     static constexpr double RingDeviation = 0.001;  // drawing units, far below what a hand can aim at
 
     AcGeBoundBlock2d m_box;
+    std::optional<AcGePoint2d> m_aim;
     std::vector<AcGeLineSeg2d> m_sides;
     std::unordered_map<AcDbObjectId, bool> m_visibleLayers;
     bool m_isVisible = true;
     bool m_isSeen = false;
     bool m_touches = false;
     bool m_leaves = false;
+    double m_distance = std::numeric_limits<double>::infinity();
 };
 
-// Whether it is a point, or a block that is inserted in the box.
-bool StandsIn(const AcGeBoundBlock2d& box, const AcDbEntity& entity) {
-    if (const auto* point = dynamic_cast<const AcDbPoint*>(&entity))
-        return box.contains(point->position().plan());
-    const auto* block = dynamic_cast<const AcDbBlockReference*>(&entity);
-    return block && box.contains(block->position().plan());
+// Where a point or a block stands; none for what has no such place.
+std::optional<AcGePoint2d> StandOf(const AcDbEntity& entity) {
+    if (const auto* point = dynamic_cast<const AcDbPoint*>(&entity)) return point->position().plan();
+    if (const auto* block = dynamic_cast<const AcDbBlockReference*>(&entity)) return block->position().plan();
+    return std::nullopt;
 }
 
 }  // namespace
@@ -145,27 +171,36 @@ AcDbObjectIdArray EntitiesInDrawingOrder() {
     return space ? space->entities() : AcDbObjectIdArray();
 }
 
-AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach) {
-    return FindEntityAt(point, reach, EntitiesInDrawingOrder());
+AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const EntityFilter& accepts) {
+    return FindEntityAt(point, reach, EntitiesInDrawingOrder(), accepts);
 }
 
-AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObjectIdArray& entities) {
+AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObjectIdArray& entities,
+                          const EntityFilter& accepts) {
     AcGeBoundBlock2d box(point, point);
     box.grow(reach);
     const BlockBudget budget(GetCurrentDatabase());
-    BoxPainter painter(box);
-    AcDbObjectId found;
+    BoxPainter painter(box, point);
+    const double equallyNear = reach / 100;
+    struct {
+        AcDbObjectId id;
+        bool stands = false;
+        double distance = 0;
+    } found;
     for (auto id = entities.rbegin(); id != entities.rend(); ++id) {
         const Opened<AcDbEntity> entity(*id);
-        const bool stands = entity && StandsIn(box, *entity);
-        if (!entity || (found && !stands)) continue;
+        if (!entity) continue;
+        const std::optional<AcGePoint2d> stand = StandOf(*entity);
+        const bool stands = stand && box.contains(*stand);
+        if (found.stands && !stands) continue;
         painter.start();
         entity->draw(painter);
         if (!painter.touches()) continue;
-        if (stands) return *id;
-        found = *id;
+        const double distance = stands ? point.distanceTo(*stand) : painter.distance();
+        const bool isNearer = !found.id || stands != found.stands || distance < found.distance - equallyNear;
+        if (isNearer && (!accepts || accepts(*id))) found = {*id, stands, distance};
     }
-    return found;
+    return found.id;
 }
 
 AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing) {

@@ -168,7 +168,7 @@ void DrawingView::pick() {
     } else if (m_question->kind == Kind::Entity || m_question->kind == Kind::Selection ||
                m_question->kind == Kind::Command) {
         answer.kind = InputAnswer::Kind::Entity;
-        answer.entity = FindEntityAt(answer.point.plan(), PickReach * GetView().height / height());
+        answer.entity = entityAt(answer.point.plan());
         // Where nothing lies begins a window.
         if (!answer.entity && m_question->kind != Kind::Entity)
             m_windowFrom = answer.point;
@@ -222,17 +222,19 @@ void DrawingView::monitorCursor() {
     m_underCursor = {};
     if (!m_question || !m_hasCursor || !m_drawing || GetObliqueView()) return;
     const AcEdInputPointManager& monitors = GetInputPointManager();
-    if (monitors.isPickForced()) {
-        const AcGePoint2d at = toDrawing(m_cursor).plan();
-        const double reach = PickReach * GetView().height / height();
-        AcGeBoundBlock2d around(at, at);
-        around.grow(reach);
-        AcDbObjectIdArray near;
-        for (const std::uint32_t number : m_drawing->find(around, 0, m_drawing->items().size()))
-            near.push_back(m_drawing->items()[number].id);
-        m_underCursor = FindEntityAt(at, reach, near);
-    }
+    if (monitors.isPickForced()) m_underCursor = entityAt(toDrawing(m_cursor).plan());
     monitors.tellMonitors(cursorPosition(), m_underCursor);
+}
+
+AcDbObjectId DrawingView::entityAt(const AcGePoint2d& place) const {
+    if (!m_drawing) return {};
+    const double reach = PickReach * GetView().height / height();
+    AcGeBoundBlock2d around(place, place);
+    around.grow(reach);
+    AcDbObjectIdArray near;
+    for (const std::uint32_t number : m_drawing->find(around, 0, m_drawing->items().size()))
+        near.push_back(m_drawing->items()[number].id);
+    return FindEntityAt(place, reach, near, GetEntityFilter());
 }
 
 void DrawingView::mouseReleaseEvent(QMouseEvent* event) {
@@ -305,6 +307,8 @@ void DrawingView::paintEvent(QPaintEvent*) {
     if (!m_picture) return painter.fillRect(rect(), BackgroundColour);
 
     AcDbObjectIdArray marked = selected();
+    const AcDbObjectIdArray& picked = GetMarkedEntities();
+    marked.insert(marked.end(), picked.begin(), picked.end());
     if (m_underCursor) marked.push_back(m_underCursor);
     m_drawing->select(marked);
     const std::optional<ObliqueView>& oblique = GetObliqueView();

@@ -62,6 +62,8 @@ private:
     void snapToPoint();
     // Tells the point monitors, and finds the entity under the cursor where picking is forced.
     void monitorCursor();
+    // The entity that a click there would pick.
+    AcDbObjectId entityAt(const AcGePoint2d& place) const;
     void moveView(const QPointF& pixels);
     void turnView(const QPointF& pixels);
     void paintOblique(QPainter& painter) const;
