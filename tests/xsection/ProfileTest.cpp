@@ -1,5 +1,6 @@
 #include "host/geometry/Extents2d.h"
 #include "tests/xsection/TestProfile.h"
+#include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 
@@ -341,6 +342,13 @@ TEST_F(Profile, FindsWhatLiesAtAPlace) {
     EXPECT_TRUE(profile.FindOtherElementAtPoint({5, 2}, first, second));
     EXPECT_NE(first, second);
     EXPECT_FALSE(profile.FindOtherElementAtPoint({4, 2}, profile.FindElementByName("road"), second));
+
+    // What measures or describes lines is nothing to build on.
+    auto area = std::make_unique<c_RuMnPrPovrsina>(profile.Type("area"));
+    area->AddFixedPoints(AcGePoint2dArray{{4, 9}, {6, 9}, {6, 2}});
+    profile.AddElement(std::move(area));
+    profile.Calculate(false);
+    EXPECT_FALSE(profile.FindPointAt({4, 9}, point) || profile.FindElementAtPoint({5, 9}, first));
 }
 
 }  // namespace

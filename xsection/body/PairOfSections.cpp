@@ -4,26 +4,13 @@
 #include "alignment/polylines/OffsetProfile.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsection/profile/Profile.h"
 
 namespace {
 
 constexpr std::string_view GroundTypes[] = {"Zemin", "ZEMIN", "Humus", "HUMUS"};
 constexpr std::string_view LayerPrefix = "TRUP3D_";
-
-// The others measure or describe it.
-bool IsPartOfBody(const c_RuMnPrElement& element) {
-    switch (element.GetKind()) {
-        case ElementKind::Area:
-        case ElementKind::Block:
-        case ElementKind::Description:
-        case ElementKind::Quantity:
-        case ElementKind::Length:
-            return false;
-        default:
-            return true;
-    }
-}
 
 c_RuMnPrPointReference SourceOf(const c_RuMnPrElemPoint& point) {
     c_RuMnPrPointReference source;
@@ -70,7 +57,7 @@ std::vector<PairOfSections::Point> PairOfSections::FindCommonPoints() const {
     std::vector<Point> points;
     for (const c_RuMnPrElement& element : m_first.profile->GetElements().Items()) {
         const c_RuMnPrElemTipId& type = element.GetElemTipId();
-        if (!IsPartOfBody(element) || std::ranges::count(m_view.groundTypes, type.number) > 0) continue;
+        if (!IsLine(element.GetKind()) || std::ranges::count(m_view.groundTypes, type.number) > 0) continue;
         const c_RuMnPrElement* other = m_second.profile->FindElement(type);
         if (!other || !element.IsCalculated() || !other->IsCalculated()) continue;
         for (const auto& point : element.GetActivePointArray())

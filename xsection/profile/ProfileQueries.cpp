@@ -4,6 +4,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
 #include "xsection/points/DirectedPoints.h"
@@ -50,9 +51,10 @@ c_RuMnPrElement* c_RuMnPrProfil::FindElementByName(std::string_view typeName) co
     return type ? FindElement(type->id) : nullptr;
 }
 
+// What measures or describes lines is nothing to build on, so the places are sought on lines alone.
 bool c_RuMnPrProfil::FindPointAt(const AcGePoint2d& position, c_RuMnPrPointReference& point) const {
     return std::ranges::any_of(m_elements.Items(), [&](const c_RuMnPrElement& element) {
-        return element.FindPointAt(position, point);
+        return IsLine(element.GetKind()) && element.FindPointAt(position, point);
     });
 }
 
@@ -63,7 +65,7 @@ bool c_RuMnPrProfil::FindElementAtPoint(const AcGePoint2d& position, c_RuMnPrEle
 bool c_RuMnPrProfil::FindOtherElementAtPoint(const AcGePoint2d& position, const c_RuMnPrElement* skipped,
                                              c_RuMnPrElement*& element) const {
     for (c_RuMnPrElement& one : m_elements.Items()) {
-        if (&one == skipped || !one.IsPointOn(position)) continue;
+        if (&one == skipped || !IsLine(one.GetKind()) || !one.IsPointOn(position)) continue;
         element = &one;
         return true;
     }
