@@ -8,8 +8,10 @@ std::unique_ptr<AcGePolyline2d> NewAcGePolyline2d(const AcGePoint2dArray& points
 
 AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
     AcGePoint2dArray points;
-    points.reserve(polyline.vertices().size());
+    points.reserve(polyline.vertices().size() + 1);
     for (const BulgeVertex& vertex : polyline.vertices()) points.push_back(vertex.point);
+    if (polyline.isClosed() && points.size() > 1 && points.back() != points.front())
+        points.push_back(points.front());
     return points;
 }
 

@@ -7,7 +7,7 @@
 
 std::unique_ptr<AcGePolyline2d> NewAcGePolyline2d(const AcGePoint2dArray& points);
 
-// Without their bulges.
+// Without their bulges. Those of a closed polyline end where they begin.
 AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline);
 
 // A polyline along the curve. Of a composite curve's pieces it takes arcs and segments, and the end of the

@@ -149,6 +149,21 @@ TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
     EXPECT_TRUE(Exists(point) && Exists(tooShort));
 }
 
+TEST_F(PolylineElements, AClosedPolylineGivesAllItsSides) {
+    const auto drawClosed = [this](const AcGePoint2dArray& places) {
+        const AcDbObjectId drawn = DrawPolyline(places);
+        Opened<AcDbPolyline>(drawn, OpenMode::Write)->setClosed(true);
+        return drawn;
+    };
+    AnswerColour(1);
+    Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), drawClosed({{20, 101}, {20, 103}, {21, 103}}),
+        "ZID", "");
+    EXPECT_TRUE(SameLine(Wall(), {{20, 101}, {20, 103}, {21, 103}, {20, 101}}));
+    Ask(ReplaceByPolylineCommand, drawClosed({{20, 101}, {20, 104}, {22, 104}, {22, 101}}), Pick(40, "ZID"),
+        "");
+    EXPECT_TRUE(SameLine(Wall(), {{20, 101}, {20, 104}, {22, 104}, {22, 101}, {20, 101}}));
+}
+
 TEST_F(PolylineElements, APointChangesItsKindInItsPlace) {
     const AcGePoint2dArray wall{{20, 101}, {20, 103}, {22, 103}};
     MakeWall(wall);
