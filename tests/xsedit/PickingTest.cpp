@@ -26,8 +26,8 @@ protected:
     UserInput HasMarkers(std::size_t count) const {
         return [this, count] { EXPECT_EQ(Markers().size(), count); };
     }
-    void PickPoint(std::deque<UserInput> answers, bool offerNewPoint = false) {
-        Ask([&] { PickPrElemPoint(reference, profile, element, point, view, offerNewPoint, &wantsNewPoint); },
+    void PickPoint(std::deque<UserInput> answers, PointPurpose purpose = PointPurpose::ToBuildOn) {
+        Ask([&] { PickPrElemPoint(reference, profile, element, point, view, purpose, &wantsNewPoint); },
             std::move(answers));
     }
 
@@ -72,8 +72,10 @@ TEST_F(Picking, FindsAnElementOfASectionThatWasSinceCalculatedInLessDetail) {
 TEST_F(Picking, CollectsEachTypeOnceAndFromOneSection) {
     AddLine(20, "100%s", {{18, 101}, {18, 104}});
     c_RuMnPrElemTipIdArray types;
-    Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, Click(20, "100%s"), foreign, Click(40, "ZID"),
-        Click(20, "100%s"), "");
+    Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, Nowhere(), Click(20, "100%s"), foreign,
+        Nowhere(), Click(40, "ZID"), Click(20, "100%s"),
+        [&] { EXPECT_EQ(GetMarkedEntities().front(), EntityOf(20, "100%s")); }, "");
+    EXPECT_TRUE(GetMarkedEntities().empty());
     EXPECT_EQ(types, c_RuMnPrElemTipIdArray{TypeId("100%s")});
     EXPECT_TRUE(HasPrinted("Element 100%s added."));
 
@@ -95,6 +97,10 @@ TEST_F(Picking, KeepsAreasApartFromOtherElements) {
         At(40, 22, 101.5), "List", Click(20, "OGRAJA"), Click(40, "ZID"), "");
     EXPECT_EQ(elements, c_RuMnPrElemTipIdArray{TypeId("ZID")});
     EXPECT_EQ(areas, c_RuMnPrElemTipIdArray{TypeId("BETON")});
+
+    // Nothing can stand on an area, so a click on it doesn't end the question.
+    PickPoint({Pick(40, "BETON"), Click(40, "ZID"), Marker(40, "ZID", 1)});
+    EXPECT_EQ(reference, Wall(1));
 }
 
 TEST_F(Picking, TakesALabelOfAnOldDrawingOnceUnderTheNameOfItsHolder) {
@@ -136,11 +142,11 @@ TEST_F(Picking, GivesAnElementWithoutAPoint) {
     EXPECT_EQ(element, Element(40, "ZID"));
     EXPECT_TRUE(reference.IsEmpty());
 
-    PickPoint({"Axis"}, true);
-    EXPECT_EQ(element, Element(40, "OSXLINE1"));
+    PickPoint({"Axis"}, PointPurpose::StartOfElement);
+    EXPECT_EQ(reference, c_RuMnPrPointReference(TypeId("OS1"), 1));
     EXPECT_FALSE(wantsNewPoint);
 
-    PickPoint({"New"}, true);
+    PickPoint({"New"}, PointPurpose::StartOfElement);
     EXPECT_TRUE(wantsNewPoint);
     EXPECT_FALSE(element);
 }

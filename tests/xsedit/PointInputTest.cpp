@@ -78,7 +78,7 @@ TEST_F(PointInput, AnOptionThatIsGivenUpOrRefusedAddsNothing) {
         {"_Zemin", Esc},
         {"_Element", "", ""},
         {"_Presecisce", Wall(), Wall()},
-        {"_Acad", Add(AcDbPoint(Nowhere()))},
+        {"_Acad", Add(AcDbPoint(Nowhere())), ""},
         {"_tockaeLement", At(60, 14, 101), Marker(60, "ZID", 2)},
         {"_tockaeLement", Wall(), Wall(2), Esc},
         {"_loCenxy", Wall(), Wall(2), "_Konec", Esc},

@@ -8,7 +8,6 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditor.h"
 #include "xsedit/picking/PointPicks.h"
-#include "xsedit/picking/ShownElement.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
 
@@ -78,9 +77,10 @@ struct PickedArea {
     c_RuMnPrElemPoint* point = nullptr;
     c_Transform2d view = IdentityView;
 
-    bool Pick(decltype(PickPrArea) pick) {
-        return pick(profile, element, point, view) != ElementPick::Nothing;
+    bool PickLine() {
+        return PickPrElementWithPoint(profile, element, point, view, AnyLine()) != ElementPick::Nothing;
     }
+    bool Pick() { return PickPrArea(profile, element, point, view) != ElementPick::Nothing; }
 };
 
 }  // namespace
@@ -96,20 +96,17 @@ void AreaMenuCommand() {
 ElementPick PickPrArea(c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnPrElemPoint*& point,
                        c_Transform2d& view) {
     point = nullptr;
-    const auto pick = PickEntity({AreaText::Pick, AreaText::PickKeywords});
-    if (pick.Is("Seznam") && PickPrProfil(profile, view))
+    const auto picked = PickShownElement({AreaText::Pick, AreaText::PickKeywords}, AnyArea());
+    if (picked.Is("Seznam") && PickPrProfil(profile, view))
         return ChooseInList(c_DlgPpEditPovrsine(*profile), *profile, area, point);
-    if (!pick) return ElementPick::Nothing;
-    if (GetXDataPrAreaLink(pick.value.id, profile, area, view) &&
-        FindShownElement(pick.value.id, profile, area, view))
-        return ElementPick::Element;
-    Tell(AreaText::NoArea);
-    return ElementPick::Nothing;
+    if (!picked) return ElementPick::Nothing;
+    picked.value.CopyTo(profile, area, view);
+    return ElementPick::Element;
 }
 
 void CreatePrArea() {
     PickedArea start;
-    if (!start.Pick(PickPrElementWithPoint) || !start.profile->GetElemTipMap()) return;
+    if (!start.PickLine() || !start.profile->GetElemTipMap()) return;
     c_RuMnPrProfil& profile = *start.profile;
     const c_RuMnPrElemTipId type = AskPrAreaTip(*profile.GetElemTipMap());
     if (type.number == 0 || !CheckTypeServes(profile, type)) return;
@@ -131,7 +128,7 @@ void CreatePrArea() {
 }
 
 void EditAreaPoints() {
-    if (PickedArea area; area.Pick(PickPrArea))
+    if (PickedArea area; area.Pick())
         AreaPointEditor(*area.profile, area.view).Run(PointEditor::Mode::Insert, *area.element, area.point);
 }
 
@@ -147,7 +144,7 @@ bool InsertAreaPoints(c_RuMnPrProfil& profile, const c_RuMnPrPointReference& bef
 
 void DeletePickedArea() {
     PickedArea area;
-    if (!area.Pick(PickPrArea)) return;
+    if (!area.Pick()) return;
     const c_RuMnPrElemTipId type = area.element->GetElemTipId();
     if (!area.profile->RemoveElement(type)) return;
     MarkSectionModified(*area.profile);

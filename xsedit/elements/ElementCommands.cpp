@@ -19,7 +19,7 @@ bool InputFirstPoint(c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_Transf
     c_RuMnPrElement* holder = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
     bool wantsNewPoint = false;
-    PickPrElemPoint(start, picked, holder, point, view, true, &wantsNewPoint);
+    PickPrElemPoint(start, picked, holder, point, view, PointPurpose::StartOfElement, &wantsNewPoint);
     if (wantsNewPoint) {
         bool goOn = true;
         return InputPrElementPoint(profile, start, element, goOn, view, true) && element.GetPointCount() > 0;

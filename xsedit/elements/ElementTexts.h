@@ -1,7 +1,6 @@
 #pragma once
 
 enum class SectionChoiceText {
-    NoSection = 136,
     PickOrName = 203,
     Name = 51500,
     UnknownName = 51501,
@@ -45,6 +44,7 @@ enum class ElementText {
     NoneDeleted = 51527,
     WhichToRestore = 51528,
     Restored = 51529,
+    NameOfArea = 51538,
 };
 
 enum class PointEditText {
@@ -100,14 +100,13 @@ enum class AreaText {
     EndsOffGround = 51569,
     ForeignPoint = 51570,
     Deleted = 51571,
-    NoArea = 51572,
     NotDrawn = 51573,
+    NameOfLine = 51574,
 };
 
 enum class PolylineText {
     PickPolyline = 51580,
     PickElement = 51581,
-    NoPolyline = 51582,
     TooFewVertices = 51583,
     NotJoined = 51584,
     PointKind = 51585,

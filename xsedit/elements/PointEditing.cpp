@@ -5,7 +5,6 @@
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
-#include "xsedit/picking/ShownElement.h"
 #include "xsedit/points/PointInput.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/trees/ElementDialogs.h"
@@ -95,15 +94,14 @@ ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& prof
 }
 
 ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                                   c_RuMnPrElemPoint*& point, c_Transform2d& view) {
+                                   c_RuMnPrElemPoint*& point, c_Transform2d& view, const Pickable& pickable) {
     point = nullptr;
-    const auto pick = PickEntity({PickText::PickElement, PickText::PickElementKeywords});
-    if (pick.Is("Seznam") && PickPrProfil(profile, view))
+    const auto picked = PickShownElement({PickText::PickElement, PickText::PickElementKeywords}, pickable);
+    if (picked.Is("Seznam") && PickPrProfil(profile, view))
         return ChooseInList(c_DlgPpSelectElement(*profile), *profile, element, point);
-    if (!pick) return ElementPick::Nothing;
-    if (FindShownElement(pick.value.id, profile, element, view)) return ElementPick::Element;
-    Tell(PickText::NoSectionElement);
-    return ElementPick::Nothing;
+    if (!picked) return ElementPick::Nothing;
+    picked.value.CopyTo(profile, element, view);
+    return ElementPick::Element;
 }
 
 bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "xsedit/picking/ElementPicks.h"
 #include "xsedit/points/TiedPoints.h"
 
 class c_DlgPpSelectElement;
@@ -8,7 +9,8 @@ enum class ElementPick { Nothing = 0, Element = 1, ElementAndPoint = 2 };
 
 // An evaluated element, picked or chosen in the list. Only the list can give a point.
 ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                                   c_RuMnPrElemPoint*& point, c_Transform2d& view);
+                                   c_RuMnPrElemPoint*& point, c_Transform2d& view,
+                                   const Pickable& pickable = AnyElement());
 
 // The same in a list that is given: the first element that was chosen there, and its point.
 ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,

@@ -75,15 +75,15 @@ bool PointEditor::PickAndChange(c_RuMnPrElement* element) {
     c_RuMnPrPointReference reference;
     const int status =
         PickPointOfElement(question.keywords, question.prompt, m_profile, element, m_view, point, reference);
-    if (!element || status == RTCAN || status == RTREJ) return false;
+    if (!element || (status != RTNORM && status != RTKWORD)) return false;
     if (status == RTKWORD) m_mode = ModeOfLastKeyword();
 
     if (element->GetElemTipId() != m_type) {
-        if (!MayChangeElement()) return false;
+        if (!MayChangeElement()) return true;
         if (!CheckEditable(*element)) return true;
         m_type = element->GetElemTipId();
     }
-    if (status == RTNORM && point && Change(*element, *point)) StoreAndRedraw(m_profile, *element);
+    if (point && Change(*element, *point)) StoreAndRedraw(m_profile, *element);
     return true;
 }
 

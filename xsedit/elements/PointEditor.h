@@ -3,8 +3,8 @@
 #include "road/ui/shared/Questions.h"
 #include "xsedit/elements/PointEditing.h"
 
-// Asks for points of an element until Esc, and edits, deletes, inserts before or appends, as the user chooses
-// by keywords. Each change is stored at once. Lines and areas differ in how they get new points.
+// Asks for points of an element until Enter or Esc, and edits, deletes, inserts before or appends, as the
+// user chooses by keywords. Each change is stored at once. Lines and areas differ in how they get new points.
 class PointEditor {
 public:
     enum class Mode { Edit, Delete, Insert, Append };

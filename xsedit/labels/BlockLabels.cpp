@@ -95,7 +95,7 @@ bool AddSlopeLabel() {
     LabelledSection section;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* listed = nullptr;
-    PickPrElementWithPoint(section.profile, element, listed, section.view);
+    PickPrElementWithPoint(section.profile, element, listed, section.view, AnyLine());
     if (!element) return false;
     c_RuMnPrPointReferenceArray ends;
     PickNPoints(section.profile, element, ends, section.view, 2);

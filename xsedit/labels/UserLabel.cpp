@@ -28,7 +28,8 @@ PickedAnchor PickAnchor(LabelledSection& section, bool mayBeElement) {
     PickedAnchor anchor;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
-    PickPrElemPoint(anchor.point, picked.profile, element, point, picked.view, false, nullptr, mayBeElement);
+    PickPrElemPoint(anchor.point, picked.profile, element, point, picked.view,
+                    mayBeElement ? PointPurpose::PointOrLine : PointPurpose::ToBuildOn);
     if (!element || !picked.profile->GetDesignObject()) return {};
     section = picked;
     anchor.element = element->GetElemTipId();

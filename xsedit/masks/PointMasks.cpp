@@ -4,7 +4,6 @@
 #include "road/ui/commands/PickMonitor.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
-#include "xsedit/picking/ShownElement.h"
 
 namespace {
 
@@ -21,8 +20,11 @@ struct Start {
 // A pick on an element stands for its whole section; for the element alone there is a keyword.
 std::optional<Start> PickPrElementOrProfile() {
     Start start;
-    const auto picked = PickEntity({MaskText::Pick, MaskText::PickKeywords});
-    if (picked && FindShownElement(picked.value.id, start.profile, start.element, start.view)) return start;
+    const auto picked = PickShownElement({MaskText::Pick, MaskText::PickKeywords});
+    if (picked) {
+        picked.value.CopyTo(start.profile, start.element, start.view);
+        return start;
+    }
     start.scope = MarkerScope::OfElement;
     if (picked.Is("Element") && PickPrProfil(start.profile, start.view, &start.element)) return start;
     return std::nullopt;

@@ -1,11 +1,13 @@
 #include "xsedit/picking/ElementPicks.h"
 
 #include "host/prompts/ResourceGuard.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/editor/commands/Commands.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/descriptions/Description.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsection/links/EntityLinks.h"
-#include "xsedit/picking/ShownElement.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
 
@@ -39,14 +41,25 @@ void CompleteSectionOf(const AcDbObjectId& entity) {
         RecalculateSection(*shown.profile);
 }
 
-void TellAdded(Text message, const std::string& name) {
-    acedPrompt("\n" + FormatText(LoadRuviString(message), name));
+// A section that must be calculated first may lack the element until then.
+bool ShowsElement(const AcDbObjectId& entity, bool (*takes)(ElementKind)) {
+    ShownElement shown;
+    GetXDataPrElementLink(entity, shown.profile, shown.element, shown.view);
+    return shown.profile && (!shown.element || takes(shown.element->GetKind()));
 }
 
-// The first profile that is picked is the only one.
-bool IsCollectedFrom(c_RuMnPrProfil*& profile, c_RuMnPrProfil* picked) {
-    if (!profile) profile = picked;
-    return profile == picked;
+template <typename T>
+bool IsOpened(const AcDbObjectId& entity) {
+    return bool(Opened<T>(entity));
+}
+
+bool IsSectionOnAxis(const AcDbObjectId& entity) {
+    c_RuMnPrProfilDef* section = nullptr;
+    return GetXDataPrProfilDefLink(entity, section);
+}
+
+void TellAdded(Text message, const std::string& name) {
+    acedPrompt("\n" + FormatText(LoadRuviString(message), name));
 }
 
 void Collect(const ShownElement& shown, c_RuMnPrElemTipIdArray& types, Text message) {
@@ -66,6 +79,13 @@ std::string NameOfDescription(const c_RuMnPrProfil& profile, const c_RuMnBaseObj
     return name;
 }
 
+bool IsOldLabel(const AcDbObjectId& entity) {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnBaseObject* object = nullptr;
+    c_Transform2d view = IdentityView;
+    return GetXDataLink10(entity, profile, object, view) || GetXDataLink11(entity, profile, object, view);
+}
+
 void CollectOldLabel(const AcDbObjectId& entity, c_RuMnPrProfil*& profile,
                      std::vector<c_RuMnBaseObjectId>& objects) {
     c_RuMnPrProfil* picked = nullptr;
@@ -73,7 +93,8 @@ void CollectOldLabel(const AcDbObjectId& entity, c_RuMnPrProfil*& profile,
     c_Transform2d view = IdentityView;
     const bool isDescription = GetXDataLink10(entity, picked, object, view);
     if (!isDescription && !GetXDataLink11(entity, picked, object, view)) return;
-    if (!IsCollectedFrom(profile, picked) || std::ranges::count(objects, object->GetId()) > 0) return;
+    if (!profile) profile = picked;
+    if (profile != picked || std::ranges::count(objects, object->GetId()) > 0) return;
     objects.push_back(object->GetId());
     TellAdded(Text::DescriptionAdded,
               isDescription ? NameOfDescription(*picked, *object) : LoadRuviString(Text::Dimensions));
@@ -81,16 +102,83 @@ void CollectOldLabel(const AcDbObjectId& entity, c_RuMnPrProfil*& profile,
 
 }  // namespace
 
-Answer<EntityPick> PickEntity(const Question& question) {
-    if (!question.prompt.starts_with('\n')) acedPrompt("\n");
+Pickable AnyElement() {
+    return {[](const AcDbObjectId& entity) { return ShowsElement(entity, [](ElementKind) { return true; }); },
+            Text::NoSectionElement};
+}
+
+Pickable AnyLine() {
+    return {[](const AcDbObjectId& entity) { return ShowsElement(entity, IsLine); }, Text::NoLine};
+}
+
+Pickable AnyArea() {
+    return {[](const AcDbObjectId& entity) {
+                return ShowsElement(entity, [](ElementKind kind) { return kind == ElementKind::Area; });
+            },
+            Text::NoArea};
+}
+
+Pickable In(const c_RuMnPrProfil* profile, Pickable pickable) {
+    if (!profile) return pickable;
+    return {[profile, accepts = std::move(pickable.accepts)](const AcDbObjectId& entity) {
+                return FindLinkedProfil(entity) == profile && accepts(entity);
+            },
+            Text::NotOfThisSection};
+}
+
+Pickable AnyPolyline() {
+    return {IsOpened<AcDbPolyline>, Text::NoPolyline};
+}
+
+Pickable LineOrPolyline() {
+    return {[](const AcDbObjectId& entity) {
+                return IsOpened<AcDbPolyline>(entity) || IsOpened<AcDbLine>(entity);
+            },
+            Text::NoPolyline};
+}
+
+Pickable SectionOnAxis() {
+    return {IsSectionOnAxis, Text::NoSection};
+}
+
+Pickable AnySection() {
+    return {[](const AcDbObjectId& entity) {
+                const c_RuMnPrProfil* const profile = FindLinkedProfil(entity);
+                return IsSectionOnAxis(entity) || (profile && profile->GetProfilDef());
+            },
+            Text::NoSection};
+}
+
+Answer<EntityPick> PickEntity(const Question& question, const Pickable& pickable) {
+    const std::string prompt = (question.prompt.starts_with('\n') ? "" : "\n") + question.prompt;
     ResGuardInitGet(question.rules, question.keywords);
     Answer<EntityPick> answer;
     AcGePoint3d at;
-    answer.status = ResGuardEntSel(question.prompt, answer.value.id, at);
+    {
+        const c_ResourceHandleGuard guard;
+        answer.status = acedPickAmong(pickable.accepts, pickable.miss, prompt, answer.value.id, at);
+    }
     answer.value.at = at.plan();
     if (answer) CompleteSectionOf(answer.value.id);
+    if (answer) MarkEntity(answer.value.id);
     if (answer.IsKeyword()) ResGuardGetInput(answer.keyword);
     return answer;
+}
+
+Answer<ShownElement> PickShownElement(const Question& question, const Pickable& pickable) {
+    for (;;) {
+        const auto picked = PickEntity(question, pickable);
+        Answer<ShownElement> answer{picked.status, {}, picked.keyword};
+        if (!picked) return answer;
+        // Only now is it sure which element that is.
+        if (const auto shown = FindShownElement(picked.value.id);
+            shown && pickable.accepts(picked.value.id)) {
+            answer.value = *shown;
+            answer.value.at = picked.value.at;
+            return answer;
+        }
+        ReportFailure(pickable.miss);
+    }
 }
 
 bool LastKeywordIs(std::string_view word) {
@@ -112,16 +200,12 @@ bool IsSameSection(const c_RuMnPrProfil& a, const c_RuMnPrProfil& b) {
 }
 
 bool PickPrProfil(c_RuMnPrProfil*& profile, c_Transform2d& view, c_RuMnPrElement** element) {
-    while (const auto picked = PickEntity({Text::PickSection})) {
-        if (const auto shown = FindShownElement(picked.value.id)) {
-            profile = shown->profile;
-            view = shown->view;
-            if (element) *element = shown->element;
-            return true;
-        }
-        Tell(Text::NoSectionElement);
-    }
-    return false;
+    const auto picked = PickShownElement({Text::PickSection});
+    if (!picked) return false;
+    profile = picked.value.profile;
+    view = picked.value.view;
+    if (element) *element = picked.value.element;
+    return true;
 }
 
 void PickPrElement(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view) {
@@ -132,10 +216,10 @@ void PickPrElement(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transf
 void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view,
                      AcGePoint2d& at) {
     element = nullptr;
-    const auto picked = PickEntity({Text::PickElement, Text::PickElementKeywords});
-    at = picked.value.at;
-    if (const auto shown = FindShownElement(picked.value.id)) {
-        shown->CopyTo(profile, element, view);
+    const auto picked = PickShownElement({Text::PickElement, Text::PickElementKeywords});
+    if (picked) {
+        picked.value.CopyTo(profile, element, view);
+        at = picked.value.at;
     } else if (picked.Is("Seznam") && PickPrProfil(profile, view)) {
         if (const auto choice = ChooseFromElementList(profile, view))
             element = profile->FindElement(choice->elementType);
@@ -144,7 +228,8 @@ void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Tran
 
 bool PickPrElemTipIds(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types) {
     for (;;) {
-        const auto picked = PickEntity({Text::PickElement, Text::PickElementKeywords, AllowEnter});
+        const auto picked = PickShownElement({Text::PickElements, Text::PickElementKeywords, AllowEnter},
+                                             In(profile, AnyElement()));
         if (picked.Is("Seznam")) {
             c_Transform2d view = IdentityView;
             const auto choice = ChooseFromElementList(profile, view);
@@ -152,24 +237,29 @@ bool PickPrElemTipIds(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types) {
             types = {choice->elementType};
             return true;
         }
-        if (!picked) return picked.status == RTERROR;
-        const auto shown = FindShownElement(picked.value.id);
-        if (shown && IsCollectedFrom(profile, shown->profile)) Collect(*shown, types, Text::ElementAdded);
+        if (!picked) return picked.IsEmpty();
+        profile = picked.value.profile;
+        Collect(picked.value, types, Text::ElementAdded);
     }
 }
 
 bool PickObjectsToCopy(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& elementTypes,
                        c_RuMnPrElemTipIdArray& areaTypes, std::vector<c_RuMnBaseObjectId>& objects) {
     for (;;) {
-        const auto picked = PickEntity({Text::PickObject, Text::PickElementKeywords, AllowEnter});
+        Pickable pickable = In(profile, AnyElement());
+        pickable.accepts = [accepts = std::move(pickable.accepts)](const AcDbObjectId& entity) {
+            return accepts(entity) || IsOldLabel(entity);
+        };
+        const auto picked = PickEntity({Text::PickObjects, Text::PickElementKeywords, AllowEnter}, pickable);
         if (picked.IsKeyword()) continue;
-        if (!picked) return picked.status == RTERROR;
+        if (!picked) return picked.IsEmpty();
         const auto shown = FindShownElement(picked.value.id);
         if (!shown) {
             CollectOldLabel(picked.value.id, profile, objects);
-        } else if (IsCollectedFrom(profile, shown->profile)) {
-            const bool isArea = shown->element->GetKind() == ElementKind::Area;
-            Collect(*shown, isArea ? areaTypes : elementTypes, isArea ? Text::AreaAdded : Text::ElementAdded);
+            continue;
         }
+        profile = shown->profile;
+        const bool isArea = shown->element->GetKind() == ElementKind::Area;
+        Collect(*shown, isArea ? areaTypes : elementTypes, isArea ? Text::AreaAdded : Text::ElementAdded);
     }
 }

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "host/geometry/Transform2d.h"
+#include "platform/editor/input/EntityPicking.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/profile/Profile.h"
 #include "xsedit/picking/PickTexts.h"
+#include "xsedit/picking/ShownElement.h"
 
 // The user points at a drawn cross section or its elements. A pick is traced by the entity's link alone.
 // Elements are the profile's evaluated ones, good until it is next calculated; `view` becomes the transform
@@ -15,9 +17,30 @@ struct EntityPick {
     AcDbObjectId id;
     AcGePoint2d at;  // in the drawing
 };
-// One pick, asked for on a new line. A miss and Enter both give RTERROR. A section that the command picks for
-// the first time is calculated, unless it is up to date with all that is drawn of it.
-Answer<EntityPick> PickEntity(const Question& question);
+// What a question lets the user pick: whatever else lies there is passed over.
+struct Pickable {
+    EntityFilter accepts;
+    Wording miss;  // what he is told where there is none
+};
+// Of a drawn section: its elements of every kind; the lines, on which something can be built; the areas.
+Pickable AnyElement();
+Pickable AnyLine();
+Pickable AnyArea();
+// Those alone that belong to the profile, unless it is null.
+Pickable In(const c_RuMnPrProfil* profile, Pickable pickable);
+// A polyline of the drawing, whether it shows an element or not; with the lines, all that can become one.
+Pickable AnyPolyline();
+Pickable LineOrPolyline();
+// A section's line on the axis; with its elements, everything that shows the section.
+Pickable SectionOnAxis();
+Pickable AnySection();
+
+// One pick, asked for on a new line. A click that misses is explained and asked for again, so only Enter
+// (RTNONE) and Esc end without one. What was picked stays marked. A section that the command picks for the
+// first time is calculated, unless it is up to date with all that is drawn of it.
+Answer<EntityPick> PickEntity(const Question& question, const Pickable& pickable);
+// The same for an element.
+Answer<ShownElement> PickShownElement(const Question& question, const Pickable& pickable = AnyElement());
 // Whether the last question was answered with that keyword.
 bool LastKeywordIs(std::string_view word);
 
@@ -29,7 +52,7 @@ std::optional<c_RuMnPrPointReference> ChooseFromElementList(c_RuMnPrProfil*& pro
 // Whether both belong to the same cross section, or to none.
 bool IsSameSection(const c_RuMnPrProfil& a, const c_RuMnPrProfil& b);
 
-// Asks again after a pick of anything but an element. False for Esc, Enter and a miss.
+// False for Esc and Enter.
 bool PickPrProfil(c_RuMnPrProfil*& profile, c_Transform2d& view, c_RuMnPrElement** element = nullptr);
 
 // One pick, or a choice from the list. The element is null when there was neither.
@@ -39,7 +62,7 @@ void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Tran
                      AcGePoint2d& at);
 
 // These two collect from one profile, which is the given one or, for null, that of the first pick, until
-// Enter or a miss. False for Esc; what was collected stays in the lists.
+// Enter. False for Esc; what was collected stays in the lists.
 bool PickPrElemTipIds(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types);
 // `objects` are the descriptions and dimensions of drawings of earlier versions.
 bool PickObjectsToCopy(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& elementTypes,

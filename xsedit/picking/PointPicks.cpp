@@ -1,8 +1,8 @@
 #include "xsedit/picking/PointPicks.h"
 
-#include "design/objects/DesignObject.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsedit/picking/PointMarkers.h"
-#include "xsedit/picking/ShownElement.h"
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/trees/ElementDialogs.h"
 
@@ -28,14 +28,24 @@ public:
         return m_element->FindPointById(id) ? m_element->GetPointReference(id) : c_RuMnPrPointReference();
     }
 
-    // False unless the entity shows an element of the profile.
-    bool GoOverTo(const AcDbObjectId& entity) {
-        const auto shown = FindShownElement(entity);
-        if (!shown) Tell(Text::NoPointOfElement);
-        if (!shown || (m_profile && m_profile != shown->profile)) return false;
-        shown->CopyTo(m_profile, m_element, m_view);
+    // The markers, and the lines to which the user can go over.
+    Pickable PointsAndLines() const {
+        return {[lines = In(m_profile, AnyLine()).accepts](const AcDbObjectId& entity) {
+                    return IsMarker(entity) || lines(entity);
+                },
+                Text::NoPointOfElement};
+    }
+
+    void GoOverTo(const AcDbObjectId& entity) {
+        if (const auto shown = FindShownElement(entity)) shown->CopyTo(m_profile, m_element, m_view);
+        UnmarkEntities();
+        MarkEntity(entity);
         Show();
-        return true;
+    }
+
+    static bool IsMarker(const AcDbObjectId& entity) {
+        int id = 0;
+        return GetXDataPrPointLink(entity, id);
     }
 
 private:
@@ -56,16 +66,14 @@ private:
 c_RuMnPrPointReference PickMarker(c_RuMnPrProfil* profile, c_RuMnPrElement* element,
                                   const c_Transform2d& view) {
     const ElementMarkers markers(profile, element, view);
-    while (const auto picked = PickEntity({Text::PickMarker})) {
-        if (const auto point = markers.PointOf(picked.value.id)) return *point;
-        Tell(Text::NoPointOfElement);
-    }
-    return {};
+    const auto picked = PickEntity({Text::PickMarker}, {ElementMarkers::IsMarker, Text::NoPointOfElement});
+    return picked ? markers.PointOf(picked.value.id).value_or(c_RuMnPrPointReference())
+                  : c_RuMnPrPointReference();
 }
 
-Question ElementQuestion(bool offerNewPoint, bool secondPoint) {
-    if (offerNewPoint) return {Text::StartPoint, Text::StartPointKeywords};
-    if (secondPoint) return {Text::SecondPoint, Text::SecondPointKeywords};
+Question ElementQuestion(PointPurpose purpose) {
+    if (purpose == PointPurpose::StartOfElement) return {Text::StartPoint, Text::StartPointKeywords};
+    if (purpose == PointPurpose::PointOrLine) return {Text::SecondPoint, Text::SecondPointKeywords};
     return {Text::PickElement, Text::PickElementKeywords};
 }
 
@@ -118,24 +126,28 @@ void ShowFlaggedPoints(const c_RuMnPrProfil* profile, const c_RuMnPrElement* ele
 }  // namespace
 
 void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                     c_RuMnPrElemPoint*& point, c_Transform2d& view, bool offerNewPoint, bool* wantsNewPoint,
-                     bool secondPoint) {
+                     c_RuMnPrElemPoint*& point, c_Transform2d& view, PointPurpose purpose,
+                     bool* wantsNewPoint) {
     reference = {};
     element = nullptr;
     point = nullptr;
-    const auto picked = PickEntity(ElementQuestion(offerNewPoint, secondPoint));
+    const Pickable pickable = purpose == PointPurpose::ToChange ? AnyElement() : AnyLine();
+    const auto picked = PickShownElement(ElementQuestion(purpose), pickable);
     if (wantsNewPoint) *wantsNewPoint = picked.Is("Novatocka");
-    if (picked.Is("Os")) {
-        if (profile) element = profile->FindElementByName(c_RuMnDesignObject::OsName);
-        return;
-    }
 
     c_RuMnPrPointReference chosen;
-    if (const auto shown = FindShownElement(picked.value.id)) {
-        shown->CopyTo(profile, element, view);
+    if (picked) {
+        picked.value.CopyTo(profile, element, view);
+    } else if (picked.Is("Os") && profile) {
+        element = profile->FindElementByName(Type::AxisPoint.left);
+        if (element) chosen = element->GetFirstPointReference();
     } else if (picked.Is("Seznam") && PickPrProfil(profile, view)) {
         chosen = ChooseFromElementList(profile, view).value_or(chosen);
         element = profile->FindElement(chosen.elementType);
+        if (element && purpose != PointPurpose::ToChange && !IsLine(element->GetKind())) {
+            Tell(Text::NoLine);
+            element = nullptr;
+        }
     }
     if (!element) return;
     if (chosen.IsEmpty()) chosen = PickMarker(profile, element, view);
@@ -157,7 +169,7 @@ int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuM
     c_RuMnPrProfil* only = &profile;
     ElementMarkers markers(only, element, view);
     for (;;) {
-        const auto picked = PickEntity(question);
+        const auto picked = PickEntity(question, markers.PointsAndLines());
         if (picked.Is("Seznam")) {
             const auto choice = ChooseOrDelete(profile, element);
             if (choice) take(*choice);
@@ -177,18 +189,15 @@ int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoin
     ElementMarkers markers(profile, element, view);
     PickedPoints collected(points);
     for (;;) {
-        auto picked = PickEntity({Text::PickPoints, Text::PickPointsKeywords});
-        const bool wantsElement = picked.Is("Element");
-        if (wantsElement) picked = PickEntity({Text::PickOtherElement});
+        auto picked = PickEntity({Text::PickPoints, Text::PickPointsKeywords, 0}, markers.PointsAndLines());
+        if (picked.Is("Element")) picked = PickEntity({Text::PickOtherElement}, In(profile, AnyLine()));
         if (picked.Is("Preklici") || picked.status == RTCAN) return GaveUp;
-        if (!picked && wantsElement) return RTKWORD;
-        if (picked.status == RTERROR) continue;
         if (!picked) return picked.status;
 
         if (const auto point = markers.PointOf(picked.value.id))
             collected.Add(*point);
-        else if (!markers.GoOverTo(picked.value.id) && wantsElement)
-            return RTKWORD;
+        else
+            markers.GoOverTo(picked.value.id);
     }
 }
 
@@ -199,7 +208,7 @@ int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoi
     ElementMarkers markers(profile, element, view);
     PickedPoints collected(points, count);
     for (;;) {
-        const auto picked = PickEntity(question);
+        const auto picked = PickEntity(question, markers.PointsAndLines());
         if (!picked) return picked.status == RTCAN ? GaveUp : picked.status;
         const auto point = markers.PointOf(picked.value.id);
         if (!point) markers.GoOverTo(picked.value.id);
@@ -214,24 +223,22 @@ int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
     const Question question = mode == MarkerScope::OfElement
                                   ? Question{Text::PickInElement, Text::PickInElementKeywords}
                                   : Question{Text::PickInProfile, Text::PickInProfileKeywords};
+    // The flag list is one design object's, in which another's type numbers mean other elements.
+    const auto isOfObject = [&profile, isElement = AnyElement().accepts](const AcDbObjectId& entity) {
+        return isElement(entity) &&
+               (!profile || profile->GetDesignObject() == FindLinkedProfil(entity)->GetDesignObject());
+    };
     const TemporaryDrawingScope erases;
     ShowFlaggedPoints(profile, element, view, highlighted, mode);
     PickedPoints collected(points, count);
     for (;;) {
-        const auto picked = PickEntity(question);
+        const auto picked = PickShownElement(question, {isOfObject, Text::NoPointOfElement});
         if (picked.Is("Profil") || picked.Is("Element")) {
             mode = picked.Is("Profil") ? MarkerScope::OfProfile : MarkerScope::OfElement;
             return ModeChanged;
         }
         if (!picked) return GaveUp;
-
-        // The flag list is one design object's, in which another's type numbers mean other elements.
-        const auto shown = FindShownElement(picked.value.id);
-        if (!shown || (profile && profile->GetDesignObject() != shown->profile->GetDesignObject())) {
-            Tell(Text::NoPointOfElement);
-            continue;
-        }
-        shown->CopyTo(profile, element, view);
-        if (collected.Add(element->GetPointReference(shown->pointId))) return count;
+        picked.value.CopyTo(profile, element, view);
+        if (collected.Add(element->GetPointReference(picked.value.pointId))) return count;
     }
 }

@@ -7,13 +7,20 @@ class c_FlagList;
 // The user picks points of elements by their markers. These are the temporary drawing while he does, and are
 // gone afterwards. See ElementPicks.h for what all picks share.
 
+// What a point is wanted for. Only the points of lines are good to build on.
+enum class PointPurpose {
+    ToBuildOn,
+    StartOfElement,  // offers also a point of its own, which sets `wantsNewPoint`, and the axis
+    PointOrLine,     // the line alone will do
+    ToChange,
+};
+
 // An element, then one of its points; or a point from the list. Without a point the reference is empty and
 // `point` null, but there may be an element. The profile becomes that of the picked section: see
-// IsSameSection. `offerNewPoint` adds the keywords for a point of its own, which sets `wantsNewPoint`, and
-// for the axis, which gives that element. `secondPoint` chooses the prompt of dimensions and height marks.
+// IsSameSection.
 void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                     c_RuMnPrElemPoint*& point, c_Transform2d& view, bool offerNewPoint = false,
-                     bool* wantsNewPoint = nullptr, bool secondPoint = false);
+                     c_RuMnPrElemPoint*& point, c_Transform2d& view,
+                     PointPurpose purpose = PointPurpose::ToBuildOn, bool* wantsNewPoint = nullptr);
 
 // A point of the element; a pick on another element of the profile makes that the element. RTNORM with the
 // point, or without one when the list was cancelled. RTKWORD for a keyword (see LastKeywordIs); "Seznam" may
@@ -26,7 +33,7 @@ int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuM
 // The following append to `points`. Profile and element may be null at first; the user changes to another
 // element of the profile by picking it.
 
-// Until "Koncaj". 0 when the user gave up.
+// Until "Koncaj" or Enter. 0 when the user gave up.
 int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
                const c_Transform2d& view);
 
@@ -37,8 +44,9 @@ int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoi
 // Whose points have markers.
 enum class MarkerScope { OfElement = 1, OfProfile = 2 };
 
-// Highlights the points of the flag list, and goes over to any section of the design object. A pick on a line in place of a marker gives point number 0. 0 when
-// the user has finished; otherwise, as when he only changed the mode, the caller asks again.
+// Highlights the points of the flag list, and goes over to any section of the design object. A pick on a line
+// in place of a marker gives point number 0. 0 when the user has finished; otherwise, as when he only changed
+// the mode, the caller asks again.
 int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
                         c_RuMnPrPointReferenceArray& points, c_Transform2d& view, int count,
                         const c_FlagList& highlighted, MarkerScope& mode);

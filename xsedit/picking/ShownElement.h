@@ -12,6 +12,7 @@ struct ShownElement {
     c_RuMnPrElement* element = nullptr;
     c_Transform2d view{0, 0, 1, 1};  // from true offsets, so it mirrors where the picture does
     int pointId = 0;                 // of a marker
+    AcGePoint2d at{};                // where the user has picked it, in the drawing
 
     void CopyTo(c_RuMnPrProfil*& toProfile, c_RuMnPrElement*& toElement, c_Transform2d& toView) const {
         toProfile = profile;

@@ -188,7 +188,8 @@ void CalculateAdded(const c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 
 c_RuMnPrPointReference AddPickedEntity(Text prompt, const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                        const c_Transform2d& view) {
-    return AddPointsFromEntity(PickEntity({prompt}).value.id, profile, element, view);
+    const auto picked = PickEntity({prompt}, LineOrPolyline());
+    return picked ? AddPointsFromEntity(picked.value.id, profile, element, view) : c_RuMnPrPointReference();
 }
 
 }  // namespace
@@ -206,7 +207,8 @@ bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& curren
         if (current.elementType == element.GetElemTipId()) element.RemovePoint(current);
         current = element.GetLastPointReference();
     } else if (answer.Is("Acad")) {
-        current = AddPickedEntity(Text::PickPolyline, profile, element, view);
+        const auto last = AddPickedEntity(Text::PickPolyline, profile, element, view);
+        if (!last.IsEmpty()) current = last;
     } else if (PointPtr point = question.MakePoint(answer)) {
         current = element.AddPoint(std::move(point));
         CalculateAdded(profile, element, current);

@@ -8,7 +8,6 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/picking/PointPicks.h"
-#include "xsedit/picking/ShownElement.h"
 #include "xsedit/polylines/PolylineJoining.h"
 #include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -30,25 +29,21 @@ struct PickedElement : PickedPolyline {
     c_Transform2d view = IdentityView;
 };
 
-bool PickPolyline(Text prompt, PickedPolyline& picked) {
-    const auto pick = PickEntity({prompt, "", 0});
+bool PickPolyline(Text prompt, PickedPolyline& picked, const Pickable& pickable = AnyPolyline()) {
+    const auto pick = PickEntity({prompt, "", 0}, pickable);
     if (!pick) return false;
     picked.id = pick.value.id;
-    if (const Opened<AcDbPolyline> line{picked.id})
-        picked.line = MakePolylineFromVertices(*line);
-    else if (Opened<AcDbEntity>(picked.id))
-        Tell(Text::NoPolyline);
-    else
-        Tell(PickText::CantOpenEntity);
-    return picked.line != nullptr;
+    picked.line = MakePolylineFromVertices(*Opened<AcDbPolyline>(picked.id));
+    return true;
 }
 
 bool PickElement(Text prompt, PickedElement& picked) {
-    if (!PickPolyline(prompt, picked)) return false;
-    if (!FindShownElement(picked.id, picked.profile, picked.element, picked.view)) {
-        Tell(PickText::NoSectionElement);
+    const Pickable drawn{[isElement = AnyElement().accepts, isPolyline = AnyPolyline().accepts](
+                             const AcDbObjectId& entity) { return isElement(entity) && isPolyline(entity); },
+                         PickText::NoSectionElement};
+    if (!PickPolyline(prompt, picked, drawn) ||
+        !FindShownElement(picked.id, picked.profile, picked.element, picked.view))
         return false;
-    }
     picked.element = FindEditable(*picked.profile, picked.element->GetElemTipId());
     if (!picked.element) return false;
     // An area is drawn with its first point once more.
@@ -94,12 +89,12 @@ struct PickedPoint {
     BasePoint point;
 };
 
-std::optional<PickedPoint> PickCalculatedPoint() {
+std::optional<PickedPoint> PickCalculatedPoint(PointPurpose purpose) {
     PickedPoint picked;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
     c_Transform2d view = IdentityView;
-    PickPrElemPoint(picked.point.reference, picked.profile, element, point, view);
+    PickPrElemPoint(picked.point.reference, picked.profile, element, point, view, purpose);
     if (point && point->GetPosition(picked.point.position) == PointStatus::Calculated) return picked;
     if (point) Tell(Text::NoPlace);
     return std::nullopt;
@@ -107,7 +102,7 @@ std::optional<PickedPoint> PickCalculatedPoint() {
 
 std::optional<BasePoint> PickBase(const c_RuMnPrProfil& profile) {
     Tell(Text::ChooseBase);
-    const auto base = PickCalculatedPoint();
+    const auto base = PickCalculatedPoint(PointPurpose::ToBuildOn);
     if (!base) return std::nullopt;
     if (IsSameSection(*base->profile, profile)) return base->point;
     Tell(PickText::OtherSection);
@@ -120,10 +115,9 @@ void NewElementFromPolylineCommand() {
     c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     if (!PickPrProfil(profile, view) || !profile->GetElemTipMap()) return;
-    const auto pick = PickEntity({Text::PickPolyline, "", 0});
+    const auto pick = PickEntity({Text::PickPolyline, "", 0}, LineOrPolyline());
     if (!pick) return;
     const AcGePoint2dArray places = GetEntityPlaces(pick.value.id, view);
-    if (places.empty()) return Tell(Text::NoPolyline);
     const c_RuMnPrElemTipId type = AskPrElemTip(*profile->GetElemTipMap());
     if (type.number == 0 || !CheckTypeIsFree(*profile, type)) return;
 
@@ -152,7 +146,7 @@ void CompleteByPolylineCommand() {
 }
 
 void ChangePointKindCommand() {
-    const auto picked = PickCalculatedPoint();
+    const auto picked = PickCalculatedPoint(PointPurpose::ToChange);
     if (!picked) return;
     c_RuMnPrProfil& profile = *picked->profile;
     const auto& [reference, place] = picked->point;

@@ -1,7 +1,6 @@
 #include "xsedit/sections/SectionPicks.h"
 
 #include "design/objects/DesignObject.h"
-#include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
 #include "road/ui/commands/CommandObject.h"
 #include "xsection/links/EntityLinks.h"
@@ -27,12 +26,6 @@ c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& entity) {
     c_Transform2d view = IdentityView;
     const c_RuMnPrProfil* profile = ProfileOf(entity, view);
     return profile ? profile->GetProfilDef() : nullptr;
-}
-
-c_RuMnPrProfilDef* RequireSectionOf(const AcDbObjectId& entity) {
-    c_RuMnPrProfilDef* const section = SectionOf(entity);
-    if (!section && !entity.isNull()) Tell(Text::NoSection);
-    return section;
 }
 
 c_RuMnPrProfilDef* SectionNamed(std::string_view name, const c_RuMnPrProfilDefSeznam* list) {
@@ -69,12 +62,11 @@ bool PickRangeEnd(Text which, c_RuMnPrProfil*& profile, const c_RuMnPrProfilDefS
 
 bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name, const c_RuMnPrProfilDefSeznam* list) {
     c_RuMnPrProfilDef* section = nullptr;
-    for (int status = RTKWORD; !section && status == RTKWORD;) {
-        const AcDbObjectId entity =
-            GetEditorInterface().PickEntityOfClass(LoadRuviString(Text::PickOrName), nullptr, {}, &status);
-        section = status == RTKWORD ? AskForName(list) : RequireSectionOf(entity);
+    while (!section) {
+        const auto picked = PickEntity({Text::PickOrName, "", InitGetAnyText}, AnySection());
+        if (!picked && !picked.IsKeyword()) return false;
+        section = picked ? SectionOf(picked.value.id) : AskForName(list);
     }
-    if (!section) return false;
     definition = section;
     name = section->GetName();
     return true;
@@ -92,7 +84,8 @@ bool SelectPrProfilDefs(SectionDefinitions& definitions) {
 
 bool CollectPrProfilDefsOfOs(const c_RuMnPrProfil* profile, SectionDefinitions& definitions) {
     const c_RuMnPrProfilDef* const one =
-        profile ? profile->GetProfilDef() : RequireSectionOf(PickEntity({Text::PickAxis, "", 0}).value.id);
+        profile ? profile->GetProfilDef()
+                : SectionOf(PickEntity({Text::PickAxis, "", 0}, AnySection()).value.id);
     if (!one || !one->GetSeznam()) return false;
     for (c_RuMnPrProfilDef& section : one->GetSeznam()->Items()) Append(definitions, &section);
     return true;
@@ -113,17 +106,12 @@ bool PickTargetProfiles(const c_RuMnPrProfil* profile, c_RuMnPrProfil*& first, c
                         SectionDefinitions& definitions, c_Transform2d& view,
                         const c_RuMnPrProfilDefSeznam* list) {
     first = second = nullptr;
-    for (;;) {
-        const auto pick = PickEntity({Text::Targets, Text::TargetKeywords, 0});
-        if (pick.Is("Oddo"))
-            return PickRangeEnd(Text::From, first, list) && PickRangeEnd(Text::To, second, list);
-        if (pick.Is("Razlicne")) return SelectPrProfilDefs(definitions);
-        if (pick.Is("Vse")) return CollectPrProfilDefsOfOs(profile, definitions);
-        if (!pick) return false;
-        first = ProfileOf(pick.value.id, view);
-        if (first) return true;
-        Tell(PickText::NoSectionElement);
-    }
+    const auto pick = PickEntity({Text::Targets, Text::TargetKeywords, 0}, AnySection());
+    if (pick.Is("Oddo")) return PickRangeEnd(Text::From, first, list) && PickRangeEnd(Text::To, second, list);
+    if (pick.Is("Razlicne")) return SelectPrProfilDefs(definitions);
+    if (pick.Is("Vse")) return CollectPrProfilDefsOfOs(profile, definitions);
+    first = ProfileOf(pick.value.id, view);
+    return first;
 }
 
 SectionDefinitions PickTargetSections(const c_RuMnPrProfil& source, bool askForAxis) {

@@ -1,6 +1,5 @@
 #include "xsedit/sections/WholeSections.h"
 
-#include "host/prompts/EditorInterface.h"
 #include "road/RoadObject.h"
 #include "road/ui/editors/SectionPlacing.h"
 #include "road/ui/lists/ListDialogs.h"
@@ -16,7 +15,6 @@
 namespace {
 
 enum class WholeSectionText {
-    NoSection = 136,
     EraseKeyword = 155,
     KindWithoutSections = 190,
     PickOnAxis = 200,
@@ -26,20 +24,14 @@ enum class WholeSectionText {
 };
 using Text = WholeSectionText;
 
-// Null for whatever isn't a pick.
-AcDbObjectId Pick(const std::string& prompt) {
-    return GetEditorInterface().PickEntityOfClass("\n" + prompt);
-}
-
-// Null, and for an entity a message, unless it is a section's line on the axis.
-c_RuMnPrProfilDef* SectionOnAxis(const AcDbObjectId& entity) {
-    if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section)) return section;
-    if (!entity.isNull()) Tell(Text::NoSection);
-    return nullptr;
+// Of a section's line on the axis; null for any other entity.
+c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& line) {
+    c_RuMnPrProfilDef* section = nullptr;
+    return GetXDataPrProfilDefLink(line, section) ? section : nullptr;
 }
 
 c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
-    if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
+    if (const c_RuMnPrProfilDef* section = SectionOf(entity))
         return ToDesignObject(section->GetDesignObject());
     if (const c_RuMnPrProfil* profile = FindLinkedProfil(entity))
         return ToDesignObject(profile->GetDesignObject());
@@ -51,35 +43,37 @@ bool ChangeTerrainPoints(int (c_RuMnPrProfilDef::*change)(c_RuTrTockaIdArray)) {
     c_RuTrTockaIdArray points;
     SelectTockeInDwg(points);
     if (points.empty()) return false;
-    c_RuMnPrProfilDef* const section = SectionOnAxis(Pick(LoadRuviString(Text::PickOnAxis) + ": "));
+    const std::string prompt = LoadRuviString(Text::PickOnAxis) + ": ";
+    c_RuMnPrProfilDef* const section =
+        SectionOf(PickEntity({prompt.c_str(), "", 0}, SectionOnAxis()).value.id);
     if (!section) return false;
     (section->*change)(std::move(points));
     if (auto* const object = ToDesignObject(section->GetDesignObject())) object->DrawPrecniZemin(false);
     return true;
 }
 
+void EraseSectionsOfPicked() {
+    const auto picked = PickEntity({Text::PickToErase, "", 0}, {DesignObjectOf, PickText::NoSection});
+    if (auto* road = ToRoadObject(DesignObjectOf(picked.value.id))) EraseDrawnSections(*road);
+}
+
 }  // namespace
 
 void DrawSectionCommand() {
-    const std::string prompt = "\n" + LoadRuviString(Text::PickOnAxis) + LoadRuviString(Text::OrErase);
-    AcDbObjectId entity;
-    for (int status = RTKWORD; status == RTKWORD;) {
-        entity = GetEditorInterface().PickEntityOfClass(prompt, nullptr, LoadRuviString(Text::EraseKeyword),
-                                                        &status);
-        if (status != RTKWORD || !LastKeywordIs("Brisi")) continue;
-        if (auto* road = ToRoadObject(DesignObjectOf(Pick(LoadRuviString(Text::PickToErase)))))
-            EraseDrawnSections(*road);
-    }
-    c_RuMnPrProfilDef* const section = SectionOnAxis(entity);
+    const std::string prompt = LoadRuviString(Text::PickOnAxis) + LoadRuviString(Text::OrErase);
+    const auto ask = [&] { return PickEntity({prompt.c_str(), Text::EraseKeyword, 0}, SectionOnAxis()); };
+    auto picked = ask();
+    for (; picked.IsKeyword(); picked = ask()) EraseSectionsOfPicked();
+    c_RuMnPrProfilDef* const section = SectionOf(picked.value.id);
     if (!section) return;
     if (!ToRoadObject(section->GetDesignObject())) return Tell(Text::KindWithoutSections);
     DrawPrecniForObject(*section);
 }
 
 void DeleteSectionCommand() {
-    const AcDbObjectId entity = Pick(LoadRuviString(Text::PickToDelete));
+    const AcDbObjectId entity = PickEntity({Text::PickToDelete, "", 0}, AnySection()).value.id;
     const c_RuMnPrProfil* const profile = FindLinkedProfil(entity);
-    const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionOnAxis(entity);
+    const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionOf(entity);
     c_RuMnDesignObject* const object = section ? ToDesignObject(section->GetDesignObject()) : nullptr;
     if (!object || !MayDeleteSections({section})) return;
 

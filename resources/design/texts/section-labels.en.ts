@@ -38,9 +38,11 @@ Hatches in the plan [New/Delete]: </translation></message>
     <message><source>50316</source><translation>Pick a hatch: </translation></message>
     <message><source>50317</source><translation>The hatch is deleted.</translation></message>
     <message><source>50318</source><translation>That cross section belongs to another design object.</translation></message>
+    <message><source>50319</source><translation>There is no hatch there.</translation></message>
     <message><source>50320</source><translation>Pick the cross section to delete, on the axis or by one of its elements: </translation></message>
     <message><source>50321</source><translation>Pick a cross section, on the axis or by one of its elements: </translation></message>
     <message><source>50322</source><translation> or [Erase the drawn sections]: </translation></message>
+    <message><source>50323</source><translation>Hatches aren't drawn. Switch them on in the settings of the object: page "Body", "Lines and hatching of slopes and ditches".</translation></message>
     <message><source>50330</source><translation>(automatic calculation)</translation></message>
 </context>
 </TS>

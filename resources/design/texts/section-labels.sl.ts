@@ -38,9 +38,11 @@ Srafure: Izberi ukaz [Nova/Brisi]:</translation></message>
     <message><source>50316</source><translation>Izberi srafuro</translation></message>
     <message><source>50317</source><translation>Srafura izbrisana!</translation></message>
     <message><source>50318</source><translation>Prečni profil pripada drugemu objektu.</translation></message>
+    <message><source>50319</source><translation>Tam ni šrafure.</translation></message>
     <message><source>50320</source><translation>Brisanje profila. Izberi precni profil z izbiro profila na osi ali elementa profila:</translation></message>
     <message><source>50321</source><translation>Izberi profil ali element profila!</translation></message>
     <message><source>50322</source><translation> ali [Brisi]: </translation></message>
+    <message><source>50323</source><translation>Šrafure se ne rišejo. Vklopi jih v nastavitvah objekta: stran "Trup", "Črte in šrafure brežin in jarkov".</translation></message>
     <message><source>50330</source><translation>(samodejni izračun)</translation></message>
 </context>
 </TS>

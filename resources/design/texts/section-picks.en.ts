@@ -4,7 +4,7 @@
 <context>
     <name>texts</name>
     <message><source>128</source><translation>The picked entity can't be opened.</translation></message>
-    <message><source>132</source><translation>That is no element of a cross section.</translation></message>
+    <message><source>132</source><translation>There is no element of a cross section there.</translation></message>
     <message><source>133</source><translation>Pick a cross section:</translation></message>
     <message><source>140</source><translation>Length</translation></message>
     <message><source>141</source><translation>X offset</translation></message>
@@ -13,7 +13,7 @@
     <message><source>149</source><translation>Pick an element [List]:</translation></message>
     <message><source>150</source><translation>List _ Seznam</translation></message>
     <message><source>151</source><translation>Pick a marked point of the element:</translation></message>
-    <message><source>152</source><translation>That is no point of an element.</translation></message>
+    <message><source>152</source><translation>There is no point of an element there.</translation></message>
     <message><source>154</source><translation>The point belongs to another cross section.</translation></message>
     <message><source>196</source><translation>List _ Seznam</translation></message>
     <message><source>197</source><translation>Pick an element and then, if you wish, one of its points [List]:</translation></message>
@@ -47,7 +47,7 @@ Element&gt; A point from there, or Done for that point [Done/slope and Length/sl
     <message><source>50019</source><translation>Both elements are of the same type. Pick two different ones.</translation></message>
     <message><source>50020</source><translation>
 Points picked: %i</translation></message>
-    <message><source>50021</source><translation>Pick a point [Element/Finish/Cancel]:</translation></message>
+    <message><source>50021</source><translation>Pick points, then press Enter [Element/Finish/Cancel]:</translation></message>
     <message><source>50022</source><translation>Element Finish Cancel _ Element Koncaj Preklici</translation></message>
     <message><source>50023</source><translation>Pick an element:</translation></message>
     <message><source>50024</source><translation>Pick %i points [Finish]:</translation></message>
@@ -56,7 +56,7 @@ Points picked: %i</translation></message>
     <message><source>50027</source><translation>Pick a point [one Element/Finish]:</translation></message>
     <message><source>50028</source><translation>Element Finish _ Element Koncaj</translation></message>
     <message><source>50029</source><translation>Finish _ Koncaj</translation></message>
-    <message><source>50030</source><translation>Pick an object:</translation></message>
+    <message><source>50030</source><translation>Pick objects, then press Enter:</translation></message>
     <message><source>50031</source><translation>dimensions</translation></message>
     <message><source>50032</source><translation>Vector	%s	%s	%s</translation></message>
     <message><source>50033</source><translation>Intersection	%s	%s	%s</translation></message>
@@ -75,6 +75,9 @@ Points picked: %i</translation></message>
     <message><source>50046</source><translation>Characteristic profile %ld</translation></message>
     <message><source>50047</source><translation>Delete the point in all sections that share it? No deletes it in this section alone.</translation></message>
     <message><source>50048</source><translation>Delete the element in all sections that share it? No deletes it in this section alone.</translation></message>
+    <message><source>50049</source><translation>Pick elements, then press Enter [List]:</translation></message>
+    <message><source>50050</source><translation>There is no line of a cross section there. Nothing can be built on labels and areas.</translation></message>
+    <message><source>50051</source><translation>There is nothing of this cross section there.</translation></message>
     <message><source>54160</source><translation>What you picked belongs to a project that isn't in this workspace. Open its workspace to work on it.</translation></message>
 </context>
 </TS>

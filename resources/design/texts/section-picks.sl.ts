@@ -4,7 +4,7 @@
 <context>
     <name>texts</name>
     <message><source>128</source><translation>Izbranega objekta ni mogoče odpreti.</translation></message>
-    <message><source>132</source><translation>Izbrani objekt ni element prečnega profila.</translation></message>
+    <message><source>132</source><translation>Tam ni elementa prečnega profila.</translation></message>
     <message><source>133</source><translation>Izberi prečni profil:</translation></message>
     <message><source>140</source><translation>Dolžina</translation></message>
     <message><source>141</source><translation>Odmik X</translation></message>
@@ -13,7 +13,7 @@
     <message><source>149</source><translation>Izberi element [Seznam]:</translation></message>
     <message><source>150</source><translation>Seznam _ Seznam</translation></message>
     <message><source>151</source><translation>Izberi označeno točko elementa:</translation></message>
-    <message><source>152</source><translation>Izbrani objekt ni točka elementa.</translation></message>
+    <message><source>152</source><translation>Tam ni točke elementa.</translation></message>
     <message><source>154</source><translation>Izbrana točka pripada drugemu prečnemu profilu.</translation></message>
     <message><source>196</source><translation>Seznam _ Seznam</translation></message>
     <message><source>197</source><translation>Izberi element in nato po želji njegovo točko [Seznam]:</translation></message>
@@ -47,7 +47,7 @@ Element&gt; Vnesi tocko z [Konec/naklon_Dolzina/naklon_odmikX/naklon_odmikY/nakl
     <message><source>50019</source><translation>Napaka: Izbrana sta enaka tipa elemetov! Izberi razlicne elemente.</translation></message>
     <message><source>50020</source><translation>
 Izbranih %i tock</translation></message>
-    <message><source>50021</source><translation>Izberi tocko [Element/Koncaj/Preklici]:</translation></message>
+    <message><source>50021</source><translation>Izberi točke in pritisni Enter [Element/Koncaj/Preklici]:</translation></message>
     <message><source>50022</source><translation>Element Koncaj Preklici _ Element Koncaj Preklici</translation></message>
     <message><source>50023</source><translation>Izberi element:</translation></message>
     <message><source>50024</source><translation>Izberi %i tock  [Koncaj]:</translation></message>
@@ -56,7 +56,7 @@ Izbranih %i tock</translation></message>
     <message><source>50027</source><translation>Izberi tocko  [Element/Koncaj]:</translation></message>
     <message><source>50028</source><translation>Element Koncaj _ Element Koncaj</translation></message>
     <message><source>50029</source><translation>Koncaj _ Koncaj</translation></message>
-    <message><source>50030</source><translation>Izberi objekt:</translation></message>
+    <message><source>50030</source><translation>Izberi objekte in pritisni Enter:</translation></message>
     <message><source>50031</source><translation>dimenzije</translation></message>
     <message><source>50032</source><translation>Vektor	%s	%s	%s</translation></message>
     <message><source>50033</source><translation>Presecisce	%s	%s	%s</translation></message>
@@ -75,6 +75,9 @@ Izbranih %i tock</translation></message>
     <message><source>50046</source><translation>Karakteristicni %ld</translation></message>
     <message><source>50047</source><translation>Brisi tocko! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
     <message><source>50048</source><translation>Brisi element! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
+    <message><source>50049</source><translation>Izberi elemente in pritisni Enter [Seznam]:</translation></message>
+    <message><source>50050</source><translation>Tam ni črte prečnega profila. Na oznakah in površinah ni mogoče graditi.</translation></message>
+    <message><source>50051</source><translation>Tam ni ničesar iz tega prečnega profila.</translation></message>
     <message><source>54160</source><translation>Izbrano pripada projektu, ki ga ni v tem delovnem prostoru. Za delo z njim odprite njegov delovni prostor.</translation></message>
 </context>
 </TS>

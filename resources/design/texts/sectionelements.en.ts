@@ -6,7 +6,7 @@
     <message><source>129</source><translation>The element is made.</translation></message>
     <message><source>134</source><translation>
 Name of the element type:</translation></message>
-    <message><source>136</source><translation>That is no cross section. Pick its marker in the plan, or one of its elements.</translation></message>
+    <message><source>136</source><translation>There is no cross section there. Pick its marker in the plan, or one of its elements.</translation></message>
     <message><source>138</source><translation>
 Layer of the element</translation></message>
     <message><source>143</source><translation>X coordinate</translation></message>
@@ -82,6 +82,7 @@ Element %s is in the section again.</translation></message>
     <message><source>51536</source><translation>
 New place of the point: </translation></message>
     <message><source>51537</source><translation>A point of this kind can't be edited. Turn it into a fixed or a vector point.</translation></message>
+    <message><source>51538</source><translation>An area or a length has that name. Give the element another.</translation></message>
     <message><source>51540</source><translation>
 Element &gt; [Extend/Trim/Delete/List]:</translation></message>
     <message><source>51541</source><translation>Extend Trim Delete List _ Extend Trim Brisi Seznam</translation></message>
@@ -115,13 +116,14 @@ Close the area along the ground [Yes/No]:</translation></message>
     <message><source>51569</source><translation>The area can't be closed along the ground: its first and last point must lie on it.</translation></message>
     <message><source>51570</source><translation>That point doesn't belong to the area.</translation></message>
     <message><source>51571</source><translation>The area is deleted.</translation></message>
-    <message><source>51572</source><translation>That is no area of a cross section.</translation></message>
-    <message><source>51573</source><translation>Areas aren't drawn until you switch that on in the object's settings.</translation></message>
+    <message><source>51572</source><translation>There is no area of a cross section there.</translation></message>
+    <message><source>51573</source><translation>Areas aren't drawn. Switch them on in the settings of the object: page "Cross sections", "Draw the areas".</translation></message>
+    <message><source>51574</source><translation>A line has that name. Give the area another, so that it is counted.</translation></message>
     <message><source>51580</source><translation>
 Pick the polyline:</translation></message>
     <message><source>51581</source><translation>
 Pick the element:</translation></message>
-    <message><source>51582</source><translation>That is no polyline.</translation></message>
+    <message><source>51582</source><translation>There is no polyline there.</translation></message>
     <message><source>51583</source><translation>The polyline has fewer vertices than the element has points. Delete the element's spare points first.</translation></message>
     <message><source>51584</source><translation>The polyline must begin or end at a point of the element.</translation></message>
     <message><source>51585</source><translation>

@@ -6,7 +6,7 @@
     <message><source>129</source><translation>Element je kreiran.</translation></message>
     <message><source>134</source><translation>
 Naziv tipa elementa:</translation></message>
-    <message><source>136</source><translation>To ni prečni profil. Izberi njegovo oznako v situaciji ali enega od njegovih elementov.</translation></message>
+    <message><source>136</source><translation>Tam ni prečnega profila. Izberi njegovo oznako v situaciji ali enega od njegovih elementov.</translation></message>
     <message><source>138</source><translation>
 Plast elementa</translation></message>
     <message><source>143</source><translation>Koordinata X</translation></message>
@@ -82,6 +82,7 @@ Element %s je spet v profilu.</translation></message>
     <message><source>51536</source><translation>
  Podaj novi polozaj tocke: </translation></message>
     <message><source>51537</source><translation>Točke te vrste ni mogoče popraviti. Zamenjaj jo s fiksno ali vektorsko točko.</translation></message>
+    <message><source>51538</source><translation>Ta naziv že ima površina ali dolžina. Elementu daj drugega.</translation></message>
     <message><source>51540</source><translation>
 Element &gt; [Extend/Trim/Brisi/Seznam]:</translation></message>
     <message><source>51541</source><translation>Extend Trim Brisi Seznam _ Extend Trim Brisi Seznam</translation></message>
@@ -115,13 +116,14 @@ Zakljuci povrsino s zeminom&gt; [Da/Ne]:</translation></message>
     <message><source>51569</source><translation>Povrsina ni mogoce zakljucit s zeminom. Prva in zadnja tocka povrsine morata lezati na zeminu!</translation></message>
     <message><source>51570</source><translation> NAPAKA! Tocka se ne nahaja v elementu Povrsine!</translation></message>
     <message><source>51571</source><translation>Povrsina profila izbrisana!</translation></message>
-    <message><source>51572</source><translation>To ni površina prečnega profila.</translation></message>
-    <message><source>51573</source><translation>Površine se ne rišejo, dokler tega ne vklopiš v nastavitvah objekta.</translation></message>
+    <message><source>51572</source><translation>Tam ni površine prečnega profila.</translation></message>
+    <message><source>51573</source><translation>Površine se ne rišejo. Vklopi jih v nastavitvah objekta: stran "Prečni profili", "Riši površine".</translation></message>
+    <message><source>51574</source><translation>Ta naziv že ima črta. Površini daj drugega, da bo upoštevana v količinah.</translation></message>
     <message><source>51580</source><translation>
 Izberi polilinijo za nov element</translation></message>
     <message><source>51581</source><translation>
 Izberi obstojeci element</translation></message>
-    <message><source>51582</source><translation>To ni polilinija.</translation></message>
+    <message><source>51582</source><translation>Tam ni polilinije.</translation></message>
     <message><source>51583</source><translation>Polilinija ima manj temen, kot ima element točk. Najprej izbriši odvečne točke elementa.</translation></message>
     <message><source>51584</source><translation>Polilinija se mora začeti ali končati v točki elementa.</translation></message>
     <message><source>51585</source><translation>
