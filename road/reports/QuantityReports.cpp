@@ -87,13 +87,22 @@ void NameUncoveredEnds(const c_RuRdRoadObject& road, Report& report) {
     name(road.GetOsEndStac());
 }
 
+// In old workspaces the user's own areas may have the type of a line.
+bool IsMeasuredAs(const c_RuMnPrElemTip& type, const MeasuredSections& sections) {
+    return type.IsAreaType() || std::ranges::any_of(sections, [&](const MeasuredSection& measured) {
+               return dynamic_cast<const c_RuMnPrKolicina*>(
+                   measured.section->GetProfil().FindElement(type.id));
+           });
+}
+
 // A calculation adds the types that it uses, so they are asked for after it.
-std::vector<const c_RuMnPrElemTip*> QuantityTypes(const c_RuRdRoadObject& road) {
+std::vector<const c_RuMnPrElemTip*> QuantityTypes(const c_RuRdRoadObject& road,
+                                                  const MeasuredSections& sections) {
     c_RuMnPrElemTipIdArray ids;
     road.GetPrElemTipMap().GetAllIds(ids);
     std::vector<const c_RuMnPrElemTip*> types;
     for (const c_RuMnPrElemTipId& id : ids)
-        if (const c_RuMnPrElemTip* type = road.GetPrElemTipMap().FindById(id); type->IsAreaType())
+        if (const c_RuMnPrElemTip* type = road.GetPrElemTipMap().FindById(id); IsMeasuredAs(*type, sections))
             types.push_back(type);
     return types;
 }
@@ -123,7 +132,7 @@ std::string Cell(std::optional<double> value, double factor = 1) {
 Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
     Report report;
     const MeasuredSections sections = Calculate(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1, report);
-    const auto types = QuantityTypes(road);
+    const auto types = QuantityTypes(road, sections);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Station)};
     for (const c_RuMnPrElemTip* type : types) report.titles.push_back(ShortName(*type));
 
@@ -169,7 +178,7 @@ Report ListTotals(c_RuRdRoadObject& road, int first, int last) {
     Report report;
     const MeasuredSections sections = Calculate(road, first, last, report);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Total)};
-    for (const c_RuMnPrElemTip* type : QuantityTypes(road))
+    for (const c_RuMnPrElemTip* type : QuantityTypes(road, sections))
         report.rows.push_back({ShortName(*type), Cell(Total(sections, *type))});
     NameUncounted(road.GetUnits(), sections, BothCount, report);
     return report;

@@ -337,7 +337,9 @@ TEST(AreaCommands, ClosesAlongTheGroundOnlyBetweenPointsOnIt) {
         EXPECT_THAT(site.Output(), HasSubstr(why));
     }
     site.Ask(AreaMenuCommand, "New", site.Pick(40, "ZID"), "ZID");
-    EXPECT_THAT(site.Output(), HasSubstr("of that type already"));
+    EXPECT_THAT(site.Output(), HasSubstr("A line has that name."));
+    site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZID"), "AUTO_KOLICINA_Nasip");
+    EXPECT_THAT(site.Output(), HasSubstr("An area or a length has that name."));
     EXPECT_TRUE(Holders(site, "AUTO_KOLICINA_Nasip").empty());
 
     GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "Yes");
@@ -374,6 +376,7 @@ TEST(ElementCommands, GivingUpAtAnyPromptChangesNothing) {
     site.AddLine(40, "ZID", Post);
     GiveArea(site, 40, "ZID", {1, 2, 3}, "No");
     site.TypeId("NOV");
+    site.Road().GetPrElemTipMap().GetOrAddAreaType("NOVA", "NOVA", 3);
     const AcGePoint3d first = site.At(40, 20, 101), last = site.At(40, 22, 103), free = site.At(40, 25, 105);
     const AcGePoint3d user = site.At(40, 24, 103), foreign = site.At(40, 40, 110);
     site.Add(AcDbPolyline({{first.plan()}, {site.At(40, 19, 102).plan()}, {site.At(40, 23, 104).plan()}}));
@@ -396,7 +399,7 @@ TEST(ElementCommands, GivingUpAtAnyPromptChangesNothing) {
         {EditElementPointsCommand, {wall, "Append", free, "_Konec"}},
         {TrimExtendCommand, {"Trim", wall, area, ""}},
         {CopyElementsCommand, {wall, "", "Range", ground}},
-        {AreaMenuCommand, {"New", wall, "NOV", first, last, "_Koncaj"}},
+        {AreaMenuCommand, {"New", wall, "NOVA", first, last, "_Koncaj"}},
         {AreaMenuCommand, {"Edit", area, last, first, "_Koncaj"}},
         {AreaMenuCommand, {"Delete"}},
         {NewElementFromPolylineCommand, {wall, shape, "NOV"}},

@@ -17,11 +17,17 @@ struct TypeLook {
     int colour;
 };
 
-std::optional<std::string> AskName(const Wording& prompt) {
+// A name that is free, or that of a type of the same use: what is measured and what is drawn can't share one.
+std::optional<std::string> AskName(const Wording& prompt, const c_RuMnPrElemTipMap& types, bool ofArea) {
     std::string name;
-    while (name.empty())
-        if (ResGuardGetString(false, prompt, name) != RTNORM) return std::nullopt;
-    return name;
+    while (ResGuardGetString(false, prompt, name) == RTNORM) {
+        if (name.empty()) continue;
+        const c_RuMnPrElemTip* const type = types.FindByName(name);
+        if (!type || type->IsAreaType() == ofArea) return name;
+        ReportFailure(ofArea ? LoadRuviString(AreaText::NameOfLine)
+                             : LoadRuviString(ElementText::NameOfArea));
+    }
+    return std::nullopt;
 }
 
 std::optional<std::string> AskLayer(const Wording& label, const std::string& typeName) {
@@ -46,7 +52,7 @@ std::optional<TypeLook> AskLook(const Wording& layerLabel, const std::string& ty
 }  // namespace
 
 c_RuMnPrElemTipId AskPrElemTip(c_RuMnPrElemTipMap& types) {
-    const auto name = AskName(ElementText::TypeName);
+    const auto name = AskName(ElementText::TypeName, types, false);
     if (!name) return {};
     if (const c_RuMnPrElemTip* type = types.FindByName(*name)) {
         const std::string question = FormatText(LoadRuviString(ElementText::UseType), *name);
@@ -58,7 +64,7 @@ c_RuMnPrElemTipId AskPrElemTip(c_RuMnPrElemTipMap& types) {
 }
 
 c_RuMnPrElemTipId AskPrAreaTip(c_RuMnPrElemTipMap& types) {
-    const auto name = AskName(AreaText::TypeName);
+    const auto name = AskName(AreaText::TypeName, types, true);
     if (!name) return {};
     if (const c_RuMnPrElemTip* type = types.FindByName(*name)) {
         Tell(AreaText::TypeIsUsed);
