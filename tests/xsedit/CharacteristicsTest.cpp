@@ -59,6 +59,26 @@ TEST(Characteristics, WallComesIntoAnotherRoadAndFollowsItsGradeLine) {
     EXPECT_NEAR(std::stod(areas.rows.at(2).at(column - areas.titles.begin())), 6, 1e-9);
 }
 
+TEST(Characteristics, OneThatIsAddedAgainIsWholeAndSaysWhatHasNoPlace) {
+    WalledSection site;
+    c_RuMnPrProfil& rails = *site.Road().AddPrProfil(std::make_unique<c_RuMnPrProfil>(&site.Road()));
+    rails.SetName("Ograja");
+    for (const auto& [type, post] : {std::pair("OGRAJA", "ZID"), {"MREZA", "STEBER"}}) {
+        auto rail = std::make_unique<c_RuMnPrElement>(site.TypeId(type));
+        rail->AddPoint(Across(rail->AddPoint(At({site.TypeId(post), 2})), {1, 0}, 2));
+        rails.AddElement(std::move(rail));
+    }
+    site.Ask(EditCharacteristicsCommand, site.Wall(), "@select available Ograja", "@press add", "@ok");
+    EXPECT_TRUE(site.HasPrinted("MREZA can't be calculated"));
+    site.Profile(40).RemoveElement(site.TypeId("OGRAJA"));
+    site.Redraw();
+    EXPECT_TRUE(site.Points(40, "OGRAJA").empty());
+
+    site.Ask(EditCharacteristicsCommand, site.Wall(), "@select referenced Ograja", "@press remove", "@ok");
+    site.Ask(EditCharacteristicsCommand, site.Wall(), "@select available Ograja", "@press add", "@ok");
+    EXPECT_EQ(site.Points(40, "OGRAJA"), (AcGePoint2dArray{{14, 103}, {16, 103}}));
+}
+
 TEST(Characteristics, ButtonsActAtOnce) {
     WalledSection site;
     for (const char* name : {"A", "B", "C"})

@@ -65,6 +65,17 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
     }
 }
 
+// Those that the section has of its own or from characteristic profiles. What is calculated has no name.
+c_RuMnPrElemTipIdArray TypesOfUser(c_RuMnPrProfil& profile) {
+    c_RuMnPrElemTipIdArray types;
+    profile.GetFirstTmpl().CollectElemTipIds(types);
+    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i)
+        if (const c_RuMnPrProfil* referenced = profile.GetReferencedProfil(i);
+            referenced && !referenced->GetName().empty())
+            referenced->CollectElemTipIds(types);
+    return types;
+}
+
 bool HasElementLike(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     return profile.FindTmpl(element.GetTemplate().GetId()) || FindForEditing(profile, element.GetElemTipId());
 }
@@ -166,8 +177,7 @@ bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
 void ShowChangedSection(c_RuMnPrProfil& profile) {
     RedrawSection(profile);
     UncalculatedElements uncalculated;
-    for (const c_RuMnPrElement& element : profile.GetFirstTmpl().GetElements().Items())
-        uncalculated.Check(profile, element.GetElemTipId());
+    for (const c_RuMnPrElemTipId& type : TypesOfUser(profile)) uncalculated.Check(profile, type);
     uncalculated.Print();
 }
 

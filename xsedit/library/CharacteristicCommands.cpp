@@ -1,15 +1,15 @@
 #include "xsedit/library/CharacteristicCommands.h"
 
+#include "xsedit/elements/ElementStoring.h"
 #include "xsedit/library/CharacteristicDialogs.h"
 #include "xsedit/picking/ElementPicks.h"
-#include "xsedit/sections/SectionChanges.h"
 
 void EditCharacteristicsCommand() {
     c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     if (!PickPrProfil(profile, view)) return;
     c_DlgMnPrKarakteristicni(*profile).run();
-    RedrawSection(*profile);
+    ShowChangedSection(*profile);
 }
 
 void SaveElementsCommand() {

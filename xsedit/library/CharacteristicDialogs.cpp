@@ -69,6 +69,10 @@ void c_DlgMnPrKarakteristicni::addSelected() {
     for (const int row : m_available.selectedRows()) {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
         if (!added || m_profile.RefersTo(*added) || !m_profile.AddReferencedProfil(*added)) continue;
+        // It is whole again, whatever had been deleted from this section.
+        c_RuMnPrElemTipIdArray types;
+        added->CollectElemTipIds(types);
+        for (const c_RuMnPrElemTipId& type : types) m_profile.RestoreDeletedType(type);
         AddRow(m_referenced, *added);
         MarkSectionModified(m_profile);
     }

@@ -1,6 +1,6 @@
 #include "xsedit/masks/BodyHatches.h"
 
-#include "host/prompts/EditorInterface.h"
+#include "model/settings/DesignSettings.h"
 #include "xsection/body/BodyHatch.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/route/SectionedRoute.h"
@@ -17,6 +17,8 @@ enum class HatchText {
     Added = 50315,
     PickHatch = 50316,
     Deleted = 50317,
+    NoHatch = 50319,
+    NotDrawn = 50323,
 };
 
 // In any section of the object. Empty when there is none.
@@ -56,14 +58,16 @@ void CreateSrafura() {
     object->GetOsTrupSrafure().push_back(std::make_unique<c_RuMnOsTrupSrafura>(first, second));
     object->SetModified(true);
     Tell(HatchText::Added);
+    if (!object->GetNastavitve().IsOn(Setting::DrawSlopeHatching)) Tell(HatchText::NotDrawn);
 }
 
 bool DeleteSrafura() {
-    const AcDbObjectId entity =
-        GetEditorInterface().PickEntityOfClass("\n" + LoadRuviString(HatchText::PickHatch));
     SectionedRoute* object = nullptr;
     c_RuMnBaseObject* hatch = nullptr;
-    if (!GetXDataSrafuraLink(entity, object, hatch) ||
+    const auto isHatch = [&](const AcDbObjectId& entity) {
+        return GetXDataSrafuraLink(entity, object, hatch);
+    };
+    if (!PickEntity({HatchText::PickHatch, "", 0}, {isHatch, HatchText::NoHatch}) ||
         !object->GetOsTrupSrafure().RemoveSrafura(dynamic_cast<c_RuMnOsTrupSrafura*>(hatch)))
         return false;
     object->SetModified(true);

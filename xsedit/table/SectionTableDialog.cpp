@@ -52,5 +52,7 @@ void EditPrTabelaForObject(c_RuMnDesignObject& object) {
     if (!RoadsAndRivers.Has(object.GetObjectKind())) return;
     const c_Ruvi_ResourceOverride resources;
     c_RuMnPrTableVrsticaList rows = object.GetPrTabela();
-    if (c_DlgMnPrTabela(object, true, rows, nullptr).run() == QDialog::Accepted) object.SetPrTabela(rows);
+    if (c_DlgMnPrTabela(object, true, rows, nullptr).run() != QDialog::Accepted) return;
+    object.SetPrTabela(rows);
+    object.RedrawQueuedPrecni();
 }
