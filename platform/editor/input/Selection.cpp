@@ -111,7 +111,7 @@ double PickReach() {
 }
 
 double TypedReach() {
-    constexpr double Rounding = 0.1;
+    constexpr double Rounding = 0.5;  // as read off a plan
     return std::min(PickReach(), Rounding);
 }
 
