@@ -12,6 +12,7 @@
 #include "railway/RailwayObject.h"
 #include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"
+#include "road/plan/BodyInPlan.h"
 #include "road/ui/commands/BodyLineCommands.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/Launchers.h"
@@ -56,8 +57,11 @@ void SaveWorkspaceAs() {
 
 void DrawPlan(c_RuMnDesignObject& object) {
     const WaitCursor wait;
-    object.UpdateOsTrup(false);
-    object.DrawOs(false);
+    // A body that was drawn stays in the plan.
+    const bool withBody = ShowsBodyInPlan(object);
+    if (!withBody) object.UpdateOsTrup(false);
+    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && withBody) road->EnsureBody();
+    object.DrawOs(withBody);
     object.RedrawQueuedPrecni();
 }
 

@@ -4,11 +4,14 @@
 #include "alignment/polylines/OffsetProfile.h"
 #include "alignment/polylines/StationPolyline.h"
 #include "design/objects/DesignObject.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/values/FlagList.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/links/EntityLinks.h"
+
+#include <algorithm>
 
 void DrawPlanLine(const AcDbPolyline& line, std::string_view layer, const ResultBuffer& link) {
     if (line.numVerts() < 2) return;
@@ -27,6 +30,18 @@ void DrawOsTrupPolylines(const c_RuMnDesignObject& object) {
                 DrawPlanLine(*line->geometry, element.name,
                              BuildXDataTrupLineLink(object, element.key, line->pointId, false));
     }
+}
+
+bool ShowsBodyInPlan(const c_RuMnDesignObject& object) {
+    if (FindDrawingGroupItems(object, DrawingGroup::Plan).empty()) return false;
+    const DrawingGroupScope picture(object, DrawingGroup::Plan);
+    return std::ranges::any_of(GetGraphicalInterface().GetObjectGroupIds(), [](const AcDbObjectId& entity) {
+        SectionedRoute* owner = nullptr;
+        c_RuMnPrElemTipId type;
+        int line = 0;
+        bool inProfile = false;
+        return GetXDataTrupLineLink(entity, owner, type, line, inProfile);
+    });
 }
 
 void DrawEdges(const c_RuMnDesignObject& object, const c_RuMnStacFlagPolyline& left,

@@ -16,6 +16,9 @@ void DrawPlanLine(const AcDbPolyline& line, std::string_view layer, const Result
 // The body's lines as they were last built, of the points that are marked for the plan.
 void DrawOsTrupPolylines(const c_RuMnDesignObject& object);
 
+// Whether the object's plan, as it stands in the drawing, has such lines.
+bool ShowsBodyInPlan(const c_RuMnDesignObject& object);
+
 // The strokes on slopes and ditches, in turn long and short, from the upper edge downhill; and both edges.
 void DrawOsTrupSrafura(const c_RuMnDesignObject& object);
 

@@ -1,5 +1,6 @@
 #include "model/values/FlagList.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/plan/BodyInPlan.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/body/BodyHatch.h"
 #include "xsection/body/BodyLines.h"
@@ -57,6 +58,15 @@ TEST_F(Masks, MarkedPointMakesALineInThePlanAndInSpace) {
     ASSERT_NE(crown, body.end());
     ASSERT_EQ(crown->pieces.size(), 1u);
     EXPECT_NEAR(crown->pieces[0].points.back().z, 103, 1e-6);
+}
+
+TEST_F(Masks, PlanThatShowsTheBodyFollowsAtOnce) {
+    DrawPlan();
+    const std::size_t count = All<AcDbPolyline>().size();
+    Ask(MaskCommand<MarkedPoints::InPlan>, Wall(), Wall(2), Esc);
+    EXPECT_EQ(All<AcDbPolyline>().size(), count + 1);
+    Road().DrawOs(false);
+    EXPECT_FALSE(ShowsBodyInPlan(Road()));
 }
 
 TEST_F(Masks, SecondPickTakesAPointOutAndALineSwitchesNothing) {

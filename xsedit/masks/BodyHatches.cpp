@@ -5,6 +5,7 @@
 #include "xsection/links/EntityLinks.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -57,6 +58,7 @@ void CreateSrafura() {
 
     object->GetOsTrupSrafure().push_back(std::make_unique<c_RuMnOsTrupSrafura>(first, second));
     object->SetModified(true);
+    RedrawBodyInPlan(*object);
     Tell(HatchText::Added);
     if (!object->GetNastavitve().IsOn(Setting::DrawSlopeHatching)) Tell(HatchText::NotDrawn);
 }
@@ -71,6 +73,7 @@ bool DeleteSrafura() {
         !object->GetOsTrupSrafure().RemoveSrafura(dynamic_cast<c_RuMnOsTrupSrafura*>(hatch)))
         return false;
     object->SetModified(true);
+    RedrawBodyInPlan(*object);
     Tell(HatchText::Deleted);
     return true;
 }

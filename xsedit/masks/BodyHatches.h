@@ -1,7 +1,6 @@
 #pragma once
 
-// Hatches in the plan, between the lines that two points of the cross sections make along the road. The plan
-// shows a change when it is drawn next.
+// Hatches in the plan, between the lines that two points of the cross sections make along the road.
 
 // "RuViPpSrafure": asks for one of the following.
 void EditHatchesCommand();

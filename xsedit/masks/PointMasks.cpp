@@ -4,6 +4,7 @@
 #include "road/ui/commands/PickMonitor.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -50,7 +51,9 @@ bool EditMarkedPoints(MarkedPoints which) {
     c_FlagList& flags = object->GetFlagList(which);
     const c_FlagList before = flags;
     TogglePoints(*start, flags);
-    if (flags != before) object->SetModified(true);
+    if (flags == before) return true;
+    object->SetModified(true);
+    if (which == MarkedPoints::InPlan) RedrawBodyInPlan(*object);
     return true;
 }
 

@@ -1,6 +1,8 @@
 #include "xsedit/sections/SectionChanges.h"
 
+#include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
+#include "road/plan/BodyInPlan.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 bool IsDrawnMirrored(const c_RuMnPrProfil& profile) {
@@ -42,6 +44,14 @@ void RedrawSection(c_RuMnPrProfil& profile) {
         road->RedrawQueuedPrecni();
     // Last, since the sections of a river are all calculated in one template.
     RecalculateSection(profile);
+}
+
+void RedrawBodyInPlan(SectionedRoute& object) {
+    c_RuRdRoadObject* const road = ToRoadObject(&object);
+    if (!road || !ShowsBodyInPlan(*road)) return;
+    const WaitCursor wait;
+    road->EnsureBody();
+    road->DrawOs(true);
 }
 
 c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element) {

@@ -27,6 +27,9 @@ void MarkSectionModified(const c_RuMnPrProfil& profile);
 // Recalculates the section, and draws the drawn sections of its design object again.
 void RedrawSection(c_RuMnPrProfil& profile);
 
+// After a change to what the plan shows of the sections' points: draws it again if it shows the body.
+void RedrawBodyInPlan(SectionedRoute& object);
+
 // The template that defines an evaluated element; null when it is gone.
 c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element);
 // The evaluated element as that template has it, or null.
