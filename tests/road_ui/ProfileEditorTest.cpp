@@ -80,10 +80,11 @@ TEST_F(ProfileEditor, OpensNothingForAKindWithoutDialogOrSections) {
 
 TEST_F(ProfileEditor, AddsAndDeletesStretchesOfCrossFallByShownStations) {
     Road().SetStacOffset(1000);
-    Run(EditPrecniSklon, {"Add", "1400", "-3",  "1300", "5", "End",  // in any order
-                          "Add", "1100", "4",   "1150", "4", "End",  //
-                          "Add", "1200", "1",   "1350", "1", "End",  // reaches into the first
-                          "Add", "End",  "Add", "1500", "2", Esc,   Esc});
+    Run(EditPrecniSklon, {"Add", "900",  "1400", "-3",   "1300", "5",   "End",  // in any order
+                          "Add", "1100", "4",    "1150", "4",    "End",         //
+                          "Add", "1200", "1",    "1350", "1",    "End",         // reaches into the first
+                          "Add", "End",  "Add",  "1500", "2",    Esc,   Esc});
+    EXPECT_TRUE(Printed("has no such station"));
     EXPECT_TRUE(Printed("reaches into the next"));
     EXPECT_TRUE(Printed("without points"));
     EXPECT_TRUE(Printed("was cancelled"));

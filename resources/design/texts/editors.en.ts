@@ -79,7 +79,7 @@ Pick the tangent to turn: </translation></message>
     <message><source>4107</source><translation>
 Deflection angle, or a point in the direction of the tangent: </translation></message>
     <message><source>4108</source><translation>Undo _ Undo</translation></message>
-    <message><source>4136</source><translation>No point can be added at this station.</translation></message>
+    <message><source>4136</source><translation>The road has no such station.</translation></message>
     <message><source>4137</source><translation>The stretch wasn't added: it reaches into the next one.</translation></message>
     <message><source>4138</source><translation>The stretch was cancelled.</translation></message>
     <message><source>4139</source><translation>The road has no stretches of cross-fall.</translation></message>
@@ -129,10 +129,10 @@ Where to draw it: </translation></message>
 Stretches of cross-fall [Add/Delete]: </translation></message>
     <message><source>54011</source><translation>Delete Add _ Delete Add</translation></message>
     <message><source>54012</source><translation>
-Station [End]: </translation></message>
+Station; beyond its ends the stretch runs out to the neighbouring cross-falls [End]: </translation></message>
     <message><source>54013</source><translation>End _ End</translation></message>
     <message><source>54014</source><translation>
-Cross-fall in %: </translation></message>
+Cross-fall in %, positive falls to the left: </translation></message>
     <message><source>54015</source><translation>
 Pick a stretch: </translation></message>
     <message><source>54016</source><translation>Pick a polyline:</translation></message>

@@ -79,7 +79,7 @@ Izberi tangento, ki jo zasukam: </translation></message>
     <message><source>4107</source><translation>
 Lomni kot ali točka v smeri tangente: </translation></message>
     <message><source>4108</source><translation>Undo _ Undo</translation></message>
-    <message><source>4136</source><translation>Točke na tej stacionaži ni mogoče dodati.</translation></message>
+    <message><source>4136</source><translation>Cesta nima te stacionaže.</translation></message>
     <message><source>4137</source><translation>Odsek ni dodan, ker sega v naslednjega.</translation></message>
     <message><source>4138</source><translation>Vnos odseka je preklican.</translation></message>
     <message><source>4139</source><translation>Cesta nima odsekov s prečnim sklonom.</translation></message>
@@ -129,10 +129,10 @@ Polozaj Izrisa:</translation></message>
 Izberi ukaz [Dodajanje/Brisanje] :</translation></message>
     <message><source>54011</source><translation>Brisanje Dodajanje _ Delete Add</translation></message>
     <message><source>54012</source><translation>
-Vnesi stacionazo [Konec]:</translation></message>
+Stacionaža; prek svojih koncev se odsek izteče v sosednja prečna naklona [Konec]: </translation></message>
     <message><source>54013</source><translation>Konec _ End </translation></message>
     <message><source>54014</source><translation>
-Vnesi vrednost precnega sklona[%] :</translation></message>
+Prečni naklon v %, pozitiven pada v levo: </translation></message>
     <message><source>54015</source><translation>
 Izberi odsek z klikom misa:</translation></message>
     <message><source>54016</source><translation>Izberi Polilinijo:</translation></message>

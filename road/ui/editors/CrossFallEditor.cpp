@@ -18,6 +18,10 @@ std::optional<c_RuRdPrSkloniOdsek> AskStretch(const c_RuRdRoadObject& road) {
         const auto station = AskStation({Text::StretchStation, Text::StretchStationKeywords}, road);
         if (station.Is("End")) return stretch;
         if (!station) return {};
+        if (c_Point2d point; !road.GetOs().GetPointAtStac(station.value, point)) {
+            Tell(Text::PointRefused);
+            continue;
+        }
         const auto slope = AskNumber({Text::StretchCrossFall});
         if (!slope) return {};
 
@@ -27,22 +31,30 @@ std::optional<c_RuRdPrSkloniOdsek> AskStretch(const c_RuRdRoadObject& road) {
     }
 }
 
-void AddStretch(c_RuRdRoadObject& road) {
-    const auto stretch = AskStretch(road);
-    if (!stretch) return Tell(Text::StretchCancelled);
-    if (stretch->empty()) return Tell(Text::EmptyStretch);
-    if (!road.GetPrSkloniOdseki().AddOdsek(*stretch)) return Tell(Text::StretchRefused);
-    road.SetModified(true);
+bool Refuse(Text reason) {
+    Tell(reason);
+    return false;
 }
 
-void DeleteStretch(c_RuRdRoadObject& road) {
+// These give whether the road has changed.
+
+bool AddStretch(c_RuRdRoadObject& road) {
+    const auto stretch = AskStretch(road);
+    if (!stretch) return Refuse(Text::StretchCancelled);
+    if (stretch->empty()) return Refuse(Text::EmptyStretch);
+    if (!road.GetPrSkloniOdseki().AddOdsek(*stretch)) return Refuse(Text::StretchRefused);
+    road.SetModified(true);
+    return true;
+}
+
+bool DeleteStretch(c_RuRdRoadObject& road) {
     c_RuRdPrSkloniOdsekArray& stretches = road.GetPrSkloniOdseki();
-    if (stretches.empty()) return Tell(Text::NoStretches);
+    if (stretches.empty()) return Refuse(Text::NoStretches);
     auto picked = AskPoint({Text::PickStretch});
-    if (!picked) return;
+    if (!picked) return false;
     road.GetPrecniSklonTransform().InvertPoint(picked.value);
     const int index = stretches.FindOdsek(picked.value.x);
-    if (index < 0) return;
+    if (index < 0) return false;
 
     acutPrintf("%s: %.4lf - %.4lf ", LoadRuviString(Text::StretchRange),
                road.AddStacOffset(stretches[index].GetZacetnaStac()),
@@ -50,6 +62,7 @@ void DeleteStretch(c_RuRdRoadObject& road) {
     stretches.RemoveOdsek(index);
     road.SetModified(true);
     Tell(Text::StretchDeleted);
+    return true;
 }
 
 }  // namespace
@@ -58,10 +71,12 @@ void EditPrecniSklon(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     // The diagram is a band under the profile.
     road.GetVpTransform(road.GetPrecniSklonTransform());
+    bool isChanged = false;
     for (;;) {
         const auto action = AskKeyword({Text::StretchAction, Text::StretchActionKeywords});
-        if (!action.IsKeyword()) return;
-        if (action.Is("Add")) AddStretch(road);
-        if (action.Is("Delete")) DeleteStretch(road);
+        if (!action.IsKeyword()) break;
+        if (action.Is("Add")) isChanged |= AddStretch(road);
+        if (action.Is("Delete")) isChanged |= DeleteStretch(road);
     }
+    if (isChanged) road.DrawVp();
 }

@@ -11,14 +11,12 @@ std::string FieldNameOf(const c_RuMnVpTableVrstica& row) {
 
 class c_DlgVpTableVrstica : public Dialog {
 public:
-    c_DlgVpTableVrstica(c_RuMnVpTableVrstica& row, bool isNew, QWidget* parent) : Dialog(190, parent) {
+    c_DlgVpTableVrstica(c_RuMnVpTableVrstica& row, QWidget* parent) : Dialog(190, parent) {
         std::vector<ComboEntry> fields;
         for (const ProfileBand field : GetVpTableFieldIds())
             fields.emplace_back(GetVpTableFieldName(field), field);
         bindCombo("field", fields, row.field);
         BindRowFields(*this, row);
-        if (isNew)
-            for (const char* size : {"rowHeight", "titleHeight", "valueHeight"}) number(size).setValue({});
     }
 };
 
@@ -27,7 +25,7 @@ public:
 int OpenDlgVpTableVrstica(QWidget* parent, const c_RuMnVpTableVrstica* row, c_RuMnVpTableVrstica& out) {
     const c_Ruvi_ResourceOverride resources;
     c_RuMnVpTableVrstica edited = row ? *row : c_RuMnVpTableVrstica();
-    const int result = c_DlgVpTableVrstica(edited, !row, parent).run();
+    const int result = c_DlgVpTableVrstica(edited, parent).run();
     if (result == QDialog::Accepted) out = edited;
     return result;
 }
