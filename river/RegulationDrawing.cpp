@@ -11,6 +11,7 @@
 #include "river/WaterLevels.h"
 #include "road/drawing/CurveLabels.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/drawing/GroundHeights.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
@@ -44,6 +45,13 @@ void DrawInProfile(AcGePoint2dArray points, const c_Transform2d& view, std::stri
 
 void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transform2d& view) {
     const BankPicture& style = BanksInProfile[side];
+    // The heights of the right bank stand over its line, clear of the left one's.
+    const double textsBelow = side == Side::Left ? INFINITY : -INFINITY;
+    AcDbObjectIdArray otherBank;
+    if (side == Side::Right) {
+        const DrawingGroupScope left(river, BanksInProfile.left.group);
+        otherBank = GetGraphicalInterface().GetObjectGroupIds();
+    }
     DrawingGroupScope picture(river, style.group);
     picture.Erase();
     const std::string layer = river.GetNastavitve().GetProfileLayer(style.layer);
@@ -54,7 +62,9 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
     if (points.empty()) return;
     DrawInProfile(points, view, layer);
     if (const c_RuTrPovrsina* surface = river.FindDefaultPovrsina())
-        surface->DrawTockeOnCurve(river.GetBreg(side), view, layer);
+        DrawGroundHeights(
+            *surface, river.GetBreg(side), layer,
+            {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), textsBelow, false, otherBank});
 }
 
 // As a part of the profile's picture, with which it is replaced.
@@ -133,10 +143,11 @@ void c_RuRgRegulacijaObject::DrawOsBreg(Side side) const {
 
 void c_RuRgRegulacijaObject::DrawVp() {
     if (GetOs().IsEmpty()) return;
-    c_RuRdRoadObject::DrawVp();
     c_Transform2d view{};
     GetVpTransform(view);
+    // First, since the labels of the grade line keep clear of them.
     for (const Side side : BothSides) DrawVpBreg(*this, side, view);
+    c_RuRdRoadObject::DrawVp();
     DrawVpGladina(*this, view);
 }
 
@@ -147,10 +158,7 @@ bool c_RuRgRegulacijaObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transf
     view.originY -= height * view.scaleY;
 
     const DrawingGroupScope picture(*this, DrawingGroup::Sections);
-    def.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
-    if (FindDefaultPovrsina())
-        DrawGroundLabels(*this, def, view,
-                         GetRegulacijaOption() ? GroundLabels::Mirrored : GroundLabels::Plain);
+    DrawSection(*this, def, view, GetRegulacijaOption() ? GroundLabels::Mirrored : GroundLabels::Plain);
 
     AcGeBoundBlock2d bounds;
     const bool hasBounds = def.GetProfil().GetBoundBlock(bounds);

@@ -110,7 +110,6 @@ private:
         const PointRef track = label.points.Append(Fixed(axis, height));
         label.description.SetPointsDimension(pole, track, pole, {offset - axis / 2, 0, 0},
                                              c_RuMnPrOpisDimension::Direction::Horizontal);
-        label.description.InitDimStyle();
     }
 
     void BuildHook(const TrackSide& side, const AcGePoint2d& place) const {

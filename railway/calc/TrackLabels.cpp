@@ -68,7 +68,6 @@ void AddDimension(const TrackSide& side, const TypeName& type, const PointRef& e
     const PointRef line = label.points.Append(At(base));
     label.description.SetElementDimension(side.Type(Type::AxisLine), measured, line, {0, row, 0},
                                           c_RuMnPrOpisDimension::Direction::Horizontal);
-    label.description.InitDimStyle();
 }
 
 std::optional<Setting> NameBlockOf(const c_RuRlPrecniCalculation2& track) {

@@ -12,6 +12,8 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/editor/view/Picking.h"
 #include "road/RoadObject.h"
+#include "road/drawing/GroundHeights.h"
+#include "road/drawing/NewEntities.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
 #include "road/sections/SheetLayout.h"
@@ -29,7 +31,21 @@ enum class DrawnSectionText { OffAxis = 50512 };
 
 constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
 
-// A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left.
+// A section that stands on a sheet.
+struct PlacedOnSheet {
+    c_RuMnPrProfilDef* section = nullptr;  // null for an empty cell
+    c_Transform2d placement{};
+    AcDbObjectIdArray entities;
+    AcGeBoundBlock2d box;  // around them, as seen from the placement
+
+    void Erase() {
+        for (const AcDbObjectId& id : std::exchange(entities, {})) GetGraphicalInterface().EraseEntity(id);
+    }
+};
+
+// A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left. They
+// are at least as wide as their sections; for higher ones the sheet becomes two or more times as high, as it
+// is folded.
 class Sheet {
 public:
     // `factor` makes drawing units of centimetres on paper.
@@ -39,17 +55,32 @@ public:
           m_firstMargins(layout.leftMargin * factor, -layout.topMargin * factor),
           m_secondMargins(layout.rightMargin * factor, -layout.bottomMargin * factor),
           m_rows(std::clamp<std::int64_t>(layout.rows, 1, Most)),
-          m_columnWidth(layout.columnWidth == 0 ? DefaultColumnWidth : layout.columnWidth) {}
+          m_columnWidth(layout.columnWidth == 0 ? DefaultColumnWidth : layout.columnWidth),
+          m_usualHeight(m_size.y) {}
+
+    void MakeRoom(const AcGeBoundBlock2d& section) {
+        if (section.isEmpty()) return;
+        const AcGePoint2d &low = section.minPoint(), &high = section.maxPoint();
+        m_columnWidth = std::max(m_columnWidth, 2 * std::max(-low.x, high.x));
+        while (GetCellHeight() < high.y - low.y && m_size.y > MostHeights * m_usualHeight)
+            m_size.y += m_usualHeight;
+    }
 
     std::int64_t GetCellCount() const {
         const double columns = (m_size - m_firstMargins - m_secondMargins).x / m_columnWidth;
         return m_rows * (columns >= 1 ? std::int64_t(std::min<double>(columns, Most)) : 1);
     }
 
-    c_Transform2d GetPlacement(std::int64_t cell) const {
+    // In the middle of the cell, or as near to it as the section has room.
+    c_Transform2d GetPlacement(std::int64_t cell, const AcGeBoundBlock2d& section = {}) const {
         const AcGePoint2d first = m_corner + m_firstMargins;
-        return {first.x + (cell / m_rows + 0.5) * m_columnWidth,
-                first.y + (cell % m_rows + 0.5) * m_size.y / m_rows, 1, 1};
+        c_Transform2d place{first.x + (cell / m_rows + 0.5) * m_columnWidth,
+                            first.y + (cell % m_rows + 0.5) * m_size.y / m_rows, 1, 1};
+        if (section.isEmpty()) return place;
+        const double top = first.y - cell % m_rows * GetCellHeight(), bottom = top - GetCellHeight();
+        place.originY = std::min(place.originY, top - section.maxPoint().y);
+        place.originY = std::max(place.originY, bottom - section.minPoint().y);
+        return place;
     }
 
     AcGeBoundBlock2d GetBox() const { return {m_corner, m_corner + m_size}; }
@@ -70,11 +101,17 @@ public:
     }
 
     // The next one lies below, with a sheet's height between them.
-    void Advance() { m_corner.y += 2 * m_size.y; }
+    void Advance() {
+        m_corner.y += m_size.y + m_usualHeight;
+        m_size.y = m_usualHeight;
+    }
 
 private:
     static constexpr double DefaultColumnWidth = 20;
     static constexpr std::int64_t Most = 1'000'000;  // rows, and columns
+    static constexpr double MostHeights = 100;
+
+    double GetCellHeight() const { return (m_firstMargins + m_secondMargins - m_size).y / m_rows; }
 
     static void DrawFrame(const AcGePoint2d& topLeft, const AcGePoint2d& bottomRight) {
         const AcGePoint2d topRight{bottomRight.x, topLeft.y}, bottomLeft{topLeft.x, bottomRight.y};
@@ -90,6 +127,7 @@ private:
     AcGeVector2d m_secondMargins;
     std::int64_t m_rows;
     double m_columnWidth;
+    double m_usualHeight;
 };
 
 // Tells sheets at one place of the drawing from those at another.
@@ -115,6 +153,49 @@ AcGeBoundBlock2d BoxOfCurrentPicture() {
         if (const Opened<AcDbEntity> line{id})
             if (const auto extents = line->geometricExtents()) box.extend(extents->plan());
     return box;
+}
+
+PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
+                          const c_Transform2d& placement) {
+    const DrawingGroupScope picture(road, DrawingGroup::Sections);
+    const NewEntities drawn;
+    if (section.IsAutomatic() || !road.DrawPrecniAt(section, placement, false)) return {};
+    PlacedOnSheet placed{&section, placement, drawn.Get(), {}};
+    const AcGeVector2d toPlace(-placement.originX, -placement.originY);
+    for (const AcDbObjectId& id : placed.entities) {
+        const Opened<AcDbEntity> entity(id);
+        const auto extents = entity ? entity->geometricExtents() : std::nullopt;
+        if (!extents) continue;
+        placed.box.extend(extents->min.plan() + toPlace);
+        placed.box.extend(extents->max.plan() + toPlace);
+    }
+    return placed;
+}
+
+// Gives the index of the first section that has no more room.
+int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next) {
+    const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+    std::vector<PlacedOnSheet> cells;
+    for (; std::ssize(cells) < sheet.GetCellCount() && next < sections.GetCount(); ++next) {
+        cells.push_back(DrawOnSheet(road, *sections.GetAt(next), sheet.GetPlacement(std::ssize(cells))));
+        sheet.MakeRoom(cells.back().box);
+    }
+    // Those after a wide one may have no room any more, and a high one moves them all.
+    for (; std::ssize(cells) > sheet.GetCellCount(); --next) {
+        cells.back().Erase();
+        cells.pop_back();
+    }
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        PlacedOnSheet& cell = cells[i];
+        if (!cell.section) continue;
+        const c_Transform2d place = sheet.GetPlacement(i, cell.box);
+        if (place.originX != cell.placement.originX || place.originY != cell.placement.originY) {
+            cell.Erase();
+            road.DrawPrecniAt(*cell.section, place, false);
+        }
+        road.GetPrecniToRedrawList().emplace_back(cell.section, place);
+    }
+    return next;
 }
 
 // The frames of the current picture, and the sections that stand in them.
@@ -162,16 +243,20 @@ void ListDrawnSections(c_RuRdRoadObject& road) {
     }
 }
 
-void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& section,
-                      const c_Transform2d& view, GroundLabels labels) {
+void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Transform2d& view,
+                 GroundLabels labels) {
+    const NewEntities drawn;
+    section.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
+
     constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
     GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);
     const c_RuTrPovrsina* const surface = road.FindDefaultPovrsina();
     if (!surface || labels == GroundLabels::None) return;
-    if (labels == GroundLabels::Mirrored)
-        surface->DrawTockeOnCurveMirrored(section.GetTerrainPoints(), view, Layer);
-    else
-        surface->DrawTockeOnCurve(section.GetTerrainPoints(), view, Layer);
+    double height = INFINITY;
+    section.GetNiveletaHeight(height);
+    DrawGroundHeights(*surface, section.GetTerrainPoints(), Layer,
+                      {view, road.GetNastavitve().GetDouble(Setting::SectionScale), view.GetY(height),
+                       labels == GroundLabels::Mirrored, drawn.Get()});
 }
 
 bool c_RuRdRoadObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool) {
@@ -183,9 +268,8 @@ bool c_RuRdRoadObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d&
     if (const OriginScope origin(view.originX, view.originY); !CalcPrecni(def, true, true)) return false;
 
     const DrawingGroupScope picture(*this, DrawingGroup::Sections);
-    def.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
     const bool isLabelled = GetNastavitve().GetInt(Setting::DrawSectionTerrainLabels) == 1;
-    DrawGroundLabels(*this, def, view, isLabelled ? GroundLabels::Plain : GroundLabels::None);
+    DrawSection(*this, def, view, isLabelled ? GroundLabels::Plain : GroundLabels::None);
     return true;
 }
 
@@ -219,14 +303,9 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
     AcGeBoundBlock2d box;
     int next = layout.mode == All ? 0 : std::max(layout.first, 0);
     for (;; sheet.Advance()) {
+        next = FillSheet(*this, sheet, next);
         sheet.DrawFrames();
         box.extend(sheet.GetBox());
-        for (std::int64_t cell = 0; cell < sheet.GetCellCount() && next < sections.GetCount(); ++cell) {
-            c_RuMnPrProfilDef& section = *sections.GetAt(next++);
-            const c_Transform2d placement = sheet.GetPlacement(cell);
-            if (!section.IsAutomatic() && DrawPrecniAt(section, placement, false))
-                m_precniToRedraw->emplace_back(&section, placement);
-        }
         const bool wantsMore =
             layout.mode == All || (layout.mode == FirstToLast && (layout.last <= 0 || next < layout.last));
         if (!wantsMore || next >= sections.GetCount()) break;

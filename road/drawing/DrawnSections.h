@@ -15,6 +15,7 @@ void ListDrawnSections(c_RuRdRoadObject& road);
 
 enum class GroundLabels { None, Plain, Mirrored };
 
-// Labels the terrain points of a drawn section. Their layer is made in any case.
-void DrawGroundLabels(const c_RuRdRoadObject& road, const c_RuMnPrProfilDef& section,
-                      const c_Transform2d& view, GroundLabels labels);
+// Draws a calculated section into the current picture, with the labels of its terrain points. Their layer is
+// made in any case.
+void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Transform2d& view,
+                 GroundLabels labels);

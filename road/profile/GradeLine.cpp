@@ -3,11 +3,14 @@
 #include "alignment/Alignment.h"
 #include "alignment/route/BlockObject.h"
 #include "design/objects/DesignObject.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Line2d.h"
 #include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/database/entities/Painter.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/drawing/CurveLabels.h"
 #include "road/drawing/TransformedPolyline.h"
@@ -46,28 +49,80 @@ private:
     std::vector<std::string> m_tags;
 };
 
-// The boxes of the labels that stand already.
+// What a label mustn't lie on: lines, piece by piece, and the boxes of texts.
+class Obstacles final : public PlanPainter {
+public:
+    void path(const BulgePath& vertices, bool) override {
+        for (std::size_t i = 1; i < vertices.size(); ++i)
+            pieces.emplace_back(vertices[i - 1].point, vertices[i].point);
+    }
+    bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
+        AcGeBoundBlock2d& box = boxes.emplace_back();
+        for (const AcGePoint2d& corner : corners) box.extend(corner);
+        return false;
+    }
+    void fill(const std::vector<BulgePath>&) override {}
+    void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
+    void point(const AcGePoint2d&) override {}
+    void setColour(int) override {}
+    void setLayer(const AcDbObjectId&) override {}
+    void setDashes(const std::vector<double>&) override {}
+
+    // The boxes, with those around what the pieces have between two places of the drawing.
+    std::vector<AcGeBoundBlock2d> Between(double left, double right) const {
+        std::vector<AcGeBoundBlock2d> found = boxes;
+        for (auto [from, to] : pieces) {
+            if (to.x < from.x) std::swap(from, to);
+            if (to.x < left || from.x > right) continue;
+            const auto at = [&](double x) {
+                return to.x == from.x ? from : from + (to - from) * ((x - from.x) / (to.x - from.x));
+            };
+            found.emplace_back(at(std::max(left, from.x)), at(std::min(right, to.x)));
+        }
+        return found;
+    }
+
+    std::vector<std::pair<AcGePoint2d, AcGePoint2d>> pieces;
+    std::vector<AcGeBoundBlock2d> boxes;
+};
+
+// The ground and a river's banks, with their heights.
+Obstacles FindGroundInProfile(const c_RuMnDesignObject& object) {
+    Obstacles found;
+    for (const DrawingGroup group :
+         {DrawingGroup::Profile, DrawingGroup::ProfileLeftBank, DrawingGroup::ProfileRightBank}) {
+        for (const long item : FindDrawingGroupItems(object, group)) {
+            const DrawingGroupScope picture(object, group, item);
+            for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds()) {
+                const Opened<AcDbEntity> entity(id);
+                if (Opened<AcDbPolyline>(id) || Opened<AcDbBlockReference>(id)) entity->draw(found);
+            }
+        }
+    }
+    return found;
+}
+
+// What labels keep clear of: the ground, and the labels that stand already.
 class TakenRoom {
 public:
-    explicit TakenRoom(double gap) : m_gap(gap) {}
+    TakenRoom(double gap, Obstacles obstacles) : m_gap(gap), m_obstacles(std::move(obstacles)) {}
 
     // Takes the lowest free room at or above a block reference, and gives how far above it that is.
     double TakeFor(const AcDbObjectId& reference) {
         AcGePoint2d low, high;
         if (!GetGraphicalInterface().GetBlockRefExtents(reference, high.x, high.y, low.x, low.y)) return 0;
-        // Labels come from right to left, so those that lie wholly to the right are done with.
-        std::erase_if(m_boxes, [&](const AcGeBoundBlock2d& box) { return box.minPoint().x > high.x; });
-        std::ranges::sort(m_boxes, {}, [](const AcGeBoundBlock2d& box) { return box.minPoint().y; });
+        std::vector<AcGeBoundBlock2d> boxes = m_obstacles.Between(low.x, high.x);
+        std::ranges::sort(boxes, {}, [](const AcGeBoundBlock2d& box) { return box.minPoint().y; });
         AcGeVector2d lift(0, 0);
-        for (const AcGeBoundBlock2d& box : m_boxes)
+        for (const AcGeBoundBlock2d& box : boxes)
             if (!box.isDisjoint({low + lift, high + lift})) lift.y = box.maxPoint().y + m_gap - low.y;
-        m_boxes.emplace_back(low + lift, high + lift);
+        m_obstacles.boxes.emplace_back(low + lift, high + lift);
         return lift.y;
     }
 
 private:
     double m_gap;
-    std::vector<AcGeBoundBlock2d> m_boxes;
+    Obstacles m_obstacles;
 };
 
 }  // namespace
@@ -97,7 +152,7 @@ void DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& descri
     const ProfileBlock block(object, description);
     if (!block) return;
     // The usual block flies to the right like a flag, so a staff passes the lower flags only on their left.
-    TakenRoom room(pen.Millimetres(1));
+    TakenRoom room(pen.Millimetres(1), FindGroundInProfile(object));
     for (const c_RuMnKrivina* curve = object.GetNiveleta().GetLastKrivina(); curve;
          curve = curve->GetPrev()) {
         c_Point2d apex;

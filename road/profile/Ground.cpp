@@ -7,6 +7,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
+#include "road/drawing/GroundHeights.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
@@ -38,7 +39,8 @@ void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& vi
     GetGraphicalInterface().EnsureLayer(layer, Colour::White);
     const c_RuTrPovrsina* surface = object.FindDefaultPovrsina();
     if (surface && settings.GetInt(Setting::DrawProfileTerrainLabels) == 1)
-        surface->DrawTockeOnCurve(*object.GetVpZemin().GetPoints(), view, layer);
+        DrawGroundHeights(*surface, *object.GetVpZemin().GetPoints(), layer,
+                          {view, settings.GetDouble(Setting::ProfileScale)});
 }
 
 bool ShowsGroundInPlan(const c_RuMnDesignObject& object) {

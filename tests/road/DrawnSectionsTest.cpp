@@ -16,9 +16,9 @@ std::vector<const AcDbPolyline*> Carriageways(const DrawnRoad& site) {
         site.Road().GetPrElemTipMap().FindById(site.Road().GetAsfaltTypes().at(0))->layer);
 }
 
-// Two columns of two cells, each 20 wide and 15 high.
+// Two columns of two cells, each 83 wide and 30 high.
 c_RuRdProfiliListDesc SmallSheets(Mode mode, int first = 0, int last = 0) {
-    return {{1000, 0}, mode, first, last, 50, 30, 1, 1, 2, 2, 1, 2, 20};
+    return {{1000, 0}, mode, first, last, 170, 60, 1, 1, 2, 2, 1, 2, 83};
 }
 
 TEST(DrawnSection, HasItsGradeLinePointAtThePlaceGiven) {
@@ -64,13 +64,13 @@ TEST(Sheets, TakeAsManySectionsAsTheModeSays) {
         site.Road().DrawPrecniOkvir(one.layout, low, high);
         EXPECT_EQ(Carriageways(site).size(), one.sections);
         EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 8 * one.sheets);
-        EXPECT_EQ(low, AcGePoint2d(1000, 30 - 60.0 * one.sheets));
-        EXPECT_EQ(high, AcGePoint2d(1050, 0));
+        EXPECT_EQ(low, AcGePoint2d(1000, 60 - 120.0 * one.sheets));
+        EXPECT_EQ(high, AcGePoint2d(1170, 0));
 
         const c_RuMnPrecniToRedrawList& drawn = site.Road().GetPrecniToRedrawList();
         EXPECT_EQ(drawn.at(0).GetProfilDef(), &site.SectionAt(one.firstStac));
-        EXPECT_EQ(drawn.at(1).placement.originY, -23.5);
-        EXPECT_EQ(drawn.at(2).placement.originX, 1032);
+        EXPECT_EQ(drawn.at(1).placement.originY, -46);
+        EXPECT_EQ(drawn.at(2).placement.originX, 1126.5);
     }
 }
 
@@ -101,16 +101,16 @@ TEST(Sheets, OfAnotherObjectGoBesideThoseThatAreThere) {
         return low.x;
     };
     EXPECT_EQ(leftEdge(site.Road(), 1), 1000);
-    EXPECT_EQ(leftEdge(other, 1), 1080);
-    EXPECT_EQ(other.GetPrecniToRedrawList().at(0).placement.originX, 1092);
+    EXPECT_EQ(leftEdge(other, 1), 1230);
+    EXPECT_EQ(other.GetPrecniToRedrawList().at(0).placement.originX, 1273.5);
 
     // Drawn again each keeps its place, as long as it fits there.
     site.ReopenDrawing();
-    EXPECT_EQ(FindSheets(site.Road()).maxPoint(), AcGePoint2d(1050, 0));
-    EXPECT_EQ(leftEdge(other, 1), 1080);
+    EXPECT_EQ(FindSheets(site.Road()).maxPoint(), AcGePoint2d(1170, 0));
+    EXPECT_EQ(leftEdge(other, 1), 1230);
     EXPECT_EQ(leftEdge(site.Road(), 1), 1000);
     EXPECT_EQ(Carriageways(site).size(), 8u);
-    EXPECT_EQ(leftEdge(site.Road(), 2), 1160);
+    EXPECT_EQ(leftEdge(site.Road(), 2), 1460);
     EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 16u);
 }
 
@@ -126,10 +126,34 @@ TEST(Sheets, HaveTheirSectionsAgainWhenTheAxisIsBack) {
     EXPECT_EQ(site.Road().GetPrecniToRedrawList().at(5).GetProfilDef(), &site.SectionAt(100));
 }
 
+TEST(Sheets, AreHighEnoughForAHillside) {
+    DrawnRoad site;
+    site.Ground({-50, -50}, {250, 50}, [](double, double y) { return 200 + y; });
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 200}, {200, 200}});
+    site.Sections(20);
+    c_RuRdProfiliListDesc layout;
+    layout.mode = Mode::OneSheet;
+    AcGePoint2d low, high;
+    site.Road().DrawPrecniOkvir(layout, low, high);
+    EXPECT_NEAR(std::remainder(high.y - low.y, layout.sheetHeight), 0, 1e-9) << "it can't be folded";
+
+    const AcGeBoundBlock2d sheet(low, high);
+    int drawn = 0;
+    for (const AcDbEntity* entity : site.All<AcDbEntity>()) {
+        const auto extents = entity->geometricExtents();
+        if (!extents || extents->min.x < low.x) continue;  // the plan and the profile
+        ++drawn;
+        EXPECT_TRUE(sheet.contains(extents->min.plan()) && sheet.contains(extents->max.plan()))
+            << entity->layer();
+    }
+    EXPECT_GT(drawn, 100);
+}
+
 TEST(Sheets, BearAnyColumnWidth) {
     DrawnRoad site;
     site.LayStraightRoad();
-    for (const auto& [width, count] : {std::pair(1e-300, 11u), {-5, 2u}, {0, 4u}, {500, 2u}}) {
+    for (const auto& [width, count] : {std::pair(1e-300, 4u), {-5, 4u}, {0, 4u}, {500, 2u}}) {
         c_RuRdProfiliListDesc layout = SmallSheets(Mode::OneSheet);
         layout.columnWidth = width;
         AcGePoint2d low, high;

@@ -51,7 +51,7 @@ TEST_F(Sewer, HasAProfileWithGroundGradeLineLabelsAndTheFrameOfItsTable) {
     EXPECT_TRUE(HasLine({60, 20979}, {100, 20977}, "RUVI_VPTAN"));
     const auto labels = On<AcDbBlockReference>("RUVI_VP");
     ASSERT_EQ(labels.size(), 3u);
-    EXPECT_LT(labels[1]->position().plan().distanceTo({60, 20989}), 1e-6);
+    EXPECT_LT(labels[1]->position().plan().distanceTo({60, 21001}), 1e-6) << "a millimetre over the ground";
     EXPECT_NEAR(std::stod(Attribute(*labels[1], "SN")), -0.5, 1e-9);
     EXPECT_NEAR(labels[1]->attributes().at(0)->height(), 2, 1e-6) << "millimetres on paper";
 

@@ -57,11 +57,37 @@ bool IsTrackStation(DataType kind) {
     return kind >= DataType::Track1Station && kind <= DataType::Track8Station;
 }
 
-// A line of the list of quantities. Its name is padded, so that the values stand under each other.
+constexpr double QuantityHeight = 0.2;
+
+// A line of the list of quantities.
 struct QuantityLine {
-    std::string name;
-    std::string text;
+    std::string name;  // padded
+    std::string value;
 };
+
+double LengthOf(std::string_view text) {
+    AcGePoint3d low, high;
+    GetGraphicalInterface().GetTextBox(text, {}, {}, {}, QuantityHeight, 0, TextHorizontal::Left,
+                                       TextVertical::Baseline, {}, low, high);
+    return high.x - low.x;
+}
+
+// The lines' texts, with so many blanks that the values stand under each other: the letters differ in width.
+std::vector<std::string> InColumns(const std::vector<QuantityLine>& lines) {
+    const double blank = LengthOf("i i") - LengthOf("ii");
+    std::vector<std::string> names;
+    std::vector<double> lengths;
+    for (const QuantityLine& line : lines) {
+        names.push_back(line.name.substr(0, line.name.find_last_not_of(' ') + 1));
+        lengths.push_back(LengthOf(names.back()));
+    }
+    const double longest = lengths.empty() ? 0 : std::ranges::max(lengths);
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const double blanks = blank > 0 ? std::round((longest - lengths[i]) / blank) : 0;
+        names[i] += std::string(2 + static_cast<std::size_t>(blanks), ' ') + lines[i].value;
+    }
+    return names;
+}
 
 std::optional<QuantityLine> LineOf(const c_RuMnPrElement& element) {
     constexpr std::string_view AutomaticPrefix = "AUTO_KOLICINA_";
@@ -74,13 +100,11 @@ std::optional<QuantityLine> LineOf(const c_RuMnPrElement& element) {
 
     double value = 0;
     if (element.GetKind() == ElementKind::Area && quantity->CalcArea(value) && value > 0) {
-        const std::string padded = FormatText("%-23s", name);
-        return QuantityLine{padded, FormatText("%s %.2lf m2", padded, value)};
+        return QuantityLine{FormatText("%-23s", name), FormatText("%.2lf m2", value)};
     }
     if (element.GetKind() == ElementKind::Length) {
-        const std::string padded = FormatText("%-25s", name);
-        return QuantityLine{padded,
-                            FormatText("%s %.3lf m", padded, quantity->CalcLength(value) ? value : 0)};
+        return QuantityLine{FormatText("%-25s", name),
+                            FormatText("%.3lf m", quantity->CalcLength(value) ? value : 0)};
     }
     return std::nullopt;
 }
@@ -232,7 +256,6 @@ std::unique_ptr<c_RuMnPrOpis> c_RuMnPrOpisBlockPovrsine::Clone() const {
 
 bool c_RuMnPrOpisBlockPovrsine::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
     constexpr double LineSpacing = 0.5;
-    constexpr double TextHeight = 0.2;
 
     const HolderView holder(*this, profile, view);
     const auto anchor = holder.Locate(m_anchor);
@@ -241,14 +264,17 @@ bool c_RuMnPrOpisBlockPovrsine::Draw(c_RuMnPrProfil& profile, const c_Transform2
     label.values.clear();
     const AcDbObjectId reference = label.Insert(holder, *anchor);
 
+    std::vector<QuantityLine> lines;
+    for (const c_RuMnPrElement& element : profile.GetElements().Items())
+        if (std::optional<QuantityLine> line = LineOf(element)) lines.push_back(std::move(*line));
+
     AcGePoint3d place = holder.InDrawing(*anchor);
-    for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
-        const std::optional<QuantityLine> line = LineOf(element);
-        if (!line) continue;
+    const std::vector<std::string> texts = InColumns(lines);
+    for (std::size_t i = 0; i < lines.size(); ++i) {
         place.y -= LineSpacing;
         GetGraphicalInterface().AddAttributeToBlockRefById(
-            reference, line->text, line->name, place, m_block.layer, {}, TextHeight, 0, TextHorizontal::Left,
-            TextVertical::Baseline, place);
+            reference, texts[i], lines[i].name, place, m_block.layer, {}, QuantityHeight, 0,
+            TextHorizontal::Left, TextVertical::Baseline, place);
     }
     return true;
 }

@@ -58,11 +58,6 @@ void c_RuMnPrOpisDimension::SetElementDimension(const c_RuMnPrElemTipId& type,
     SetPointsDimension(m_first, second, linePoint, offset, direction);
 }
 
-void c_RuMnPrOpisDimension::InitDimStyle() {
-    m_hasOwnStyle = true;
-    EnsureDimStyle();
-}
-
 bool c_RuMnPrOpisDimension::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
     const HolderView holder(*this, profile, view);
     const auto first = holder.Locate(m_first);
@@ -81,23 +76,17 @@ bool c_RuMnPrOpisDimension::Draw(c_RuMnPrProfil& profile, const c_Transform2d& v
 
     c_ObjectArxGraphInt& graphics = GetGraphicalInterface();
     graphics.EnsureLayer(type->layer, type->colour);
-    // The user's too: the texts of a drawing's usual style are as high as a wall.
-    const bool hasOwnStyle = m_hasOwnStyle || type->IsUserDescription();
-    const auto addRotated = [&](double rotation) {
-        graphics.AddRotatedDimension(rotation, from, to, line, type->layer, ColourByLayer, holder.Link(),
-                                     hasOwnStyle ? EnsureDimStyle() : AcDbObjectId());
-    };
+    double rotation = 0;
     if (m_direction == Direction::Horizontal) {
         from.y = to.y = line.y - ExtensionLineLength;
-        addRotated(0);
     } else if (m_direction == Direction::Vertical) {
         from.x = to.x = line.x - ExtensionLineLength;
-        addRotated(std::numbers::pi / 2);
-    } else if (hasOwnStyle) {
-        addRotated((to.plan() - from.plan()).angle());
+        rotation = std::numbers::pi / 2;
     } else {
-        graphics.AddAlignedDimension(from, to, line, type->layer, ColourByLayer, holder.Link());
+        rotation = (to.plan() - from.plan()).angle();
     }
+    graphics.AddRotatedDimension(rotation, from, to, line, type->layer, ColourByLayer, holder.Link(),
+                                 EnsureDimStyle());
     return true;
 }
 

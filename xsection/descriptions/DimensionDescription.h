@@ -5,7 +5,8 @@
 
 // A dimension between two points, or from the axis to one. Its line goes through a third point moved by an
 // offset; without that point, through the second one moved by the offset. Between points of the same X
-// a horizontal one isn't drawn, and between points of the same place none is.
+// a horizontal one isn't drawn, and between points of the same place none is. It is drawn in the style
+// "IXO_DIM_STYLE", which is made in the drawing that lacks it.
 class c_RuMnPrOpisDimension : public c_RuMnPrOpis {
 public:
     // Any other number is aligned too.
@@ -21,9 +22,6 @@ public:
     void SetElementDimension(const c_RuMnPrElemTipId& type, const c_RuMnPrPointReference& second,
                              const c_RuMnPrPointReference& linePoint, const AcGeVector3d& offset,
                              Direction direction);
-    // It is drawn in the style "IXO_DIM_STYLE" from now on, which is made in the drawing that lacks it. This
-    // isn't stored; the dimensions that the user has placed always have that style.
-    void InitDimStyle();
 
     bool Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) override;
     bool Save(RecordWriter& out) const override;
@@ -37,5 +35,4 @@ private:
     c_RuMnPrPointReference m_linePoint;
     AcGeVector3d m_offset;
     Direction m_direction = Direction::Horizontal;
-    bool m_hasOwnStyle = false;  // no id, since the section may be drawn in another drawing next time
 };

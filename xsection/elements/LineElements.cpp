@@ -206,7 +206,9 @@ bool c_RuMnPrElementXline::CreateDbEntity(c_GraphicalInterface& drawing, const c
     if (!profile || !profile->GetBoundBlock(bounds) || along == AcGeVector2d()) return true;
 
     const AcGeVector2d margin = (bounds.maxPoint() - bounds.minPoint()) * 0.1;
-    const AcGePoint2d low = bounds.minPoint() - margin, high = bounds.maxPoint() + margin;
+    AcGePoint2d low = bounds.minPoint() - margin, high = bounds.maxPoint() + margin;
+    // The table begins at the horizon.
+    if (const double horizon = profile->GetHorizonHeight(); horizon > 0) low.y = std::max(low.y, horizon);
     const AcGePoint2d base = m_base.plan();
     AcGeInterval shown{-XlineBehind, XlineAhead};
     Clip(shown, base.x, along.x, low.x, high.x);

@@ -37,7 +37,7 @@ public:
     void Finish() {
         const double height = m_band.ValueHeight();
         std::vector<LabelRoom> rooms;
-        for (const double stac : m_stations) rooms.push_back(m_band.RoomAt(m_pen.X(stac), height));
+        for (const double stac : m_stations) rooms.push_back(m_band.RoomAt(m_pen.X(stac)));
         m_band.Spread(rooms);
         for (std::size_t i = 0; i < rooms.size(); ++i)
             m_pen.TurnedText(
@@ -99,6 +99,8 @@ private:
     std::vector<std::string> m_outerLabels;
 };
 
+constexpr double GradeRoom = 20;  // millimetres between two apexes, for the block and a station
+
 AcDbObjectId FindGradeBlock(const std::string& name) {
     return c_BlockDesc{.blockName = name, .fileName = name + ".dwg"}.FindOrImportBlock();
 }
@@ -110,8 +112,9 @@ std::string c_RuRdRoadObject::GetKrivinaNagibText(const c_RuMnKrivina& curve) co
     return FormatText("q=%.1lf", GetPrecniSklonKrivineRecord(&curve, crossFall) ? crossFall.slope : 0);
 }
 
-void DrawVpTabelaKrivine(const Band& band) {
+void DrawVpTabelaKrivine(Band& band) {
     const ProfilePen pen = band.Pen();
+    band.MakeRoom(2 * band.LengthOfLongest(pen, {"_00.000"}));
     CurvesOfOneHand right(band, pen, true), left(band, pen, false);
     for (const c_RuMnKrivina& curve : band.road.GetOs().Items()) {
         if (curve.GetType() == CurveKind::HorizontalCurve && curve.GetLength() != 0)
@@ -123,9 +126,10 @@ void DrawVpTabelaKrivine(const Band& band) {
     left.Finish();
 }
 
-void DrawVpTabelaSkloni(const Band& band) {
+void DrawVpTabelaSkloni(Band& band) {
     const ProfilePen pen = band.Pen();
     const c_RuMnUnits& units = band.road.GetUnits();
+    band.MakeRoom(band.LengthOfLongest(pen, {units.Format(99.999, UnitFor::Lengths)}));
     const AcDbObjectId rising = FindGradeBlock("SklonUp"), falling = FindGradeBlock("SklonDown");
     for (const c_RuMnKrivina& curve : band.road.GetNiveleta().Items()) {
         const bool isBreak = curve.GetType() == CurveKind::GradeBreak ||
@@ -146,6 +150,15 @@ void DrawVpTabelaSkloni(const Band& band) {
 
         std::string gradeText;
         curve.GetDataValText(DataType::GradeBefore, gradeText, units);
+        const double from = pen.X(before.x), room = x - from;
+        if (room < band.Millimetres(GradeRoom)) {
+            // Upright beside the station of the apex before.
+            const double station = band.ValueHeight() + band.Millimetres(2);
+            if (room > station + band.RoomAt(0).width)
+                pen.TurnedText(gradeText, {(from + station + x) / 2, band.Middle()},
+                               {band.ValueHeight(), TextHorizontal::Centre, TextVertical::Middle});
+            continue;
+        }
         GetGraphicalInterface().InsertBlockRef(
             grade > 0 ? rising : falling, {(pen.X(before.x) + x) / 2, band.Middle(), 0}, 0, band.millimetre,
             pen.GetLayer(), {"DOLZINA", "PADEC"},

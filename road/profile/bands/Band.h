@@ -13,7 +13,8 @@ struct BandSection {
     double stac = 0;
 };
 
-// One row of the table under the longitudinal profile, for the function that fills it.
+// One row of the table under the longitudinal profile, for the function that fills it. It is at least as high
+// as its texts need.
 struct Band {
     // On the row's layer and in its text style; and on its second layer, for ticks.
     ProfilePen Pen(int layerColour = Colour::White) const;
@@ -24,10 +25,15 @@ struct Band {
     double Millimetres(double length) const { return length * millimetre; }
     double ValueHeight() const { return Millimetres(row.valueHeight); }
 
-    // What a turned text of that height takes up along the band, with air on both sides.
-    LabelRoom RoomAt(double x, double textHeight) const { return {x, textHeight + Millimetres(1.6)}; }
+    // Lowers the bottom where the row's own height is too little for what stands in it. Comes before drawing.
+    void MakeRoom(double height) { bottom = std::min(bottom, top - height); }
+    // What the longest of the turned texts takes up across the band, with air at both ends.
+    double LengthOfLongest(const ProfilePen& pen, const std::vector<std::string>& texts) const;
+
+    // What a turned text takes up along the band, with air on both sides.
+    LabelRoom RoomAt(double x) const { return {x, ValueHeight() + Millimetres(1.6)}; }
     // Where the labels of the sections stand: at their stations, unless they would cover each other there.
-    std::vector<LabelRoom> SpreadSections(double textHeight) const;
+    std::vector<LabelRoom> SpreadSections() const;
     void Spread(std::span<LabelRoom> labels) const { SpreadApart(labels, Millimetres(20)); }
 
     c_RuRdRoadObject& road;
@@ -41,24 +47,24 @@ struct Band {
 };
 
 // A tick and a value at each section.
-void DrawVpTabelaImena(const Band& band);
-void DrawVpTabelaOddaljenosti(const Band& band);
-void DrawVpTabelaZemin(const Band& band);
-void DrawVpTabelaNiveleta(const Band& band);
-void DrawVpTabelaRazlika(const Band& band);
-void DrawVpTabelaGladina(const Band& band);
+void DrawVpTabelaImena(Band& band);
+void DrawVpTabelaOddaljenosti(Band& band);
+void DrawVpTabelaZemin(Band& band);
+void DrawVpTabelaNiveleta(Band& band);
+void DrawVpTabelaRazlika(Band& band);
+void DrawVpTabelaGladina(Band& band);
 // These two calculate the sections that are out of date, unless the road is following an edit.
-void DrawVpTabelaPlanum(const Band& band);
-void DrawVpTabelaRobAsfalta(const Band& band, int pointId);
+void DrawVpTabelaPlanum(Band& band);
+void DrawVpTabelaRobAsfalta(Band& band, int pointId);
 
 // The sections' stations: with their distances and a mark every so many metres, and alone.
-void DrawVpTabelaStacionaze(const Band& band, double markSpacing);
-void DrawVpTabelaStacionaze2(const Band& band);
+void DrawVpTabelaStacionaze(Band& band, double markSpacing);
+void DrawVpTabelaStacionaze2(Band& band);
 
 // The curves of the axis, and the grades.
-void DrawVpTabelaKrivine(const Band& band);
-void DrawVpTabelaSkloni(const Band& band);
+void DrawVpTabelaKrivine(Band& band);
+void DrawVpTabelaSkloni(Band& band);
 
 // The edges' heights over the axis, and the cross-falls.
-void DrawVpTabelaVijacenje(const Band& band);
-void DrawVpTabelaPrecniSkloni(const Band& band);
+void DrawVpTabelaVijacenje(Band& band);
+void DrawVpTabelaPrecniSkloni(Band& band);

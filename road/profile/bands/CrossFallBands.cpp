@@ -76,24 +76,31 @@ struct MarkTexts {
     double rightGap = 0;
 };
 
+std::string StationText(const Band& band, const Mark& mark) {
+    return FormatText("%.2lf m", band.road.AddStacOffset(mark.stac));
+}
+
+std::string FallsText(const Mark& mark) {
+    return FormatText("%.1lf%%  %.1lf%%", std::abs(mark.left), std::abs(mark.right));
+}
+
 // They keep the distance of the settings, and more where the mark's slanting lines would cross them.
 MarkTexts TextsOf(const Band& band, const ProfilePen& pen, const Mark& mark) {
-    MarkTexts texts{FormatText("%.2lf m", band.road.AddStacOffset(mark.stac)),
-                    FormatText("%.1lf%%  %.1lf%%", std::abs(mark.left), std::abs(mark.right))};
+    MarkTexts texts{StationText(band, mark), FallsText(mark)};
     const auto gapFor = [&](const std::string& text, double slant, double air) {
-        const double share = std::min(1.0, pen.LengthOf(text, band.row.valueHeight) / band.Height());
+        const double share = std::min(1.0, pen.LengthOf(text, band.ValueHeight()) / band.Height());
         return std::max(band.road.GetNastavitve().GetDouble(Setting::CrossFallMarkTextGap),
                         slant * share + air);
     };
     // A text that stands on its bottom has the room for descenders as its air.
     texts.leftGap = gapFor(texts.station, std::max({0.0, mark.left, -mark.right}), 0);
-    texts.rightGap = gapFor(texts.falls, std::max({0.0, -mark.left, mark.right}), band.row.valueHeight / 4);
+    texts.rightGap = gapFor(texts.falls, std::max({0.0, -mark.left, mark.right}), band.ValueHeight() / 4);
     return texts;
 }
 
 }  // namespace
 
-void DrawVpTabelaVijacenje(const Band& band) {
+void DrawVpTabelaVijacenje(Band& band) {
     c_PolyLine2d left, right;
     band.road.GetRobAsfaltaVisine(left, right);
     if (left.empty() || right.empty()) return;
@@ -108,7 +115,7 @@ void DrawVpTabelaVijacenje(const Band& band) {
     const ProfilePen pen = band.Pen();
     pen.Polyline({{left.front().x, band.Middle()}, {left.back().x, band.Middle()}}, Colour::LightGrey);
     const auto legend = [&, x = left.front().x - band.Millimetres(30)](EdgeText text, double y, int colour) {
-        pen.Text(LoadRuviString(text), {x, y}, {band.row.valueHeight, TextHorizontal::Left});
+        pen.Text(LoadRuviString(text), {x, y}, {band.ValueHeight(), TextHorizontal::Left});
         pen.Polyline({{x - band.Millimetres(12), y}, {x - band.Millimetres(2), y}}, colour);
     };
     legend(EdgeText::LeftEdge, band.top - band.Height() / 4, Colour::Red);
@@ -117,13 +124,18 @@ void DrawVpTabelaVijacenje(const Band& band) {
     pen.Polyline(right, Colour::Blue);
 }
 
-void DrawVpTabelaPrecniSkloni(const Band& band) {
+void DrawVpTabelaPrecniSkloni(Band& band) {
     const ProfilePen pen = band.Pen();
-    const double height = band.row.valueHeight, middle = band.Middle();
+    const std::vector<Mark> marks = FindMarks(band.road);
+    std::vector<std::string> longest;
+    for (const Mark& mark : marks) longest.insert(longest.end(), {StationText(band, mark), FallsText(mark)});
+    band.MakeRoom(band.LengthOfLongest(pen, longest));
+
+    const double height = band.ValueHeight(), middle = band.Middle();
     const double textWidth = 1.5 * height;  // with descenders and air
     std::vector<MarkTexts> texts;
     std::vector<LabelRoom> rooms;
-    for (const Mark& mark : FindMarks(band.road)) {
+    for (const Mark& mark : marks) {
         const double x = pen.X(mark.stac);
         pen.Line({pen.X(mark.stac - mark.left), band.top}, {x, middle});
         pen.Line({x, middle}, {pen.X(mark.stac + mark.right), band.bottom});

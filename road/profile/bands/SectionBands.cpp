@@ -23,23 +23,28 @@ void DrawTick(const Band& band, const ProfilePen& pen, double stac, double label
     pen.Polyline({{x, band.top}, {labelX, band.top - bend}, {labelX, band.bottom + bend}, {x, band.bottom}});
 }
 
-void DrawValues(const Band& band, double textHeight,
-                const std::function<Value(const BandSection&)>& valueAt) {
-    const ProfilePen texts = band.Pen(), ticks = band.TickPen();
-    const std::vector<LabelRoom> labels = band.SpreadSections(textHeight);
+void DrawValues(Band& band, const std::function<Value(const BandSection&)>& valueAt) {
+    const ProfilePen pen = band.Pen(), ticks = band.TickPen();
+    std::vector<Value> values;
+    std::vector<std::string> texts;
+    for (const BandSection& section : band.sections) {
+        values.push_back(valueAt(section));
+        texts.push_back(values.back().value_or(""));
+    }
+    band.MakeRoom(band.LengthOfLongest(pen, texts));
+    const std::vector<LabelRoom> labels = band.SpreadSections();
     for (std::size_t i = 0; i < labels.size(); ++i) {
-        const Value value = valueAt(band.sections[i]);
-        if (!value) continue;
+        if (!values[i]) continue;
         DrawTick(band, ticks, band.sections[i].stac, labels[i].middle);
-        texts.TurnedText(*value, {labels[i].middle - band.Millimetres(1), band.Middle()}, {textHeight});
+        pen.TurnedText(texts[i], {labels[i].middle - band.Millimetres(1), band.Middle()},
+                       {band.ValueHeight()});
     }
 }
 
-// Of the sections that have heights. Unlike the other bands, these take the row's text height
-// as drawing units.
-void DrawCalculatedValues(const Band& band, const std::function<Value(const c_RuRdPrProfilDef&)>& valueOf) {
+// Of the sections that have heights.
+void DrawCalculatedValues(Band& band, const std::function<Value(const c_RuRdPrProfilDef&)>& valueOf) {
     const SectionRun run(band.road);
-    DrawValues(band, band.row.valueHeight, [&](const BandSection& section) -> Value {
+    DrawValues(band, [&](const BandSection& section) -> Value {
         c_RuRdPrProfilDef* const calculated = c_RuRdPrProfilDef::FromObject(section.definition);
         if (!calculated || (band.road.IsFollowingEdit() && calculated->GetDetail() == SectionDetail::None))
             return {};
@@ -68,11 +73,10 @@ std::optional<double> PlanumHeightOf(const c_RuRdPrProfilDef& section) {
 
 }  // namespace
 
-void DrawVpTabelaImena(const Band& band) {
+void DrawVpTabelaImena(Band& band) {
     band.Pen(Colour::Red);  // makes the layer, before DrawValues would make it white
     const ProfilePen ordinates = band.TickPen();
-    DrawValues(band, band.ValueHeight(),
-               [](const BandSection& section) { return section.definition->GetName(); });
+    DrawValues(band, [](const BandSection& section) { return section.definition->GetName(); });
     for (const BandSection& section : band.sections) {
         double height = 0;
         if (band.road.GetVisinaZemina(section.stac, height) ||
@@ -81,43 +85,47 @@ void DrawVpTabelaImena(const Band& band) {
     }
 }
 
-void DrawVpTabelaOddaljenosti(const Band& band) {
-    const ProfilePen texts = band.Pen(), ticks = band.TickPen();
+void DrawVpTabelaOddaljenosti(Band& band) {
+    const ProfilePen pen = band.Pen(), ticks = band.TickPen();
     const double height = band.ValueHeight();
-    const std::vector<LabelRoom> labels = band.SpreadSections(height);
+    std::vector<std::string> texts;  // each before its section
+    for (std::size_t i = 0; i < band.sections.size(); ++i) {
+        const double distance = i == 0 ? 0 : std::abs(band.sections[i].stac - band.sections[i - 1].stac);
+        texts.push_back(i == 0 ? "" : band.road.GetUnits().Format(distance, UnitFor::Lengths));
+    }
+    band.MakeRoom(band.LengthOfLongest(pen, texts));
+    const std::vector<LabelRoom> labels = band.SpreadSections();
     for (std::size_t i = 0; i < labels.size(); ++i) {
         DrawTick(band, ticks, band.sections[i].stac, labels[i].middle);
         if (i == 0) continue;
-        const double distance = std::abs(band.sections[i].stac - band.sections[i - 1].stac);
-        const std::string text = band.road.GetUnits().Format(distance, UnitFor::Lengths);
         const double from = labels[i - 1].middle, to = labels[i].middle;
         const c_Point2d place((from + to) / 2, band.Middle());
-        if (texts.LengthOf(text, height) + band.Millimetres(1) <= to - from) {
-            texts.Text(text, place, {height, TextHorizontal::Centre, TextVertical::Bottom});
+        if (pen.LengthOf(texts[i], height) + band.Millimetres(1) <= to - from) {
+            pen.Text(texts[i], place, {height, TextHorizontal::Centre, TextVertical::Bottom});
         } else {
-            texts.TurnedText(text, place, {height, TextHorizontal::Centre, TextVertical::Middle});
+            pen.TurnedText(texts[i], place, {height, TextHorizontal::Centre, TextVertical::Middle});
         }
     }
 }
 
-void DrawVpTabelaZemin(const Band& band) {
-    DrawValues(band, band.ValueHeight(), [&](const BandSection& section) -> Value {
+void DrawVpTabelaZemin(Band& band) {
+    DrawValues(band, [&](const BandSection& section) -> Value {
         double ground = 0;
         if (!band.road.GetVisinaZemina(section.stac, ground)) return {};
         return band.road.GetUnits().Format(ground, UnitFor::ProfileValues);
     });
 }
 
-void DrawVpTabelaNiveleta(const Band& band) {
-    DrawValues(band, band.ValueHeight(), [&](const BandSection& section) -> Value {
+void DrawVpTabelaNiveleta(Band& band) {
+    DrawValues(band, [&](const BandSection& section) -> Value {
         double grade = 0;
         if (!band.road.GetVisinaNivelete(section.stac, grade)) return {};
         return band.road.GetUnits().FormatKota(grade);
     });
 }
 
-void DrawVpTabelaRazlika(const Band& band) {
-    DrawValues(band, band.ValueHeight(), [&](const BandSection& section) -> Value {
+void DrawVpTabelaRazlika(Band& band) {
+    DrawValues(band, [&](const BandSection& section) -> Value {
         double grade = 0, ground = 0;
         if (!band.road.GetVisinaNivelete(section.stac, grade) ||
             !band.road.GetVisinaZemina(section.stac, ground))
@@ -126,21 +134,21 @@ void DrawVpTabelaRazlika(const Band& band) {
     });
 }
 
-void DrawVpTabelaGladina(const Band& band) {
-    DrawValues(band, band.ValueHeight(), [](const BandSection& section) {
+void DrawVpTabelaGladina(Band& band) {
+    DrawValues(band, [](const BandSection& section) {
         const std::optional<double> level = GetWaterLevel(*section.definition);
         return level ? FormatText("%.2lf", *level) : std::string();
     });
 }
 
-void DrawVpTabelaPlanum(const Band& band) {
+void DrawVpTabelaPlanum(Band& band) {
     DrawCalculatedValues(band, [&](const c_RuRdPrProfilDef& section) -> Value {
         const std::optional<double> height = PlanumHeightOf(section);
         return height ? Value(band.road.GetUnits().FormatKota(*height)) : std::nullopt;
     });
 }
 
-void DrawVpTabelaRobAsfalta(const Band& band, int pointId) {
+void DrawVpTabelaRobAsfalta(Band& band, int pointId) {
     DrawCalculatedValues(band, [&](const c_RuRdPrProfilDef& section) -> Value {
         const c_RuMnPrElement* asphalt =
             section.GetProfil().FindElementByName(Type::SingleCarriageway.surface.left);

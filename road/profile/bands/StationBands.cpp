@@ -27,8 +27,11 @@ std::string NameOfMark(double shownStac, char separator) {
                       std::string(1, separator), std::fmod(hectometres, 10));
 }
 
-// From the first whole hectometre on. Their names hang so far under the middle of the row.
-void DrawMarks(const Band& band, const ProfilePen& pen, double spacing, char separator, double drop) {
+constexpr double NameHeight = 4;  // millimetres on paper
+
+// From the first whole hectometre on, at that height of the drawing. Their names hang so far under it.
+void DrawMarks(const Band& band, const ProfilePen& pen, double spacing, char separator, double y,
+               double drop) {
     const double first = Hectometre * std::ceil(band.road.AddStacOffset(0) / Hectometre);
     const double end = EndOf(band) + StationTolerance;
     if (end > LongestAlignment) return;
@@ -36,23 +39,21 @@ void DrawMarks(const Band& band, const ProfilePen& pen, double spacing, char sep
         const double shown = first + i * spacing, stac = band.road.SubtractStacOffset(shown);
         if (!(stac <= end)) break;
         AcDbObjectId circle;
-        GetGraphicalInterface().AddCircle(circle, {pen.X(stac), band.Middle()}, band.Millimetres(0.5),
-                                          pen.GetLayer(), ColourByLayer, {});
-        pen.Text(NameOfMark(shown, separator), {pen.X(stac), band.Middle() - drop},
-                 {band.Millimetres(4), TextHorizontal::Centre, TextVertical::Top});
+        GetGraphicalInterface().AddCircle(circle, {pen.X(stac), y}, band.Millimetres(0.5), pen.GetLayer(),
+                                          ColourByLayer, {});
+        pen.Text(NameOfMark(shown, separator), {pen.X(stac), y - drop},
+                 {band.Millimetres(NameHeight), TextHorizontal::Centre, TextVertical::Top});
     }
 }
 
 }  // namespace
 
-void DrawVpTabelaStacionaze(const Band& band, double markSpacing) {
+void DrawVpTabelaStacionaze(Band& band, double markSpacing) {
     const ProfilePen pen = band.Pen();
-    const double height = band.ValueHeight(), middle = band.Middle();
-    pen.Line({pen.X(0), middle}, {pen.X(EndOf(band)), middle});
-    DrawMarks(band, pen, markSpacing, '/', band.Millimetres(2));
+    const double height = band.ValueHeight();
 
     // A distance that has no room to lie between two stations stands up among them.
-    const std::vector<LabelRoom> stations = band.SpreadSections(height);
+    const std::vector<LabelRoom> stations = band.SpreadSections();
     std::vector<LabelRoom> rooms;
     std::vector<std::string> standing;
     std::vector<std::pair<std::size_t, std::string>> lying;  // each before the room of that index
@@ -65,29 +66,38 @@ void DrawVpTabelaStacionaze(const Band& band, double markSpacing) {
                 stations[i].middle - stations[i - 1].middle) {
                 lying.emplace_back(rooms.size(), std::move(distance));
             } else {
-                rooms.push_back(band.RoomAt(pen.X((before + stac) / 2), height));
+                rooms.push_back(band.RoomAt(pen.X((before + stac) / 2)));
                 standing.push_back(" " + distance);
             }
         }
-        rooms.push_back(band.RoomAt(pen.X(stac), height));
+        rooms.push_back(band.RoomAt(pen.X(stac)));
         standing.push_back(FormatText("_%.3lf", ShownMetresInHectometre(band.road, stac, 3)));
     }
     band.Spread(rooms);
 
+    // They stand on a line, under which the marks' names hang.
+    constexpr double Drop = 2;
+    const double over = band.LengthOfLongest(pen, standing);
+    band.MakeRoom(over + band.Millimetres(Drop + 1.5 * NameHeight));
+    const double line = std::min(band.Middle(), band.top - over);
+    pen.Line({pen.X(0), line}, {pen.X(EndOf(band)), line});
+    DrawMarks(band, pen, markSpacing, '/', line, band.Millimetres(Drop));
     for (std::size_t i = 0; i < rooms.size(); ++i)
-        pen.TurnedText(standing[i], {rooms[i].middle - band.Millimetres(1), middle},
+        pen.TurnedText(standing[i], {rooms[i].middle - band.Millimetres(1), line},
                        {height, TextHorizontal::Left});
     for (const auto& [next, distance] : lying)
-        pen.Text(distance, {(rooms[next - 1].middle + rooms[next].middle) / 2, middle},
+        pen.Text(distance, {(rooms[next - 1].middle + rooms[next].middle) / 2, line},
                  {height, TextHorizontal::Centre, TextVertical::Bottom});
 }
 
-void DrawVpTabelaStacionaze2(const Band& band) {
+void DrawVpTabelaStacionaze2(Band& band) {
     const ProfilePen pen = band.Pen();
     const double height = band.ValueHeight();
     // Nearly every hectometre has a section, whose station the mark's name must clear.
-    DrawMarks(band, pen, Hectometre, '.', pen.LengthOf("00.00", height) / 2 + band.Millimetres(0.8));
-    const std::vector<LabelRoom> labels = band.SpreadSections(height);
+    const double drop = pen.LengthOf("00.00", height) / 2 + band.Millimetres(0.8);
+    band.MakeRoom(2 * (drop + band.Millimetres(NameHeight + 0.2)));
+    DrawMarks(band, pen, Hectometre, '.', band.Middle(), drop);
+    const std::vector<LabelRoom> labels = band.SpreadSections();
     for (std::size_t i = 0; i < labels.size(); ++i)
         pen.TurnedText(FormatText("%.2lf", ShownMetresInHectometre(band.road, band.sections[i].stac, 2)),
                        {labels[i].middle - band.Millimetres(1), band.Middle()}, {height});

@@ -27,7 +27,7 @@ std::vector<BandSection> ShownSections(const c_RuRdRoadObject& road) {
     return sections;
 }
 
-void DrawBand(const Band& band) {
+void DrawBand(Band& band) {
     using enum ProfileBand;
     switch (band.row.field) {
         case SectionName:
@@ -85,9 +85,14 @@ ProfilePen Band::TickPen() const {
     return {road, view, LayerOf(*this) + "2", Colour::White};
 }
 
-std::vector<LabelRoom> Band::SpreadSections(double textHeight) const {
+double Band::LengthOfLongest(const ProfilePen& pen, const std::vector<std::string>& texts) const {
+    const auto longest = std::ranges::max_element(texts, {}, &std::string::size);
+    return longest == texts.end() ? 0 : pen.LengthOf(*longest, ValueHeight()) + Millimetres(1);
+}
+
+std::vector<LabelRoom> Band::SpreadSections() const {
     std::vector<LabelRoom> labels;
-    for (const BandSection& section : sections) labels.push_back(RoomAt(view.GetX(section.stac), textHeight));
+    for (const BandSection& section : sections) labels.push_back(RoomAt(view.GetX(section.stac)));
     Spread(labels);
     return labels;
 }
@@ -98,19 +103,23 @@ void DrawVpTabela(c_RuRdRoadObject& road, const c_Transform2d& view) {
     const std::vector<BandSection> sections = ShownSections(road);
 
     const ProfilePen frame(road, view, "VpTabela", Colour::White);
-    const double left = frame.X(first) - frame.Millimetres(TitleColumn);
+    double titles = frame.Millimetres(TitleColumn);
+    for (const c_RuMnVpTableVrstica& row : road.GetVpTabela())
+        titles = std::max(titles, frame.LengthOf(row.title, frame.Millimetres(row.titleHeight)) +
+                                      2 * frame.Millimetres(TitleIndent));
+    const double left = frame.X(first) - titles;
     const double right = frame.X(last) + frame.Millimetres(RightMargin);
     double top = view.GetY(datum);
     frame.Line({left, top}, {right, top});
     for (const c_RuMnVpTableVrstica& row : road.GetVpTabela()) {
-        const double bottom = top - frame.Millimetres(std::abs(row.rowHeight) * 10);
-        const Band band{road, row, sections, view, frame.Millimetres(1), top, bottom};
+        const double height = frame.Millimetres(std::abs(row.rowHeight) * 10);
+        Band band{road, row, sections, view, frame.Millimetres(1), top, top - height};
+        DrawBand(band);
         ProfilePen(road, view, frame.GetLayer(), Colour::White, row.textStyle)
             .Text(row.title, {left + frame.Millimetres(TitleIndent), band.Middle()},
                   {frame.Millimetres(row.titleHeight), TextHorizontal::Left, TextVertical::Middle});
-        DrawBand(band);
-        frame.Line({left, bottom}, {right, bottom});
-        for (const double x : {left, right}) frame.Line({x, bottom}, {x, top});
-        top = bottom;
+        frame.Line({left, band.bottom}, {right, band.bottom});
+        for (const double x : {left, right}) frame.Line({x, band.bottom}, {x, top});
+        top = band.bottom;
     }
 }

@@ -33,9 +33,7 @@ PointRef Outermost(const SectionSide& side, std::initializer_list<Candidate> can
 
 struct NewDimension : NewLabel<c_RuMnPrOpisDimension> {
     NewDimension(const SectionSide& side, const TypeName& type)
-        : NewLabel(side, type), crown(points.Append(At(side.Point(Asphalt, Crown)))) {
-        description.InitDimStyle();
-    }
+        : NewLabel(side, type), crown(points.Append(At(side.Point(Asphalt, Crown)))) {}
 
     const PointRef crown;
 };

@@ -1,0 +1,121 @@
+#include "road/drawing/GroundHeights.h"
+
+#include "host/geometry/LabelRoom.h"
+#include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Painter.h"
+#include "road/drawing/NewEntities.h"
+#include "terrain/model/DatabaseSurface.h"
+
+#include <numbers>
+#include <ranges>
+
+namespace {
+
+// Of texts, and of level lines: those of dimensions, the axis and the table.
+class TakenBoxes final : public PlanPainter {
+public:
+    bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
+        AcGeBoundBlock2d& box = boxes.emplace_back();
+        for (const AcGePoint2d& corner : corners) box.extend(corner);
+        return false;
+    }
+    void path(const BulgePath& vertices, bool) override {
+        if (vertices.size() == 2 && vertices[0].point.y == vertices[1].point.y)
+            boxes.emplace_back(vertices[0].point, vertices[1].point);
+    }
+    void fill(const std::vector<BulgePath>&) override {}
+    void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
+    void point(const AcGePoint2d&) override {}
+    void setColour(int) override {}
+    void setLayer(const AcDbObjectId&) override {}
+    void setDashes(const std::vector<double>&) override {}
+
+    std::vector<AcGeBoundBlock2d> boxes;
+};
+
+constexpr double UsualScale = 200;  // of the plan in which points have their size on paper
+
+// The texts of one point's block.
+struct GroundLabel {
+    AcDbObjectId block;
+    AcGePoint2d point;
+    AcGeBoundBlock2d texts;
+};
+
+void MoveTexts(const AcDbObjectId& block, const AcGeVector2d& way) {
+    const Opened<AcDbBlockReference> reference{block, OpenMode::Write};
+    for (const auto& text : reference->attributes()) text->move({way.x, way.y, 0});
+}
+
+void LeaveOutTexts(const AcDbObjectId& block) {
+    const Opened<AcDbBlockReference> reference{block, OpenMode::Write};
+    for (const auto& text : reference->attributes()) text->setTextString("");
+}
+
+// None for an entity that shows no texts.
+std::optional<GroundLabel> StandUp(const AcDbObjectId& block, double factor) {
+    const Opened<AcDbBlockReference> reference{block, OpenMode::Write};
+    if (!reference) return {};
+    const AcGePoint2d point = reference->position().plan();
+    const AcGeMatrix2d turn = AcGeMatrix2d::placement(point, std::numbers::pi / 2, factor, factor) *
+                              AcGeMatrix2d::placement({-point.x, -point.y}, 0, 1, 1);
+    reference->setScale(factor * reference->scaleX());
+    TakenBoxes found;
+    for (const auto& text : reference->attributes()) {
+        text->transformBy(turn);
+        if (!text->isInvisible() && !text->textString().empty()) text->AcDbText::drawVisible(found);
+    }
+    GroundLabel label{block, point, {}};
+    for (const AcGeBoundBlock2d& box : found.boxes) label.texts.extend(box);
+    if (label.texts.isEmpty()) return {};
+    return label;
+}
+
+double WidthOf(const GroundLabel& label) {
+    return label.texts.maxPoint().x - label.texts.minPoint().x;
+}
+
+// The middles of the texts, for labels from left to right.
+std::vector<LabelRoom> SideBySide(const std::vector<GroundLabel>& labels, double widest) {
+    constexpr double Air = 1.2, Farthest = 2;  // shares of the width
+    std::vector<LabelRoom> rooms;
+    for (const GroundLabel& label : labels) rooms.push_back({label.point.x, Air * WidthOf(label)});
+    SpreadApart(rooms, Farthest * widest);
+    return rooms;
+}
+
+}  // namespace
+
+void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& points,
+                       std::string_view layer, const GroundView& where) {
+    const NewEntities drawn;
+    where.isMirrored ? surface.DrawTockeOnCurveMirrored(points, where.view, layer)
+                     : surface.DrawTockeOnCurve(points, where.view, layer);
+    std::vector<GroundLabel> labels;
+    for (const AcDbObjectId& id : drawn.Get())
+        if (const auto label = StandUp(id, where.paperScale / UsualScale)) labels.push_back(*label);
+    if (labels.empty()) return;
+    std::ranges::stable_sort(labels, {}, [](const GroundLabel& label) { return label.point.x; });
+    const double widest = std::ranges::max(labels | std::views::transform(WidthOf));
+
+    TakenBoxes taken;
+    for (const AcDbObjectId& id : where.entities)
+        if (const Opened<AcDbEntity> entity{id}) entity->draw(taken);
+    for (AcGeBoundBlock2d& box : taken.boxes) box.grow(0.3 * widest);
+
+    const std::vector<LabelRoom> rooms = SideBySide(labels, widest);
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        const auto& [block, point, texts] = labels[i];
+        const AcGePoint2d &low = texts.minPoint(), &high = texts.maxPoint();
+        // As far under the point as it stands over it now.
+        const double down = point.y < where.roadLevel ? 2 * point.y - low.y - high.y : 0;
+        const AcGeVector2d way(rooms[i].middle - (low.x + high.x) / 2, down);
+        const AcGeBoundBlock2d box(low + way, high + way);
+        if (std::ranges::all_of(taken.boxes, [&](const auto& other) { return other.isDisjoint(box); })) {
+            MoveTexts(block, way);
+            taken.boxes.push_back(box);
+        } else {
+            LeaveOutTexts(block);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "platform/database/objects/Object.h"
+
+#include <string_view>
+
+class c_RuTrPovrsina;
+class c_RuTrTockeOnCurve;
+struct c_Transform2d;
+
+// How a ground line is seen from the side, and what is drawn there besides.
+struct GroundView {
+    const c_Transform2d& view;
+    double paperScale = 100;      // 1 : this
+    double roadLevel = INFINITY;  // in the drawing
+    bool isMirrored = false;
+    AcDbObjectIdArray entities{};
+};
+
+// Draws the surface's points of a ground line. Their texts stand upright, side by side, over the ground where
+// that is higher than the road, and else under it. One that would lie on another text or on a level line is
+// left out.
+void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& points,
+                       std::string_view layer, const GroundView& where);
