@@ -25,6 +25,27 @@ public:
         return values;
     }
 
+    // Everything that is written in the drawing from that x on.
+    std::vector<const AcDbText*> WrittenFrom(double x) const {
+        std::vector<const AcDbText*> texts = All<AcDbText>();
+        for (const AcDbBlockReference* block : All<AcDbBlockReference>())
+            for (const auto& attribute : block->attributes())
+                if (!attribute->textString().empty()) texts.push_back(attribute.get());
+        std::erase_if(texts, [&](const AcDbText* text) { return text->position().x < x; });
+        return texts;
+    }
+
+    static void ExpectNoneOnAnother(const std::vector<const AcDbText*>& texts) {
+        std::vector<AcGeBoundBlock2d> boxes;
+        for (const AcDbText* text : texts) {
+            const AcGeBoundBlock2d box = text->geometricExtents().value().plan();
+            for (std::size_t i = 0; i < boxes.size(); ++i)
+                EXPECT_TRUE(box.isDisjoint(boxes[i]))
+                    << text->textString() << " covers " << texts[i]->textString() << " on " << text->layer();
+            boxes.push_back(box);
+        }
+    }
+
     void ReopenDrawing() {
         const std::string path = m_folder / "road.dxf";
         std::string error;

@@ -47,6 +47,25 @@ TEST(DrawnSection, NeedsAnAxisAndAGradeLine) {
     EXPECT_TRUE(Carriageways(site).empty());
 }
 
+TEST(DrawnSection, WritesTheHeightsOfItsGroundClearOfItsOtherTexts) {
+    DrawnRoad site;
+    // From a cut on the left to a fill on the right.
+    site.Ground(
+        {-10, -30}, {60, 30}, [](double, double y) { return 102 + y / 6 + std::sin(y); }, 3);
+    site.Axis({{0, 0}, {50, 0}});
+    site.GradeLine({{0, 102}, {50, 102}});
+    site.Sections(20);
+    site.Settings().SetInt(Setting::DrawSectionTerrainLabels, 1);
+    ASSERT_TRUE(site.Road().DrawPrecniAt(site.SectionAt(20), {1000, 500, 1, 1}, true));
+    site.ExpectNoneOnAnother(site.WrittenFrom(900));
+
+    std::vector<std::string> heights = site.Values("PR_ZEMIN_OZNAKE", "VISINA");
+    const auto points = heights.size();
+    std::erase(heights, "");
+    EXPECT_GT(heights.size(), points / 2);
+    EXPECT_GT(points, 20u);
+}
+
 TEST(Sheets, TakeAsManySectionsAsTheModeSays) {
     const struct {
         c_RuRdProfiliListDesc layout;

@@ -177,23 +177,40 @@ TEST(LongProfile, KeepsAllTextsClearOfEachOtherWhereSectionsAndBreaksCrowd) {
         road.GetPrProfilDefSeznam().AddAtCurveMainPointsRelative(&site.Curve(curve));
     }
     for (const ProfileBand band : {ProfileBand::SectionStation, ProfileBand::SectionSpacing})
-        road.GetVpTabela().emplace_back(band, "More", "More", 3, 4, 2);
-    site.OpenNewDrawing();  // without the plan
+        road.GetVpTabela().emplace_back(band, "More", "More", 1, 4, 2);  // too low
+    site.OpenNewDrawing();                                               // without the plan
     road.DrawVp();
 
-    std::vector<const AcDbText*> texts = site.All<AcDbText>();
-    for (const AcDbBlockReference* block : site.All<AcDbBlockReference>())
-        for (const auto& attribute : block->attributes())
-            if (!attribute->textString().empty()) texts.push_back(attribute.get());
-    std::vector<AcGeBoundBlock2d> boxes;
-    for (const AcDbText* text : texts) {
-        const AcGeBoundBlock2d box = text->geometricExtents().value().plan();
-        for (std::size_t i = 0; i < boxes.size(); ++i)
-            EXPECT_TRUE(box.isDisjoint(boxes[i]))
-                << text->textString() << " covers " << texts[i]->textString() << " on " << text->layer();
-        boxes.push_back(box);
+    const std::vector<const AcDbText*> texts = site.WrittenFrom(-INFINITY);
+    site.ExpectNoneOnAnother(texts);
+    for (const AcDbLine* line : site.On<AcDbLine>("VpTabela")) {
+        const AcGeBoundBlock2d frame(line->startPoint().plan(), line->endPoint().plan());
+        for (const AcDbText* text : texts)
+            EXPECT_TRUE(frame.isDisjoint(text->geometricExtents().value().plan())) << text->textString();
     }
     EXPECT_GT(texts.size(), 400u);
+}
+
+TEST(GradesInPlan, StandOverTheirLineWhicheverWayTheRoadRuns) {
+    for (const double end : {300.0, -300.0}) {
+        DrawnRoad site;
+        site.Axis({{0, 0}, {end, 0}});
+        site.GradeLine({{0, 102}, {100, 104}, {300, 102}});
+        site.Road().DrawOs(false);
+        int labels = 0;
+        for (const AcDbBlockReference* block : site.All<AcDbBlockReference>()) {
+            const AcDbAttribute *grade = nullptr, *length = nullptr;
+            for (const auto& text : block->attributes()) {
+                if (text->tag() == "NAKL" || text->tag() == "NAKD") grade = text.get();
+                if (text->tag() == "L") length = text.get();
+            }
+            if (!grade || !length) continue;
+            ++labels;
+            EXPECT_GT(std::cos(grade->rotation()), 0);
+            EXPECT_GT(grade->alignmentPoint().y, length->alignmentPoint().y) << end;
+        }
+        EXPECT_EQ(labels, 4);
+    }
 }
 
 TEST(LongProfile, MovesCrowdedLabelsAsLittleAsItCan) {
