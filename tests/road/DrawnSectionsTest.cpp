@@ -1,5 +1,6 @@
 #include "design/objects/DesignClipboard.h"
 #include "host/geometry/Transform2d.h"
+#include "model/application/DesignResources.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/sections/SheetLayout.h"
@@ -52,10 +53,12 @@ TEST(DrawnSection, WritesTheHeightsOfItsGroundClearOfItsOtherTexts) {
     // From a cut on the left to a fill on the right.
     site.Ground(
         {-10, -30}, {60, 30}, [](double, double y) { return 102 + y / 6 + std::sin(y); }, 3);
+    site.Road().GetPrProfilDefSeznam().SetSampling({.step = 1});
     site.Axis({{0, 0}, {50, 0}});
     site.GradeLine({{0, 102}, {50, 102}});
     site.Sections(20);
     site.Settings().SetInt(Setting::DrawSectionTerrainLabels, 1);
+    GetZeminApp()->GetDefaultPovrsina()->GetSettings().blockFile = MakePathInModuleDir("STTOCKA.dwg");
     ASSERT_TRUE(site.Road().DrawPrecniAt(site.SectionAt(20), {1000, 500, 1, 1}, true));
     site.ExpectNoneOnAnother(site.WrittenFrom(900));
 
