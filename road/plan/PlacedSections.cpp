@@ -113,7 +113,7 @@ void c_RuRdRoadObject::DrawOsPrecni() {
     if (!block) return;
     const LabelPlacesScope places(*this);
     PlanLabel marker(*this, block, settings.GetString(Setting::PlanLayerPrefix) + block->layer,
-                           Colour::Yellow);
+                     Colour::Yellow);
     marker.rank = LabelRank::Section;
     if (marker) {
         DrawMarkers(*this, marker);

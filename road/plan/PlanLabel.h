@@ -38,8 +38,7 @@ public:
     }
 
     // The values belong to the tags. Null when it fails.
-    AcDbObjectId Insert(const c_Point2d& point, double rotation, Texts values,
-                        ResultBuffer link = {}) const;
+    AcDbObjectId Insert(const c_Point2d& point, double rotation, Texts values, ResultBuffer link = {}) const;
 
     // At first these are what the description and the plan's scale say, and the colour is the layer's.
     Texts tags;

@@ -9,8 +9,8 @@ class RecordReader;
 class RecordWriter;
 class c_RuRdRoadObject;
 
-// What assigning the settings of traffic equipment carries over. Lengths are metres, colours are indexes. Posts
-// with their signs and texts are drawn larger than they are, to be read at the drawing's scale.
+// What assigning the settings of traffic equipment carries over. Lengths are metres, colours are indexes.
+// Posts with their signs and texts are drawn larger than they are, to be read at the drawing's scale.
 struct TrafficStyle {
     std::string blockFolder;  // where signs are looked for first, with its ending slash; not saved
     double blockScale = 5;    // of posts and signs in a drawing of the reference scale
