@@ -97,7 +97,7 @@ void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
     if (!IsFollowingEdit()) EnsureBody();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
     picture.Erase();
     DrawOs2D(GetOs());
@@ -121,7 +121,7 @@ void c_RuRgRegulacijaObject::DrawOs2D(const c_RuMnAlignment& axis) {
 }
 
 void c_RuRgRegulacijaObject::DrawOsBreg(Side side) const {
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     const BankPicture& style = BanksInPlan[side];
     DrawingGroupScope picture(*this, style.group);
     picture.Erase();

@@ -36,6 +36,17 @@ std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, Drawin
     return FindObjectGroups(ProjectKeyOf(object), static_cast<int>(group), object.GetId().GetId());
 }
 
+AcDbObjectIdArray GetDrawnEntities(const c_RuMnDesignObject& object, DrawingGroup group) {
+    AcDbObjectIdArray entities;
+    for (const long item : FindDrawingGroupItems(object, group)) {
+        // Not by a scope: links that are drawn next would name this object's project.
+        const c_ObjectGroupGuard picture(ProjectKeyOf(object), static_cast<int>(group),
+                                         object.GetId().GetId(), item);
+        std::ranges::copy(GetGraphicalInterface().GetObjectGroupIds(), std::back_inserter(entities));
+    }
+    return entities;
+}
+
 void EraseFlatDrawingGroups(const c_RuMnDesignObject& object) {
     const DocumentLock lock;
     for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)

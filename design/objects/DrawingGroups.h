@@ -50,6 +50,8 @@ bool IsDrawn(const c_RuMnDesignObject& object, DrawingGroup group);
 void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, long item = 0);
 // The items that have had such a picture in the drawing, in this sitting or an earlier one.
 std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group);
+// What those pictures are made of. Erased entities are among them; they don't open.
+AcDbObjectIdArray GetDrawnEntities(const c_RuMnDesignObject& object, DrawingGroup group);
 // All its pictures but what stands in space, the frames of sheets, and those of single items.
 void EraseFlatDrawingGroups(const c_RuMnDesignObject& object);
 // These too: for an object that is about to be deleted.

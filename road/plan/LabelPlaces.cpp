@@ -3,7 +3,6 @@
 #include "design/workspace/Workspace.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Blocks.h"
-#include "road/plan/RoomForTexts.h"
 
 #include <utility>
 
@@ -17,7 +16,13 @@ enum GroupCode { ApplicationName = 1001, Vector = 1010, Int16 = 1070, Int32 = 10
 struct LabelPlace {
     LabelRank rank = LabelRank::None;
     AcGeVector2d moved;
-    std::int32_t hidden = 0;  // a bit for each attribute
+    std::int32_t hidden = 0;  // a bit for each of the first attributes
+
+    static constexpr std::size_t MostHidden = 31;
+    bool Hides(std::size_t attribute) const { return attribute < MostHidden && (hidden >> attribute & 1); }
+    void Hide(std::size_t attribute) {
+        if (attribute < MostHidden) hidden |= 1 << attribute;
+    }
 
     // One that says nothing of itself has the given rank.
     static LabelPlace Of(const AcDbObject& entity, LabelRank rank) {
@@ -91,6 +96,14 @@ struct TextSpans {
             }
         }
         gap = 0.4 * height;
+    }
+
+    // A rectangle around the texts of a label at that point.
+    TextCorners FrameAt(const AcGePoint2d& point, double margin) const {
+        const auto corner = [&](double x, double y) { return point + right * x + up * y; };
+        const double left = across.low - margin, low = upwards.low - margin;
+        const double end = across.high + margin, high = upwards.high + margin;
+        return {corner(left, low), corner(end, low), corner(end, high), corner(left, high)};
     }
 
     // For a reader.
@@ -167,13 +180,23 @@ constexpr PlanPart PlanParts[] = {
     {DrawingGroup::ProfileGroundInPlan, LabelRank::Ground},
 };
 
+// Calls `visit` for each label in the plans of all objects, with the rank that its part gives it.
+template <typename Visit>
+void VisitLabels(Visit visit) {
+    const c_RuMnDesignWorkspace* workspace = GetCurrentWorkspace();
+    if (!workspace) return;
+    for (const c_RuMnDesignObject* object : workspace->GetAllObjects())
+        for (const auto& [group, rank] : PlanParts)
+            for (const AcDbObjectId& id : GetDrawnEntities(*object, group))
+                if (const Opened<AcDbBlockReference> reference{id}) visit(*reference, rank);
+}
+
 class PlanLabels {
 public:
-    explicit PlanLabels(const c_RuMnDesignObject& arranged) {
-        if (const c_RuMnDesignWorkspace* workspace = GetCurrentWorkspace())
-            for (const c_RuMnDesignObject* object : workspace->GetAllObjects())
-                if (object != &arranged) Read(*object, false);
-        Read(arranged, true);
+    PlanLabels() {
+        VisitLabels([&](const AcDbBlockReference& label, LabelRank rank) {
+            Read(label, LabelPlace::Of(label, rank));
+        });
         std::ranges::stable_sort(m_labels, {}, [](const Label& label) { return label.place.rank; });
     }
 
@@ -186,30 +209,16 @@ public:
     }
 
 private:
-    void Read(const c_RuMnDesignObject& object, bool mayMove) {
-        for (const auto& [group, rank] : PlanParts) {
-            for (const long item : FindDrawingGroupItems(object, group)) {
-                const DrawingGroupScope picture(object, group, item);
-                for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
-                    ReadLabel(id, mayMove, rank);
-            }
-        }
-    }
-
-    void ReadLabel(const AcDbObjectId& id, bool mayMove, LabelRank rank) {
-        const Opened<AcDbBlockReference> reference(id);
-        if (!reference) return;
+    void Read(const AcDbBlockReference& reference, const LabelPlace& place) {
         TextCollector shown;
-        reference->draw(shown);
+        reference.draw(shown);
         std::ranges::copy(shown.lines, std::back_inserter(m_lines));
-        Label label{id, mayMove ? LabelPlace::Of(*reference, rank) : LabelPlace(), {std::move(shown.texts)}};
-        if (label.place.rank != LabelRank::None) {
-            label.texts.texts = TextsOfBlock(*reference, label.place);
-            if (!label.texts.texts.empty())
-                label.texts.ways =
-                    WaysOf(label.place.rank, TextSpans(reference->position().plan(), label.texts.texts));
-        }
-        if (!label.texts.texts.empty()) m_labels.push_back(std::move(label));
+        Label label{reference.objectId(), place, {std::move(shown.texts)}};
+        if (place.rank != LabelRank::None) label.texts.texts = TextsOfBlock(reference, place);
+        if (label.texts.texts.empty()) return;
+        if (place.rank != LabelRank::None)
+            label.texts.ways = WaysOf(place.rank, TextSpans(reference.position().plan(), label.texts.texts));
+        m_labels.push_back(std::move(label));
     }
 
     // Where they stand when nothing is in their way.
@@ -218,7 +227,7 @@ private:
         TextCollector found;
         for (std::size_t i = 0; i < reference.attributes().size(); ++i) {
             const AcDbAttribute& text = *reference.attributes()[i];
-            if (!text.isInvisible() || (place.hidden >> i & 1)) text.AcDbText::drawVisible(found);
+            if (!text.isInvisible() || place.Hides(i)) text.AcDbText::drawVisible(found);
         }
         for (TextCorners& text : found.texts)
             for (AcGePoint2d& corner : text) corner = corner - place.moved;
@@ -230,8 +239,7 @@ private:
         const Opened<AcDbBlockReference> reference(label.id, OpenMode::Write);
         if (!way)
             for (std::size_t i = 0; i < reference->attributes().size(); ++i)
-                if (!reference->attributes()[i]->isInvisible() || (label.place.hidden >> i & 1))
-                    place.hidden |= 1 << i;
+                if (!reference->attributes()[i]->isInvisible() || label.place.Hides(i)) place.Hide(i);
         if (place == label.place) return;
 
         reference->assertWriteEnabled();
@@ -239,7 +247,7 @@ private:
         for (std::size_t i = 0; i < reference->attributes().size(); ++i) {
             AcDbAttribute& text = *reference->attributes()[i];
             text.move({by.x, by.y, 0});
-            if ((place.hidden ^ label.place.hidden) >> i & 1) text.setInvisible(place.hidden >> i & 1);
+            if (place.Hides(i) != label.place.Hides(i)) text.setInvisible(place.Hides(i));
         }
         ResultBuffer data;
         place.AddTo(data);
@@ -258,11 +266,33 @@ void AddLabelRank(ResultBuffer& link, LabelRank rank) {
     if (rank != LabelRank::None) LabelPlace{rank, {}, 0}.AddTo(link);
 }
 
-LabelPlacesScope::LabelPlacesScope(const c_RuMnDesignObject& object)
-    : m_object(std::exchange(isDrawingLabels, true) ? nullptr : &object) {}
+RoomForCards::RoomForCards() {
+    VisitLabels([&](const AcDbBlockReference& label, LabelRank rank) {
+        if (LabelPlace::Of(label, rank).rank != LabelRank::None) return;
+        TextCollector shown;
+        label.draw(shown);
+        std::ranges::copy(shown.texts, std::back_inserter(m_taken));
+    });
+}
+
+bool RoomForCards::Take(const AcDbObjectId& card) {
+    const Opened<AcDbBlockReference> reference(card);
+    TextCollector shown;
+    if (reference) reference->draw(shown);
+    if (shown.texts.empty()) return true;
+    const AcGePoint2d point = reference->position().plan();
+    const TextSpans spans(point, shown.texts);
+    const TextCorners frame = spans.FrameAt(point, 2 * spans.gap);
+    if (std::ranges::any_of(m_taken, [&](const TextCorners& taken) { return Overlap(frame, taken); }))
+        return false;
+    m_taken.push_back(frame);
+    return true;
+}
+
+LabelPlacesScope::LabelPlacesScope() : m_isOutermost(!std::exchange(isDrawingLabels, true)) {}
 
 LabelPlacesScope::~LabelPlacesScope() {
-    if (!m_object) return;
+    if (!m_isOutermost) return;
     isDrawingLabels = false;
-    PlanLabels(*m_object).Arrange();
+    PlanLabels().Arrange();
 }

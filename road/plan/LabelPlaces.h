@@ -1,6 +1,7 @@
 #pragma once
 
 #include "design/objects/DrawingGroups.h"
+#include "road/plan/RoomForTexts.h"
 
 class ResultBuffer;
 
@@ -19,17 +20,30 @@ enum class LabelRank {
 // What a label's extended data says of it, so that its texts can be moved, also in a later sitting.
 void AddLabelRank(ResultBuffer& link, LabelRank rank);
 
-// While it stands, labels are drawn into an object's plan. When the outermost one ends, all texts of that
-// plan make room for each other, whichever of them are new: a less important one moves a little, or is hidden
-// until there is room. The blocks stay where they are, and so do the labels of other objects.
+// Finds a place for cards, which are too large to make room for others: beside each other, and beside all
+// that keeps its place.
+class RoomForCards {
+public:
+    RoomForCards();
+
+    // False when the card lies on something.
+    bool Take(const AcDbObjectId& card);
+
+private:
+    std::vector<TextCorners> m_taken;
+};
+
+// While it stands, labels are drawn into a plan. When the outermost one ends, the texts of all plans in the
+// drawing make room for each other, whichever of them are new: a less important one moves a little, or is
+// hidden until there is room. The blocks stay where they are.
 class LabelPlacesScope {
 public:
-    explicit LabelPlacesScope(const c_RuMnDesignObject& object);
+    LabelPlacesScope();
     ~LabelPlacesScope();
     LabelPlacesScope(const LabelPlacesScope&) = delete;
     LabelPlacesScope& operator=(const LabelPlacesScope&) = delete;
 
 private:
     DocumentLock m_lock;
-    const c_RuMnDesignObject* m_object;  // null for an inner one
+    bool m_isOutermost;
 };

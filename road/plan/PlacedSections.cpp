@@ -111,7 +111,7 @@ void c_RuRdRoadObject::DrawOsPrecni() {
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const c_BlockDesc* block = settings.GetBlockDesc(Setting::SectionOnAxisBlock);
     if (!block) return;
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     PlanLabel marker(*this, block, settings.GetString(Setting::PlanLayerPrefix) + block->layer,
                      Colour::Yellow);
     marker.rank = LabelRank::Section;
@@ -128,7 +128,7 @@ void c_RuRdRoadObject::DrawOsPrecni() {
 
 void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
     if (!eraseOnly && !GetNastavitve().GetBlockDesc(Setting::SectionOnAxisBlock)) return;
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::SectionGroundInPlan);
     picture.Erase();
     if (eraseOnly) return;
@@ -149,7 +149,7 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
 
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
     FindStakeOutTables(*this);
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();

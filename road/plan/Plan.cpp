@@ -77,7 +77,7 @@ void UpdateResultantSlopes(c_RuRdRoadObject& road, bool isWanted) {
 
 void c_RuRdRoadObject::DrawOs(bool withTrup) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     {
         DrawingGroupScope picture(*this, DrawingGroup::Plan);

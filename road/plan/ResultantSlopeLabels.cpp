@@ -27,7 +27,7 @@ int ColourOfSlope(const c_RuMnDesignNastavitve& settings, double percent) {
 
 void c_RuRdRoadObject::DrawRezultirajociNakloni() {
     using std::numbers::pi;
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const std::string layer = settings.GetPlanLayer(Setting::ResultantSlopesLayer);
     PlanLabel toLeft(*this, Setting::ResultantSlopeLeftBlock, layer, Colour::Yellow);

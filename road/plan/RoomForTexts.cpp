@@ -67,8 +67,7 @@ bool Meet(const TextCorners& a, const TextCorners& b) {
     constexpr double NearlyParallel = 0.95;
     const double height = std::max(HeightOf(a), HeightOf(b));
     const bool areInLine = std::abs(WayOf(a).dot(WayOf(b))) > NearlyParallel;
-    const TextCorners wide = Grown(a, (areInLine ? GapInLine : Gap) * height, Gap * height);
-    return !IsBesideAll(wide, b) && !IsBesideAll(b, wide);
+    return Overlap(Grown(a, (areInLine ? GapInLine : Gap) * height, Gap * height), b);
 }
 
 bool IsCrossed(const TextCorners& text, const PlanLine& line) {
@@ -138,6 +137,10 @@ private:
 };
 
 }  // namespace
+
+bool Overlap(const TextCorners& a, const TextCorners& b) {
+    return !IsBesideAll(a, b) && !IsBesideAll(b, a);
+}
 
 std::vector<std::optional<AcGeVector2d>> FindRoom(const std::vector<MovableTexts>& labels,
                                                   const std::vector<PlanLine>& lines) {

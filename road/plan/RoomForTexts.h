@@ -8,6 +8,9 @@
 // A text's lower left corner, and on counter-clockwise.
 using TextCorners = std::array<AcGePoint2d, 4>;
 
+// What only touches doesn't.
+bool Overlap(const TextCorners& a, const TextCorners& b);
+
 struct PlanLine {
     AcGePoint2d from;
     AcGePoint2d to;

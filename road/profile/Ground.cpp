@@ -49,7 +49,7 @@ bool ShowsGroundInPlan(const c_RuMnDesignObject& object) {
 }
 
 void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly) {
-    const LabelPlacesScope places(object);
+    const LabelPlacesScope places;
     DrawingGroupScope picture(object, DrawingGroup::ProfileGroundInPlan);
     picture.Erase();
     if (eraseOnly) return;

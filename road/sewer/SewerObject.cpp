@@ -53,7 +53,7 @@ void c_RuSwSewerObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignment
 
 void c_RuSwSewerObject::DrawOs(bool) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
-    const LabelPlacesScope places(*this);
+    const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();

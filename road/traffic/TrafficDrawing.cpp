@@ -126,7 +126,7 @@ bool IsCrossingPicture(const AcDbObjectId& entity) {
 }  // namespace
 
 void c_RuRdPrometneOznake::Draw() {
-    const LabelPlacesScope places(m_road);
+    const LabelPlacesScope places;
     EraseDrawing();
     for (const auto& post : m_posts) Redraw(*post);
     for (const auto& mark : m_marks) Redraw(*mark);
@@ -151,7 +151,7 @@ void c_RuRdPrometneOznake::ErasePicture(long item) const {
 }
 
 void c_RuRdPrometneOznake::Redraw(c_RuRdPrometnaOznakaSteber& post) const {
-    const LabelPlacesScope places(m_road);
+    const LabelPlacesScope places;
     ErasePicture(NumberOf(post));
     const DrawingGroupScope picture(m_road, DrawingGroup::TrafficItem, NumberOf(post));
     DrawSteber(post);

@@ -237,6 +237,13 @@ std::vector<SeenText> SeenTexts(const DrawnRoad& site) {
     return seen;
 }
 
+void ExpectNoTextOnAnother(const DrawnRoad& site) {
+    const std::vector<SeenText> texts = SeenTexts(site);
+    for (const SeenText& text : texts)
+        for (const SeenText& other : texts)
+            EXPECT_FALSE(&text != &other && text.LiesOn(other)) << text.text << " on " << other.text;
+}
+
 // Close sections at the main points of both curves, with heights, slopes and grade marks.
 void LayWindingRoad(DrawnRoad& site, double heading) {
     const auto at = [&](double x, double y) {
@@ -260,12 +267,29 @@ TEST(Plan, HasNoTextOnAnotherAtAnyHeading) {
     for (const double heading : {0, 70, 180}) {
         DrawnRoad site;
         LayWindingRoad(site, heading);
-        const std::vector<SeenText> texts = SeenTexts(site);
-        EXPECT_GT(texts.size(), 300u);
-        for (const SeenText& text : texts)
-            for (const SeenText& other : texts)
-                EXPECT_FALSE(&text != &other && text.LiesOn(other)) << text.text << " on " << other.text;
+        EXPECT_GT(SeenTexts(site).size(), 300u);
+        ExpectNoTextOnAnother(site);
     }
+}
+
+TEST(Plan, KeepsTheCardsAndTextsOfTwoRoadsSideBySideApart) {
+    DrawnRoad site;
+    c_RuRdRoadObject& other =
+        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Ob njej"));
+    site.Axis({{0, 0}, {300, 0}, {500, 150}}, 200);
+    c_RuMnAlignment& axis = other.GetOs();
+    axis.BeginUpdate();
+    for (const c_Point2d& apex : {c_Point2d(0, 5), c_Point2d(300, 5), c_Point2d(500, 155)})
+        axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 200.0, 0.0, 0.0), true,
+                           false);
+    axis.EndUpdate();
+    site.Sections(20);
+    other.GetPrProfilDefSeznam().SetInterval(20);
+    other.DrawOs(false);
+    site.Road().DrawOs(false);
+
+    EXPECT_EQ(site.On("RURDOS_TEMENA").size(), 2u);
+    ExpectNoTextOnAnother(site);
 }
 
 TEST(Plan, StaysAsItIsWhenOnePartIsDrawnAgainAlsoInALaterSitting) {
