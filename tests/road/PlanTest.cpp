@@ -277,12 +277,7 @@ TEST(Plan, KeepsTheCardsAndTextsOfTwoRoadsSideBySideApart) {
     c_RuRdRoadObject& other =
         *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Ob njej"));
     site.Axis({{0, 0}, {300, 0}, {500, 150}}, 200);
-    c_RuMnAlignment& axis = other.GetOs();
-    axis.BeginUpdate();
-    for (const c_Point2d& apex : {c_Point2d(0, 5), c_Point2d(300, 5), c_Point2d(500, 155)})
-        axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 200.0, 0.0, 0.0), true,
-                           false);
-    axis.EndUpdate();
+    LayAxis(other.GetOs(), {{0, 5}, {300, 5}, {500, 155}}, 200);
     site.Sections(20);
     other.GetPrProfilDefSeznam().SetInterval(20);
     other.DrawOs(false);
