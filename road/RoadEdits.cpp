@@ -91,18 +91,19 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         EnsureRazsiritveOsi();
     }
     // The axis of a lane mustn't be replaced while it is being edited.
-    if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi();
+    if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi(isAxis && curve ? &extents : nullptr);
 
     m_isFollowingEdit = true;
     DrawOs(false);
     DrawVp();
     m_isFollowingEdit = false;
-    RedrawQueuedPrecni();
+    LetPrecniFollow();
     PrintLostElements(*this);
 }
 
 void c_RuRdRoadObject::RedrawQueuedPrecni() {
     const DocumentLock lock;
+    m_sectionsWait = false;
     ListDrawnSections(*this);
     EraseDrawingGroup(*this, DrawingGroup::Sections);
     m_precniToRedraw->RemoveDeleted();

@@ -121,7 +121,8 @@ public:
     // is passed over; at another that can't be calculated they stop, and leave the body as it was. Without
     // the construction lines no point follows an additional axis.
     void UpdateOsTrup(bool withXlines) override;
-    bool RecalcPrecniRange(double from, double to);
+    // Only along the stretches given: elsewhere the plan has no body then.
+    bool RecalcPrecniRange(std::span<const StationRun> runs);
 
     // Fills in what the road has at the station.
     virtual void EvalPrecniAtStac(c_RuRdPrecniCalculation2& calculation, double stac);
@@ -188,8 +189,9 @@ public:
     // A lane without an outline keeps the axis that it had.
     bool BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, LaneStatus& status);
     void RemoveDodatniPasOs(Side side, std::uint32_t laneId);
-    // Of all lanes; one without an outline has none afterwards.
-    void UpdateDodatniPasOsi();
+    // Of all lanes, or of those that a change of the axis within a box of the plan concerns; one without an
+    // outline has none afterwards.
+    void UpdateDodatniPasOsi(const c_Extents2d* changed = nullptr);
 
     // --- The plan and the body
 
@@ -228,6 +230,8 @@ public:
     bool DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum, AcGePoint2d& maximum);
     // Erases them, and draws those of the list again.
     void RedrawQueuedPrecni() override;
+    // The same after an edit of an alignment, which may have to wait: see SheetsFollowAtEnd.
+    void LetPrecniFollow();
     // Neither is saved.
     c_RuMnPrecniToRedrawList& GetPrecniToRedrawList() const { return *m_precniToRedraw; }
     c_RuRdProfiliListDesc& GetProfiliListDesc() const { return *m_sheetLayout; }
@@ -270,6 +274,7 @@ protected:
 
 private:
     friend class SectionRun;
+    friend class SheetsFollowAtEnd;
 
     void DrawOsTrup(bool withTrup);
 
@@ -296,6 +301,8 @@ private:
 
     std::uint64_t m_revision = 0;
     bool m_isFollowingEdit = false;
+    int m_openEditors = 0;
+    bool m_sectionsWait = false;
     std::optional<std::uint64_t> m_revisionOfBody;
     std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
 };

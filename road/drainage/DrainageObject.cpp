@@ -78,7 +78,7 @@ void c_RuRdOdvodnjaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignm
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     if (alignment.IsUpdateSuspended()) return;
     if (&alignment == &c_RuMnDesignObject::GetOs()) GetNiveleta().Recalc();
-    if (c_RuRdRoadObject* const road = GetRoadObject()) road->RedrawQueuedPrecni();
+    if (c_RuRdRoadObject* const road = GetRoadObject()) road->LetPrecniFollow();
     DrawVp();
 }
 

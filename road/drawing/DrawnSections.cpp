@@ -243,6 +243,26 @@ void ListDrawnSections(c_RuRdRoadObject& road) {
     }
 }
 
+SheetsFollowAtEnd::SheetsFollowAtEnd(c_RuRdRoadObject* road) {
+    m_road.Set(road);
+    if (!road) return;
+    ListDrawnSections(*road);
+    ++road->m_openEditors;
+}
+
+SheetsFollowAtEnd::~SheetsFollowAtEnd() {
+    c_RuRdRoadObject* const road = ToRoadObject(m_road.Get());
+    if (road && --road->m_openEditors == 0 && road->m_sectionsWait) road->RedrawQueuedPrecni();
+}
+
+void c_RuRdRoadObject::LetPrecniFollow() {
+    constexpr std::size_t Handful = 10;
+    if (m_openEditors > 0 && m_precniToRedraw->size() > Handful)
+        m_sectionsWait = true;
+    else
+        RedrawQueuedPrecni();
+}
+
 void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Transform2d& view,
                  GroundLabels labels) {
     const NewEntities drawn;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "design/objects/DesignObjectPointer.h"
 #include "platform/geometry/Points.h"
 
 class c_RuMnPrProfilDef;
@@ -12,6 +13,19 @@ AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road);
 // Where sections were drawn isn't saved. This lists those that stand in the drawing since an earlier session,
 // so that drawing the sections again doesn't merely erase them.
 void ListDrawnSections(c_RuRdRoadObject& road);
+
+// Stands while the user edits an alignment by clicks. Sheets are then drawn anew when he ends, and not at each
+// click; a handful of sections follows at once. The road may be gone by the end.
+class SheetsFollowAtEnd {
+public:
+    explicit SheetsFollowAtEnd(c_RuRdRoadObject* road);  // null for none
+    ~SheetsFollowAtEnd();
+    SheetsFollowAtEnd(const SheetsFollowAtEnd&) = delete;
+    SheetsFollowAtEnd& operator=(const SheetsFollowAtEnd&) = delete;
+
+private:
+    DesignObjectPointer m_road;
+};
 
 enum class GroundLabels { None, Plain, Mirrored };
 

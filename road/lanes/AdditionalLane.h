@@ -4,6 +4,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <ranges>
 
 struct StationRun;
@@ -61,6 +62,9 @@ public:
     // The end follows from the three lengths.
     bool SetParameters(const c_RuMnAlgnPosDefinition& start, const LaneParameters& parameters);
     void SetFillet(std::size_t corner, const LaneFillet& fillet) { m_parameters.fillets.at(corner) = fillet; }
+
+    // Where its run lay in the plan when its axis was built, which tells whether that still holds. Not saved.
+    std::optional<std::array<c_Point2d, 2>> builtBetween;
 
     // The id isn't part of the record.
     bool Save(RecordWriter& out) const;

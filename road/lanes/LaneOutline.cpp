@@ -125,15 +125,18 @@ LaneStatus RoundCorners(Legs legs, c_RuRdDodatniPas& lane, BulgePath& outline) {
     return LaneStatus::Built;
 }
 
+StationRun RunOfEdge(const c_RuRdRoadObject& road, const c_RuRdDodatniPas& lane) {
+    const Stations stations = StationsOf(lane);
+    return OutToSections(road, stations.front(), stations.back());
+}
+
+// Beside edges that are calculated.
 LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lane, AcDbPolyline& outline) {
     if (road.IsSetting15007On()) return LaneStatus::TwoCarriageways;
     const auto asphalt = FindAsfaltType(road);
     if (!asphalt) return LaneStatus::NoAsphalt;
     const Stations stations = StationsOf(lane);
-    const StationRun run = OutToSections(road, stations.front(), stations.back());
-    road.RecalcPrecniRange(run.from, run.to);
-
-    const BulgePath edge = AsphaltEdge(road, *asphalt, side, run);
+    const BulgePath edge = AsphaltEdge(road, *asphalt, side, RunOfEdge(road, lane));
     if (edge.empty()) return LaneStatus::NoEdge;
     const auto lengths = LengthsAlong(AcDbPolyline(edge), road.GetOs(), stations);
     if (!lengths) return LaneStatus::OffEdge;
@@ -146,6 +149,38 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
     const BulgePath outside = OutsideEdge(PartOfPath(rounded), edge, (*legs)[FullWidthLeg].front().point);
     for (const auto& [point, bulge] : PartOfPath(outside)) outline.appendVertex(point, bulge);
     return LaneStatus::Built;
+}
+
+std::array<c_Point2d, 2> EndsInPlan(const c_RuRdRoadObject& road, const StationRun& run) {
+    std::array<c_Point2d, 2> ends;
+    road.GetOs().GetPointAtStac(run.from, ends.front(), nullptr);
+    road.GetOs().GetPointAtStac(run.to, ends.back(), nullptr);
+    return ends;
+}
+
+void SetLaneAxis(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lane, const AcDbPolyline& outline) {
+    SetEdgeAxis(road, AxisName(side, lane.GetId()), outline.vertices(), PointId::FirstWideningEdge[side],
+                ElementPointMode::Lane);
+    lane.builtBetween = EndsInPlan(road, lane.GetRun());
+}
+
+// No point of a run is farther from its middle than half its length.
+bool Touches(const c_RuRdRoadObject& road, const StationRun& run, const c_Extents2d& box) {
+    c_Point2d middle;
+    road.GetOs().GetPointAtStac((run.from + run.to) / 2, middle, nullptr);
+    const double reach = (run.to - run.from) / 2 + 1;
+    return box.xmin - reach <= middle.x && middle.x <= box.xmax + reach && box.ymin - reach <= middle.y &&
+           middle.y <= box.ymax + reach;
+}
+
+// Whether the lane's axis is still its edge after the road's axis has changed within the box.
+bool Holds(const c_RuRdRoadObject& road, Side side, const c_RuRdDodatniPas& lane,
+           const c_Extents2d& changed) {
+    if (!lane.builtBetween || !HasEdgeAxis(road, AxisName(side, lane.GetId()))) return false;
+    constexpr double Rounding = 1e-6;
+    const auto isSame = [](const c_Point2d& a, const c_Point2d& b) { return a.GetDistanceTo(b) < Rounding; };
+    return std::ranges::equal(*lane.builtBetween, EndsInPlan(road, lane.GetRun()), isSame) &&
+           !Touches(road, RunOfEdge(road, lane), changed);
 }
 
 }  // namespace
@@ -171,6 +206,8 @@ const c_RuRdDodatniPas* c_RuRdRoadObject::FindDodatniPasOfOs(std::string_view ax
 
 bool c_RuRdRoadObject::BuildDodatniPasPolyline(AcDbPolyline& outline, Side side, c_RuRdDodatniPas& lane,
                                                LaneStatus& status) {
+    const StationRun run = RunOfEdge(*this, lane);
+    RecalcPrecniRange({&run, 1});
     status = BuildOutline(*this, side, lane, outline);
     return status == LaneStatus::Built;
 }
@@ -178,8 +215,7 @@ bool c_RuRdRoadObject::BuildDodatniPasPolyline(AcDbPolyline& outline, Side side,
 bool c_RuRdRoadObject::BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, LaneStatus& status) {
     AcDbPolyline outline;
     if (!BuildDodatniPasPolyline(outline, side, lane, status)) return false;
-    SetEdgeAxis(*this, AxisName(side, lane.GetId()), outline.vertices(), PointId::FirstWideningEdge[side],
-                ElementPointMode::Lane);
+    SetLaneAxis(*this, side, lane, outline);
     return true;
 }
 
@@ -187,10 +223,20 @@ void c_RuRdRoadObject::RemoveDodatniPasOs(Side side, std::uint32_t laneId) {
     RemoveEdgeAxis(*this, AxisName(side, laneId));
 }
 
-void c_RuRdRoadObject::UpdateDodatniPasOsi() {
-    for (const Side side : BothSides)
-        for (const c_RuRdDodatniPas& lane : m_lanes[side]->Items()) RemoveDodatniPasOs(side, lane.GetId());
-    LaneStatus status{};
-    for (const Side side : BothSides)
-        for (c_RuRdDodatniPas& lane : m_lanes[side]->Items()) BuildDodatniPasOs(side, lane, status);
+void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
+    std::vector<std::pair<Side, c_RuRdDodatniPas*>> lanes;
+    std::vector<StationRun> runs;
+    for (const Side side : BothSides) {
+        for (c_RuRdDodatniPas& lane : m_lanes[side]->Items()) {
+            if (changed && Holds(*this, side, lane, *changed)) continue;
+            RemoveDodatniPasOs(side, lane.GetId());
+            lanes.emplace_back(side, &lane);
+            runs.push_back(RunOfEdge(*this, lane));
+        }
+    }
+    if (lanes.empty() || IsSetting15007On()) return;
+    RecalcPrecniRange(runs);
+    for (const auto& [side, lane] : lanes)
+        if (AcDbPolyline outline; BuildOutline(*this, side, *lane, outline) == LaneStatus::Built)
+            SetLaneAxis(*this, side, *lane, outline);
 }

@@ -7,6 +7,7 @@
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
+#include "road/widening/Widening.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/StationList.h"
@@ -130,18 +131,22 @@ void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
     GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan);
 }
 
-bool c_RuRdRoadObject::RecalcPrecniRange(double from, double to) {
+bool c_RuRdRoadObject::RecalcPrecniRange(std::span<const StationRun> runs) {
+    const auto counts = [&](double stac) {
+        return std::ranges::any_of(runs,
+                                   [&](const StationRun& run) { return run.from <= stac && stac <= run.to; });
+    };
     EnsureRazsiritveOsi();
     m_revisionOfBody.reset();
     const AutomaticSectionsScope automatic(*this);
-    AddPrecniAtMainPoints(true, from, to, true);
+    const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
+    AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
     const SectionRun run(*this);
-    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
-        if (!section.GetPosition().IsValid()) continue;
-        const double stac = section.GetPosition().GetStac();
-        if (stac > to) break;
-        if (stac >= from && !CalcPrecniSurface(section)) return false;
-    }
-    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan);
+    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
+        if (section.GetPosition().IsValid() && counts(section.GetPosition().GetStac()) &&
+            !CalcPrecniSurface(section))
+            return false;
+    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan, counts);
+    m_revisionOfBody.reset();
     return true;
 }

@@ -269,6 +269,35 @@ TEST(LaneRecords, OfEarlierVersionsHaveNoRadii) {
     }
 }
 
+// An edit of the axis lays only those near it anew. The edge of a curve depends a little on where its
+// sections are.
+TEST(AdditionalLane, StandsAfterAnEditWhereAllLaidAnewWouldStand) {
+    PlacedRoad site(37, {{0, 0}, {400, 40}, {800, 0}, {1200, 40}, {1600, 0}}, 200, 30);
+    for (const Side side : BothSides)
+        for (const double stac : {60, 180, 430, 700, 1150, 1400})
+            AddLane(site, side, stac, Bay({true, 13, 0}));
+    site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(2), {0.8, 0.4});
+    site.Road().UpdateDodatniPasOsi();
+    const auto edges = [&] {
+        std::vector<double> offsets;
+        for (double stac = 5; stac < site.Road().GetOsEndStac(); stac += 25)
+            for (const Side side : BothSides) offsets.push_back(OuterEdge(site, side, stac));
+        return offsets;
+    };
+
+    const auto move = [&](int apex, double x, double y) {
+        EditCurve(site.Road().GetOs(), apex, [&](auto& curve) { curve.SetTeme(site.At(x, y), true); });
+    };
+    for (const auto& [apex, x, y] : {std::tuple(1, 405.0, 52.0), {2, 790, -8}, {0, -3, 4}, {4, 1610, 0}}) {
+        move(apex, x, y);
+        const std::vector<double> followed = edges();
+        site.Road().UpdateDodatniPasOsi();
+        const std::vector<double> anew = edges();
+        for (std::size_t i = 0; i < anew.size(); ++i)
+            EXPECT_NEAR(followed[i], anew[i], Millimetre / 2) << apex;
+    }
+}
+
 TEST(AdditionalLane, OnOneLegOfAHairpinLeavesTheOtherAlone) {
     PlacedRoad site(37, {{0, 0}, {200, 0}, {200, 30}, {0, 30}}, 14);
     AddLane(site, Side::Left, 65, Bay());

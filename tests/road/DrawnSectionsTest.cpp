@@ -172,6 +172,29 @@ TEST(Sheets, AreHighEnoughForAHillside) {
     EXPECT_GT(drawn, 100);
 }
 
+TEST(Sheets, FollowAnEditorWhenItEndsAndAHandfulOfSectionsAtEachClick) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    AcGePoint2d low, high;
+    // On a shorter axis the last section stands at its end.
+    const struct {
+        Mode mode;
+        std::size_t drawn, afterClick, afterEnd;
+    } cases[] = {{Mode::OneSheet, 4, 2, 2}, {Mode::All, 11, 11, 3}};
+    for (const auto& one : cases) {
+        site.Road().DrawPrecniOkvir(SmallSheets(one.mode), low, high);
+        auto editor = std::make_unique<SheetsFollowAtEnd>(&site.Road());
+        site.MoveApex(1, {30, 0});
+        EXPECT_EQ(Carriageways(site).size(), one.afterClick);
+        editor.reset();
+        EXPECT_EQ(Carriageways(site).size(), one.afterEnd);
+        site.MoveApex(1, {200, 0});
+        EXPECT_EQ(Carriageways(site).size(), one.drawn);
+    }
+    const SheetsFollowAtEnd editor(&site.Road());
+    site.RootFolder().RemoveObject(&site.Road());
+}
+
 TEST(Sheets, BearAnyColumnWidth) {
     DrawnRoad site;
     site.LayStraightRoad();

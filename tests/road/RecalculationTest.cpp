@@ -1,5 +1,6 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/sections/SectionProblems.h"
+#include "road/widening/Widening.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
 #include "xsection/body/BodyLines.h"
@@ -78,7 +79,7 @@ TEST_F(Recalculation, LeavesNothingBehindHoweverOftenItRuns) {
     const int points = CountCalculatedPoints();
     const int count = sections.GetCount();
     Road().UpdateOsTrup(true);
-    Road().RecalcPrecniRange(100, 300);
+    Road().RecalcPrecniRange(std::array{StationRun{100, 300}});
     Road().RecalcPrecniAll();
     EXPECT_EQ(CountCalculatedPoints(), points);
     EXPECT_EQ(sections.GetCount(), count);
@@ -92,7 +93,7 @@ TEST_F(Recalculation, GetsPastASectionThatIsOffTheAxis) {
     sections.SortByStac();
 
     const std::function<void()> ways[] = {[&] { Road().UpdateOsTrup(true); },
-                                          [&] { EXPECT_TRUE(Road().RecalcPrecniRange(0, 300)); },
+                                          [&] { EXPECT_TRUE(Road().RecalcPrecniRange(std::array{StationRun{0, 300}})); },
                                           [&] { Road().RecalcPrecniAll(); }};
     for (const auto& recalculate : ways) {
         Road().GetOsTrupElements().RemoveAll();
@@ -106,7 +107,7 @@ TEST_F(Recalculation, GetsPastASectionThatIsOffTheAxis) {
 
 TEST_F(Recalculation, OfARangeLeavesTheOtherSectionsAlone) {
     LayStraightRoad();
-    EXPECT_TRUE(Road().RecalcPrecniRange(40, 80));
+    EXPECT_TRUE(Road().RecalcPrecniRange(std::array{StationRun{40, 80}}));
     for (const double stac : {20, 40, 80, 100})
         EXPECT_EQ(Points(stac, "ASFALT").empty(), stac < 40 || stac > 80) << stac;
     EXPECT_EQ(BodyStretches("ASFALT"), 1u);

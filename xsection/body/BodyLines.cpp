@@ -38,20 +38,23 @@ void c_RuMnOsTrupElement::AddPolyline(int pointId, std::unique_ptr<c_RuMnAlgnPol
     lines.push_back(std::make_unique<c_RuMnOsTrupPolyline>(pointId, std::move(line), keepRadius));
 }
 
-void c_RuMnOsTrupElements::BuildOsTrupElements(bool allPoints, std::uint32_t views) {
+void c_RuMnOsTrupElements::BuildOsTrupElements(bool allPoints, std::uint32_t views,
+                                               const std::function<bool(double stac)>& counts) {
     for (const bool plan : {true, false}) {
         if (!(views & (plan ? Plan : Profile))) continue;
         Side(plan).clear();
-        if (m_owner) BuildView(allPoints, plan);
+        if (m_owner) BuildView(allPoints, plan, counts);
     }
 }
 
-void c_RuMnOsTrupElements::BuildView(bool allPoints, bool plan) {
+void c_RuMnOsTrupElements::BuildView(bool allPoints, bool plan,
+                                     const std::function<bool(double stac)>& counts) {
     BodyView view(*m_owner, allPoints, plan);
     const c_RuMnPrProfilDefSeznam& sections = m_owner->GetPrProfilDefSeznam();
     std::optional<BodySection> before;
     for (int i = 0; i < sections.GetCount(); ++i) {
-        const std::optional<BodySection> section = BodySection::Of(*sections.GetAt(i));
+        std::optional<BodySection> section = BodySection::Of(*sections.GetAt(i));
+        if (section && counts && !counts(section->stac)) section.reset();
         if (before && section) {
             c_RuMnOsTrupElements pieces;
             PairOfSections(view, *before, *section).BuildLines(pieces);

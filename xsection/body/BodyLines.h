@@ -2,6 +2,8 @@
 
 #include "xsection/body/BodyLines3d.h"
 
+#include <functional>
+
 class c_RuMnAlgnPolyline;
 class SectionedRoute;
 
@@ -47,8 +49,10 @@ public:
     void SetDesignObject(SectionedRoute* owner) { m_owner = owner; }
 
     // Replaces the lines of the views given: for all points, or for those of the owner's flag lists 0 (plan)
-    // and 1 (profile) and the points that they are built from. Ground and topsoil get none.
-    void BuildOsTrupElements(bool allPoints, std::uint32_t views);
+    // and 1 (profile) and the points that they are built from. Ground and topsoil get none. With `counts`, only
+    // between sections whose stations it accepts.
+    void BuildOsTrupElements(bool allPoints, std::uint32_t views,
+                             const std::function<bool(double stac)>& counts = {});
     // Of plan and profile.
     void RemoveAll();
 
@@ -76,7 +80,7 @@ public:
 private:
     using Elements = std::vector<std::unique_ptr<c_RuMnOsTrupElement>>;
 
-    void BuildView(bool allPoints, bool plan);
+    void BuildView(bool allPoints, bool plan, const std::function<bool(double stac)>& counts);
     Elements& Side(bool plan) { return plan ? m_plan : m_profile; }
     const Elements& Side(bool plan) const { return plan ? m_plan : m_profile; }
 
