@@ -10,6 +10,7 @@
 #include "platform/window/LanguageLibrary.h"
 #include "platform/window/MainWindow.h"
 #include "platform/window/Palette.h"
+#include "platform/window/controls/Focus.h"
 #include "platform/window/dialogs/LayerDialog.h"
 #include "platform/window/dialogs/WindowDialogs.h"
 #include "platform/window/scripts/ScriptDriver.h"
@@ -101,6 +102,7 @@ struct WindowLayer {
     WindowLayer(int& argc, char** argv) : application(argc, argv) {}
 
     QApplication application;
+    WholeNumberClicks clicks;
     QTranslator toolkitTexts;
     QTranslator hostTexts;
     std::unique_ptr<MainWindow> window;

@@ -6,6 +6,10 @@
 
 #include <gtest/gtest-spi.h>
 
+#include <QApplication>
+#include <QLineEdit>
+#include <QMouseEvent>
+
 namespace {
 
 enum class Rotation { Axis = 0, Edge = 3 };
@@ -88,6 +92,42 @@ TEST_F(Forms, StoreOnOkAndKeepTheDecimalsThatNobodyTouched) {
     EXPECT_EQ(road.speed, 80) << "typed, though it looks the same";
     EXPECT_EQ(host.Play(RoadDialog(road), "@set speed 30", "@cancel"), QDialog::Rejected);
     EXPECT_EQ(road.speed, 80);
+}
+
+TEST_F(Forms, OpenInTheFirstFieldAndLeadThroughAllBeforeTheButtons) {
+    RoadDialog dialog(road);
+    const auto lookAround = [&] {
+        EXPECT_EQ(dialog.control<QLineEdit>("name")->selectedText(), "A1") << "typing replaces it";
+        QStringList order;
+        while (!order.contains(dialog.focusWidget()->objectName())) {
+            order.append(dialog.focusWidget()->objectName());
+            QKeyEvent tab(QEvent::KeyPress, Qt::Key_Tab, Qt::NoModifier);
+            QApplication::sendEvent(dialog.focusWidget(), &tab);
+        }
+        EXPECT_EQ(order.join(' '), "name speed lanes rotation plain labels pick ok cancel");
+    };
+    host.Play(dialog, lookAround, "@cancel");
+}
+
+TEST_F(Forms, ADoubleClickTakesAWholeNumberButAWordOfAText) {
+    road.name = "A1 x";
+    RoadDialog dialog(road);
+    const auto doubleClick = [&](const char* name) {
+        auto* const line = dialog.control<QLineEdit>(name);
+        line->setAlignment(Qt::AlignLeft);
+        const QPointF at(8, line->height() / 2.0);
+        for (const QEvent::Type type :
+             {QEvent::MouseButtonPress, QEvent::MouseButtonRelease, QEvent::MouseButtonDblClick,
+              QEvent::MouseMove, QEvent::MouseButtonRelease}) {
+            QMouseEvent event(type, at, line->mapToGlobal(at), Qt::LeftButton, Qt::LeftButton,
+                              Qt::NoModifier);
+            QApplication::sendEvent(line, &event);
+        }
+        return line->selectedText().toStdString();
+    };
+    host.Play(
+        dialog, [&] { EXPECT_EQ(doubleClick("speed"), "80.0"); },
+        [&] { EXPECT_NE(doubleClick("name"), "A1 x"); }, "@cancel");
 }
 
 TEST_F(Forms, RefuseWithAMessageAndStoreNothing) {

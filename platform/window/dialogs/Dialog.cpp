@@ -4,6 +4,7 @@
 #include "platform/editor/input/InputSource.h"
 #include "platform/editor/view/View.h"
 #include "platform/window/Palette.h"
+#include "platform/window/controls/Focus.h"
 
 #include <QDialogButtonBox>
 #include <QEventLoop>
@@ -88,6 +89,11 @@ void Dialog::setCaption(std::string_view caption) {
     setWindowTitle(QString::fromUtf8(caption.data(), caption.size()));
 }
 
+void Dialog::setSubject(std::string_view name) {
+    if (m_ownCaption.isEmpty()) m_ownCaption = windowTitle();
+    setCaption(m_ownCaption.toStdString() + (name.empty() ? "" : ": ") + std::string(name));
+}
+
 QMenuBar& Dialog::addMenuBar(int number, std::function<void(int)> run) {
     auto* const bar = new QMenuBar(this);
     RunHandler(*this, [&] {
@@ -104,6 +110,16 @@ QMenuBar& Dialog::addMenuBar(int number, std::function<void(int)> run) {
 
 void Dialog::accept() {
     if (checkAll() && storeAll()) QDialog::accept();
+}
+
+// It comes back after a pick in the drawing too, and then goes on where the user was.
+void Dialog::showEvent(QShowEvent* event) {
+    QDialog::showEvent(event);
+    PutButtonsLast(*this);
+    if (QWidget* const chosen = focusWidget())
+        FocusField(*chosen);
+    else
+        FocusFirstField(*this);
 }
 
 QSize Dialog::sizeHint() const {

@@ -24,6 +24,8 @@ public:
     void showModeless();
 
     void setCaption(std::string_view caption);
+    // Names what is shown behind the layout's own caption; with an empty name that stands alone.
+    void setSubject(std::string_view name);
     // Gives the dialog the sub-menus of a menu of its library. `run` gets the number of a chosen entry.
     QMenuBar& addMenuBar(int number, std::function<void(int)> run);
 
@@ -31,10 +33,15 @@ public:
     QSize sizeHint() const override;
 
 protected:
+    void showEvent(QShowEvent* event) override;
+
     // Without a layout.
     explicit Dialog(QWidget* parent);
     // Lets the box of standard buttons close the dialog, and names them "ok", "cancel" and "close".
     void connectButtons();
+
+private:
+    QString m_ownCaption;  // once a subject was named
 };
 
 // The dialogs whose `run` hasn't returned yet, the topmost last.

@@ -2,6 +2,7 @@
 
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/input/UserDialogs.h"
+#include "platform/window/controls/Focus.h"
 #include "platform/window/dialogs/Templates.h"
 
 #include <QAbstractButton>
@@ -266,12 +267,11 @@ bool Form::refuse(const char* name, std::optional<std::string> message) {
 bool Form::refuse(QWidget& control, const std::optional<std::string>& message) {
     const std::string text = message.value_or(m_refusal);
     // Before the message too, so that the user sees which field it speaks of.
-    if (auto* const edit = qobject_cast<QLineEdit*>(&control)) edit->selectAll();
-    control.setFocus();
+    FocusField(control);
     if (!text.empty())
         GetUserDialogs().showMessage(text, m_widget.window()->windowTitle().toStdString(), MessageButtons::Ok,
                                      MessageIcon::Warning);
-    if (auto* const edit = qobject_cast<QLineEdit*>(&control)) edit->selectAll();
+    FocusField(control);
     return false;
 }
 

@@ -1,5 +1,7 @@
 #include "platform/window/dialogs/Wizard.h"
 
+#include "platform/window/controls/Focus.h"
+
 #include <QBoxLayout>
 #include <QCoreApplication>
 #include <QDialogButtonBox>
@@ -67,13 +69,7 @@ void Wizard::pageShown() {
     QPushButton* const onwards = isLast ? m_finish : m_next;
     onwards->setFocus();
     onwards->setDefault(true);
-    for (QWidget* control : shown.findChildren<QWidget*>()) {
-        const bool isUnchosen =
-            control->property("autoExclusive").toBool() && !control->property("checked").toBool();
-        if ((control->focusPolicy() & Qt::TabFocus) && control->isEnabled() && control->isVisibleTo(&shown) &&
-            !isUnchosen)
-            return control->setFocus();
-    }
+    FocusFirstField(shown);
 }
 
 void Wizard::accept() {
