@@ -19,4 +19,5 @@ enum class ShellText {
     PasteFailed = 50816,
     FoldersTooDeep = 50817,
     OnlyFromPalette = 50818,
+    EntryNotForThisKind = 50819,  // the entry's text
 };

@@ -6,6 +6,10 @@ enum class MenuEntry {
     NewObject = 32772,
     NewProject = 32775,
     Paste = 32836,
+    Rename = 32840,
+    Delete = 32841,
+    Move = 32842,
+    MoveToFirstFolder = 40000,  // and so on for the others
 
     // Of a design object
     Copy = 32797,

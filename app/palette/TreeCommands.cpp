@@ -37,6 +37,13 @@ void ShowError(ShellText text) {
     RuviMessageBox(text, MessageButtons::Ok, MessageIcon::Error);
 }
 
+void AddMoveTargets(const c_RuMnFolderOfObjects& folder, const std::string& path,
+                    std::vector<MoveTarget>& targets) {
+    targets.push_back({path, &folder});
+    for (const c_RuMnFolderOfObjects& inner : folder.GetSubFolders().Items())
+        AddMoveTargets(inner, path + " / " + inner.GetName(), targets);
+}
+
 // What it draws with others, and what only it knows of.
 void EraseEverythingOf(c_RuMnDesignObject& object) {
     object.EraseDrawing();
@@ -77,6 +84,27 @@ void OnPaste(c_DlgMnTreeWorkspace& tree) {
     const c_RuMnDesignObject* const object = PasteDesignObject(*target);
     if (!object) return ShowError(ShellText::PasteFailed);
     tree.Select(tree.AddObjectItem(*object, tree.selectedItem()));
+}
+
+void OnRename(c_DlgMnTreeWorkspace& tree) {
+    if (QTreeWidgetItem* const item = tree.selectedItem()) tree.editItem(item);
+}
+
+std::vector<MoveTarget> FindMoveTargets(const c_DlgMnTreeWorkspace& tree) {
+    std::vector<MoveTarget> targets;
+    const c_RuMnDesignObject* const object = tree.GetSelectedObject();
+    if (!object) return targets;
+    const c_RuMnFolderOfObjects* const own = object->GetParentFolder();
+    const c_RuMnDesignProject& project = *own->GetProject();
+    AddMoveTargets(project.GetRootFolder(), project.GetName(), targets);
+    std::erase_if(targets, [own](const MoveTarget& target) { return target.folder == own; });
+    return targets;
+}
+
+void OnMove(c_DlgMnTreeWorkspace& tree, std::size_t target) {
+    const std::vector<MoveTarget> targets = FindMoveTargets(tree);
+    if (target < targets.size())
+        tree.MoveObject(tree.GetSelectedObject()->GetId(), targets[target].folder->GetId());
 }
 
 void OnDelete(c_DlgMnTreeWorkspace& tree) {

@@ -6,6 +6,7 @@
 #include "design/objects/DesignClipboard.h"
 #include "design/objects/DesignObject.h"
 #include "host/ui/ButtonRow.h"
+#include "platform/os/Format.h"
 #include "platform/window/dialogs/Templates.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/Launchers.h"
@@ -71,10 +72,28 @@ std::unique_ptr<QMenu> LoadMenuOfSelection(const c_DlgMnTreeWorkspace& tree) {
     return tree.IsRootSelected() ? LoadMenu(WorkspaceMenu, 0) : nullptr;
 }
 
-bool IsAvailable(MenuEntry entry, const c_DlgMnTreeWorkspace& tree) {
-    if (const c_RuMnDesignObject* const object = tree.GetSelectedObject())
-        return FindObjectAction(entry, *object);
-    return entry != MenuEntry::Paste || ClipboardHoldsDesignObject();
+void AddFolders(QMenu& menu, const c_DlgMnTreeWorkspace& tree) {
+    int command = static_cast<int>(MenuEntry::MoveToFirstFolder);
+    for (const MoveTarget& target : FindMoveTargets(tree))
+        menu.addAction(QString::fromStdString(target.path).replace('&', "&&"))->setData(command++);
+}
+
+void PrepareEntry(QAction& action, QMenu& menu, const c_DlgMnTreeWorkspace& tree) {
+    const auto entry = MenuEntry(action.data().toInt());
+    if (entry == MenuEntry::Move) {
+        auto* const folders = new QMenu(&menu);
+        AddFolders(*folders, tree);
+        action.setMenu(folders);
+        action.setEnabled(!folders->isEmpty());
+    } else if (entry == MenuEntry::Paste) {
+        action.setEnabled(ClipboardHoldsDesignObject());
+    } else if (const c_RuMnDesignObject* const object = tree.GetSelectedObject();
+               object && entry != MenuEntry::Rename && entry != MenuEntry::Delete &&
+               !FindObjectAction(entry, *object)) {
+        action.setEnabled(false);
+        action.setText(QString::fromStdString(
+            FormatText(LoadRuviString(ShellText::EntryNotForThisKind), action.text().toStdString())));
+    }
 }
 
 void CarryOut(MenuEntry entry, c_DlgMnTreeWorkspace& tree) {
@@ -87,7 +106,13 @@ void CarryOut(MenuEntry entry, c_DlgMnTreeWorkspace& tree) {
             return OnNewObject(tree);
         case MenuEntry::Paste:
             return OnPaste(tree);
+        case MenuEntry::Rename:
+            return OnRename(tree);
+        case MenuEntry::Delete:
+            return OnDelete(tree);
         default:
+            if (entry >= MenuEntry::MoveToFirstFolder)
+                return OnMove(tree, static_cast<int>(entry) - static_cast<int>(MenuEntry::MoveToFirstFolder));
             c_RuMnDesignObject* const object = tree.GetSelectedObject();
             if (const ObjectAction* const action = object ? FindObjectAction(entry, *object) : nullptr)
                 (*action)(*object);
@@ -147,8 +172,7 @@ void c_WorkspacePalette::ShowMenu(const QPoint& place) {
     std::unique_ptr<QMenu> menu = LoadMenuOfSelection(*m_tree);
     if (!menu) return;
     for (QAction* const entry : menu->actions())
-        if (entry->data().isValid())
-            entry->setEnabled(IsAvailable(MenuEntry(entry->data().toInt()), *m_tree));
+        if (entry->data().isValid()) PrepareEntry(*entry, *menu, *m_tree);
     PopUpMenu(std::move(menu), *this, place, [this](int entry) { Run(MenuEntry(entry)); });
 }
 

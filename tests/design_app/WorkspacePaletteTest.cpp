@@ -107,6 +107,22 @@ TEST_F(WorkspacePalette, DeletesAnObjectWithItsDrawingAndLeavesNoOtherInItsPlace
     EXPECT_FALSE(GetCommandDesignObject());
 }
 
+TEST_F(WorkspacePalette, RenamesMovesAndDeletesFromTheMenu) {
+    constexpr const char *Rename = "@menu 32840", *Delete = "@menu 32841";
+    const c_RuRdRoadObject& road = AddRoad("A1");
+    host.Type("@select workspace #1 #1", "@menu 32771", Rename, "@cell workspace 1 Own", "@menu 32771",
+              "@cell workspace 1 Inner", "@select workspace #1 #1 A1", Rename, "@cell workspace 1 A2",
+              "@menu 40001");
+    EXPECT_EQ(road.GetName(), "A2");
+    EXPECT_EQ(road.GetParentFolder()->GetName(), "Inner");
+    EXPECT_EQ(Item("A2")->parent(), Item("Inner"));
+    host.Type("@menu 40000");
+    EXPECT_EQ(road.GetParentFolder(), &RootFolder());
+    host.Answer(MessageAnswer::Ok);
+    host.Type("@select workspace #1 #1 A2", Delete);
+    EXPECT_TRUE(RootFolder().GetObjects().IsEmpty());
+}
+
 TEST_F(WorkspacePalette, EndsTheRunningCommandBeforeItDeletes) {
     const c_RuMnBaseObjectId id = AddRoad("A1").GetId();
     host.Answer(MessageAnswer::Ok);

@@ -6,5 +6,6 @@
 <message><source>&amp;Nov objekt...</source><translation>&amp;New object...</translation></message>
 <message><source>Nova &amp;mapa</source><translation>New &amp;folder</translation></message>
 <message><source>&amp;Prilepi objekt</source><translation>&amp;Paste object</translation></message>
+<message><source>&amp;Preimenuj</source><translation>Re&amp;name</translation></message>
 </context>
 </TS>

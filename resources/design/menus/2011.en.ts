@@ -24,5 +24,8 @@
 <message><source>Izbriši &amp;risbo objekta</source><translation>&amp;Erase the object's drawing</translation></message>
 <message><source>&amp;Dodatne osi in nivelete...</source><comment>1</comment><translation>Additional axes and &amp;grade lines...</translation></message>
 <message><source>&amp;Regulacija</source><translation>Ri&amp;ver regulation</translation></message>
+<message><source>&amp;Preimenuj</source><translation>Re&amp;name</translation></message>
+<message><source>Pre&amp;makni v</source><translation>&amp;Move to</translation></message>
+<message><source>I&amp;zbriši</source><translation>&amp;Delete</translation></message>
 </context>
 </TS>

@@ -32,5 +32,6 @@
     <message><source>50816</source><translation>The object on the clipboard can't be read.</translation></message>
     <message><source>50817</source><translation>Folders can't be nested any deeper.</translation></message>
     <message><source>50818</source><translation>Start this command from the object's menu in the project palette.</translation></message>
+    <message><source>50819</source><translation>%s (not for this kind of object)</translation></message>
 </context>
 </TS>

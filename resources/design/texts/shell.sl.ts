@@ -32,5 +32,6 @@
     <message><source>50816</source><translation>Objekta z odložišča ni mogoče prebrati.</translation></message>
     <message><source>50817</source><translation>Map ni mogoče gnezditi še globlje.</translation></message>
     <message><source>50818</source><translation>Ta ukaz zaženite iz menija objekta v paleti projekta.</translation></message>
+    <message><source>50819</source><translation>%s (ne za to vrsto objekta)</translation></message>
 </context>
 </TS>

@@ -118,6 +118,7 @@ c_RuMnFolderOfObjects* c_DlgRdOdvodnja::folderOf(Side side) const {
 }
 
 void c_DlgRdOdvodnja::fill() {
+    setSubject(m_road.Get() ? m_road.Get()->GetName() : "");
     for (const Side side : BothSides) {
         const c_RuMnFolderOfObjects* const folder = folderOf(side);
         const SideControls& names = Controls[side];

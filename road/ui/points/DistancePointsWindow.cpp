@@ -84,6 +84,7 @@ void c_DlgDistancePoints::setRoad(c_RuRdRoadObject& shown) {
 }
 
 void c_DlgDistancePoints::FillList() {
+    setSubject(road() ? road()->GetName() : "");
     m_rows.clear();
     m_menu.setEnabled(road());
     if (!road()) return;

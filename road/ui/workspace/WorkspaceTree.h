@@ -34,6 +34,8 @@ public:
     void Select(QTreeWidgetItem* item);
     // Nothing is selected afterwards.
     void RemoveSelectedItem();
+    // Into another folder of its project, where it is selected. Nothing for objects that are gone by now.
+    void MoveObject(c_RuMnBaseObjectId id, c_RuMnBaseObjectId folderId);
 
     // Null when something else is selected. A category counts as its design object.
     c_RuMnDesignObject* GetSelectedObject() const;
@@ -64,7 +66,6 @@ private:
     QTreeWidgetItem* FindItem(c_RuMnBaseObjectId id) const;
     template <typename T>
     void Rename(QTreeWidgetItem& item);
-    void MoveObject(c_RuMnBaseObjectId id, c_RuMnBaseObjectId folderId);
 
     PaletteActions* m_actions = nullptr;
 };
