@@ -118,6 +118,7 @@ TEST_F(WorkspacePalette, RenamesMovesAndDeletesFromTheMenu) {
     EXPECT_EQ(Item("A2")->parent(), Item("Inner"));
     host.Type("@menu 40000");
     EXPECT_EQ(road.GetParentFolder(), &RootFolder());
+    EXPECT_EQ(Item("A2")->parent(), Item("New project"));
     host.Answer(MessageAnswer::Ok);
     host.Type("@select workspace #1 #1 A2", Delete);
     EXPECT_TRUE(RootFolder().GetObjects().IsEmpty());

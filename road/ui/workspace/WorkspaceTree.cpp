@@ -243,5 +243,7 @@ void c_DlgMnTreeWorkspace::MoveObject(c_RuMnBaseObjectId id, c_RuMnBaseObjectId 
     if (!object || !folder || !folder->GetProject()->MoveObjectToFolder(object, folder)) return;
     selectionModel()->clear();
     const std::unique_ptr<QTreeWidgetItem> before(FindItem(id));
-    Select(AddObjectItem(*object, FindItem(folderId)));
+    // A project stands for its own folder.
+    QTreeWidgetItem* const target = FindItem(folderId);
+    Select(AddObjectItem(*object, target ? target : FindItem(folder->GetProject()->GetId())));
 }
