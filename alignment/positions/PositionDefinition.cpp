@@ -60,6 +60,12 @@ bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
     return true;
 }
 
+bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, const c_Point2d& place) {
+    Define(PositionKind::FollowingStation, stac);
+    m_givenPlace = place;
+    return true;
+}
+
 bool c_RuMnAlgnPosDefinition::SetDefPoint(const c_Point2d& point) {
     return Define(PositionKind::NearestToPoint, point);
 }

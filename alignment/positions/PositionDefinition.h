@@ -32,6 +32,8 @@ public:
     bool SetAlignment(const c_RuMnAlignment* alignment);
 
     bool SetDefStac(double stac, bool follow);
+    // A following station that was found at the place then, whether or not it is there now.
+    bool SetDefStac(double stac, const c_Point2d& place);
     bool SetDefPoint(const c_Point2d& point);
     bool SetDefPolyline(const c_PolyLine2d& polyline);
     bool SetRelativePos(const c_RuMnKrivRelativePos& position);

@@ -166,6 +166,14 @@ TEST_F(StationList, ARegularStationHasASectionAgainWhenACurveNoLongerBeginsThere
     EXPECT_EQ(Sections(), "P1@0 P2@50 P3@100 P4@110 P5@200 P6@250 P7@267.08 P8@300 P9@350 P10@367.08");
 }
 
+TEST_F(StationList, AMainPointWithinAMillimetreOfARegularStationHasNoSectionOfItsOwn) {
+    LayAxis(axis, {{0.0004, 0}, {200, 0}, {200, 200}}, 100);
+    list.SetInterval(50);
+    list.SetAtCurveMainPoints(true);
+    list.AddIntervalDefs();
+    EXPECT_EQ(Sections(), "P1@0 P2@50 P3@100 P4@150 P5@200 P6@250 P7@257.08 P8@300 P9@350 P10@357.08");
+}
+
 // What the user made in a section that the list had made.
 struct Work {
     const char* kind;
@@ -222,6 +230,51 @@ TEST_P(SectionsWithWork, FollowTheirCurveStayWithoutItAndFollowItAgain) {
     ASSERT_EQ(list.GetCount(), 4);
     EXPECT_TRUE(start.GetPosition().GetPoint().IsEqual(place));
     EXPECT_EQ(list.GetAt(2), &end);
+}
+
+TEST_P(SectionsWithWork, StayAtAnEndWhereTheRoadGoesOn) {
+    LayAxis(axis, {{0, 0}, {100, 0}});
+    list.SetInterval(0);
+    list.SetAtCurveMainPoints(true);
+    const c_RuMnPrProfilDef &start = WorkAt(0), &end = WorkAt(1);
+    const auto insert = [&](const c_RuMnKrivina* before, const c_Point2d& apex) {
+        axis.InsertKrivina(before, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 50, 0, 0), false, true);
+        c_RuMnKrivina* added = before ? before->GetPrev() : axis.GetLastKrivina();
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Inserted, added);
+    };
+    EditCurve(axis, 1, [](c_RuMnKrivLokPreh& curve) { curve.SetRadij(50, false); });
+    // The middle of the arc is nearest to the old end: 100 - 50 tan(22.5°) + 50 π / 8.
+    insert(nullptr, {200, 100});
+    EXPECT_NEAR(end.GetPosition().GetStac(), 98.924, 0.001);
+    // All stations grow by 60.
+    insert(axis.GetFirstKrivina(), {-60, 0});
+    EXPECT_NEAR(start.GetPosition().GetStac(), 60, 1e-9);
+    EXPECT_NEAR(end.GetPosition().GetStac(), 158.924, 0.001);
+
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+    }
+    EXPECT_EQ(list.GetCount(), 2);
+    EXPECT_EQ(start.GetPosition().GetStac(), 0);
+    EXPECT_EQ(end.GetPosition().GetStac(), 100);
+}
+
+TEST_P(SectionsWithWork, KeepTheirPlacesWithAllRegularOnesWhenTheRoadBeginsElsewhere) {
+    LayStraight(100);
+    list.AddIntervalDefs();
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+    const c_RuMnPrProfilDef &at40 = WorkAt(2), &at60 = *list.GetAt(3);
+    MoveApex(road, 0, {-67, 0});
+    EXPECT_EQ(list.GetCount(), 9) << "from 7 to 167";
+    EXPECT_EQ(at40.GetPosition().GetStac(), 107);
+    EXPECT_EQ(at60.GetPosition().GetStac(), 127);
+    MoveApex(road, 0, {50, 0});
+    EXPECT_FALSE(at40.GetPosition().IsValid());
+    MoveApex(road, 0, {0, 0});
+    EXPECT_EQ(list.GetCount(), 6);
+    EXPECT_EQ(at40.GetPosition().GetStac(), 40);
+    EXPECT_EQ(at60.GetPosition().GetStac(), 60);
 }
 
 INSTANTIATE_TEST_SUITE_P(

@@ -23,6 +23,11 @@ void MarkModified(const c_RuMnPrProfilDef& definition) {
     if (object && object->GetPrProfilDefSeznam().Contains(&definition)) object->SetModified(true);
 }
 
+// Metres around a calculated point for which it stands.
+double ReachOf(const c_RuMnPrProfilDefSeznam::Sampling& sampling) {
+    return std::max(sampling.nearWidth, sampling.step / 2);
+}
+
 }  // namespace
 
 PrProfilDefMaker RegisterPrProfilDefKind(PrProfilDefKind kind, PrProfilDefMaker make) {
@@ -121,6 +126,12 @@ void c_RuMnPrProfilDef::LeaveCurveAt(double stac) {
     m_position.SetRelativePos({GetRelativeKrivina(), m_position.GetRelativePos()->GetKind(), stac});
 }
 
+void c_RuMnPrProfilDef::StayWhereItStood() {
+    MakeUsersOwn();
+    if (m_sampledPosition.HasPoint())
+        m_position.SetDefStac(m_sampledPosition.GetStac(), m_sampledPosition.GetPoint());
+}
+
 bool c_RuMnPrProfilDef::GetStac(double& stac) const {
     const c_RuMnAlgnPosition& place = m_position.GetPosition();
     if (place.HasStac()) stac = place.GetStac();
@@ -171,6 +182,11 @@ const c_PolyLine2d& c_RuMnPrProfilDef::GetGroundPolyline() const {
     return m_groundPolyline;
 }
 
+bool c_RuMnPrProfilDef::HasAllAddedPoints() const {
+    return std::ranges::all_of(GetAddedPoints(),
+                               [&](const c_RuTrTockaId& id) { return m_terrainPoints.Contains(id); });
+}
+
 c_RuTrTockaIdArray c_RuMnPrProfilDef::SampledPoints() const {
     c_RuTrTockaIdArray ids = m_terrainPoints.GetIdArray();
     std::erase_if(ids, [&](const c_RuTrTockaId& id) { return m_chosen.IsIncluded(id); });
@@ -179,13 +195,41 @@ c_RuTrTockaIdArray c_RuMnPrProfilDef::SampledPoints() const {
 
 // A calculated point was made for this section's line, as one whose height the user has changed. Once the
 // section has moved away, it says nothing about the ground there.
-bool c_RuMnPrProfilDef::CountsHere(const c_RuTrTockaId& added) const {
-    const c_RuTrTocka* tocka = GetZeminApp()->GetDatabase().FindTocka(added);
+bool c_RuMnPrProfilDef::CountsHere(const c_RuTrTockaId& chosen) const {
+    const c_RuTrTocka* tocka = GetZeminApp()->GetDatabase().FindTocka(chosen);
     if (!tocka || tocka->IsUserPoint() || HasFlags(PrProfilDefFlag::TerrainFromPoints)) return true;
     if (!m_seznam || !m_position.IsValid()) return true;
     const AcGeVector2d way = tocka->point.plan() - AcGePoint2d(m_position.GetPoint());
     const AcGeVector2d toRight = RightOf(m_position.GetAngle());
-    return std::abs(way.x * toRight.y - way.y * toRight.x) <= m_seznam->GetSampling().nearWidth;
+    return std::abs(way.x * toRight.y - way.y * toRight.x) <= ReachOf(m_seznam->GetSampling());
+}
+
+// The points are calculated anew wherever the section has moved. As long as it stays there, one that the user
+// has changed or left out takes the place of that which is nearest to it.
+void c_RuMnPrProfilDef::GiveWayToChanges(c_RuTrTockaIdArray& sampled) const {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const auto isCalculated = [&](const c_RuTrTockaId& id) {
+        const c_RuTrTocka* tocka = terrain.FindTocka(id);
+        return tocka && !tocka->IsUserPoint();
+    };
+    const auto offsetOf = [&](const c_RuTrTockaId& id) {
+        return CalcPrecniOffset(m_position.GetPoint(), m_position.GetAngle(),
+                                terrain.FindTocka(id)->point.plan(), true);
+    };
+    std::map<double, c_RuTrTockaId> calculated;
+    for (const c_RuTrTockaId& id : sampled)
+        if (isCalculated(id)) calculated.emplace(offsetOf(id), id);
+    c_RuTrTockaIdArray replaced;
+    for (const c_RuTrTockaId& id : GetRemovedPoints()) {
+        if (!isCalculated(id) || !CountsHere(id)) continue;
+        const double offset = offsetOf(id);
+        const auto distance = [&](const auto& one) { return std::abs(one.first - offset); };
+        const auto nearest = std::ranges::min_element(calculated, {}, distance);
+        if (nearest != calculated.end() && distance(*nearest) <= ReachOf(m_seznam->GetSampling()))
+            replaced.push_back(nearest->second);
+    }
+    std::erase_if(sampled,
+                  [&](const c_RuTrTockaId& id) { return std::ranges::find(replaced, id) != replaced.end(); });
 }
 
 void c_RuMnPrProfilDef::SetGround(c_RuTrTockaIdArray sampled) {
@@ -205,10 +249,11 @@ void c_RuMnPrProfilDef::RecalcTerrainPoints() {
     SetGround(SampledPoints());
 }
 
-void c_RuMnPrProfilDef::SetSampledPoints(const c_RuTrTockaIdArray& ids) {
+void c_RuMnPrProfilDef::SetSampledPoints(c_RuTrTockaIdArray ids) {
     m_sampledPosition = m_position.GetPosition();
     m_ground.Renew();
-    SetGround(ids);
+    if (!HasFlags(PrProfilDefFlag::TerrainFromPoints) && m_position.IsValid()) GiveWayToChanges(ids);
+    SetGround(std::move(ids));
 }
 
 // As the section's own, since others sample the same places: the profile has a point on the axis.
@@ -221,12 +266,21 @@ void c_RuMnPrProfilDef::KeepSampledPoints() {
 }
 
 // Off the axis it has none, and the last one stands.
-void c_RuMnPrProfilDef::NotePlace() {
+bool c_RuMnPrProfilDef::NotePlace() {
     if (m_position.HasPoint()) m_sampledPosition = m_position.GetPosition();
+    return NoteStanding();
+}
+
+bool c_RuMnPrProfilDef::NoteStanding() {
+    const c_RuMnKrivina* curve = GetRelativeKrivina();
+    m_stoodAtApex = curve && curve->GetLength() == 0;
+    const bool stoodOnAxis = std::exchange(m_stoodOnAxis, m_position.HasPoint());
+    return m_stoodOnAxis || !stoodOnAxis;
 }
 
 void c_RuMnPrProfilDef::ForgetGround() {
-    SetSampledPoints({});
+    SetGround({});
+    m_ground.Expire();
     m_sampledPosition = {};
 }
 

@@ -98,11 +98,15 @@ public:
     // Makes the terrain points and their offsets anew, as all of the following do.
     void RecalcTerrainPoints();
 
-    void SetSampledPoints(const c_RuTrTockaIdArray& ids);
+    void SetSampledPoints(c_RuTrTockaIdArray ids);
     // Where the section lay then, or when the list last followed the axis.
     const c_RuMnAlgnPosition& GetSampledPosition() const { return m_sampledPosition; }
     // Whether it still lies there, on the same terrain.
     bool IsGroundCurrent() const;
+    // Whether its curve had no length then.
+    bool StoodAtApex() const { return m_stoodAtApex; }
+    // False while it has moved too far from one whose height was changed by hand.
+    bool HasAllAddedPoints() const;
     // In place of the added points.
     void SetTerrainPoints(const c_RuTrTockaIdArray& ids);
     // False when it was added already.
@@ -142,7 +146,11 @@ private:
     void MakeUsersOwn() { SetFlags(m_flags & ~(PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint)); }
     // Stands there for as long as the curve is gone.
     void LeaveCurveAt(double stac);
-    void NotePlace();
+    // Keeps that place in the plan, though the stations or its curve have changed.
+    void StayWhereItStood();
+    // These give false when it has left the axis since.
+    bool NotePlace();
+    bool NoteStanding();
     void ForgetGround();
 
     void SetFlag(std::uint32_t flag, bool on) { SetFlags(on ? m_flags | flag : m_flags & ~flag); }
@@ -150,8 +158,9 @@ private:
     void RefreshGround() const;
     c_RuTrTockaIdArray SampledPoints() const;
     void SetGround(c_RuTrTockaIdArray sampled);
+    void GiveWayToChanges(c_RuTrTockaIdArray& sampled) const;
     void KeepSampledPoints();
-    bool CountsHere(const c_RuTrTockaId& added) const;
+    bool CountsHere(const c_RuTrTockaId& chosen) const;
     void LoadGround(RecordReader& in, int version);
 
     c_RuMnPrProfilDefSeznam* m_seznam;
@@ -160,6 +169,8 @@ private:
     std::string m_description;
     c_RuMnAlgnPosDefinition m_position;
     c_RuMnAlgnPosition m_sampledPosition;
+    bool m_stoodOnAxis = false;
+    bool m_stoodAtApex = false;
     c_RuTrTockeOnCurve m_terrainPoints;
     ChosenPoints m_chosen;
     GroundStamp m_ground;

@@ -5,12 +5,10 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
-#include "platform/os/System.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/route/SectionedRoute.h"
-#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/ListedStations.h"
 
-#include <unordered_set>
 #include <utility>
 
 namespace {
@@ -18,13 +16,7 @@ namespace {
 using Flag = PrProfilDefFlag;
 
 constexpr std::uint32_t AutomaticFlags = Flag::Automatic | Flag::TerrainFromSurface;
-constexpr std::uint32_t IntervalFlags = Flag::AtInterval | Flag::TerrainFromSurface;
 constexpr std::uint32_t MainPointFlags = Flag::AtMainPoint | Flag::TerrainFromSurface;
-
-// Metres within which a new section counts as standing where another does.
-constexpr double SameStation = 1e-6;
-constexpr double SameAutomaticStation = 1e-4;
-constexpr double SameSurveyedStation = 0.01;
 
 // In one series; a step that gives more is a mistake.
 constexpr int MostSections = 200'000;
@@ -32,61 +24,11 @@ constexpr int MostSections = 200'000;
 constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::ArcStart, RelativeKind::ArcEnd,
                                        RelativeKind::End};
 
-constexpr double NoStation = std::numeric_limits<double>::infinity();
-
-// By which the list is ordered.
-double StationOf(const c_RuMnPrProfilDef& definition) {
-    double stac = 0;
-    return definition.GetStac(stac) && !std::isnan(stac) ? stac : NoStation;
-}
-
-// An axis of 100 m has its section at 100 however its length was rounded.
-bool IsBeyond(double stac, double end) {
-    return stac - end >= SameStation;
-}
-
 // Whether both name one station, or one point of one curve.
 bool IsSamePlace(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition& b) {
     if (const c_RuMnKrivRelativePos* one = a.GetRelativePos(), *other = b.GetRelativePos(); one && other)
         return one->GetKrivina() == other->GetKrivina() && one->GetKind() == other->GetKind();
     return a.GetDefStac() && b.GetDefStac() && std::abs(*a.GetDefStac() - *b.GetDefStac()) < SameStation;
-}
-
-bool HasLostItsCurve(const c_RuMnPrProfilDef& section) {
-    const c_RuMnKrivina* curve = section.GetRelativeKrivina();
-    return section.GetPosition().GetRelativePos() && (!curve || curve->IsErased());
-}
-
-// On the axis as it is now. One that the axis no longer reaches waits at its old station.
-double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
-    const c_RuMnAlgnPosition& then = section.GetSampledPosition();
-    return axis.GetStacBeside(then.GetPoint()).value_or(then.GetStac());
-}
-
-// Those whose main points an edit may have made or drawn apart: the changed curve and its neighbours, and
-// after an insertion all that are new. After an edit of the whole axis, those that had sections.
-std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam& sections,
-                                                   AlignmentChange change, const c_RuMnKrivina* changed) {
-    std::unordered_set<const c_RuMnKrivina*> known;
-    for (const c_RuMnPrProfilDef& section : sections.Items()) known.insert(section.GetRelativeKrivina());
-    std::vector<const c_RuMnKrivina*> curves;
-    for (const c_RuMnKrivina& curve : sections.GetAlignment()->Items()) {
-        const bool isNear = changed && std::abs(curve.GetIndex() - changed->GetIndex()) <= 1;
-        const bool isWanted =
-            changed ? change == AlignmentChange::Inserted && !known.contains(&curve) : known.contains(&curve);
-        if (isNear || isWanted) curves.push_back(&curve);
-    }
-    return curves;
-}
-
-// Which of two sections keeps a station that they have come to share. Only what the list can make again gives
-// way.
-enum class Claim { AtMainPoint, AtInterval, OfUser };
-
-Claim ClaimOf(const c_RuMnPrProfilDef& section) {
-    if (section.HoldsUserWork()) return Claim::OfUser;
-    if (section.HasFlags(Flag::AtMainPoint)) return Claim::AtMainPoint;
-    return section.HasFlags(Flag::AtInterval) ? Claim::AtInterval : Claim::OfUser;
 }
 
 // Where the alignment passes between the two points that are nearest to each other, of those between which it
@@ -157,15 +99,15 @@ auto c_RuMnPrProfilDefSeznam::Create(std::uint32_t flags, std::optional<std::str
     if (name) flags |= Flag::NamedByUser;
     Definition definition = m_designObject->CreatePrProfilDef(flags, name.value_or(""), &position);
     definition->AttachToAlignment(m_alignment);
+    definition->NotePlace();
     return definition;
 }
 
 // Gives the index; -1, with the definition dropped, when its station is taken.
 int c_RuMnPrProfilDefSeznam::Insert(Definition definition) {
     const double stac = StationOf(*definition);
-    const double tolerance = definition->IsAutomatic() ? SameAutomaticStation : SameStation;
     int next = -1;
-    int index = stac == NoStation ? -1 : FindByStac(stac, next, tolerance);
+    int index = stac == NoStation ? -1 : FindByStac(stac, next, SameStation);
     if (index >= 0) {
         if (definition->IsAutomatic() || !m_definitions[index]->IsAutomatic()) return -1;
         m_definitions[index] = std::move(definition);
@@ -203,10 +145,7 @@ auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosD
     return definition;
 }
 
-// From the first station to the end of the axis.
-int c_RuMnPrProfilDefSeznam::AddSeries(double first, double step, std::uint32_t flags) {
-    if (!m_alignment) return 0;
-    const double end = m_alignment->GetEndStac();
+int c_RuMnPrProfilDefSeznam::AddSeries(double first, double end, double step, std::uint32_t flags) {
     if (!IsUsableStep(step, end - first, MostSections)) return 0;
     int added = 0;
     for (int i = 0; i <= MostSections && !IsBeyond(first + i * step, end); ++i)
@@ -215,7 +154,7 @@ int c_RuMnPrProfilDefSeznam::AddSeries(double first, double step, std::uint32_t 
 }
 
 int c_RuMnPrProfilDefSeznam::AddByInterval(double step) {
-    return AddSeries(m_startStac, step, AutomaticFlags);
+    return m_alignment ? AddSeries(m_startStac, m_alignment->GetEndStac(), step, AutomaticFlags) : 0;
 }
 
 bool c_RuMnPrProfilDefSeznam::AddAtStac(double stac) {
@@ -274,17 +213,21 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
     return there;
 }
 
+std::optional<c_Point2d> c_RuMnPrProfilDefSeznam::FindAxisCrossing(const c_RuTrTockaIdArray& points) const {
+    AcGePoint2dArray places;
+    GetZeminApp()->GetDatabase().GetTockePoints2d(points, places);
+    return FindCrossing(*m_alignment, places);
+}
+
 int c_RuMnPrProfilDefSeznam::AddAtAxisCrossing(std::optional<std::string_view> name,
                                                std::string_view description,
                                                const c_RuTrTockaIdArray& points) {
-    AcGePoint2dArray places;
-    GetZeminApp()->GetDatabase().GetTockePoints2d(points, places);
-    const std::optional<c_Point2d> crossing = FindCrossing(*m_alignment, places);
+    const std::optional<c_Point2d> crossing = FindAxisCrossing(points);
     return crossing ? AddAtPosition(name, description, *crossing, &points) : -1;
 }
 
 int c_RuMnPrProfilDefSeznam::AddIntervalDefs() {
-    return AddSeries(m_startStac, m_interval, IntervalFlags);
+    return m_alignment ? AddSeries(m_startStac, m_alignment->GetEndStac(), m_interval, IntervalFlags) : 0;
 }
 
 int c_RuMnPrProfilDefSeznam::AddAtCurveMainPointsRelative(const c_RuMnKrivina* curve) {
@@ -293,6 +236,22 @@ int c_RuMnPrProfilDefSeznam::AddAtCurveMainPointsRelative(const c_RuMnKrivina* c
     for (const RelativeKind kind : MainPoints)
         added += AddUnnamed(MainPointFlags, {m_alignment, c_RuMnKrivRelativePos(curve, kind, 0)});
     return added;
+}
+
+bool c_RuMnPrProfilDefSeznam::MoveTo(c_RuMnPrProfilDef& section, double stac) {
+    c_Point2d point;
+    int next = -1;
+    const c_RuMnPrProfilDef* there = GetAt(FindByStac(stac, next, SameStation));
+    if (!m_alignment->GetPointAtStac(stac, point)) return false;
+    if (there && there != &section) {
+        if (!there->IsAutomatic()) return false;
+        Remove(there);
+    }
+    section.SetStac(stac);
+    RefreshTerrain(&section, false);
+    SortByStac();
+    MarkModified();
+    return true;
 }
 
 template <typename Predicate>
@@ -308,8 +267,8 @@ int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
 
 // Takes out what the list has made and no longer wants; `isUnwanted` asks for the flag that says so. One that
 // holds something of the user's loses the flag instead.
-template <typename Predicate>
-int c_RuMnPrProfilDefSeznam::Withdraw(Predicate isUnwanted) {
+int c_RuMnPrProfilDefSeznam::Withdraw(
+    const std::function<bool(const c_RuMnPrProfilDef& section)>& isUnwanted) {
     for (c_RuMnPrProfilDef& section : Items())
         if (isUnwanted(section) && section.HoldsUserWork()) section.MakeUsersOwn();
     const auto gone = std::ranges::stable_partition(m_definitions,
@@ -391,110 +350,6 @@ void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
 
 void c_RuMnPrProfilDefSeznam::SetSampling(const Sampling& sampling) {
     if (std::exchange(m_sampling, sampling) != sampling) MarkModified();
-}
-
-bool c_RuMnPrProfilDefSeznam::IsRegular(double stac) const {
-    const double steps = m_interval == 0 ? -1 : std::round((stac - m_startStac) / m_interval);
-    return steps >= 0 && std::abs(m_startStac + steps * m_interval - stac) < SameStation;
-}
-
-// Those that had no section of their own before the axis was changed, for one at a main point stood there.
-std::vector<double> c_RuMnPrProfilDefSeznam::RegularStationsAtMainPoints() const {
-    std::vector<double> stations;
-    for (const c_RuMnPrProfilDef& section : Items()) {
-        if (!section.HasFlags(Flag::AtMainPoint)) continue;
-        const c_RuMnAlgnPosition& then = section.GetSampledPosition();
-        const double stac = then.HasStac() ? then.GetStac() : StationOf(section);
-        if (IsRegular(stac)) stations.push_back(stac);
-    }
-    return stations;
-}
-
-// Where they are free, and on the axis.
-void c_RuMnPrProfilDefSeznam::FillRegularStations(const std::vector<double>& stations) {
-    for (const double stac : stations)
-        if (!IsBeyond(stac, m_alignment->GetEndStac())) AddUnnamed(IntervalFlags, {m_alignment, stac, false});
-}
-
-// A section of the user's stays where it was, until undo brings its curve back.
-void c_RuMnPrProfilDefSeznam::LeaveGoneCurves() {
-    const auto isLeft = [](const c_RuMnPrProfilDef& section) {
-        return section.HasFlags(Flag::AtMainPoint) && HasLostItsCurve(section);
-    };
-    for (c_RuMnPrProfilDef& section : Items())
-        if (isLeft(section)) section.LeaveCurveAt(StationWhereItStood(section, *m_alignment));
-    Withdraw(isLeft);
-    for (c_RuMnPrProfilDef& section : Items())
-        if (section.GetRelativeKrivina() && !HasLostItsCurve(section))
-            section.SetFlag(Flag::AtMainPoint, true);
-}
-
-// The ends of an arc meet when its radius goes, and a curve may begin where a regular section stands.
-void c_RuMnPrProfilDefSeznam::ShareNoStation() {
-    std::vector<const c_RuMnPrProfilDef*> spare;
-    const c_RuMnPrProfilDef* kept = nullptr;
-    for (const c_RuMnPrProfilDef& section : Items()) {
-        if (kept && StationOf(section) - StationOf(*kept) < SameStation) {
-            const bool keepsFirst = ClaimOf(*kept) >= ClaimOf(section);
-            const c_RuMnPrProfilDef& other = keepsFirst ? section : *kept;
-            if (ClaimOf(other) != Claim::OfUser) {
-                spare.push_back(&other);
-                if (keepsFirst) continue;
-            }
-        }
-        kept = &section;
-    }
-    if (spare.empty()) return;
-    Withdraw([&](const c_RuMnPrProfilDef& one) { return std::ranges::find(spare, &one) != spare.end(); });
-}
-
-void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
-                                                         AlignmentChange change, const c_RuMnKrivina* curve) {
-    if (alignment != m_alignment) return;
-    const std::vector<double> regular = RegularStationsAtMainPoints();
-    LeaveGoneCurves();
-    // Sections that move with a curve may have passed others, and new ones find their place by bisection.
-    SortByStac();
-    ShareNoStation();
-    if (m_atCurveMainPoints)
-        for (const c_RuMnKrivina* one : CurvesToComplete(*this, change, curve))
-            AddAtCurveMainPointsRelative(one);
-    UpdateIntervalDefs();
-    FillRegularStations(regular);
-
-    int number = 0;
-    for (c_RuMnPrProfilDef& definition : Items()) {
-        ++number;
-        const c_Point2d before = definition.GetPosition().GetPoint();
-        definition.AttachToAlignment(m_alignment);
-        if (before.IsNotEqual(definition.GetPosition().GetPoint()))
-            WriteDebugText(FormatText("profil %d je spremenjen\n", number));
-        RefreshTerrain(&definition, false);
-        definition.NotePlace();
-    }
-    GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
-    SortByStac();
-    Renumber();
-}
-
-void c_RuMnPrProfilDefSeznam::UpdateIntervalDefs() {
-    const double end = m_alignment ? m_alignment->GetEndStac() : -1;
-    if (m_interval == 0 || !(end >= 0)) return;
-
-    const auto stationOfRegular = [](const c_RuMnPrProfilDef& definition) {
-        return definition.HasFlags(Flag::AtInterval) ? StationOf(definition) : NoStation;
-    };
-    double last = NoStation;
-    for (int i = GetCount() - 1; i >= 0 && last == NoStation; --i) last = stationOfRegular(*GetAt(i));
-
-    if (end > 0 && (last == NoStation || last < end)) {
-        AddSeries(last == NoStation ? m_startStac : last + m_interval, m_interval, IntervalFlags);
-        return;
-    }
-    Withdraw([&](const c_RuMnPrProfilDef& definition) {
-        const double stac = stationOfRegular(definition);
-        return stac != NoStation && IsBeyond(stac, end);
-    });
 }
 
 void c_RuMnPrProfilDefSeznam::Renumber() {

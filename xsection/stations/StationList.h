@@ -1,8 +1,10 @@
 #pragma once
 
+#include "host/geometry/Point2d.h"
 #include "model/objects/ObjectId.h"
 #include "terrain/model/TerrainIds.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <ranges>
@@ -14,7 +16,6 @@ class SectionedRoute;
 class c_RuMnKrivina;
 class c_RuMnPrProfilDef;
 enum class AlignmentChange;
-struct c_Point2d;
 
 // The cross sections of a design object, in order of station along its axis; those without a station come
 // last. The list makes them, names them "P1", "P2" ... (automatic ones "D1", "D2" ...), keeps them in step
@@ -75,6 +76,10 @@ public:
     // Through a point of the plan. With points, its ground alone, it takes the place of one standing there.
     int AddAtPosition(std::optional<std::string_view> name, std::string_view description,
                       const c_Point2d& point, const c_RuTrTockaIdArray* points);
+    // Metres from an older section within which a surveyed one takes its place.
+    static constexpr double SameSurveyedStation = 0.01;
+    // Where the axis passes between the two points that are nearest to each other; none where it doesn't.
+    std::optional<c_Point2d> FindAxisCrossing(const c_RuTrTockaIdArray& points) const;
     // A surveyed section: where the axis passes between the two of its points that are nearest to each other.
     int AddAtAxisCrossing(std::optional<std::string_view> name, std::string_view description,
                           const c_RuTrTockaIdArray& points);
@@ -87,6 +92,9 @@ public:
     int AddAtCurveMainPointsRelative(const c_RuMnKrivina* curve);
     // For null, those of every curve.
     int RemoveAtCurveMainPoints(const c_RuMnKrivina* curve);
+
+    // To a station that the user has chosen. False off the axis and where another section stands.
+    bool MoveTo(c_RuMnPrProfilDef& section, double stac);
 
     // These delete what they remove. False when it isn't listed.
     bool RemoveAt(int index);
@@ -154,19 +162,23 @@ private:
                       const c_RuMnAlgnPosDefinition& position) const;
     int Insert(Definition definition);
     bool AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
-    int AddSeries(double first, double step, std::uint32_t flags);
+    int AddSeries(double first, double end, double step, std::uint32_t flags);
     Definition TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     template <typename Predicate>
     int RemoveIf(Predicate isRemoved);
-    template <typename Predicate>
-    int Withdraw(Predicate isUnwanted);
+    int Withdraw(const std::function<bool(const c_RuMnPrProfilDef& section)>& isUnwanted);
     void RemakeIntervalDefs();
     void MarkModified() const;
 
+    double NearestRegular(double stac) const;
     bool IsRegular(double stac) const;
     std::vector<double> RegularStationsAtMainPoints() const;
     void FillRegularStations(const std::vector<double>& stations);
+    double FollowStart();
+    double FindShiftOfStart();
+    void SetFirstRegular(double stac);
     void LeaveGoneCurves();
+    void LeaveLostApexes();
     void ShareNoStation();
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
@@ -178,7 +190,8 @@ private:
     bool m_atCurveMainPoints = true;
     Sampling m_sampling;
     std::vector<Definition> m_definitions;
-    std::vector<Definition> m_withdrawn;  // which may be wanted again, and drawn where they were
+    std::vector<Definition> m_withdrawn;   // which may be wanted again, and drawn where they were
+    std::optional<c_Point2d> m_axisStart;  // when the sections last followed the axis
     // The first number, while names wait to be given: that is done when one is asked for, not at each of
     // thousands of insertions.
     mutable std::optional<int> m_numberFrom;

@@ -1,5 +1,6 @@
 // The records of the station list and of its definitions.
 
+#include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
 #include "model/objects/IdRemap.h"
 #include "model/records/Comparing.h"
@@ -202,8 +203,10 @@ void c_RuMnPrProfilDefSeznam::LoadWidths(RecordReader& in) {
 }
 
 void c_RuMnPrProfilDefSeznam::FinishLoading() {
+    if (c_Point2d start; m_alignment->GetPointAtStac(0, start)) m_axisStart = start;
     for (c_RuMnPrProfilDef& definition : Items()) {
         definition.FinishLoading();
+        definition.NoteStanding();
         // No undo brings back a curve of an earlier session.
         const c_RuMnKrivRelativePos* place = definition.GetPosition().GetRelativePos();
         if (place && !place->GetKrivina()) definition.SetStac(place->GetValue());

@@ -7,5 +7,11 @@
     <message><source>157</source><translation>Offset from the axis</translation></message>
     <message><source>159</source><translation>This is not a typical cross section file.</translation></message>
     <message><source>3978</source><translation>Station</translation></message>
+    <message><source>53300</source><translation>
+Cross sections that lie beyond the axis now: %d, the first at %s. What you made in them waits there.</translation></message>
+    <message><source>53301</source><translation>
+Cross sections that have moved away from where you changed their ground: %d, the first from %s. They take the ground as it is now.</translation></message>
+    <message><source>53302</source><translation>
+The regular cross sections keep their places, since you have worked in them. Their first station is now %s.</translation></message>
 </context>
 </TS>

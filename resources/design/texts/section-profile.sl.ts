@@ -7,5 +7,11 @@
     <message><source>157</source><translation>Odmik od osi</translation></message>
     <message><source>159</source><translation>To ni datoteka karakterističnega profila.</translation></message>
     <message><source>3978</source><translation>Stacionaža</translation></message>
+    <message><source>53300</source><translation>
+Prečni profili, ki so zdaj zunaj osi: %d, prvi na %s. Kar ste v njih naredili, tam počaka.</translation></message>
+    <message><source>53301</source><translation>
+Prečni profili, ki so se odmaknili od mesta, kjer ste jim spremenili zemin: %d, prvi s %s. Upoštevajo zemin, kakršen je zdaj.</translation></message>
+    <message><source>53302</source><translation>
+Redni prečni profili ostanejo na svojih mestih, ker ste v njih delali. Njihova prva stacionaža je zdaj %s.</translation></message>
 </context>
 </TS>

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "xsection/stations/ProfileDefinition.h"
+
+#include <limits>
+
+// What the station list's sources share about stations.
+
+inline constexpr std::uint32_t IntervalFlags =
+    PrProfilDefFlag::AtInterval | PrProfilDefFlag::TerrainFromSurface;
+
+// Metres within which sections stand at one station: the user sees no more of it.
+inline constexpr double SameStation = 0.001;
+
+inline constexpr double NoStation = std::numeric_limits<double>::infinity();
+
+// By which the list is ordered.
+inline double StationOf(const c_RuMnPrProfilDef& definition) {
+    double stac = 0;
+    return definition.GetStac(stac) && !std::isnan(stac) ? stac : NoStation;
+}
+
+// An axis of 100 m has its section at 100 however its length was rounded.
+inline bool IsBeyond(double stac, double end) {
+    constexpr double Rounding = 1e-6;
+    return stac - end >= Rounding;
+}
