@@ -115,13 +115,31 @@ TEST_F(ListDialogs, SectionsAreRenamedMovedAddedAndDeletedInTheGrid) {
     Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@cell rows Name Bridge", "@refused cell rows Station 5x",
          "@cell rows Station 110", "@select rows #1", "@also rows #3", "@key rows Delete", "@press new",
          "@cell rows Name Culvert", "@refused cell rows Station 900", "@cell rows Station 33",
-         "@press source", "@set model on", "@set points on", "@ok", "@cancel");
+         "@refused cell rows Station 60", "@press source", "@set surface off", "@ok", "@press close");
     EXPECT_EQ(sections.GetCount(), 10);
     EXPECT_EQ(site.SectionAt(110).GetName(), "Bridge");
     EXPECT_EQ(site.SectionAt(110).GetSampledPosition().GetStac(), 110);
     EXPECT_EQ(sections.GetAt(0)->GetName(), "Culvert");
     EXPECT_EQ(site.SectionAt(33).GetFlags(),
               PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromNearPoints);
+}
+
+TEST_F(ListDialogs, GroundSourceShowsWhatTheSectionsHaveAndChangesOnlyWhatIsEdited) {
+    site.SectionAt(20).SetTerrainFromPoints(true);
+    site.SectionAt(40).SetTerrainFromNearPoints(true);
+    const auto flags = [&] {
+        std::vector<std::uint32_t> all;
+        for (const double stac : {20, 40, 60}) all.push_back(site.SectionAt(stac).GetFlags());
+        return all;
+    };
+    const std::vector<std::uint32_t> before = flags();
+    Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@also rows #3", "@also rows #4", "@press source", "@ok",
+         "@press close");
+    EXPECT_EQ(flags(), before);
+    Open(OpenDlgRdPrecniSeznam, "@select rows #2", "@also rows #3", "@also rows #4", "@press source",
+         "@set points on", "@ok", "@press close");
+    constexpr std::uint32_t Near = PrProfilDefFlag::TerrainFromNearPoints;
+    EXPECT_EQ(flags(), (std::vector<std::uint32_t>{before[0] | Near, before[1], before[2] | Near}));
 }
 
 TEST_F(ListDialogs, ANewSectionHasGroundWhicheverIsTypedFirst) {
@@ -158,6 +176,13 @@ TEST_F(ListDialogs, AChangedGroundPointStaysAsLongAsItsSectionStaysThere) {
     road.RecalcPrecniAll();
     EXPECT_EQ(GroundAt(60), ground);
     EXPECT_EQ(GroundAt(80), sampled) << "the surface isn't changed";
+
+    // The axis swings by 9 cm there, and all points are sampled beside their old places.
+    site.MoveApex(1, {200, 0.3});
+    ASSERT_EQ(GroundAt(60).size(), ground.size());
+    for (std::size_t i = 0; i < ground.size(); ++i) EXPECT_EQ(GroundAt(60)[i].y, ground[i].y) << i;
+    site.MoveApex(1, {200, 0});
+    EXPECT_EQ(GroundAt(60), ground);
 
     c_RuMnPrProfilDef& section = site.SectionAt(60);
     section.SetStac(70);

@@ -228,8 +228,11 @@ private:
             throw Obstacle("There is no such line. There are: @" + (verbs.keys() + buttons).join(", @") +
                            ".");
         if (!words.atEnd()) throw Obstacle("Nothing can follow it on its line.");
-        // As Esc does, which every dialog has.
-        verb == "cancel" ? TopmostDialog().reject() : GoOnWith(verb.toUtf8());
+        QDialog& dialog = TopmostDialog();
+        // A dialog whose buttons take effect at once has nothing but Close. Esc works in every one.
+        const bool isClosed =
+            verb == "ok" && !dialog.findChild<QWidget*>("ok") && dialog.findChild<QWidget*>("close");
+        verb == "cancel" ? dialog.reject() : GoOnWith(isClosed ? "close" : verb.toUtf8());
     }
 
     QAbstractItemView& view(const QString& name) {

@@ -32,6 +32,7 @@ Place of the stake-out table [Delete]:</translation></message>
     <message><source>52311</source><translation>No section was added.</translation></message>
     <message><source>52312</source><translation>%d sections added.</translation></message>
     <message><source>52313</source><translation>Select the sections first.</translation></message>
+    <message><source>52314</source><translation>%s is no place for a cross section: it lies off the axis, or another section stands there.</translation></message>
     <message><source>52320</source><translation>The file %s can't be opened.</translation></message>
     <message><source>52321</source><translation>Say what the file's columns hold.</translation></message>
     <message><source>54162</source><translation>%ld cross sections, from %s to %s</translation></message>

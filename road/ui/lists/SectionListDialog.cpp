@@ -18,6 +18,8 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
+#include <QCheckBox>
+
 namespace {
 
 enum class SectionListText {
@@ -30,6 +32,7 @@ enum class SectionListText {
     NoneAdded = 52311,
     Added = 52312,
     NoneSelected = 52313,
+    StationRefused = 52314,
     SectionsFromTo = 54162,  // count, the first, the last
 };
 using Text = SectionListText;
@@ -97,18 +100,61 @@ private:
     c_RuMnPrProfilDefSeznam::Sampling m_sampling = m_list.GetSampling();
 };
 
-// Where sections take their ground from.
-struct c_DlgRdTipZemina : Dialog {
-    c_DlgRdTipZemina() : Dialog(2100) {
-        bindCheck("model", fromModel);
-        bindCheck("surface", fromSurface);
-        bindCheck("points", fromNearPoints);
+// Where sections take their ground from. A box shows what they have, and where they differ it says so. Only
+// what the user changes is stored.
+class c_DlgRdTipZemina : public Dialog {
+public:
+    explicit c_DlgRdTipZemina(std::vector<c_RuMnPrProfilDef*> sections)
+        : Dialog(2100), m_sections(std::move(sections)) {
+        for (const Source& source : Sources) {
+            QCheckBox& box = *control<QCheckBox>(source.name);
+            box.setCheckState(stateOf(source));
+            box.setTristate(box.checkState() == Qt::PartiallyChecked);
+        }
         enableWhile("model", {"surface", "points"});
+        onChange({"model"}, [this] {
+            if (isChecked("model") && !isChecked("surface") && !isChecked("points"))
+                setChecked("surface", true);
+        });
     }
 
-    bool fromModel = false;
-    bool fromSurface = false;
-    bool fromNearPoints = false;
+private:
+    struct Source {
+        const char* name;
+        std::uint32_t flag;
+        bool isOnWithFlag;
+    };
+    static constexpr Source Sources[] = {{"surface", PrProfilDefFlag::TerrainFromSurface, true},
+                                         {"points", PrProfilDefFlag::TerrainFromNearPoints, true},
+                                         {"model", PrProfilDefFlag::TerrainFromPoints, false}};
+
+    Qt::CheckState stateOf(const Source& source) const {
+        const auto count = std::ranges::count_if(m_sections, [&](const c_RuMnPrProfilDef* section) {
+            return section->HasFlags(source.flag) == source.isOnWithFlag;
+        });
+        if (count == 0) return Qt::Unchecked;
+        return count == std::ssize(m_sections) ? Qt::Checked : Qt::PartiallyChecked;
+    }
+
+    bool apply() override {
+        for (c_RuMnPrProfilDef* section : m_sections) {
+            std::uint32_t flags = section->GetFlags();
+            for (const Source& source : Sources) {
+                const Qt::CheckState state = control<QCheckBox>(source.name)->checkState();
+                if (state == Qt::PartiallyChecked) continue;
+                const bool isSet = (state == Qt::Checked) == source.isOnWithFlag;
+                flags = isSet ? flags | source.flag : flags & ~source.flag;
+            }
+            if (flags == section->GetFlags()) continue;
+            section->GetTerrainPoints();  // the points that it keeps as its own are those of now
+            section->SetFlags(flags);
+            section->GetSeznam()->RefreshTerrain(section, true);
+            section->GetDesignObject()->SetModified(true);
+        }
+        return true;
+    }
+
+    std::vector<c_RuMnPrProfilDef*> m_sections;
 };
 
 std::string GroundSourceText(const c_RuMnPrProfilDef& section) {
@@ -142,6 +188,7 @@ private:
     bool add(int row, const std::string& name, const std::string& station);
     bool rename(int row, const std::string& name);
     bool move(int row, const std::string& station);
+    bool refuseStation(const std::string& station);
     void editGround();
     void deleteSelected();
     void deleteAll();
@@ -213,7 +260,7 @@ bool c_DlgRdPrecniSeznam::add(int row, const std::string& name, const std::strin
     const std::optional<double> stac = StationFormat(m_road.GetUnits()).parse(Trim(station));
     if (name.empty() || !stac) return true;
     c_RuMnPrProfilDef* const added = m_list.GetAt(m_list.AddNamedAtStac(name, *stac));
-    if (!added) return false;
+    if (!added) return refuseStation(station);
     added->SetTerrainFromSurface(true);
     added->SetTerrainFromNearPoints(true);
     m_list.SampleTerrain(added);
@@ -236,12 +283,14 @@ bool c_DlgRdPrecniSeznam::move(int row, const std::string& station) {
     if (!stac) return false;
     c_RuMnPrProfilDef* const section = sectionAt(row);
     if (!section) return add(row, m_rows.text(row, NameColumn), station);
-    section->SetStac(*stac);
-    m_list.RefreshTerrain(section, false);
-    // The rows stay as they are, but the list is searched by station, also after Cancel.
-    m_list.SortByStac();
+    if (!m_list.MoveTo(*section, *stac)) return refuseStation(station);
     showSections();
     return true;
+}
+
+bool c_DlgRdPrecniSeznam::refuseStation(const std::string& station) {
+    RuviMessageBoxText(FormatText(LoadRuviString(Text::StationRefused), station));
+    return false;
 }
 
 void c_DlgRdPrecniSeznam::editGround() {
@@ -285,23 +334,13 @@ void c_DlgRdPrecniSeznam::importList() {
 }
 
 void c_DlgRdPrecniSeznam::chooseGroundSource() {
-    if (m_rows.selectedRows().empty()) {
+    std::vector<c_RuMnPrProfilDef*> sections;
+    for (const int row : m_rows.selectedRows())
+        if (c_RuMnPrProfilDef* section = sectionAt(row)) sections.push_back(section);
+    if (sections.empty())
         RuviMessageBox(Text::NoneSelected);
-        return;
-    }
-    c_DlgRdTipZemina source;
-    if (source.run() != Accepted) return;
-    for (const int row : m_rows.selectedRows()) {
-        c_RuMnPrProfilDef* const section = sectionAt(row);
-        if (!section) continue;
-        m_list.RefreshTerrain(section, false);
-        section->SetTerrainFromPoints(!source.fromModel);
-        section->SetTerrainFromSurface(source.fromSurface);
-        section->SetTerrainFromNearPoints(source.fromNearPoints);
-        m_list.RefreshTerrain(section, true);
-    }
-    m_road.SetModified(true);
-    showSections();
+    else if (c_DlgRdTipZemina(sections).run() == Accepted)
+        showSections();
 }
 
 void c_DlgRdPrecniSeznam::reread() {
