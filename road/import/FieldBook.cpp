@@ -4,7 +4,7 @@
 #include "alignment/ground/TerrainLine.h"
 #include "design/objects/DesignObject.h"
 #include "platform/os/Text.h"
-#include "road/import/SurveyFile.h"
+#include "road/import/SurveyedSections.h"
 #include "road/import/TextImport.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -127,8 +127,8 @@ c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBook
 }
 
 // Why a section is left out; none when the object has it now.
-std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyFile& file, const Page& page,
-                                     const FieldBookForm& form) {
+std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSections& sections, SurveyFile& file,
+                                     const Page& page, const FieldBookForm& form) {
     if (!HasPlace(page.header, form.header) || !HasWhatHeightsNeed(page.header, form.heights))
         return ImportText::HeadersIncomplete;
     const std::optional<Place> place = FindPlace(object, form.header, page.header);
@@ -137,15 +137,13 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyFile& fil
     const c_RuTrTockaIdArray ids = AddPoints(file, page, form, *place);
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
-    if (object.GetPrProfilDefSeznam().AddAtPosition(page.header.name, {}, place->point, &ids) < 0)
-        return ImportText::SectionsOffAxis;
+    if (const std::optional<ImportText> reason = sections.Add(page.header.name, &place->point, ids))
+        return reason;
     if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine && page.header.height) {
         c_RuTrTockaIdArray onAxis;
         AddSurveyedPoint(onAxis, c_Point25d(place->point, *page.header.height));
         object.GetVpZemin().AddPoints(onAxis);
     }
-    object.GetVpZemin().Invalidate();
-    object.SetModified(true);
     return std::nullopt;
 }
 
@@ -158,8 +156,9 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
     if (headerColumns.empty() || pointColumns.empty()) return ImportFailure::NoGroupColumns;
 
     int count = 0;
+    SurveyedSections sections(object);
     for (const Page& page : ReadPages(file, form, headerColumns, pointColumns)) {
-        if (const std::optional<ImportText> reason = ImportPage(object, file, page, form))
+        if (const std::optional<ImportText> reason = ImportPage(object, sections, file, page, form))
             file.LeaveOut(*reason, page.title);
         else
             ++count;

@@ -58,6 +58,11 @@ void SurveyFile::LeaveOut(ImportText reason, std::string_view what) {
     m_leftOut.Add(reason, FirstCharacters(what, LongestQuotedLine));
 }
 
+// Such as the "Š" of "Š1", which is a token of its own.
+bool SurveyFile::BeginsWithLetterBeyondAscii() const {
+    return tokenKind == Character && static_cast<unsigned char>(tokenText.front()) >= 0x80;
+}
+
 void SurveyFile::PassLineOver(const SurveyRecord& record) {
     const std::string_view line = Trim(GetLine());
     if (!record.isRefused && !line.empty()) LeaveOut(ImportText::LinesWithoutColumns, line);
@@ -82,8 +87,8 @@ int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyR
         if (GetNextToken() == LineEnd) break;
         // Left for the next column, the "-1" of a name "P-1" would be taken for a coordinate.
         const std::string rest = TakeRestOfColumn();
-        const bool isText =
-            tokenKind == Word || (tokenKind == Number && tokenText.find('.') == std::string::npos);
+        const bool isText = tokenKind == Word || BeginsWithLetterBeyondAscii() ||
+                            (tokenKind == Number && tokenText.find('.') == std::string::npos);
         std::optional<double>* number = NumberOf(record, column, survey == Survey::Profile);
         if (column == DataType::Name && isText) {
             record.name = FirstCharacters(tokenText + rest, LongestName);

@@ -58,6 +58,7 @@ public:
 private:
     enum class Survey { Sections, Profile };
 
+    bool BeginsWithLetterBeyondAscii() const;
     int ParseLine(Survey survey, const c_DataDescArray& columns, SurveyRecord& record);
 
     std::string TakeReport();

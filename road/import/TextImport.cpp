@@ -7,7 +7,7 @@
 #include "design/objects/DesignObject.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
-#include "road/import/SurveyFile.h"
+#include "road/import/SurveyedSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/stations/StationList.h"
@@ -17,7 +17,6 @@
 namespace {
 
 constexpr std::size_t LongestListedName = 511;
-constexpr double SameStation = 0.01;  // metres
 
 // Takes a line of a list of sections apart. Blanks may stand before everything.
 class ListedSection {
@@ -54,7 +53,8 @@ private:
 // A section that the list has made there gets the name. Null beyond the axis.
 c_RuMnPrProfilDef* AddOrName(c_RuMnPrProfilDefSeznam& sections, const std::string& name, double stac) {
     int next = -1;
-    c_RuMnPrProfilDef* const there = sections.GetAt(sections.FindByStac(stac, next, SameStation));
+    c_RuMnPrProfilDef* const there =
+        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
     if (!there || there->IsAutomatic()) return sections.GetAt(sections.AddNamedAtStac(name, stac));
     if (!there->HasFlags(PrProfilDefFlag::NamedByUser)) {
         there->SetFlags(there->GetFlags() | PrProfilDefFlag::NamedByUser);
@@ -133,7 +133,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
     if (!file.Open()) return ImportFailure::CannotOpen;
     if (columns.empty()) return ImportFailure::NoColumns;
 
-    std::map<std::string, c_RuTrTockaIdArray> sections;
+    std::map<std::string, c_RuTrTockaIdArray> pointsOf;
     for (SurveyRecord record; file.ReadLine();) {
         file.ParsePrecniLine(columns, record);
         if (!record.name || !record.first || !record.second || !record.height) {
@@ -141,19 +141,19 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
             continue;
         }
         // The name is the section's, not the point's.
-        c_RuTrTockaIdArray& ids = sections[*std::exchange(record.name, std::nullopt)];
+        c_RuTrTockaIdArray& ids = pointsOf[*std::exchange(record.name, std::nullopt)];
         AddSurveyedPoint(ids, {*record.first, *record.second, *record.height}, record);
     }
     int count = 0;
-    for (const auto& [name, ids] : sections) {
+    SurveyedSections sections(object);
+    for (const auto& [name, ids] : pointsOf) {
         if (ids.empty()) continue;
         GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, ids);
-        if (object.GetPrProfilDefSeznam().AddAtAxisCrossing(name, {}, ids) >= 0)
-            ++count;
+        const std::optional<c_Point2d> place = object.GetPrProfilDefSeznam().FindAxisCrossing(ids);
+        if (const std::optional<ImportText> reason = sections.Add(name, place ? &*place : nullptr, ids))
+            file.LeaveOut(*reason, name);
         else
-            file.LeaveOut(ImportText::SectionsOffAxis, name);
-        object.GetVpZemin().Invalidate();
-        object.SetModified(true);
+            ++count;
     }
     file.ShowSectionsRead(count);
     return 0;

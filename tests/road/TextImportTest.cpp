@@ -131,6 +131,21 @@ TEST_F(Import, MakesASectionOfThePointsOfOneName) {
     EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-10.00/301.00 8.00/303.00 ");
 }
 
+TEST_F(Import, ReadsNamesWithAnyLetterAndNamesASecondSectionAtOneStation) {
+    const std::string file = File("Š1 990 5040 301\nŠ1 1008 5040 303\nZ 990 5040 311\nZ 1009 5040 313\n");
+    ImportPrecniXYZ(Road(), file, {Name, X, Y, Z});
+    EXPECT_EQ(SectionCount(), 1);
+    ImportPrecniSkupine(Road(), File("*\nČ 1250\n-2 300\n*\nD 1250.001\n-2 310\n"),
+                        {Header::Station, Offsets::FromAxis}, {Name, Station}, {OffsetFromAxis, Z});
+    EXPECT_EQ(SectionAt(50).GetName(), "Č");
+    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), "-2.00/300.00 ");
+    ASSERT_EQ(Messages().size(), 2u);
+    for (const std::string& told : Messages()) {
+        EXPECT_NE(told.find("Sections read: 1"), std::string::npos) << told;
+        EXPECT_NE(told.find("another one stands at their station"), std::string::npos) << told;
+    }
+}
+
 TEST_F(Import, ASurveyedSectionHasItsOwnGroundAloneInPlaceOfARegularOne) {
     Ground({950, 4950}, {1050, 5250}, [](double, double) { return 290; });
     Sections(50);

@@ -22,7 +22,7 @@ Points left out: %d, because a value is missing. The first is in section "%s".</
     <message><source>51408</source><translation>
 Points left out: %d, because they don't lie on the axis. The first: "%s".</translation></message>
     <message><source>51409</source><translation>
-Sections left out: %d, because one of another name stands at their station. The first: "%s".</translation></message>
+Sections left out: %d, because another one stands at their station. The first: "%s".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
 </context>
 </TS>

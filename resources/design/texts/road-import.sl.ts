@@ -22,7 +22,7 @@ Izpuščenih točk: %d, ker jim manjka vrednost. Prva je v profilu »%s«.</tran
     <message><source>51408</source><translation>
 Izpuščenih točk: %d, ker ne ležijo na osi. Prva: »%s«.</translation></message>
     <message><source>51409</source><translation>
-Izpuščenih profilov: %d, ker na njihovi stacionaži stoji profil z drugim imenom. Prvi: »%s«.</translation></message>
+Izpuščenih profilov: %d, ker na njihovi stacionaži že stoji drug profil. Prvi: »%s«.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
 </context>
 </TS>
