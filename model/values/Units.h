@@ -21,7 +21,7 @@ class c_RuMnUnit {
 public:
     // What `unit` may be, by kind. An angle with another one is shown in radians.
     static constexpr std::uint32_t Metres = 1;      // lengths and stations
-    static constexpr std::uint32_t Kilometres = 2;  // lengths; a station stays in metres
+    static constexpr std::uint32_t Kilometres = 2;  // likewise
     static constexpr std::uint32_t KilometresPlusMetres = 3;
     static constexpr std::uint32_t Gon = 1;
     static constexpr std::uint32_t Degrees = 2;

@@ -23,6 +23,7 @@ std::string NumberText(double number, const c_RuMnUnit& unit) {
 
 // The plus goes into the rounded text, so that 999.9996 becomes 1+000.000.
 std::string StationText(double station, const c_RuMnUnit& unit) {
+    if (unit.unit == c_RuMnUnit::Kilometres) station /= MetresInKilometre;
     std::string text = NumberText(station, unit);
     if (unit.unit != c_RuMnUnit::KilometresPlusMetres || !std::isfinite(station)) return text;
 
@@ -169,6 +170,8 @@ public:
             if (!TakeNumber(metres)) return std::nullopt;
             // The sign in front is that of the whole, also in -0+250.
             number = number * MetresInKilometre + (std::signbit(number) ? -metres : metres);
+        } else if (unit.kind == UnitKind::Station && unit.unit == c_RuMnUnit::Kilometres) {
+            number *= MetresInKilometre;
         }
         if (!unit.GetSuffix().empty()) {
             SkipMatching(unit.GetSuffix());

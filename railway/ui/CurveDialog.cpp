@@ -40,6 +40,8 @@ public:
         enable({"x", "y"}, hasArc && m_values.apex);
         enable({"radius", "entry", "entryClothoid", "entryParabola", "exit", "exitClothoid", "exitParabola"},
                hasArc);
+        if (m_values.isEntryPartial) enable({"entry"}, false);
+        if (m_values.isExitPartial) enable({"exit"}, false);
     }
 
 private:

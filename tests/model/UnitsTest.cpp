@@ -88,6 +88,12 @@ TEST(Units, OtherUnitsConvertTheValue) {
     EXPECT_EQ(units.FormatKot(std::numbers::pi / 2), "90.000");
     EXPECT_EQ(units.FormatRadij(1500.0), "1.5");
 
+    units[UnitFor::Stations].unit = c_RuMnUnit::Kilometres;
+    EXPECT_EQ(units.FormatStacValue(12345), "12.345");
+    EXPECT_EQ(units.ParseStac("12.345", end), 12345);
+    EXPECT_EQ(units.ParseStac("12+345", end), 12345);
+
+    units[UnitFor::Stations] = c_RuMnUnits()[UnitFor::Stations];
     units[UnitFor::Stations].decimals = 0xFFFFFFFF;
     EXPECT_TRUE(units.FormatStacValue(-1e308).starts_with("-1000000000"));
 }

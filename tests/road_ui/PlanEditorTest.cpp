@@ -236,6 +236,7 @@ TEST_F(PlanEditor, GivesAPartialTransitionItsLengthByMovingEitherArc) {
         EXPECT_TRUE(moveLarger ? IsAt(site.Curve(2).GetLok().centre, {199, 300})
                                : IsAt(site.Curve(1).GetLok().centre, {0, 300}));
     }
+    Edit({"250,386", "Numeric", Shows("entry", "40.000"), CanUse("entry", false), "@ok", Esc});
     const std::string before = RecordOf(Axis());
     Edit({"250,386", "Transition", "5000", "Smaller", Esc});
     EXPECT_EQ(RecordOf(Axis()), before);

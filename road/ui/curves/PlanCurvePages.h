@@ -22,6 +22,7 @@ private:
         const char* run;
         const char* ratio;
         double& transitionLength;
+        bool isPartial;  // it follows from the arcs
         WideningRun& widening;
         std::string shownRatio{};
     };

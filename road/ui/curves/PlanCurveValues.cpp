@@ -10,8 +10,10 @@ PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivi
     : apex(ApexOf(&curve)), radius(curve.GetRadij()) {
     if (const auto* horizontal = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve)) {
         isApexGiven = horizontal->IsDefinedByApex() && apex;
-        entryLength = horizontal->GetEnteredEntryLength();
-        exitLength = horizontal->GetEnteredExitLength();
+        isEntryPartial = horizontal->GetPrehodnica1().IsDelna();
+        isExitPartial = horizontal->GetPrehodnica2().IsDelna();
+        entryLength = isEntryPartial ? curve.GetDolzinaPrehodnice1() : horizontal->GetEnteredEntryLength();
+        exitLength = isExitPartial ? curve.GetDolzinaPrehodnice2() : horizontal->GetEnteredExitLength();
         horizontal->GetTipPrehodnic(entryType, exitType);
     }
     if (const c_RuRdRazsiritev* own = road.GetRazsiritve().FindRazsiritev(&curve))

@@ -21,9 +21,12 @@ struct PlanCurveValues {
     bool isApexGiven = false;  // else it follows from the arc
     std::optional<c_Point2d> apex;
     double radius = 0;
-    // As they were entered, even if the curve had to shorten them.
+    // As they were entered, even if the curve had to shorten them. A partial one has its own length, which
+    // follows from the two arcs.
     double entryLength = 0;
     double exitLength = 0;
+    bool isEntryPartial = false;
+    bool isExitPartial = false;
     TransitionType entryType = TransitionType::Clothoid;
     TransitionType exitType = TransitionType::Clothoid;
     WideningValues widening;

@@ -40,10 +40,11 @@ Answer<double> AskNumber(const Question& question) {
 }
 
 Answer<double> AskStation(const Question& question, const Route& route) {
+    const bool inKilometres = route.GetUnits()[UnitFor::Stations].unit == c_RuMnUnit::Kilometres;
     for (;;) {
         Answer<double> answer =
             AskNumber({question.prompt, question.keywords, question.rules | InitGetAnyText});
-        if (answer) answer.value = route.SubtractStacOffset(answer.value);
+        if (answer) answer.value = route.SubtractStacOffset(answer.value * (inKilometres ? 1000 : 1));
         if (!answer.IsKeyword() || IsAmong(question.keywords, answer.keyword)) return answer;
         std::size_t end = 0;
         const double stac = route.GetUnits().ParseStac(answer.keyword, end);
