@@ -11,6 +11,7 @@
 #include <QAbstractButton>
 #include <QApplication>
 #include <QBuffer>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QContextMenuEvent>
 #include <QGroupBox>
@@ -92,8 +93,13 @@ void SetValue(QWidget& control, const QString& value) {
     auto* const combo = qobject_cast<QComboBox*>(&control);
     if (auto* const button = qobject_cast<QAbstractButton*>(&control); button && button->isCheckable()) {
         const bool on = IsOn(value);
-        if (button->isChecked() != on) button->click();
-        if (button->isChecked() != on) throw Obstacle("It goes off when another one is set on.");
+        const auto* const box = qobject_cast<QCheckBox*>(button);
+        const auto isSet = [&] {
+            return box ? box->checkState() == (on ? Qt::Checked : Qt::Unchecked) : button->isChecked() == on;
+        };
+        if (!isSet()) button->click();
+        if (!isSet() && box) button->click();  // from the state between the two
+        if (!isSet()) throw Obstacle("It goes off when another one is set on.");
     } else if (combo && !combo->isEditable()) {
         QStringList entries;
         for (int i = 0; i < combo->count(); ++i) entries.append(combo->itemText(i));

@@ -202,8 +202,9 @@ void c_DlgRdPrProfil::storePoints() {
     c_RuTrTockaIdArray added = kept.GetIdArray(), removed = m_ground.GetIdArray();
     std::erase_if(added, [&](const c_RuTrTockaId& id) { return m_ground.Contains(id); });
     std::erase_if(removed, [&](const c_RuTrTockaId& id) { return kept.Contains(id); });
-    m_section.AddTerrainPoints(added);
+    // First, while they are still listed: a changed point stands where the old one did.
     m_section.RemoveTerrainPoints(removed);
+    m_section.AddTerrainPoints(added);
     // Points that were only moved have other offsets now.
     m_section.RecalcTerrainPoints();
 }
