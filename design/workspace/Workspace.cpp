@@ -7,6 +7,7 @@
 #include "model/records/Comparing.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/Database.h"
+#include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
@@ -190,7 +191,8 @@ bool c_RuMnDesignWorkspace::MayDrop(std::string_view question) {
 // --- The save commands
 
 bool c_RuMnDesignWorkspace::Save() {
-    return m_path.empty() ? SaveAs() : SaveAndRemember(m_path);
+    if (m_path.empty()) return SaveAs();
+    return MayReplaceKnownFile(m_path) && SaveAndRemember(m_path);
 }
 
 bool c_RuMnDesignWorkspace::SaveAs() {

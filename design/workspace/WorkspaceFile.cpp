@@ -3,7 +3,9 @@
 #include "model/application/WorkspaceTexts.h"
 #include "model/records/ModelFile.h"
 #include "model/records/RecordText.h"
+#include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/os/Backups.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 
@@ -65,14 +67,19 @@ bool c_RuMnDesignWorkspace::WriteFile(std::string_view path) const {
     RecordWriter out;
     WriteModelFileHeader(out, Magic);
     if (!Save(out)) return false;
+    if (HoldsSomethingElse(path, Magic)) return Fail(LoadRuviString(WorkspaceText::NoWorkspaceFile));
     const FileCause cause = SaveModelFile(path, out.Data());
-    if (cause == FileCause::None) return true;
+    if (cause == FileCause::None) {
+        NoteFileAsKnown(path);
+        return true;
+    }
     return Fail(IsFailureToCreate(cause) ? WorkspaceText::CannotOpenFile : WorkspaceText::WritingFailed,
                 cause);
 }
 
 bool c_RuMnDesignWorkspace::LoadFromFile(std::string_view path) {
     std::string content;
+    NoteFileAsKnown(path);
     if (ReadFile(path, content) != FileCause::None)
         return Fail(FormatText("%.30s\n%.80s", LoadRuviString(WorkspaceText::CannotOpenFile), path));
     RecordReader in(content);

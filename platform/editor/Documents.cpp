@@ -5,6 +5,7 @@
 #include "platform/editor/Application.h"
 #include "platform/editor/EditorEvents.h"
 #include "platform/editor/input/InputQueue.h"
+#include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/FirstView.h"
 #include "platform/os/Files.h"
@@ -55,6 +56,7 @@ bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error)
     const std::string file = NativePath(DrawingPath(path));
     std::unique_ptr<AcDbDatabase> database;
     std::optional<SavedView> view;
+    NoteFileAsKnown(file);
     {
         const BlockBudget budget;
         database = ReadDrawing(file, error, &view);
@@ -78,6 +80,7 @@ bool AcApDocumentManager::saveDrawing(std::string_view path, std::string& error)
     // What saving tidies up is no step to be taken back.
     m_document->database().undoJournal().endStep();
     if (!WriteDrawing(m_document->database(), file, error, GetViewToSave())) return false;
+    NoteFileAsKnown(file);
     m_document->setPath(file);
     TellReactors(&AcEditorReactor::drawingSaved);
     return true;

@@ -5,6 +5,7 @@
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -13,6 +14,8 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
+#include <functional>
 #include <vector>
 
 namespace fs = std::filesystem;
@@ -96,13 +99,39 @@ std::string FolderOf(const std::string& path) {
     return path.substr(0, path.rfind('/') + 1);
 }
 
+constexpr std::string_view TemporaryName = ".save-";
+
+// Whoever writes a temporary file holds its lock, so one that can be locked was left by a killed program.
+void RemoveLeftovers(const std::string& folder) {
+    std::error_code error;
+    for (fs::directory_iterator it(folder.empty() ? "." : folder, error), end; !error && it != end;
+         it.increment(error)) {
+        if (!it->path().filename().string().starts_with(TemporaryName)) continue;
+        const int file = open(it->path().c_str(), O_WRONLY | O_NONBLOCK | O_NOFOLLOW | O_CLOEXEC);
+        if (file < 0) continue;
+        if (flock(file, LOCK_EX | LOCK_NB) == 0) unlink(it->path().c_str());
+        close(file);
+    }
+}
+
+// False when another program has taken the new file for a leftover.
+bool LockTemporary(int file) {
+    struct stat status;
+    flock(file, LOCK_EX);
+    return fstat(file, &status) != 0 || status.st_nlink > 0;
+}
+
 // A file that wasn't there before, made in the folder. -1 when it can't be.
 int MakeTemporary(const std::string& folder, std::string& path) {
     static unsigned counter = 0;
+    RemoveLeftovers(folder);
     for (int tries = 0; tries < 100; ++tries) {
-        path = folder + ".save-" + std::to_string(getpid()) + "-" + std::to_string(++counter);
+        path =
+            folder + std::string(TemporaryName) + std::to_string(getpid()) + "-" + std::to_string(++counter);
         const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
-        if (file >= 0 || errno != EEXIST) return file;
+        if (file < 0 && errno != EEXIST) return -1;
+        if (file >= 0 && LockTemporary(file)) return file;
+        if (file >= 0) close(file);
     }
     return -1;
 }
@@ -115,16 +144,47 @@ void GiveRights(int file, const struct stat& like) {
     fchmod(file, like.st_mode & 07777);
 }
 
+FileCause WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count >= 0)
+            bytes.remove_prefix(static_cast<std::size_t>(count));
+        else if (errno != EINTR)
+            return CauseOf(errno);
+    }
+    return FileCause::None;
+}
+
+// Gives a file to the sink, block by block.
+FileCause ReadBlocks(std::string_view path, const std::function<void(std::string_view)>& sink) {
+    const int file = open(NativePath(path).c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return CauseOf(errno);
+    std::string block(Block, '\0');
+    ssize_t count = 0;
+    int error = 0;
+    do {
+        count = read(file, block.data(), block.size());
+        error = count < 0 ? errno : 0;
+        if (count > 0) sink(std::string_view(block).substr(0, static_cast<std::size_t>(count)));
+    } while (count > 0 || error == EINTR);
+    close(file);
+    return CauseOf(error);
+}
+
 bool WriteBackup(const std::string& path, const struct stat& status, const std::string& backup) {
     std::string temporary;
     const int file = MakeTemporary(FolderOf(backup), temporary);
     if (file < 0) return false;
     GiveRights(file, status);
+    FileCause written = FileCause::None;
+    const FileCause read = ReadBlocks(path, [&](std::string_view block) {
+        if (written == FileCause::None) written = WriteAll(file, block);
+    });
+    const bool isWhole = read == FileCause::None && written == FileCause::None && fsync(file) == 0 &&
+                         rename(temporary.c_str(), backup.c_str()) == 0;
+    if (!isWhole) unlink(temporary.c_str());
     close(file);
-    if (CopyFile(path, temporary) == FileCause::None && rename(temporary.c_str(), backup.c_str()) == 0)
-        return true;
-    unlink(temporary.c_str());
-    return false;
+    return isWhole;
 }
 
 // Filling memory for the first time costs more than reading the file, page by page.
@@ -228,14 +288,7 @@ void FileSaver::Write(std::string_view bytes) {
 }
 
 void FileSaver::Flush() {
-    std::string_view rest = m_buffer;
-    while (m_cause == FileCause::None && !rest.empty()) {
-        const ssize_t count = write(m_file, rest.data(), rest.size());
-        if (count >= 0)
-            rest.remove_prefix(static_cast<std::size_t>(count));
-        else if (errno != EINTR)
-            m_cause = CauseOf(errno);
-    }
+    if (m_cause == FileCause::None) m_cause = WriteAll(m_file, m_buffer);
     m_buffer.clear();
 }
 
@@ -247,8 +300,6 @@ FileCause FileSaver::Finish() {
     if (m_file < 0) return m_cause;
     Flush();
     Check(fsync(m_file));
-    Check(close(m_file));
-    m_file = -1;
     return m_cause;
 }
 
@@ -269,19 +320,9 @@ FileCause FileSaver::Commit() {
 }
 
 FileCause CopyFile(std::string_view from, std::string_view to) {
-    const int file = open(NativePath(from).c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) return CauseOf(errno);
     FileSaver saver(to);
-    std::string block(Block, '\0');
-    ssize_t count = 0;
-    int error = 0;
-    do {
-        count = read(file, block.data(), block.size());
-        error = count < 0 ? errno : 0;
-        if (count > 0) saver.Write(std::string_view(block).substr(0, static_cast<std::size_t>(count)));
-    } while (count > 0 || error == EINTR);
-    close(file);
-    return error == 0 ? saver.Commit() : CauseOf(error);
+    const FileCause read = ReadBlocks(from, [&](std::string_view block) { saver.Write(block); });
+    return read == FileCause::None ? saver.Commit() : read;
 }
 
 FileCause RenameFile(std::string_view from, std::string_view to) {
@@ -308,6 +349,14 @@ void KeepBackupAs(const std::string& path, const std::string& backup) {
     struct stat status;
     if (stat(NativePath(path).c_str(), &status) != 0) return;  // nothing is replaced
     if (!WriteBackup(path, status, NativePath(backup)) && onMissingBackup) onMissingBackup(backup);
+}
+
+bool HoldsSomethingElse(std::string_view path, std::string_view mark) {
+    std::string start(mark.size(), '\0');
+    std::ifstream file(NativePath(path), std::ios::binary);
+    file.read(start.data(), std::ssize(start));
+    start.resize(static_cast<std::size_t>(file.gcount()));
+    return !start.empty() && start != mark;
 }
 
 void SetMissingBackupHandler(void (*handler)(const std::string& backup)) {

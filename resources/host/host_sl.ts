@@ -620,6 +620,18 @@ Ukaz: </translation>
         <translation>Risbe (%s)|%s|Vse datoteke (*.*)|*.*||</translation>
     </message>
     <message>
+        <source>The file has changed since you opened it:
+%s
+Save over it?</source>
+        <translation>Datoteka se je spremenila, odkar ste jo odprli:
+%s
+Jo prepišem?</translation>
+    </message>
+    <message>
+        <source>Save</source>
+        <translation>Shranjevanje</translation>
+    </message>
+    <message>
         <source>Save the changes to %s?</source>
         <translation>Shranim spremembe risbe (%s)?</translation>
     </message>

@@ -1,4 +1,5 @@
 #include "platform/database/Database.h"
+#include "platform/editor/input/KnownFiles.h"
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
@@ -80,7 +81,8 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
 }
 
 bool c_ZeminApp::SaveProject() {
-    return m_path.empty() ? SaveProjectAs() : SaveProjectTo(m_path);
+    if (m_path.empty()) return SaveProjectAs();
+    return MayReplaceKnownFile(m_path) && SaveProjectTo(m_path);
 }
 
 bool c_ZeminApp::SaveProjectAs() {

@@ -1,3 +1,4 @@
+#include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Backups.h"
 #include "platform/os/Format.h"
@@ -117,6 +118,7 @@ bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
     out.Int32(header.version);
     WriteBody(out);
 
+    if (HoldsSomethingElse(path, Magic)) return Fail(ZeminText::NoTerrainFile);
     FileSaver file(path);
     file.Write(out.Data());
     FileCause cause = file.Finish();
@@ -126,6 +128,7 @@ bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
     }
     switch (cause) {
         case FileCause::None:
+            NoteFileAsKnown(path);
             return true;
         case FileCause::NotFound:
         case FileCause::BadPath:
@@ -138,6 +141,7 @@ bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
 
 bool c_ZeminApp::ReadProjectFile(std::string_view path) {
     std::string content;
+    NoteFileAsKnown(path);
     if (ReadFile(path, content) != FileCause::None) {
         const std::string reason = LoadZeminString(ZeminText::CannotOpenOrCreate);
         ZeminErrorBox(FormatText("%.30s\n%.80s", reason, path));

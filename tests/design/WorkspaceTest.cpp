@@ -193,6 +193,21 @@ TEST_F(Workspace, AFailedOpenLeavesObjectsTerrainAndUndoAsTheyWere) {
     EXPECT_EQ(road.FindDodatnaOs("Rob")->GetCount(), 2);
 }
 
+TEST_F(Workspace, NeitherItNorATerrainIsSavedOverTheFileOfTheOther) {
+    SaveFirst();
+    const std::string terrain = folder / "teren.terrain";
+    design.AnswerFile(terrain);
+    ASSERT_TRUE(GetZeminApp()->SaveProjectAs());
+    const std::string contents = ContentOf(path) + ContentOf(terrain);
+
+    design.AnswerFile(path);
+    EXPECT_FALSE(GetZeminApp()->SaveProjectAs());
+    design.AnswerFile(terrain);
+    EXPECT_FALSE(design.Workspace().SaveAs());
+    EXPECT_EQ(ContentOf(path) + ContentOf(terrain), contents);
+    EXPECT_FALSE(FileExists(path + ".bak") || FileExists(terrain + ".bak"));
+}
+
 TEST_F(Workspace, TheTerrainOfAnOpenedOneIsNotSavedOverTheTerrainFileOfBefore) {
     SaveFirst();
     design.AnswerFile(folder / "teren.terrain");

@@ -163,6 +163,16 @@ TEST(DrawingFile, KeepsTheOneBeforeAndForGoodWhatAnotherProgramLeft) {
     }
     EXPECT_EQ(ContentOf(folder / "plan.dxf.bak"), before);
     EXPECT_EQ(ContentOf(folder / "plan.original.dxf"), theirs);
+
+    // The surveyor sends a new map of the same name, and the old one once more.
+    const std::string newer = "999\nnewer\n" + theirs;
+    for (const std::string& map : {newer, theirs}) {
+        SaveFile(file, map);
+        Save(*Read(file), file);
+    }
+    EXPECT_EQ(ContentOf(folder / "plan.original.dxf"), theirs);
+    EXPECT_EQ(ContentOf(folder / "plan.original-2.dxf"), newer);
+    EXPECT_FALSE(FileExists(folder / "plan.original-3.dxf"));
 }
 
 TEST(DrawingFile, WhatOtherProgramsMadeGoesIntoAnotherDrawingAsABlock) {

@@ -35,3 +35,25 @@ TEST(Notices, ABackupThatIsMissingIsSaid) {
     host.Ask([&] { KeepBackup(folder / "road.spr"); });
     EXPECT_NE(host.Output().find("road.spr.bak\" can't be written"), std::string::npos);
 }
+
+TEST(Notices, ASaveOverWhatAnotherProgramHasSavedIsAskedFirst) {
+    TestHost host;
+    const TemporaryFolder folder;
+    const std::string path = folder / "plan.dxf";
+    host.AnswerFile(path);
+    host.Type("saveas", "line", "0,0", "9,9", "", "save");
+    EXPECT_TRUE(host.Messages().empty()) << "nobody else has saved it";
+
+    const std::string theirs = "0\nSECTION\n2\nENTITIES\n0\nENDSEC\n0\nEOF\n";
+    SaveFile(path, theirs);
+    for (const MessageAnswer answer : {MessageAnswer::No, MessageAnswer::Yes}) {
+        host.Answer(answer);
+        host.Type("save");
+        EXPECT_EQ(host.Messages().size(), 1u);
+        std::string saved;
+        ReadFile(path, saved);
+        EXPECT_EQ(saved == theirs, answer == MessageAnswer::No);
+    }
+    host.Type("save");
+    EXPECT_TRUE(host.Messages().empty());
+}

@@ -1,11 +1,12 @@
 #include "platform/os/Files.h"
 
+#include "tests/FullDisk.h"
 #include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
-#include <sys/resource.h>
-#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -75,21 +76,33 @@ TEST(Files, TheOldFileStandsUntilTheNewOneIsWhole) {
     EXPECT_EQ(FilesIn(folder), 1u);
 }
 
-// A limit on the size of files stands for a disk that fills up while the file is written.
+// A program that is killed while it saves can't tidy up; one that still writes must be left in peace.
+TEST(Files, TheNextSaveTakesTheLeftoverOfAKilledOneAway) {
+    const TemporaryFolder folder;
+    const pid_t killed = fork();
+    if (killed == 0) {
+        FileSaver saver(folder / "a");
+        saver.Write(std::string(3'000'000, 'n'));
+        _exit(0);
+    }
+    waitpid(killed, nullptr, 0);
+    ASSERT_EQ(FilesIn(folder), 1u);
+
+    FileSaver other(folder / "b");
+    other.Write("other");
+    EXPECT_EQ(SaveFile(folder / "a", "new"), FileCause::None);
+    EXPECT_EQ(other.Commit(), FileCause::None);
+    EXPECT_EQ(Content(folder / "b"), "other");
+    EXPECT_EQ(FilesIn(folder), 2u);
+}
+
 TEST(Files, AFullDiskLeavesTheOldFile) {
     const TemporaryFolder folder;
     ASSERT_EQ(SaveFile(folder / "a", "old"), FileCause::None);
-
-    const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit small{100'000, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    const FileCause cause = SaveFile(folder / "a", std::string(200'000, 'n'));
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, oldHandler);
-
-    EXPECT_EQ(cause, FileCause::DiskFull);
+    {
+        const FullDisk full;
+        EXPECT_EQ(SaveFile(folder / "a", std::string(200'000, 'n')), FileCause::DiskFull);
+    }
     EXPECT_EQ(Content(folder / "a"), "old");
     EXPECT_EQ(FilesIn(folder), 1u);
 }

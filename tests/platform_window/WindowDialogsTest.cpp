@@ -43,6 +43,27 @@ TEST(WindowDialogs, DrawingFilesHaveTheHostsEnding) {
     EXPECT_EQ(GetUserDialogs().chooseFile(question), std::nullopt);
 }
 
+TEST(WindowDialogs, AskBeforeAFileIsReplacedWhoseNameWasntTyped) {
+    const TemporaryFolder folder;
+    SaveFile(folder / "plan.dxf", "drawing");
+    FileQuestion question;
+    question.save = true;
+    question.folder = folder.path();
+    for (const bool replaces : {false, true}) {
+        InNextDialog([=](QDialog& dialog) {
+            InNextDialog([=, &dialog](QDialog& asked) {
+                if (!replaces) InNextDialog([&](QDialog& again) { again.reject(); });
+                asked.findChild<QDialogButtonBox*>()
+                    ->button(replaces ? QDialogButtonBox::Yes : QDialogButtonBox::No)
+                    ->click();
+            });
+            dialog.findChild<QLineEdit*>()->setText("plan.dwg");
+            static_cast<QDialog&>(dialog).accept();
+        });
+        EXPECT_EQ(GetUserDialogs().chooseFile(question).has_value(), replaces);
+    }
+}
+
 TEST(WindowDialogs, EscAnswersWithTheHarmlessButton) {
     const auto ask = [](MessageButtons buttons) {
         InNextDialog([](QDialog& dialog) {

@@ -29,17 +29,25 @@ std::string TextOf(FileCause cause) {
     }
 }
 
-// The host leaves its view in every drawing that it writes.
-bool IsOfAnotherProgram(const std::string& file) {
-    std::string text;
-    return ReadFile(file, text) == FileCause::None && text.find(ViewApplication) == std::string::npos;
+// Where the drawing of another program is kept: "plan.original.dxf", or "plan.original-2.dxf" when that name
+// holds another one.
+std::string NameForOriginal(const std::string& file, const std::string& text) {
+    for (int i = 1;; ++i) {
+        const std::string number = i == 1 ? "" : "-" + std::to_string(i);
+        const std::string name =
+            std::filesystem::path(file).replace_extension(".original" + number + ".dxf").string();
+        std::string kept;
+        if (!FileExists(name) || (ReadFile(name, kept) == FileCause::None && kept == text)) return name;
+    }
 }
 
 // Keeps the file that is about to be replaced. As another program left it, it stays for good under a name of
-// its own, since it may hold more than the host can write.
+// its own, since it may hold more than the host can write. The host leaves its view in every drawing that it
+// writes.
 void KeepDrawing(const std::string& file) {
-    if (IsOfAnotherProgram(file))
-        KeepBackupAs(file, std::filesystem::path(file).replace_extension(".original.dxf").string());
+    std::string text;
+    if (ReadFile(file, text) == FileCause::None && text.find(ViewApplication) == std::string::npos)
+        KeepBackupAs(file, NameForOriginal(file, text));
     else
         KeepBackup(file);
 }

@@ -5,6 +5,7 @@
 #include "platform/editor/Documents.h"
 #include "platform/editor/commands/CommandContext.h"
 #include "platform/editor/commands/DrawCommands.h"
+#include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/input/Selection.h"
 #include "platform/editor/input/UserDialogs.h"
@@ -63,7 +64,8 @@ bool SaveAs() {
 bool Save() {
     const AcApDocument* document = GetDocumentManager().curDocument();
     if (!document) return false;
-    return document->path().empty() ? SaveAs() : SaveTo(document->path());
+    if (document->path().empty()) return SaveAs();
+    return MayReplaceKnownFile(document->path()) && SaveTo(document->path());
 }
 
 // Asks what to do with unsaved changes; false when the drawing has to stay.

@@ -34,6 +34,17 @@ QStringList NameFilters(const std::string& filter) {
     return filters;
 }
 
+// The toolkit asks before it gives the name of an existing file. But "plan.dwg" is saved as "plan.dxf", and
+// "plan.dxf" as the "Plan.dxf" that is there.
+bool MayReplaceOther(UserDialogs& dialogs, const std::string& chosen) {
+    const std::string written = NativePath(DrawingPath(chosen));
+    if (written == chosen || !FileExists(written)) return true;
+    const QString question =
+        QCoreApplication::translate("QFileDialog", "%1 already exists.\nDo you want to replace it?");
+    return dialogs.showMessage(question.arg(QString::fromStdString(written)).toStdString(), "",
+                               MessageButtons::YesNo, MessageIcon::Warning) == MessageAnswer::Yes;
+}
+
 }  // namespace
 
 std::optional<std::string> WindowDialogs::chooseFile(const FileQuestion& question) {
@@ -55,6 +66,7 @@ std::optional<std::string> WindowDialogs::chooseFile(const FileQuestion& questio
 
     while (dialog.exec() == QDialog::Accepted) {
         const QString file = dialog.selectedFiles().value(0);
+        if (question.save && !MayReplaceOther(*this, file.toStdString())) continue;
         const QFileInfo info(file);
         if (!question.save || !info.exists() || info.isWritable()) return file.toStdString();
         const QString refusal =

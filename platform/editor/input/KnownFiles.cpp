@@ -1,0 +1,50 @@
+#include "platform/editor/input/KnownFiles.h"
+
+#include "platform/editor/input/UserDialogs.h"
+#include "platform/os/Files.h"
+#include "platform/os/Format.h"
+#include "platform/os/Language.h"
+
+#include <filesystem>
+#include <map>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct FileState {
+    fs::file_time_type written;
+    std::uintmax_t size = 0;
+
+    bool operator==(const FileState&) const = default;
+};
+
+std::map<std::string, FileState> knownFiles;
+
+// None while there is no such file.
+std::optional<FileState> StateOf(const std::string& path) {
+    std::error_code noTime, noSize;
+    const FileState state{fs::last_write_time(path, noTime), fs::file_size(path, noSize)};
+    return noTime || noSize ? std::nullopt : std::optional(state);
+}
+
+}  // namespace
+
+void NoteFileAsKnown(std::string_view path) {
+    const std::string file = NativePath(path);
+    if (const std::optional<FileState> state = StateOf(file))
+        knownFiles[file] = *state;
+    else
+        knownFiles.erase(file);
+}
+
+bool MayReplaceKnownFile(std::string_view path) {
+    const std::string file = NativePath(path);
+    const auto known = knownFiles.find(file);
+    const std::optional<FileState> state = StateOf(file);
+    if (!state || (known != knownFiles.end() && known->second == *state)) return true;
+    const std::string question =
+        FormatText(HostText("The file has changed since you opened it:\n%s\nSave over it?"), file);
+    return GetUserDialogs().showMessage(question, HostText("Save"), MessageButtons::YesNo,
+                                        MessageIcon::Warning) == MessageAnswer::Yes;
+}
