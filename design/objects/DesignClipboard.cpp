@@ -2,10 +2,12 @@
 
 #include "design/workspace/Folder.h"
 #include "model/application/DesignApplication.h"
+#include "model/application/WorkspaceTexts.h"
 #include "model/objects/IdRemap.h"
 #include "model/records/ModelFile.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Clipboard.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainApplication.h"
@@ -71,7 +73,10 @@ void KeepCopy(DesignObjectKind kind, std::string_view record) {
     WriteModelFileHeader(out, Magic);
     out.UInt32(static_cast<std::uint32_t>(kind));
     out.Bytes(record);
-    SaveFile(KeptCopyPath(), out.Data());
+    if (SaveFile(KeptCopyPath(), out.Data()) == FileCause::None) return;
+    // The copy before would be pasted in its place.
+    RemoveFile(KeptCopyPath());
+    acutPrintf("\n" + LoadRuviString(WorkspaceText::CopyNotKept));
 }
 
 std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_view record,

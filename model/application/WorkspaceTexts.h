@@ -10,4 +10,5 @@ enum class WorkspaceText {
     SaveBeforeOpening = 50560,
     NameOfNewWorkspace = 50561,
     Saved = 50562,
+    CopyNotKept = 50563,
 };

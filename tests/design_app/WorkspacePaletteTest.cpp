@@ -176,6 +176,19 @@ TEST_F(WorkspacePalette, PastesWhatWasCopiedBeforeTheProgramWasStartedAgain) {
     EXPECT_TRUE(Item("Copy of A1"));
 }
 
+TEST_F(WorkspacePalette, SaysThatACopyCantBeKeptAndForgetsTheOneBefore) {
+    AddRoad("A1");
+    host.Type("@key workspace Ctrl+C");
+    AddRoad(std::string(100'000, 'x'));
+    {
+        const FullDisk full;
+        host.Type("@key workspace Ctrl+C");
+    }
+    EXPECT_TRUE(host.HasPrinted("disk"));
+    SetClipboard(nullptr);
+    EXPECT_FALSE(ClipboardHoldsDesignObject());
+}
+
 TEST_F(WorkspacePalette, MovesAnObjectOnlyIntoAFolderOfItsProject) {
     const c_RuRdRoadObject& road = AddRoad("A1");
     host.Type("@select workspace #1 #1", "@menu 32771", "@cell workspace 1 Own");

@@ -12,5 +12,6 @@
     <message><source>50560</source><translation>Projekt ni shranjen! Shrani?</translation></message>
     <message><source>50561</source><translation>Nov delovni prostor</translation></message>
     <message><source>50562</source><translation>Delovni prostor je shranjen: %s</translation></message>
+    <message><source>50563</source><translation>Kopije ni mogoče shraniti na disk: prilepite jo, preden zaprete program.</translation></message>
 </context>
 </TS>
