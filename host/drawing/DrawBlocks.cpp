@@ -1,10 +1,14 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/database/entities/Blocks.h"
+#include "platform/editor/commands/Commands.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 
 #include <algorithm>
+#include <set>
+#include <utility>
 
 namespace {
 
@@ -15,6 +19,14 @@ std::string FreeBlockName(const AcDbSymbolTable& blocks) {
         if (!blocks.has(name)) return name;
     }
     return {};
+}
+
+// Once for all the labels of a command that lack the same file.
+void TellOnce(const std::string& fault) {
+    static std::uint64_t run = 0;
+    static std::set<std::string> told;
+    if (std::exchange(run, GetCommandRun()) != GetCommandRun()) told.clear();
+    if (told.insert(fault).second) acutPrintf("\n%s", fault);
 }
 
 // Makes a block definition with `make`, unless the block that has the name already does.
@@ -100,6 +112,7 @@ bool c_ObjectArxGraphInt::ImportBlockFromDwg(std::string_view path, std::string_
     return DefineBlock(name, id, rename, newName, [&](AcDbDatabase& drawing, const std::string& blockName) {
         std::string error;
         const std::unique_ptr<AcDbDatabase> source = ReadDrawing(NativePath(DrawingPath(path)), error);
+        if (!source) TellOnce(error);
         return source ? drawing.insertAsBlock(blockName, *source) : AcDbObjectId();
     });
 }

@@ -1,6 +1,6 @@
 #include "model/application/DesignResources.h"
 
-#include "platform/os/Files.h"
+#include "host/modules/ProgramDrawings.h"
 #include "terrain/application/TerrainResources.h"
 
 namespace {
@@ -60,10 +60,5 @@ MessageAnswer RuviMessageBoxText(std::string_view text, MessageButtons buttons, 
 }
 
 std::string MakePathInModuleDir(std::string_view path) {
-    if (!path.empty() && !path.starts_with('/') && !path.starts_with('\\'))
-        for (const std::string& folder : {RuviResources().Folder(), RuviResources().DrawingsFolder()})
-            if (const std::string inFolder = folder + std::string(path); FileExists(inFolder))
-                return inFolder;
-    const bool isBareName = path.find_first_of("/\\:") == std::string_view::npos;
-    return (isBareName ? RuviResources().DrawingsFolder() : "") + std::string(path);
+    return FindProgramDrawing(RuviResources(), path);
 }

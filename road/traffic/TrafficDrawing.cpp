@@ -3,6 +3,7 @@
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
+#include "model/values/BlockDescription.h"
 #include "platform/database/entities/Blocks.h"
 #include "road/RoadObject.h"
 #include "road/plan/LabelPlaces.h"
@@ -42,9 +43,7 @@ AcDbObjectId MakeEmptyBlock(std::string_view name) {
 
 // Null when neither the drawing has the block nor its file can be read.
 AcDbObjectId ImportBlockOf(const c_RuRdPrometnaOznaka& sign) {
-    AcDbObjectId id;
-    GetGraphicalInterface().ImportBlockFromDwg(sign.GetPath(), GetOznakaBlockName(sign), id, false, nullptr);
-    return id;
+    return c_BlockDesc{.blockName = GetOznakaBlockName(sign), .fileName = sign.GetPath()}.FindOrImportBlock();
 }
 
 AcDbObjectId Insert(const AcDbObjectId& block, const c_Point2d& position, double rotation, double scale,

@@ -4,10 +4,10 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/drawing/ObjectGroup.h"
 #include "host/geometry/Transform2d.h"
+#include "host/modules/ProgramDrawings.h"
 #include "host/stored/DrawingProjects.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/editor/view/View.h"
-#include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/drawing/EntityLinks.h"
@@ -115,12 +115,8 @@ int DrawInView(const TockaBlocks& blocks, const c_RuTrTockeOnCurve& points, cons
 
 bool c_RuTrTockaNastavitve::EnsureTockaBlock(AcDbObjectId& block) const {
     c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
-    if (drawing.GetBlockId(blockName, block)) return true;
-    for (const std::string& folder :
-         {ZeminResources().DrawingsFolder(), ZeminResources().FolderBeside("") + "Dwgs/"})
-        if (drawing.ImportBlockFromDwg(JoinPath(folder, blockFile), blockName, block, false, nullptr))
-            return true;
-    return false;
+    const std::string file = FindProgramDrawing(ZeminResources(), blockFile);
+    return drawing.ImportBlockFromDwg(file, blockName, block, false, nullptr);
 }
 
 int c_RuTrPovrsina::GetTockaCount() const {

@@ -1,6 +1,6 @@
 #include "terrain/ui/PointSettingsDialog.h"
 
-#include "platform/os/Files.h"
+#include "host/modules/ProgramDrawings.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
@@ -32,13 +32,6 @@ std::optional<int> ColourOfText(std::string_view text) {
     return static_cast<int>(*number);
 }
 
-// Files in the terrain's drawing folder are known without it, so that a project finds them on other machines
-// too.
-std::string KnownAs(const std::string& path) {
-    const std::string folder = NativePath(ZeminResources().DrawingsFolder());
-    return !folder.empty() && path.starts_with(folder) ? path.substr(folder.size()) : path;
-}
-
 }  // namespace
 
 const c_DlgNastavitveZemin::Field c_DlgNastavitveZemin::Fields[] = {
@@ -67,7 +60,7 @@ void c_DlgNastavitveZemin::ChooseBlockFile() {
     question.folder = ZeminResources().DrawingsFolder();
     const std::optional<std::string> file = GetUserDialogs().chooseFile(question);
     if (!file) return;
-    field("blockFile")->setText(QString::fromStdString(KnownAs(*file)));
+    field("blockFile")->setText(QString::fromStdString(StoredDrawingPath(ZeminResources(), *file)));
     field("blockName")->setText(QString::fromStdString(std::filesystem::path(*file).stem().string()));
 }
 

@@ -1,12 +1,12 @@
 #include "road/ui/shared/BlockDialog.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/modules/ProgramDrawings.h"
 #include "host/text/PathParts.h"
 #include "model/application/DesignResources.h"
 #include "model/values/BlockDescription.h"
 #include "model/values/ValueId.h"
 #include "platform/os/Format.h"
-#include "platform/os/Text.h"
 #include "platform/window/controls/ReportList.h"
 #include "platform/window/dialogs/PropertySheet.h"
 
@@ -18,12 +18,6 @@ std::vector<ComboEntry> EntriesOf(const std::vector<std::string>& names) {
     std::vector<ComboEntry> entries;
     for (const std::string& name : names) entries.emplace_back(name, entries.size());
     return entries;
-}
-
-// The program's own files are then found wherever it is installed.
-std::string RelativeToModule(const std::string& path) {
-    const std::string& folder = RuviResources().Folder();
-    return EqualsNoCase(path.substr(0, folder.size()), folder) ? path.substr(folder.size()) : path;
 }
 
 std::string ReferenceScaleText(double scale) {
@@ -81,7 +75,7 @@ private:
         const std::optional<std::string> path = GetUserDialogs().chooseFile(question);
         std::string name;
         if (!path || !ReplacePathParts(*path, name, "", "", nullptr, "")) return;
-        setText("file", RelativeToModule(*path));
+        setText("file", StoredDrawingPath(RuviResources(), *path));
         setText("name", name);
     }
 };
