@@ -6,6 +6,7 @@
 #include "road/sections/ConstructionLines.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LaidAnew.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
@@ -23,7 +24,7 @@ constexpr double SlopeRise = 3;
 void PutGround(c_RuMnPrProfil& common, const c_RuMnPrElemTipId& type, const c_RuMnPrProfilDef& section) {
     AcGePoint2dArray ground;
     section.GetTerrainPoints().GetPoints2d(ground);
-    common.AddElement(std::make_unique<c_RuMnPrElementFixPoly>(type, std::move(ground)));
+    common.AddElement(std::make_unique<LaidAnew<c_RuMnPrElementFixPoly>>(type, std::move(ground)));
 }
 
 std::unique_ptr<c_RuMnPrElement> NewBed(const c_RuMnPrElemTipId& type, const c_RuMnPrPointReference& middle) {

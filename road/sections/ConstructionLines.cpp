@@ -8,6 +8,7 @@
 #include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/LaidAnew.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
@@ -33,7 +34,7 @@ public:
 
     void PutAxisPoint(double height) {
         auto element =
-            std::make_unique<c_RuMnPrElement>(TypeOf(Type::AxisPoint.left, "PR_", AxisPointColour));
+            std::make_unique<LaidAnew<c_RuMnPrElement>>(TypeOf(Type::AxisPoint.left, "PR_", AxisPointColour));
         element->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(0, height));
         m_road.GetPrProfil().AddElement(std::move(element));
     }
@@ -60,8 +61,8 @@ private:
 
     c_RuMnPrElemTipId PutLine(std::string_view name, std::string_view layerPrefix, const AcGePoint3d& base,
                               const AcGeVector3d& direction) {
-        return m_road.GetPrProfil().AddElement(
-            std::make_unique<c_RuMnPrElementXline>(TypeOf(name, layerPrefix, LineColour), base, direction));
+        return m_road.GetPrProfil().AddElement(std::make_unique<LaidAnew<c_RuMnPrElementXline>>(
+            TypeOf(name, layerPrefix, LineColour), base, direction));
     }
 
     c_RuRdRoadObject& m_road;

@@ -6,7 +6,7 @@ class AcDbPolyline;
 
 // A line that is given as it is, as the ground. It has vertices but no points that could be referred to, and
 // is always calculated. The vertices aren't stored: the calculation that needs the line makes it anew.
-class c_RuMnPrElementFixPoly final : public c_RuMnPrElement {
+class c_RuMnPrElementFixPoly : public c_RuMnPrElement {
 public:
     explicit c_RuMnPrElementFixPoly(const c_RuMnPrElemTipId& type = {}, AcGePoint2dArray vertices = {});
     // Arcs become their chords.
@@ -65,7 +65,7 @@ private:
 
 // A straight without ends, which stands for an axis or a grade line in the section. It has no points and is
 // always calculated.
-class c_RuMnPrElementXline final : public c_RuMnPrElement {
+class c_RuMnPrElementXline : public c_RuMnPrElement {
 public:
     c_RuMnPrElementXline() : c_RuMnPrElementXline({}, {}, {}) {}
     c_RuMnPrElementXline(const c_RuMnPrElemTipId& type, const AcGePoint3d& base,

@@ -39,7 +39,8 @@ bool c_RuMnPrProfil::Save(RecordWriter& out) const {
     m_designObject.Save(out);
     m_referenced.Save(out);
     m_definition.Save(out);
-    if (!m_templates.Save(out) || !m_elements.Save(out)) return false;
+    // What is evaluated can be calculated again, and would make the file depend on what was looked at.
+    if (!m_templates.Save(out) || !c_RuMnPrElementArray().Save(out)) return false;
     WriteRecordText(out, m_name);
     return m_deletedTypes.Save(out);
 }

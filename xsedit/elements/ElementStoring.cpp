@@ -112,8 +112,8 @@ bool CheckEditable(const c_RuMnPrElement& element) {
     const ElementKind kind = element.GetKind();
     if (kind == ElementKind::FixedPolyline || kind == ElementKind::ConstructionLine)
         return refuse(Text::HasNoPoints);
-    if (!element.IsStorable()) return refuse(Text::IsMeasured);
-    return !IsBaseCourse(name) || refuse(Text::IsLaidAnew);
+    if (IsBaseCourse(name)) return refuse(Text::IsLaidAnew);
+    return element.IsStorable() || refuse(Text::IsMeasured);
 }
 
 c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {

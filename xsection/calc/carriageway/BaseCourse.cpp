@@ -2,6 +2,7 @@
 
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/carriageway/BaseCourseShape.h"
+#include "xsection/elements/LaidAnew.h"
 
 namespace {
 
@@ -148,7 +149,8 @@ private:
 void BuildLine(const SectionSide& section, Carriageway carriageway, const Layer& layer,
                const AcGePoint2d& crown, const Gradients& gradients) {
     const CarriagewayTypes& types = section.calculation.GetCarriagewayTypes(carriageway);
-    Line line = section.NewLine(layer.isLowest ? types.baseCourse : types.upperBaseCourse);
+    using Course = LaidAnew<c_RuMnPrElement>;
+    Line line = section.NewLine<Course>(layer.isLowest ? types.baseCourse : types.upperBaseCourse);
     line.Append(Fixed(crown.x, crown.y));
     HalfLine halves[] = {{section.On(Side::Left), carriageway, layer, gradients, line},
                          {section.On(Side::Right), carriageway, layer, gradients, line}};
