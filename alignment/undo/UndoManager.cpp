@@ -17,12 +17,30 @@ enum class UndoText {
     ChangeCurve = 50573,
     ChangeTangent = 50574,
     Join = 50575,
+    AddBreak = 50590,
+    DeleteBreak = 50591,
+    ChangeBreak = 50592,
 };
 
-std::string NameOf(UndoKind kind) {
+bool IsGradeBreak(const c_RuMnKrivina& krivina) {
+    const CurveKind kind = krivina.GetType();
+    return kind == CurveKind::GradeBreak || kind == CurveKind::RailGradeBreak || kind == CurveKind::Cascade;
+}
+
+std::string NameOf(UndoKind kind, bool isGradeBreak) {
     using enum UndoText;
-    static constexpr std::array names{Default, AddCurve, DeleteCurve, ChangeCurve, ChangeTangent, Join};
-    return LoadRuviString(names.at(static_cast<std::size_t>(kind)));
+    static constexpr std::array ofCurves{Default, AddCurve, DeleteCurve, ChangeCurve, ChangeTangent, Join};
+    static constexpr std::array ofBreaks{Default, AddBreak, DeleteBreak, ChangeBreak, ChangeTangent, Join};
+    return LoadRuviString((isGradeBreak ? ofBreaks : ofCurves).at(static_cast<std::size_t>(kind)));
+}
+
+// The editor of an axis also takes back steps on the grade line, and on other objects.
+void PrintStep(UndoKind kind, const c_RuMnKrivina& changed, const Route* object) {
+    const std::string name = NameOf(kind, IsGradeBreak(changed));
+    if (object && !object->GetName().empty())
+        acutPrintf("\nUndo: %s (%s)", name, object->GetName());
+    else
+        acutPrintf("\nUndo: %s", name);
 }
 
 std::any ValuesOf(const c_RuMnKrivina& krivina) {
@@ -98,7 +116,10 @@ bool c_RuUndoManager::Undo() {
     m_undoing = std::move(m_closed.back());
     m_closed.pop_back();
     m_isUndoing = true;
-    acutPrintf("\nUndo: %s", NameOf(m_undoing.kind));
+    const auto step = std::ranges::find_if(
+        m_undoing.records, [](const Record& record) { return record.type != RecordType::Neighbour; });
+    if (step != m_undoing.records.end())
+        PrintStep(m_undoing.kind, *step->krivina, step->alignment->GetOwner());
 
     std::vector<c_RuMnAlignment*> changed;
     for (Record& record : m_undoing.records | std::views::reverse) {
