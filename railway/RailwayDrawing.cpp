@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/polylines/OffsetProfile.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "model/values/Units.h"
@@ -100,7 +101,7 @@ private:
 
 void DrawVpTemena(const c_RuRlRailwayObject& railway, const ProfilePen& pen) {
     const ApexBand band(railway, pen);
-    for (const c_RuMnKrivina& curve : railway.GetNiveleta().Items()) band.Draw(curve);
+    for (const c_RuMnKrivina* curve : GetBreaksOnAxis(railway.GetNiveleta())) band.Draw(*curve);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "alignment/route/Route.h"
 #include "host/geometry/Transform2d.h"
 #include "model/settings/DesignSettings.h"
@@ -18,7 +19,7 @@ std::optional<c_Extents2d> ExtentsOf(const Route& object) {
         extents = {std::min(0.0, low.x), low.y, std::max(object.GetOsEndStac(), high.x), high.y};
     }
     if (object.GetNiveleta().IsEmpty()) return extents;
-    const c_Extents2d& grade = object.GetNiveleta().GetExtents();
+    const c_Extents2d grade = GetExtentsOnAxis(object.GetNiveleta());
     if (!extents) return grade;
     extents->Include({grade.xmin, grade.ymin});
     extents->Include({grade.xmax, grade.ymax});

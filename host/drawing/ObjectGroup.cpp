@@ -1,6 +1,7 @@
 #include "host/drawing/ObjectGroup.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/drawing/PictureData.h"
 #include "host/stored/DrawingProjects.h"
 #include "host/stored/GroupEntities.h"
 #include "platform/os/Format.h"
@@ -106,6 +107,24 @@ std::vector<long> FindObjectGroups(std::string_view project, int kind, long id1)
             found.push_back(id2);
     }
     return found;
+}
+
+std::vector<ResultBuffer> GetPictureData(int kind, std::string_view application,
+                                         const std::function<bool(const std::string& project)>& isLeftOut) {
+    const std::string beginning = std::to_string(kind) + "_";
+    std::vector<ResultBuffer> data;
+    std::string project;
+    for (int index = 1; GetProjectNameByIndex(index, project); ++index) {
+        if (isLeftOut(project)) continue;
+        const Opened<AcDbDictionary> groups(GetProjectDictionary(project));
+        if (!groups) continue;
+        for (const auto& [key, id] : groups->entries()) {
+            const Opened<Ruvi_AcListObjects> group(id);
+            if (key.starts_with(beginning) && group && !group->GetIds().empty())
+                data.push_back(group->xData(application));
+        }
+    }
+    return data;
 }
 
 void EraseObjectGroups(std::string_view project) {

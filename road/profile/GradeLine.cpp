@@ -1,7 +1,9 @@
 // A grade line in the profile, and the labels that stand on it.
 
 #include "alignment/Alignment.h"
+#include "alignment/polylines/StationPolyline.h"
 #include "alignment/route/BlockObject.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "design/objects/DesignObject.h"
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
@@ -125,15 +127,33 @@ private:
     Obstacles m_obstacles;
 };
 
+// The part of a straight before a station.
+std::optional<c_Line2d> CutAt(double end, const std::optional<c_Line2d>& straight) {
+    if (!straight || straight->p2.x <= end) return straight;
+    const auto& [from, to] = std::pair(straight->p1, straight->p2);
+    if (from.x >= end) return {};
+    return c_Line2d{from, {end, std::lerp(from.y, to.y, (end - from.x) / (to.x - from.x))}};
+}
+
+// Whole, or the part before a station.
+void AddRounding(const c_RuMnKrivina& curve, double end, c_RuMnAlgnPolyline& rounding) {
+    c_Point2d first, last;
+    if (!curve.GetZacetek(first) || !curve.GetKonec(last) || last.x <= end)
+        curve.AddToPolyline(rounding);
+    else if (first.x < end)
+        curve.AddToAlgnPolylineX(rounding, first.x, end);
+}
+
 }  // namespace
 
 void DrawNiveleta(const c_RuMnAlignment& gradeLine, const ProfilePen& pen) {
     const ResultBuffer link = BuildXDataObjectLink(gradeLine);
+    const double end = GetEndOfGradeLine(gradeLine);
     for (const c_RuMnKrivina& curve : gradeLine.Items()) {
-        AcDbPolyline rounding;
-        curve.AddToPolyline(rounding);
+        c_RuMnAlgnPolyline rounding;
+        AddRounding(curve, end, rounding);
         AddTransformedPolyline(rounding, pen.GetView(), pen.GetLayer(), ColourByLayer, link);
-        if (const std::optional<c_Line2d> straight = curve.GetStraightBefore()) {
+        if (const std::optional<c_Line2d> straight = CutAt(end, curve.GetStraightBefore())) {
             std::unique_ptr<AcDbEntity> line = std::make_unique<AcDbLine>(c_Point25d(pen.At(straight->p1)),
                                                                           c_Point25d(pen.At(straight->p2)));
             GetGraphicalInterface().AppendEntity(line, pen.GetLayer(), ColourByLayer, link);
@@ -142,9 +162,13 @@ void DrawNiveleta(const c_RuMnAlignment& gradeLine, const ProfilePen& pen) {
 }
 
 void DrawVpTangente(const c_RuMnDesignObject& object, const ProfilePen& pen) {
-    for (const c_RuMnKrivina& curve : object.GetNiveleta().Items())
-        if (c_Line2d tangent; curve.GetPrev() && curve.GetTangentaPrej(curve.GetPrev(), tangent))
-            pen.Line(pen.At(tangent.p1), pen.At(tangent.p2));
+    const double end = GetEndOfGradeLine(object.GetNiveleta());
+    for (const c_RuMnKrivina& curve : object.GetNiveleta().Items()) {
+        c_Line2d whole;
+        if (!curve.GetPrev() || !curve.GetTangentaPrej(curve.GetPrev(), whole)) continue;
+        if (const std::optional<c_Line2d> tangent = CutAt(end, whole))
+            pen.Line(pen.At(tangent->p1), pen.At(tangent->p2));
+    }
 }
 
 void DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& description,
@@ -153,8 +177,7 @@ void DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& descri
     if (!block) return;
     // The usual block flies to the right like a flag, so a staff passes the lower flags only on their left.
     TakenRoom room(pen.Millimetres(1), FindGroundInProfile(object));
-    for (const c_RuMnKrivina* curve = object.GetNiveleta().GetLastKrivina(); curve;
-         curve = curve->GetPrev()) {
+    for (const c_RuMnKrivina* curve : GetBreaksOnAxis(object.GetNiveleta()) | std::views::reverse) {
         c_Point2d apex;
         if (!curve->GetTeme(apex)) continue;
         double bisector = 0;

@@ -4,6 +4,7 @@
 #include "alignment/Overlong.h"
 #include "alignment/curves/GradeBreak.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
 #include "host/drawing/Colours.h"
@@ -23,9 +24,6 @@
 
 namespace {
 
-// Drawing units between the profiles of a workspace's objects.
-constexpr double ProfileSpacing = 10000;
-
 // Down to the datum, from each apex and from the ends of its curve.
 void DrawVerticals(const c_RuRdRoadObject& road, const ProfilePen& pen) {
     double datum = 0, highest = 0;
@@ -33,12 +31,12 @@ void DrawVerticals(const c_RuRdRoadObject& road, const ProfilePen& pen) {
     const auto drop = [&](const c_Point2d& from) {
         pen.Line(pen.At(from), pen.At({from.x, datum}), "DASHED");
     };
-    for (const c_RuMnKrivina& curve : road.GetNiveleta().Items()) {
+    for (const c_RuMnKrivina* curve : GetBreaksOnAxis(road.GetNiveleta())) {
         c_Point2d point;
-        if (curve.GetTeme(point)) drop(point);
-        if (curve.GetLength() <= 0) continue;
-        if (curve.GetZacetek(point)) drop(point);
-        if (curve.GetKonec(point)) drop(point);
+        if (curve->GetTeme(point)) drop(point);
+        if (curve->GetLength() <= 0) continue;
+        if (curve->GetZacetek(point)) drop(point);
+        if (curve->GetKonec(point)) drop(point);
     }
 }
 
@@ -68,17 +66,6 @@ void DrawBodyLines(const c_RuRdRoadObject& road, const c_Transform2d& view) {
 
 }  // namespace
 
-c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings) {
-    const double heightScale = settings.GetDouble(Setting::ProfileHeightScale);
-    constexpr double UsualHeightScale = 100;
-    return {.originX = settings.GetDouble(Setting::ProfileOriginX),
-            .originY = settings.GetDouble(Setting::ProfileOriginY) +
-                       settings.GetInt(Setting::ProfilePlace) * ProfileSpacing,
-            .scaleX = 1,
-            .scaleY = settings.GetDouble(Setting::ProfileScale) /
-                      (heightScale > 0 ? heightScale : UsualHeightScale)};
-}
-
 void c_RuRdRoadObject::GetVpTransform(c_Transform2d& out) const {
     out = GetVpTransformOfSettings(GetNastavitve());
     out.originX = AddStacOffset(out.originX);
@@ -88,6 +75,7 @@ void c_RuRdRoadObject::GetVpTransform(c_Transform2d& out) const {
 
 void c_RuRdRoadObject::DrawVp() {
     if (GetOs().IsEmpty()) return;
+    TakeProfilePlace(*this);
     WarnIfOverlong(GetNiveleta(), OverlongText::GradeLine);
     DrawingGroupScope picture(*this, DrawingGroup::Profile);
     picture.Erase();

@@ -89,6 +89,7 @@ void c_RuSwSewerObject::GetVpTransform(c_Transform2d& out) const {
 }
 
 void c_RuSwSewerObject::DrawVp() {
+    TakeProfilePlace(*this);
     DrawingGroupScope picture(*this, DrawingGroup::Profile);
     picture.Erase();
     c_Transform2d view{};

@@ -17,5 +17,9 @@ The search for the partial clothoid has failed:</translation></message>
     <message><source>50577</source><translation>
 Partial clothoid found in %d steps: length %.6lf, error of the shift %.6lf.</translation></message>
     <message><source>50578</source><translation>The last change of a curve can be taken back by Undo in the editor of the axis (ruos) or of the grade line (ruvp).</translation></message>
+    <message><source>50590</source><translation>Add a grade break</translation></message>
+    <message><source>50591</source><translation>Delete a grade break</translation></message>
+    <message><source>50592</source><translation>Change a grade break</translation></message>
+    <message><source>50593</source><translation>beyond axis</translation></message>
 </context>
 </TS>

@@ -17,5 +17,9 @@
     <message><source>50577</source><translation>
 Najdel rezultat (iter=%d) (p) CalcLs=%.6lf ptest-p=%.6lf!</translation></message>
     <message><source>50578</source><translation>Zadnjo spremembo krivine lahko razveljavite z možnostjo Undo v urejevalniku osi (ruos) ali nivelete (ruvp).</translation></message>
+    <message><source>50590</source><translation>Dodaj lom nivelete</translation></message>
+    <message><source>50591</source><translation>Briši lom nivelete</translation></message>
+    <message><source>50592</source><translation>Sprememba loma nivelete</translation></message>
+    <message><source>50593</source><translation>za koncem osi</translation></message>
 </context>
 </TS>

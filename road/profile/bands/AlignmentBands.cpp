@@ -1,6 +1,7 @@
 // The bands that show the axis and the grade line themselves.
 
 #include "alignment/Alignment.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Arc2d.h"
 #include "model/values/BlockDescription.h"
@@ -131,6 +132,7 @@ void DrawVpTabelaSkloni(Band& band) {
     const c_RuMnUnits& units = band.road.GetUnits();
     band.MakeRoom(band.LengthOfLongest(pen, {units.Format(99.999, UnitFor::Lengths)}));
     const AcDbObjectId rising = FindGradeBlock("SklonUp"), falling = FindGradeBlock("SklonDown");
+    const double end = GetEndOfGradeLine(band.road.GetNiveleta());
     for (const c_RuMnKrivina& curve : band.road.GetNiveleta().Items()) {
         const bool isBreak = curve.GetType() == CurveKind::GradeBreak ||
                              curve.GetType() == CurveKind::RailGradeBreak ||
@@ -138,9 +140,10 @@ void DrawVpTabelaSkloni(Band& band) {
         double grade = 0;
         c_Point2d apex, before;
         if (!isBreak || !curve.GetNaklonPrej(grade) || !curve.GetTeme(apex) ||
-            !curve.GetPrev()->GetTeme(before))
+            !curve.GetPrev()->GetTeme(before) || before.x >= end)
             continue;
 
+        apex.x = std::min(apex.x, end);
         const double x = pen.X(apex.x);
         pen.Line({x, band.bottom}, {x, band.top});
         const int decimals = static_cast<int>(units[UnitFor::Lengths].decimals);

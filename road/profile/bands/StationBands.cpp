@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/Overlong.h"
+#include "alignment/route/GradeLineOnAxis.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
@@ -16,7 +17,7 @@ constexpr int MostMarks = 100000;
 double EndOf(const Band& band) {
     const c_RuMnAlignment& gradeLine = band.road.GetNiveleta();
     // The grade line's own stations run along its slopes, and so beyond the axis.
-    const double end = std::max(band.road.GetOsEndStac(), gradeLine.GetExtents().xmax);
+    const double end = std::max(band.road.GetOsEndStac(), GetEndOfGradeLine(gradeLine));
     return band.sections.empty() ? end : std::max(end, band.sections.back().stac);
 }
 

@@ -121,10 +121,10 @@ void EditPlanCommand(c_RuRdRoadObject& object) {
 }
 
 void EditProfileCommand(c_RuRdRoadObject& object) {
+    object.DrawVp();
     AcGeBoundBlock2d view, profile;
     GetCurrentViewExtents(view);
     if (object.GetVpBoundBlock(profile) && view.isDisjoint(profile)) object.ZoomVp();
-    object.DrawVp();
     RunProfileEditor(object, {&object.GetNiveleta(), !object.GetNiveleta().IsEmpty()});
 }
 

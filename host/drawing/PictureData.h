@@ -1,0 +1,13 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ResultBuffer;
+
+// What an application has stored with each picture of a kind that the drawing shows, but for those of the
+// projects that are left out.
+std::vector<ResultBuffer> GetPictureData(int kind, std::string_view application,
+                                         const std::function<bool(const std::string& project)>& isLeftOut);
