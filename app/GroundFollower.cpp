@@ -3,6 +3,9 @@
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
 #include "model/application/DesignResources.h"
+#include "platform/database/Database.h"
+#include "road/RoadObject.h"
+#include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"
 
 GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
@@ -17,9 +20,22 @@ GroundFollower::~GroundFollower() {
 }
 
 void GroundFollower::follow() {
+    if (!GetCurrentWorkspace()) return;
+    followEdits();
+    followGround();
+}
+
+void GroundFollower::followEdits() {
+    const c_Ruvi_ResourceOverride resources;
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
+        if (c_RuRdRoadObject* const road = ToRoadObject(object); road && DrawWaitingStakeOut(*road))
+            NoteModuleDataChanged();  // undo would take these points alone back
+}
+
+void GroundFollower::followGround() {
     GroundStamp opened;
     opened.ComesWithTerrain();  // the pictures of a workspace that was opened are as they were saved
-    if (m_drawn.IsCurrent() || opened.IsCurrent() || !GetCurrentWorkspace()) return m_drawn.Renew();
+    if (m_drawn.IsCurrent() || opened.IsCurrent()) return m_drawn.Renew();
 
     const c_Ruvi_ResourceOverride resources;
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {

@@ -4,7 +4,7 @@
 #include "terrain/model/GroundStamp.h"
 
 // While it stands, the profiles and cross sections in the drawing are drawn again when a command has changed
-// the terrain, as they are after an edit of the axis.
+// the terrain, as they are after an edit of the axis; and the stake-out points when one has edited that.
 class GroundFollower : public AcEditorReactor {
 public:
     GroundFollower();
@@ -15,6 +15,8 @@ public:
 
 private:
     void follow();
+    void followEdits();
+    void followGround();
 
     AcEditor* m_editor;
     GroundStamp m_drawn;

@@ -74,19 +74,25 @@ void c_Table::SetRow(int row, const std::vector<std::string>& texts) {
         m_table->setTextString(row, column, texts[column]);
 }
 
+double c_Table::WidthOfText(int row, int column) const {
+    const Opened<AcDbTableStyle> style(m_table->tableStyle());
+    AcDbMText text;
+    text.setContents(m_table->textString(row, column));
+    text.setTextHeight(m_table->textHeight(row, column));
+    if (style) text.setTextStyle(style->textStyle);
+    const auto box = text.geometricExtents();
+    return box ? box->max.x - box->min.x : 0;
+}
+
 bool c_Table::FitColumnWidths(double maximum) {
     if (!m_table) return false;
-    const Opened<AcDbTableStyle> style(m_table->tableStyle());
+    // The title stands over all columns.
+    const double least = 1.1 * WidthOfText(0, 0) / m_table->numColumns();
     for (int column = 0; column < m_table->numColumns(); ++column) {
         double widest = 0;
-        for (int row = 1; row < m_table->numRows(); ++row) {  // the title stands over all columns
-            AcDbMText text;
-            text.setContents(m_table->textString(row, column));
-            text.setTextHeight(m_table->textHeight(row, column));
-            if (style) text.setTextStyle(style->textStyle);
-            if (const auto box = text.geometricExtents()) widest = std::max(widest, box->max.x - box->min.x);
-        }
-        m_table->setColumnWidth(column, 2 * std::min(widest, maximum));
+        for (int row = 1; row < m_table->numRows(); ++row)
+            widest = std::max(widest, WidthOfText(row, column));
+        m_table->setColumnWidth(column, std::max(2 * std::min(widest, maximum), least));
     }
     return true;
 }

@@ -41,7 +41,7 @@ public:
     bool SetHeaderRow(const std::vector<std::string>& row);
     bool SetCellTexts(const TableRows& rows);
     // Makes each column twice as wide as its widest text, headings included, of which no more than `maximum`
-    // counts.
+    // counts. All together have room for the title.
     bool FitColumnWidths(double maximum);
 
     // Lets the table go on beside itself where it is higher than that. Title and headings are repeated.
@@ -55,6 +55,7 @@ public:
 private:
     bool HasColumns(const std::vector<std::string>& row) const;
     void SetRow(int row, const std::vector<std::string>& texts);
+    double WidthOfText(int row, int column) const;
 
     std::unique_ptr<AcDbTable> m_table;  // while it is being built
     AcDbObjectId m_drawn;

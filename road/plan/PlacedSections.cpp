@@ -23,6 +23,9 @@
 
 namespace {
 
+// The roads whose points stand as they did before the edit that is being followed.
+std::unordered_set<c_RuMnBaseObjectId> waitingStakeOuts;
+
 bool ShowsCalculatedValues(const c_BlockDesc& block) {
     return std::ranges::any_of(block.attributes, [](const c_BlockAttributeDesc& attribute) {
         return attribute.kind != DataType::Name && attribute.kind != DataType::Station;
@@ -147,10 +150,21 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
     }
 }
 
+bool DrawWaitingStakeOut(c_RuRdRoadObject& road) {
+    if (!waitingStakeOuts.contains(road.GetId())) return false;
+    road.DrawPrecniOpisi(road.GetNastavitve().GetPlanLayer(Setting::StakeOutLayer));
+    return true;
+}
+
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
+    DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
+    if (IsFollowingEdit()) {
+        if (!GetGraphicalInterface().GetObjectGroupIds().empty()) waitingStakeOuts.insert(GetId());
+        return;
+    }
+    waitingStakeOuts.erase(GetId());
     FindStakeOutTables(*this);
     const LabelPlacesScope places;
-    DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     if (!settings.IsOn(Setting::DrawStakeOutMarks)) return;
@@ -169,8 +183,6 @@ void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
 
     TableRows rows{{LoadRuviString(StakeOutText::Title)},
                    {LoadRuviString(StakeOutText::Number), "X", "Y", "Z"}};
-    // All points wait, also those of a section that is up to date, whose numbers would change later.
-    if (IsFollowingEdit()) return DrawStakeOutTables(*this, rows, layer);
 
     std::int64_t number =
         settings.HasKey(Setting::FirstStakeOutNumber) ? settings.GetInt(Setting::FirstStakeOutNumber) : 1;

@@ -4,6 +4,7 @@
 #include "model/values/Units.h"
 #include "road/RoadDefaults.h"
 #include "road/crossfall/ResultantSlopes.h"
+#include "road/plan/PlacedSections.h"
 #include "tests/road/DrawnRoad.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
@@ -482,10 +483,13 @@ TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
         EXPECT_EQ(table->textString(3, 3), site.Values("RURDOS_ZAKOLICBA", "VISINA").at(1));
     }
 
+    // An edit moves the last sections up; the points follow when its command has ended.
+    const std::string before = tables[0]->textString(12, 3);
     site.Road().CreateVertLom(nullptr, 50, 105, 0);
-    const auto waiting = site.On<AcDbTable>("RURDOS_ZAKOLICBA");
-    ASSERT_EQ(waiting.size(), 2u);
-    EXPECT_EQ(waiting[0]->numRows(), 2);
+    EXPECT_EQ(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(12, 3), before);
+    EXPECT_TRUE(DrawWaitingStakeOut(site.Road()));
+    EXPECT_NE(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(12, 3), before);
+    EXPECT_FALSE(DrawWaitingStakeOut(site.Road()));
 
     site.Settings().SetInt(Setting::DrawStakeOutMarks, 0);
     site.Road().DrawOs(false);
