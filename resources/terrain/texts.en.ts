@@ -423,5 +423,13 @@
         <source>460</source>
         <translation>Delete '%s'? This can't be undone.</translation>
     </message>
+    <message>
+        <source>461</source>
+        <translation>line</translation>
+    </message>
+    <message>
+        <source>462</source>
+        <translation>selected points of %s</translation>
+    </message>
 </context>
 </TS>

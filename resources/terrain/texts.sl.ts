@@ -423,5 +423,13 @@
         <source>460</source>
         <translation>Ali naj se izbriše '%s'? Tega ni mogoče razveljaviti.</translation>
     </message>
+    <message>
+        <source>461</source>
+        <translation>linija</translation>
+    </message>
+    <message>
+        <source>462</source>
+        <translation>izbrane točke površine %s</translation>
+    </message>
 </context>
 </TS>

@@ -26,6 +26,11 @@ namespace {
 // The roads whose points stand as they did before the edit that is being followed.
 std::unordered_set<c_RuMnBaseObjectId> waitingStakeOuts;
 
+void LetStakeOutWait(const c_RuRdRoadObject& road) {
+    const DrawingGroupScope picture(road, DrawingGroup::StakeOut);
+    if (!GetGraphicalInterface().GetObjectGroupIds().empty()) waitingStakeOuts.insert(road.GetId());
+}
+
 bool ShowsCalculatedValues(const c_BlockDesc& block) {
     return std::ranges::any_of(block.attributes, [](const c_BlockAttributeDesc& attribute) {
         return attribute.kind != DataType::Name && attribute.kind != DataType::Station;
@@ -157,14 +162,11 @@ bool DrawWaitingStakeOut(c_RuRdRoadObject& road) {
 }
 
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
-    DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
-    if (IsFollowingEdit()) {
-        if (!GetGraphicalInterface().GetObjectGroupIds().empty()) waitingStakeOuts.insert(GetId());
-        return;
-    }
+    if (IsFollowingEdit()) return LetStakeOutWait(*this);
     waitingStakeOuts.erase(GetId());
     FindStakeOutTables(*this);
     const LabelPlacesScope places;
+    DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
     picture.Erase();
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     if (!settings.IsOn(Setting::DrawStakeOutMarks)) return;

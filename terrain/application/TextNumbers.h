@@ -101,6 +101,8 @@ enum class ZeminText : unsigned {
     SurfaceDeleted = 316,
     BlockIsMissing = 420,  // its name, its file
     DeleteQuestion = 460,  // what
+    Line = 461,
+    PointsOfSurface = 462,  // its name
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

@@ -3,6 +3,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
+#include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/commands/GroundInDrawing.h"
@@ -84,6 +85,23 @@ void ChangeTocka(const c_RuTrTocka& changed, const AcDbObjectId& picture) {
     PrintZeminText(ZeminText::PointChanged);
 }
 
+// What entities show, as the user knows it: points by their names, or else their heights.
+std::string NamesOf(const AcDbObjectIdArray& entities) {
+    constexpr int MostNames = 5;
+    std::string names;
+    int count = 0;
+    for (const AcDbObjectId& entity : entities) {
+        const c_RuTrTocka* const tocka = TockaOf(entity);
+        if (!tocka && !NizOf(entity)) continue;
+        if (++count > MostNames) continue;
+        if (count > 1) names += ", ";
+        names += !tocka                ? LoadZeminString(ZeminText::Line)
+                 : tocka->name.empty() ? FormatText("%.2lf", tocka->point.z)
+                                       : tocka->name;
+    }
+    return count > MostNames ? FormatText("%s ... (%d)", names, count) : names;
+}
+
 // Removes what an entity shows.
 bool RemoveRecordOf(const AcDbObjectId& entity) {
     if (const c_RuTrTocka* tocka = TockaOf(entity)) return Database().RemoveTocka(tocka->id);
@@ -133,6 +151,8 @@ void UpdateTerrainPoint() {
 int DeleteTerrainPoints() {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectDrawnPoints, selection)) return 0;
+    const std::string names = NamesOf(selection);
+    if (!names.empty() && !MayDeleteForGood(names)) return 0;
     int deleted = 0;
     for (const AcDbObjectId& entity : selection) {
         if (!RemoveRecordOf(entity)) continue;

@@ -8,6 +8,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/editor/view/View.h"
+#include "platform/os/Format.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/ui/Palettes.h"
@@ -50,6 +51,10 @@ void TellRemoved(std::int64_t removed) {
     if (removed == 0) return;
     GetZeminApp()->SetModified(true);
     RefreshTrPalettes();
+}
+
+bool MayRemovePointsOf(const c_trPovrsina& surface) {
+    return MayDeleteForGood(FormatText(LoadZeminString(ZeminText::PointsOfSurface), surface.GetName()));
 }
 
 AcDbObjectId PickPolyline() {
@@ -96,7 +101,9 @@ void RemovePointsCommand() {
     c_trPovrsina* const surface = ActiveSurface();
     if (!surface) return PrintZeminText(ZeminText::NoSurface);
     AcDbObjectIdArray selection;
-    if (!Select(ZeminText::SelectPointsToRemove, ZeminText::NoEntitySelected, selection)) return;
+    if (!Select(ZeminText::SelectPointsToRemove, ZeminText::NoEntitySelected, selection) ||
+        !MayRemovePointsOf(*surface))
+        return;
 
     const WaitCursor wait;
     std::size_t places = 0;
@@ -114,7 +121,8 @@ void RemoveAreaCommand() {
     c_trPovrsina* const surface = ActiveSurface();
     if (!surface) return PrintZeminText(ZeminText::NoSurface);
     AcDbObjectIdArray selection;
-    if (!Select(ZeminText::SelectAreas, ZeminText::NoLineSelected, selection)) return;
+    if (!Select(ZeminText::SelectAreas, ZeminText::NoLineSelected, selection) || !MayRemovePointsOf(*surface))
+        return;
 
     const WaitCursor wait;
     std::vector<c_PolyLine2d> areas;

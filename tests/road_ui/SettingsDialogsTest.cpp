@@ -141,6 +141,7 @@ TEST_F(RoadDialogs, ALaneWidensTheRoadUntilItIsDeleted) {
          "@ok", "@cancel", "@cancel");
     EXPECT_NEAR(RightEdgeAt(100), 5, 1e-6);
 
+    site.Answer(MessageAnswer::Ok);
     Work(OpenDlgRdDodatniPasovi, "@press deleteLeft", "@select right #1", "@press deleteRight", "@cancel");
     EXPECT_NEAR(RightEdgeAt(100), 3, 1e-6);
     EXPECT_EQ(road.GetDodatnaOsCount(), 0);

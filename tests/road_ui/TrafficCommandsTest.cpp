@@ -90,6 +90,7 @@ TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
     Road().GetNastavitve().SetDouble(Setting::PlanScale, 200);
     Road().DrawPrometnaOprema();
     EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(22.25, -8), 0)) << "as large on paper";
+    EXPECT_EQ(Traffic().GetStebri().at(0)->GetOznake().at(0)->GetPath(), "Prometna/Znaki/Stop.dwg");
 
     Choose("Znaki/Omejitev_50");
     Do(Signs, Add, {"Sign", At(150, 0), "-1", "2", "1e30", "1.7"});
@@ -97,6 +98,10 @@ TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
     EXPECT_EQ(GetOznakaBlockName(*post.GetOznake().at(1)), "Omejitev_50");
     EXPECT_NEAR(post.totalHeight, 3.05 + 0.9 + 0.9, 1e-3);
 
+    site.Answer(MessageAnswer::Cancel);
+    Do(Any, Delete, {"Sign", At(20, 0), "0"});
+    EXPECT_EQ(post.GetOznake().size(), 2u);
+    site.Answer(MessageAnswer::Ok);
     Do(Any, Delete, {"Sign", At(20, 0), "2", ""});
     EXPECT_EQ(GetOznakaBlockName(*post.GetOznake().at(0)), "Omejitev_50");
     Road().DrawPrometnaOprema();
@@ -104,9 +109,19 @@ TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
     const Opened<AcDbBlockTableRecord> block(site.Only<AcDbBlockReference>().blockTableRecord());
     EXPECT_EQ(block->entities().size(), 3u);  // base, post and sign
 
+    site.Answer(MessageAnswer::Ok);
     Do(Signs, Delete, {"Sign", At(20, 0), "0"});
     EXPECT_TRUE(Traffic().GetStebri().empty());
     EXPECT_TRUE(site.All().empty());
+}
+
+TEST_P(TrafficCommands, NameADamagedFileAndPlaceNoSign) {
+    const TemporaryFolder folder;
+    SaveFile(folder / "Warning.dxf", "no drawing");
+    site.AnswerFile(folder / "Warning.dxf");
+    Do(Signs, Add, {"Post", At(20, -4), At(20, -8), At(25, -20), "No"});
+    EXPECT_TRUE(Printed("Warning.dxf"));
+    EXPECT_TRUE(Traffic().GetStebri().empty());
 }
 
 TEST_P(TrafficCommands, MarksPointWithTheTrafficAndAreDrawnOnceAfterReading) {
@@ -126,6 +141,7 @@ TEST_P(TrafficCommands, MarksPointWithTheTrafficAndAreDrawnOnceAfterReading) {
     EXPECT_TRUE(Stands(*marks[1], At(60, 2), pi));
     EXPECT_EQ(marks[0]->scaleX(), 1);
 
+    site.Answer(MessageAnswer::Ok);
     Do(Any, Delete, {"Mark", At(0, 0)});
     EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(60, 2), pi));
     Road().EraseDrawing();
@@ -140,6 +156,7 @@ TEST_P(TrafficCommands, CentreACrossingBetweenTheEdges) {
     ExpectStripes(4 * 0.5, 46, {-3, -2, -1, 0, 1, 2, 3});
     EXPECT_EQ(Traffic().GetNastavitve().crossingWidth, 4);
 
+    site.Answer(MessageAnswer::Ok);
     Do(Any, Delete, {"Crossing", At(0, 0)});
     EXPECT_TRUE(Traffic().GetPrehodi().empty());
     EXPECT_EQ(site.All().size(), 3u);
@@ -201,6 +218,7 @@ TEST_P(TrafficDialogs, OverviewCopiesBothLists) {
     Road().SetStacOffset(1000);
     PutUpPost(10);
     PutUpPost(123.4567);
+    site.Answer(MessageAnswer::Ok);
     Do(Any, Delete, {"Post", At(0, 0)});
     Choose("Talne/Trikotnik");
     Do(Marks, Add, {At(30, -2), At(35, -2), "No"});

@@ -73,5 +73,6 @@ Stran referenčne linije, na kateri leži prehod: </translation></message>
 Vnos nove oznake [Da/Ne]:</translation></message>
     <message><source>50101</source><translation>Da Ne _ Da Ne</translation></message>
     <message><source>50102</source><translation>Ime sloja je prazno ali vsebuje nedovoljene znake.</translation></message>
+    <message><source>50594</source><translation>prehod za pešce</translation></message>
 </context>
 </TS>

@@ -7,6 +7,7 @@
 #include "road/RoadObject.h"
 #include "road/ui/lanes/LaneDialog.h"
 #include "road/ui/settings/SettingsDialogs.h"
+#include "road/ui/shared/Deletion.h"
 #include "road/widening/EdgeAxes.h"
 
 namespace {
@@ -90,6 +91,8 @@ void c_DlgRdDodatniPasovi::editSelected(Side side) {
 void c_DlgRdDodatniPasovi::deleteSelected(Side side) {
     const int row = m_lists[side]->selectedRow();
     if (row < 0) return;
+    const std::string name = m_lists[side]->text(row, 1) + " - " + m_lists[side]->text(row, 2);
+    if (!MayDelete(name)) return;
     c_RuRdDodatniPasoviArray& lanes = m_road.GetDodatniPasovi(side);
     m_road.RemoveDodatniPasOs(side, lanes.GetAt(row)->GetId());
     lanes.RemoveAt(row);

@@ -4,6 +4,7 @@
 #include "host/drawing/DrawingUtilities.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
 #include "road/ui/traffic/TrafficTexts.h"
@@ -11,6 +12,8 @@
 #include <array>
 
 namespace {
+
+enum class CrossingText { Name = 50594 };
 
 using Edges = std::array<AcDbObjectId, 2>;
 
@@ -177,6 +180,6 @@ void AddPrehod(c_RuRdRoadObject& road) {
 void DeletePrehod(c_RuRdRoadObject& road) {
     c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
     const auto point = AskPoint({TrafficText::CrossingToDelete});
-    if (const c_RuRdPrehod* const crossing = point ? traffic.FindNearestPrehod(point.value) : nullptr)
-        traffic.RemovePrehod(*crossing);
+    const c_RuRdPrehod* const crossing = point ? traffic.FindNearestPrehod(point.value) : nullptr;
+    if (crossing && MayDelete(LoadRuviString(CrossingText::Name))) traffic.RemovePrehod(*crossing);
 }

@@ -1,7 +1,11 @@
 #include "road/ui/traffic/SignInput.h"
 
+#include "host/modules/ProgramDrawings.h"
+#include "model/application/DesignResources.h"
+#include "model/values/BlockDescription.h"
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/input/UserDialogs.h"
+#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
 #include "road/ui/traffic/TrafficTexts.h"
@@ -10,18 +14,31 @@ namespace {
 
 constexpr std::uint32_t SignCategory = 0;
 
+// None, and the user is told, for a file that can't be read.
 std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, TrafficText folder) {
     const std::string mask = DrawingPath("*.dwg");
     FileQuestion question;
     question.filter = FormatText("Select Drawing File (%s)|%s|All Files (*.*)|*.*||", mask, mask);
     question.defaultExtension = mask;
     question.folder = road.GetPrometneOznake().GetNastavitve().blockFolder + LoadRuviString(folder);
-    return GetUserDialogs().chooseFile(question);
+    const std::optional<std::string> path = GetUserDialogs().chooseFile(question);
+    if (!path) return std::nullopt;
+    const std::string stored = StoredDrawingPath(RuviResources(), *path);
+    const std::string block = GetOznakaBlockName(c_RuRdPrometnaOznaka(SignCategory, stored));
+    if (!c_BlockDesc{.blockName = block, .fileName = stored}.FindOrImportBlock()) return std::nullopt;
+    return stored;
 }
 
 c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText prompt) {
     const auto point = AskPoint({prompt});
     return point ? road.GetPrometneOznake().FindNearestSteber(point.value) : nullptr;
+}
+
+std::string NamesOfSigns(const c_RuRdPrometnaOznakaSteber& post) {
+    std::string names;
+    for (const auto& sign : post.GetOznake())
+        names += (names.empty() ? "" : ", ") + GetOznakaBlockName(*sign);
+    return names;
 }
 
 // On a post, counted from the bottom.
@@ -104,7 +121,7 @@ bool DeleteOznakaSteber(c_RuRdRoadObject& road) {
     if (!post || post->GetOznake().empty()) return false;
     c_RuRdListPrometnihOznak& signs = post->GetOznake();
     const auto place = AskPlace(TrafficText::PlaceOfSignToDelete, signs.size() - 1);
-    if (!place) return false;
+    if (!place || !MayDelete(GetOznakaBlockName(*signs[*place]))) return false;
 
     signs.erase(signs.begin() + *place);
     if (signs.empty())
@@ -117,7 +134,7 @@ bool DeleteOznakaSteber(c_RuRdRoadObject& road) {
 
 bool DeleteSteber(c_RuRdRoadObject& road) {
     const c_RuRdPrometnaOznakaSteber* const post = PickPost(road, TrafficText::PostToDelete);
-    if (!post) return false;
+    if (!post || !MayDelete(NamesOfSigns(*post))) return false;
     road.GetPrometneOznake().RemoveSteber(*post);
     road.SetModified(true);
     return true;
@@ -136,7 +153,7 @@ bool DeleteTalnaObelezba(c_RuRdRoadObject& road) {
     c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
     const auto point = AskPoint({TrafficText::MarkToDelete});
     const c_RuRdTalnaObelezba* const mark = point ? traffic.FindNearestTalnaObelezba(point.value) : nullptr;
-    if (!mark) return false;
+    if (!mark || !MayDelete(GetOznakaBlockName(*mark))) return false;
     traffic.RemoveTalnaObelezba(*mark);
     road.SetModified(true);
     return true;
