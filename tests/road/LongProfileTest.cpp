@@ -106,6 +106,40 @@ TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {
     EXPECT_EQ(site.On<AcDbLine>("VP_TEMEVERTIKALA").size(), 5u);
 }
 
+TEST(LongProfile, EndsWithAShortenedAxis) {
+    TestProfile site;
+    LayCrest(site);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    const auto moveEndTo = [&](double x) {
+        axis.BeginUpdate();
+        axis.RemoveKrivinaAt(1);
+        site.Axis({{x, 0}});
+        axis.EndUpdate();
+        site.Road().DrawVp();
+    };
+    moveEndTo(150);
+    const double reach = 40 * std::cos(std::atan(0.02));
+    EXPECT_TRUE(site.HasLine({100 + reach, 11040 - reach / 5}, {150, 11030}, "VP_NIVELETA"));
+    EXPECT_TRUE(site.HasLine({100, 11040}, {150, 11030}, "VP_TANGENTE"));
+    EXPECT_EQ(site.On<AcDbBlockReference>("VP_TEMEBLOK").size(), 2u);
+    moveEndTo(200);
+    EXPECT_TRUE(site.HasLine({100, 11040}, {200, 11020}, "VP_TANGENTE"));
+    EXPECT_EQ(site.On<AcDbBlockReference>("VP_TEMEBLOK").size(), 3u);
+}
+
+TEST(LongProfile, LeavesTheProfileOfAnotherWorkspaceAlone) {
+    TestProfile site;
+    LayCrest(site);
+    site.Road().DrawVp();
+    site.Project().NewGuid();  // now the drawing knows it no more
+    for (int i = 0; i < 2; ++i) {
+        site.Road().DrawVp();
+        EXPECT_TRUE(site.HasLine({0, 11020}, {100, 11040}, "VP_TANGENTE"));
+        EXPECT_TRUE(site.HasLine({0, 21020}, {100, 21040}, "VP_TANGENTE"));
+    }
+    EXPECT_EQ(site.On<AcDbLine>("VP_TANGENTE").size(), 4u);
+}
+
 TEST(LongProfile, HasAScaleFromTheDatumToAboveItsHighestPoint) {
     TestProfile site;
     site.LayStraightRoad();

@@ -141,6 +141,8 @@ TEST_F(RoadRecord, WithEveryMemberFilledComesBackFromItsFile) {
     EXPECT_TRUE(ContentOf(path) == saved);
     EXPECT_EQ(SectionAt(30).GetDetail(), SectionDetail::None);
     EXPECT_EQ(Outcome(Road()), outcome);
+    ASSERT_TRUE(Workspace().Save());
+    EXPECT_NEAR(ContentOf(path).size(), saved.size(), 500) << "no result of a calculation is stored";
 }
 
 TEST_F(RoadRecord, PastedFromTheClipboardOwesNothingToItsOriginal) {
