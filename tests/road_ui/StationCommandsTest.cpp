@@ -137,6 +137,7 @@ TEST_F(StationCommands, DistancePointsAreSortedInEachWayAndDeletedByTheMenu) {
         site.Type("@menu " + std::to_string(entry++));
         EXPECT_EQ(namesInOrder(), order);
     }
+    site.Answer(MessageAnswer::Ok);
     site.Type("@select points B", "@menu 32816");
     EXPECT_EQ(namesInOrder(), "CA");
 }
@@ -153,6 +154,7 @@ TEST_F(StationCommands, DistancePointsAreListedSortedAndGoWithTheirRoad) {
         },
         "90,-3", "Pole");
 
+    site.Answer(MessageAnswer::Ok);
     site.Type(
         "@menu 32822", "@select points #2", "@key points Delete",
         Shows("points", "No.\tStation\tDistance\tName\n0\t0+090.000\t3.0\tPole\n2\t0+010.000\t9.0\tWell"),

@@ -11,6 +11,7 @@
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/Launchers.h"
+#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/RoadWindow.h"
 
 #include <QMenuBar>
@@ -18,6 +19,8 @@
 namespace {
 
 enum class DistancePointText { Number = 3986, Distance = 3987, Name = 3988, Station = 4157 };
+
+enum Column { StationColumn = 1, NameColumn = 3 };
 
 enum MenuCommand { NewPoint = 32789, Settings = 32790, DeletePoints = 32816 };
 
@@ -130,6 +133,12 @@ void c_DlgDistancePoints::runCommand(int command) {
 
 void c_DlgDistancePoints::deleteSelected() {
     std::vector<int> rows = m_rows.selectedRows();
+    std::string names;
+    for (const int row : rows) {
+        const std::string name = m_rows.text(row, NameColumn);
+        names += (names.empty() ? "" : ", ") + (name.empty() ? m_rows.text(row, StationColumn) : name);
+    }
+    if (rows.empty() || !MayDelete(names)) return;
     std::ranges::sort(rows, std::greater());
     for (const int row : rows) {
         points().RemovePoint(m_rows.rowData<c_RuMnDistancePoint*>(row));
