@@ -4,6 +4,7 @@
 #include "platform/editor/input/Prompts.h"
 
 #include <algorithm>
+#include <numeric>
 
 namespace {
 
@@ -86,14 +87,17 @@ double c_Table::WidthOfText(int row, int column) const {
 
 bool c_Table::FitColumnWidths(double maximum) {
     if (!m_table) return false;
-    // The title stands over all columns.
-    const double least = 1.1 * WidthOfText(0, 0) / m_table->numColumns();
+    std::vector<double> widths;
     for (int column = 0; column < m_table->numColumns(); ++column) {
         double widest = 0;
-        for (int row = 1; row < m_table->numRows(); ++row)
+        for (int row = 1; row < m_table->numRows(); ++row)  // the title stands over all columns
             widest = std::max(widest, WidthOfText(row, column));
-        m_table->setColumnWidth(column, std::max(2 * std::min(widest, maximum), least));
+        widths.push_back(2 * std::min(widest, maximum));
     }
+    const double whole = std::accumulate(widths.begin(), widths.end(), 0.0), title = 1.1 * WidthOfText(0, 0);
+    const double stretch = whole > 0 && whole < title ? title / whole : 1;
+    for (int column = 0; column < m_table->numColumns(); ++column)
+        m_table->setColumnWidth(column, stretch * widths[column]);
     return true;
 }
 

@@ -50,6 +50,11 @@ TEST_F(DrawingTable, ReplacesTheOneThatItDrewBefore) {
     ASSERT_TRUE(table.AppendTable("", ColourByLayer, {}));
     EXPECT_EQ(host.Only<AcDbTable>().textString(1, 0), "A");
     EXPECT_EQ(host.Only<AcDbTable>().textString(2, 0), "");
+
+    table.Fill("IXO", {{"Stake-out points of the axis"}, {"A", "B"}});
+    ASSERT_TRUE(table.AppendTable("", ColourByLayer, {}));
+    const AcDbTable& narrow = host.Only<AcDbTable>();
+    EXPECT_GT(narrow.columnWidth(0) + narrow.columnWidth(1), WidthOf("Stake-out points of the axis"));
     table.Fill("IXO", {{"Title"}});
     EXPECT_EQ(host.All<AcDbTable>().size(), 1u);
     table.EraseTable();
