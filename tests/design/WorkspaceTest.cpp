@@ -193,6 +193,18 @@ TEST_F(Workspace, AFailedOpenLeavesObjectsTerrainAndUndoAsTheyWere) {
     EXPECT_EQ(road.FindDodatnaOs("Rob")->GetCount(), 2);
 }
 
+TEST_F(Workspace, IsSavedOverTheSaveOfAnotherProgramOnlyOnRequest) {
+    SaveFirst();
+    const std::string theirs = ContentOf(path) + "theirs";
+    WriteContent(path, theirs);
+    design.Answer(MessageAnswer::No);
+    EXPECT_FALSE(design.Workspace().Save());
+    EXPECT_EQ(ContentOf(path), theirs);
+    design.Answer(MessageAnswer::Yes);
+    EXPECT_TRUE(design.Workspace().Save());
+    EXPECT_NE(ContentOf(path), theirs);
+}
+
 TEST_F(Workspace, NeitherItNorATerrainIsSavedOverTheFileOfTheOther) {
     SaveFirst();
     const std::string terrain = folder / "teren.terrain";
