@@ -12,7 +12,7 @@ bool IsThere(const std::string& path) {
 }
 
 bool IsFull(std::string_view path) {
-    return path.starts_with('/') || path.starts_with('\\') || path.substr(1).starts_with(":");
+    return path.starts_with("/") || path.starts_with("\\") || path.find(":") == 1;
 }
 
 // What stands behind the last folder of drawings in a full path, wherever that lies; empty when there is

@@ -1,10 +1,12 @@
 #include "app/palette/ObjectEntries.h"
+#include "design/objects/DesignClipboard.h"
 #include "model/application/DesignApplication.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/window/Palette.h"
 #include "platform/window/dialogs/Templates.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/workspace/ObjectSelectionDialog.h"
+#include "tests/FullDisk.h"
 #include "tests/TestDesign.h"
 #include "tests/design_app/DesignProgram.h"
 

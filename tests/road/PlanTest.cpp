@@ -484,11 +484,11 @@ TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
     }
 
     // An edit moves the last sections up; the points follow when its command has ended.
-    const std::string before = tables[0]->textString(12, 3);
+    const std::string before = tables[0]->textString(5, 2);
     site.Road().CreateVertLom(nullptr, 50, 105, 0);
-    EXPECT_EQ(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(12, 3), before);
+    EXPECT_EQ(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(5, 2), before);
     EXPECT_TRUE(DrawWaitingStakeOut(site.Road()));
-    EXPECT_NE(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(12, 3), before);
+    EXPECT_NE(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(5, 2), before);
     EXPECT_FALSE(DrawWaitingStakeOut(site.Road()));
 
     site.Settings().SetInt(Setting::DrawStakeOutMarks, 0);
