@@ -3,12 +3,13 @@
 #include <sys/resource.h>
 #include <csignal>
 
-// While it stands, no file can grow beyond 100 kB: so a disk looks that fills up while a file is written.
+// While it stands, no file can grow beyond so many bytes: so a disk looks that fills up while a file is
+// written.
 class FullDisk {
 public:
-    FullDisk() {
+    explicit FullDisk(rlim_t room) {
         getrlimit(RLIMIT_FSIZE, &m_before);
-        const rlimit small{100'000, m_before.rlim_max};
+        const rlimit small{room, m_before.rlim_max};
         setrlimit(RLIMIT_FSIZE, &small);
     }
     ~FullDisk() {

@@ -181,9 +181,9 @@ TEST_F(WorkspacePalette, PastesWhatWasCopiedBeforeTheProgramWasStartedAgain) {
 TEST_F(WorkspacePalette, SaysThatACopyCantBeKeptAndForgetsTheOneBefore) {
     AddRoad("A1");
     host.Type("@key workspace Ctrl+C");
-    AddRoad(std::string(100'000, 'x'));
+    AddRoad("A2");
     {
-        const FullDisk full;
+        const FullDisk full(1000);
         host.Type("@key workspace Ctrl+C");
     }
     EXPECT_TRUE(host.HasPrinted("disk"));

@@ -100,7 +100,7 @@ TEST(Files, AFullDiskLeavesTheOldFile) {
     const TemporaryFolder folder;
     ASSERT_EQ(SaveFile(folder / "a", "old"), FileCause::None);
     {
-        const FullDisk full;
+        const FullDisk full(100'000);
         EXPECT_EQ(SaveFile(folder / "a", std::string(200'000, 'n')), FileCause::DiskFull);
     }
     EXPECT_EQ(Content(folder / "a"), "old");

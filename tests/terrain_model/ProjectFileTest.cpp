@@ -415,7 +415,8 @@ TEST_F(ProjectFile, KeepsTheFileThatASaveReplaces) {
 
 TEST_F(ProjectFile, LeavesFileAndBackupWhenTheDiskIsFull) {
     Fill(app);
-    SaveFile(path, "the project");
+    const std::string project = "Vexo.Terrain data file of before";
+    SaveFile(path, project);
     SaveFile(folder / "site.terrain.bak", "the one before");
 
     rlimit before;
@@ -428,7 +429,7 @@ TEST_F(ProjectFile, LeavesFileAndBackupWhenTheDiskIsFull) {
     std::signal(SIGXFSZ, handler);
 
     EXPECT_EQ(host.Messages(), std::vector<std::string>{"TrRes 276"});
-    EXPECT_EQ(ContentOf(path), "the project");
+    EXPECT_EQ(ContentOf(path), project);
     EXPECT_EQ(ContentOf(folder / "site.terrain.bak"), "the one before");
     EXPECT_FALSE(app.WriteProjectFile(folder.path()));
     EXPECT_EQ(host.Messages().back(), "TrRes 277");
