@@ -26,11 +26,6 @@ namespace {
 // The roads whose points stand as they did before the edit that is being followed.
 std::unordered_set<c_RuMnBaseObjectId> waitingStakeOuts;
 
-void LetStakeOutWait(const c_RuRdRoadObject& road) {
-    const DrawingGroupScope picture(road, DrawingGroup::StakeOut);
-    if (!GetGraphicalInterface().GetObjectGroupIds().empty()) waitingStakeOuts.insert(road.GetId());
-}
-
 bool ShowsCalculatedValues(const c_BlockDesc& block) {
     return std::ranges::any_of(block.attributes, [](const c_BlockAttributeDesc& attribute) {
         return attribute.kind != DataType::Name && attribute.kind != DataType::Station;
@@ -156,13 +151,16 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
 }
 
 bool DrawWaitingStakeOut(c_RuRdRoadObject& road) {
-    if (!waitingStakeOuts.contains(road.GetId())) return false;
+    if (waitingStakeOuts.erase(road.GetId()) == 0 || !IsDrawn(road, DrawingGroup::StakeOut)) return false;
     road.DrawPrecniOpisi(road.GetNastavitve().GetPlanLayer(Setting::StakeOutLayer));
     return true;
 }
 
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
-    if (IsFollowingEdit()) return LetStakeOutWait(*this);
+    if (IsFollowingEdit()) {
+        waitingStakeOuts.insert(GetId());
+        return;
+    }
     waitingStakeOuts.erase(GetId());
     FindStakeOutTables(*this);
     const LabelPlacesScope places;
