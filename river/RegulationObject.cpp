@@ -2,10 +2,10 @@
 
 #include "alignment/Alignment.h"
 #include "design/objects/DesignObjectMakers.h"
-#include "model/application/DesignResources.h"
 #include "model/records/FileVersion.h"
 #include "model/settings/DesignSettings.h"
 #include "model/settings/ProfileTableRows.h"
+#include "platform/os/System.h"
 #include "river/ChannelTypes.h"
 #include "road/RoadDefaults.h"
 #include "terrain/application/TerrainApplication.h"
@@ -58,7 +58,7 @@ bool c_RuRgRegulacijaObject::Load(RecordReader& in) {
         return true;
     }
     if (in.UInt32() > ClassVersion) {
-        RuviMessageBoxText("Unknown file version! 'c_RuRgRegulacijaObject::Load'");
+        WriteDebugText("c_RuRgRegulacijaObject: unknown version or kind\n");
         in.Fail();
     }
     return in.Ok() && m_banks.right.Load(in) && m_banks.left.Load(in);

@@ -3,6 +3,7 @@
 #include "host/geometry/Arc2d.h"
 #include "model/application/DesignResources.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/os/System.h"
 
 #include <numbers>
 
@@ -10,10 +11,7 @@ using Math = c_RuMnKlotoidaMath;
 
 namespace {
 
-enum class ClothoidText {
-    SearchFailed = 50576,
-    SearchFound = 50577,
-};
+constexpr int NoPartialTransition = 50576;  // a text
 
 // More than any search or series here needs; they end sooner unless they are given nonsense.
 constexpr int MostSteps = 200;
@@ -208,19 +206,13 @@ bool Math::KlotoidaTocke_Delna(double L, double R1, double R2, const AcGePoint2d
 bool Math::KlotoidaIteriraj_Delna(const c_Arc2d& larger, const c_Arc2d& smaller, double& L, double& a1,
                                   double& a2) {
     const PartialSearch search = SearchPartial(larger, smaller);
-    const std::string failed = LoadRuviString(ClothoidText::SearchFailed);
-    switch (search.outcome) {
-        case PartialSearch::Outcome::NotNested:
-            acutPrintf("%s p < 0.0 p=%.6lf!", failed, search.gap);
-            return false;
-        case PartialSearch::Outcome::NoLength:
-            acutPrintf("%s lsmin == lsmax (%.6lf)", failed, search.length);
-            return false;
-        case PartialSearch::Outcome::Found:
-            acutPrintf(LoadRuviString(ClothoidText::SearchFound), search.steps, search.length, search.miss);
-            break;
-        case PartialSearch::Outcome::Touching:
-            break;
+    WriteDebugText(
+        FormatText("Partial clothoid: %d steps, length %.6lf, gap %.6lf, error of the shift %.6lf\n",
+                   search.steps, search.length, search.gap, search.miss));
+    if (search.outcome != PartialSearch::Outcome::Found &&
+        search.outcome != PartialSearch::Outcome::Touching) {
+        acedPrompt(LoadRuviString(NoPartialTransition));
+        return false;
     }
     L = search.length;
     KlotoidaKota_Delna(L, larger.radius, smaller.radius, a1, a2);

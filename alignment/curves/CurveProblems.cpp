@@ -11,7 +11,8 @@ namespace {
 enum class CurveProblemText {
     TransitionsShortened = 50400,
     EndsBeforeItBegins = 50401,
-    ReachesIntoNext = 50402
+    ReachesIntoNext = 50402,
+    ReachesBeyondCorner = 50403,
 };
 
 bool ReachesInto(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
@@ -27,6 +28,16 @@ int NumberOf(const c_RuMnKrivina& curve) {
     return curve.GetNumber().value_or(curve.GetIndex());
 }
 
+// The ends of an alignment, and corners without an arc, are no curves.
+std::string MessageOfPair(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
+    const c_RuMnKrivina *first = &curve, *second = &next;
+    const bool areCurves = curve.GetLength() > 0 && next.GetLength() > 0;
+    if (!areCurves && curve.GetLength() == 0) std::swap(first, second);
+    return FormatText(
+        LoadRuviString(areCurves ? CurveProblemText::ReachesIntoNext : CurveProblemText::ReachesBeyondCorner),
+        NumberOf(*first), NumberOf(*second));
+}
+
 }  // namespace
 
 std::string CurveProblem::Message() const {
@@ -39,7 +50,7 @@ std::string CurveProblem::Message() const {
         case Kind::EndsBeforeItBegins:
             return FormatText(LoadRuviString(EndsBeforeItBegins), number);
         case Kind::ReachesIntoNext:
-            return FormatText(LoadRuviString(ReachesIntoNext), number, NumberOf(*curve->GetNext()));
+            return MessageOfPair(*curve, *curve->GetNext());
     }
     return {};
 }

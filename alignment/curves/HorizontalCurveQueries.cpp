@@ -11,6 +11,7 @@
 #include "model/values/DataValue.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 
 using std::numbers::pi;
 
@@ -326,7 +327,8 @@ bool c_RuMnKrivLokPreh::GetMainPointValue(DataType id, c_RuMnDataVal& out) const
         double direction;
         out.Clear();
         if (id == label) {
-            if (const auto number = GetNumber()) out.SetString(FormatText("%s (T%d)", name, *number));
+            if (const auto number = GetNumber())
+                out.SetString(FormatText("%s (T%d)", ShownName(name), *number));
         } else if (id == label + 1) {
             out.SetDouble(stac);
         } else if ((this->*getPoint)(point, direction)) {

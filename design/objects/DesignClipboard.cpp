@@ -9,6 +9,8 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Clipboard.h"
+#include "platform/os/Format.h"
+#include "platform/os/Language.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/model/CarriedPoints.h"
@@ -142,7 +144,7 @@ c_RuMnDesignObject* PasteDesignObject(c_RuMnFolderOfObjects& folder) {
     std::unique_ptr<c_RuMnDesignObject> object = ReadLastCopy(folder);
     if (!object) return nullptr;
     object->FinishLoading();
-    object->SetName("Copy of " + object->GetName());
+    object->SetName(FormatText(HostText("Copy of %s"), object->GetName()));
     object->GetNastavitve().SetInt(Setting::ProfilePlace, 0);
     return folder.AddObject(std::move(object));
 }

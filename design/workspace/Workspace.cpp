@@ -21,7 +21,7 @@ std::unique_ptr<c_RuMnDesignWorkspace> currentWorkspace;
 
 FileQuestion WorkspaceFileQuestion() {
     FileQuestion question;
-    question.filter = "RUVI Workspace (*.ruw)|*.ruw|All Files (*.*)|*.*||";
+    question.filter = "Workspaces (*.ruw)|*.ruw|All files (*.*)|*.*||";
     question.defaultExtension = "ruw";
     return question;
 }

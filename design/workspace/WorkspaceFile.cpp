@@ -31,13 +31,9 @@ bool IsFailureToCreate(FileCause cause) {
 }
 
 bool IsReadable(std::uint32_t version) {
-    if (version > GetCurrentFileVersion())
-        ReportFailure("Unrecognized RUW file version!");
-    else if (FileVersion(version) < FileVersion::OldestReadable)
-        ReportFailure("Invalid RUW file version!");
-    else
-        return true;
-    return false;
+    if (version > GetCurrentFileVersion()) return Fail(LoadRuviString(WorkspaceText::NewerVersion));
+    return FileVersion(version) >= FileVersion::OldestReadable ||
+           Fail(LoadRuviString(WorkspaceText::TooOldVersion));
 }
 
 bool LoadTerrain(RecordReader& in) {

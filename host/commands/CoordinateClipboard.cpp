@@ -58,7 +58,7 @@ void AppendCoordinatePair(std::string& text, double x, double y) {
 }
 
 void CopyCoordinatesCommand() {
-    const std::string prompt = "\nvexo copy Select entities to copy coordinates to clipboard:";
+    const std::string prompt = HostText("\nSelect the objects whose coordinates are to be copied:");
     const SelectionPrompts prompts{prompt, prompt};
     AcDbObjectIdArray selection;
     if (ResGuardSSGet(":$", &prompts, selection) == RTCAN) return;
@@ -78,24 +78,24 @@ void CopyCoordinatesCommand() {
         count += points.size();
     }
     if (text.empty() || !GetClipboard().SetText(text)) return;
-    acutPrintf("Copied %d entities with %d points", entities, count);
+    acutPrintf(HostText("Objects copied: %d, with %d points"), entities, count);
 }
 
 void PasteCoordinatesCommand() {
     const std::optional<std::string> text = GetClipboard().Text();
-    if (!text) return acedPrompt("\nNo text data in cliboard!");
+    if (!text) return acedPrompt(HostText("\nThe clipboard holds no text."));
     const c_PolyLine2d points = ReadCoordinates(*text);
-    if (points.empty()) return acedPrompt("\nNo points in clipboard!");
+    if (points.empty()) return acedPrompt(HostText("\nThe clipboard holds no coordinates."));
 
     c_ModelSpaceWriter writer(GetCurrentDatabase());
     AcDbObjectId drawn;
     if (points.size() == 1) {
         constexpr double Radius = 10;
         drawn = writer.AddCircle(points[0], Radius);
-        acedPrompt("\nOne point in clipboard. Circle is drawn.");
+        acedPrompt(HostText("\nThe clipboard holds one point: a circle marks it."));
     } else {
         drawn = writer.AddPolyline(points, false);
-        acutPrintf("\nPolyline with %d points is drawn.", points.size());
+        acutPrintf(HostText("\nA polyline with %d points is drawn."), points.size());
     }
     SelectAsPickFirst({drawn});
     ZoomToEntities({drawn});

@@ -7,6 +7,7 @@
 #include "host/stored/TagProject.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/os/System.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ int PylonInitModule(bool withCommands) {
     }
     GetClassDictionary().rebuildHierarchy();
     isInitialised = true;
-    acedPrompt("\nVexo.Pylon : init lib OK.\n");
+    WriteDebugText("Vexo.Pylon: loaded\n");
     if (withCommands) RegisterClipboardCommands();
     return AcRx::kRetOK;
 }
@@ -52,7 +53,7 @@ int PylonUnloadModule(bool withCommands) {
     isInitialised = false;
     if (withCommands) RemoveClipboardCommands();
     RemoveStoredClasses();
-    acedPrompt("\nVexo.Pylon... unloaded.\n");
+    WriteDebugText("Vexo.Pylon: unloaded\n");
     return AcRx::kRetOK;
 }
 

@@ -2,6 +2,7 @@
 
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/os/Language.h"
 
 #include <algorithm>
 #include <numeric>
@@ -102,7 +103,7 @@ bool c_Table::FitColumnWidths(double maximum) {
 }
 
 void c_Table::BreakTable(double breakHeight, double spacing) {
-    if (!m_table) return acutPrintf("\nSelected entity was not a table!");
+    if (!m_table) return acedPrompt(HostText("\nThat is no table."));
     AcDbTable::Breaks breaks;
     breaks.enabled = breaks.repeatTop = breaks.repeatBottom = true;
     breaks.height = breakHeight;

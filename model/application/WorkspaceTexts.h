@@ -10,5 +10,7 @@ enum class WorkspaceText {
     SaveBeforeOpening = 50560,
     NameOfNewWorkspace = 50561,
     Saved = 50562,
-    CopyNotKept = 50563,
+    NewerVersion = 50563,
+    TooOldVersion = 50564,
+    CopyNotKept = 50565,
 };

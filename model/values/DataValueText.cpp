@@ -2,6 +2,7 @@
 
 #include "host/text/NumberText.h"
 #include "model/values/DataValue.h"
+#include "platform/os/ShownNames.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ bool IsChosen(const Option& option, const c_RuMnDataVal& value) {
 
 std::string ChoiceText(const c_RuMnDataVal& value) {
     for (const Option& option : OptionsOf(value.GetId()))
-        if (IsChosen(option, value)) return std::string(option.shown);
+        if (IsChosen(option, value)) return ShownName(option.shown);
     return NoText;
 }
 
@@ -78,6 +79,7 @@ std::string c_RuMnDataVal::GetValueText() const {
 
 bool c_RuMnDataVal::FillListBox(const std::function<void(std::string_view, int, bool)>& add) const {
     const std::vector<Option> options = OptionsOf(m_id);
-    for (const Option& option : options) add(option.listed, option.number, IsChosen(option, *this));
+    for (const Option& option : options)
+        add(ShownName(option.listed), option.number, IsChosen(option, *this));
     return !options.empty();
 }

@@ -1,6 +1,7 @@
 #include "model/values/ValueId.h"
 
 #include "model/application/DesignResources.h"
+#include "platform/os/ShownNames.h"
 
 namespace {
 
@@ -227,7 +228,7 @@ bool c_DataDesc::GetTypeName(ValueId id, std::string& name) {
         return true;
     }
     const char* const fixed = type == DataType::None ? "..." : FixedNameOf(static_cast<Parameter>(id.number));
-    name = fixed ? fixed : "?";
+    name = fixed ? ShownName(fixed) : "?";
     return fixed != nullptr;
 }
 

@@ -1,11 +1,14 @@
 #include "platform/window/LanguageLibrary.h"
 
 #include "platform/os/ResourceModule.h"
+#include "platform/os/ShownNames.h"
 
 #include <QFile>
 #include <QResource>
 #include <QTranslator>
 #include <QXmlStreamReader>
+
+#include <ranges>
 
 namespace {
 
@@ -48,7 +51,19 @@ public:
         std::unique_ptr<LanguageLibrary> library(new LanguageLibrary(file, root));
         return library->LoadTexts() ? std::move(library) : nullptr;
     }
-    ~LanguageLibrary() override { QResource::unregisterResource(m_file, m_root); }
+    ~LanguageLibrary() override {
+        std::erase(m_open, this);
+        QResource::unregisterResource(m_file, m_root);
+    }
+
+    // From the library that was opened last, if several have the name.
+    static std::string TranslateName(std::string_view stored) {
+        const QByteArray source(stored.data(), qsizetype(stored.size()));
+        for (const LanguageLibrary* library : m_open | std::views::reverse)
+            if (const QString name = library->m_translator.translate("names", source); !name.isEmpty())
+                return name.toStdString();
+        return {};
+    }
 
     bool LoadText(unsigned number, std::string& text) const override {
         text = m_translator.translate("texts", QByteArray::number(number)).toStdString();
@@ -61,7 +76,9 @@ public:
     }
 
 private:
-    LanguageLibrary(const QString& file, const QString& root) : m_file(file), m_root(root) {}
+    LanguageLibrary(const QString& file, const QString& root) : m_file(file), m_root(root) {
+        m_open.push_back(this);
+    }
 
     bool LoadTexts() {
         m_texts = Read("texts.qm");
@@ -73,6 +90,8 @@ private:
         return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
     }
 
+    inline static std::vector<const LanguageLibrary*> m_open;
+
     QString m_file;
     QString m_root;
     QByteArray m_texts;  // the translator reads from it as long as it lives
@@ -83,4 +102,5 @@ private:
 
 void UseLanguageLibraries() {
     SetResourceModuleLoader(LanguageLibrary::Open);
+    SetNameTranslator(LanguageLibrary::TranslateName);
 }

@@ -941,5 +941,111 @@ The backup "%s" can't be written; saving goes on without it.</source>
         <translation>
 Varnostne kopije "%s" ni mogoče zapisati; shranjevanje se nadaljuje brez nje.</translation>
     </message>
+    <message>
+        <source>Workspaces</source>
+        <translation>Delovni prostori</translation>
+    </message>
+    <message>
+        <source>HEC-RAS geometry</source>
+        <translation>Geometrija HEC-RAS</translation>
+    </message>
+    <message>
+        <source>HEC-RAS results</source>
+        <translation>Rezultati HEC-RAS</translation>
+    </message>
+    <message>
+        <source>Text files</source>
+        <translation>Besedilne datoteke</translation>
+    </message>
+    <message>
+        <source>Coordinates</source>
+        <translation>Koordinate</translation>
+    </message>
+    <message>
+        <source>Drawings</source>
+        <translation>Risbe</translation>
+    </message>
+    <message>
+        <source>Terrain projects</source>
+        <translation>Projekti terena</translation>
+    </message>
+    <message>
+        <source>Points</source>
+        <translation>Točke</translation>
+    </message>
+    <message>
+        <source>Terrain models</source>
+        <translation>Modeli terena</translation>
+    </message>
+    <message>
+        <source>Characteristic profiles</source>
+        <translation>Karakteristični profili</translation>
+    </message>
+    <message>
+        <source>All files</source>
+        <translation>Vse datoteke</translation>
+    </message>
+    <message>
+        <source>Copy of %s</source>
+        <translation>%s - kopija</translation>
+    </message>
+    <message>
+        <source>
+Select the objects whose coordinates are to be copied:</source>
+        <translation>
+Izberite elemente, katerih koordinate želite kopirati:</translation>
+    </message>
+    <message>
+        <source>Objects copied: %d, with %d points</source>
+        <translation>Kopiranih elementov: %d, točk: %d</translation>
+    </message>
+    <message>
+        <source>
+The clipboard holds no text.</source>
+        <translation>
+Na odložišču ni besedila.</translation>
+    </message>
+    <message>
+        <source>
+The clipboard holds no coordinates.</source>
+        <translation>
+Na odložišču ni koordinat.</translation>
+    </message>
+    <message>
+        <source>
+The clipboard holds one point: a circle marks it.</source>
+        <translation>
+Na odložišču je ena točka: označuje jo krog.</translation>
+    </message>
+    <message>
+        <source>
+A polyline with %d points is drawn.</source>
+        <translation>
+Narisana je polilinija s točkami: %d.</translation>
+    </message>
+    <message>
+        <source>That is no colour: type its number or choose it from the list.</source>
+        <translation>To ni barva: vpišite njeno številko ali jo izberite s seznama.</translation>
+    </message>
+    <message>
+        <source>
+Pick a polyline: </source>
+        <translation>
+Izberite polilinijo: </translation>
+    </message>
+    <message>
+        <source>
+That is no table.</source>
+        <translation>
+To ni tabela.</translation>
+    </message>
+    <message>
+        <source>Save as</source>
+        <translation>Shrani kot</translation>
+    </message>
+    <message>
+        <source>Open</source>
+        <translation>Odpri</translation>
+    </message>
 </context>
 </TS>

@@ -431,5 +431,33 @@
         <source>462</source>
         <translation>selected points of %s</translation>
     </message>
+    <message>
+        <source>50012</source>
+        <translation>Give the surface a name.</translation>
+    </message>
+    <message>
+        <source>50013</source>
+        <translation>Choose a civil surface.</translation>
+    </message>
+    <message>
+        <source>50014</source>
+        <translation>The line crosses edges of triangles: %ld</translation>
+    </message>
+    <message>
+        <source>50020</source>
+        <translation>No block is selected. Select the blocks that mark terrain points.</translation>
+    </message>
+    <message>
+        <source>50021</source>
+        <translation>Blocks selected: %ld, of %ld kinds.</translation>
+    </message>
+    <message>
+        <source>50022</source>
+        <translation>No selected block is called '%s'.</translation>
+    </message>
+    <message>
+        <source>50023</source>
+        <translation>The selected blocks have no attribute '%s'.</translation>
+    </message>
 </context>
 </TS>

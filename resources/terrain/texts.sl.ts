@@ -431,5 +431,33 @@
         <source>462</source>
         <translation>izbrane točke površine %s</translation>
     </message>
+    <message>
+        <source>50012</source>
+        <translation>Vpišite ime površine.</translation>
+    </message>
+    <message>
+        <source>50013</source>
+        <translation>Izberite površino programa Civil.</translation>
+    </message>
+    <message>
+        <source>50014</source>
+        <translation>Linija seka stranice trikotnikov: %ld</translation>
+    </message>
+    <message>
+        <source>50020</source>
+        <translation>Noben blok ni izbran. Izberite bloke, ki označujejo točke terena.</translation>
+    </message>
+    <message>
+        <source>50021</source>
+        <translation>Izbranih blokov: %ld, različnih: %ld.</translation>
+    </message>
+    <message>
+        <source>50022</source>
+        <translation>Noben izbrani blok se ne imenuje '%s'.</translation>
+    </message>
+    <message>
+        <source>50023</source>
+        <translation>Izbrani bloki nimajo atributa '%s'.</translation>
+    </message>
 </context>
 </TS>

@@ -59,7 +59,7 @@ void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const Expo
 }  // namespace
 
 void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
-    const auto path = ChooseFile("HEC (*.geo)|*.geo|All Files (*.*)|*.*||", "geo", true);
+    const auto path = ChooseFile("HEC-RAS geometry (*.geo)|*.geo|All files (*.*)|*.*||", "geo", true);
     if (!path) return;
 
     std::vector<ExportedSection> sections;
@@ -75,7 +75,7 @@ void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
 }
 
 void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
-    const auto path = ChooseFile("HEC sdf (*.sdf)|*.sdf|All Files (*.*)|*.*||", "sdf", false);
+    const auto path = ChooseFile("HEC-RAS results (*.sdf)|*.sdf|All files (*.*)|*.*||", "sdf", false);
     if (!path) return;
     std::string content;
     if (ReadFile(*path, content) != FileCause::None)

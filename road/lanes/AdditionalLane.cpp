@@ -1,7 +1,7 @@
 #include "road/lanes/AdditionalLane.h"
 
 #include "alignment/Alignment.h"
-#include "model/application/DesignResources.h"
+#include "platform/os/System.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ bool c_RuRdDodatniPas::Load(RecordReader& in) {
     m_parameters = {};
     const std::int32_t version = LoadingHas(FileVersion::LaneVersions) ? in.Int32() : LaneVersion::Oldest;
     if (version < LaneVersion::Oldest || version > LaneVersion::Current) {
-        RuviMessageBoxText("Unknown file version! 'c_RuRdDodatniPas::Load'");
+        WriteDebugText("c_RuRdDodatniPas: unknown version or kind\n");
         in.Fail();
     }
     if (!in.Ok() || !m_start.Load(in) || !m_end.Load(in)) return false;

@@ -23,12 +23,3 @@ void DrawOsBlokiPolozaji(const c_RuRdRoadObject& road, const std::string& layer)
 
 // The labels that the user has put along the axis, each on its own layer behind the prefix.
 void DrawOsBlockObjects(const c_RuMnDesignObject& object, const std::string& prefix);
-
-enum class MainPointText {
-    StraightStart = 4192,
-    StraightEnd = 4193,
-    TransitionAtStraight = 4194,
-    TransitionAtArc = 4195,
-    ArcStart = 4196,
-    ArcEnd = 4197,
-};

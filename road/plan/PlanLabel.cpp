@@ -4,6 +4,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Blocks.h"
+#include "platform/os/ShownNames.h"
 
 #include <numbers>
 
@@ -94,7 +95,7 @@ void PlanLabel::ReadBlock() {
             m_pivot = definition->position().plan();
         } else if (!definition->textString().empty()) {
             m_captionTags.push_back(definition->tag());
-            m_captions.push_back(definition->textString());
+            m_captions.push_back(ShownName(definition->textString()));
         }
     }
 }

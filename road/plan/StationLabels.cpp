@@ -7,22 +7,15 @@
 #include "host/drawing/Colours.h"
 #include "host/geometry/Arc2d.h"
 #include "host/text/Stations.h"
-#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
+#include "platform/os/ShownNames.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/PlanLabel.h"
 
 #include <numbers>
 
 namespace {
-
-// Without a language library they are the Slovenian ones.
-std::string NameOf(MainPointText text) {
-    constexpr const char* Initial[] = {"ZP", "KP", "ZPL", "KPL", "ZL", "KL"};
-    const std::string name = LoadRuviString(text);
-    return name.empty() ? Initial[int(text) - int(MainPointText::StraightStart)] : name;
-}
 
 PlanLabel MainPointLabel(const c_RuMnDesignObject& object, Setting block) {
     const c_RuMnDesignNastavitve& settings = object.GetNastavitve();
@@ -35,36 +28,29 @@ PlanLabel MainPointLabel(const c_RuMnDesignObject& object, Setting block) {
 }
 
 void LabelMainPoints(const c_RuMnKrivLokPreh& curve, const PlanLabel& label, const c_RuMnUnits& units) {
-    using enum MainPointText;
     using Curve = c_RuMnKrivLokPreh;
     std::string partBefore;
-    const auto insert = [&](auto getPoint, double stac, MainPointText ends, MainPointText begins,
-                            const std::string& partAfter) {
+    const auto insert = [&](auto getPoint, double stac, const char* name, const std::string& partAfter) {
         c_Point2d point;
         double direction = 0;
         if (!(curve.*getPoint)(point, direction)) return;
         label.Insert(point, direction - std::numbers::pi / 2,
-                     {NameOf(ends) + "-" + NameOf(begins), units.FormatStac(stac), partAfter, partBefore});
+                     {ShownName(name), units.FormatStac(stac), partAfter, partBefore});
         partBefore = partAfter;
     };
     const auto transition = [&](double length) { return "L=" + units.Format(length, UnitFor::Transitions); };
 
-    MainPointText ends = StraightEnd;
-    if (curve.HasPrehodnica1()) {
-        insert(&Curve::GetZacetekPrehodnice1, curve.GetStac(), ends, TransitionAtStraight,
+    const bool hasEntry = curve.HasPrehodnica1(), hasExit = curve.HasPrehodnica2();
+    if (hasEntry)
+        insert(&Curve::GetZacetekPrehodnice1, curve.GetStac(), "KP-ZPL",
                transition(curve.GetDolzinaPrehodnice1()));
-        ends = TransitionAtArc;
-    }
-    const bool hasExit = curve.HasPrehodnica2();
     if (curve.GetDolzinaLoka() != 0) {
-        insert(&Curve::GetZacetekLoka, curve.GetStacZacetkaLoka(), ends, ArcStart,
+        insert(&Curve::GetZacetekLoka, curve.GetStacZacetkaLoka(), hasEntry ? "KPL-ZL" : "KP-ZL",
                "R=" + units.FormatRadij(curve.GetRadij()));
-        insert(&Curve::GetKonecLoka, curve.GetStacKoncaLoka(), ArcEnd,
-               hasExit ? TransitionAtArc : StraightStart,
+        insert(&Curve::GetKonecLoka, curve.GetStacKoncaLoka(), hasExit ? "KL-KPL" : "KL-ZP",
                hasExit ? transition(curve.GetDolzinaPrehodnice2()) : "");
-        ends = TransitionAtStraight;
     }
-    if (hasExit) insert(&Curve::GetKonecPrehodnice2, curve.GetEndStac(), ends, StraightStart, "");
+    if (hasExit) insert(&Curve::GetKonecPrehodnice2, curve.GetEndStac(), "ZPL-ZP", "");
 }
 
 }  // namespace

@@ -107,12 +107,6 @@ std::vector<const c_RuMnPrElemTip*> QuantityTypes(const c_RuRdRoadObject& road,
     return types;
 }
 
-std::string ShortName(const c_RuMnPrElemTip& type) {
-    constexpr std::string_view Prefix = "AUTO_KOLICINA_";
-    const std::size_t at = type.name.find(Prefix);
-    return at == std::string::npos ? type.name : type.name.substr(at + Prefix.size());
-}
-
 // None where the section has no such quantity, and 0 for one that can't be measured.
 std::optional<double> Measure(const MeasuredSection& measured, const c_RuMnPrElemTip& type) {
     const c_RuMnPrElement* element =
@@ -134,7 +128,7 @@ Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
     const MeasuredSections sections = Calculate(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1, report);
     const auto types = QuantityTypes(road, sections);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Station)};
-    for (const c_RuMnPrElemTip* type : types) report.titles.push_back(ShortName(*type));
+    for (const c_RuMnPrElemTip* type : types) report.titles.push_back(type->ShownName());
 
     for (std::size_t i = 0; i < sections.size(); ++i) {
         const MeasuredSection& here = sections[i];
@@ -179,7 +173,7 @@ Report ListTotals(c_RuRdRoadObject& road, int first, int last) {
     const MeasuredSections sections = Calculate(road, first, last, report);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Total)};
     for (const c_RuMnPrElemTip* type : QuantityTypes(road, sections))
-        report.rows.push_back({ShortName(*type), Cell(Total(sections, *type))});
+        report.rows.push_back({type->ShownName(), Cell(Total(sections, *type))});
     NameUncounted(road.GetUnits(), sections, BothCount, report);
     return report;
 }

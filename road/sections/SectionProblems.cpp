@@ -78,7 +78,7 @@ std::vector<std::string> FindUnplacedElements(const c_RuMnPrProfilDef& section) 
         const c_RuMnPrElement* const element = section.GetProfil().FindElement(id);
         if (type && element && !element->IsCalculated() && !type->IsUserDescription() &&
             !IsBaseCourse(type->name))
-            names.push_back(type->name);
+            names.push_back(type->ShownName());
     }
     return names;
 }

@@ -9,6 +9,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/os/ShownNames.h"
 #include "road/drawing/CurveLabels.h"
 #include "road/drawing/Tangents.h"
 #include "road/plan/AxisLabels.h"
@@ -122,7 +123,7 @@ void c_RuSwSewerObject::DrawVpTabela(const c_Transform2d& view) const {
     for (const c_RuMnVpTableVrstica& row : GetVpTabela()) {
         const double height = frame.Millimetres(std::abs(row.rowHeight) * 10);
         ProfilePen(*this, view, frame.GetLayer(), Colour::White, row.textStyle)
-            .Text(row.title, {left + frame.Millimetres(TitleIndent), top - height / 2},
+            .Text(ShownName(row.title), {left + frame.Millimetres(TitleIndent), top - height / 2},
                   {frame.Millimetres(row.titleHeight), TextHorizontal::Left, TextVertical::Middle});
         top -= height;
         frame.Line({left, top}, {right, top});

@@ -5,6 +5,7 @@
 #include "model/settings/DesignSettings.h"
 #include "model/values/BlockDescription.h"
 #include "platform/database/entities/Blocks.h"
+#include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/traffic/TrafficEquipment.h"
@@ -212,7 +213,7 @@ void c_RuRdPrometnaOznakaSteber::InsertOznakaBlock(const c_RuRdPrometnaOznaka& s
     const Enlargement enlarged(m_road);
     const double height = settings.nameTextHeight * enlarged.texts / enlarged.signs;
     const c_Point2d place(position.x + size.x / 2 + size.x / 10, position.y + (size.y - height) / 2);
-    AddLabel(reference, {"ZnakIme", GetOznakaBlockName(sign), place, height}, settings);
+    AddLabel(reference, {"ZnakIme", ShownName(GetOznakaBlockName(sign)), place, height}, settings);
 }
 
 void c_RuRdPrometneOznake::DrawTalnaObelezba(const c_RuRdTalnaObelezba& mark) const {

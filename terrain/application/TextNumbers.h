@@ -130,4 +130,13 @@ enum class ZeminText : unsigned {
     SelectAreas = 50009,
     NoLineSelected = 50010,
     NeedsClosedPolyline = 50011,
+    SurfaceNameNeeded = 50012,
+    ChooseCivilSurface = 50013,
+    LineCrossings = 50014,  // count
+
+    // Blocks that mark points
+    NoBlockSelected = 50020,
+    BlocksSelected = 50021,       // count, count of different ones
+    BlockNotSelected = 50022,     // its name
+    AttributeNotSelected = 50023  // its tag
 };

@@ -86,7 +86,6 @@ int DatabaseReceiver::AddLine(const AcGePoint3dArray& vertices) {
 int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
-    acutPrintf("\n%ld\n", selection.size());
     const std::optional<HeightWindow> heights = AskHeightWindow();
     const c_RuTrSkupTock* points = heights ? povrsina.EnsureSkupTock(SkupTockType::FromEntities) : nullptr;
     const c_RuTrSkupNizov* strings = points ? povrsina.EnsureSkupNizov(SkupNizovType::Constraints) : nullptr;
@@ -106,7 +105,6 @@ int ImportTockeFromDwgBlocks(const c_RuTrTockaNastavitve& settings, const c_RuTr
 int Import3dBreakLines() {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectBreakLines, selection)) return 0;
-    acutPrintf("\n%ld\n", selection.size());
     const bool drops = !GetZeminApp()->GetBreakLines().empty() && !KeepsOldBreakLines();
     if (drops) GetZeminApp()->ClearBreakLines();
     const int added = Read3dBreakLines(selection);

@@ -82,7 +82,7 @@ void VisitSelection(const AcDbObjectIdArray& selection,
         isBroken = acedUsrBrk();
     }
     acutPrintf("\r%s: %ld ", label, visited);
-    if (isBroken) acedPrompt("\nUser break.");
+    if (isBroken) PrintZeminText(ZeminText::DrawingStopped);
 }
 
 void HeightsFound::Print() const {

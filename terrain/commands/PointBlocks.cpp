@@ -95,8 +95,7 @@ bool AskTag(ZeminText prompt, std::string& tag) {
 bool AskBlockName(const c_DataBlockRef_List& selected, std::string& block) {
     while (Ask(ZeminPrompt(ZeminText::BlockNamePrompt, "*"), block)) {
         if (IsEveryBlock(block) || selected.FindName(block)) return true;
-        acutPrintf("\nvexo.terrain: Block with name '%s' is not in selection set! Choose another block.",
-                   std::exchange(block, {}));
+        PrintZeminText(ZeminText::BlockNotSelected, std::exchange(block, {}));
     }
     return false;
 }
@@ -105,10 +104,7 @@ bool AskHeightTag(const PointBlocks& blocks, std::string& tag) {
     const std::string usual = tag;
     while (AskTag(ZeminText::HeightTagPrompt, tag)) {
         if (SelectionHasBlockAttribute(blocks.selection, blocks.block, tag)) return true;
-        acutPrintf(
-            "\nvexo.terrain: Block attribute with name '%s' is not in selected blocks! Choose another "
-            "attribute name.",
-            std::exchange(tag, usual));
+        PrintZeminText(ZeminText::AttributeNotSelected, std::exchange(tag, usual));
     }
     return false;
 }
@@ -120,13 +116,10 @@ std::optional<PointBlocks> AskPointBlocks(const c_RuTrTockaNastavitve& settings,
     while (SelectInDrawing(ZeminText::SelectBlocks, blocks.selection)) {
         const c_DataBlockRef_List selected(blocks.selection);
         if (selected.GetReferenceCount() == 0) {
-            acutPrintf(
-                "\nvexo.terrain: No block reference selected! Select block references to read terrain points "
-                "from.");
+            PrintZeminText(ZeminText::NoBlockSelected);
             continue;
         }
-        acutPrintf("\nvexo.terrain: selected %ld block references of %d different block definitions.",
-                   selected.GetReferenceCount(), selected.GetBlockCount());
+        PrintZeminText(ZeminText::BlocksSelected, selected.GetReferenceCount(), selected.GetBlockCount());
 
         blocks.heightTag = settings.heightTag;
         if (!AskBlockName(selected, blocks.block) || !AskHeightTag(blocks, blocks.heightTag)) return {};

@@ -67,7 +67,7 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
     std::optional<std::string> file(path);
     if (path.empty()) {
         FileQuestion question;
-        question.filter = "Terrain Project (*.ter)|*.terrain|All Files (*.*)|*.*||";
+        question.filter = "Terrain projects (*.ter)|*.terrain|All files (*.*)|*.*||";
         question.defaultExtension = "terrain";
         question.folder = m_lastPath.substr(0, m_lastPath.rfind('/') + 1);
         file = GetUserDialogs().chooseFile(question);
@@ -88,7 +88,7 @@ bool c_ZeminApp::SaveProject() {
 bool c_ZeminApp::SaveProjectAs() {
     FileQuestion question;
     question.save = true;
-    question.filter = "Terrain Project (*.terrain)|*.terrain|All Files (*.*)|*.*||";
+    question.filter = "Terrain projects (*.terrain)|*.terrain|All files (*.*)|*.*||";
     question.defaultExtension = "terrain";
     question.fileName = m_path;
     const std::optional<std::string> file = GetUserDialogs().chooseFile(question);

@@ -53,7 +53,6 @@ int ReadTinFromDrawing(c_trPovrsina& surface) {
     if (surface.GetType() != c_trPovrsina::Tin) return 0;
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
-    acutPrintf("\n%ld\n", selection.size());
     const std::optional<HeightWindow> heights = AskHeightWindow();
     if (!heights) return 0;
 

@@ -6,8 +6,8 @@
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/View.h"
 #include "platform/geometry/CurveOperations.h"
+#include "platform/os/System.h"
 #include "terrain/application/TerrainResources.h"
-#include "terrain/application/Timing.h"
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/TerrainDatabase.h"
 #include "terrain/surfaces/CivilSurfaceBridge.h"
@@ -136,16 +136,13 @@ bool c_RuTrPovrsina::BuildTriangulation() {
 
     std::vector<const c_RuTrNiz*> nizi;
     GetConstraintNizi(nizi);
-    c_Timing timing(true);
     for (const c_RuTrNiz* niz : nizi) {
         AcGePoint3dArray line;
         niz->GetPoints3d(line);
         for (std::size_t i = 1; i < line.size(); ++i) m_dmr.AddConstraintSegment(line[i - 1], line[i]);
     }
-    timing.Report("\nadd nize kot constraint ", true);
-    acutPrintf("\ncountiter=%u", nizi.size());
-    acutPrintf("\nm_dmr.m_IntersConstraintCount=%u , m_dmr.m_AddedConstraintCount=%u",
-               m_dmr.GetIntersConstraintCount(), m_dmr.GetAddedConstraintCount());
+    WriteDebugText(FormatText("Break lines: %u, segments: %u, crossing at another height: %u\n", nizi.size(),
+                              m_dmr.GetAddedConstraintCount(), m_dmr.GetIntersConstraintCount()));
     m_valid = m_dmr.IsBuilt();
     return m_valid;
 }

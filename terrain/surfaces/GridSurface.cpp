@@ -148,7 +148,7 @@ std::int64_t c_trPovrsinaGrid::DrawPoints(const AcGeBoundBlock2d* area,
     constexpr std::int64_t PointsBetweenPolls = 2048;
     c_ObjectGroupGuard group = OpenObjectGroup();
     group.EraseGroup();
-    ProgressMeter meter("Test Progress Bar");
+    ProgressMeter meter(LoadZeminString(ZeminText::DrawingProgress));
     c_ModelSpaceWriter writer;
     if (!writer.Open()) return 0;
     const AcDbObjectId layer = writer.EnsureLayer(LayerName, LayerColour);

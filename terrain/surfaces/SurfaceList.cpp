@@ -1,6 +1,6 @@
 #include "terrain/surfaces/SurfaceList.h"
 
-#include "platform/editor/input/Prompts.h"
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/TinSurface.h"
 
@@ -12,7 +12,7 @@ std::unique_ptr<c_trPovrsinaList> list;
 
 bool IsBrokenByUser() {
     if (!acedUsrBrk()) return false;
-    acedPrompt("\nUser break.");
+    PrintZeminText(ZeminText::DrawingStopped);
     return true;
 }
 

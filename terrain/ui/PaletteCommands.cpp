@@ -6,6 +6,8 @@
 #include "platform/editor/view/Picking.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
+#include "platform/os/ShownNames.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/commands/DrawingImport.h"
 #include "terrain/commands/PointCommands.h"
@@ -40,9 +42,9 @@ void Rebuild(c_DlgTreeZemin& tree) {
 
 std::optional<std::string> AskForPointsFile(bool withPts) {
     FileQuestion question;
-    question.filter = withPts ? "ASCII Files (*.txt)|*.txt|PTS Files (*.pts)|*.pts|DMR Files (*.dmr)|*.dmr|"
-                                "All Files (*.*)|*.*||"
-                              : "ASCII Files (*.txt)|*.txt|DMR Files (*.dmr)|*.dmr|All Files (*.*)|*.*||";
+    question.filter = withPts ? "Text files (*.txt)|*.txt|Points (*.pts)|*.pts|Terrain models (*.dmr)|*.dmr|"
+                                "All files (*.*)|*.*||"
+                              : "Text files (*.txt)|*.txt|Terrain models (*.dmr)|*.dmr|All files (*.*)|*.*||";
     question.defaultExtension = "txt";
     return GetUserDialogs().chooseFile(question);
 }
@@ -51,7 +53,7 @@ std::optional<std::string> AskForExportFile() {
     FileQuestion question;
     question.save = true;
     question.title = LoadZeminString(ZeminText::ExportTitle);
-    question.filter = "ASCII Files (*.txt)|*.txt|DMR Files (*.dmr)|*.dmr|All Files (*.*)|*.*||";
+    question.filter = "Text files (*.txt)|*.txt|Terrain models (*.dmr)|*.dmr|All files (*.*)|*.*||";
     question.defaultExtension = "txt";
     return GetUserDialogs().chooseFile(question);
 }
@@ -100,7 +102,8 @@ void Show(Draw draw) {
 
 void CopyToTin(const c_RuTrPovrsina& surface) {
     const WaitCursor wait;
-    c_trCdtLoader loader(*c_trPovrsinaList::Get()->AddCdt("Copy of " + surface.GetName()));
+    c_trCdtLoader loader(
+        *c_trPovrsinaList::Get()->AddCdt(FormatText(HostText("Copy of %s"), surface.GetName())));
     c_RuTrTockaIdArray ids;
     surface.GetTockaIdsOfIncludedGroups(ids);
     AcGePoint3dArray points;
@@ -123,8 +126,8 @@ void CopyToTin(const c_RuTrPovrsina& surface) {
 
 void DeleteSurface(const c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
     const std::string question = LoadZeminString(ZeminText::DeleteSurfaceQuestion);
-    const MessageAnswer answer =
-        ZeminMessageBoxText(FormatText("%s '%s' ?", question, surface.GetName()), MessageButtons::YesNo);
+    const MessageAnswer answer = ZeminMessageBoxText(
+        FormatText("%s '%s' ?", question, ShownName(surface.GetName())), MessageButtons::YesNo);
     if (answer != MessageAnswer::Yes || !Database().RemovePovrsina(surface.GetId())) return;
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();

@@ -2,6 +2,7 @@
 
 #include "host/modules/ProgramDrawings.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
@@ -55,7 +56,7 @@ QLineEdit* c_DlgNastavitveZemin::field(const char* name) const {
 
 void c_DlgNastavitveZemin::ChooseBlockFile() {
     FileQuestion question;
-    question.filter = "Select Drawing File (*.dwg)|*.dwg|All Files (*.*)|*.*||";
+    question.filter = "Drawings (*.dwg)|*.dwg|All files (*.*)|*.*||";
     question.defaultExtension = "dwg";
     question.folder = ZeminResources().DrawingsFolder();
     const std::optional<std::string> file = GetUserDialogs().chooseFile(question);
@@ -80,7 +81,8 @@ void c_DlgNastavitveZemin::accept() {
     const std::string colourText(Trim(field("colour")->text().toStdString()));
     const std::optional<int> colour = colourText.empty() ? m_settings->colour : ColourOfText(colourText);
     if (!colour) {
-        ZeminMessageBoxText("Invalid Color!", MessageButtons::Ok);
+        ZeminMessageBoxText(HostText("That is no colour: type its number or choose it from the list."),
+                            MessageButtons::Ok);
         return;
     }
     m_settings->colour = *colour;

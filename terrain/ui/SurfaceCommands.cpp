@@ -9,6 +9,7 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/ui/Palettes.h"
@@ -61,7 +62,7 @@ AcDbObjectId PickPolyline() {
     AcDbObjectId picked;
     AcGePoint3d place;
     ResGuardInitGet(InitGetAnyText, "e _ e");
-    return ResGuardEntSel("\nselect poly: ", picked, place) == RTNORM ? picked : AcDbObjectId();
+    return ResGuardEntSel(HostText("\nPick a polyline: "), picked, place) == RTNORM ? picked : AcDbObjectId();
 }
 
 }  // namespace
@@ -143,7 +144,7 @@ void IntersectPolyArcCommand() {
     if (count < 2 || !surface) return;
     ct_trStacPoints crossings;
     surface->IntersectPolyArc(path, crossings, 0);
-    acutPrintf("\nIntersect points %d", crossings.size());
+    PrintZeminText(ZeminText::LineCrossings, crossings.size());
     surface->DrawIntersections(path);
 }
 
@@ -153,5 +154,5 @@ void IntersectPolyLineCommand() {
     if (path.size() < 2 || !surface) return;
     ct_trStacPoints crossings;
     surface->IntersectPolyLine(path, crossings, 0);
-    acutPrintf("\nIntersect points %d", crossings.size());
+    PrintZeminText(ZeminText::LineCrossings, crossings.size());
 }

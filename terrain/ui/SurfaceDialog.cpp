@@ -1,5 +1,6 @@
 #include "terrain/ui/SurfaceDialog.h"
 
+#include "platform/os/ShownNames.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/surfaces/CivilSurfaceBridge.h"
 #include "terrain/surfaces/SurfaceList.h"
@@ -33,7 +34,7 @@ c_DlgSurface::c_DlgSurface(QWidget* parent) : Dialog(214, parent) {
 
 c_DlgSurface::c_DlgSurface(c_RuTrPovrsina* surface, QWidget* parent) : c_DlgSurface(parent) {
     povrsina = surface;
-    m_name->setText(QString::fromStdString(surface->GetName()));
+    m_name->setText(QString::fromStdString(ShownName(surface->GetName())));
     ShowKind(surface->IsCivil() ? m_civil : m_database);
     const QString civilName = QString::fromStdString(surface->GetCivilSurfaceName());
     m_civilSurface->setCurrentIndex(m_civilSurface->findText(civilName, Qt::MatchFixedString));
@@ -42,7 +43,7 @@ c_DlgSurface::c_DlgSurface(c_RuTrPovrsina* surface, QWidget* parent) : c_DlgSurf
 
 c_DlgSurface::c_DlgSurface(c_trPovrsina* surface, QWidget* parent) : c_DlgSurface(parent) {
     trPovrsina = surface;
-    m_name->setText(QString::fromStdString(surface->GetName()));
+    m_name->setText(QString::fromStdString(ShownName(surface->GetName())));
     Disable(m_database, ZeminText::SurfaceKeepsKind);
     Disable(m_civil, ZeminText::SurfaceKeepsKind);
 }
@@ -69,7 +70,7 @@ void c_DlgSurface::UpdateCivilList() {
 
 bool c_DlgSurface::HasName() const {
     if (!m_name->text().isEmpty() || m_civil->isChecked()) return true;
-    ZeminMessageBoxText("Surface name can't be empty!", MessageButtons::Ok);
+    ZeminMessageBoxText(LoadZeminString(ZeminText::SurfaceNameNeeded), MessageButtons::Ok);
     return false;
 }
 
@@ -99,7 +100,7 @@ bool c_DlgSurface::MakeSurface(const std::string& name, const std::string& civil
         return true;
     }
     if (m_civil->isChecked() && civilName.empty()) {
-        ZeminMessageBoxText("Select Civil3D Surface!", MessageButtons::Ok);
+        ZeminMessageBoxText(LoadZeminString(ZeminText::ChooseCivilSurface), MessageButtons::Ok);
         return false;
     }
     c_RuTrDatabase& database = GetZeminApp()->GetDatabase();

@@ -1,6 +1,7 @@
 #include "terrain/ui/TerrainTree.h"
 
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/surfaces/SurfaceList.h"
 
@@ -31,9 +32,10 @@ void ForEachItem(QTreeWidgetItem* parent, Action action) {
 // Shorter from 1000 and from a million points on, where GetNameWithCount begins above them.
 std::string NameWithCount(const c_trPovrsina& surface) {
     const std::int64_t count = surface.GetCount();
-    if (count >= 1'000'000) return FormatText("%s (%.1lfM)", surface.GetName(), count / 1e6);
-    if (count >= 1000) return FormatText("%s (%.0lfK)", surface.GetName(), count / 1e3);
-    return FormatText("%s (%ld)", surface.GetName(), count);
+    const std::string name = ShownName(surface.GetName());
+    if (count >= 1'000'000) return FormatText("%s (%.1lfM)", name, count / 1e6);
+    if (count >= 1000) return FormatText("%s (%.0lfK)", name, count / 1e3);
+    return FormatText("%s (%ld)", name, count);
 }
 
 }  // namespace
@@ -100,12 +102,12 @@ QTreeWidgetItem* c_DlgTreeZemin::AddTrPovrsinaItem(const c_trPovrsina& surface, 
 
 void c_DlgTreeZemin::AddSkupTockItem(const c_RuTrSkupTock& group, QTreeWidgetItem* parent) {
     AddItem(ZeminItemKind::SkupTock, group.id.value,
-            FormatText("%s (%ld)", group.name, group.GetTockaCount()), parent);
+            FormatText("%s (%ld)", ShownName(group.name), group.GetTockaCount()), parent);
 }
 
 void c_DlgTreeZemin::AddSkupNizovItem(const c_RuTrSkupNizov& group, QTreeWidgetItem* parent) {
-    AddItem(ZeminItemKind::SkupNizov, group.id.value, FormatText("%s (%ld)", group.name, group.GetNizCount()),
-            parent);
+    AddItem(ZeminItemKind::SkupNizov, group.id.value,
+            FormatText("%s (%ld)", ShownName(group.name), group.GetNizCount()), parent);
 }
 
 QTreeWidgetItem* c_DlgTreeZemin::AddItem(ZeminItemKind kind, int id, const std::string& text,

@@ -47,8 +47,6 @@ TEST(ClothoidMath, CubicParabolaHasTheValuesOfItsConvention) {
 }
 
 TEST(ClothoidMath, FindsThePartialClothoidBetweenTwoCircles) {
-    const DesignLanguage language(Slovenian);
-    TestHost host;
     for (const auto& [L, R1, R2] : {std::tuple{60.0, 500.0, 200.0}, {500, 2000, 300}, {280, 300, 280}}) {
         SCOPED_TRACE(L);
         const Traveller start{{5000, 7000}, 2}, end = Traveller(start).Go(L, -1 / R1, -1 / R2);
@@ -66,25 +64,25 @@ TEST(ClothoidMath, FindsThePartialClothoidBetweenTwoCircles) {
         EXPECT_LT(points[5].distanceTo(middle.point), 1e-6);
         EXPECT_LT(points[10].distanceTo(end.point), 1e-6);
     }
-    EXPECT_NE(host.Output().find("Najdel rezultat (iter="), std::string::npos);
 }
 
 TEST(ClothoidMath, SearchEndsWithAMessageWhereNothingFits) {
     const struct {
         c_Arc2d larger, smaller;
-        const char* message;
     } cases[] = {
-        {Circle({0, 0}, 500), Circle({300.5, 0}, 200), "p < 0.0 p=-0.500000!"},
-        {Circle({0, 0}, 9e6), Circle({1, 0}, 1e6), "lsmin == lsmax"},
-        {Circle({0, 0}, INFINITY), Circle({1, 0}, 200), "lsmin == lsmax"},
-        {Circle({0, 0}, 500), Circle({1, 0}, NAN), "lsmin == lsmax"},
+        {Circle({0, 0}, 500), Circle({300.5, 0}, 200)},
+        {Circle({0, 0}, 9e6), Circle({1, 0}, 1e6)},
+        {Circle({0, 0}, INFINITY), Circle({1, 0}, 200)},
+        {Circle({0, 0}, 500), Circle({1, 0}, NAN)},
     };
-    for (const auto& [larger, smaller, message] : cases) {
+    const DesignLanguage language;
+    for (const auto& [larger, smaller] : cases) {
         TestHost host;
         double length = 7, a1 = 7, a2 = 7;
         EXPECT_FALSE(Math::KlotoidaIteriraj_Delna(larger, smaller, length, a1, a2));
         EXPECT_EQ(length, 7);
-        EXPECT_NE(host.Output().find(message), std::string::npos) << host.Output();
+        EXPECT_EQ(host.Output(),
+                  "\nNo transition fits between the two arcs: one has to lie inside the other.");
     }
 }
 

@@ -144,7 +144,7 @@ TEST_F(CurveUndo, OuterGroupNamesTheStepAndTheOwnerHearsOfEachElementOnce) {
     { const UndoGroup empty(UndoKind::RemoveCurve); }
     design.Object().changes.clear();
     design.Ask([&] { EXPECT_TRUE(undo.Undo()); });
-    EXPECT_NE(design.Output().find("\nUndo: Slok"), std::string::npos);
+    EXPECT_NE(design.Output().find("\nUndo: Združitev krivin"), std::string::npos);
     EXPECT_EQ(design.Object().changes, (std::vector{Removed, Inserted, Changed}));
     EXPECT_EQ(FindObject(axis.GetFirstKrivina()->GetId()), axis.GetFirstKrivina());
     EXPECT_FALSE(undo.Undo());

@@ -448,6 +448,15 @@ TEST_F(HorizontalCurve, CurvesThatReachIntoTheirNeighboursAreNamed) {
     EXPECT_EQ(FindCurveProblems(axis)[0].Message(),
               "The curves T" + std::to_string(number) + " and T" + std::to_string(number + 1) + " overlap.");
 
+    // An end of the axis is no curve.
+    axis.DeleteAll();
+    AddCorner({450, 0});
+    const int bend = *Add(c_Point2d(500, 0), 300.0, 0.0, 0.0).GetNumber();
+    AddCorner({500, 1000});
+    ASSERT_EQ(Problems(), std::vector{Problem::ReachesIntoNext});
+    EXPECT_EQ(FindCurveProblems(axis)[0].Message(),
+              "The curve T" + std::to_string(bend) + " reaches beyond T" + std::to_string(bend - 1) + ".");
+
     // Reverse curves whose circles cross have no straight at all.
     axis.DeleteAll();
     Add(c_Arc2d({-100, 100}, {0, 0}, {100, 100}), 0.0, 0.0);

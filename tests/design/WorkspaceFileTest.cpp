@@ -168,8 +168,10 @@ TEST_F(WorkspaceFile, SaysWhyItRefusesAFile) {
     EXPECT_EQ(firstMessageOf(changed(18, 'E')), "This is not a workspace file.");
     EXPECT_EQ(firstMessageOf(good.substr(0, 10)), "This is not a workspace file.");
     EXPECT_EQ(firstMessageOf(good.substr(0, VersionOffset)), "Reading the file failed.");
-    EXPECT_TRUE(firstMessageOf(changed(VersionOffset, 96)).ends_with("\nUnrecognized RUW file version!"));
-    EXPECT_TRUE(firstMessageOf(changed(VersionOffset, 16)).ends_with("\nInvalid RUW file version!"));
+    EXPECT_EQ(firstMessageOf(changed(VersionOffset, 96)),
+              "The file was written by a newer version of the program.");
+    EXPECT_EQ(firstMessageOf(changed(VersionOffset, 16)),
+              "The file is of an old version that can't be read any more.");
     const std::size_t kind = good.find(std::string("\xd3\7\0\0", 4)) - 4;
     EXPECT_EQ(firstMessageOf(changed(kind, 4)), "Reading the file failed.");
 

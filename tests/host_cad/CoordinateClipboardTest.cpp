@@ -37,7 +37,7 @@ protected:
 TEST_F(CoordinateClipboard, CarriesNegativeCoordinatesToAnotherDrawing) {
     host.Add(AcDbPoint({-5, 3, 0}));
     host.Type("vc", "all", "");
-    EXPECT_NE(host.Output().find("Copied 1 entities with 1 points"), std::string::npos) << host.Output();
+    EXPECT_NE(host.Output().find("Objects copied: 1, with 1 points"), std::string::npos) << host.Output();
     host.OpenNewDrawing();
     host.Type("vp");
     const auto& circle = host.Only<AcDbCircle>();
@@ -57,11 +57,11 @@ TEST_F(CoordinateClipboard, HasALineForEachPointAndAnEmptyOneBetweenEntities) {
     EXPECT_EQ(GetClipboard().Text(),
               "0.000000 0.000000\n1.234568 -2.000000\n4.000000 5.000000\n\n8.000000 9.000000\n\n"
               "1.000000 1.000000\n2.000000 2.000000\n");
-    EXPECT_NE(host.Output().find("Copied 3 entities with 6 points"), std::string::npos);
+    EXPECT_NE(host.Output().find("Objects copied: 3, with 6 points"), std::string::npos);
 
     // What has no coordinates leaves the clipboard as it is.
     host.Type("vc", entities[1], "");
-    EXPECT_EQ(host.Output().find("Copied"), std::string::npos);
+    EXPECT_EQ(host.Output().find("Objects copied"), std::string::npos);
     host.Type("vc", "");
     EXPECT_NE(host.Output().find("\nNo line is selected."), std::string::npos);
     EXPECT_TRUE(GetClipboard().Text()->starts_with("0.000000"));
@@ -86,11 +86,11 @@ TEST_F(CoordinateClipboard, ReadsWhatOtherProgramsWrite) {
     for (const auto& [text, points] : cases) EXPECT_EQ(Paste(text), points) << text;
     for (const char* text : {"", "no points", "5", "- . -."}) {
         EXPECT_TRUE(Paste(text).empty());
-        EXPECT_NE(host.Output().find("\nNo points in clipboard!"), std::string::npos) << text;
+        EXPECT_NE(host.Output().find("\nThe clipboard holds no coordinates."), std::string::npos) << text;
     }
     GetClipboard().SetData("RUVI", "5 5");
     host.Type("vp");
-    EXPECT_NE(host.Output().find("\nNo text data in cliboard!"), std::string::npos);
+    EXPECT_NE(host.Output().find("\nThe clipboard holds no text."), std::string::npos);
 }
 
 }  // namespace

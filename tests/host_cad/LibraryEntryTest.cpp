@@ -14,7 +14,6 @@ bool HasCommand() {
 
 TEST(Pylon, StartsAndStopsOnce) {
     TestHost host;
-    const std::string start = "\nVexo.Pylon : init lib OK.\n", stop = "\nVexo.Pylon... unloaded.\n";
     EXPECT_EQ(PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr), AcRx::kRetOK);
     PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
     PylonEntryPoint(AcRx::kInitAppMsg, nullptr);
@@ -23,7 +22,7 @@ TEST(Pylon, StartsAndStopsOnce) {
     PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr);
     PylonEntryPoint(AcRx::kUnloadAppMsg, nullptr);
     EXPECT_FALSE(HasCommand());
-    EXPECT_EQ(host.Output(), start + stop);
+    EXPECT_EQ(host.Output(), "");
 }
 
 TEST(Pylon, RefusesToStartBesideAModuleWithTheSameClasses) {

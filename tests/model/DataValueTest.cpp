@@ -90,6 +90,7 @@ TEST(DataValue, TheFirstFilesLoseTheirRetiredKeys) {
 }
 
 TEST(DataTypes, HaveANameInBothLanguages) {
+    std::map<std::uint32_t, std::string> slovenian;
     for (const Language language : {Slovenian, English}) {
         const DesignLanguage texts(language);
         int named = 0;
@@ -99,6 +100,11 @@ TEST(DataTypes, HaveANameInBothLanguages) {
             named += known;
             ASSERT_EQ(known, name != "?") << number;
             ASSERT_NE(name, "") << number;
+            const bool isParameter = number >= 20000 && known;
+            if (language == Slovenian && isParameter) slovenian[number] = name;
+            if (language == English && isParameter) {
+                EXPECT_NE(name, slovenian[number]);
+            }
         }
         EXPECT_EQ(named, 92 + 101);  // data and parameters
     }
@@ -106,7 +112,7 @@ TEST(DataTypes, HaveANameInBothLanguages) {
     EXPECT_EQ(c_DataDesc::GetTypeName(DataType::Track8Station), "Station");
     EXPECT_EQ(c_DataDesc::GetTypeName(DataType::Radius), "Radius");
     EXPECT_EQ(c_DataDesc::GetTypeName(DataType::FillArea), "Fill");
-    EXPECT_EQ(c_DataDesc::GetTypeName(Parameter::ShoulderThickness), "Debelina");
+    EXPECT_EQ(c_DataDesc::GetTypeName(Parameter::ShoulderThickness), "Thickness");
 }
 
 TEST(DataTypes, AreRemovedFromAChoiceOneOccurrenceAtATime) {

@@ -1,4 +1,5 @@
 #include "platform/os/ResourceModule.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "tests/TestWindow.h"
 #include "tests/platform_window/TestLibrary.h"
@@ -39,4 +40,20 @@ TEST(LanguageLibrary, MenusSendTheirCommandNumbers) {
         if (action->data().isValid()) numbers.append(action->data().toInt());
     EXPECT_EQ(numbers, QList<int>({32769, 32773}));
     EXPECT_EQ(menu->actions().size(), 3);  // the sub-menu, a line, a command
+}
+
+TEST(LanguageLibrary, NamesOfTheSystemAreShownTranslatedAndStayAsTheyAreStored) {
+    std::string stored = "Vkop";
+    {
+        const Speaking english("TestResEng.dll");
+        EXPECT_EQ(ShownName(stored), "Cut");
+        EXPECT_EQ(ShownName("Zid"), "Zid");
+        EXPECT_EQ(StoredNamesOf("Cut"), std::vector<std::string>{"Vkop"});
+
+        StoreTypedName(stored, "Cut");
+        EXPECT_EQ(stored, "Vkop");
+    }
+    EXPECT_EQ(ShownName(stored), "Vkop");
+    StoreTypedName(stored, "Cut");
+    EXPECT_EQ(stored, "Cut");
 }

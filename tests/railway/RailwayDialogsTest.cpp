@@ -137,15 +137,14 @@ TEST_F(RailwayDialogs, TheWrittenProfileSaysHowFarTheExistingTrackIsShiftedAndLi
                                       {"D", {150, -3.1, 102.5}}})
         SectionAt(150).AddTerrainPoint(
             terrain.AddImportedTocka(terrain.EnsureFirstPovrsina(), point, name, {}));
-    Work(
-        OpenDlgRlPisaniVzdolzni,
-        Shows(
-            "rows",
-            "Name\tStation\tTrack shift\tExisting rail level\tGrade line\tTrack lift\tPole above grade line\t"
-            "Distance to pole\n"
-            "P1\t0+000.000\t\t\t102.0\n"
-            "P2\t0+150.000\t-0.2\t101.9\t102.0\t0.1\t0.5\t3.1"),
-        "@ok");
+    Work(OpenDlgRlPisaniVzdolzni,
+         Shows("rows",
+               "Name\tStation\tTrack shift\tExisting rail level\tDesign level\tTrack lift\tPole above the "
+               "design level\t"
+               "Distance to pole\n"
+               "P1\t0+000.000\t\t\t102.0\n"
+               "P2\t0+150.000\t-0.2\t101.9\t102.0\t0.1\t0.5\t3.1"),
+         "@ok");
 }
 
 }  // namespace

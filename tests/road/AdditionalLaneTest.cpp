@@ -221,7 +221,6 @@ TEST(LaneRecords, ComeBackTheSameOrNotAtAll) {
 
     bytes[12] = 5;
     EXPECT_FALSE(load(bytes, read));
-    EXPECT_EQ(site.Messages(), std::vector<std::string>{"Unknown file version! 'c_RuRdDodatniPas::Load'"});
 }
 
 TEST(LaneRecords, OfOldFilesAreNumberedAndNoNewLaneRepeatsAnId) {

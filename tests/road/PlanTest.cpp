@@ -91,9 +91,9 @@ TEST(Plan, NamesTheMainPointsOfACurveOnItsInside) {
         double endY, transition;
         const char* layer;
         Texts names;
-    } cases[] = {{300, 30, "RURDOS_OpStd_L", {"ES-TS", "TC-BC", "EC-TC", "TS-BS"}},
-                 {-300, 0, "RURDOS_OpStd_D", {"ES-BC", "EC-BS"}},
-                 {300, 200, "RURDOS_OpStd_L", {"ES-TS", "TC-BS"}}};
+    } cases[] = {{300, 30, "RURDOS_OpStd_L", {"TS", "SC", "CS", "ST"}},
+                 {-300, 0, "RURDOS_OpStd_D", {"TC", "CT"}},
+                 {300, 200, "RURDOS_OpStd_L", {"TS", "ST"}}};
     for (const auto& one : cases) {
         DrawnRoad site;
         site.Axis({{0, 0}, {300, 0}, {300, one.endY}}, 100, one.transition);

@@ -102,7 +102,7 @@ TEST(ProfileBands, ShowRightHandCurvesAboveTheMiddleAndLeftHandOnesBelow) {
     EXPECT_TRUE(site.HasLine({300 + quarter, 10940}, {300 + 2 * quarter, 10940}));
     const std::string angle = site.Road().GetUnits().FormatKot(std::acos(0));
     for (const std::string& text :
-         Texts{"_0.000", "_57.080", "57.080_", "14.159_", "alfa=" + angle + " R=100m q=4.5 d=157.08"})
+         Texts{"_0.000", "_57.080", "57.080_", "14.159_", "alpha=" + angle + " R=100m q=4.5 d=157.08"})
         EXPECT_TRUE(Has(site.TextsOn(), text)) << text;
 }
 

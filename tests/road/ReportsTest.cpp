@@ -30,7 +30,8 @@ TEST(QuantityReports, OnLevelGroundEveryTotalIsTheSectionTimesTheLength) {
     const Report totals = ListTotalVolumes(site.Road());
 
     ASSERT_EQ(areas.rows.size(), 11u);
-    for (const char* quantity : {"Nasip", "Humus", "Tampon1", "Brezine levo", "Temeljna tla"}) {
+    for (const char* quantity :
+         {"Fill", "Stripped topsoil", "Base course 1", "Slopes left", "Ground under the fill"}) {
         const double area = NumberOf(areas, "P3", quantity);
         EXPECT_GT(area, 1) << quantity;
         EXPECT_NEAR(NumberOf(volumes, "P3", quantity), area * 20, 0.011) << quantity;
@@ -39,7 +40,7 @@ TEST(QuantityReports, OnLevelGroundEveryTotalIsTheSectionTimesTheLength) {
     }
     const AcGePoint2dArray slope = site.Points(40, "BREZINA_NASIP_LEVO");
     ASSERT_FALSE(slope.empty());
-    EXPECT_NEAR(TotalOf(totals, "Brezine levo"), slope.front().distanceTo(slope.back()) * 200, 0.01);
+    EXPECT_NEAR(TotalOf(totals, "Slopes left"), slope.front().distanceTo(slope.back()) * 200, 0.01);
     EXPECT_TRUE(totals.gaps.empty());
 }
 
@@ -47,14 +48,14 @@ TEST(QuantityReports, TotalsAverageTheEndsOfAStretchInEitherOrder) {
     TestRoad site;
     site.LayCurvedRoad();
     const Report areas = ListSectionAreas(site.Road());
-    const double first = NumberOf(areas, "P2", "Nasip"), middle = NumberOf(areas, "P3", "Nasip"),
-                 last = NumberOf(areas, "P4", "Nasip");
+    const double first = NumberOf(areas, "P2", "Fill"), middle = NumberOf(areas, "P3", "Fill"),
+                 last = NumberOf(areas, "P4", "Fill");
     ASSERT_GT(last, first + 1);
 
     const Report totals = ListTotalVolumes(site.Road(), site.SectionAt(60), site.SectionAt(20));
-    EXPECT_NEAR(TotalOf(totals, "Nasip"), 10 * first + 20 * middle + 10 * last, 0.03);
+    EXPECT_NEAR(TotalOf(totals, "Fill"), 10 * first + 20 * middle + 10 * last, 0.03);
     EXPECT_EQ(totals.rows, ListTotalVolumes(site.Road(), site.SectionAt(20), site.SectionAt(60)).rows);
-    EXPECT_NEAR(NumberOf(ListSectionVolumes(site.Road()), "P2", "Nasip"), 20 * first, 0.011);
+    EXPECT_NEAR(NumberOf(ListSectionVolumes(site.Road()), "P2", "Fill"), 20 * first, 0.011);
 }
 
 TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
@@ -65,10 +66,10 @@ TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
     site.Sections(20);
 
     const Report areas = ListSectionAreas(site.Road());
-    EXPECT_EQ(CellOf(areas, "P8", "Nasip"), "");
+    EXPECT_EQ(CellOf(areas, "P8", "Fill"), "");
     const Report totals = ListTotalVolumes(site.Road());
-    EXPECT_NEAR(TotalOf(totals, "Nasip"), NumberOf(areas, "P1", "Nasip") * 120, 0.07);
-    EXPECT_LE(TotalOf(totals, "Vkop"), 0);
+    EXPECT_NEAR(TotalOf(totals, "Fill"), NumberOf(areas, "P1", "Fill") * 120, 0.07);
+    EXPECT_LE(TotalOf(totals, "Cut"), 0);
     ASSERT_EQ(totals.gaps.size(), 2u);
     EXPECT_EQ(totals.gaps[1], "The stretch from 0+120.000 to 0+200.000 is not counted.");
     EXPECT_TRUE(ListTotalVolumes(site.Road(), site.SectionAt(0), site.SectionAt(120)).gaps.empty());
@@ -86,7 +87,7 @@ TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
 
     site.Road().GetPrProfilDefSeznam().RemoveAll();
     EXPECT_TRUE(ListSectionVolumes(site.Road()).rows.empty());
-    EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Nasip", "Total volume"), "");
+    EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Fill", "Total volume"), "");
 }
 
 TEST(StationReports, WrittenProfileHasTheHeightsOfEachSection) {

@@ -72,7 +72,7 @@ TEST_F(Constants, ShowsTheFoldersOfTheRoadsKindAndLetsGoOfADeletedRoad) {
     EXPECT_TRUE(palette.SetDesignObject(&site.Road(), false));
     EXPECT_FALSE(palette.SetDesignObject(&site.Road(), false));
     ASSERT_EQ(tree.GetRoot(0)->childCount(), 1);
-    EXPECT_EQ(tree.GetRoot(0)->child(0)->text(0), "Avtocesta");
+    EXPECT_EQ(tree.GetRoot(0)->child(0)->text(0), "Motorway");
 
     site.RootFolder().RemoveObject(&site.Road());
     EXPECT_EQ(tree.topLevelItemCount(), 0);

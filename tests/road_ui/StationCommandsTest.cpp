@@ -39,7 +39,7 @@ TEST_F(StationCommands, TellWhatThereIsAtAPickedOrTypedStation) {
     road.GetNastavitve().SetDouble(Setting::LaneWidth, 4);
     site.Ask([&] { PlanInfoCommand(road); }, "50,7", "Station", "1250");
     ExpectPrinted({"Distance from the axis = 7.000", "Station = 1050.000", "Difference = 2.000",
-                   "edges = 101.900 , 102.100", "Station = 1250.000 \nGrade line height =? ", "edges =? "});
+                   "edges = 101.900 , 102.100", "Station = 1250.000 \nDesign level =? ", "edges =? "});
 
     site.Ask([&] { PlanInfoCommand(road); }, "Station", "1+25x", "1+050");
     ExpectPrinted({"such as 550 or 0+550", "Station = 1050.000"});

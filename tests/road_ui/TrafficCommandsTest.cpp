@@ -225,7 +225,7 @@ TEST_P(TrafficDialogs, OverviewCopiesBothLists) {
     Do(Any, Overview, {"@press copy", "@cancel"});
     EXPECT_EQ(GetClipboard().Text(),
               "Name\tPost [height]\tStation\t\r\nStop\tPost 1[3.95]\t1123.457\t\r\n"
-              "\n\rTalne\n\rName\tStation\t\r\nTrikotnik\t1030.000\t\r\n");
+              "\n\rRoad marks\n\rName\tStation\t\r\nGive-way triangle\t1030.000\t\r\n");
 }
 
 TEST_P(TrafficDialogs, SettingsTakeMillimetresAndOnlyANameThatALayerCanHave) {

@@ -139,9 +139,9 @@ TEST(DrawingImport, TakesHeightNameAndDescriptionFromBlocks) {
         {{"", "", "", "", "0", ""}, 2, "TrRes 311: 1 0 800"},
         {{"", "", "", "", "0", ""}, 2, "TrRes 416: 2 2 0 12.5m"},
         {{"tocka", "visina", "", "", "0", ""}, 1, "TrRes 310: 4 6"},
-        {{"Hisa", "drevo", "", "", "", "0", ""}, 1, "'Hisa' is not in selection set"},
-        {{"*", "KOTA", "oznaka", "", "", "0", "50"}, 1, "'KOTA' is not in selected blocks"},
-        {{"*", TestHost::Esc}, 0, "selected 5 block references of 2"},
+        {{"Hisa", "drevo", "", "", "", "0", ""}, 1, "TrRes 50022: Hisa"},
+        {{"*", "KOTA", "oznaka", "", "", "0", "50"}, 1, "TrRes 50023: KOTA"},
+        {{"*", TestHost::Esc}, 0, "TrRes 50021: 5 2"},
     };
     for (const auto& [answers, points, printed] : cases) {
         TerrainHost host;

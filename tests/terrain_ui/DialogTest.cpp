@@ -26,13 +26,13 @@ TEST_F(TerrainDialogs, MakeSurfacesOfEachKind) {
     c_DlgSurface database;
     ASSERT_EQ(host.Play(database, "@press database", "@refused ok", "@set name Dolina", "@ok"),
               QDialog::Accepted);
-    EXPECT_EQ(host.Messages(), std::vector<std::string>{"Surface name can't be empty!"});
+    EXPECT_EQ(host.Messages(), std::vector<std::string>{"Give the surface a name."});
     EXPECT_EQ(database.povrsina->GetSettings().layer, "RUTR_Dolina");
 
     c_DlgSurface civil;
     ASSERT_EQ(host.Play(civil, "@press civil", "@refused ok", "@set civilSurface Pobočje", "@ok"),
               QDialog::Accepted);
-    EXPECT_EQ(host.Messages().back(), "Select Civil3D Surface!");
+    EXPECT_EQ(host.Messages().back(), "Choose a civil surface.");
     EXPECT_TRUE(civil.povrsina->IsCivil());
     EXPECT_EQ(civil.povrsina->GetCivilSurfaceName(), "Pobočje");
     EXPECT_EQ(app.GetDatabase().GetPovrsine().size(), 2u);
@@ -73,7 +73,8 @@ TEST_F(TerrainDialogs, TakeColoursAsTheyAreWritten) {
         const std::string write = std::string("@set colour \"") + one.text + '"';
         if (one.colour < 0) {
             host.Play(c_DlgNastavitveZemin(&settings), write, "@refused ok", "@cancel");
-            EXPECT_EQ(host.Messages(), std::vector<std::string>{"Invalid Color!"});
+            EXPECT_EQ(host.Messages(), std::vector<std::string>{
+                                           "That is no colour: type its number or choose it from the list."});
         } else {
             host.Play(c_DlgNastavitveZemin(&settings), write, "@ok");
             EXPECT_EQ(settings.colour, one.colour);

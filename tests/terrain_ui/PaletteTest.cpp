@@ -78,9 +78,9 @@ TEST_F(TerrainPalette, ShowsTheWholeProject) {
     app.GetBreakLines().emplace_back("rob");
     RefreshTrPalettes();
     EXPECT_EQ(Items(),
-              (std::vector<std::string>{"Terrain project", " Dolina", "  Points - Manually added (1)",
-                                        "  Points - read from files (0)", "  Line constraints from DWG (0)",
-                                        "  Calculated Points - Triangulation (1)", " Most", " T (999)",
+              (std::vector<std::string>{"Terrain project", " Dolina", "  Points added by hand (1)",
+                                        "  Points from files (0)", "  Break lines from the drawing (0)",
+                                        "  Calculated points: triangulation (1)", " Most", " T (999)",
                                         " T (1K)", " T (2K)", " Objects (1)"}));
 }
 
@@ -165,8 +165,8 @@ TEST_F(TerrainPalette, MenusOfferWhatFitsTheItem) {
         {"Terrain project", {"New surface…", "New project", "Save project", "Refresh"}, {}},
         {"Dolina", {"Import from a file…", "Draw triangles", "Delete the surface…"}, {}},
         {"Civilna", {"Height at a point", "Drawing settings…", "Delete the surface…"}, {}},
-        {"Points - Manually", {"Draw points", "Delete the group's points"}, {}},
-        {"Line constraints", {"Delete the group"}, {"Draw lines"}},
+        {"Points added", {"Draw points", "Delete the group's points"}, {}},
+        {"Break lines", {"Delete the group"}, {"Draw lines"}},
         {"Mreža", {"Import from a file…", "Remove the surface"}, {"Delete points", "Height at a point"}},
         {"Raster", {"Remove the surface"}, {"Import from a file…", "Height at a point"}},
     };
@@ -199,7 +199,7 @@ TEST_F(TerrainPalette, MakesSurfacesAndRenamesThemAtADoubleClick) {
     host.Type("@select terrain #1 Mreža", "@open terrain", "@set name", "@refused ok", "@set name Hrib",
               "@ok", "@select terrain #1 Dolina", "@open terrain", Shows("database", "on"), "@set name Grapa",
               "@ok");
-    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Grapa", "  Points - Manually added (1)",
+    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Grapa", "  Points added by hand (1)",
                                                  " Hrib (0)"}));
     EXPECT_TRUE(app.IsModified());
 }
@@ -233,8 +233,8 @@ TEST_F(TerrainPalette, BringsPointsInAndOut) {
         ReadFile(folder / "out.txt", written);
         EXPECT_EQ(std::ranges::count(written, '\n'), 3);
     }
-    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina",
-                                                 "  Points - read from files (3)", " Mreža (3)"}));
+    EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina", "  Points from files (3)",
+                                                 " Mreža (3)"}));
 }
 
 TEST_F(TerrainPalette, DrawsAndErasesASurface) {
@@ -268,7 +268,7 @@ TEST_F(TerrainPalette, SendsCommandsForTheSelectedSurface) {
     buttons[newPoint]->click();
     host.Type(AcGePoint3d{5, 5, 0}, "7");
     EXPECT_EQ(surface.GetTockaCount(), 2);
-    EXPECT_EQ(tree->currentItem()->child(0)->text(0), "Points - Manually added (2)");
+    EXPECT_EQ(tree->currentItem()->child(0)->text(0), "Points added by hand (2)");
 }
 
 TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
@@ -276,16 +276,16 @@ TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     surface.AddManualTocka({1, 2, 3}, "", "");
     surface.EnsureSkupNizov(SkupNizovType::Constraints);
     RefreshTrPalettes();
-    Select("Points - Manually");
+    Select("Points added");
     host.Answer(MessageAnswer::No);
     Choose("Delete the group's points");
-    EXPECT_EQ(host.Messages().back(), "Delete 'Points - Manually added (1)'? This can't be undone.");
+    EXPECT_EQ(host.Messages().back(), "Delete 'Points added by hand (1)'? This can't be undone.");
     EXPECT_FALSE(surface.IsEmpty());
     host.Answer(MessageAnswer::Yes);
     Choose("Delete the group's points");
     EXPECT_EQ(host.Messages().back(), "The group has been deleted.");
     EXPECT_TRUE(surface.IsEmpty());
-    Select("Line constraints");
+    Select("Break lines");
     host.Answer(MessageAnswer::Yes);
     Choose("Delete the group");
     EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina"}));
@@ -314,7 +314,7 @@ TEST_F(TerrainPalette, TakesPicturesAwayWithWhatTheyShow) {
         return host.All().size();
     };
     const std::size_t drawn = draw();
-    Select("Points - Manually");
+    Select("Points added");
     host.Answer(MessageAnswer::Yes);
     Choose("Delete the group's points");
     EXPECT_EQ(host.All<AcDbBlockReference>().size(), 0u);

@@ -64,9 +64,9 @@ TEST_F(SurfaceCommands, RemovePointsAtEntitiesAndInClosedOutlines) {
 TEST_F(SurfaceCommands, CountCrossingsOfAPolyline) {
     const AcDbObjectId line = host.Add(AcDbLine({0.5, 0.2, 0}, {2.5, 0.2, 0}));
     host.Type("cdtpoly", line);
-    EXPECT_TRUE(host.HasPrinted("\nIntersect points 6")) << host.Output();
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50014: 6")) << host.Output();
     host.Type("trndel", line);
-    EXPECT_TRUE(host.HasPrinted("\nIntersect points 0"));
+    EXPECT_TRUE(host.HasPrinted("\nTrRes 50014: 0"));
 }
 
 TEST(CdtCommands, TryOutTheTriangulation) {

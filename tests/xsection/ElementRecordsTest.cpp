@@ -210,8 +210,7 @@ TEST(ElementRecords, OlderElementsAreTheCommonRecordAlone) {
     EXPECT_TRUE(area.IsClosedWithTerrain() && !area.IsClosedWithHumus());
 }
 
-TEST(ElementRecords, WhatIsUnknownFailsWithAMessage) {
-    TestHost host;
+TEST(ElementRecords, WhatIsUnknownFails) {
     const std::string more(64, '\0');
     c_RuMnPrElementArray elements;
     c_RuMnPrPointArray points;
@@ -221,11 +220,6 @@ TEST(ElementRecords, WhatIsUnknownFailsWithAMessage) {
     EXPECT_FALSE(LoadWhole(points, Record({1, 10, more})));
     EXPECT_FALSE(LoadWhole(conditions, Record({1, 0, more})));
     EXPECT_FALSE(LoadWhole(commands, Record({2, 0})));
-    EXPECT_EQ(host.Messages(), (std::vector<std::string>{
-                                   "Napaka 'c_RuMnPrElementArray::Load'! Neznan tip!",
-                                   "Unknown type! 'c_RuMnPrPointArray::Load'",
-                                   "Unknown type! 'c_RuMnPrElemPointIf_Condition::Load'",
-                                   "Unknown file version! 'D_IOVER_c_RuMnPrElementCommandArray::Load'"}));
 
     std::string nested = Record({1});
     for (int i = 0; i < 100000; ++i) nested += Record({PointStart(PointKind::SeparateXY, 2), 1});

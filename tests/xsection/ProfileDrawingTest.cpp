@@ -253,7 +253,7 @@ TEST_F(ProfileDrawing, ListsAreasAndLengths) {
     Texts lines = Attributes();
     for (std::string& line : lines)
         line.erase(line.find(' '), line.find_first_of("0123456789") - line.find(' ') - 1);
-    ASSERT_EQ(lines, (Texts{"Vkop 12.50 m2", "Brežina 3.000 m", "Planum 0.000 m"}));
+    ASSERT_EQ(lines, (Texts{"Cut 12.50 m2", "Brežina 3.000 m", "Formation 0.000 m"}));
     EXPECT_EQ(Block().attributes()[1]->position(), (AcGePoint3d{110, 204, 0}));
 }
 

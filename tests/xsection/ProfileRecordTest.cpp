@@ -1,4 +1,5 @@
 #include "host/drawing/HostGraphicalInterface.h"
+#include "model/application/WorkspaceTexts.h"
 #include "model/records/RecordText.h"
 #include "tests/DesignLanguage.h"
 #include "tests/RecordOf.h"
@@ -73,7 +74,6 @@ TEST_F(ProfileRecord, RefusesANewerOneAndStaysAsItWas) {
     record[0] = 10;
     RecordReader in(record);
     EXPECT_FALSE(source.Load(in));
-    EXPECT_EQ(design.Messages(), std::vector<std::string>{"Unknown file version! 'c_RuMnPrProfil::Load'"});
     EXPECT_EQ(source.GetFirstTmpl().GetElements().GetCount(), 2);
 }
 
@@ -297,7 +297,7 @@ TEST_F(CharacteristicProfile, SaysWhyItFails) {
     EXPECT_FALSE(Load(receiver, "Something else, and long enough"));
     EXPECT_FALSE(receiver.LoadPrp("/nowhere/a.prp"));
     EXPECT_FALSE(saved.SavePrp("/nowhere/a.prp"));
-    const std::vector<std::string> expected{"RUVI - Unknown file version!", LoadRuviString(159),
+    const std::vector<std::string> expected{LoadRuviString(WorkspaceText::NewerVersion), LoadRuviString(159),
                                             LoadRuviString(36) + "\n/nowhere/a.prp", LoadRuviString(36)};
     ASSERT_EQ(design.Messages().size(), expected.size() + 1);
     EXPECT_TRUE(std::equal(expected.begin(), expected.end(), design.Messages().begin()));

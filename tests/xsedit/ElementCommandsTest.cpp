@@ -128,7 +128,7 @@ TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {
     site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(40, "ZEMIN"), site.Pick(40, "ZID"),
              site.Pick(40, "ASFALT"), "", "Several", site.Pick(20, "ZEMIN"), site.Pick(20, "ASFALT"), "");
     EXPECT_THAT(site.Output(), HasSubstr("that you are copying from"));
-    EXPECT_THAT(site.Output(), HasSubstr("ASFALT comes from the calculation"));
+    EXPECT_THAT(site.Output(), HasSubstr("Asphalt surface comes from the calculation"));
     EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40}));
 
     auto& other =
@@ -297,7 +297,7 @@ TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
     const AcGePoint2dArray standing{{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 100}};
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), standing));
     site.Ask(TrimExtendCommand, "List", site.Pick(40, "ZID"));
-    EXPECT_THAT(site.Output(), HasSubstr("\n2: Kind: Trim; Boundaries: , ZEMIN, HUMUS;"));
+    EXPECT_THAT(site.Output(), HasSubstr("\n2. Trimmed at Ground surface, Stripped ground"));
 
     for (const char* none : {"0", "3"}) site.Ask(TrimExtendCommand, "Delete", site.Pick(40, "ZID"), none);
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), standing));

@@ -27,7 +27,7 @@ TEST_F(ElementTrees, OnlyTheEditorShowsTheAlternativesOfAConditionalPoint) {
     Redraw();
 
     const std::string rows = Rows(c_DlgPpEditElements(Profile(40), Element(40, "KAPA")));
-    EXPECT_THAT(rows, HasSubstr("Alternative 1 Cond:[Ex ZID ZEMIN]\tVector\tZID.2"));
+    EXPECT_THAT(rows, HasSubstr("Alternative 1 when [ZID Ground surface exists]\tVector\tZID.2"));
     EXPECT_THAT(rows, HasSubstr("Alternative 2 Always\tFixed point"));
     EXPECT_THAT(Rows(c_DlgPpSelectElement(Profile(40))), Not(HasSubstr("Alternative")));
     EXPECT_THAT(Rows(c_DlgPpEditPovrsine(Profile(40))), Not(HasSubstr("ZID")));
@@ -56,7 +56,7 @@ TEST_F(ElementTrees, DeletesAPointAtOnceUnlessTheQuestionIsCancelled) {
 TEST_F(ElementTrees, ShowsWhereElementsComeFrom) {
     EXPECT_THAT(Rows(c_DlgPpEditPe(Profile(40)), "own"), HasSubstr("ZID"));
     const std::string referenced = Rows(c_DlgPpEditPe(Profile(40)), "characteristic");
-    EXPECT_THAT(referenced, HasSubstr("ASFALT"));
+    EXPECT_THAT(referenced, HasSubstr("Asphalt surface"));
     EXPECT_THAT(referenced, Not(HasSubstr("ZID")));
 }
 

@@ -51,7 +51,9 @@ TEST_F(PointInput, TiesEachAnswerToWhatIsThere) {
         {{"_Dolzina", "2.5", "3:4"}, {22, 103.5}, "Vector\tOGRAJA.1\tdy:dx = 3.0:4.0\tL = 2.5"},
         {{"_odmikX", "3", "0:0"}, {23, 105}, "Vector\tOGRAJA.1\tdy:dx = 1.0:1.0\tDX = 3.0"},
         {{"_odmikY", "2", "1:2"}, {24, 104}, "Vector\tOGRAJA.1\tdy:dx = 1.0:2.0\tDY = 2.0"},
-        {{"_Zemin", "steep", "0:0", "-1:2"}, {24, 100}, "Intersection\tOGRAJA.1\tdy:dx = -1.0:2.0\tZEMIN"},
+        {{"_Zemin", "steep", "0:0", "-1:2"},
+         {24, 100},
+         "Intersection\tOGRAJA.1\tdy:dx = -1.0:2.0\tGround surface"},
         {{"_Element", "0:-1", Wall(), ""}, {14, 102}, "Intersection\tOGRAJA.1\tdy:dx = 0.0:-1.0\tZID"},
         {{"_Presecisce", Wall(), Pick(40, "ZEMIN")}, {14, 100}, "Intersection of two elements"},
         {{"_tockaeLement", Wall(), Wall(3), "_Konec"}, {16, 102.5}, "Vector\tZID.3\t\t"},
@@ -104,7 +106,7 @@ TEST_F(PointInput, BuildsEachVertexOfAPolylineOnTheOneBefore) {
     View(40).ApplyToPointArray(places);
     Enter({"_Acad", Add(*NewPolylineThrough(places)), "_Konec"});
     EXPECT_TRUE(SameLine(Places(), {{20, 101}, {20, 103}, {22, 100}}));
-    EXPECT_EQ(LastDefinition(), "Intersection\tOGRAJA.2\tdy:dx = -3.0:2.0\tZEMIN");
+    EXPECT_EQ(LastDefinition(), "Intersection\tOGRAJA.2\tdy:dx = -3.0:2.0\tGround surface");
 }
 
 TEST_F(PointInput, InsertsInTheOrderGiven) {

@@ -27,7 +27,7 @@ TEST_F(SectionTable, RowsAreCopiedMovedAndDeletedButKeptOnlyAfterOk) {
     EXPECT_EQ(Titles(), "Kota nivelete|Niveleta odmik od osi|");
     Edit("@press up", "@press copy", "@press down", "@press up", "@press copy", "@press delete",
          "@press delete", "@ok");
-    EXPECT_EQ(Titles(), "Kota nivelete|Copy of Kota nivelete|");
+    EXPECT_EQ(Titles(), "Kota nivelete|Copy of Design level|");
 }
 
 TEST_F(SectionTable, NewRowShowsPointsThatArePickedInTheDrawing) {
@@ -50,13 +50,13 @@ TEST_F(SectionTable, TypesAreTickedAndNamedAsFarAsTheyFit) {
         "@press edit",
         [] { EXPECT_TRUE(ShownBy("types").ends_with(";...") && ShownBy("types").size() <= 83); }, "@ok",
         "@select rows #2", "@press edit", "@press chooseTypes", "@select types ZID", "@check types on", "@ok",
-        Shows("types", "ZID;ZEMIN"), "@ok", "@ok");
+        Shows("types", "ZID;Ground surface"), "@ok", "@ok");
     EXPECT_EQ(Rows()[1].types, (c_RuMnPrElemTipIdArray{TypeId("ZID"), TypeId("ZEMIN")}));
 }
 
 TEST_F(SectionTable, RowOfAnUnknownKindKeepsItsValues) {
     Rows()[0].kind = Row::Kind(7);
-    Edit("@press edit", Shows("title", "Kota nivelete"), Shows("rowHeight", "1.5"), "@ok", "@ok");
+    Edit("@press edit", Shows("title", "Design level"), Shows("rowHeight", "1.5"), "@ok", "@ok");
     EXPECT_EQ(Rows()[0].kind, Row::Kind(7));
     EXPECT_EQ(Rows()[0].rowHeight, 1.5);
     EXPECT_FALSE(Rows()[0].types.empty());

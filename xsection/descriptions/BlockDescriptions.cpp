@@ -90,13 +90,10 @@ std::vector<std::string> InColumns(const std::vector<QuantityLine>& lines) {
 }
 
 std::optional<QuantityLine> LineOf(const c_RuMnPrElement& element) {
-    constexpr std::string_view AutomaticPrefix = "AUTO_KOLICINA_";
     const auto* quantity = dynamic_cast<const c_RuMnPrKolicina*>(&element);
     const c_RuMnPrElemTip* type = quantity ? quantity->GetElemTip() : nullptr;
     if (!type) return std::nullopt;
-    std::string_view name = type->name;
-    if (const std::size_t at = name.find(AutomaticPrefix); at != name.npos)
-        name.remove_prefix(at + AutomaticPrefix.size());
+    const std::string name = type->ShownName();
 
     double value = 0;
     if (element.GetKind() == ElementKind::Area && quantity->CalcArea(value) && value > 0) {

@@ -1,6 +1,6 @@
 #include "xsection/descriptions/Description.h"
 
-#include "model/application/DesignResources.h"
+#include "platform/os/System.h"
 #include "xsection/descriptions/BlockDescriptions.h"
 #include "xsection/descriptions/DimensionDescription.h"
 #include "xsection/descriptions/TextDescription.h"
@@ -62,7 +62,7 @@ void c_RuMnPrOpis::ReadPoint(RecordReader& in, c_RuMnPrElement* oldHolder, c_RuM
 
 bool c_RuMnPrOpisArray::Load(RecordReader& in) {
     if (in.Int32() > ListVersion) {
-        RuviMessageBoxText("Unknown file version! 'c_RuMnPrOpisArray::Load'");
+        WriteDebugText("c_RuMnPrOpisArray: unknown version or kind\n");
         in.Fail();
     }
     const std::int32_t count = in.Int32();

@@ -1,6 +1,6 @@
 #include "xsection/elements/ElementArray.h"
 
-#include "model/application/DesignResources.h"
+#include "platform/os/System.h"
 #include "xsection/elements/LabelElements.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/elements/Quantities.h"
@@ -221,7 +221,7 @@ bool c_RuMnPrElementArray::Load(RecordReader& in) {
     if (!in.HasRoomFor(count, SmallestElementRecord)) return false;
     for (std::int32_t i = 0; i < count; ++i) {
         auto element = NewElementOfKind(ElementKind(in.Int32()));
-        if (!element) RuviMessageBoxText("Napaka 'c_RuMnPrElementArray::Load'! Neznan tip!");
+        if (!element) WriteDebugText("c_RuMnPrElementArray: unknown version or kind\n");
         if (!element || !element->Load(in)) {
             in.Fail();
             return false;

@@ -1,7 +1,7 @@
 #include "xsection/elements/ElementCommand.h"
 
-#include "model/application/DesignResources.h"
 #include "model/records/RecordList.h"
+#include "platform/os/System.h"
 
 namespace {
 
@@ -31,7 +31,7 @@ bool c_RuMnPrElementCommandArray::Save(RecordWriter& out) const {
 
 bool c_RuMnPrElementCommandArray::Load(RecordReader& in) {
     if (in.Int32() > ListVersion) {
-        RuviMessageBoxText("Unknown file version! 'D_IOVER_c_RuMnPrElementCommandArray::Load'");
+        WriteDebugText("c_RuMnPrElementCommandArray: unknown version or kind\n");
         in.Fail();
         return false;
     }

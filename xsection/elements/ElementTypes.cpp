@@ -1,6 +1,7 @@
 #include "xsection/elements/ElementTypes.h"
 
 #include "model/records/RecordText.h"
+#include "platform/os/ShownNames.h"
 #include "xsection/route/SectionedRoute.h"
 
 #include <limits>
@@ -63,11 +64,33 @@ constexpr std::string_view DescriptionSuffixes[] = {"BlockOpis",
                                                     "DimenzijaBrezinaDesno"};
 constexpr std::size_t DescriptionsOfOldMaps = 16;
 
+// None for a name that is shown as it is stored.
+std::optional<std::string> Translated(std::string_view name) {
+    std::string shown = ShownName(name);
+    return shown == name ? std::nullopt : std::optional(std::move(shown));
+}
+
 std::string DefaultLayerOf(std::string_view name) {
     return std::string("PR_").append(name);
 }
 
 }  // namespace
+
+std::string c_RuMnPrElemTip::ShownName() const {
+    constexpr std::string_view MeasuredPrefix = "AUTO_KOLICINA_";
+    if (const auto shown = Translated(name)) return *shown;
+    std::string_view plain = name;
+    if (const std::size_t at = plain.find(MeasuredPrefix); at != plain.npos)
+        plain.remove_prefix(at + MeasuredPrefix.size());
+    if (const auto shown = Translated(plain)) return *shown;
+
+    // The second object of a kind in one section has a type of its own, such as "SOSEDNJI_TIR_2".
+    const std::size_t beforeNumber = plain.find_last_not_of("0123456789");
+    if (beforeNumber != plain.npos && plain[beforeNumber] == '_')
+        if (const auto kind = Translated(plain.substr(0, beforeNumber)))
+            return *kind + ' ' + std::string(plain.substr(beforeNumber + 1));
+    return std::string(plain);
+}
 
 bool c_RuMnPrElemTip::IsUserDescription() const {
     return name.starts_with(UserDescriptionPrefix);

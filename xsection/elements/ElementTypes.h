@@ -16,6 +16,8 @@ struct c_RuMnPrElemTip {
 
     virtual ~c_RuMnPrElemTip() = default;
     virtual bool IsAreaType() const { return false; }
+    // What the user knows it as.
+    std::string ShownName() const;
     // Whether it was made for a description that the user has placed.
     bool IsUserDescription() const;
 

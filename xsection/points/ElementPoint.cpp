@@ -1,6 +1,6 @@
 #include "xsection/points/ElementPoint.h"
 
-#include "model/application/DesignResources.h"
+#include "platform/os/System.h"
 #include "xsection/elements/ElementArray.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
@@ -144,7 +144,7 @@ std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrPointArray::LoadPoint(RecordReader& i
     const RecordNesting nesting(in);
     auto point = NewPointOfKind(PointKind(in.Int32()));
     if (!point && in.Ok()) {
-        RuviMessageBoxText("Unknown type! 'c_RuMnPrPointArray::Load'");
+        WriteDebugText("c_RuMnPrPointArray: unknown version or kind\n");
         in.Fail();
     }
     return point && point->Load(in) ? std::move(point) : nullptr;

@@ -1,6 +1,6 @@
 #include "xsection/points/PointConditions.h"
 
-#include "model/application/DesignResources.h"
+#include "platform/os/System.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 
@@ -57,7 +57,7 @@ std::unique_ptr<c_RuMnPrElemPointIf_Condition> c_RuMnPrElemPointIf_Condition::Lo
     RecordReader& in) {
     auto condition = NewConditionOfKind(ConditionKind(in.Int32()));
     if (!condition && in.Ok()) {
-        RuviMessageBoxText("Unknown type! 'c_RuMnPrElemPointIf_Condition::Load'");
+        WriteDebugText("c_RuMnPrElemPointIf_Condition: unknown version or kind\n");
         in.Fail();
     }
     return condition && condition->Load(in) ? std::move(condition) : nullptr;

@@ -141,7 +141,7 @@ bool c_RuMnPrProfil::LoadPrp(std::string_view path) {
 }
 
 bool c_RuMnPrProfil::ReadPrpBody(RecordReader& in) {
-    if (in.Int32() > BodyVersion) return Refuse("RUVI - Unknown file version!");
+    if (in.Int32() > BodyVersion) return Refuse(WorkspaceText::NewerVersion);
     // Reading adds types to the design object. A trial without it shows first that the file is whole.
     RecordReader trial = in;
     c_RuMnPrProfilArray profiles = ReadProfiles(trial, nullptr, {});

@@ -5,6 +5,7 @@
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/TableRows.h"
 #include "xsection/route/SectionedRoute.h"
@@ -161,7 +162,7 @@ bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArx
         const double bottom = top - row.rowHeight * Centimetre * sheet.scale / view.scaleY;
         const double middle = (top + bottom) / 2;
         const AcGePoint3d titlePlace = sheet.At(left + Centimetre * sheet.scale, middle);
-        graphics.AddText(row.title, titlePlace, TableLayer, row.textStyle,
+        graphics.AddText(ShownName(row.title), titlePlace, TableLayer, row.textStyle,
                          row.titleHeight * Millimetre * sheet.scale, 0, TextHorizontal::Left,
                          TextVertical::Middle, titlePlace, {});
         DrawTableRow(sheet, *this, row, middle);

@@ -150,9 +150,9 @@ bool c_RuMnPrProfil::FindPointAlignment(const c_RuMnPrElemPoint* point, bool hor
     if (!point || !object) return false;
 
     const auto findIndex = [&](const c_RuMnPrElemTipId& type) {
-        std::string name;
-        return GetElemTipName(type, name) &&
-               (horizontal ? object->FindOsIndex(name, index) : object->FindNiveletaIndex(name, index));
+        const c_RuMnPrElemTip* const found = FindType(*this, type);
+        return found && (horizontal ? object->FindOsIndex(found->name, index)
+                                    : object->FindNiveletaIndex(found->name, index));
     };
     if (const auto* hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point))
         return !hit->elementTypes.empty() && findIndex(hit->elementTypes.front());
@@ -174,13 +174,13 @@ bool c_RuMnPrProfil::GetGlobalLine(int number, AcDbPolyline& line) const {
 
 bool c_RuMnPrProfil::GetElemTipName(const c_RuMnPrElemTipId& type, std::string& name) const {
     const c_RuMnPrElemTip* found = FindType(*this, type);
-    if (found) name = found->name;
+    if (found) name = found->ShownName();
     return found != nullptr;
 }
 
 bool c_RuMnPrProfil::GetPointRefName(const c_RuMnPrPointReference& point, std::string& name) const {
     const c_RuMnPrElemTip* found = FindType(*this, point.elementType);
-    if (found) name = FormatText("%s.%ld", found->name, point.pointId);
+    if (found) name = FormatText("%s.%ld", found->ShownName(), point.pointId);
     return found != nullptr;
 }
 

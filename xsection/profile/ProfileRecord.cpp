@@ -1,6 +1,6 @@
-#include "model/application/DesignResources.h"
 #include "model/records/RecordText.h"
 #include "platform/os/Format.h"
+#include "platform/os/System.h"
 #include "xsection/descriptions/Description.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LabelElements.h"
@@ -48,7 +48,7 @@ bool c_RuMnPrProfil::Save(RecordWriter& out) const {
 bool c_RuMnPrProfil::ReadRecord(RecordReader& in, bool keepOwners) {
     const std::int32_t version = in.Int32();
     if (version > ProfileVersion::Current) {
-        RuviMessageBoxText("Unknown file version! 'c_RuMnPrProfil::Load'");
+        WriteDebugText("c_RuMnPrProfil: unknown version or kind\n");
         in.Fail();
     }
     if (!c_RuMnBaseObject::Load(in)) return false;

@@ -3,6 +3,9 @@
 #include "model/application/DesignResources.h"
 #include "model/records/RecordList.h"
 #include "model/records/RecordText.h"
+#include "platform/os/Format.h"
+#include "platform/os/Language.h"
+#include "platform/os/ShownNames.h"
 #include "xsection/profile/ProfileTexts.h"
 
 namespace {
@@ -34,8 +37,9 @@ void c_RuMnPrTableVrstica::Set(c_RuMnPrElemTipIdArray newTypes, c_FlagList newPo
 }
 
 void c_RuMnPrTableVrstica::CopyFrom(const c_RuMnPrTableVrstica& other) {
-    Set(other.types, other.points, other.kind, other.selection, "Copy of " + other.title, other.layerPart,
-        other.rowHeight, other.titleHeight, other.valueHeight);
+    Set(other.types, other.points, other.kind, other.selection,
+        FormatText(HostText("Copy of %s"), ShownName(other.title)), other.layerPart, other.rowHeight,
+        other.titleHeight, other.valueHeight);
 }
 
 std::string c_RuMnPrTableVrstica::GetKindName(Kind kind) {

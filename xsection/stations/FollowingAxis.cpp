@@ -245,7 +245,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
         const c_Point2d before = definition.GetPosition().GetPoint();
         definition.AttachToAlignment(m_alignment);
         if (before.IsNotEqual(definition.GetPosition().GetPoint()))
-            WriteDebugText(FormatText("profil %d je spremenjen\n", number));
+            WriteDebugText(FormatText("Section %d has changed\n", number));
         const double stood = definition.GetSampledPosition().GetStac();
         const bool hadItsPoints = definition.HasAllAddedPoints();
         RefreshTerrain(&definition, false);

@@ -2,6 +2,7 @@
 
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/route/SectionedRoute.h"
@@ -16,15 +17,19 @@ namespace {
 
 using Text = StoringText;
 
+bool IsLaidAnew(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
+    const c_RuMnPrElemTip* const found = types ? types->FindById(type) : nullptr;
+    return found && IsBaseCourse(found->name);
+}
+
 // Gathers in which sections the user's elements can't be calculated, to say it once for each element.
 class UncalculatedElements {
 public:
     void Check(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
         const c_RuMnPrElement* const element = profile.FindElement(type);
-        if (!element || element->IsCalculated()) return;
-        const std::string name = ElementName(profile, type);
-        if (IsBaseCourse(name)) return;
-        std::string& sections = m_sectionsByName[name];
+        if (!element || element->IsCalculated() || IsLaidAnew(profile, type)) return;
+        std::string& sections = m_sectionsByName[ElementName(profile, type)];
         if (!sections.empty()) sections += ", ";
         sections += profile.GetProfilDef() ? profile.GetProfilDef()->GetName() : profile.GetName();
     }
@@ -112,7 +117,7 @@ bool CheckEditable(const c_RuMnPrElement& element) {
     const ElementKind kind = element.GetKind();
     if (kind == ElementKind::FixedPolyline || kind == ElementKind::ConstructionLine)
         return refuse(Text::HasNoPoints);
-    if (IsBaseCourse(name)) return refuse(Text::IsLaidAnew);
+    if (IsLaidAnew(*profile, element.GetElemTipId())) return refuse(Text::IsLaidAnew);
     return element.IsStorable() || refuse(Text::IsMeasured);
 }
 

@@ -72,6 +72,8 @@ enum class TrimText {
     RowToDelete = 51548,
     NumberToDelete = 51549,
     NoCommands = 51550,
+    Extended = 51650,
+    Trimmed = 51651,
 };
 
 enum class ElementCopyText {

@@ -58,9 +58,11 @@ c_RuMnPrElement* ListCommands(TrimText row) {
     for (const Command& command : element->GetCommands()) {
         std::string boundaries;
         for (const c_RuMnPrElemTipId& type : command.boundaryTypes)
-            boundaries += ", " + ElementName(*profile, type);
-        acutPrintf(LoadRuviString(row), ++number, command.kind == Command::Kind::Extend ? "Extend" : "Trim",
-                   boundaries);
+            boundaries += (boundaries.empty() ? "" : ", ") + ElementName(*profile, type);
+        acutPrintf(
+            LoadRuviString(row), ++number,
+            LoadRuviString(command.kind == Command::Kind::Extend ? TrimText::Extended : TrimText::Trimmed),
+            boundaries);
     }
     if (number == 0) Tell(TrimText::NoCommands);
     return number > 0 ? element : nullptr;

@@ -20,7 +20,7 @@ public:
 std::optional<std::string> ChooseFile(bool save) {
     FileQuestion question;
     question.save = save;
-    question.filter = "RUVI Karakteristicni (*.prp)|*.prp|All Files (*.*)|*.*||";
+    question.filter = "Characteristic profiles (*.prp)|*.prp|All files (*.*)|*.*||";
     question.defaultExtension = "prp";
     question.folder = GetRuviApp()->GetCharacteristicFolder();
     return GetUserDialogs().chooseFile(question);

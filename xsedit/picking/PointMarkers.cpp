@@ -61,7 +61,7 @@ bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d&
         const AcGePoint2d& place = point->GetPositionRef();
         drawing.InsertBlockRef(isFlagged ? highlighted : normal, {view.GetX(place.x), view.GetY(place.y), 0},
                                0, MarkerScale, Layer, tags,
-                               {std::to_string(point->GetId()), type ? type->name : ""}, link);
+                               {std::to_string(point->GetId()), type ? type->ShownName() : ""}, link);
     }
     return true;
 }

@@ -65,5 +65,5 @@ const c_RuMnPrElement* DefinitionOf(const c_RuMnPrElement& element) {
 
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     std::string name;
-    return profile.GetElemTipName(type, name) ? name : "unknown!";
+    return profile.GetElemTipName(type, name) ? name : "?";
 }

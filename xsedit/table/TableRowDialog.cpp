@@ -19,7 +19,7 @@ std::string JoinedNames(const c_RuMnPrElemTipMap& map, const c_RuMnPrElemTipIdAr
     for (const c_RuMnPrElemTipId& id : types) {
         const c_RuMnPrElemTip* const type = map.FindById(id);
         if (!type) continue;
-        const std::string longer = text.empty() ? type->name : text + ";" + type->name;
+        const std::string longer = text.empty() ? type->ShownName() : text + ";" + type->ShownName();
         if (QString::fromStdString(longer).size() > MostCharacters) return text + ";...";
         text = longer;
     }
@@ -36,7 +36,7 @@ public:
         c_RuMnPrElemTipIdArray all;
         map.GetAllIds(all);
         for (const c_RuMnPrElemTipId& id : all)
-            m_list.setChecked(m_list.insertRow(0, {map.FindById(id)->name}, id), chosen.Contains(id));
+            m_list.setChecked(m_list.insertRow(0, {map.FindById(id)->ShownName()}, id), chosen.Contains(id));
     }
 
 private:

@@ -82,12 +82,15 @@ std::string Limit(const auto& condition) {
 std::string Describe(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIf_Condition& condition) {
     using Existence = c_RuMnPrElemPointIf_Condition_ElementExistance;
     if (const auto* existence = dynamic_cast<const Existence*>(&condition))
-        return FormatText("[%s %s]", existence->mode == Existence::Mode::AllExist ? "Ex" : "NEx",
+        return FormatText(LoadRuviString(existence->mode == Existence::Mode::AllExist ? TreeText::Exist
+                                                                                      : TreeText::DontExist),
                           Names(profile, existence->elementTypes, " "));
     if (const auto* distance = dynamic_cast<const c_RuMnPrElemPointIf_Condition_PointDistance*>(&condition))
-        return "[Dist " + Names(profile, distance->points, "->") + Limit(*distance) + "]";
+        return FormatText(LoadRuviString(TreeText::Distance),
+                          Names(profile, distance->points, "->") + Limit(*distance));
     if (const auto* height = dynamic_cast<const c_RuMnPrElemPointIf_Condition_RelHeight*>(&condition))
-        return "[RelH " + Name(profile, height->point) + Limit(*height) + "]";
+        return FormatText(LoadRuviString(TreeText::HeightAbove),
+                          Name(profile, height->point) + Limit(*height));
     return "";
 }
 
@@ -123,7 +126,7 @@ std::string DescribePoint(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint
 std::string DescribeConditions(const c_RuMnPrProfil& profile,
                                const c_RuMnPrElemPointIf_ConditionArray& conditions) {
     if (conditions.empty()) return LoadRuviString(TreeText::Unconditional);
-    std::string text = "Cond:";
+    std::string text = LoadRuviString(TreeText::When);
     for (const auto& condition : conditions) text += Describe(profile, *condition);
     return text;
 }

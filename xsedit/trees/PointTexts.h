@@ -10,5 +10,5 @@ class c_RuMnPrProfil;
 // The profile knows the names.
 std::string DescribePoint(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
 
-// When an alternative is tried: "Cond:[Ex ROBNIK][Dist A.1->B.2 > 0.500000]".
+// When an alternative is tried: "when [Kerb left exists][distance A.1->B.2 > 0.500000]".
 std::string DescribeConditions(const c_RuMnPrProfil& profile, const c_RuMnPrElemPointIf_ConditionArray& conditions);

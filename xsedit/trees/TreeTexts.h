@@ -18,4 +18,9 @@ enum class TreeText {
     Characteristic = 50046,
     DeletePoint = 50047,
     DeleteElement = 50048,
+    When = 51660,
+    Exist = 51661,
+    DontExist = 51662,
+    Distance = 51663,
+    HeightAbove = 51664,
 };

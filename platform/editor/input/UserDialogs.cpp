@@ -4,6 +4,7 @@
 #include "platform/editor/input/KeywordList.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Files.h"
+#include "platform/os/Language.h"
 #include "platform/os/Text.h"
 
 #include <filesystem>
@@ -33,7 +34,7 @@ class ScriptDialogs : public UserDialogs {
 public:
     std::optional<std::string> chooseFile(const FileQuestion& question) override {
         const std::string title =
-            question.title.empty() ? (question.save ? "Save as" : "Open") : question.title;
+            question.title.empty() ? HostText(question.save ? "Save as" : "Open") : question.title;
         const auto typed = AskLine(FormatText("\n%s <%s>: ", title, question.fileName));
         const std::string name = typed.value_or("").empty() ? question.fileName : *typed;
         if (!typed || name.empty()) return std::nullopt;

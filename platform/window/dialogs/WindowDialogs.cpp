@@ -1,6 +1,7 @@
 #include "platform/window/dialogs/WindowDialogs.h"
 
 #include "platform/database/dxf/DrawingFile.h"
+#include "platform/os/Language.h"
 #include "platform/window/Palette.h"
 #include "platform/window/dialogs/ColourDialog.h"
 
@@ -28,8 +29,8 @@ QStringList NameFilters(const std::string& filter) {
         QStringList masks;
         for (const QString& mask : parts[i + 1].split(';'))
             masks.append(mask.trimmed() == "*.*" ? QString("*") : MaskOfHost(mask.trimmed()));
-        const QString text = parts[i].section('(', 0, 0).trimmed();
-        filters.append(QString("%1 (%2)").arg(text, masks.join(' ')));
+        const std::string text = HostText(parts[i].section('(', 0, 0).trimmed().toUtf8());
+        filters.append(QString("%1 (%2)").arg(QString::fromStdString(text), masks.join(' ')));
     }
     return filters;
 }

@@ -1,5 +1,6 @@
 #include "platform/window/scripts/Lookup.h"
 
+#include "platform/os/ShownNames.h"
 #include "platform/window/Palette.h"
 #include "platform/window/dialogs/Dialog.h"
 
@@ -104,6 +105,10 @@ int FindText(const QStringList& texts, const QString& word, const char* kind) {
         if (!word.isEmpty() && texts[i].trimmed().startsWith(word, Qt::CaseInsensitive))
             beginning.push_back(i);
     }
+    if (beginning.empty())
+        for (int i = 0; i < texts.size(); ++i)
+            for (const std::string& stored : StoredNamesOf(texts[i].toStdString()))
+                if (IsCalled(QString::fromStdString(stored), word)) return i;
     // Row "1" isn't row "12".
     bool isNumber = false;
     word.toDouble(&isNumber);

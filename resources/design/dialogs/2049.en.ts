@@ -4,7 +4,7 @@
 <context><name>Dialog2049</name>
 <message><source>Odvodnjavanje</source><translation>Drainage</translation></message>
 <message><source>Levo</source><translation>Left</translation></message>
-<message><source>Dvojni klik pokaže temena nivelete.</source><translation>A double click lists the vertices of the grade line.</translation></message>
+<message><source>Dvojni klik pokaže temena nivelete.</source><translation>A double click lists the apexes of the grade line.</translation></message>
 <message><source>&amp;Dodaj...</source><translation>&amp;Add...</translation></message>
 <message><source>&amp;Uredi niveleto</source><translation>&amp;Edit grade line</translation></message>
 <message><source>Nar&amp;iši</source><translation>&amp;Draw</translation></message>

@@ -2,6 +2,6 @@
 <!DOCTYPE TS>
 <TS version="2.1" language="en" sourcelanguage="sl">
 <context><name>Dialog2051</name>
-<message><source>Temena nivelete</source><translation>Vertices of the grade line</translation></message>
+<message><source>Temena nivelete</source><translation>Apexes of the grade line</translation></message>
 </context>
 </TS>

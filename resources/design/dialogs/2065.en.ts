@@ -2,7 +2,7 @@
 <!DOCTYPE TS>
 <TS version="2.1" language="en" sourcelanguage="sl">
 <context><name>Dialog2065</name>
-<message><source>Pisani vzdolžni profil</source><translation>Written longitudinal profile</translation></message>
+<message><source>Pisani vzdolžni profil</source><translation>Longitudinal profile as a table</translation></message>
 <message><source>&amp;Kopiraj</source><translation>&amp;Copy</translation></message>
 </context>
 </TS>

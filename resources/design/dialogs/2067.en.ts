@@ -17,7 +17,7 @@
 <message><source>Premakni &amp;kaskado, ohrani oba naklona</source><translation>&amp;Move the step, keep both grades</translation></message>
 <message><source>Višina 1 iz naklona pred &amp;temenom</source><translation>Height 1 &amp;from the grade before</translation></message>
 <message><source>Višin&amp;a 2 iz naklona za temenom</source><translation>Height 2 from the &amp;grade after</translation></message>
-<message><source>P. Naklon: naklon pred temenom; N. Naklon: naklon za njim.</source><translation>What is to have the value below once the vertex has moved.</translation></message>
+<message><source>P. Naklon: naklon pred temenom; N. Naklon: naklon za njim.</source><translation>What is to have the value below once the apex has moved.</translation></message>
 <message><source>Pogoj:</source><translation>&amp;Condition:</translation></message>
 <message><source>V&amp;rednost:</source><translation>&amp;Value:</translation></message>
 <message><source>&amp;Izračunaj</source><translation>Ca&amp;lculate</translation></message>

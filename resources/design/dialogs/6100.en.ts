@@ -16,7 +16,7 @@
 <message><source>Razširitev vozišča</source><translation>Widening of the carriageway</translation></message>
 <message><source>Notranji ro&amp;b:</source><translation>&amp;Inner edge:</translation></message>
 <message><source>Z&amp;unanji rob:</source><translation>&amp;Outer edge:</translation></message>
-<message><source>Kjer ni prehodnice, razširitev naraste na svoji dolžini; razmerje jo deli na del v krivini in del v premi.</source><translation>Without a transition the widening grows over a run of its own; the ratio parts it into what lies in the curve and on the straight.</translation></message>
+<message><source>Kjer ni prehodnice, razširitev naraste na svoji dolžini:</source><translation>Without a transition the widening grows over a run of its own:</translation></message>
 <message><source>Prehod na &amp;vhodu:</source><translation>Run at &amp;the entry:</translation></message>
 <message><source>Prehod na &amp;izhodu:</source><translation>Run at the &amp;exit:</translation></message>
 <message><source>&amp;Krivina : prema:</source><translation>&amp;Curve : straight:</translation></message>

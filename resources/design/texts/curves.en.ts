@@ -13,13 +13,12 @@
     <message><source>50574</source><translation>Change a tangent</translation></message>
     <message><source>50575</source><translation>Join</translation></message>
     <message><source>50576</source><translation>
-The search for the partial clothoid has failed:</translation></message>
-    <message><source>50577</source><translation>
-Partial clothoid found in %d steps: length %.6lf, error of the shift %.6lf.</translation></message>
+No transition fits between the two arcs: one has to lie inside the other.</translation></message>
     <message><source>50578</source><translation>The last change of a curve can be taken back by Undo in the editor of the axis (ruos) or of the grade line (ruvp).</translation></message>
     <message><source>50590</source><translation>Add a grade break</translation></message>
     <message><source>50591</source><translation>Delete a grade break</translation></message>
     <message><source>50592</source><translation>Change a grade break</translation></message>
     <message><source>50593</source><translation>beyond axis</translation></message>
+    <message><source>50403</source><translation>The curve T%d reaches beyond T%d.</translation></message>
 </context>
 </TS>

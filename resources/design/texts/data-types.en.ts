@@ -64,10 +64,10 @@
     <message><source>33114</source><translation>Track shift</translation></message>
     <message><source>33115</source><translation>Existing rail level</translation></message>
     <message><source>33116</source><translation>Track lift</translation></message>
-    <message><source>33117</source><translation>Pole above grade line</translation></message>
+    <message><source>33117</source><translation>Pole above the design level</translation></message>
     <message><source>33118</source><translation>Distance to pole</translation></message>
-    <message><source>33119</source><translation>Left edge of asphalt</translation></message>
-    <message><source>33120</source><translation>Right edge of asphalt</translation></message>
+    <message><source>33119</source><translation>Left asphalt edge</translation></message>
+    <message><source>33120</source><translation>Right asphalt edge</translation></message>
     <message><source>33121</source><translation>Base course at axis</translation></message>
     <message><source>33122</source><translation>Cut</translation></message>
     <message><source>33123</source><translation>Quantity 1</translation></message>
@@ -77,9 +77,9 @@
     <message><source>33127</source><translation>Quantity 3</translation></message>
     <message><source>33128</source><translation>Quantity 4</translation></message>
     <message><source>33129</source><translation>Quantity 5</translation></message>
-    <message><source>33142</source><translation>Superelevation</translation></message>
-    <message><source>50580</source><translation>Grade line</translation></message>
-    <message><source>50581</source><translation>Grade line above terrain</translation></message>
+    <message><source>33142</source><translation>Cross-fall</translation></message>
+    <message><source>50580</source><translation>Design level</translation></message>
+    <message><source>50581</source><translation>Design level above ground</translation></message>
     <message><source>50582</source><translation>Offset from axis</translation></message>
     <message><source>50583</source><translation>Offset from previous</translation></message>
     <message><source>50584</source><translation>Height above axis</translation></message>

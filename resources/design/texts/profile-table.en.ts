@@ -7,10 +7,10 @@
     <message><source>50521</source><translation>Right edge</translation></message>
     <message><source>50530</source><translation>Section name</translation></message>
     <message><source>50531</source><translation>Section station</translation></message>
-    <message><source>50532</source><translation>Terrain height at the section</translation></message>
-    <message><source>50533</source><translation>Grade line height at the section</translation></message>
-    <message><source>50534</source><translation>Height difference at the section</translation></message>
-    <message><source>50535</source><translation>Subgrade height</translation></message>
+    <message><source>50532</source><translation>Ground level at the section</translation></message>
+    <message><source>50533</source><translation>Design level at the section</translation></message>
+    <message><source>50534</source><translation>Design level above ground at the section</translation></message>
+    <message><source>50535</source><translation>Formation level</translation></message>
     <message><source>50536</source><translation>Directions</translation></message>
     <message><source>50537</source><translation>Grades</translation></message>
     <message><source>50538</source><translation>Superelevation runoff</translation></message>
@@ -25,8 +25,8 @@
     <message><source>50547</source><translation>Right asphalt edge (point 5)</translation></message>
     <message><source>50548</source><translation>Right asphalt edge (point 7)</translation></message>
     <message><source>50549</source><translation>Station</translation></message>
-    <message><source>50550</source><translation>Terrain height</translation></message>
-    <message><source>50551</source><translation>Grade line height</translation></message>
+    <message><source>50550</source><translation>Ground level</translation></message>
+    <message><source>50551</source><translation>Design level</translation></message>
     <message><source>50552</source><translation>Water level</translation></message>
 </context>
 </TS>

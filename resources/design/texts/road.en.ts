@@ -10,8 +10,8 @@
     <message><source>19</source><translation>Superelevation</translation></message>
     <message><source>20</source><translation>Cross-falls</translation></message>
     <message><source>23</source><translation>Design level</translation></message>
-    <message><source>4199</source><translation>Left pavement edge</translation></message>
-    <message><source>4202</source><translation>Right pavement edge</translation></message>
+    <message><source>4199</source><translation>Left asphalt edge</translation></message>
+    <message><source>4202</source><translation>Right asphalt edge</translation></message>
     <message><source>51100</source><translation>The cross sections have no grade line %s.</translation></message>
     <message><source>51101</source><translation>The cross sections have no ground %s.</translation></message>
     <message><source>51102</source><translation>The slopes don't reach the ground %s.</translation></message>

@@ -79,5 +79,10 @@ Points picked: %i</translation></message>
     <message><source>50050</source><translation>There is no line of a cross section there. Nothing can be built on labels and areas.</translation></message>
     <message><source>50051</source><translation>There is nothing of this cross section there.</translation></message>
     <message><source>54160</source><translation>What you picked belongs to a project that isn't in this workspace. Open its workspace to work on it.</translation></message>
+    <message><source>51660</source><translation>when </translation></message>
+    <message><source>51661</source><translation>[%s exists]</translation></message>
+    <message><source>51662</source><translation>[%s is missing]</translation></message>
+    <message><source>51663</source><translation>[distance %s]</translation></message>
+    <message><source>51664</source><translation>[height of %s]</translation></message>
 </context>
 </TS>

@@ -25,14 +25,14 @@
     <message><source>50000</source><translation>Najprej vnesi točko, iz katere gre naklon.</translation></message>
     <message><source>50001</source><translation>Te točke v tem profilu ni mogoče izračunati.</translation></message>
     <message><source>50002</source><translation>
-%s&gt; %s tocko z [Undo/Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon_do Elementa/Presecisce/tocka eLementa/loCen xy]:</translation></message>
+%s&gt; %s tocko z [Undo/Konec/nArisan objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon_do Elementa/Presecisce/tocka eLementa/loCen xy]:</translation></message>
     <message><source>50003</source><translation>Novi element</translation></message>
     <message><source>50004</source><translation>Element</translation></message>
     <message><source>50005</source><translation>Unesi</translation></message>
     <message><source>50006</source><translation>Vnesi</translation></message>
     <message><source>50007</source><translation>Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
     <message><source>50008</source><translation>
-Element&gt; Vrini tocko [Konec/Autocad objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon+do Elementa/Presecisce/tocka eLementa/loCen xy]:</translation></message>
+Element&gt; Vrini tocko [Konec/nArisan objekt/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon+do Elementa/Presecisce/tocka eLementa/loCen xy]:</translation></message>
     <message><source>50009</source><translation>Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy _ Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
     <message><source>50010</source><translation>
 Element&gt; Vnesi tocko z [Konec/naklon_Dolzina/naklon_odmikX/naklon_odmikY/naklon_do Zemina/naklon_do Elementa/Presecisce/loCen xy]]:</translation></message>
@@ -42,7 +42,7 @@ Element&gt; Vnesi tocko z [Konec/naklon_Dolzina/naklon_odmikX/naklon_odmikY/nakl
     <message><source>50014</source><translation>Izberi tocko za koordinato Y</translation></message>
     <message><source>50015</source><translation>Koordinata Y izbrana.</translation></message>
     <message><source>50016</source><translation>Izberi polilinijo za nov element</translation></message>
-    <message><source>50017</source><translation>Izberi ACAD objekt</translation></message>
+    <message><source>50017</source><translation>Izberi narisan objekt</translation></message>
     <message><source>50018</source><translation>Tocka elementa izbrana.</translation></message>
     <message><source>50019</source><translation>Napaka: Izbrana sta enaka tipa elemetov! Izberi razlicne elemente.</translation></message>
     <message><source>50020</source><translation>
@@ -67,17 +67,22 @@ Izbranih %i tock</translation></message>
     <message><source>50038</source><translation>Sredina</translation></message>
     <message><source>50039</source><translation>Loceno X,Y</translation></message>
     <message><source>50040</source><translation>Presecisce dveh elementov</translation></message>
-    <message><source>50041</source><translation>If tocka</translation></message>
+    <message><source>50041</source><translation>Pogojna tocka</translation></message>
     <message><source>50042</source><translation>Neznana tocka</translation></message>
     <message><source>50043</source><translation>Brezpogojno</translation></message>
     <message><source>50044</source><translation>Precni element</translation></message>
     <message><source>50045</source><translation>Alternativa %ld %s	%s</translation></message>
     <message><source>50046</source><translation>Karakteristicni %ld</translation></message>
-    <message><source>50047</source><translation>Brisi tocko! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
-    <message><source>50048</source><translation>Brisi element! V vseh profilih/YES, samo v tem/NO, prekini/CANCEL</translation></message>
+    <message><source>50047</source><translation>Ali naj se točka izbriše v vseh profilih, ki si jo delijo? Ne jo izbriše samo v tem profilu.</translation></message>
+    <message><source>50048</source><translation>Ali naj se element izbriše v vseh profilih, ki si ga delijo? Ne ga izbriše samo v tem profilu.</translation></message>
     <message><source>50049</source><translation>Izberi elemente in pritisni Enter [Seznam]:</translation></message>
     <message><source>50050</source><translation>Tam ni črte prečnega profila. Na oznakah in površinah ni mogoče graditi.</translation></message>
     <message><source>50051</source><translation>Tam ni ničesar iz tega prečnega profila.</translation></message>
     <message><source>54160</source><translation>Izbrano pripada projektu, ki ga ni v tem delovnem prostoru. Za delo z njim odprite njegov delovni prostor.</translation></message>
+    <message><source>51660</source><translation>če </translation></message>
+    <message><source>51661</source><translation>[%s obstaja]</translation></message>
+    <message><source>51662</source><translation>[%s manjka]</translation></message>
+    <message><source>51663</source><translation>[razdalja %s]</translation></message>
+    <message><source>51664</source><translation>[višina %s]</translation></message>
 </context>
 </TS>

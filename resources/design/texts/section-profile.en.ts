@@ -5,7 +5,7 @@
     <name>texts</name>
     <message><source>156</source><translation>Height</translation></message>
     <message><source>157</source><translation>Offset from the axis</translation></message>
-    <message><source>159</source><translation>This is not a typical cross section file.</translation></message>
+    <message><source>159</source><translation>This is not a file of a characteristic profile.</translation></message>
     <message><source>3978</source><translation>Station</translation></message>
     <message><source>53300</source><translation>
 Cross sections that lie beyond the axis now: %d, the first at %s. What you made in them waits there.</translation></message>

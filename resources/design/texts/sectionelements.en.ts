@@ -92,9 +92,9 @@ Element &gt; [Extend/Trim/Delete/List]:</translation></message>
     <message><source>51545</source><translation>Pick the element near the end to be cut off...</translation></message>
     <message><source>51546</source><translation>Pick the element.</translation></message>
     <message><source>51547</source><translation>
-%i: Kind: %s; Boundaries: %s;</translation></message>
+%i. %s %s</translation></message>
     <message><source>51548</source><translation>
-No. %i; Kind: %s; Boundaries: %s;</translation></message>
+%i. %s %s</translation></message>
     <message><source>51549</source><translation>
 Number of the one to delete: </translation></message>
     <message><source>51550</source><translation>The element is neither extended nor trimmed.</translation></message>
@@ -132,5 +132,7 @@ Turn the point into a [Fixed/Vector] one:</translation></message>
     <message><source>51587</source><translation>Choose the point that it shall follow.</translation></message>
     <message><source>51588</source><translation>A point can't follow itself, or a point that depends on it.</translation></message>
     <message><source>51589</source><translation>That point can't be calculated, so it has no place.</translation></message>
+    <message><source>51650</source><translation>Extended to</translation></message>
+    <message><source>51651</source><translation>Trimmed at</translation></message>
 </context>
 </TS>

@@ -87,14 +87,14 @@ Element %s je spet v profilu.</translation></message>
 Element &gt; [Extend/Trim/Brisi/Seznam]:</translation></message>
     <message><source>51541</source><translation>Extend Trim Brisi Seznam _ Extend Trim Brisi Seznam</translation></message>
     <message><source>51542</source><translation>Izberi elemente omejitve...</translation></message>
-    <message><source>51543</source><translation>Izberi element za katerega zelis extend...</translation></message>
+    <message><source>51543</source><translation>Izberi element blizu konca, ki ga podaljšujem...</translation></message>
     <message><source>51544</source><translation>Izberi elemente sekanja...</translation></message>
-    <message><source>51545</source><translation>Izberi element za katerega zelis trim...</translation></message>
+    <message><source>51545</source><translation>Izberi element blizu konca, ki ga režem...</translation></message>
     <message><source>51546</source><translation>Izberi element </translation></message>
     <message><source>51547</source><translation>
-%i: Tip: %s; Elementi omejitve: %s;</translation></message>
+%i. %s %s</translation></message>
     <message><source>51548</source><translation>
-St: %i; Tip: %s; Elementi omejitve: %s;</translation></message>
+%i. %s %s</translation></message>
     <message><source>51549</source><translation>
 Brisi komando stevilka: </translation></message>
     <message><source>51550</source><translation>Element ni ne podaljšan ne odrezan.</translation></message>
@@ -132,5 +132,7 @@ Spremeni tocko v [Fiksna/Vektor]:</translation></message>
     <message><source>51587</source><translation>Izberi točko, ki naj ji sledi.</translation></message>
     <message><source>51588</source><translation>Točka ne more slediti sama sebi ali točki, ki je odvisna od nje.</translation></message>
     <message><source>51589</source><translation>Te točke ni mogoče izračunati, zato nima položaja.</translation></message>
+    <message><source>51650</source><translation>Podaljšan do</translation></message>
+    <message><source>51651</source><translation>Odrezan na</translation></message>
 </context>
 </TS>

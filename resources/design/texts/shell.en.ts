@@ -22,8 +22,8 @@
     <message><source>33209</source><translation>Resultant slopes</translation></message>
     <message><source>50800</source><translation>Select a design object in the project palette first (command RUVI).</translation></message>
     <message><source>50801</source><translation>The command doesn't apply to the kind of object that "%s" is.</translation></message>
-    <message><source>50802</source><translation>IXO Project</translation></message>
-    <message><source>50803</source><translation>IXO - cross-section constants</translation></message>
+    <message><source>50802</source><translation>Project</translation></message>
+    <message><source>50803</source><translation>Cross-section constants</translation></message>
     <message><source>50804</source><translation>Workspace</translation></message>
     <message><source>50810</source><translation>New project</translation></message>
     <message><source>50813</source><translation>%s with all that it holds</translation></message>

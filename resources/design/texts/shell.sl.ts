@@ -22,8 +22,8 @@
     <message><source>33209</source><translation>Rezultirajoči nakloni</translation></message>
     <message><source>50800</source><translation>Najprej izberite objekt v paleti projekta (ukaz RUVI).</translation></message>
     <message><source>50801</source><translation>Ukaz ni na voljo za vrsto objekta "%s".</translation></message>
-    <message><source>50802</source><translation>IXO Projekt</translation></message>
-    <message><source>50803</source><translation>IXO - konstante precnih profilov</translation></message>
+    <message><source>50802</source><translation>Projekt</translation></message>
+    <message><source>50803</source><translation>Konstante prečnih profilov</translation></message>
     <message><source>50804</source><translation>Delovni prostor</translation></message>
     <message><source>50810</source><translation>Nov projekt</translation></message>
     <message><source>50813</source><translation>%s z vso vsebino</translation></message>

@@ -14,11 +14,11 @@ Pick an entity of the longitudinal profile:</translation></message>
     <message><source>4157</source><translation>Station</translation></message>
     <message><source>33053</source><translation>The point doesn't lie beside the axis.</translation></message>
     <message><source>33054</source><translation>Station</translation></message>
-    <message><source>33055</source><translation>Grade line height</translation></message>
-    <message><source>33056</source><translation>Terrain height</translation></message>
+    <message><source>33055</source><translation>Design level</translation></message>
+    <message><source>33056</source><translation>Ground level</translation></message>
     <message><source>33058</source><translation>Cross-falls</translation></message>
     <message><source>33059</source><translation>Difference</translation></message>
-    <message><source>33060</source><translation>Heights of the pavement edges</translation></message>
+    <message><source>33060</source><translation>Levels of the asphalt edges</translation></message>
     <message><source>50500</source><translation>
 Pick a point [Station]: </translation></message>
     <message><source>50501</source><translation>

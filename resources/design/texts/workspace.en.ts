@@ -12,6 +12,8 @@
     <message><source>50560</source><translation>The workspace isn't saved. Save it?</translation></message>
     <message><source>50561</source><translation>New workspace</translation></message>
     <message><source>50562</source><translation>Workspace saved: %s</translation></message>
-    <message><source>50563</source><translation>The copy can't be stored on the disk: paste it before you close the program.</translation></message>
+    <message><source>50563</source><translation>The file was written by a newer version of the program.</translation></message>
+    <message><source>50564</source><translation>The file is of an old version that can't be read any more.</translation></message>
+    <message><source>50565</source><translation>The copy can't be stored on the disk: paste it before you close the program.</translation></message>
 </context>
 </TS>

@@ -12,6 +12,8 @@
     <message><source>50560</source><translation>Projekt ni shranjen! Shrani?</translation></message>
     <message><source>50561</source><translation>Nov delovni prostor</translation></message>
     <message><source>50562</source><translation>Delovni prostor je shranjen: %s</translation></message>
-    <message><source>50563</source><translation>Kopije ni mogoče shraniti na disk: prilepite jo, preden zaprete program.</translation></message>
+    <message><source>50563</source><translation>Datoteko je zapisala novejša različica programa.</translation></message>
+    <message><source>50564</source><translation>Datoteka je v stari različici, ki je ni več mogoče prebrati.</translation></message>
+    <message><source>50565</source><translation>Kopije ni mogoče shraniti na disk: prilepite jo, preden zaprete program.</translation></message>
 </context>
 </TS>

@@ -7,6 +7,7 @@
 #include "model/values/BlockDescription.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/profile/bands/Band.h"
@@ -80,7 +81,7 @@ private:
         double deflection = 0;
         curve.GetOdklonskiKot(deflection);
         const double arc = curve.GetDolzinaLoka();
-        std::string label = FormatText("alfa=%s R=%sm %s d=%s", units.FormatKot(deflection),
+        std::string label = FormatText("%s=%s R=%sm %s d=%s", ShownName("alfa"), units.FormatKot(deflection),
                                        units.FormatRadij(curve.GetRadij()),
                                        m_band.road.GetKrivinaNagibText(curve), units.FormatRadij(arc));
         const LabelRoom room{m_pen.X(curve.GetStacZacetkaLoka() + arc / 2),

@@ -1,6 +1,7 @@
 // The frame of the table under the longitudinal profile, and which band fills each row.
 
 #include "model/settings/DesignSettings.h"
+#include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/bands/Band.h"
@@ -116,7 +117,7 @@ void DrawVpTabela(c_RuRdRoadObject& road, const c_Transform2d& view) {
         Band band{road, row, sections, view, frame.Millimetres(1), top, top - height};
         DrawBand(band);
         ProfilePen(road, view, frame.GetLayer(), Colour::White, row.textStyle)
-            .Text(row.title, {left + frame.Millimetres(TitleIndent), band.Middle()},
+            .Text(ShownName(row.title), {left + frame.Millimetres(TitleIndent), band.Middle()},
                   {frame.Millimetres(row.titleHeight), TextHorizontal::Left, TextVertical::Middle});
         frame.Line({left, band.bottom}, {right, band.bottom});
         for (const double x : {left, right}) frame.Line({x, band.bottom}, {x, top});

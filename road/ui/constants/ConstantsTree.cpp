@@ -2,6 +2,7 @@
 
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Templates.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsTexts.h"
@@ -180,7 +181,7 @@ void c_TreeConsts::SetRowTexts(Node& node) {
         return m_object->AddStacOffset(position.GetStac());
     };
     if (const c_RuMnDataValFolder* folder = FolderOf(&node))
-        node.SetTexts({std::string(GetDataValFolderName(folder->GetId(), IsRailway())), ""});
+        node.SetTexts({ShownName(GetDataValFolderName(folder->GetId(), IsRailway())), ""});
     if (const c_RuMnDataValOdsek* stretch = StretchOf(&node))
         node.SetTexts({FormatText("%.1lf - %.1lf", shown(stretch->from), shown(stretch->to)), ""});
     if (const c_RuMnDataVal* value = ValueOf(&node))

@@ -27,7 +27,6 @@ struct StraightSearch {
     std::optional<double> Straight() const {
         double length = 0;
         if (axis.GetPremaMedKrivinami(&first, &second, length) && std::isfinite(length)) return length;
-        acedPrompt("\nInvalid alignment data 'GetPremaMedKrivinami' !");
         return {};
     }
 
@@ -87,7 +86,7 @@ void JoinByTurning(c_RuMnAlignment& axis, c_RuMnKrivina& first, c_RuMnKrivina& s
 void JoinByLengthening(c_RuMnAlignment& axis, const PickedTangent& tangent) {
     auto* first = dynamic_cast<c_RuMnKrivLokPreh*>(tangent.first);
     auto* second = dynamic_cast<c_RuMnKrivLokPreh*>(tangent.second);
-    if (!first || !second) return acedPrompt("\nInvalid 'c_RuMnKrivina' type!");
+    if (!first || !second) return;
     const auto answer = AskKeyword({Text::Lengthening, Text::LengtheningKeywords, 0});
     if (answer.IsCancelled()) return;
     const Lengthening method = answer.Is("Prejsnja")     ? Lengthening::Previous
@@ -107,9 +106,7 @@ bool SlokRotacija(c_RuMnAlignment& axis, c_RuMnKrivina& first, c_RuMnKrivina& se
     first.GetTangentaPotem(&second, tangent);
     const auto turn = [&](double angle) {
         const c_Line2d line{pivot, PolarPoint(pivot, tangent.GetAngle() - angle, LineLength)};
-        if (axis.SetTangenta(&first, &second, line)) return true;
-        acedPrompt("\nInvalid alignment data 'SetTangenta' !");
-        return false;
+        return axis.SetTangenta(&first, &second, line);
     };
     return StraightSearch{axis, first, second}.Run(step, -INFINITY, turn, solved);
 }

@@ -34,7 +34,7 @@ private:
 
 std::optional<std::string> ChooseSurveyFile() {
     FileQuestion question;
-    question.filter = "Text Files (*.txt)|*.txt|XYZ Files|*.xyz|All Files (*.*)|*.*||";
+    question.filter = "Text files (*.txt)|*.txt|Coordinates (*.xyz)|*.xyz|All files (*.*)|*.*||";
     question.defaultExtension = "*.txt";
     return GetUserDialogs().chooseFile(question);
 }

@@ -45,7 +45,7 @@ void RereadGround(c_RuRdRoadObject& road) {
         const c_Point2d before = section.GetPosition().GetPoint();
         section.AttachToAlignment(&road.GetOs());
         if (before.IsNotEqual(section.GetPosition().GetPoint()))
-            WriteDebugText(FormatText("profil %d je spremenjen\n", number));
+            WriteDebugText(FormatText("Section %d has changed\n", number));
         road.GetPrProfilDefSeznam().RefreshTerrain(&section, true);
     }
     road.SetModified(true);

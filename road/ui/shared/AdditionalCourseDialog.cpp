@@ -48,7 +48,7 @@ private:
             LoadRuviString(entry.kind == AdditionalLine::Axis ? CourseText::Axis : CourseText::GradeLine);
         if (entry.point.IsEmpty()) return {entry.name, kind, "", ""};
         const c_RuMnPrElemTip* type = m_object.GetPrElemTipMap().FindById(entry.point.elementType);
-        return {entry.name, kind, type ? type->name : "?", std::to_string(entry.point.pointId)};
+        return {entry.name, kind, type ? type->ShownName() : "?", std::to_string(entry.point.pointId)};
     }
 
     void deleteFocused() {

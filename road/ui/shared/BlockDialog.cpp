@@ -69,7 +69,7 @@ public:
 private:
     void chooseFile() {
         FileQuestion question;
-        question.filter = "Select Drawing File (*.dwg)|*.dwg|All Files (*.*)|*.*||";
+        question.filter = "Drawings (*.dwg)|*.dwg|All files (*.*)|*.*||";
         question.defaultExtension = "*.dwg";
         question.folder = RuviResources().Folder();
         const std::optional<std::string> path = GetUserDialogs().chooseFile(question);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "host/ui/ListControl.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Form.h"
 
 // What the forms of the tables under the longitudinal profile and under the cross sections share. A row of
@@ -13,7 +14,8 @@ c_ListCtrlEx& PlaceRowList(Form& form);
 
 template <typename Row>
 void BindRowFields(Form& form, Row& row) {
-    form.bindText("title", row.title);
+    form.bindText("title", {[&row] { return ShownName(row.title); },
+                            [&row](const std::string& typed) { StoreTypedName(row.title, typed); }});
     form.bindText("layer", row.layerPart);
     BindRowSize(form, "rowHeight", row.rowHeight);
     BindRowSize(form, "titleHeight", row.titleHeight);
@@ -67,7 +69,7 @@ private:
         if (!shown) return;
         m_list.refill([&] {
             for (const Row& row : *shown)
-                m_list.addRow({m_name(row), row.title, RowSizeText(row.rowHeight),
+                m_list.addRow({m_name(row), ShownName(row.title), RowSizeText(row.rowHeight),
                                RowSizeText(row.titleHeight), RowSizeText(row.valueHeight)});
         });
         if (m_list.selectedRow() < 0) m_list.selectRow(0);

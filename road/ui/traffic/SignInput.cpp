@@ -18,7 +18,7 @@ constexpr std::uint32_t SignCategory = 0;
 std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, TrafficText folder) {
     const std::string mask = DrawingPath("*.dwg");
     FileQuestion question;
-    question.filter = FormatText("Select Drawing File (%s)|%s|All Files (*.*)|*.*||", mask, mask);
+    question.filter = FormatText("Drawings (%s)|%s|All files (*.*)|*.*||", mask, mask);
     question.defaultExtension = mask;
     question.folder = road.GetPrometneOznake().GetNastavitve().blockFolder + LoadRuviString(folder);
     const std::optional<std::string> path = GetUserDialogs().chooseFile(question);

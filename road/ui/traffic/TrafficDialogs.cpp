@@ -4,6 +4,7 @@
 #include "model/application/DesignResources.h"
 #include "platform/database/tables/SymbolTables.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/traffic/TrafficEquipment.h"
@@ -21,7 +22,7 @@ public:
         m_marks.setColumns({{name, 100}, {station, 100, Qt::AlignRight}});
         ListSigns();
         for (const auto& mark : road.GetPrometneOznake().GetTalneObelezbe())
-            m_marks.addRow({GetOznakaBlockName(*mark), StationOf(mark->GetPosition())});
+            m_marks.addRow({ShownName(GetOznakaBlockName(*mark)), StationOf(mark->GetPosition())});
         onClick("copy", [this] { Copy(); });
     }
 
@@ -36,14 +37,14 @@ private:
             const std::string label = FormatText("%s%d[%.2lf]", LoadRuviString(TrafficText::PostLabel),
                                                  ++number, post->totalHeight);
             for (const auto& sign : post->GetOznake())
-                m_signs.addRow({GetOznakaBlockName(*sign), label, StationOf(post->GetPosition())});
+                m_signs.addRow({ShownName(GetOznakaBlockName(*sign)), label, StationOf(post->GetPosition())});
         }
     }
 
     void Copy() const {
         std::string tables;
         m_signs.WriteTabText(tables, true, true);
-        tables += "\n\rTalne\n\r";
+        tables += "\n\r" + ShownName("Talne") + "\n\r";
         m_marks.WriteTabText(tables, true, true);
         GetClipboard().SetText(tables);
     }

@@ -3,6 +3,7 @@
 #include "design/workspace/Workspace.h"
 #include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Templates.h"
 
 #include <QCoreApplication>
@@ -58,6 +59,15 @@ void AcceptForeignDrag(QDragMoveEvent& event) {
     event.accept();
 }
 
+// A new project or folder has a name of the system's until the user gives it one. A design object's is his.
+template <typename T>
+std::string NameToShow(const T& object) {
+    if constexpr (std::is_same_v<T, c_RuMnDesignObject>)
+        return object.GetName();
+    else
+        return ShownName(object.GetName());
+}
+
 }  // namespace
 
 c_DlgMnTreeWorkspace::c_DlgMnTreeWorkspace() {
@@ -98,14 +108,14 @@ QTreeWidgetItem* c_DlgMnTreeWorkspace::AddItem(QTreeWidgetItem* parent, const st
 
 QTreeWidgetItem* c_DlgMnTreeWorkspace::AddProjectItem(const c_RuMnDesignProject& project) {
     QTreeWidgetItem* const item =
-        AddItem(topLevelItem(0), project.GetName(), "TREE_PROJECT", {project.GetId()}, Qt::ItemIsEditable);
+        AddItem(topLevelItem(0), NameToShow(project), "TREE_PROJECT", {project.GetId()}, Qt::ItemIsEditable);
     AddContents(project.GetRootFolder(), item);
     return item;
 }
 
 QTreeWidgetItem* c_DlgMnTreeWorkspace::AddFolderItem(const c_RuMnFolderOfObjects& folder,
                                                      QTreeWidgetItem* parent) {
-    QTreeWidgetItem* const item = AddItem(parent, folder.GetName(), "TREE_FOLDER", {folder.GetId()},
+    QTreeWidgetItem* const item = AddItem(parent, NameToShow(folder), "TREE_FOLDER", {folder.GetId()},
                                           Qt::ItemIsEditable | Qt::ItemIsDropEnabled);
     AddContents(folder, item);
     return item;
@@ -119,7 +129,7 @@ void c_DlgMnTreeWorkspace::AddContents(const c_RuMnFolderOfObjects& folder, QTre
 QTreeWidgetItem* c_DlgMnTreeWorkspace::AddObjectItem(const c_RuMnDesignObject& object,
                                                      QTreeWidgetItem* parent) {
     const DesignObjectKind kind = object.GetObjectKind();
-    QTreeWidgetItem* const item = AddItem(parent, object.GetName(), PictureOf(kind), {object.GetId()},
+    QTreeWidgetItem* const item = AddItem(parent, NameToShow(object), PictureOf(kind), {object.GetId()},
                                           Qt::ItemIsEditable | Qt::ItemIsDragEnabled);
     const auto last =
         kind == DesignObjectKind::Road ? ObjectCategory::ResultantSlopes : ObjectCategory::Sections;
@@ -176,9 +186,9 @@ template <typename T>
 void c_DlgMnTreeWorkspace::Rename(QTreeWidgetItem& item) {
     T* const object = ObjectOf<T>(&item);
     const std::string name = item.text(0).toStdString();
-    if (!object || name == object->GetName()) return;
+    if (!object || name == NameToShow(*object)) return;
     if (IsFitName(name)) return object->SetName(name);
-    item.setText(0, QString::fromStdString(object->GetName()));
+    item.setText(0, QString::fromStdString(NameToShow(*object)));
     setProperty(EditRefused, true);
 }
 

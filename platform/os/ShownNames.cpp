@@ -1,0 +1,36 @@
+#include "platform/os/ShownNames.h"
+
+#include <map>
+#include <set>
+
+namespace {
+
+std::function<std::string(std::string_view)> translator;
+
+std::map<std::string, std::set<std::string>, std::less<>>& StoredByShown() {
+    static std::map<std::string, std::set<std::string>, std::less<>> names;
+    return names;
+}
+
+}  // namespace
+
+std::string ShownName(std::string_view stored) {
+    std::string name = translator ? translator(stored) : "";
+    if (name.empty()) return std::string(stored);
+    StoredByShown()[name].emplace(stored);
+    return name;
+}
+
+void StoreTypedName(std::string& stored, std::string_view typed) {
+    if (typed != ShownName(stored)) stored = typed;
+}
+
+std::vector<std::string> StoredNamesOf(std::string_view shown) {
+    const auto found = StoredByShown().find(shown);
+    return found == StoredByShown().end() ? std::vector<std::string>()
+                                          : std::vector(found->second.begin(), found->second.end());
+}
+
+void SetNameTranslator(std::function<std::string(std::string_view)> translate) {
+    translator = std::move(translate);
+}
