@@ -22,7 +22,7 @@ TEST(PlugIn, CarriesCoordinatesFromOneDrawingToAnother) {
         folder, "--plugin " + ProgramFolder() + "RuviXrx.so --script carry.scr --save new.dxf plot.dxf");
     EXPECT_EQ(run.status, 0) << run.output;
     EXPECT_NE(run.output.find("\nVexo.IXO: loaded OK. Version: 1."), std::string::npos) << run.output;
-    EXPECT_NE(run.output.find("\nPolyline with 3 points is drawn."), std::string::npos) << run.output;
+    EXPECT_NE(run.output.find("\nA polyline with 3 points is drawn."), std::string::npos) << run.output;
 
     const auto drawing = ReadDrawing(folder / "new.dxf", error);
     ASSERT_TRUE(drawing) << error;

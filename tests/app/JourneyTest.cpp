@@ -64,9 +64,9 @@ out/later.geo
     // The track falls from 320.5 by 2.5 m in 520 m.
     EXPECT_NE(later.output.find("\t0+260.000\t\t\t319.25"), std::string::npos) << later.output;
     // Of the post's two signs the upper one was taken down. Of the crossing only its picture is kept.
-    EXPECT_NE(later.output.find("\nPrehod_za_pesce\t"), std::string::npos) << later.output;
-    EXPECT_EQ(later.output.find("Omejitev_50"), std::string::npos) << later.output;
-    EXPECT_NE(later.output.find("\nPuscica_naravnost\t"), std::string::npos) << later.output;
+    EXPECT_NE(later.output.find("\nPedestrian crossing\t"), std::string::npos) << later.output;
+    EXPECT_EQ(later.output.find("Speed limit 50"), std::string::npos) << later.output;
+    EXPECT_NE(later.output.find("\nArrow ahead\t"), std::string::npos) << later.output;
     const std::string drawing = ContentOf(folder / "out/dolina.dxf");
     EXPECT_NE(drawing.find("RuViBlkPrehod"), std::string::npos);
 
@@ -75,8 +75,8 @@ out/later.geo
     EXPECT_NE(geometry.find("STATION: 160.000\r\n\r\nBANK POSITIONS: 0.198 , 0.866"), std::string::npos);
     EXPECT_EQ(laterGeometry, geometry);
 
-    const std::vector<double> cut = TotalsOf(designed.output + later.output, "Vkop");
-    const std::vector<double> fill = TotalsOf(designed.output + later.output, "Nasip");
+    const std::vector<double> cut = TotalsOf(designed.output + later.output, "Cut");
+    const std::vector<double> fill = TotalsOf(designed.output + later.output, "Fill");
     ASSERT_EQ(cut.size(), 3u);
     ASSERT_EQ(fill.size(), 3u);
     EXPECT_EQ(cut[1], cut[0]);
