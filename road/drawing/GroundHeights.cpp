@@ -2,8 +2,8 @@
 
 #include "host/geometry/LabelRoom.h"
 #include "platform/database/entities/Blocks.h"
-#include "platform/database/entities/Painter.h"
 #include "road/drawing/NewEntities.h"
+#include "road/drawing/SeenShapes.h"
 #include "terrain/model/DatabaseSurface.h"
 
 #include <numbers>
@@ -11,27 +11,17 @@
 
 namespace {
 
-// Of texts, and of level lines: those of dimensions, the axis and the table.
-class TakenBoxes final : public PlanPainter {
-public:
-    bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
-        AcGeBoundBlock2d& box = boxes.emplace_back();
-        for (const AcGePoint2d& corner : corners) box.extend(corner);
-        return false;
-    }
-    void path(const BulgePath& vertices, bool) override {
-        if (vertices.size() == 2 && vertices[0].point.y == vertices[1].point.y)
-            boxes.emplace_back(vertices[0].point, vertices[1].point);
-    }
-    void fill(const std::vector<BulgePath>&) override {}
-    void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
-    void point(const AcGePoint2d&) override {}
-    void setColour(int) override {}
-    void setLayer(const AcDbObjectId&) override {}
-    void setDashes(const std::vector<double>&) override {}
-
-    std::vector<AcGeBoundBlock2d> boxes;
-};
+// Around texts, and level lines: those of dimensions, the axis and the table.
+std::vector<AcGeBoundBlock2d> TakenBoxes(const AcDbObjectIdArray& entities) {
+    SeenShapes seen;
+    for (const AcDbObjectId& id : entities)
+        if (const Opened<AcDbEntity> entity{id}) entity->draw(seen);
+    std::vector<AcGeBoundBlock2d> boxes = seen.BoxesOfTexts();
+    for (const BulgePath& line : seen.paths)
+        if (line.size() == 2 && line[0].point.y == line[1].point.y)
+            boxes.emplace_back(line[0].point, line[1].point);
+    return boxes;
+}
 
 constexpr double UsualScale = 200;  // of the plan in which points have their size on paper
 
@@ -60,13 +50,13 @@ std::optional<GroundLabel> StandUp(const AcDbObjectId& block, double factor) {
     const AcGeMatrix2d turn = AcGeMatrix2d::placement(point, std::numbers::pi / 2, factor, factor) *
                               AcGeMatrix2d::placement({-point.x, -point.y}, 0, 1, 1);
     reference->setScale(factor * reference->scaleX());
-    TakenBoxes found;
+    SeenShapes found;
     for (const auto& text : reference->attributes()) {
         text->transformBy(turn);
         if (!text->isInvisible() && !text->textString().empty()) text->AcDbText::drawVisible(found);
     }
     GroundLabel label{block, point, {}};
-    for (const AcGeBoundBlock2d& box : found.boxes) label.texts.extend(box);
+    for (const AcGeBoundBlock2d& box : found.BoxesOfTexts()) label.texts.extend(box);
     if (label.texts.isEmpty()) return {};
     return label;
 }
@@ -98,10 +88,8 @@ void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& 
     std::ranges::stable_sort(labels, {}, [](const GroundLabel& label) { return label.point.x; });
     const double widest = std::ranges::max(labels | std::views::transform(WidthOf));
 
-    TakenBoxes taken;
-    for (const AcDbObjectId& id : where.entities)
-        if (const Opened<AcDbEntity> entity{id}) entity->draw(taken);
-    for (AcGeBoundBlock2d& box : taken.boxes) box.grow(0.3 * widest);
+    std::vector<AcGeBoundBlock2d> taken = TakenBoxes(where.entities);
+    for (AcGeBoundBlock2d& box : taken) box.grow(0.3 * widest);
 
     const std::vector<LabelRoom> rooms = SideBySide(labels, widest);
     for (std::size_t i = 0; i < labels.size(); ++i) {
@@ -111,9 +99,9 @@ void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& 
         const double down = point.y < where.roadLevel ? 2 * point.y - low.y - high.y : 0;
         const AcGeVector2d way(rooms[i].middle - (low.x + high.x) / 2, down);
         const AcGeBoundBlock2d box(low + way, high + way);
-        if (std::ranges::all_of(taken.boxes, [&](const auto& other) { return other.isDisjoint(box); })) {
+        if (std::ranges::all_of(taken, [&](const auto& other) { return other.isDisjoint(box); })) {
             MoveTexts(block, way);
-            taken.boxes.push_back(box);
+            taken.push_back(box);
         } else {
             LeaveOutTexts(block);
         }

@@ -3,6 +3,7 @@
 #include "design/workspace/Workspace.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Blocks.h"
+#include "road/drawing/SeenShapes.h"
 
 #include <utility>
 
@@ -41,29 +42,6 @@ struct LabelPlace {
     }
 
     bool operator==(const LabelPlace&) const = default;
-};
-
-// Collects texts, and the straight lines beside them.
-class TextCollector final : public PlanPainter {
-public:
-    void path(const BulgePath& vertices, bool closed) override {
-        for (std::size_t i = 1; i < vertices.size(); ++i)
-            lines.push_back({vertices[i - 1].point, vertices[i].point});
-        if (closed && vertices.size() > 2) lines.push_back({vertices.back().point, vertices[0].point});
-    }
-    bool beginText(const TextCorners& corners) override {
-        texts.push_back(corners);
-        return false;
-    }
-    void fill(const std::vector<BulgePath>&) override {}
-    void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
-    void point(const AcGePoint2d&) override {}
-    void setColour(int) override {}
-    void setLayer(const AcDbObjectId&) override {}
-    void setDashes(const std::vector<double>&) override {}
-
-    std::vector<TextCorners> texts;
-    std::vector<PlanLine> lines;
 };
 
 struct Label {
@@ -210,9 +188,9 @@ public:
 
 private:
     void Read(const AcDbBlockReference& reference, const LabelPlace& place) {
-        TextCollector shown;
+        SeenShapes shown;
         reference.draw(shown);
-        std::ranges::copy(shown.lines, std::back_inserter(m_lines));
+        for (const auto& [from, to] : shown.Pieces()) m_lines.push_back({from, to});
         Label label{reference.objectId(), place, {std::move(shown.texts)}};
         if (place.rank != LabelRank::None) label.texts.texts = TextsOfBlock(reference, place);
         if (label.texts.texts.empty()) return;
@@ -224,7 +202,7 @@ private:
     // Where they stand when nothing is in their way.
     static std::vector<TextCorners> TextsOfBlock(const AcDbBlockReference& reference,
                                                  const LabelPlace& place) {
-        TextCollector found;
+        SeenShapes found;
         for (std::size_t i = 0; i < reference.attributes().size(); ++i) {
             const AcDbAttribute& text = *reference.attributes()[i];
             if (!text.isInvisible() || place.Hides(i)) text.AcDbText::drawVisible(found);
@@ -269,7 +247,7 @@ void AddLabelRank(ResultBuffer& link, LabelRank rank) {
 RoomForCards::RoomForCards() {
     VisitLabels([&](const AcDbBlockReference& label, LabelRank rank) {
         if (LabelPlace::Of(label, rank).rank != LabelRank::None) return;
-        TextCollector shown;
+        SeenShapes shown;
         label.draw(shown);
         std::ranges::copy(shown.texts, std::back_inserter(m_taken));
     });
@@ -277,7 +255,7 @@ RoomForCards::RoomForCards() {
 
 bool RoomForCards::Take(const AcDbObjectId& card) {
     const Opened<AcDbBlockReference> reference(card);
-    TextCollector shown;
+    SeenShapes shown;
     if (reference) reference->draw(shown);
     if (shown.texts.empty()) return true;
     const AcGePoint2d point = reference->position().plan();

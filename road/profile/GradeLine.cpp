@@ -12,9 +12,9 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
-#include "platform/database/entities/Painter.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/drawing/CurveLabels.h"
+#include "road/drawing/SeenShapes.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
@@ -51,25 +51,8 @@ private:
     std::vector<std::string> m_tags;
 };
 
-// What a label mustn't lie on: lines, piece by piece, and the boxes of texts.
-class Obstacles final : public PlanPainter {
-public:
-    void path(const BulgePath& vertices, bool) override {
-        for (std::size_t i = 1; i < vertices.size(); ++i)
-            pieces.emplace_back(vertices[i - 1].point, vertices[i].point);
-    }
-    bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
-        AcGeBoundBlock2d& box = boxes.emplace_back();
-        for (const AcGePoint2d& corner : corners) box.extend(corner);
-        return false;
-    }
-    void fill(const std::vector<BulgePath>&) override {}
-    void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
-    void point(const AcGePoint2d&) override {}
-    void setColour(int) override {}
-    void setLayer(const AcDbObjectId&) override {}
-    void setDashes(const std::vector<double>&) override {}
-
+// What a label mustn't lie on: the pieces of lines, and the boxes of texts.
+struct Obstacles {
     // The boxes, with those around what the pieces have between two places of the drawing.
     std::vector<AcGeBoundBlock2d> Between(double left, double right) const {
         std::vector<AcGeBoundBlock2d> found = boxes;
@@ -90,18 +73,15 @@ public:
 
 // The ground and a river's banks, with their heights.
 Obstacles FindGroundInProfile(const c_RuMnDesignObject& object) {
-    Obstacles found;
+    SeenShapes seen;
     for (const DrawingGroup group :
          {DrawingGroup::Profile, DrawingGroup::ProfileLeftBank, DrawingGroup::ProfileRightBank}) {
-        for (const long item : FindDrawingGroupItems(object, group)) {
-            const DrawingGroupScope picture(object, group, item);
-            for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds()) {
-                const Opened<AcDbEntity> entity(id);
-                if (Opened<AcDbPolyline>(id) || Opened<AcDbBlockReference>(id)) entity->draw(found);
-            }
+        for (const AcDbObjectId& id : GetDrawnEntities(object, group)) {
+            const Opened<AcDbEntity> entity(id);
+            if (Opened<AcDbPolyline>(id) || Opened<AcDbBlockReference>(id)) entity->draw(seen);
         }
     }
-    return found;
+    return {seen.Pieces(), seen.BoxesOfTexts()};
 }
 
 // What labels keep clear of: the ground, and the labels that stand already.

@@ -147,6 +147,5 @@ bool c_RuRdRoadObject::RecalcPrecniRange(std::span<const StationRun> runs) {
             !CalcPrecniSurface(section))
             return false;
     GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan, counts);
-    m_revisionOfBody.reset();
     return true;
 }

@@ -106,7 +106,7 @@ void DrawVpTabela(c_RuRdRoadObject& road, const c_Transform2d& view) {
     const ProfilePen frame(road, view, "VpTabela", Colour::White);
     double titles = frame.Millimetres(TitleColumn);
     for (const c_RuMnVpTableVrstica& row : road.GetVpTabela())
-        titles = std::max(titles, frame.LengthOf(row.title, frame.Millimetres(row.titleHeight)) +
+        titles = std::max(titles, frame.LengthOf(ShownName(row.title), frame.Millimetres(row.titleHeight)) +
                                       2 * frame.Millimetres(TitleIndent));
     const double left = frame.X(first) - titles;
     const double right = frame.X(last) + frame.Millimetres(RightMargin);

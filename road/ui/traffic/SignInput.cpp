@@ -5,6 +5,7 @@
 #include "model/values/BlockDescription.h"
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/input/UserDialogs.h"
+#include "platform/os/ShownNames.h"
 #include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
@@ -37,7 +38,7 @@ c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText p
 std::string NamesOfSigns(const c_RuRdPrometnaOznakaSteber& post) {
     std::string names;
     for (const auto& sign : post.GetOznake())
-        names += (names.empty() ? "" : ", ") + GetOznakaBlockName(*sign);
+        names += (names.empty() ? "" : ", ") + ShownName(GetOznakaBlockName(*sign));
     return names;
 }
 
@@ -121,7 +122,7 @@ bool DeleteOznakaSteber(c_RuRdRoadObject& road) {
     if (!post || post->GetOznake().empty()) return false;
     c_RuRdListPrometnihOznak& signs = post->GetOznake();
     const auto place = AskPlace(TrafficText::PlaceOfSignToDelete, signs.size() - 1);
-    if (!place || !MayDelete(GetOznakaBlockName(*signs[*place]))) return false;
+    if (!place || !MayDelete(ShownName(GetOznakaBlockName(*signs[*place])))) return false;
 
     signs.erase(signs.begin() + *place);
     if (signs.empty())
@@ -153,7 +154,7 @@ bool DeleteTalnaObelezba(c_RuRdRoadObject& road) {
     c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
     const auto point = AskPoint({TrafficText::MarkToDelete});
     const c_RuRdTalnaObelezba* const mark = point ? traffic.FindNearestTalnaObelezba(point.value) : nullptr;
-    if (!mark || !MayDelete(GetOznakaBlockName(*mark))) return false;
+    if (!mark || !MayDelete(ShownName(GetOznakaBlockName(*mark)))) return false;
     traffic.RemoveTalnaObelezba(*mark);
     road.SetModified(true);
     return true;
