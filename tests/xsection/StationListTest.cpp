@@ -232,6 +232,19 @@ TEST_P(SectionsWithWork, FollowTheirCurveStayWithoutItAndFollowItAgain) {
     EXPECT_EQ(list.GetAt(2), &end);
 }
 
+TEST_P(SectionsWithWork, StayWhereTheCurveBeganWhenItsRadiusGoesAndComesBack) {
+    LayBend();
+    list.SetInterval(0);
+    list.SetAtCurveMainPoints(true);
+    const c_RuMnPrProfilDef& start = WorkAt(1);
+    for (const double radius : {0, 100}) {
+        EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& curve) { curve.SetRadij(radius, false); });
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(1));
+        EXPECT_NEAR(start.GetPosition().GetStac(), 100, 1e-6) << radius;
+        EXPECT_EQ(list.GetCount(), 4) << radius;
+    }
+}
+
 TEST_P(SectionsWithWork, StayAtAnEndWhereTheRoadGoesOn) {
     LayAxis(axis, {{0, 0}, {100, 0}});
     list.SetInterval(0);

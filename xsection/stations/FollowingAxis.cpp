@@ -38,13 +38,14 @@ double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignme
     return stac > axis.GetEndStac() ? then.GetStac() : stac;
 }
 
-// Whether a curve has come into being at the apex where the section stood, or the axis ends elsewhere now.
+// Whether a curve has come into being at the apex where the section stood, or has shrunk to its apex, or the
+// axis ends elsewhere now. A corner within the axis takes its section along.
 bool HasLostItsApex(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
     const c_RuMnKrivina* curve = section.GetRelativeKrivina();
     const c_RuMnAlgnPosition& then = section.GetSampledPosition();
     if (!curve || !then.HasPoint()) return false;
     if (curve->GetLength() > 0) return section.StoodAtApex();
-    if (curve->GetPrev() && curve->GetNext()) return false;
+    if (section.StoodAtApex() && curve->GetPrev() && curve->GetNext()) return false;
     return std::abs(axis.GetStacOfPlace(then.GetPoint()) - StationOf(section)) > SlightMove;
 }
 
