@@ -245,7 +245,8 @@ TEST_F(PlanEditor, GivesAPartialTransitionItsLengthByMovingEitherArc) {
 TEST_F(PlanEditor, ShowsTheSectionAtOrAfterAPickUntilTheyAreErased) {
     site.LayStraightRoad();
     Road().SetStacOffset(1000);
-    Edit({"seCtion", "31,5", "0,-100", "Station", "1100", "50,-100", "Station", "1300", Esc});
+    // A list may have rounded the station up.
+    Edit({"seCtion", "31,5", "0,-100", "Station", "1100.0005", "50,-100", "Station", "1300", Esc});
     const c_RuMnPrecniToRedrawList& shown = Road().GetPrecniToRedrawList();
     ASSERT_EQ(shown.size(), 2u);
     EXPECT_EQ(shown[0].GetProfilDef(), &site.SectionAt(40));

@@ -15,7 +15,7 @@ namespace {
 using Text = EditorText;
 
 c_RuMnPrProfilDef* SectionAtOrAfter(const c_RuRdRoadObject& road, double stac) {
-    constexpr double Tolerance = 1e-6;
+    constexpr double Tolerance = 0.001;  // a station is typed as lists show it
     const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
     int next = -1;
     const int index = sections.FindByStac(stac, next, Tolerance);
