@@ -140,6 +140,14 @@ TEST_F(ListDialogs, GroundSourceShowsWhatTheSectionsHaveAndChangesOnlyWhatIsEdit
          "@set points on", "@ok", "@press close");
     constexpr std::uint32_t Near = PrProfilDefFlag::TerrainFromNearPoints;
     EXPECT_EQ(flags(), (std::vector<std::uint32_t>{before[0] | Near, before[1], before[2] | Near}));
+    // The one at 60 would have none.
+    site.SectionAt(60).SetTerrainFromNearPoints(false);
+    Open(OpenDlgRdPrecniSeznam, "@select rows #3", "@also rows #4", "@press source", "@set surface off",
+         "@ok", "@press close");
+    constexpr std::uint32_t Regular = PrProfilDefFlag::AtInterval;
+    EXPECT_EQ(flags(), (std::vector<std::uint32_t>{before[0] | Near, Regular | Near, Regular | Near}));
+    Open(OpenDlgRdPrecniSeznam, "@select rows #4", "@press edit", "@set points off", "@ok", "@press close");
+    EXPECT_EQ(site.SectionAt(60).GetFlags(), Regular | PrProfilDefFlag::TerrainFromSurface);
 }
 
 TEST_F(ListDialogs, ANewSectionHasGroundWhicheverIsTypedFirst) {

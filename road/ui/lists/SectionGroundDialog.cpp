@@ -10,6 +10,8 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
+#include <QCheckBox>
+
 namespace {
 
 enum class SectionGroundText {
@@ -69,7 +71,7 @@ c_DlgRdPrProfil::c_DlgRdPrProfil(c_RuMnPrProfilDef& section) : Dialog(2061), m_s
     setChecked("model", !section.HasFlags(PrProfilDefFlag::TerrainFromPoints));
     setChecked("surface", section.HasFlags(PrProfilDefFlag::TerrainFromSurface));
     setChecked("points", section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints));
-    enableWhile("model", {"surface", "points"});
+    BindGroundSources(*this);
     setChecked("byOffset", true);
     load();
     fill();
@@ -221,6 +223,22 @@ bool c_DlgRdPrProfil::apply() {
 }
 
 }  // namespace
+
+void BindGroundSources(Form& form) {
+    form.enableWhile("model", {"surface", "points"});
+    const auto isOn = [&form](const char* source) {
+        return form.control<QCheckBox>(source)->checkState() == Qt::Checked;
+    };
+    const auto keepOne = [&form, isOn](const char* changed, const char* other) {
+        if (!form.isChecked(changed) && !isOn(other))
+            form.control<QCheckBox>(other)->setCheckState(Qt::Checked);
+    };
+    form.onChange({"surface"}, [=] { keepOne("surface", "points"); });
+    form.onChange({"points"}, [=] { keepOne("points", "surface"); });
+    form.onChange({"model"}, [=, &form] {
+        if (form.isChecked("model")) keepOne("points", "surface");
+    });
+}
 
 bool EditSectionGround(c_RuMnPrProfilDef& section) {
     const c_Ruvi_ResourceOverride resources;

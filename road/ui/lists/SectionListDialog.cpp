@@ -111,11 +111,7 @@ public:
             box.setCheckState(stateOf(source));
             box.setTristate(box.checkState() == Qt::PartiallyChecked);
         }
-        enableWhile("model", {"surface", "points"});
-        onChange({"model"}, [this] {
-            if (isChecked("model") && !isChecked("surface") && !isChecked("points"))
-                setChecked("surface", true);
-        });
+        BindGroundSources(*this);
     }
 
 private:
