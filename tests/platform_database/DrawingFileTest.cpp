@@ -256,10 +256,12 @@ TEST(DrawingFile, ReadsLettersAsTheFileSays) {
     };
     for (const auto& [release, page, letters, meaning] : {Case{"AC1015", "ANSI_1250", "\xC8\x8E", "ČŽ"},
                                                           {"AC1009", "", "\xC8\x8E", "ČŽ"},
-                                                          Case{"AC1015", "ANSI_1252", "\xC4\x8D", "Ä\uFFFD"},
+                                                          Case{"AC1015", "ANSI_1252", "\xC4\xE8", "Äè"},
+                                                          {"AC1015", "ANSI_1252", "črta", "črta"},
                                                           {"AC1015", "ANSI_1250", "Črta š", "Črta š"},
                                                           Case{"AC1009", "", "Črta š", "Črta š"},
-                                                          {"AC1021", "ANSI_1250", "ČŽ", "ČŽ"}}) {
+                                                          {"AC1021", "ANSI_1250", "ČŽ", "ČŽ"},
+                                                          Case{"AC1021", "ANSI_1250", "\xE8rta", "črta"}}) {
         const std::string named = *page ? std::string("9\n$DWGCODEPAGE\n3\n") + page + "\n" : "";
         const auto drawing =
             DrawingReader(std::string("0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\n") + release + "\n" + named +

@@ -18,8 +18,9 @@ CodePage CodePageOf(std::string_view name) {
                                                       : CodePage::System;
 }
 
-// Some programs write UTF-8 whatever page the file names. Then all of it is, with letters that the page has:
-// a word of a page's own letters can look like UTF-8 by chance, but means letters of far countries there.
+// Some programs write UTF-8 whatever page the file names. Then all of it is, with letters that the page has
+// or bytes that it lacks: a word of a page's own letters can look like UTF-8 by chance, but means letters of
+// far countries there.
 bool IsInUtf8(std::string_view text, CodePage named) {
     std::string letters;
     char before = 0;
@@ -30,7 +31,9 @@ bool IsInUtf8(std::string_view text, CodePage named) {
             letters += ' ';
         before = c;
     }
-    return ToUtf8(letters, CodePage::Utf8) == letters && ToUtf8(FromUtf8(letters, named), named) == letters;
+    if (ToUtf8(letters, CodePage::Utf8) != letters) return false;
+    return ToUtf8(FromUtf8(letters, named), named) == letters ||
+           ToUtf8(letters, named).find("\uFFFD") != std::string::npos;
 }
 
 // Some programs say at the beginning of a text that it is UTF-8.
@@ -61,6 +64,7 @@ AcDbHandle BlockOfLayout(DxfScanner groups) {
 DrawingReader::DrawingReader(std::string_view text)
     : m_drawing(new AcDbDatabase(AcDbDatabase::Empty())),
       m_text(WithoutMark(text)),
+      m_hasMark(m_text.size() < text.size()),
       m_filer(*m_drawing, m_text) {
     setCodePage(CodePage::System);
     m_drawing->m_isReading = true;
@@ -100,7 +104,8 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
 }
 
 void DrawingReader::setCodePage(CodePage named) {
-    m_codePage = named != CodePage::Utf8 && IsInUtf8(m_text, named) ? CodePage::Utf8 : named;
+    const bool isUtf8 = named == CodePage::Utf8 || m_hasMark || IsInUtf8(m_text, named);
+    m_codePage = isUtf8 ? CodePage::Utf8 : named;
     m_filer.setCodePage(m_codePage);
 }
 

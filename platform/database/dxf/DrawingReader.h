@@ -66,6 +66,7 @@ private:
 
     std::unique_ptr<AcDbDatabase> m_drawing;
     std::string_view m_text;
+    const bool m_hasMark;  // of UTF-8, before the text
     DxfInFiler m_filer;
     std::string_view m_record;  // the name of the one that has begun
     int m_release = 1009;       // from "AC1009", the twelfth

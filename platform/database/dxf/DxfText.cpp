@@ -121,6 +121,8 @@ std::string HandleText(AcDbHandle handle) {
 
 std::string LettersToUtf8(std::string_view text, CodePage codePage) {
     std::string utf8 = ToUtf8(text, codePage);
+    // Some programs leave single texts of a newer drawing in the page of their machine.
+    if (codePage == CodePage::Utf8 && utf8 != text) utf8 = ToUtf8(text, CodePage::System);
     return utf8.find('\\') == std::string::npos ? utf8 : WithoutNumberedCharacters(utf8);
 }
 
