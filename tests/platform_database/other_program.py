@@ -55,6 +55,7 @@ def add_what_release_12_knows(doc):
     fitted = space.add_polyline2d([(0, 0), (1, 0), (1, 1)], dxfattribs={'flags': 128 | 2, 'smooth_type': 6})
     fitted.vertices[1].dxf.flags = 2
     fitted.vertices[1].dxf.tangent = 45
+    fitted.vertices[1].dxf.layer = 'Off'
     fitted.vertices[1].set_xdata('OTHERAPP', [(1000, 'surveyed')])
     space.add_polyline3d([(0, 0, 1), (1, 0, 2), (1, 1, 3)])
     mesh = space.add_polymesh((3, 3))

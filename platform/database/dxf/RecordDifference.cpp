@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int Flags = 70;
+constexpr int Subclass = 100;
 
 bool IsNumber(int code) {
     return KindOfGroup(code) == GroupKind::Real || KindOfGroup(code) == GroupKind::Integer;
@@ -18,6 +19,7 @@ bool IsNumber(int code) {
 bool IsSame(const DxfItem& a, const DxfItem& b) {
     constexpr double Rounding = 1e-11;
     if (a.text == b.text) return true;
+    if (!IsNumber(a.code)) return EqualsNoCase(a.text, b.text);
     if (KindOfGroup(a.code) == GroupKind::Integer) return a.integer() == b.integer();
     const double size = std::max({std::abs(a.real()), std::abs(b.real()), 0.1});
     return std::abs(a.real() - b.real()) <= Rounding * size;
@@ -26,6 +28,16 @@ bool IsSame(const DxfItem& a, const DxfItem& b) {
 // The code with which the next of several like parts begins; 0 for records without such.
 int BeginningOfPart(std::string_view record) {
     return record == "LWPOLYLINE" ? 10 : record == "TABLESTYLE" ? 140 : 0;
+}
+
+// A block that is repeated in rows and columns has another name for the same.
+std::string_view UsualSubclass(std::string_view name) {
+    return name == "AcDbMInsertBlock" ? "AcDbBlockReference" : name;
+}
+
+// A vertex may name a layer and a linetype of its own, though its polyline's are shown.
+bool IsNameInVertex(int record, int code) {
+    return record > 0 && (code == 6 || code == 8);
 }
 
 // What a style doesn't say is as usual in other programs, not as it is here.
@@ -52,9 +64,9 @@ public:
             m_beginning = BeginningOfPart(item.text);
             m_subclasses.clear();
             beginPart(0, 0);
-        } else if (item.code == 100 || item.code == 101) {
+        } else if (item.code == Subclass || item.code == 101) {
             // A text has two subclasses of one name.
-            const std::size_t name = std::hash<std::string_view>()(item.text);
+            const std::size_t name = std::hash<std::string_view>()(UsualSubclass(item.text));
             beginPart(name + m_subclasses[name]++, 0);
         } else if (item.code == m_beginning) {
             beginPart(m_part.subclass, m_part.number + 1);
@@ -94,7 +106,7 @@ RecordDifference::RecordDifference(const std::string& written, const std::string
     for (DxfItem item; scanner.next(item);) {
         const Place place = readPlaces.next(item);
         const auto known = own.find(place);
-        if (item.code == 0 || item.code == 100) isOfOther = known == own.end();
+        if (item.code == 0 || item.code == Subclass) isOfOther = known == own.end();
         if (IsLeftOut(record, item) && !isOfOther) continue;
         isOfOther |= item.code == 101;  // an object of its own, up to the end
         if (isOfOther) {
@@ -102,8 +114,10 @@ RecordDifference::RecordDifference(const std::string& written, const std::string
         } else if (known == own.end()) {
             AppendGroup(m_additions[place.part], item.code, item.text);
         } else {
-            // Texts are as the class has understood them.
-            if (IsNumber(item.code) && !IsSame({item.code, known->second}, item))
+            // Other texts are as the class has understood them.
+            const bool isCompared =
+                IsNumber(item.code) || item.code == Subclass || IsNameInVertex(place.part.record, item.code);
+            if (isCompared && !IsSame({item.code, known->second}, item))
                 m_values[place] = {std::string(known->second), std::string(item.text)};
             own.erase(known);
         }
@@ -150,6 +164,9 @@ void RecordDifference::Value::append(const DxfItem& now, std::string& out) const
 
 RecordDifference RecordDifference::copiedBy(ObjectCopier& copier) const {
     RecordDifference copy = *this;
+    std::erase_if(copy.m_values, [](const auto& value) {
+        return IsNameInVertex(value.first.part.record, value.first.code);  // which the other drawing may lack
+    });
     for (auto& [part, groups] : copy.m_additions) {
         std::string copied;
         DxfScanner scanner(groups);
