@@ -153,8 +153,8 @@ c_cdtEdge* FindEdgeFrom(c_cdtMesh& mesh, const c_Point25d* vertex, c_cdtEdge* hi
 }
 
 bool IsUsablePoint(const c_Point25d& p) {
-    return std::abs(p.x) <= MaxCoordinate && std::abs(p.y) <= MaxCoordinate && std::isfinite(p.z) &&
-           p.z != CDT_DELETED_Z;
+    static_assert(-CDT_DELETED_Z > MaxCoordinate);
+    return std::abs(p.x) <= MaxCoordinate && std::abs(p.y) <= MaxCoordinate && std::abs(p.z) <= MaxCoordinate;
 }
 
 c_Point25d* NewVertex(c_cdtMesh& mesh, const c_Point25d& p) {

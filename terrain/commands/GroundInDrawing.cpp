@@ -6,8 +6,8 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
+#include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
-#include "terrain/application/TerrainPrompts.h"
 
 namespace {
 
@@ -83,10 +83,6 @@ void VisitSelection(const AcDbObjectIdArray& selection,
     }
     acutPrintf("\r%s: %ld ", label, visited);
     if (isBroken) PrintZeminText(ZeminText::DrawingStopped);
-}
-
-void HeightsFound::Print() const {
-    if (lowest <= highest) PrintZeminText(ZeminText::HeightsFound, lowest, highest);
 }
 
 void PrintLeftOut(const GroundLeftOut& leftOut) {

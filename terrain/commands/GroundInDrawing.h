@@ -6,7 +6,6 @@
 #include "terrain/model/TerrainRecords.h"
 
 #include <functional>
-#include <limits>
 #include <optional>
 
 // What all imports of terrain from a drawing have in common.
@@ -26,18 +25,6 @@ std::optional<HeightWindow> AskHeightWindow();
 // Visits the entities in order and shows how far it is. Esc ends it.
 void VisitSelection(const AcDbObjectIdArray& selection,
                     const std::function<void(const AcDbObjectId&)>& visit);
-
-// The lowest and the highest point that an import added.
-struct HeightsFound {
-    void Add(double z) {
-        lowest = std::min(lowest, z);
-        highest = std::max(highest, z);
-    }
-    void Print() const;
-
-    double lowest = std::numeric_limits<double>::max();
-    double highest = std::numeric_limits<double>::lowest();
-};
 
 // What an import left out: where it lies, and what is written there.
 struct PlaceInDrawing {

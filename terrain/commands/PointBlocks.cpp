@@ -2,6 +2,7 @@
 
 #include "host/prompts/EditorInterface.h"
 #include "platform/database/entities/Blocks.h"
+#include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
 

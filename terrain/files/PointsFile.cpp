@@ -1,6 +1,7 @@
 #include "host/text/Words.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
+#include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/files/Coordinate.h"
@@ -51,13 +52,18 @@ int c_ZeminApp::ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_v
 }
 
 int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& group) {
+    HeightsFound heights;
     const auto take = [&](std::string_view line) -> std::optional<ZeminText> {
         auto tocka = PointOfLine(line);
         if (!tocka) return ZeminText::LinesPassedOver;
-        const bool isTaken = bool(m_project.database->AddTocka(group.id, std::move(*tocka)));
-        return isTaken ? std::nullopt : std::optional(ZeminText::LinesAtTakenPlaces);
+        const double z = tocka->point.z;
+        if (!m_project.database->AddTocka(group.id, std::move(*tocka))) return ZeminText::LinesAtTakenPlaces;
+        heights.Add(z);
+        return std::nullopt;
     };
-    return static_cast<int>(ReadPointLines(path, take));
+    const std::int64_t count = ReadPointLines(path, take);
+    heights.Print();
+    return static_cast<int>(count);
 }
 
 bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) const {

@@ -1,5 +1,6 @@
 #include "terrain/model/TerrainDatabase.h"
 
+#include "terrain/cdt/Insertion.h"
 #include "terrain/cdt/Predicates.h"
 #include "terrain/files/StringCodec.h"
 #include "terrain/model/PointReferences.h"
@@ -21,12 +22,6 @@ template <typename Map, typename Id>
 auto FindIn(Map& map, const Id& id) -> decltype(&map.begin()->second) {
     const auto found = map.find(id);
     return found == map.end() ? nullptr : &found->second;
-}
-
-// Whether a surface can be built on the point.
-bool IsUsable(const AcGePoint3d& p) {
-    return std::abs(p.x) <= cdt::MaxCoordinate && std::abs(p.y) <= cdt::MaxCoordinate &&
-           std::abs(p.z) <= cdt::MaxCoordinate;
 }
 
 // Whether a new point takes the place of the one that stands there: a measured one that of one that was only
@@ -227,7 +222,7 @@ const c_RuTrTocka* c_RuTrDatabase::TockaAt(c_RuTrPovrsina& povrsina, const AcGeP
 
 c_RuTrTockaId c_RuTrDatabase::StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner,
                                          c_RuTrPovrsina& povrsina) {
-    if (!IsUsable(tocka.point)) return {};
+    if (!cdt::IsUsablePoint(tocka.point)) return {};
     const c_RuTrTockaId id = NextId(m_lastTocka);
     if (!id) return {};
     tocka.id = id;
@@ -282,7 +277,7 @@ c_RuTrTockaId c_RuTrDatabase::AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka 
 }
 
 c_RuTrTockaId c_RuTrDatabase::AddOwnTocka(c_RuTrTocka tocka) {
-    const c_RuTrTockaId id = IsUsable(tocka.point) ? NextId(m_lastTocka) : c_RuTrTockaId();
+    const c_RuTrTockaId id = cdt::IsUsablePoint(tocka.point) ? NextId(m_lastTocka) : c_RuTrTockaId();
     if (!id) return {};
     tocka.id = id;
     tocka.skupTock = {};
@@ -500,7 +495,7 @@ bool c_RuTrDatabase::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis
 
 bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p) {
     c_RuTrTocka* tocka = Tocka(id);
-    if (!tocka || !IsUsable(p)) return false;
+    if (!tocka || !cdt::IsUsablePoint(p)) return false;
     if (tocka->point == p) return true;
     const bool shapesSurface = ShapesSurface(*tocka);
     if (!IsSampled(id)) NoteGroundChanged();
@@ -573,8 +568,8 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     m_lastTocka.Read(in);
 
     ReadRecords(in, m_tocke, m_lastTocka, &c_RuTrTocka::id);
-    if (!std::ranges::all_of(m_tocke, [](const auto& entry) { return IsUsable(entry.second.point); }))
-        in.Fail();
+    const auto isUsable = [](const auto& entry) { return cdt::IsUsablePoint(entry.second.point); };
+    if (!std::ranges::all_of(m_tocke, isUsable)) in.Fail();
     ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);

@@ -48,6 +48,7 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
         {"200 300", std::nullopt},
         {"nan nan nan", std::nullopt},
         {"1e200 2 3", std::nullopt},
+        {"1 2 1e38", std::nullopt},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.line);
@@ -73,9 +74,10 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
 }
 
 TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
-    SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\nend\r\nP 1 2 9\r\n");
-    host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 1); });
+    SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\n8 2 1e38\r\nP 1 2 9\r\n2 2 -9999");
+    host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 2); });
     EXPECT_NE(host.Output().find("409: 2 3 4,5 6 7"), std::string::npos) << host.Output();
+    EXPECT_NE(host.Output().find("309: -9999 3"), std::string::npos) << "no ground lies so low";
     EXPECT_NE(host.Output().find("410: 1 5 P 1 2 9"), std::string::npos) << "the place is taken, at 3";
 }
 
