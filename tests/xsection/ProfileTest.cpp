@@ -269,6 +269,22 @@ TEST_F(Profile, TrimsAStraightAtBothEndsToOneGround) {
     EXPECT_TRUE(RunsThrough(profile, "bench", {{-3, 3}, {3, 3}}));
 }
 
+TEST_F(Profile, TrimsAnAreaWithTheWallThatItIsBuiltOn) {
+    profile.Add("ground", {{-9, 1}, {9, 1}});
+    // On the wall as it was drawn, and on one that had been trimmed.
+    for (const auto& corners : {std::array{1, 2, 3, 4}, {5, 2, 3, 6}}) {
+        c_RuMnPrElement& wall = profile.Add("wall", {{0, 0}, {0, 5}, {2, 5}, {2, 0}});
+        for (const auto end : {Command::End::First, Command::End::Last})
+            wall.AddCommand({{profile.Type("ground")}, Command::Kind::Trim, end});
+        c_RuMnPrElement& area = profile.Add("area");
+        for (const int id : corners)
+            area.AddPoint(std::make_unique<c_RuMnPrElemPointVector>(profile.Point("wall", id)));
+        profile.Calculate(true);
+        for (const char* one : {"wall", "area"})
+            EXPECT_TRUE(RunsThrough(profile, one, {{0, 1}, {0, 5}, {2, 5}, {2, 1}})) << one << corners[0];
+    }
+}
+
 // Also in a profile that refers to this one, where the wall comes trimmed.
 TEST_F(Profile, TrimsWhatStandsOnAWidenedEdgeWhereTheEdgeIs) {
     profile.AddVertical("axis", 6);

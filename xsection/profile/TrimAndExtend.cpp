@@ -30,6 +30,7 @@ private:
     std::unique_ptr<c_RuMnPrElemPoint> HitFrom(int index, const AcGeVector2d& direction) const;
     void RemovePoints(int first, int count);
     bool PutAt(End end, std::unique_ptr<c_RuMnPrElemPoint> point);
+    bool IsBuiltOn(const c_RuMnPrPointReference& point) const;
 
     c_RuMnPrElement& m_element;
     const c_RuMnPrElemTipId& m_boundaryType;
@@ -72,11 +73,17 @@ bool EndsEditor::Trim(End end, const AcDbPolyline& line, const AcDbEntity& bound
     // earlier.
     if (!point || !AreWithin(point->GetPositionRef(), cut->place, PointTolerance))
         point = std::make_unique<c_RuMnPrElemPointFix>(cut->place.x, cut->place.y);
+    const c_RuMnPrPointReference vertex = m_element.GetPointReferenceAt(lost);
     if (end == End::First)
         RemovePoints(0, kept);
     else
         RemovePoints(lost, line.numVerts() - lost);
-    return PutAt(end, std::move(point));
+    if (!PutAt(end, std::move(point))) return false;
+    // An area on the vertex goes with it to the cut, unless one was made on the cut itself.
+    const int index = end == End::First ? 0 : m_element.GetPointCount() - 1;
+    if (IsBuiltOn(vertex) && !IsBuiltOn(m_element.GetPointReferenceAt(index)))
+        m_element.GetPointAt(index)->SetId(vertex.pointId);
+    return true;
 }
 
 bool EndsEditor::Extend(End end, const AcDbPolyline& line) {
@@ -122,6 +129,15 @@ bool EndsEditor::PutAt(End end, std::unique_ptr<c_RuMnPrElemPoint> point) {
     m_element.InsertPointAt(end == End::First ? 0 : m_element.GetPointCount(), std::move(point));
     m_element.Calculate(m_context.elements, false);
     return m_element.IsCalculated();
+}
+
+// Whether another element is.
+bool EndsEditor::IsBuiltOn(const c_RuMnPrPointReference& point) const {
+    return std::ranges::any_of(m_context.elements->Items(), [&](const c_RuMnPrElement& other) {
+        return &other != &m_element && std::ranges::any_of(other.GetActivePointArray(), [&](const auto& one) {
+            return one->IsBasedOn(point);
+        });
+    });
 }
 
 }  // namespace
