@@ -62,6 +62,18 @@ TEST(SectionElement, PointsKeepTheirIdsWhileTheListChanges) {
     EXPECT_TRUE(element.GetPointReferenceAt(5).IsEmpty());
 }
 
+TEST(SectionElement, FindsTheOutermostOfPointsAtOnePlace) {
+    SketchedSection section;
+    const c_RuMnPrElement& surface = section.Line("LINE", {{-2, 0}, {-2, 0}, {0, 0}, {2, 0}, {2, 0}});
+    section.Calculate();
+    c_RuMnPrPointReference found;
+    for (const auto& [offset, id] : {std::pair(-2, 1), {0, 3}, {2, 5}}) {
+        EXPECT_TRUE(surface.FindPointAt({double(offset), 0}, found));
+        EXPECT_EQ(found.pointId, id);
+    }
+    EXPECT_FALSE(surface.FindPointAt({1, 0}, found));
+}
+
 TEST(SectionElement, ForcedItCountsThePointsThatMoved) {
     SketchedSection section;
     const auto anchor = section.At(0, 0);

@@ -159,6 +159,18 @@ TEST_F(Picking, TakesAPointOrItsElementFromTheList) {
     EXPECT_EQ(profile, &Profile(40));
 }
 
+TEST_F(Picking, BuildsOnTheOutermostOfPointsAtOnePlaceAndChangesTheInnermost) {
+    AddLine(40, "PAS", {{10, 105}, {10, 105}, {12, 105}, {14, 105}, {14, 105}});
+    const auto pick = [&](double offset, PointPurpose purpose) {
+        PickPoint({At(40, 12.5, 105), At(40, offset, 105)}, purpose);
+        return reference.pointId;
+    };
+    EXPECT_EQ(pick(10, PointPurpose::ToBuildOn), 1);
+    EXPECT_EQ(pick(14, PointPurpose::ToBuildOn), 5);
+    EXPECT_EQ(pick(10, PointPurpose::ToChange), 2);
+    EXPECT_EQ(pick(14, PointPurpose::ToChange), 4);
+}
+
 TEST_F(Picking, FollowsToOtherElementsOfTheSameSectionOnly) {
     Ask([&] { EXPECT_NE(PickPoints(profile, element, points, view), 0); }, Click(40, "ZID"),
         Marker(40, "ZID", 3), Click(20, "OGRAJA"), HasMarkers(3), Nowhere(), foreign, "Element",

@@ -160,13 +160,19 @@ c_RuMnPrElemPoint* c_RuMnPrElement::FindNearestPoint(const AcGePoint2d& position
     });
 }
 
+// Until a lane or a widening begins, its inner border lies on the road's edge. What is built there belongs to
+// the edge: the point nearest to an end of the line.
 bool c_RuMnPrElement::FindPointAt(const AcGePoint2d& position, c_RuMnPrPointReference& reference) const {
-    for (const auto& point : GetActivePointArray()) {
-        if (!point->IsCalculated() || !point->GetPositionRef().isEqualTo(position, PickTolerance)) continue;
-        reference = GetPointReference(point->GetId());
-        return true;
-    }
-    return false;
+    const c_RuMnPrPointArray& points = GetActivePointArray();
+    const auto isThere = [&](const auto& point) {
+        return point->IsCalculated() && point->GetPositionRef().isEqualTo(position, PickTolerance);
+    };
+    const auto first = std::find_if(points.begin(), points.end(), isThere);
+    if (first == points.end()) return false;
+    const auto last = std::find_if(points.rbegin(), points.rend(), isThere);
+    const bool isNearStart = first - points.begin() <= last - points.rbegin();
+    reference = GetPointReference((isNearStart ? *first : *last)->GetId());
+    return true;
 }
 
 bool c_RuMnPrElement::HasSelectivePoints() const {

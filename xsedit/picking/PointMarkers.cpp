@@ -8,6 +8,8 @@
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* Layer = "RUVI_PPELEM_POINT";
@@ -32,6 +34,20 @@ bool RepeatsOtherPoint(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& 
     return false;
 }
 
+// A click takes the marker that was drawn last. On a road's edge lie also the borders of a lane that hasn't
+// begun: what is built there belongs to the outermost point, nearest to an end of the line.
+std::vector<const c_RuMnPrElemPoint*> InOrderOfDrawing(const c_RuMnPrElement& element, unsigned options) {
+    std::vector<const c_RuMnPrElemPoint*> points;
+    const int count = element.GetPointCount();
+    for (int i = (count + 1) / 2 - 1; i >= 0; --i) {
+        const int opposite = count - 1 - i;
+        points.push_back(element.GetPointAt(i));
+        if (opposite != i) points.push_back(element.GetPointAt(opposite));
+    }
+    if (options & MarkerOption::ToChange) std::ranges::reverse(points);
+    return points;
+}
+
 }  // namespace
 
 bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d& view,
@@ -50,13 +66,13 @@ bool DrawPrElemPointMarkers(const c_RuMnPrElement* element, const c_Transform2d&
     std::vector<std::string> tags;
     if (options & MarkerOption::Labelled) tags = {"NAME", "DESC"};
 
-    for (const auto& point : element->GetActivePointArray()) {
+    for (const c_RuMnPrElemPoint* const point : InOrderOfDrawing(*element, options)) {
         if (!point->IsCalculated()) continue;
         if (!(options & MarkerOption::EveryPoint) && RepeatsOtherPoint(*element, *point)) continue;
         const bool isFlagged =
             linksElement && flags && flags->HasFlag(element->GetElemTipId().number, point->GetId());
         const ResultBuffer link = linksElement && profile
-                                      ? BuildXDataPrElementLink(*profile, *element, view, point.get())
+                                      ? BuildXDataPrElementLink(*profile, *element, view, point)
                                       : BuildXDataPrPointLink(*point);
         const AcGePoint2d& place = point->GetPositionRef();
         drawing.InsertBlockRef(isFlagged ? highlighted : normal, {view.GetX(place.x), view.GetY(place.y), 0},

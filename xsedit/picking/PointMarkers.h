@@ -13,6 +13,8 @@ struct MarkerOption {
         Labelled = 2,
         // Also the points that merely repeat a point of another element get one.
         EveryPoint = 4,
+        // Of points at one place a click takes the one on which the others are built, and not the outermost.
+        ToChange = 8,
     };
 };
 

@@ -16,8 +16,9 @@ constexpr int GaveUp = 0;
 // elements of the profile.
 class ElementMarkers {
 public:
-    ElementMarkers(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, const c_Transform2d& view)
-        : m_profile(profile), m_element(element), m_view(view) {
+    ElementMarkers(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, const c_Transform2d& view,
+                   PointPurpose purpose = PointPurpose::ToBuildOn)
+        : m_profile(profile), m_element(element), m_view(view), m_purpose(purpose) {
         Show();
     }
 
@@ -50,22 +51,22 @@ public:
 
 private:
     void Show() const {
-        DrawTemporarily([this] {
-            DrawPrElemPointMarkers(m_element, m_view, nullptr,
-                                   MarkerOption::Labelled | MarkerOption::EveryPoint);
-        });
+        unsigned options = MarkerOption::Labelled | MarkerOption::EveryPoint;
+        if (m_purpose == PointPurpose::ToChange) options |= MarkerOption::ToChange;
+        DrawTemporarily([&] { DrawPrElemPointMarkers(m_element, m_view, nullptr, options); });
     }
 
     c_RuMnPrProfil*& m_profile;
     c_RuMnPrElement*& m_element;
     c_Transform2d m_view;
+    PointPurpose m_purpose;
     TemporaryDrawingScope m_erases;
 };
 
 // Empty when the user gives up.
 c_RuMnPrPointReference PickMarker(c_RuMnPrProfil* profile, c_RuMnPrElement* element,
-                                  const c_Transform2d& view) {
-    const ElementMarkers markers(profile, element, view);
+                                  const c_Transform2d& view, PointPurpose purpose) {
+    const ElementMarkers markers(profile, element, view, purpose);
     const auto picked = PickEntity({Text::PickMarker}, {ElementMarkers::IsMarker, Text::NoPointOfElement});
     return picked ? markers.PointOf(picked.value.id).value_or(c_RuMnPrPointReference())
                   : c_RuMnPrPointReference();
@@ -150,7 +151,7 @@ void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile
         }
     }
     if (!element) return;
-    if (chosen.IsEmpty()) chosen = PickMarker(profile, element, view);
+    if (chosen.IsEmpty()) chosen = PickMarker(profile, element, view, purpose);
     point = element->FindPointById(chosen.pointId);
     if (point) reference = chosen;
 }
@@ -167,7 +168,7 @@ int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuM
 
     const Question question{std::string(prompt).c_str(), std::string(keywords).c_str()};
     c_RuMnPrProfil* only = &profile;
-    ElementMarkers markers(only, element, view);
+    ElementMarkers markers(only, element, view, PointPurpose::ToChange);
     for (;;) {
         const auto picked = PickEntity(question, markers.PointsAndLines());
         if (picked.Is("Seznam")) {
