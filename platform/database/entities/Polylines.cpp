@@ -275,6 +275,7 @@ ErrorStatus AcDb2dPolyline::dxfOutFields(AcDbDxfFiler& filer) const {
                            [&](const PolylineVertex& vertex) { return vertex.kind == kind; });
     };
     filer.writeItem(100, isA()->name);
+    if (!m_vertices.empty()) filer.writeItem(66, 1);  // without it some programs read none of them
     filer.writePoint(10, AcGePoint3d{0, 0, inSpace ? 0 : m_elevation});
     filer.writeItem(70, (m_closed ? 1 : 0) | (has(VertexKind::CurveFit) ? 2 : 0) |
                             (has(VertexKind::SplineFit) ? 4 : 0) | (inSpace ? 8 : 0));
