@@ -26,11 +26,13 @@ std::int64_t ReadPointLines(std::string_view path,
     if (ReadFile(path, content) != FileCause::None) return 0;
     content = TextOfFile(content);
 
+    // Some old instruments end their lines with a carriage return alone.
+    const char lineEnd = content.find('\n') == std::string::npos ? '\r' : '\n';
     ProgressMeter progress(std::filesystem::path(path).filename().string());
     std::int64_t count = 0;
     LeftOut<ZeminText, FileLine> leftOut;
     long number = 0;
-    for (const auto line : std::views::split(content, '\n')) {
+    for (const auto line : std::views::split(content, lineEnd)) {
         ++number;
         progress.set(int(100 * (line.begin() - content.begin()) / std::ssize(content)));
         const std::string_view text = Trim({line.begin(), line.end()});

@@ -73,6 +73,11 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
     EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "missing.txt"), 0);
 }
 
+TEST_F(ProjectCommands, ReadsLinesThatEndWithACarriageReturn) {
+    SaveFile(folder / "points.txt", "1 2 3\r4 5 6\r");
+    EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 2);
+}
+
 TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
     SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\n8 2 1e38\r\nP 1 2 9\r\n2 2 -9999");
     host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 2); });
