@@ -2,14 +2,14 @@
 <!DOCTYPE TS>
 <TS version="2.1" language="en" sourcelanguage="sl">
 <context><name>Dialog2067</name>
-<message><source>Teme s kaskado</source><translation>Vertex with a cascade</translation></message>
-<message><source>Teme</source><translation>Vertex</translation></message>
+<message><source>Teme s kaskado</source><translation>Apex with a step</translation></message>
+<message><source>Teme</source><translation>Apex</translation></message>
 <message><source>&amp;Stacionaža:</source><translation>&amp;Station:</translation></message>
 <message><source>&amp;Višina 1, pred kaskado:</source><translation>&amp;Height 1, before the step:</translation></message>
 <message><source>Višina 2, &amp;za kaskado:</source><translation>Height 2, after &amp;the step:</translation></message>
 <message><source>Naklon pred temenom:</source><translation>Grade before:</translation></message>
 <message><source>Naklon za temenom:</source><translation>Grade after:</translation></message>
-<message><source>Izračun temena</source><translation>Calculate the vertex</translation></message>
+<message><source>Izračun temena</source><translation>Calculate the apex</translation></message>
 <message><source>&amp;Ohrani stacionažo</source><translation>&amp;Keep the station</translation></message>
 <message><source>O&amp;hrani višino</source><translation>K&amp;eep the height</translation></message>
 <message><source>&amp;Po prejšnji tangenti</source><translation>&amp;Along the previous tangent</translation></message>

@@ -15,9 +15,9 @@
     <message><source>50576</source><translation>
 No transition fits between the two arcs: one has to lie inside the other.</translation></message>
     <message><source>50578</source><translation>The last change of a curve can be taken back by Undo in the editor of the axis (ruos) or of the grade line (ruvp).</translation></message>
-    <message><source>50590</source><translation>Add a grade break</translation></message>
-    <message><source>50591</source><translation>Delete a grade break</translation></message>
-    <message><source>50592</source><translation>Change a grade break</translation></message>
+    <message><source>50590</source><translation>Add an apex of the grade line</translation></message>
+    <message><source>50591</source><translation>Delete an apex of the grade line</translation></message>
+    <message><source>50592</source><translation>Change an apex of the grade line</translation></message>
     <message><source>50593</source><translation>beyond axis</translation></message>
     <message><source>50403</source><translation>The curve T%d reaches beyond T%d.</translation></message>
 </context>

@@ -11,9 +11,9 @@
     <message><source>50533</source><translation>Design level at the section</translation></message>
     <message><source>50534</source><translation>Design level above ground at the section</translation></message>
     <message><source>50535</source><translation>Formation level</translation></message>
-    <message><source>50536</source><translation>Directions</translation></message>
+    <message><source>50536</source><translation>Horizontal geometry</translation></message>
     <message><source>50537</source><translation>Grades</translation></message>
-    <message><source>50538</source><translation>Superelevation runoff</translation></message>
+    <message><source>50538</source><translation>Superelevation</translation></message>
     <message><source>50539</source><translation>Cross-falls</translation></message>
     <message><source>50540</source><translation>Distance between sections</translation></message>
     <message><source>50541</source><translation>Section station 2</translation></message>

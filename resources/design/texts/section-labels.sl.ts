@@ -26,7 +26,7 @@ Zapis naklona [Procent/Razmerje]: </translation></message>
 Položaj kote [Levo zgoraj/levO spodaj/Desno zgoraj/deSno spodaj]: </translation></message>
     <message><source>245</source><translation>Levozgoraj levOspodaj Desnozgoraj deSnospodaj _ Levozgoraj levOspodaj Desnozgoraj deSnospodaj</translation></message>
     <message><source>50300</source><translation>
- Scale faktor bloka: </translation></message>
+ Faktor merila bloka: </translation></message>
     <message><source>50301</source><translation>Dodajanje bloka povrsine. Izberi ukaz [Dodajanje/Brisanje/Izhod]:</translation></message>
     <message><source>50310</source><translation>
 Srafure: Izberi ukaz [Nova/Brisi]:</translation></message>
