@@ -4,14 +4,12 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Blocks.h"
-#include "platform/os/ShownNames.h"
 
 #include <numbers>
 
 namespace {
 
 constexpr std::string_view PivotTag = "PIVOT";
-constexpr std::string_view CaptionPrefix = "NAPIS_";
 
 // Straight up is read from the right, straight down isn't.
 bool StandsOnItsHead(const AcDbText& text) {
@@ -63,12 +61,8 @@ AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts va
                                ResultBuffer link) const {
     AddLabelRank(link, rank);
     Texts filled = tags;
-    if (m_pivot) {
-        filled.insert(filled.end(), m_captionTags.begin(), m_captionTags.end());
-        values.resize(tags.size());
-        for (std::size_t i = 0; i < m_captions.size(); ++i)
-            values.push_back(HasValueOf(m_captionTags[i], values) ? m_captions[i] : "");
-    }
+    values.resize(tags.size());
+    m_captions.AddTo(filled, values);
     AcDbObjectId inserted;
     if (GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, inserted, c_Point25d(point), rotation,
                                                              scale, m_layer, filled, values, link,
@@ -77,14 +71,8 @@ AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts va
     return inserted;
 }
 
-// A caption of no value counts as having one.
-bool PlanLabel::HasValueOf(std::string_view captionTag, const Texts& values) const {
-    for (std::size_t i = 0; i < tags.size(); ++i)
-        if (captionTag == std::string(CaptionPrefix) + tags[i]) return !values[i].empty();
-    return true;
-}
-
 void PlanLabel::ReadBlock() {
+    m_captions = LabelCaptions(m_block);
     const Opened<AcDbBlockTableRecord> block(m_block);
     if (!block) return;
     for (const AcDbObjectId& id : block->entities()) {
@@ -93,9 +81,6 @@ void PlanLabel::ReadBlock() {
             m_hasFixedTexts = m_hasFixedTexts || Opened<AcDbText>(id) || Opened<AcDbMText>(id);
         } else if (definition->tag() == PivotTag) {
             m_pivot = definition->position().plan();
-        } else if (!definition->textString().empty()) {
-            m_captionTags.push_back(definition->tag());
-            m_captions.push_back(ShownName(definition->textString()));
         }
     }
 }

@@ -3,6 +3,7 @@
 #include "host/geometry/Point2d.h"
 #include "model/values/BlockDescription.h"
 #include "platform/database/objects/Object.h"
+#include "road/drawing/LabelCaptions.h"
 #include "road/plan/LabelPlaces.h"
 
 #include <optional>
@@ -14,9 +15,7 @@ enum class Setting : std::uint32_t;
 //
 // However a label is turned, its texts are read from below or from the right: one that would stand on its
 // head is turned over where it stands. A block with an attribute definition "PIVOT" is a card, whose texts
-// turn together about that place, and whose definitions with a default text are its captions. That of the
-// value "R" is tagged "NAPIS_R", and is left out where there is no such value. A block with fixed texts is
-// left as it is drawn.
+// turn together about that place. A block with fixed texts is left as it is drawn.
 class PlanLabel {
 public:
     using Texts = std::vector<std::string>;
@@ -48,7 +47,6 @@ public:
 
 private:
     void ReadBlock();
-    bool HasValueOf(std::string_view captionTag, const Texts& values) const;
     void MakeReadable(const AcDbObjectId& inserted) const;
 
     const c_BlockDesc* m_description;
@@ -56,6 +54,5 @@ private:
     AcDbObjectId m_block;
     bool m_hasFixedTexts = false;
     std::optional<AcGePoint2d> m_pivot;
-    Texts m_captionTags;
-    Texts m_captions;
+    LabelCaptions m_captions;
 };

@@ -14,6 +14,7 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/drawing/CurveLabels.h"
+#include "road/drawing/LabelCaptions.h"
 #include "road/drawing/SeenShapes.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
@@ -28,6 +29,7 @@ public:
     ProfileBlock(const c_RuMnDesignObject& object, const c_BlockDesc& description)
         : m_description(description),
           m_block(description.FindOrImportBlock()),
+          m_captions(m_block),
           m_scale(description.GetScale(object.GetNastavitve().GetDouble(Setting::ProfileScale))) {
         description.GetAttributeTags(m_tags);
     }
@@ -36,17 +38,20 @@ public:
 
     AcDbObjectId Insert(const c_Point2d& point, double direction, std::string_view layer,
                         const AttributeTextSource& source, const ResultBuffer& link) const {
-        const std::vector<std::string> values = m_description.GetAttributeValues(source);
+        std::vector<std::string> tags = m_tags, values = m_description.GetAttributeValues(source);
+        values.resize(tags.size());
+        m_captions.AddTo(tags, values);
         AcDbObjectId id;
         GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, id, c_Point25d(point),
                                                              m_description.GetRotation(direction), m_scale,
-                                                             layer, m_tags, values, link, ColourByLayer);
+                                                             layer, tags, values, link, ColourByLayer);
         return id;
     }
 
 private:
     const c_BlockDesc& m_description;
     AcDbObjectId m_block;
+    LabelCaptions m_captions;
     double m_scale;
     std::vector<std::string> m_tags;
 };
@@ -151,10 +156,11 @@ void DrawVpTangente(const c_RuMnDesignObject& object, const ProfilePen& pen) {
     }
 }
 
-void DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& description,
-                     const ProfilePen& pen) {
+std::vector<AcDbObjectId> DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& description,
+                                          const ProfilePen& pen) {
     const ProfileBlock block(object, description);
-    if (!block) return;
+    std::vector<AcDbObjectId> labels;
+    if (!block) return labels;
     // The usual block flies to the right like a flag, so a staff passes the lower flags only on their left.
     TakenRoom room(pen.Millimetres(1), FindGroundInProfile(object));
     for (const c_RuMnKrivina* curve : GetBreaksOnAxis(object.GetNiveleta()) | std::views::reverse) {
@@ -169,14 +175,16 @@ void DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& descri
             return block.Insert(head, bisector, pen.GetLayer(), CurveValueTexts(object, *curve),
                                 BuildXDataObjectLink(*curve));
         };
-        const AcDbObjectId label = insert();
+        AcDbObjectId label = insert();
         if (const double lift = room.TakeFor(label); lift > 0) {
             GetGraphicalInterface().EraseEntity(label);
             head.y += lift;
-            insert();
+            label = insert();
         }
         pen.Line(foot, head);
+        labels.push_back(label);
     }
+    return labels;
 }
 
 void DrawVpBloki(const c_RuMnDesignObject& object, const c_Transform2d& view) {

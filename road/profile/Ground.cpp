@@ -8,6 +8,7 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
 #include "road/drawing/GroundHeights.h"
+#include "road/drawing/SeenShapes.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
@@ -18,6 +19,35 @@ namespace {
 
 constexpr double CellHeight = 2;  // metres
 constexpr double MostCells = 1000;
+
+// From its first to its last x at a height; empty where it has nothing there.
+AcGeBoundBlock2d FindPartAt(double y, const SeenShapes& label) {
+    AcGeBoundBlock2d part;
+    for (const auto& [from, to] : label.Pieces()) {
+        if (from.y == to.y || std::min(from.y, to.y) > y || std::max(from.y, to.y) < y) continue;
+        part.extend({std::lerp(from.x, to.x, (y - from.y) / (to.y - from.y)), y});
+    }
+    for (const AcGeBoundBlock2d& text : label.BoxesOfTexts())
+        if (text.minPoint().y <= y && y <= text.maxPoint().y) part.extend(text);
+    return part;
+}
+
+// A level line from one x to another, but for what the labels have at its height.
+void DrawLineBeside(const std::vector<SeenShapes>& labels, double x, double end, double y,
+                    const ProfilePen& pen) {
+    std::vector<std::pair<double, double>> gaps;
+    for (const SeenShapes& label : labels) {
+        const AcGeBoundBlock2d part = FindPartAt(y, label);
+        if (part.minPoint().x < part.maxPoint().x) gaps.emplace_back(part.minPoint().x, part.maxPoint().x);
+    }
+    std::ranges::sort(gaps);
+    for (const auto& [first, last] : gaps) {
+        if (first > x) pen.Line({x, y}, {std::min(first, end), y});
+        x = std::max(x, last);
+        if (x >= end) return;
+    }
+    pen.Line({x, y}, {end, y});
+}
 
 }  // namespace
 
@@ -66,7 +96,12 @@ void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly) {
         drawing.SetEntityXData(line, BuildXDataDesignObjectLink(object));
 }
 
-void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view) {
+void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view,
+                  const std::vector<AcDbObjectId>& labels) {
+    std::vector<SeenShapes> drawnLabels(labels.size());
+    for (std::size_t i = 0; i < labels.size(); ++i)
+        if (const Opened<AcDbEntity> label(labels[i]); label) label->draw(drawnLabels[i]);
+
     const c_RuMnDesignNastavitve& settings = object.GetNastavitve();
     const std::string layer = settings.GetProfileLayer(Setting::ProfileScaleBarLayer);
     const ProfilePen bar(object, view, layer, Colour::White);
@@ -87,6 +122,6 @@ void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view) {
                                          layer);
         bar.Text(FormatText("%10.2lf", datum + cell * CellHeight), {right - bar.Millimetres(5), foot},
                  {bar.Millimetres(cell == 0 ? 6 : 3), TextHorizontal::Right, TextVertical::Bottom});
-        grid.Line({x, head}, {grid.X(last), head});
+        DrawLineBeside(drawnLabels, x, grid.X(last), head, grid);
     }
 }

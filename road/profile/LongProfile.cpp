@@ -91,12 +91,13 @@ void c_RuRdRoadObject::DrawVp() {
     const ProfilePen verticals = penFor(Setting::ProfileApexVerticalsLayer);
 
     DrawVpZeminOznake(*this, view);
-    DrawVpMerilo(*this, view);
     DrawVpTangente(*this, tangents);
     DrawNiveleta(GetNiveleta(), gradeLines);
     DrawVerticals(*this, verticals);
+    std::vector<AcDbObjectId> labels;
     if (const c_BlockDesc* block = GetNastavitve().GetBlockDesc(Setting::GradeBreakBlock))
-        DrawVpTemeBloki(*this, *block, apexBlocks);
+        labels = DrawVpTemeBloki(*this, *block, apexBlocks);
+    DrawVpMerilo(*this, view, labels);
     DrawVpBloki(*this, view);
     DrawVpTabela(*this, view);
     for (const auto& additional : GetDodatneNivelete()) DrawNiveleta(*additional, gradeLines);

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "platform/database/objects/Object.h"
+
 #include <string>
+#include <vector>
 
 class ProfilePen;
 class c_RuMnAlignment;
@@ -26,16 +29,19 @@ c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings);
 void DrawVpZeminLine(const c_RuMnDesignObject& object, const ProfilePen& pen);
 // The same on its own layer, and its points if the settings ask for them.
 void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& view);
-// The scale of heights, with a line across the profile every two metres.
-void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view);
+// The scale of heights, with a line across the profile every two metres, which leaves out the
+// labels.
+void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view,
+                  const std::vector<AcDbObjectId>& labels);
 
 // A grade line with its vertical curves, linked to it.
 void DrawNiveleta(const c_RuMnAlignment& gradeLine, const ProfilePen& pen);
 // From apex to apex of the main one.
 void DrawVpTangente(const c_RuMnDesignObject& object, const ProfilePen& pen);
 // The block on a staff over each of its apexes, higher where it would cover its neighbour. Nothing when the
-// block can't be had.
-void DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& block, const ProfilePen& pen);
+// block can't be had. Gives the labels.
+std::vector<AcDbObjectId> DrawVpTemeBloki(const c_RuMnDesignObject& object, const c_BlockDesc& block,
+                                          const ProfilePen& pen);
 
 // The labels along the axis, each on its own layer.
 void DrawVpBloki(const c_RuMnDesignObject& object, const c_Transform2d& view);

@@ -171,6 +171,37 @@ TEST(LongProfile, DrawsTheMarkedLinesOfTheBodyInTheirSidesColours) {
     EXPECT_EQ(colours, (std::multiset{1, 5, ColourByLayer}));
 }
 
+TEST(LongProfile, HasCardsThatSayNothingOfACurveWhereThereIsNone) {
+    TestProfile site;
+    LayCrest(site);
+    site.Road().DrawVp();
+    for (const char* caption : {"NAPIS_R", "NAPIS_T", "NAPIS_Y"}) {
+        const Texts shown = site.Values("VP_TEMEBLOK", caption);
+        ASSERT_EQ(shown.size(), 3u);
+        EXPECT_EQ(std::tuple(shown[0], shown[1].empty(), shown[2]), std::tuple("", false, ""));
+    }
+}
+
+// The apexes rise by a quarter of the scale's spacing, so that one line or another meets each row of a card.
+TEST(LongProfile, DrawsNoLineOfTheHeightScaleThroughACard) {
+    TestProfile site;
+    site.Axis({{0, 0}, {400, 0}});
+    site.GradeLine({{0, 100}, {100, 100.5}, {200, 101}, {300, 101.5}, {400, 102}});
+    site.Road().DrawVp();
+
+    std::vector<AcGeBoundBlock2d> texts;
+    for (const AcDbBlockReference* card : site.On("VP_TEMEBLOK"))
+        for (const auto& text : card->attributes())
+            if (!text->textString().empty()) texts.push_back(text->geometricExtents().value().plan());
+    const auto lines = site.On<AcDbLine>("VP_SKALA2");
+    ASSERT_FALSE(texts.empty());
+    ASSERT_FALSE(lines.empty());
+    for (const AcDbLine* line : lines) {
+        const AcGeBoundBlock2d room(line->startPoint().plan(), line->endPoint().plan());
+        EXPECT_TRUE(std::ranges::all_of(texts, [&](const auto& text) { return text.isDisjoint(room); }));
+    }
+}
+
 TEST(LongProfile, PutsALabelOnTheGradeLineOrElseOnTheGround) {
     TestProfile site;
     site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
