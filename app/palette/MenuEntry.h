@@ -57,6 +57,9 @@ enum class MenuEntry {
     Volumes = 32814,
     Totals = 32769,
     Areas = 217,
+    DrawSection = 33301,
+    EditChannel = 33302,
+    RiverExportPoints = 33303,
     RiverExport = 215,
     WaterLevels = 32770,
 

@@ -140,6 +140,9 @@ const struct {
     {MenuEntry::Volumes, RoadsAndRailways, LaunchProfiliMase},
     {MenuEntry::Totals, RoadsAndRailways, LaunchProfiliMaseTotal},
     {MenuEntry::Areas, RoadsAndRailways, LaunchProfiliPovrsine},
+    {MenuEntry::DrawSection, Rivers, LaunchPpDraw},
+    {MenuEntry::EditChannel, Rivers, LaunchPpEditElemPoint},
+    {MenuEntry::RiverExportPoints, Rivers, LaunchPpEditHecrasExportPoints},
     {MenuEntry::RiverExport, Rivers, LaunchRgHecExp},
     {MenuEntry::WaterLevels, Rivers, LaunchRgHecWaterEl},
 

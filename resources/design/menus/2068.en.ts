@@ -31,6 +31,9 @@
 <message><source>Pov&amp;ršine po profilih...</source><translation>&amp;Areas by section...</translation></message>
 <message><source>&amp;Mase po profilih...</source><translation>&amp;Volumes by section...</translation></message>
 <message><source>Skup&amp;ne količine...</source><translation>Total &amp;quantities...</translation></message>
+<message><source>Izriši prečni pro&amp;fil</source><translation>Draw a c&amp;ross section</translation></message>
+<message><source>Uredi &amp;dno in brežini</source><translation>Edit the &amp;bed and slopes</translation></message>
+<message><source>Točke za &amp;hidravlični račun</source><translation>&amp;Points for the hydraulic calculation</translation></message>
 <message><source>Izvoz &amp;za hidravlični račun...</source><translation>&amp;Export for hydraulic calculation...</translation></message>
 <message><source>&amp;Uvoz gladin vode...</source><translation>&amp;Import water levels...</translation></message>
 </context>
