@@ -9,8 +9,8 @@ DesignObjectPointer* first = nullptr;
 
 }  // namespace
 
-DesignObjectPointer::DesignObjectPointer(std::function<void()> onGone)
-    : m_onGone(std::move(onGone)), m_next(std::exchange(first, this)) {}
+DesignObjectPointer::DesignObjectPointer(std::function<void()> onGone, std::function<void()> onRename)
+    : m_onGone(std::move(onGone)), m_onRename(std::move(onRename)), m_next(std::exchange(first, this)) {}
 
 DesignObjectPointer::~DesignObjectPointer() {
     DesignObjectPointer** link = &first;
@@ -30,4 +30,9 @@ void DesignObjectPointer::Release(const c_RuMnDesignObject& object) {
         pointer->m_object = nullptr;
         if (const std::function<void()> onGone = pointer->m_onGone) onGone();
     }
+}
+
+void DesignObjectPointer::TellRename(const c_RuMnDesignObject& object) {
+    for (const DesignObjectPointer* pointer = first; pointer; pointer = pointer->m_next)
+        if (pointer->m_object == &object && pointer->m_onRename) pointer->m_onRename();
 }

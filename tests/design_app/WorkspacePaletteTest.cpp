@@ -126,6 +126,22 @@ TEST_F(WorkspacePalette, RenamesMovesAndDeletesFromTheMenu) {
     EXPECT_TRUE(RootFolder().GetObjects().IsEmpty());
 }
 
+TEST_F(WorkspacePalette, OpenWindowsNameTheirRoadAlsoAfterItIsRenamed) {
+    AddRoad("A1");
+    host.Type("@select workspace #1 #1 A1 #3", "@menu 32776", "@select workspace #1 #1 A1", "@menu 32787",
+              "@select workspace #1 #1 A1 #2", "@menu 32803");
+    const auto countOf = [](const QString& ending) {
+        const auto isNamed = [&](const QWidget* window) { return window->windowTitle().endsWith(ending); };
+        return std::ranges::count_if(QApplication::topLevelWidgets(), isNamed) +
+               std::ranges::count_if(GetMainWindow()->findChildren<PaletteSet*>(), isNamed);
+    };
+    const auto windows = countOf(": A1");
+    EXPECT_GE(windows, 3);
+    host.Type("@select workspace #1 #1 A1", "@cell workspace 1 A2");
+    EXPECT_EQ(countOf(": A1"), 0);
+    EXPECT_EQ(countOf(": A2"), windows);
+}
+
 TEST_F(WorkspacePalette, EndsTheRunningCommandBeforeItDeletes) {
     const c_RuMnBaseObjectId id = AddRoad("A1").GetId();
     host.Answer(MessageAnswer::Ok);

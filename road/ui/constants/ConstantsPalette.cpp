@@ -4,6 +4,7 @@
 #include "road/RoadObject.h"
 #include "road/sections/SectionProblems.h"
 #include "road/ui/constants/ConstantsTree.h"
+#include "road/ui/workspace/DesignPaletteSet.h"
 
 namespace {
 
@@ -22,7 +23,9 @@ bool HaveSameFolders(const c_RuRdRoadObject* a, const c_RuRdRoadObject* b) {
 }  // namespace
 
 c_PrecniKonstantePalette::c_PrecniKonstantePalette()
-    : Panel(232), m_tree(place<c_TreeConsts>("constants")), m_object([this] { Show(nullptr, false); }) {
+    : Panel(232),
+      m_tree(place<c_TreeConsts>("constants")),
+      m_object([this] { Show(nullptr, false); }, [this] { NameObject(); }) {
     onClick("redraw", [this] {
         m_object.Get()->RedrawQueuedPrecni();
         if (c_RuRdRoadObject* const road = WithConstants(m_object.Get())) PrintLostElements(*road);
@@ -48,4 +51,11 @@ void c_PrecniKonstantePalette::Show(c_RuMnDesignObject* object, bool keepOpenFol
     m_tree.SetData(WithConstants(object));
     m_tree.OpenFolders(open);
     enable({"redraw"}, object != nullptr);
+    NameObject();
+}
+
+void c_PrecniKonstantePalette::NameObject() {
+    const c_RuRdRoadObject* const road = WithConstants(m_object.Get());
+    const std::string title = LoadRuviString(PaletteSetText::Constants);
+    setWindowTitle(QString::fromStdString(road ? title + ": " + road->GetName() : title));
 }

@@ -5,7 +5,8 @@
 
 class c_TreeConsts;
 
-// Shows the cross-section constants of one road or railway, and lets go of an object that is destroyed.
+// Shows the cross-section constants of one road or railway, and lets go of an object that is destroyed. Its
+// window title names the object.
 class c_PrecniKonstantePalette : public Panel {
 public:
     c_PrecniKonstantePalette();
@@ -19,6 +20,7 @@ public:
 
 private:
     void Show(c_RuMnDesignObject* object, bool keepOpenFolders);
+    void NameObject();
 
     c_TreeConsts& m_tree;
     DesignObjectPointer m_object;

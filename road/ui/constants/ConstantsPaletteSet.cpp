@@ -12,6 +12,7 @@ c_PrecniKonstantePalette* palette = nullptr;  // the set's
 void CreatePrecniKonstantePaletteSet() {
     paletteSet = std::make_unique<c_ixoWorkspacePaletteSet>(PaletteSetText::Constants);
     paletteSet->addPalette("Konstante", palette = new c_PrecniKonstantePalette);
+    QObject::connect(palette, &QWidget::windowTitleChanged, paletteSet.get(), &QWidget::setWindowTitle);
     paletteSet->Restore("psPrecniKonst", c_ixoWorkspacePaletteSet::Floating, {300, 300, 350, 600});
 }
 

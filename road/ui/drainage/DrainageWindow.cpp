@@ -79,7 +79,7 @@ private:
 
     BySide<c_ListCtrlEx*> m_lists{};
     PaletteActions m_actions{RuviResources()};
-    DesignObjectPointer m_road{[this] { fill(); }};
+    DesignObjectPointer m_road{[this] { fill(); }, [this] { fill(); }};
 };
 
 c_DlgRdOdvodnja::c_DlgRdOdvodnja() : Dialog(2049) {

@@ -68,7 +68,7 @@ private:
     const QPixmap m_far = LoadBitmap("DISTANCE_FAR");
     const QPixmap m_near = LoadBitmap("DISTANCE_NEAR");
     const QPixmap m_offAxis = LoadBitmap("DISTANCE_OFF_AXIS");
-    DesignObjectPointer m_road{[this] { FillList(); }};
+    DesignObjectPointer m_road{[this] { FillList(); }, [this] { FillList(); }};
 };
 
 c_DlgDistancePoints::c_DlgDistancePoints() : Dialog(2027) {

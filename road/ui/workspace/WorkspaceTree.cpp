@@ -1,5 +1,6 @@
 #include "road/ui/workspace/WorkspaceTree.h"
 
+#include "design/objects/DesignObjectPointer.h"
 #include "design/workspace/Workspace.h"
 #include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
@@ -187,7 +188,11 @@ void c_DlgMnTreeWorkspace::Rename(QTreeWidgetItem& item) {
     T* const object = ObjectOf<T>(&item);
     const std::string name = item.text(0).toStdString();
     if (!object || name == NameToShow(*object)) return;
-    if (IsFitName(name)) return object->SetName(name);
+    if (IsFitName(name)) {
+        object->SetName(name);
+        if constexpr (std::is_same_v<T, c_RuMnDesignObject>) DesignObjectPointer::TellRename(*object);
+        return;
+    }
     item.setText(0, QString::fromStdString(NameToShow(*object)));
     setProperty(EditRefused, true);
 }
