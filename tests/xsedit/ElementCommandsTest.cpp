@@ -270,7 +270,7 @@ TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeI
     const char* const slope = "BREZINA_NASIP_DESNO";
     const AcGePoint2dArray calculated = site.Points(40, slope);
     site.Ask([] { DeleteElementsCommand(); }, site.Pick(40, slope), "");
-    EXPECT_THAT(site.Output(), Not(HasSubstr("deleted")));
+    EXPECT_THAT(site.Output(), HasSubstr("RuViPrPrAddElem, Delete"));
 
     site.Ask(ElementMenuCommand, "Delete", site.Pick(40, slope));
     site.Road().RecalcPrecniAll();

@@ -119,8 +119,11 @@ bool DeleteElementsCommand() {
 
     for (const c_RuMnPrElemTipId& type : types) {
         const c_RuMnPrElement* const element = profile->FindElement(type);
-        if (element && profile->FindTmpl(element->GetTemplate().GetId()))
+        if (!element) continue;
+        if (profile->FindTmpl(element->GetTemplate().GetId()))
             TellDeletion(*profile, type, RemovePrElementOfType(*profile, type, true));
+        else
+            acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
     }
     ShowChangedSection(*profile);
     return true;

@@ -45,6 +45,7 @@ enum class ElementText {
     WhichToRestore = 51528,
     Restored = 51529,
     NameOfArea = 51538,
+    NotOfSection = 51539,
 };
 
 enum class PointEditText {

@@ -83,6 +83,8 @@ Element %s is in the section again.</translation></message>
 New place of the point: </translation></message>
     <message><source>51537</source><translation>A point of this kind can't be edited. Turn it into a fixed or a vector point.</translation></message>
     <message><source>51538</source><translation>An area or a length has that name. Give the element another.</translation></message>
+    <message><source>51539</source><translation>
+Element %s is of the calculation or of a characteristic profile. The command RuViPrPrAddElem, Delete, takes it out of this section.</translation></message>
     <message><source>51540</source><translation>
 Element &gt; [Extend/Trim/Delete/List]:</translation></message>
     <message><source>51541</source><translation>Extend Trim Delete List _ Extend Trim Brisi Seznam</translation></message>

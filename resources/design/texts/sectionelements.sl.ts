@@ -83,6 +83,8 @@ Element %s je spet v profilu.</translation></message>
  Podaj novi polozaj tocke: </translation></message>
     <message><source>51537</source><translation>Točke te vrste ni mogoče popraviti. Zamenjaj jo s fiksno ali vektorsko točko.</translation></message>
     <message><source>51538</source><translation>Ta naziv že ima površina ali dolžina. Elementu daj drugega.</translation></message>
+    <message><source>51539</source><translation>
+Element %s je iz izračuna ali karakterističnega profila. Iz tega profila ga vzame ukaz RuViPrPrAddElem z izbiro Brisi.</translation></message>
     <message><source>51540</source><translation>
 Element &gt; [Extend/Trim/Brisi/Seznam]:</translation></message>
     <message><source>51541</source><translation>Extend Trim Brisi Seznam _ Extend Trim Brisi Seznam</translation></message>
