@@ -277,7 +277,7 @@ TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeI
     EXPECT_EQ(site.Element(40, slope), nullptr);
 
     site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), slope, "Yes", "_Novatocka",
-             site.At(40, 20, 101), site.At(40, 20, 103), "_Konec");
+             site.At(40, 20, 101), site.At(40, 20, 103), "");
     EXPECT_TRUE(SameLine(site.Points(40, slope), {{20, 101}, {20, 103}}));
     site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), slope, "Yes");
     EXPECT_THAT(site.Output(), HasSubstr("of that type already"));

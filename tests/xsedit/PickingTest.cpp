@@ -77,7 +77,7 @@ TEST_F(Picking, CollectsEachTypeOnceAndFromOneSection) {
         [&] { EXPECT_EQ(GetMarkedEntities().front(), EntityOf(20, "100%s")); }, "");
     EXPECT_TRUE(GetMarkedEntities().empty());
     EXPECT_EQ(types, c_RuMnPrElemTipIdArray{TypeId("100%s")});
-    EXPECT_TRUE(HasPrinted("Element 100%s added."));
+    EXPECT_TRUE(HasPrinted("Element 100%s picked."));
 
     Ask([&] { EXPECT_FALSE(PickPrElemTipIds(profile, types)); }, Esc);
     Ask([&] { EXPECT_TRUE(PickPrElemTipIds(profile, types)); }, "List", "@select elements ZEMIN", "@ok");

@@ -200,8 +200,8 @@ bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& curren
     const std::string prompt = FormatText(
         LoadRuviString(Text::AppendPoint), LoadRuviString(isNewElement ? Text::NewElement : Text::Element),
         LoadRuviString(question.KnowsBase() ? Text::NextPoint : Text::FirstPoint));
-    const auto answer = question.Ask({prompt.c_str(), Text::AppendKeywords});
-    if (answer.status == RTCAN || answer.Is("Konec")) {
+    const auto answer = question.Ask({prompt.c_str(), Text::AppendKeywords, AllowEnter});
+    if (answer.status == RTCAN || answer.IsEmpty() || answer.Is("Konec")) {
         goOn = false;
     } else if (answer.Is("Undo")) {
         if (current.elementType == element.GetElemTipId()) element.RemovePoint(current);

@@ -17,11 +17,11 @@
     <message><source>154</source><translation>The point belongs to another cross section.</translation></message>
     <message><source>196</source><translation>List _ Seznam</translation></message>
     <message><source>197</source><translation>Pick an element and then, if you wish, one of its points [List]:</translation></message>
-    <message><source>213</source><translation>Element %s added.</translation></message>
+    <message><source>213</source><translation>Element %s picked.</translation></message>
     <message><source>234</source><translation>Pick the element with the start point [List/New point/Axis]:</translation></message>
     <message><source>235</source><translation>List Newpoint Axis _ Seznam Novatocka Os</translation></message>
-    <message><source>247</source><translation>Area %s added.</translation></message>
-    <message><source>248</source><translation>Label %s added.</translation></message>
+    <message><source>247</source><translation>Area %s picked.</translation></message>
+    <message><source>248</source><translation>Label %s picked.</translation></message>
     <message><source>50000</source><translation>First give a point from which the slope starts.</translation></message>
     <message><source>50001</source><translation>That point can't be calculated in this section.</translation></message>
     <message><source>50002</source><translation>
