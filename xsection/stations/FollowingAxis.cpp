@@ -176,9 +176,10 @@ double c_RuMnPrProfilDefSeznam::FindShiftOfStart() {
 void c_RuMnPrProfilDefSeznam::SetFirstRegular(double stac) {
     constexpr double Rounding = 1e-6;  // so that undo brings the old stations back
     const double steps = std::floor((stac + Rounding) / m_interval);
-    m_startStac = std::round((stac - steps * m_interval) / Rounding) * Rounding;
-    acutPrintf(LoadRuviString(SectionText::FirstStation),
-               m_designObject->GetUnits().FormatStacValue(m_startStac));
+    const double first = std::round((stac - steps * m_interval) / Rounding) * Rounding;
+    if (std::exchange(m_startStac, first) != first)
+        acutPrintf(LoadRuviString(SectionText::FirstStation),
+                   m_designObject->GetUnits().FormatStacValue(first));
 }
 
 // A section of the user's stays where it was, until undo brings its curve back.
