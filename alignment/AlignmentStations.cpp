@@ -6,6 +6,8 @@
 #include "alignment/positions/PositionDefinition.h"
 #include "host/geometry/Line2d.h"
 
+#include <limits>
+
 namespace {
 
 bool PlaceOnCurve(c_RuMnAlgnStacPoint& out, c_RuMnKrivina& krivina, double stac) {
@@ -42,6 +44,27 @@ bool HeightOnCurve(const c_RuMnKrivina& krivina, double x, c_Point2d& out) {
     if (!(krivina.GetKonec(end) && isAt(end)) && !(krivina.GetZacetek(end) && isAt(end))) return false;
     out = {x, end.y};
     return true;
+}
+
+constexpr double Never = std::numeric_limits<double>::infinity();
+
+// Before the start and beyond the end a place lies on the straight that would lead on from there: so far on
+// as it is ahead or, farther aside than `behindBend`, as it is away.
+double StacOfPlace(const c_RuMnAlignment& alignment, const c_Point2d& p, double behindBend) {
+    constexpr double Tolerance = 0.001;
+    c_Point2d foot;
+    double stac = 0, angle = 0;
+    if (!alignment.GetStacAtPoint(p, foot, stac) || !alignment.GetPointAtStac(stac, foot, &angle))
+        return stac;
+    const AcGeVector2d way(p.x - foot.x, p.y - foot.y);
+    const double ahead = way.x * std::cos(angle) + way.y * std::sin(angle);
+    const double aside = way.y * std::cos(angle) - way.x * std::sin(angle);
+    const bool isBehindBend = std::abs(aside) > behindBend;
+    if (alignment.GetEndStac() - stac < StationTolerance && (isBehindBend || ahead > Tolerance))
+        return stac + (isBehindBend ? way.length() : ahead);
+    if (stac < StationTolerance && (isBehindBend || ahead < -Tolerance))
+        return stac + (isBehindBend ? -way.length() : ahead);
+    return stac;
 }
 
 }  // namespace
@@ -103,19 +126,16 @@ bool c_RuMnAlignment::GetStacAtPoint(const c_Point2d& p, c_Point2d& foot, double
 
 std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
     if (IsEmpty()) return std::nullopt;
-    const double stac = GetStacOfPlace(p);
+    const double stac = StacOfPlace(*this, p, Never);
     return stac < 0 || stac > GetEndStac() ? std::nullopt : std::optional(stac);
 }
 
+// What lay behind a bend comes no nearer when that goes with the end of the axis. An axis is hardly moved
+// aside by as much.
 double c_RuMnAlignment::GetStacOfPlace(const c_Point2d& p) const {
-    constexpr double Tolerance = 0.001;
-    c_Point2d foot;
-    double stac = 0, angle = 0;
-    if (!GetStacAtPoint(p, foot, stac) || !GetPointAtStac(stac, foot, &angle)) return stac;
-    const double ahead = (p.x - foot.x) * std::cos(angle) + (p.y - foot.y) * std::sin(angle);
-    const bool isBeforeStart = stac < StationTolerance && ahead < -Tolerance;
-    const bool isBeyondEnd = GetEndStac() - stac < StationTolerance && ahead > Tolerance;
-    return isBeforeStart || isBeyondEnd ? stac + ahead : stac;
+    constexpr double BehindBend = 20;
+    const bool isAxis = GetLastKrivina()->GetType() == CurveKind::HorizontalCurve;
+    return StacOfPlace(*this, p, isAxis ? BehindBend : Never);
 }
 
 void c_RuMnAlignment::GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const {

@@ -65,6 +65,18 @@ TEST_F(Position, BeyondTheEndKeepsItsPlaceUntilTheAxisReachesIt) {
     EXPECT_FALSE(axis.CalcPosition(c_RuMnAlgnPosDefinition(&axis)));
 }
 
+TEST_F(Position, BehindABendThatIsGoneWaitsAsFarBeyondTheEnd) {
+    const c_RuMnAlgnPosDefinition position(&axis, End - 100, true);
+    ASSERT_TRUE(IsAt(position.GetPoint(), {1000, 900}));
+    for (const auto& [last, away] :
+         {std::pair(c_Point2d(1000, 0), 900.0), {{700, 0}, std::hypot(300, 900)}}) {
+        axis.DeleteAll();
+        LayAxis(axis, {{0, 0}, last});
+        EXPECT_FALSE(position.IsValid());
+        EXPECT_NEAR(position.GetStac(), last.x + away, 1e-6);
+    }
+}
+
 // Each move puts the foot of the place elsewhere on the axis.
 TEST_F(Position, IsExactlyWhatItWasAfterAnyNumberOfMovesThereAndBack) {
     const auto positions = EveryKind(axis);
