@@ -95,7 +95,7 @@ void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDe
 
 void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
-    if (!IsFollowingEdit()) EnsureBody();
+    if (!IsFollowingEdit() && !EnsureBody()) return;
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::Plan);

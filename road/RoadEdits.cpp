@@ -9,6 +9,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
@@ -108,7 +109,9 @@ void c_RuRdRoadObject::RedrawQueuedPrecni() {
     EraseDrawingGroup(*this, DrawingGroup::Sections);
     m_precniToRedraw->RemoveDeleted();
     const SectionRun run(*this);
+    SectionMeter meter(m_precniToRedraw->size());
     for (const c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {
+        meter.Next();
         c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
         if (!section)
             ShowTempPrecniAtPoint(drawn.point, drawn.placement, false);

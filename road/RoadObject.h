@@ -114,9 +114,10 @@ public:
 
     // All sections with their ground, and the body in plan, profile and space: through all points, or the
     // marked ones. Tells the user where sections lack something; see SectionProblems.h.
-    void RecalcPrecniAll(bool allPoints = false);
+    // False when the user has stopped it: the body is then that of before.
+    bool RecalcPrecniAll(bool allPoints = false);
     // Recalculates unless that was done since the last change.
-    void EnsureBody();
+    bool EnsureBody();
     // These two calculate the carriageway alone, and the body through it in the plan. A section off the axis
     // is passed over; at another that can't be calculated they stop, and leave the body as it was. Without
     // the construction lines no point follows an additional axis.

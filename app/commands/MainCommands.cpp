@@ -60,7 +60,7 @@ void DrawPlan(c_RuMnDesignObject& object) {
     // A body that was drawn stays in the plan.
     const bool withBody = ShowsBodyInPlan(object);
     if (!withBody) object.UpdateOsTrup(false);
-    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && withBody) road->EnsureBody();
+    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && withBody && !road->EnsureBody()) return;
     object.DrawOs(withBody);
     object.RedrawQueuedPrecni();
 }
@@ -75,14 +75,14 @@ void Draw(c_RuMnDesignObject& object) {
 // The object's DrawOs takes the body as it was last built.
 void DrawPlanWithBody(c_RuMnDesignObject& object) {
     const WaitCursor wait;
-    if (c_RuRdRoadObject* road = ToRoadObject(&object)) road->EnsureBody();
+    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && !road->EnsureBody()) return;
     object.DrawOs(true);
 }
 
 // The edges of the body are lines of the profile too.
 void DrawProfile(c_RuMnDesignObject& object) {
     const WaitCursor wait;
-    if (c_RuRdRoadObject* road = ToRoadObject(&object)) road->EnsureBody();
+    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && !road->EnsureBody()) return;
     object.DrawVp();
 }
 

@@ -54,7 +54,7 @@ void ShowConstants(c_RuMnDesignObject& object) {
 void RecalculateAndRedraw(c_RuMnDesignObject& object) {
     if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
         const WaitCursor wait;
-        road->RecalcPrecniAll();
+        if (!road->RecalcPrecniAll()) return;
         road->RedrawQueuedPrecni();
     }
     LaunchDrawOs(object, true);

@@ -5,6 +5,7 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
 #include "xsection/elements/ElementTypes.h"
@@ -32,7 +33,9 @@ MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& 
     const c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
     const SectionRun run(road);
     MeasuredSections measured;
+    SectionMeter meter(std::max(last - first, 0));
     for (int i = first; i <= last; ++i) {
+        meter.Next();
         c_RuMnPrProfilDef& section = *list.GetAt(i);
         if (!section.GetPosition().IsValid()) {
             report.gaps.push_back(FormatText(LoadRuviString(QuantityText::OffAxis), section.GetName()));

@@ -4,6 +4,7 @@
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
@@ -93,7 +94,7 @@ bool c_RuRdRoadObject::EnsurePrecni(c_RuMnPrProfilDef& def, SectionDetail detail
     return CalcPrecni(def, detail == SectionDetail::Quantities, false);
 }
 
-void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
+bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
     EnsureRazsiritveOsi();
     UpdateDodatniPasOsi();
     {
@@ -101,7 +102,9 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         AddPrecniAtMainPoints(false, 0, 0, true);
         PassEditsToAutomaticSections(GetPrProfilDefSeznam());
         const SectionRun run(*this);
+        SectionMeter meter(GetPrProfilDefSeznam().GetCount());
         for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
+            if (!meter.MayGoOn()) return false;
             GetPrProfilDefSeznam().RefreshTerrain(&section, true);
             CalcPrecni(section, false, false);
         }
@@ -112,10 +115,11 @@ void c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
     PrintSectionProblems(*this);
     TakeLostElements(*this);  // they have just been named
     TellOfUnusedWidths(*this);
+    return true;
 }
 
-void c_RuRdRoadObject::EnsureBody() {
-    if (m_revisionOfBody != GetRevisionOnGround(*this)) RecalcPrecniAll();
+bool c_RuRdRoadObject::EnsureBody() {
+    return m_revisionOfBody == GetRevisionOnGround(*this) || RecalcPrecniAll();
 }
 
 void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {

@@ -58,7 +58,7 @@ void DrawBodyLines(const c_RuRdRoadObject& road) {
 }  // namespace
 
 void c_RuRdRoadObject::DrawOs3D() {
-    EnsureBody();
+    if (!EnsureBody()) return;
     DrawingGroupScope picture(*this, DrawingGroup::Body3d);
     picture.Erase();
     DrawOs3DAxis(GetOs(), GetNiveleta());

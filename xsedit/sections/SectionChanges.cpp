@@ -50,8 +50,7 @@ void RedrawBodyInPlan(SectionedRoute& object) {
     c_RuRdRoadObject* const road = ToRoadObject(&object);
     if (!road || !ShowsBodyInPlan(*road)) return;
     const WaitCursor wait;
-    road->EnsureBody();
-    road->DrawOs(true);
+    if (road->EnsureBody()) road->DrawOs(true);
 }
 
 c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element) {

@@ -97,7 +97,7 @@ void Redraw(c_RuMnDesignObject& object) {
     const WaitCursor waiting;
     object.SetModified(true);
     object.RedrawQueuedPrecni();
-    if (c_RuRdRoadObject* road = ToRoadObject(&object)) road->RecalcPrecniAll(false);
+    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && !road->RecalcPrecniAll()) return;
     object.DrawOs(true);
     object.DrawVp();
 }
