@@ -432,6 +432,10 @@
         <translation>selected points of %s</translation>
     </message>
     <message>
+        <source>463</source>
+        <translation>%d points of the file have heights that no ground has. They are left out.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Give the surface a name.</translation>
     </message>

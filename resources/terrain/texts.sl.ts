@@ -432,6 +432,10 @@
         <translation>izbrane točke površine %s</translation>
     </message>
     <message>
+        <source>463</source>
+        <translation>%d točk datoteke ima višine, kakršnih teren nima. Izpuščene so.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Vpišite ime površine.</translation>
     </message>

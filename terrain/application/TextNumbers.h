@@ -103,6 +103,7 @@ enum class ZeminText : unsigned {
     DeleteQuestion = 460,  // what
     Line = 461,
     PointsOfSurface = 462,  // its name
+    HeightsLeftOut = 463,   // count
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

@@ -1,5 +1,6 @@
 #include "terrain/model/TerrainDatabase.h"
 
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/cdt/Predicates.h"
 #include "terrain/files/StringCodec.h"
@@ -22,6 +23,11 @@ template <typename Map, typename Id>
 auto FindIn(Map& map, const Id& id) -> decltype(&map.begin()->second) {
     const auto found = map.find(id);
     return found == map.end() ? nullptr : &found->second;
+}
+
+// Whether a file can hold it.
+bool IsPoint(const AcGePoint3d& p) {
+    return cdt::IsUsablePoint({p.x, p.y, 0}) && std::isfinite(p.z);
 }
 
 // Whether a new point takes the place of the one that stands there: a measured one that of one that was only
@@ -568,8 +574,12 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     m_lastTocka.Read(in);
 
     ReadRecords(in, m_tocke, m_lastTocka, &c_RuTrTocka::id);
-    const auto isUsable = [](const auto& entry) { return cdt::IsUsablePoint(entry.second.point); };
-    if (!std::ranges::all_of(m_tocke, isUsable)) in.Fail();
+    const auto isDamaged = [](const auto& entry) { return !IsPoint(entry.second.point); };
+    if (std::ranges::any_of(m_tocke, isDamaged)) in.Fail();
+    // Earlier versions took such heights from surveys, where they often stand for none.
+    const auto leftOut =
+        std::erase_if(m_tocke, [](const auto& entry) { return !cdt::IsUsablePoint(entry.second.point); });
+    if (leftOut > 0 && in.Ok()) PrintZeminText(ZeminText::HeightsLeftOut, leftOut);
     ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);

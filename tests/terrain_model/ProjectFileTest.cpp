@@ -117,19 +117,22 @@ TEST_F(ProjectFile, BringsAProjectBackWithoutADifference) {
     EXPECT_EQ(surfaces->AddCdt("new")->GetId(), 8u);
 }
 
-TEST_F(ProjectFile, AHeightThatNoGroundHasFailsTheRecord) {
+// One that earlier versions took from a survey is left out, and one that no file can hold fails the record.
+TEST_F(ProjectFile, TakesNoHeightThatNoGroundHas) {
     Fill(app);
     const std::string sound = BodyOf(app);
     const auto bytesOf = [](double height) {
         return std::string(reinterpret_cast<const char*>(&height), sizeof height);
     };
     const std::size_t place = sound.find(bytesOf(8) + bytesOf(8) + bytesOf(8)) + 2 * sizeof(double);
-    for (const double height : {1e200, double(NAN)}) {
+    for (const auto& [height, opens] : {std::pair(1.7e38, true), {double(NAN), false}, {INFINITY, false}}) {
         std::string damaged = sound;
         damaged.replace(place, sizeof height, bytesOf(height));
         c_ZeminApp back;
         RecordReader in(damaged);
-        EXPECT_FALSE(back.ReadBody(in)) << height;
+        EXPECT_EQ(back.ReadBody(in), opens) << height;
+        if (!opens) continue;
+        EXPECT_EQ(back.GetDefaultPovrsina()->GetTockaCount(), app.GetDefaultPovrsina()->GetTockaCount() - 1);
     }
 }
 
