@@ -13,7 +13,7 @@
 #include <random>
 
 // A database surface must be triangulated in less than twice the time that GTS alone needs for the points,
-// and three times that of the general library in Triangulation.cpp.
+// and again in that of the general library in Triangulation.cpp, which has also had its memory before.
 namespace {
 
 enum Order { Anyhow, GridInRows };

@@ -25,7 +25,45 @@ std::uint64_t Spread(double value) {
     return (bits | bits << 1) & 0x5555555555555555;
 }
 
+// The place in the order of insertion, of a point in the box.
+std::uint64_t KeyOf(const c_Point2d& p, const c_BoundBox3d& box) {
+    const double size = std::max({box.maxX - box.minX, box.maxY - box.minY, PointTolerance});
+    const double scale = ((std::int64_t{1} << KeyBits) - 1) / size;
+    return MortonKey((p.x - box.minX) * scale, (p.y - box.minY) * scale);
+}
+
+// By key, and those of the same key as they were.
+template <typename Records>
+void SortByKey(Records& records) {
+    if (std::ranges::is_sorted(records, {}, [](const auto& record) { return record.key; })) return;
+    Records sorted(records.size());
+    constexpr int DigitBits = 11;
+    constexpr std::size_t Digits = 1 << DigitBits;
+    for (int shift = 0; shift < 2 * KeyBits; shift += DigitBits) {
+        const auto digit = [shift](const auto& record) { return record.key >> shift & (Digits - 1); };
+        std::array<std::size_t, Digits + 1> start{};
+        for (const auto& record : records) ++start[digit(record) + 1];
+        for (std::size_t i = 0; i < Digits; ++i) start[i + 1] += start[i];
+        for (const auto& record : records) sorted[start[digit(record)]++] = record;
+        records.swap(sorted);
+    }
+}
+
 }  // namespace
+
+void SortByPlace(std::span<const c_Point25d> points, std::span<std::uint32_t> numbers) {
+    struct Record {
+        std::uint64_t key;
+        std::uint32_t number;
+    };
+    c_BoundBox3d box;
+    for (const std::uint32_t number : numbers) box.AddXY(points[number].x, points[number].y);
+    std::vector<Record, c_LargeAllocator<Record>> records;
+    records.reserve(numbers.size());
+    for (const std::uint32_t number : numbers) records.push_back({KeyOf(points[number], box), number});
+    SortByKey(records);
+    std::ranges::transform(records, numbers.begin(), &Record::number);
+}
 
 std::uint64_t MortonKey(double x, double y) {
     return Spread(x) | Spread(y) << 1;
@@ -91,31 +129,15 @@ double c_cdtBuilder::GetMargin() const {
     return std::clamp(4 * share, 2.0, MaxCoordinate);
 }
 
-std::uint64_t c_cdtBuilder::KeyOf(const c_Point2d& p) const {
-    const double size = std::max({m_box.maxX - m_box.minX, m_box.maxY - m_box.minY, PointTolerance});
-    const double scale = ((std::int64_t{1} << KeyBits) - 1) / size;
-    return MortonKey((p.x - m_box.minX) * scale, (p.y - m_box.minY) * scale);
-}
-
 c_cdtBuilder::VertexRecords c_cdtBuilder::TakeSortedVertices() {
-    const std::size_t count = CountPoints();
-    VertexRecords vertices, sorted(count);
-    vertices.reserve(count);
+    VertexRecords vertices;
+    vertices.reserve(CountPoints());
     for (const VertexRun& run : m_runs) {
-        for (std::size_t i = 0; i < run.count; ++i) vertices.push_back({run.first + i, KeyOf(run.first[i])});
+        for (std::size_t i = 0; i < run.count; ++i)
+            vertices.push_back({run.first + i, KeyOf(run.first[i], m_box)});
     }
     m_runs.clear();
-
-    constexpr int DigitBits = 11;
-    constexpr std::size_t Digits = 1 << DigitBits;
-    for (int shift = 0; shift < 2 * KeyBits; shift += DigitBits) {
-        const auto digit = [shift](const VertexRecord& record) { return record.key >> shift & (Digits - 1); };
-        std::array<std::size_t, Digits + 1> start{};
-        for (const VertexRecord& record : vertices) ++start[digit(record) + 1];
-        for (std::size_t i = 0; i < Digits; ++i) start[i + 1] += start[i];
-        for (const VertexRecord& record : vertices) sorted[start[digit(record)]++] = record;
-        vertices.swap(sorted);
-    }
+    SortByKey(vertices);
     return vertices;
 }
 
@@ -162,7 +184,7 @@ std::int64_t c_cdtBuilder::InsertVertices() {
 }
 
 std::int64_t c_cdtBuilder::InsertSegments() {
-    for (SegmentRecord& record : m_segments) record.key = KeyOf(record.p1);
+    for (SegmentRecord& record : m_segments) record.key = KeyOf(record.p1, m_box);
     std::stable_sort(m_segments.begin(), m_segments.end(),
                      [](const SegmentRecord& a, const SegmentRecord& b) { return a.key < b.key; });
     std::int64_t inserted = 0;

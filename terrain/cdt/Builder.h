@@ -6,6 +6,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 namespace cdt {
@@ -58,8 +59,6 @@ private:
     std::size_t CountPoints() const;
     // Between what was added and the frame of a new surface.
     double GetMargin() const;
-    // The place in the order of insertion.
-    std::uint64_t KeyOf(const c_Point2d& p) const;
     // By key, and those of the same key in the order in which they were added.
     VertexRecords TakeSortedVertices();
     std::int64_t InsertVertices();
@@ -73,6 +72,10 @@ private:
     std::vector<c_Point25d> m_refusedPoints;
     std::vector<c_Point25d> m_movedVertices;
 };
+
+// Puts the points' numbers in the order in which a builder inserts the points: neighbours mostly follow each
+// other. Points that also lie in memory like that are triangulated faster.
+void SortByPlace(std::span<const c_Point25d> points, std::span<std::uint32_t> numbers);
 
 // The whole parts of x and y, bit by bit in turns: places near each other mostly have near keys.
 std::uint64_t MortonKey(double x, double y);

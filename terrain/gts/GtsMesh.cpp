@@ -48,6 +48,7 @@ struct Crossing {
 
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
+    GSList surfaces{};              // of each face: this one alone
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
 
     // The surface's objects, which stay as long as it does. Allocating millions one by one, as GTS would,
@@ -228,7 +229,9 @@ GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
 GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
     GtsFace* face = NewObject(dmr.faces, gts_face_class());
     SetEdges(face, first, second, third);
-    gts_surface_add_face(dmr.surface, face);
+    // As gts_surface_add_face does, but with one list of surfaces for all faces.
+    face->surfaces = &dmr.surfaces;
+    g_hash_table_add(dmr.surface->faces, face);
     return face;
 }
 
@@ -449,6 +452,7 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
     GtsTriangle* triangle = gts_triangle_enclosing(gts_triangle_class(), &corners, EnclosingScale);
     dmr.surface =
         gts_surface_new(gts_surface_class(), gts_face_class(), gts_edge_class(), gts_vertex_class());
+    dmr.surfaces = {dmr.surface, nullptr};
     auto& [a, b, c] = dmr.enclosing;
     gts_triangle_vertices(triangle, &a, &b, &c);
     for (GtsVertex*& corner : dmr.enclosing) corner = NewVertex(dmr, corner->p);
@@ -459,10 +463,6 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
 // GTS mustn't destroy what it hasn't allocated, so the surface lets go of its faces first.
 void DestroyFaces(DmrHandle& dmr) {
     g_hash_table_remove_all(dmr.surface->faces);
-    dmr.faces.ForEachBlock([](LinkedFace* first, std::size_t count) {
-        for (const GtsFace& face : std::span(first, count)) g_slist_free(face.surfaces);
-        return true;
-    });
     dmr.faces.Reset();
     dmr.edges.Reset();
     dmr.vertices.Reset();
@@ -482,19 +482,23 @@ void DestroySurface(DmrHandle& dmr) {
 // Points inside the enclosing corners, as our own engine triangulates them.
 class Survey {
 public:
-    Survey(const DmrHandle& dmr, std::span<const c_Point25d> points) {
-        const auto [a, b, c] = dmr.enclosing;
-        for (const GtsVertex* corner : {a, b, c}) m_points.push_back({corner->p.x, corner->p.y, 0});
-        m_points.insert(m_points.end(), points.begin(), points.end());
-        m_vertices.resize(m_points.size());
-        m_edges.reserve(3 * m_points.size());
-
+    Survey(const DmrHandle& dmr, std::span<const c_Point25d> points) : m_isLeftOut(points.size(), true) {
+        for (int i = 0; i < 3; ++i) m_points.push_back({dmr.enclosing[i]->p.x, dmr.enclosing[i]->p.y, 0});
         const auto isInside = [&](const c_Point25d& p) {
             const auto isLeftOf = [&](int i) {
                 return cdt::SideValue(m_points[i], m_points[(i + 1) % 3], p) < 0;
             };
             return cdt::IsUsablePoint(p) && isLeftOf(0) && isLeftOf(1) && isLeftOf(2);
         };
+        m_numbers.reserve(points.size());
+        for (std::size_t i = 0; i < points.size(); ++i)
+            if (isInside(points[i])) m_numbers.push_back(static_cast<std::uint32_t>(i));
+        cdt::SortByPlace(points, m_numbers);
+        m_points.reserve(3 + m_numbers.size());
+        for (const std::uint32_t number : m_numbers) m_points.push_back(points[number]);
+        m_vertices.assign(m_points.size(), nullptr);
+        m_edges.reserve(3 * m_points.size());
+
         cdt::c_cdtBuilder builder(m_engine);
         builder.AddPointRun(m_points.data(), 3);
         for (int i = 0; i < 3; ++i) {
@@ -503,8 +507,7 @@ public:
         }
         builder.Build();
         cdt::c_cdtBuilder inside(m_engine);
-        for (c_Point25d& p : std::span(m_points).subspan(3))
-            if (isInside(p)) inside.AddPointRun(&p, 1);
+        inside.AddPointRun(m_points.data() + 3, m_numbers.size());
         inside.Build();
     }
 
@@ -521,10 +524,11 @@ public:
                 if (half->Has(cdt::CDT_INSIDE) && pass.Enter(half)) CopyFaceLeftOf(half, dmr);
         });
         std::copy_n(m_vertices.begin(), 3, dmr.enclosing);
+        for (std::size_t i = 0; i < m_numbers.size(); ++i) m_isLeftOut[m_numbers[i]] = !m_vertices[3 + i];
     }
 
     // The engine leaves out a point that stands a hair beside another, or too far out for it.
-    bool Has(std::size_t point) const { return m_vertices[3 + point]; }
+    bool HasLeftOut(std::size_t point) const { return m_isLeftOut[point]; }
 
 private:
     GtsVertex* CopyOf(const c_Point25d* p, DmrHandle& dmr) {
@@ -546,10 +550,15 @@ private:
         dmr.found[SquareOf(dmr, PointAt(e->org->x, e->org->y), 1)] = dmr.lastFound;
     }
 
-    std::vector<c_Point25d> m_points;  // the enclosing corners first
+    template <typename T>
+    using Large = std::vector<T, cdt::c_LargeAllocator<T>>;
+
+    std::vector<bool> m_isLeftOut;   // by the points' numbers
+    Large<std::uint32_t> m_numbers;  // of the points inside, neighbours one after the other
+    Large<c_Point25d> m_points;      // the enclosing corners, then those inside
     cdt::c_cdtSurface m_engine;
-    std::vector<GtsVertex*> m_vertices;  // of the points
-    std::vector<GtsEdge*> m_edges;       // by their numbers, from 1
+    Large<GtsVertex*> m_vertices;  // of the points
+    Large<GtsEdge*> m_edges;       // by their numbers, from 1
 };
 
 struct Picture {
@@ -620,7 +629,7 @@ void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points) {
         Run(*dmr, [&] { return survey->CopyInto(*dmr), true; });
     }
     for (std::size_t i = 0; i < points.size(); ++i)
-        if (!survey || !survey->Has(i)) DmrAddPoint(dmr, points[i].x, points[i].y, points[i].z);
+        if (!survey || survey->HasLeftOut(i)) DmrAddPoint(dmr, points[i].x, points[i].y, points[i].z);
 }
 
 bool DmrSetZ(DmrHandle* dmr, double x, double y, double z) {

@@ -73,18 +73,18 @@ std::vector<Strip> StripsAlong(const AcGeCurve2d& curve, double distance, double
 }  // namespace
 
 bool c_RuTrPovrsina::ComputeExtents(AcGeBoundBlock2d& out) const {
-    AcGePoint2dArray points;
     c_RuTrTockaIdArray tocke;
     GetTockaIdsOfIncludedGroups(tocke);
-    if (m_database) m_database->GetTockePoints2d(tocke, points);
     std::vector<c_RuTrNizId> nizi;
     GetNizIds(nizi);
     for (const c_RuTrNizId& id : nizi)
-        if (const c_RuTrNiz* niz = m_database->FindNiz(id)) niz->GetPoints2d(points);
+        if (const c_RuTrNiz* niz = m_database->FindNiz(id))
+            tocke.insert(tocke.end(), niz->GetTockaIds().begin(), niz->GetTockaIds().end());
 
     out = {};
-    for (const AcGePoint2d& point : points) out.extend(point);
-    return !points.empty();
+    for (const c_RuTrTockaId& id : tocke)
+        if (const c_RuTrTocka* tocka = m_database->FindTocka(id)) out.extend(tocka->point.plan());
+    return !out.isEmpty();
 }
 
 void c_RuTrPovrsina::GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const {
@@ -99,16 +99,18 @@ void c_RuTrPovrsina::GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const
 std::vector<c_Point25d> c_RuTrPovrsina::GetTriangulatedPoints() const {
     std::vector<const c_RuTrNiz*> nizi;
     GetConstraintNizi(nizi);
-    c_RuTrTockaIdArray tocke;
-    GetTockaIdsOfIncludedGroups(tocke);
     // Where a point stands on a vertex of a break line, the vertex comes first and keeps its height.
-    AcGePoint3dArray points;
-    for (const c_RuTrNiz* niz : nizi) niz->GetPoints3d(points);
-    m_database->GetTockePoints3d(tocke, points);
-    std::vector<c_Point25d> result;
-    result.reserve(points.size());
-    for (const AcGePoint3d& p : points) result.push_back({p.x, p.y, p.z});
-    return result;
+    c_RuTrTockaIdArray tocke;
+    for (const c_RuTrNiz* niz : nizi)
+        tocke.insert(tocke.end(), niz->GetTockaIds().begin(), niz->GetTockaIds().end());
+    GetTockaIdsOfIncludedGroups(tocke);
+
+    std::vector<c_Point25d> points;
+    points.reserve(tocke.size());
+    for (const c_RuTrTockaId& id : tocke)
+        if (const c_RuTrTocka* tocka = m_database->FindTocka(id))
+            points.push_back({tocka->point.x, tocka->point.y, tocka->point.z});
+    return points;
 }
 
 bool c_RuTrPovrsina::UpdateTriangulation() {
