@@ -131,8 +131,9 @@ TEST_F(ProjectFile, TakesNoHeightThatNoGroundHas) {
         c_ZeminApp back;
         RecordReader in(damaged);
         EXPECT_EQ(back.ReadBody(in), opens) << height;
-        if (!opens) continue;
-        EXPECT_EQ(back.GetDefaultPovrsina()->GetTockaCount(), app.GetDefaultPovrsina()->GetTockaCount() - 1);
+        if (opens) {
+            EXPECT_EQ(BodyOf(back).find(bytesOf(height)), std::string::npos);
+        }
     }
 }
 
