@@ -66,6 +66,8 @@ protected:
                 const Picture inThisOrder = TakePicture(Texts::Included);
                 Draw({&requests[k], &requests[i]});
                 EXPECT_EQ(Differences(TakePicture(Texts::Included), inThisOrder), "") << names;
+                Draw({&requests[i], &requests[k], &requests[i]});
+                EXPECT_EQ(Differences(TakePicture(Texts::Apart), both), "") << names << " and again";
             }
         }
     }
@@ -120,6 +122,12 @@ TEST_F(DrawingOrder, IsTheSameForARoad) {
                             host.Type("@select workspace #1 #1 A1");
                         }});
     ExpectTheSameInEachOrder(requests);
+}
+
+TEST_F(DrawingOrder, KeepsTheBaseCourseInTheBody) {
+    Lay("@set road on");
+    host.Type("ruvios3d");
+    EXPECT_FALSE(host.OnLayer("TAMPON").empty());
 }
 
 TEST_F(DrawingOrder, IsTheSameForARailway) {

@@ -2,6 +2,7 @@
 
 #include "model/records/RecordText.h"
 #include "platform/os/ShownNames.h"
+#include "xsection/elements/MeasuredTypes.h"
 #include "xsection/route/SectionedRoute.h"
 
 #include <limits>
@@ -77,7 +78,6 @@ std::string DefaultLayerOf(std::string_view name) {
 }  // namespace
 
 std::string c_RuMnPrElemTip::ShownName() const {
-    constexpr std::string_view MeasuredPrefix = "AUTO_KOLICINA_";
     if (const auto shown = Translated(name)) return *shown;
     std::string_view plain = name;
     if (const std::size_t at = plain.find(MeasuredPrefix); at != plain.npos)

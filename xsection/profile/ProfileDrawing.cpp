@@ -6,6 +6,8 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/MeasuredTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/TableRows.h"
 #include "xsection/route/SectionedRoute.h"
@@ -125,6 +127,13 @@ void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
                                       {FormatText("%.3lf", height)}, {});
 }
 
+// The points by which a label stands are no line, and what a calculation measures is there only when a report
+// has asked for it.
+bool IsLineOfBody(const c_RuMnPrElement& element) {
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    return element.GetKind() != ElementKind::Description && !(type && type->name.starts_with(MeasuredPrefix));
+}
+
 }  // namespace
 
 bool c_RuMnPrProfil::CreateDbEntities(c_ObjectArxGraphInt& graphics, const c_Transform2d& view) {
@@ -176,10 +185,7 @@ bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArx
 
 bool c_RuMnPrProfil::DrawElements(c_ObjectArxGraphInt& graphics, const AcGePoint2d& base,
                                   const AcGeVector2d& direction) {
-    // The points by which a label stands are no line, and what a calculation has measured is there only when
-    // a report has asked for it.
     for (const c_RuMnPrElement& element : m_elements.Items())
-        if (element.GetKind() != ElementKind::Description && element.IsStorable())
-            element.Draw(graphics, base, direction);
+        if (IsLineOfBody(element)) element.Draw(graphics, base, direction);
     return true;
 }
