@@ -297,6 +297,7 @@ zoom 992,96
 RuViPpEditPovrsina
 Delete
 1007.2,102.7
+ok
 )"));
     EXPECT_FALSE(Writes(" 7.00 m2"));
     EXPECT_TRUE(LinesOn("BETON").empty());

@@ -93,8 +93,13 @@ TEST_F(ProfileEditor, AddsAndDeletesStretchesOfCrossFallByShownStations) {
     Road().GetPrecniSkloniAtStac(325, &left, &right);
     EXPECT_NEAR(left, 3, 1e-9);
 
+    site.Answer(MessageAnswer::Cancel);
     Run(EditPrecniSklon, {"Delete", InProfile(280, 90), Esc});
-    EXPECT_TRUE(Printed("Stretch: 1300.0000 - 1400.0000"));
+    ASSERT_FALSE(site.Messages().empty());
+    EXPECT_EQ(site.Messages().back(), "Delete the stretch 1300.000 - 1400.000? This can't be undone.");
+    ASSERT_EQ(Road().GetPrSkloniOdseki().size(), 2u);
+    site.Answer(MessageAnswer::Ok);
+    Run(EditPrecniSklon, {"Delete", InProfile(280, 90), Esc});
     ASSERT_EQ(Road().GetPrSkloniOdseki().size(), 1u);
     EXPECT_NEAR(Road().GetPrSkloniOdseki()[0].GetZacetnaStac(), 100, 1e-9);
 }

@@ -282,8 +282,11 @@ TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeI
     site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), slope, "Yes");
     EXPECT_THAT(site.Output(), HasSubstr("of that type already"));
 
-    site.Ask([] { DeleteElementsCommand(); }, site.Pick(40, slope), "");
-    EXPECT_TRUE(SameLine(site.Points(40, slope), calculated));
+    for (const MessageAnswer answer : {MessageAnswer::Cancel, MessageAnswer::Ok}) {
+        site.Answer(answer);
+        site.Ask([] { DeleteElementsCommand(); }, site.Pick(40, slope), "");
+        EXPECT_EQ(SameLine(site.Points(40, slope), calculated), answer == MessageAnswer::Ok);
+    }
 }
 
 TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
@@ -366,8 +369,11 @@ TEST(AreaCommands, EditsAndDeletesAnArea) {
     EXPECT_EQ(site.Points(40, "ZID").size(), 5u);
 
     site.Ask(AreaMenuCommand, "List", site.Pick(40, "ZID"), "@select elements BETON #4", "@ok");
-    site.Ask(AreaMenuCommand, "Delete", site.Pick(40, "BETON"));
-    EXPECT_EQ(site.Element(40, "BETON"), nullptr);
+    for (const MessageAnswer answer : {MessageAnswer::Cancel, MessageAnswer::Ok}) {
+        site.Answer(answer);
+        site.Ask(AreaMenuCommand, "Delete", site.Pick(40, "BETON"));
+        EXPECT_EQ(site.Element(40, "BETON") == nullptr, answer == MessageAnswer::Ok);
+    }
 }
 
 TEST(ElementCommands, GivingUpAtAnyPromptChangesNothing) {

@@ -1,6 +1,7 @@
 #include "xsedit/elements/AreaCommands.h"
 
 #include "design/objects/DesignObject.h"
+#include "road/ui/shared/Deletion.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementCommands.h"
@@ -146,6 +147,7 @@ void DeletePickedArea() {
     PickedArea area;
     if (!area.Pick()) return;
     const c_RuMnPrElemTipId type = area.element->GetElemTipId();
+    if (IsDrawnInSection(*area.profile, type) && !MayDelete(ElementName(*area.profile, type))) return;
     if (!area.profile->RemoveElement(type)) return;
     MarkSectionModified(*area.profile);
     ShowChangedSection(*area.profile);

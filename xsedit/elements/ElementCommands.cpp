@@ -1,5 +1,6 @@
 #include "xsedit/elements/ElementCommands.h"
 
+#include "road/ui/shared/Deletion.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
@@ -51,14 +52,19 @@ void TellDeletion(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, 
     TellHowToRestore(profile, type);
 }
 
+std::string NamesOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
+    std::string names;
+    for (const c_RuMnPrElemTipId& type : types)
+        names.append(names.empty() ? "" : ", ").append(ElementName(profile, type));
+    return names;
+}
+
 // One, or all when the user names none.
 c_RuMnPrElemTipIdArray ChooseDeleted(const c_RuMnPrProfil& profile) {
     c_RuMnPrElemTipIdArray types = profile.GetDeletedTypes();
     if (types.size() < 2) return types;
-    std::string names;
-    for (const c_RuMnPrElemTipId& type : types)
-        names.append(names.empty() ? "" : ", ").append(ElementName(profile, type));
-    const std::string question = FormatText(LoadRuviString(ElementText::WhichToRestore), names);
+    const std::string question =
+        FormatText(LoadRuviString(ElementText::WhichToRestore), NamesOf(profile, types));
     const auto name = AskText({question.c_str(), {}, 0});
     if (name.IsEmpty()) return types;
     std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
@@ -104,6 +110,7 @@ bool DeletePickedPrElement() {
     if (!element) return false;
 
     const c_RuMnPrElemTipId type = element->GetElemTipId();
+    if (IsDrawnInSection(*profile, type) && !MayDelete(ElementName(*profile, type))) return false;
     RecalculateSection(*profile);
     const bool deleted = RemovePrElementOfType(*profile, type, false);
     TellDeletion(*profile, type, deleted);
@@ -117,14 +124,14 @@ bool DeleteElementsCommand() {
     c_RuMnPrElemTipIdArray types;
     if (!PickPrElemTipIds(profile, types) || !profile || types.empty()) return false;
 
-    for (const c_RuMnPrElemTipId& type : types) {
-        const c_RuMnPrElement* const element = profile->FindElement(type);
-        if (!element) continue;
-        if (profile->FindTmpl(element->GetTemplate().GetId()))
-            TellDeletion(*profile, type, RemovePrElementOfType(*profile, type, true));
-        else
-            acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
-    }
+    std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
+        if (IsDrawnInSection(*profile, type)) return false;
+        acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
+        return true;
+    });
+    if (types.empty() || !MayDelete(NamesOf(*profile, types))) return false;
+    for (const c_RuMnPrElemTipId& type : types)
+        TellDeletion(*profile, type, RemovePrElementOfType(*profile, type, true));
     ShowChangedSection(*profile);
     return true;
 }

@@ -194,6 +194,11 @@ bool RemovePrElementOfType(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
     return profile.RemoveElement(type);
 }
 
+bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrElement* const element = profile.FindElement(type);
+    return element && profile.FindTmpl(element->GetTemplate().GetId());
+}
+
 void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     if (profile.GetDeletedTypes().Contains(type)) Tell(ElementText::HowToRestore);
 }

@@ -22,6 +22,8 @@ bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
 // Redraws. An element that can't be calculated isn't drawn, so this names those of the user's.
 void ShowChangedSection(c_RuMnPrProfil& profile);
 
+// Whether the user has drawn the element in this section, so that nothing brings it back once it is deleted.
+bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 // After a deletion, if something other than the section itself has made the element.
 void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 

@@ -84,8 +84,7 @@ Deflection angle, or a point in the direction of the tangent: </translation></me
     <message><source>4138</source><translation>The stretch was cancelled.</translation></message>
     <message><source>4139</source><translation>The road has no stretches of cross-fall.</translation></message>
     <message><source>4140</source><translation>The stretch was deleted.</translation></message>
-    <message><source>4141</source><translation>
-Stretch</translation></message>
+    <message><source>4141</source><translation>the stretch %.3lf - %.3lf</translation></message>
     <message><source>4167</source><translation>Joining needs at least two curves.</translation></message>
     <message><source>4168</source><translation>
 Close the straight by [Rotating/Lengthening]: </translation></message>

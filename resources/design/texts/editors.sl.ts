@@ -84,8 +84,7 @@ Lomni kot ali točka v smeri tangente: </translation></message>
     <message><source>4138</source><translation>Vnos odseka je preklican.</translation></message>
     <message><source>4139</source><translation>Cesta nima odsekov s prečnim sklonom.</translation></message>
     <message><source>4140</source><translation>Odsek je izbrisan.</translation></message>
-    <message><source>4141</source><translation>
-Odsek</translation></message>
+    <message><source>4141</source><translation>odsek %.3lf - %.3lf</translation></message>
     <message><source>4167</source><translation>Za združitev sta potrebni vsaj dve krivini.</translation></message>
     <message><source>4168</source><translation>
 Premo odpravim z [Rotacija/Podaljsevanje]: </translation></message>

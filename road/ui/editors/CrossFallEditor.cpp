@@ -5,6 +5,7 @@
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/ui/editors/EditorTexts.h"
+#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/Questions.h"
 
 namespace {
@@ -56,9 +57,10 @@ bool DeleteStretch(c_RuRdRoadObject& road) {
     const int index = stretches.FindOdsek(picked.value.x);
     if (index < 0) return false;
 
-    acutPrintf("%s: %.4lf - %.4lf ", LoadRuviString(Text::StretchRange),
-               road.AddStacOffset(stretches[index].GetZacetnaStac()),
-               road.AddStacOffset(stretches[index].GetKoncnaStac()));
+    if (!MayDelete(FormatText(LoadRuviString(Text::StretchRange),
+                              road.AddStacOffset(stretches[index].GetZacetnaStac()),
+                              road.AddStacOffset(stretches[index].GetKoncnaStac()))))
+        return false;
     stretches.RemoveOdsek(index);
     road.SetModified(true);
     Tell(Text::StretchDeleted);
