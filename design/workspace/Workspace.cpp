@@ -139,7 +139,10 @@ void c_RuMnDesignWorkspace::PlaceProfiles() {
 // --- Unsaved changes
 
 bool c_RuMnDesignWorkspace::IsMarkedChanged() const {
-    return IsModified() || GetZeminApp()->GetChangeCount() != m_savedTerrain;
+    // Before the first project there is only the terrain, which may have a file of its own.
+    const bool isUnused = m_path.empty() && m_projects.IsEmpty();
+    const bool hasNewTerrain = GetZeminApp()->GetChangeCount() != m_savedTerrain;
+    return IsModified() || (hasNewTerrain && !(isUnused && !GetZeminApp()->IsModified()));
 }
 
 bool c_RuMnDesignWorkspace::HasUnsavedChanges() const {

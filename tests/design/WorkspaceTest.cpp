@@ -72,6 +72,19 @@ TEST_F(Workspace, FoldersNestNoDeeperThanCanBeReadBack) {
     EXPECT_TRUE(OpenWorkspace(path));
 }
 
+TEST_F(Workspace, ATerrainFromItsFileIsNothingToSaveBeforeTheFirstProject) {
+    const std::string terrain = folder / "dolina.terrain";
+    LayGround();
+    design.AnswerFile(terrain);
+    ASSERT_TRUE(GetZeminApp()->SaveProject());
+    SaveFirst();
+    ASSERT_TRUE(CreateNewWorkspace());
+    ASSERT_TRUE(GetZeminApp()->OpenProject(terrain));
+    EXPECT_FALSE(GetCurrentWorkspace()->HasUnsavedChanges());
+    LayGround();
+    EXPECT_TRUE(GetCurrentWorkspace()->HasUnsavedChanges());
+}
+
 TEST_F(Workspace, WhateverWouldBeSavedCountsAsAChange) {
     TestDesignObject& road = design.Object();
     const std::pair<const char*, std::function<void()>> changes[] = {
