@@ -101,12 +101,17 @@ std::string FolderOf(const std::string& path) {
 
 constexpr std::string_view TemporaryName = ".save-";
 
+bool IsTemporary(const std::string& name) {
+    return name.starts_with(TemporaryName) &&
+           name.find_first_not_of("0123456789-", TemporaryName.size()) == std::string::npos;
+}
+
 // Whoever writes a temporary file holds its lock, so one that can be locked was left by a killed program.
 void RemoveLeftovers(const std::string& folder) {
     std::error_code error;
     for (fs::directory_iterator it(folder.empty() ? "." : folder, error), end; !error && it != end;
          it.increment(error)) {
-        if (!it->path().filename().string().starts_with(TemporaryName)) continue;
+        if (!IsTemporary(it->path().filename().string())) continue;
         const int file = open(it->path().c_str(), O_WRONLY | O_NONBLOCK | O_NOFOLLOW | O_CLOEXEC);
         if (file < 0) continue;
         if (flock(file, LOCK_EX | LOCK_NB) == 0) unlink(it->path().c_str());
