@@ -69,9 +69,8 @@ void InitPrikazImena(c_RuMnDesignObject& object) {
 void MarkBothCarriageways(c_RuMnDesignObject& object) {
     if (!object.GetNastavitve().IsOn(Setting::DualCarriageway)) return;
     c_RuMnPrElemTipIdArray surfaces;
-    for (const CarriagewayTypes* types :
-         {&Type::SingleCarriageway, &Type::LeftCarriageway, &Type::RightCarriageway})
-        if (const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(types->surface.left))
+    for (const CarriagewayTypes& types : Type::Carriageways)
+        if (const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(types.surface.left))
             surfaces.push_back(type->id);
     constexpr MarkedPoints Lists[] = {MarkedPoints::InPlan, MarkedPoints::InProfile,
                                       MarkedPoints::ForStakeOut};

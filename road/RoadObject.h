@@ -116,7 +116,7 @@ public:
     // marked ones. Tells the user where sections lack something; see SectionProblems.h.
     // False when the user has stopped it: the body is then that of before.
     bool RecalcPrecniAll(bool allPoints = false);
-    // Recalculates unless that was done since the last change.
+    // Recalculates unless that was done since the last change. False when the user has stopped it.
     bool EnsureBody();
     // These two calculate the carriageway alone, and the body through it in the plan. A section off the axis
     // is passed over; at another that can't be calculated they stop, and leave the body as it was. Without

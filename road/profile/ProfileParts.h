@@ -29,8 +29,7 @@ c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings);
 void DrawVpZeminLine(const c_RuMnDesignObject& object, const ProfilePen& pen);
 // The same on its own layer, and its points if the settings ask for them.
 void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& view);
-// The scale of heights, with a line across the profile every two metres, which leaves out the
-// labels.
+// The scale of heights, with a line across the profile every two metres, which leaves out the labels.
 void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view,
                   const std::vector<AcDbObjectId>& labels);
 

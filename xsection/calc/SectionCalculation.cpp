@@ -69,9 +69,8 @@ bool c_RuRdPrecniCalculation2::SetStac(double stac) {
 bool c_RuRdPrecniCalculation2::BuildTamponInProfil(c_RuMnPrProfil& target) const {
     const SectionSide section(*this, target, Side::Left);
     // The road may have had another kind of carriageways when the profile was last calculated.
-    for (const CarriagewayTypes* const types :
-         {&Type::SingleCarriageway, &Type::LeftCarriageway, &Type::RightCarriageway})
-        section.Remove({types->upperBaseCourse, types->baseCourse});
+    for (const CarriagewayTypes& types : Type::Carriageways)
+        section.Remove({types.upperBaseCourse, types.baseCourse});
     return std::ranges::all_of(GetCarriageways(),
                                [&](Carriageway one) { return BuildTamponCourse(section, one); });
 }

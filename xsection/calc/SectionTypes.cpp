@@ -97,9 +97,7 @@ void RegisterSectionTypes(c_RuMnPrElemTipMap& types) {
 }
 
 bool IsBaseCourse(std::string_view typeName) {
-    return std::ranges::any_of(
-        std::array{Type::SingleCarriageway, Type::LeftCarriageway, Type::RightCarriageway},
-        [&](const CarriagewayTypes& types) {
-            return typeName == types.baseCourse.left || typeName == types.upperBaseCourse.left;
-        });
+    return std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
+        return typeName == types.baseCourse.left || typeName == types.upperBaseCourse.left;
+    });
 }

@@ -38,6 +38,8 @@ inline constexpr CarriagewayTypes RightCarriageway{
     {{{"AC_DESNO_ASFALTD1"}, {"AC_DESNO_ASFALTD2"}, {"AC_DESNO_ASFALTD3"}}},
     {"ACDESNO_TAMPON_VMES"},
     {"ACDESNO_TAMPON"}};
+// A road has the first one, or the other two.
+inline constexpr std::array Carriageways{SingleCarriageway, LeftCarriageway, RightCarriageway};
 
 // The ground, the ground without its topsoil, and what the design object's own profile brings.
 inline constexpr TypeName Ground{"ZEMIN"};
