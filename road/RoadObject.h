@@ -201,7 +201,7 @@ public:
     // The axis with its labels, the sections' markers and the traffic equipment. With the body as it was last
     // built, or else with the edges of the asphalt.
     void DrawOs(bool withTrup) override;
-    // The sections' markers, and their ground if the settings ask for it.
+    // The sections' markers, and their ground if the settings ask for it or the drawing has it already.
     void DrawOsPrecni() override;
     void DrawPrecniZemin(bool eraseOnly) override;
     // The stake-out points and tables.
