@@ -13,7 +13,9 @@
 #include <random>
 
 // A database surface must be triangulated in less than twice the time that GTS alone needs for the points,
-// and again in that of the general library in Triangulation.cpp, which has also had its memory before.
+// and again (BuildTriangulationAgain) in that of the general library in Triangulation.cpp. The first time, a
+// virtual machine takes longer to hand out the 500 bytes that GTS's objects need for each point than we to
+// fill them.
 namespace {
 
 enum Order { Anyhow, GridInRows };

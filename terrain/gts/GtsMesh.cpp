@@ -46,16 +46,30 @@ struct Crossing {
     double otherHeight;
 };
 
+template <typename T>
+using LargeVector = std::vector<T, cdt::c_LargeAllocator<T>>;
+
+// Objects of a surface, which stay as long as it does. Allocating millions one by one, as GTS would, takes
+// longer than triangulating them.
+template <typename Object>
+struct Objects {
+    LargeVector<Object> ofSurvey;      // which came all at once
+    cdt::c_cdtBlocks<Object> ofLater;  // one by one
+
+    void Clear() {
+        ofSurvey.clear();
+        ofLater.Reset();
+    }
+};
+
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
     GSList surfaces{};              // of each face: this one alone
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
 
-    // The surface's objects, which stay as long as it does. Allocating millions one by one, as GTS would,
-    // takes longer than triangulating them.
-    cdt::c_cdtBlocks<GtsVertex> vertices;
-    cdt::c_cdtBlocks<LinkedEdge> edges;
-    cdt::c_cdtBlocks<LinkedFace> faces;
+    Objects<GtsVertex> vertices;
+    Objects<LinkedEdge> edges;
+    Objects<LinkedFace> faces;
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
     // and hardly move when points are added. The survey of a long road lies in few of the parts, which are
@@ -175,16 +189,18 @@ GtsVertex* CornerAt(GtsFace* face, const GtsPoint& p) {
 }
 
 template <typename Object, typename Class>
-Object* NewObject(cdt::c_cdtBlocks<Object>& memory, Class* kind) {
-    Object* object = memory.Take();
+void InitObject(Object* object, Class* kind) {
     gts_object_init(GTS_OBJECT(object), GTS_OBJECT_CLASS(kind));
-    return object;
+}
+
+GtsVertex* InitVertex(GtsVertex* vertex, const GtsPoint& p) {
+    InitObject(vertex, gts_vertex_class());
+    gts_point_set(&vertex->p, p.x, p.y, p.z);
+    return vertex;
 }
 
 GtsVertex* NewVertex(DmrHandle& dmr, const GtsPoint& p) {
-    GtsVertex* vertex = NewObject(dmr.vertices, gts_vertex_class());
-    gts_point_set(&vertex->p, p.x, p.y, p.z);
-    return vertex;
+    return InitVertex(dmr.vertices.ofLater.Take(), p);
 }
 
 void Prepend(GSList*& list, GSList& link, void* object) {
@@ -220,19 +236,25 @@ void Detach(GtsFace* face) {
         edge->triangles = g_slist_remove_link(edge->triangles, link++);
 }
 
-GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
-    GtsEdge* edge = NewObject(dmr.edges, gts_edge_class());
+GtsEdge* InitEdge(LinkedEdge* edge, GtsVertex* from, GtsVertex* to) {
+    InitObject(edge, gts_edge_class());
     SetEnds(edge, from, to);
     return edge;
 }
 
-GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
-    GtsFace* face = NewObject(dmr.faces, gts_face_class());
+GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
+    return InitEdge(dmr.edges.ofLater.Take(), from, to);
+}
+
+GtsFace* InitFace(DmrHandle& dmr, LinkedFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+    InitObject(face, gts_face_class());
     SetEdges(face, first, second, third);
-    // As gts_surface_add_face does, but with one list of surfaces for all faces.
     face->surfaces = &dmr.surfaces;
-    g_hash_table_add(dmr.surface->faces, face);
     return face;
+}
+
+GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+    return InitFace(dmr, dmr.faces.ofLater.Take(), first, second, third);
 }
 
 // Makes the edge between two faces join their other corners. The edges around the faces are noted as changed.
@@ -460,12 +482,30 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
     dmr.lastFound = AddFace(dmr, NewEdge(dmr, a, b), NewEdge(dmr, b, c), NewEdge(dmr, c, a));
 }
 
+// The first point divides the face between the enclosing corners.
+bool HasPoints(const DmrHandle& dmr) {
+    const Corners corners(dmr.lastFound);
+    return !std::ranges::all_of(corners.vertex, [&](const GtsVertex* v) { return IsEnclosing(dmr, v); });
+}
+
+// The surface as GTS's own functions want it, with its faces in a table. Only few of them ask for that, and
+// filling it takes nearly as long as to triangulate the points.
+GtsSurface* WithFaces(DmrHandle& dmr) {
+    const auto list = [&](LinkedFace* first, std::size_t count) {
+        for (std::size_t i = 0; i < count; ++i) g_hash_table_add(dmr.surface->faces, first + i);
+        return true;
+    };
+    list(dmr.faces.ofSurvey.data(), dmr.faces.ofSurvey.size());
+    dmr.faces.ofLater.ForEachBlock(list);
+    return dmr.surface;
+}
+
 // GTS mustn't destroy what it hasn't allocated, so the surface lets go of its faces first.
 void DestroyFaces(DmrHandle& dmr) {
     g_hash_table_remove_all(dmr.surface->faces);
-    dmr.faces.Reset();
-    dmr.edges.Reset();
-    dmr.vertices.Reset();
+    dmr.faces.Clear();
+    dmr.edges.Clear();
+    dmr.vertices.Clear();
     dmr.found = {};
     dmr.foundInDivision.clear();
 }
@@ -479,7 +519,8 @@ void DestroySurface(DmrHandle& dmr) {
     dmr.surface = nullptr;
 }
 
-// Points inside the enclosing corners, as our own engine triangulates them.
+// Points inside the enclosing corners, as our own engine triangulates them. Only numbers stay of its mesh,
+// which would take half as much memory again beside the copy.
 class Survey {
 public:
     Survey(const DmrHandle& dmr, std::span<const c_Point25d> points) : m_isLeftOut(points.size(), true) {
@@ -490,82 +531,97 @@ public:
             };
             return cdt::IsUsablePoint(p) && isLeftOf(0) && isLeftOf(1) && isLeftOf(2);
         };
-        m_numbers.reserve(points.size());
+        // Neighbours one after the other, so that they lie together in memory.
+        LargeVector<std::uint32_t> numbers;
+        numbers.reserve(points.size());
         for (std::size_t i = 0; i < points.size(); ++i)
-            if (isInside(points[i])) m_numbers.push_back(static_cast<std::uint32_t>(i));
-        cdt::SortByPlace(points, m_numbers);
-        m_points.reserve(3 + m_numbers.size());
-        for (const std::uint32_t number : m_numbers) m_points.push_back(points[number]);
-        m_vertices.assign(m_points.size(), nullptr);
-        m_edges.reserve(3 * m_points.size());
-
-        cdt::c_cdtBuilder builder(m_engine);
-        builder.AddPointRun(m_points.data(), 3);
-        for (int i = 0; i < 3; ++i) {
-            const c_Point25d &from = m_points[i], &to = m_points[(i + 1) % 3];
-            builder.AddSegment(from.x, from.y, 0, to.x, to.y, 0);
-        }
-        builder.Build();
-        cdt::c_cdtBuilder inside(m_engine);
-        inside.AddPointRun(m_points.data() + 3, m_numbers.size());
-        inside.Build();
+            if (isInside(points[i])) numbers.push_back(static_cast<std::uint32_t>(i));
+        cdt::SortByPlace(points, numbers);
+        m_points.reserve(3 + numbers.size());
+        for (const std::uint32_t number : numbers) m_points.push_back(points[number]);
+        Triangulate();
+        for (std::size_t i = 0; i < numbers.size(); ++i)
+            m_isLeftOut[numbers[i]] = m_points[3 + i].z == cdt::CDT_DELETED_Z;
     }
 
     // In place of the first face.
-    void CopyInto(DmrHandle& dmr) {
+    void CopyInto(DmrHandle& dmr) const {
         DestroyFaces(dmr);
-        dmr.vertices.Reserve(m_points.size());
-        dmr.edges.Reserve(3 * m_points.size());
-        dmr.faces.Reserve(2 * m_points.size());
-        // Edges and vertices are made with their first face, so that all three lie together in memory.
-        const cdt::c_cdtTraversal pass(*m_engine.GetMesh());
-        m_engine.GetMesh()->pools->ForEachEdge([&](cdt::c_cdtEdge* e) {
-            for (cdt::c_cdtEdge* half : {e, e->sym})
-                if (half->Has(cdt::CDT_INSIDE) && pass.Enter(half)) CopyFaceLeftOf(half, dmr);
-        });
-        std::copy_n(m_vertices.begin(), 3, dmr.enclosing);
-        for (std::size_t i = 0; i < m_numbers.size(); ++i) m_isLeftOut[m_numbers[i]] = !m_vertices[3 + i];
+        dmr.vertices.ofSurvey.resize(m_points.size());
+        dmr.edges.ofSurvey.resize(m_edges.size());
+        dmr.faces.ofSurvey.resize(m_faces.size());
+        GtsVertex* const vertices = dmr.vertices.ofSurvey.data();
+        for (std::size_t i = 0; i < m_points.size(); ++i)
+            InitVertex(vertices + i, PointAt(m_points[i].x, m_points[i].y, m_points[i].z));
+        std::ranges::generate(dmr.enclosing, [next = vertices]() mutable { return next++; });
+
+        // Each edge is made with its first face, so that both lie together in memory.
+        LinkedEdge* const edges = dmr.edges.ofSurvey.data();
+        LinkedFace* face = dmr.faces.ofSurvey.data();
+        std::uint32_t made = 0;
+        for (const auto& sides : m_faces) {
+            for (const std::uint32_t side : sides) {
+                if (side < made) continue;
+                const auto [from, to] = m_edges[made];
+                InitEdge(edges + made++, vertices + from, vertices + to);
+            }
+            const auto [first, second, third] = sides;
+            InitFace(dmr, face, edges + first, edges + second, edges + third);
+            const auto [from, to] = m_edges[first];
+            dmr.found[SquareOf(dmr, vertices[from].p, 1)] = face++;
+        }
+        dmr.lastFound = face - 1;
     }
 
     // The engine leaves out a point that stands a hair beside another, or too far out for it.
     bool HasLeftOut(std::size_t point) const { return m_isLeftOut[point]; }
 
 private:
-    GtsVertex* CopyOf(const c_Point25d* p, DmrHandle& dmr) {
-        GtsVertex*& vertex = m_vertices[p - m_points.data()];
-        if (!vertex) vertex = NewVertex(dmr, PointAt(p->x, p->y, p->z));
-        return vertex;
+    void Triangulate() {
+        cdt::c_cdtSurface engine;
+        cdt::c_cdtBuilder builder(engine);
+        builder.AddPointRun(m_points.data(), 3);
+        for (int i = 0; i < 3; ++i) {
+            const c_Point25d &from = m_points[i], &to = m_points[(i + 1) % 3];
+            builder.AddSegment(from.x, from.y, 0, to.x, to.y, 0);
+        }
+        builder.Build();
+        cdt::c_cdtBuilder inside(engine);
+        inside.AddPointRun(m_points.data() + 3, m_points.size() - 3);
+        inside.Build();
+
+        m_edges.reserve(3 * m_points.size());
+        m_faces.reserve(2 * m_points.size());
+        const cdt::c_cdtTraversal pass(*engine.GetMesh());
+        engine.GetMesh()->pools->ForEachEdge([&](cdt::c_cdtEdge* e) {
+            for (cdt::c_cdtEdge* half : {e, e->sym})
+                if (half->Has(cdt::CDT_INSIDE) && pass.Enter(half))
+                    m_faces.push_back({NumberOf(half), NumberOf(half->Lnext()), NumberOf(half->Lprev())});
+        });
     }
 
-    GtsEdge* CopyOf(cdt::c_cdtEdge* e, DmrHandle& dmr) {
+    std::uint32_t NumberOf(cdt::c_cdtEdge* e) {
         if (e->number == 0) {
-            m_edges.push_back(NewEdge(dmr, CopyOf(e->org, dmr), CopyOf(e->Dest(), dmr)));
+            const auto numberOf = [&](const c_Point25d* p) {
+                return static_cast<std::uint32_t>(p - m_points.data());
+            };
+            m_edges.push_back({numberOf(e->org), numberOf(e->Dest())});
             e->number = e->sym->number = static_cast<std::uint32_t>(m_edges.size());
         }
-        return m_edges[e->number - 1];
+        return e->number - 1;
     }
 
-    void CopyFaceLeftOf(cdt::c_cdtEdge* e, DmrHandle& dmr) {
-        dmr.lastFound = AddFace(dmr, CopyOf(e, dmr), CopyOf(e->Lnext(), dmr), CopyOf(e->Lprev(), dmr));
-        dmr.found[SquareOf(dmr, PointAt(e->org->x, e->org->y), 1)] = dmr.lastFound;
-    }
-
-    template <typename T>
-    using Large = std::vector<T, cdt::c_LargeAllocator<T>>;
-
-    std::vector<bool> m_isLeftOut;   // by the points' numbers
-    Large<std::uint32_t> m_numbers;  // of the points inside, neighbours one after the other
-    Large<c_Point25d> m_points;      // the enclosing corners, then those inside
-    cdt::c_cdtSurface m_engine;
-    Large<GtsVertex*> m_vertices;  // of the points
-    Large<GtsEdge*> m_edges;       // by their numbers, from 1
+    std::vector<bool> m_isLeftOut;                      // by the points' numbers
+    LargeVector<c_Point25d> m_points;                   // the enclosing corners, then those inside
+    LargeVector<std::array<std::uint32_t, 2>> m_edges;  // their ends, as places in m_points
+    LargeVector<std::array<std::uint32_t, 3>> m_faces;  // their edges counter-clockwise
 };
 
 struct Picture {
     const DmrHandle& dmr;
     std::string_view layer;
     ProgressMeter progress{LoadZeminString(ZeminText::DrawingProgress)};
-    std::uint64_t faces = gts_surface_face_number(dmr.surface);
+    std::uint64_t faces;
     std::uint64_t visited = 0;
 };
 
@@ -624,7 +680,7 @@ void DmrAddPoints(DmrHandle* dmr, std::span<const c_Point25d> points) {
     if (!DmrIsBuilt(dmr)) return;
     std::optional<Survey> survey;
     const auto isUsable = [](const GtsVertex* v) { return cdt::IsUsablePoint({v->p.x, v->p.y, 0}); };
-    if (gts_surface_face_number(dmr->surface) == 1 && std::ranges::all_of(dmr->enclosing, isUsable)) {
+    if (!HasPoints(*dmr) && std::ranges::all_of(dmr->enclosing, isUsable)) {
         survey.emplace(*dmr, points);
         Run(*dmr, [&] { return survey->CopyInto(*dmr), true; });
     }
@@ -674,6 +730,7 @@ bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {
 
 void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer) {
     if (!DmrIsBuilt(dmr)) return;
-    Picture picture{*dmr, layer};
-    gts_surface_foreach_face(dmr->surface, DmrDrawFace, &picture);
+    GtsSurface* surface = WithFaces(*dmr);
+    Picture picture{.dmr = *dmr, .layer = layer, .faces = gts_surface_face_number(surface)};
+    gts_surface_foreach_face(surface, DmrDrawFace, &picture);
 }
