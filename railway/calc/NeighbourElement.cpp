@@ -1,8 +1,8 @@
 #include "railway/calc/NeighbourElement.h"
 
 #include "host/drawing/GraphicalInterface.h"
-#include "platform/database/Database.h"
 #include "platform/database/entities/Entity.h"
+#include "road/drawing/NewEntities.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
@@ -26,13 +26,12 @@ bool NeighbourElement::CreateDbEntity(c_GraphicalInterface& drawing, const c_Tra
 
     const c_RuMnPrElement* const ground = shown->FindElementByName(Type::Ground.left);
     const c_RuMnPrElement* const strippedGround = shown->FindElementByName(Type::StrippedGround.left);
-    const std::size_t drawnBefore = drawing.GetObjectGroupIds().size();
+    const NewEntities drawn;
     for (const c_RuMnPrElement& element : shown->GetElements().Items())
         if (&element != ground && &element != strippedGround) element.CreateDbEntity(drawing, view);
 
     // The shown profile is made anew with each calculation, so no command must get to edit it.
-    const AcDbObjectIdArray drawn = drawing.GetObjectGroupIds();
-    for (const AcDbObjectId& id : std::span(drawn).subspan(drawnBefore))
+    for (const AcDbObjectId& id : drawn.Get())
         if (const Opened<AcDbEntity> entity{id, OpenMode::Write})
             SetXDataPrElementLink(*entity, *owner, *this, view);
     return true;
