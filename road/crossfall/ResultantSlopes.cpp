@@ -69,7 +69,7 @@ bool c_RuRdRoadObject::CalcRezultirajociNakloni() {
     }
 
     c_RuMnOsTrupElements body(this);
-    body.BuildOsTrupElements(true, c_RuMnOsTrupElements::Profile);
+    body.BuildProfileOf(GetAsfaltTypes());
     for (const c_RuMnPrElemTipId& type : GetAsfaltTypes()) {
         c_RuMnOsTrupElementArray stretches;
         body.GetElementsOf(type, stretches, false);

@@ -43,13 +43,16 @@ void c_RuMnOsTrupElements::BuildOsTrupElements(bool allPoints, std::uint32_t vie
     for (const bool plan : {true, false}) {
         if (!(views & (plan ? Plan : Profile))) continue;
         Side(plan).clear();
-        if (m_owner) BuildView(allPoints, plan, counts);
+        if (m_owner) BuildView(BodyView(*m_owner, allPoints, plan), counts);
     }
 }
 
-void c_RuMnOsTrupElements::BuildView(bool allPoints, bool plan,
-                                     const std::function<bool(double stac)>& counts) {
-    BodyView view(*m_owner, allPoints, plan);
+void c_RuMnOsTrupElements::BuildProfileOf(const c_RuMnPrElemTipIdArray& types) {
+    m_profile.clear();
+    if (m_owner) BuildView(BodyView(*m_owner, types), {});
+}
+
+void c_RuMnOsTrupElements::BuildView(BodyView view, const std::function<bool(double stac)>& counts) {
     const c_RuMnPrProfilDefSeznam& sections = m_owner->GetPrProfilDefSeznam();
     std::optional<BodySection> before;
     for (int i = 0; i < sections.GetCount(); ++i) {
@@ -58,7 +61,7 @@ void c_RuMnOsTrupElements::BuildView(bool allPoints, bool plan,
         if (before && section) {
             c_RuMnOsTrupElements pieces;
             PairOfSections(view, *before, *section).BuildLines(pieces);
-            for (const auto& piece : pieces.Side(plan)) MergeElement(*piece, i - 1, plan, false);
+            for (const auto& piece : pieces.Side(view.plan)) MergeElement(*piece, i - 1, view.plan, false);
         }
         before = section;
     }

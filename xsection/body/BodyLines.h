@@ -5,6 +5,7 @@
 #include <functional>
 
 class c_RuMnAlgnPolyline;
+struct BodyView;
 class SectionedRoute;
 
 // The line along the axis through one point of an element in section after section: the edge of the
@@ -49,10 +50,13 @@ public:
     void SetDesignObject(SectionedRoute* owner) { m_owner = owner; }
 
     // Replaces the lines of the views given: for all points, or for those of the owner's flag lists 0 (plan)
-    // and 1 (profile) and the points that they are built from. Ground and topsoil get none. With `counts`, only
-    // between sections whose stations it accepts.
+    // and 1 (profile) and the points that they are built from. Ground and topsoil get none. With `counts`,
+    // only between sections whose stations it accepts.
     void BuildOsTrupElements(bool allPoints, std::uint32_t views,
                              const std::function<bool(double stac)>& counts = {});
+    // Of these element types alone, the profile's lines for all points. Other types have lines only for the
+    // points that those are built from.
+    void BuildProfileOf(const c_RuMnPrElemTipIdArray& types);
     // Of plan and profile.
     void RemoveAll();
 
@@ -80,7 +84,7 @@ public:
 private:
     using Elements = std::vector<std::unique_ptr<c_RuMnOsTrupElement>>;
 
-    void BuildView(bool allPoints, bool plan, const std::function<bool(double stac)>& counts);
+    void BuildView(BodyView view, const std::function<bool(double stac)>& counts);
     Elements& Side(bool plan) { return plan ? m_plan : m_profile; }
     const Elements& Side(bool plan) const { return plan ? m_plan : m_profile; }
 

@@ -30,6 +30,16 @@ BodyView::BodyView(const SectionedRoute& owner, bool allPoints, bool plan)
             groundTypes.push_back(type->id.number);
 }
 
+BodyView::BodyView(const SectionedRoute& owner, const c_RuMnPrElemTipIdArray& types)
+    : BodyView(owner, false, false) {
+    chosen = {};
+    wholeTypes = types;
+}
+
+bool BodyView::Wants(const c_RuMnPrElemTipId& type, std::int32_t pointId) const {
+    return allPoints || chosen.HasFlag(type.number, pointId) || wholeTypes.Contains(type);
+}
+
 PairOfSections::PairOfSections(BodyView& view, const BodySection& first, const BodySection& second)
     : m_view(view), m_first(first), m_second(second) {
     if (view.plan)
@@ -68,9 +78,7 @@ std::vector<PairOfSections::Point> PairOfSections::FindCommonPoints() const {
 }
 
 auto PairOfSections::BuildLine(const Point& point, c_RuMnOsTrupElements& lines) -> Outcome {
-    if (!m_view.allPoints &&
-        !m_view.chosen.HasFlag(point.element->GetElemTipId().number, point.first->GetId()))
-        return Outcome::Waits;
+    if (!m_view.Wants(point.element->GetElemTipId(), point.first->GetId())) return Outcome::Waits;
 
     int index = SectionedRoute::MainAlignment;
     int secondIndex = index;

@@ -11,11 +11,16 @@ class c_RuMnPrElemPoint;
 // What holds for all sections while the lines of the plan, or those of the long profile, are built.
 struct BodyView {
     BodyView(const SectionedRoute& owner, bool allPoints, bool plan);
+    // Of the profile, for all points of these types and of no others.
+    BodyView(const SectionedRoute& owner, const c_RuMnPrElemTipIdArray& types);
+
+    bool Wants(const c_RuMnPrElemTipId& type, std::int32_t pointId) const;
 
     const SectionedRoute& owner;
     bool allPoints;
     bool plan;
-    c_FlagList chosen;  // grows by the points that chosen ones are built from
+    c_RuMnPrElemTipIdArray wholeTypes;  // of which all points are wanted
+    c_FlagList chosen;                  // grows by the points that chosen ones are built from
     std::vector<std::int32_t> groundTypes;
 };
 
