@@ -238,7 +238,7 @@ void AcDbDatabase::freeErased(const AcDbObjectIdArray& ids) {
         const AcDbObject* const object = objectOf(id);
         if (!object || !object->isErased() || !object->isKindOf(AcDbEntity::desc())) continue;
         // It may own objects, which only it tells to be gone.
-        if (object->m_extras && !object->m_extras->ownership.empty()) continue;
+        if (object->m_extras && !object->m_extras->kept().ownership.empty()) continue;
         owners.insert(object->ownerId());
         Slot& slot = m_slots[id.m_slot];
         m_slotOfHandle.remove(slot.handle);

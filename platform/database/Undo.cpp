@@ -114,10 +114,12 @@ void UndoJournal::willChange(AcDbObject& object) {
 std::unique_ptr<AcDbObject> UndoJournal::stateOf(const AcDbObject& object) const {
     std::unique_ptr<AcDbObject> state = ObjectCopier(m_database, m_database).copy(object);
     // What a copy lacks, as it belongs to the one object.
-    if (object.m_extras) {
-        state->extras().ownership = object.m_extras->ownership;
-        state->extras().followerHandles = object.m_extras->followerHandles;
-        state->extras().attachedToFollowers = object.m_extras->attachedToFollowers;
+    if (object.m_extras && object.m_extras->hasKept()) {
+        const KeptOfFile& kept = object.m_extras->kept();
+        KeptOfFile& copied = state->extras().toKeep();
+        copied.ownership = kept.ownership;
+        copied.followerHandles = kept.followerHandles;
+        copied.attachedToFollowers = kept.attachedToFollowers;
     }
     if (object.needsBinaryRecord()) {
         RecordWriter record;

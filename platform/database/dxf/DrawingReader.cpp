@@ -195,7 +195,7 @@ void DrawingReader::readTable() {
     const std::string entryName(name.text);
     AcDbObject& head = addObject(AcDbObject::desc(), {}, handle);
     m_filer.readObject(head);
-    head.extras().groups.clear();  // the number of entries
+    head.extras().toKeep().groups.clear();  // the number of entries
 
     const auto tables = m_drawing->tables();
     const auto table = std::find_if(tables.begin(), tables.end(), [&](const auto* known) {
@@ -211,7 +211,7 @@ void DrawingReader::readTable() {
         for (next(); m_record == entryName; next()) {
             AcDbObject& entry = addObject(nullptr, kept.head, handleAhead());
             m_filer.readObject(entry);
-            GiveSubclasses(entryName, SubclassOfOldRecord(entryName, 0), entry.extras().groups);
+            GiveSubclasses(entryName, SubclassOfOldRecord(entryName, 0), entry.extras().toKeep().groups);
             kept.entries.push_back(entry.objectId());
         }
         if (entryName == "VPORT") takeView();
@@ -223,8 +223,8 @@ void DrawingReader::takeView() {
     const FileRemainder::Table& views = m_drawing->m_remainder.tables.back();
     for (const AcDbObjectId& id : views.entries) {
         const Opened<AcDbObject> viewport(id);
-        if (!IsActive(viewport->extras().groups)) continue;
-        m_view = GetViewOf(viewport->extras().groups);
+        if (!IsActive(viewport->extras().kept().groups)) continue;
+        m_view = GetViewOf(viewport->extras().kept().groups);
         break;
     }
     if (views.entries.size() != 1) return;
@@ -300,9 +300,9 @@ void DrawingReader::readEntities(const AcDbObjectId& block) {
 void DrawingReader::giveSubclasses(AcDbEntity& entity, const DxfScanner& groups) {
     const std::string subclass =
         SubclassOfOldRecord(entity.dxfName(), DxfItem{70, ValueInRecord(70, groups)}.integer());
-    AcDbObject::Extras& extras = entity.extras();
-    GiveSubclasses(entity.dxfName(), subclass, extras.groups);
-    extras.followers = VerticesWithSubclasses(extras.followers, subclass);
+    KeptOfFile& kept = entity.extras().toKeep();
+    GiveSubclasses(entity.dxfName(), subclass, kept.groups);
+    kept.followers = VerticesWithSubclasses(kept.followers, subclass);
 }
 
 void DrawingReader::placeEntity(AcDbEntity& entity, const AcDbObjectId& block, const DxfScanner& groups) {
@@ -342,8 +342,8 @@ void DrawingReader::dropRepeatedHandles() {
     HandleIndex known;
     auto count = static_cast<std::uint32_t>(m_drawing->m_slots.size());
     for (const AcDbDatabase::Slot& slot : m_drawing->m_slots) {
-        if (!slot.object || !slot.object->m_extras) continue;
-        for (AcDbHandle& handle : slot.object->m_extras->followerHandles)
+        if (!slot.object || !slot.object->m_extras || !slot.object->m_extras->hasKept()) continue;
+        for (AcDbHandle& handle : slot.object->m_extras->toKeep().followerHandles)
             if (m_drawing->getObjectId(handle) || known.at(handle) != HandleIndex::None)
                 handle = 0;
             else

@@ -188,8 +188,8 @@ void DrawingWriter::writeTable(std::string_view name, const AcDbObjectId& headId
 bool DrawingWriter::updateKeptView(const AcDbObjectIdArray& viewports) {
     for (const AcDbObjectId& id : viewports) {
         const Opened<AcDbObject> viewport(id);
-        if (!viewport || !IsActive(viewport->extras().groups)) continue;
-        if (m_view) SetViewOf(viewport->extras().groups, *m_view);
+        if (!viewport || !IsActive(viewport->extras().kept().groups)) continue;
+        if (m_view) SetViewOf(viewport->extras().toKeep().groups, *m_view);
         return true;
     }
     return false;

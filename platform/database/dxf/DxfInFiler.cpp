@@ -148,14 +148,14 @@ void DxfInFiler::readApplicationGroup() {
     AppendGroup(groups, 102, "}");
     if (isBinaryRecord) return;
     if (m_object)
-        m_object->extras().ownership += groups;
+        m_object->extras().toKeep().ownership += groups;
     else if (m_leader)
         attachedToFollower().ownership += groups;
 }
 
 AttachedGroups& DxfInFiler::attachedToFollower() {
-    AcDbObject::Extras& extras = m_leader->extras();
-    return extras.attachedToFollowers[extras.followerHandles.size()];
+    KeptOfFile& kept = m_leader->extras().toKeep();
+    return kept.attachedToFollowers[kept.followerHandles.size()];
 }
 
 void DxfInFiler::appendRaw(std::string& groups) const {
@@ -216,7 +216,7 @@ ErrorStatus DxfInFiler::readObject(AcDbObject& object) {
 
 void DxfInFiler::keepItem(AcDbObject& object, const DxfItem& item) {
     if (!object.isUnknown() && HasDifference(object)) return;
-    std::vector<KeptGroups>& kept = object.extras().groups;
+    std::vector<KeptGroups>& kept = object.extras().toKeep().groups;
     if (m_item.code == 100 || kept.empty() || kept.back().subclass != m_subclass)
         kept.push_back({std::string(m_subclass), {}});
     if (m_copier && object.isUnknown() && NamesTableEntry(m_recordName, m_item.code))
@@ -291,7 +291,7 @@ std::string_view DxfInFiler::readEntity(AcDbEntity& entity) {
         m_leader = m_copier ? nullptr : &entity;
         if (name == "VERTEX" || entity.isUnknown()) keepFollowerHandle(entity);
         if (entity.isUnknown()) {
-            std::string& followers = entity.extras().followers;
+            std::string& followers = entity.extras().toKeep().followers;
             AppendGroup(followers, 0, name);
             for (DxfItem item; readItem(item);) appendRaw(followers);
         } else {
@@ -317,7 +317,7 @@ void DxfInFiler::keepFollowerHandle(AcDbEntity& leader) {
     while (record.next(item) && item.code != 0 && item.code != 5 && item.code != 100) {
     }
     const AcDbHandle handle = item.code == 5 ? item.handle() : 0;
-    leader.extras().followerHandles.push_back(handle);
+    leader.extras().toKeep().followerHandles.push_back(handle);
     m_database.m_nextHandle = std::max(m_database.m_nextHandle, handle + 1);
 }
 

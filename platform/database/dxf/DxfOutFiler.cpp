@@ -48,7 +48,7 @@ void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
     m_hasFollowers = m_isAtEnd = false;
     m_followers = 0;
     if (entity.isUnknown()) {
-        writeGivenFollowers(entity.m_extras->followers);
+        writeGivenFollowers(entity.m_extras->kept().followers);
     } else if (!m_vertices.empty()) {
         writeGivenFollowers(std::exchange(m_vertices, {}));
     } else {
@@ -73,7 +73,7 @@ void DxfOutFiler::writeRecord(const AcDbObject& object) {
 void DxfOutFiler::writeFields(const AcDbObject& object) {
     AppendGroup(m_out, 0, object.dxfName());
     const AcDbObject::Extras* const extras = object.m_extras.get();
-    m_kept = extras && !extras->groups.empty() ? &extras->groups : nullptr;
+    m_kept = extras && !extras->kept().groups.empty() ? &extras->kept().groups : nullptr;
     m_subclasses.clear();
     {
         const InOwnPlane plane(object);
@@ -85,7 +85,7 @@ void DxfOutFiler::writeFields(const AcDbObject& object) {
         writeKeptSubclasses();
         m_kept = nullptr;
     }
-    if (extras && m_purpose != For::Comparison) writeXData(extras->xdata);
+    if (extras && m_purpose != For::Comparison) writeXData(extras->xdata.Items());
 }
 
 void DxfOutFiler::writeAsRead(const AcDbObject& object) {
@@ -100,7 +100,7 @@ void DxfOutFiler::writeAsRead(const AcDbObject& object) {
     AppendGroup(m_out, 0, name);
     writeOwnership(object);
     m_out.append(record, name.size() + 3);
-    if (object.m_extras) writeXData(object.m_extras->xdata);
+    if (object.m_extras) writeXData(object.m_extras->xdata.Items());
 }
 
 void DxfOutFiler::writeItem(int code, std::string_view text) {
@@ -129,10 +129,10 @@ void DxfOutFiler::writeOwnership(const AcDbObject& object) {
     AppendHandle(m_out, isDimStyle ? 105 : 5, known ? known : m_database.m_nextHandle++);
     if (&object != m_leader) {
         if (object.needsBinaryRecord()) writeBinaryRecord(object);
-        if (object.m_extras) m_out += object.m_extras->ownership;
+        if (object.m_extras) m_out += object.m_extras->kept().ownership;
     } else if (object.m_extras && !m_isAtEnd) {
-        const auto attached = object.m_extras->attachedToFollowers.find(m_followers);
-        if (attached != object.m_extras->attachedToFollowers.end()) {
+        const auto& followers = object.m_extras->kept().attachedToFollowers;
+        if (const auto attached = followers.find(m_followers); attached != followers.end()) {
             m_out += attached->second.ownership;
             m_followerXData = attached->second.xdata;
         }
@@ -141,8 +141,8 @@ void DxfOutFiler::writeOwnership(const AcDbObject& object) {
 }
 
 AcDbHandle DxfOutFiler::nextFollowerHandle() {
-    if (!m_leader->m_extras || m_leader->m_extras->followerHandles.empty()) return 0;
-    const std::vector<AcDbHandle>& known = m_leader->m_extras->followerHandles;
+    if (!m_leader->m_extras || m_leader->m_extras->kept().followerHandles.empty()) return 0;
+    const std::vector<AcDbHandle>& known = m_leader->m_extras->kept().followerHandles;
     if (m_isAtEnd) return known.back();
     return ++m_followers < known.size() ? known[m_followers - 1] : 0;
 }

@@ -7,19 +7,13 @@
 
 namespace {
 
-bool IsApplicationName(const ResultItem& item) {
-    return item.code == 1001;
-}
-
-// The items of one application, from its name to the next one's.
-template <typename Items>
-auto FindApplication(Items& data, std::string_view name) {
+// Takes out the items of one application, from its name to the next one's.
+void RemoveApplication(ResultBuffer& data, std::string_view name) {
     const auto isName = [&](const ResultItem& item) {
         return IsApplicationName(item) && EqualsNoCase(item.text(), name);
     };
     const auto first = std::find_if(data.begin(), data.end(), isName);
-    const auto last = first == data.end() ? first : std::find_if(first + 1, data.end(), IsApplicationName);
-    return std::pair(first, last);
+    if (first != data.end()) data.erase(first, std::find_if(first + 1, data.end(), IsApplicationName));
 }
 
 // Nobody can tell what it looks like.
@@ -54,16 +48,16 @@ std::unique_ptr<AcDbObject> AcDbObject::makeUnknown(std::string_view dxfName, bo
         object = std::make_unique<UnknownEntity>();
     else
         object = std::make_unique<AcDbObject>();
-    object->extras().recordName = dxfName;
+    object->extras().toKeep().recordName = dxfName;
     return object;
 }
 
 bool AcDbObject::isUnknown() const {
-    return m_extras && !m_extras->recordName.empty();
+    return m_extras && !m_extras->kept().recordName.empty();
 }
 
 std::string_view AcDbObject::dxfName() const {
-    return isUnknown() ? m_extras->recordName : isA()->dxfName;
+    return isUnknown() ? m_extras->kept().recordName : isA()->dxfName;
 }
 
 ErrorStatus AcDbObject::erase(bool erasing) {
@@ -84,25 +78,23 @@ void AcDbObject::assertWriteEnabled() {
 
 void AcDbObject::setXData(const ResultBuffer& data) {
     assertWriteEnabled();
-    ResultBuffer& stored = extras().xdata;
+    ResultBuffer stored = extras().xdata.Items();
     AcDbDatabase* const drawing = database();
     auto next = std::find_if(data.begin(), data.end(), IsApplicationName);
     while (next != data.end()) {
         const auto first = next;
         next = std::find_if(first + 1, data.end(), IsApplicationName);
-        const auto [oldFirst, oldLast] = FindApplication(stored, first->text());
-        stored.erase(oldFirst, oldLast);
+        RemoveApplication(stored, first->text());
         if (next - first == 1) continue;
         stored.insert(stored.end(), first, next);
         if (drawing) drawing->registerApplication(first->text());
     }
+    extras().xdata = StoredXData(stored);
 }
 
 ResultBuffer AcDbObject::xData(std::string_view application) const {
     if (!m_extras) return {};
-    if (application.empty()) return m_extras->xdata;
-    const auto [first, last] = FindApplication(m_extras->xdata, application);
-    return ResultBuffer(first, last);
+    return application.empty() ? m_extras->xdata.Items() : m_extras->xdata.ItemsOf(application);
 }
 
 // The host's own data of an object stands in the drawing file's groups, so a binary record begins with that
@@ -135,23 +127,25 @@ ErrorStatus AcDbObject::dxfOutFields(AcDbDxfFiler& filer) const {
 
 bool AcDbObject::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
     // Elsewhere these codes belong to the record itself.
-    if (item.code < 1000 || (item.code != 1001 && (!m_extras || m_extras->xdata.empty()))) return false;
+    if (item.code < 1000 || (item.code != 1001 && (!m_extras || m_extras->xdata.IsEmpty()))) return false;
     if (item.code == 1001) filer.database().registerApplication(item.text);
-    ResultBuffer& data = extras().xdata;
+    StoredXData& data = extras().xdata;
     if (item.code < 1010)
-        data.add(item.code, item.text);
+        data.Add({item.code, std::string(item.text)});
     else if (item.code < 1020)
-        data.add(item.code, AcGePoint3d{item.real(), 0, 0});
+        data.Add({item.code, AcGePoint3d{item.real(), 0, 0}});
     else if (item.code < 1040) {
         // The y and z of the point before.
-        AcGePoint3d* const point = data.empty() ? nullptr : std::get_if<AcGePoint3d>(&data.back().value);
-        if (!point || data.back().code != item.code % 10 + 1010)
+        ResultItem last = data.TakeLast();
+        AcGePoint3d* const point = std::get_if<AcGePoint3d>(&last.value);
+        if (!point || last.code != item.code % 10 + 1010)
             filer.setError(ErrorStatus::eBadDxfSequence, "A point in extended data lacks its beginning.");
         else
             (item.code < 1030 ? point->y : point->z) = item.real();
+        data.Add(last);
     } else if (item.code < 1070)
-        data.add(item.code, item.real());
+        data.Add({item.code, item.real()});
     else
-        data.add(item.code, item.integer());
+        data.Add({item.code, item.integer()});
     return true;
 }

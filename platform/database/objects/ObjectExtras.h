@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/database/objects/Object.h"
+#include "platform/database/objects/StoredXData.h"
 
 #include <map>
 
@@ -18,7 +19,8 @@ struct AttachedGroups {
     std::string xdata;
 };
 
-struct AcDbObject::Extras {
+// What only a drawing file, or an object of it, knows. Most objects have none.
+struct KeptOfFile {
     // For an object whose class nobody knows: the name of its record, all groups below, and the records that
     // follow it.
     std::string recordName;
@@ -31,5 +33,22 @@ struct AcDbObject::Extras {
     std::map<std::size_t, AttachedGroups> attachedToFollowers;  // by their number from 1; most have none
 
     std::vector<KeptGroups> groups;
-    ResultBuffer xdata;
+};
+
+struct AcDbObject::Extras {
+    // An empty one when nothing was kept.
+    const KeptOfFile& kept() const {
+        static const KeptOfFile none;
+        return m_kept ? *m_kept : none;
+    }
+    bool hasKept() const { return m_kept != nullptr; }
+    KeptOfFile& toKeep() {
+        if (!m_kept) m_kept = std::make_unique<KeptOfFile>();
+        return *m_kept;
+    }
+
+    StoredXData xdata;
+
+private:
+    std::unique_ptr<KeptOfFile> m_kept;
 };
