@@ -63,6 +63,8 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     GetProfil().AddReferencedProfil(m_calculation->GetProfil());
     if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
     GetProfil().Calculate(detail != SectionDetail::None);
+    // What the calculation evaluated on the way is now in the section's own profile.
+    m_calculation->GetProfil().GetElements() = {};
     m_calculation->CollectTrupPoints(m_trupPoints);
 }
 
