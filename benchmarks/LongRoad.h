@@ -23,7 +23,7 @@ inline c_Point2d Place(double along, double across) {
 }
 
 // In a new drawing and workspace.
-inline c_RuRdRoadObject& LayRoad(double length) {
+inline c_RuRdRoadObject& LayRoad(double length, int surveyedPoints = SurveyedPoints) {
     Ruvi_AcListObjects::rxInit();
     Ruvi_AcListProjects::rxInit();
     GetDocumentManager().newDrawing();
@@ -37,7 +37,7 @@ inline c_RuRdRoadObject& LayRoad(double length) {
 
     std::mt19937 random(1);
     std::uniform_real_distribution<double> share(-0.5, 0.5);
-    for (int i = 0; i < SurveyedPoints; ++i) {
+    for (int i = 0; i < surveyedPoints; ++i) {
         const double along = length / 2 + (length + 200) * share(random);
         const double across = CorridorWidth * share(random);
         const c_Point2d point = Place(along, across);

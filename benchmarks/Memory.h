@@ -1,6 +1,7 @@
 #pragma once
 
 #include <malloc.h>
+#include <sys/resource.h>
 
 #include <cstddef>
 
@@ -12,4 +13,11 @@ inline std::size_t BytesInUse() {
 
 inline double MegabytesInUse() {
     return static_cast<double>(BytesInUse()) / 1e6;
+}
+
+// The most that the program has held so far, with all that lay between.
+inline double PeakMegabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return static_cast<double>(usage.ru_maxrss) * 1024 / 1e6;
 }
