@@ -3,6 +3,7 @@
 #include "platform/os/Text.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -14,6 +15,17 @@ std::vector<std::string_view> WordsOf(std::string_view text) {
         text.remove_prefix(end);
     }
     return words;
+}
+
+// "Briši" can be typed as "Brisi".
+std::string WithoutCarons(std::string_view word) {
+    static const std::pair<std::string_view, char> letters[] = {{"č", 'c'}, {"š", 's'}, {"ž", 'z'},
+                                                                {"Č", 'C'}, {"Š", 'S'}, {"Ž", 'Z'}};
+    std::string plain(word);
+    for (const auto& [letter, base] : letters)
+        for (std::size_t at; (at = plain.find(letter)) != std::string::npos;)
+            plain.replace(at, letter.size(), 1, base);
+    return plain;
 }
 
 bool IsCapital(char c) {
@@ -48,14 +60,16 @@ KeywordList::KeywordList(std::string_view words) {
     }
     // Words without a partner are known as they are typed.
     for (std::size_t i = m_known.size(); i < m_typed.size(); ++i) m_known.push_back(m_typed[i]);
+    for (std::string& word : m_typed) word = WithoutCarons(word);
 }
 
 std::optional<std::string> KeywordList::match(std::string_view typed) const {
     const bool asKnown = typed.size() > 1 && typed.starts_with('_');
     if (asKnown) typed.remove_prefix(1);
     const std::vector<std::string>& words = asKnown ? m_known : m_typed;
+    const std::string plain = WithoutCarons(typed);
     for (const auto fits : {&EqualsNoCase, &IsShortFor})
         for (std::size_t i = 0; i < words.size(); ++i)
-            if (fits(typed, words[i])) return m_known[i];
+            if (fits(plain, words[i])) return m_known[i];
     return std::nullopt;
 }
