@@ -571,15 +571,15 @@ Datoteka je samo za branje. Izberite drugo ime.</translation>
     </message>
     <message>
         <source>, first corner</source>
-        <translation> Prva tocka</translation>
+        <translation>, prvi vogal</translation>
     </message>
     <message>
         <source>, second corner:</source>
-        <translation> Druga tocka:</translation>
+        <translation>, drugi vogal:</translation>
     </message>
     <message>
         <source>Choose an area</source>
-        <translation>Izberi obmocje</translation>
+        <translation>Izberi območje</translation>
     </message>
     <message>
         <source>Pick an object</source>
@@ -702,6 +702,10 @@ Druga točka: </translation>
     <message>
         <source>An angle is needed: type degrees or pick points.</source>
         <translation>Potreben je kot: vpišite stopinje ali pokažite točki.</translation>
+    </message>
+    <message>
+        <source>Decimals follow a point: 250.6, not 250,6.</source>
+        <translation>Decimalno ločilo je pika: 250.6, ne 250,6.</translation>
     </message>
     <message>
         <source>That is no number that fits here.</source>

@@ -175,40 +175,40 @@
         <translation>Drawing of terrain points</translation>
     </message>
     <message>
-        <source>&amp;Blok</source>
-        <translation>&amp;Block</translation>
+        <source>&amp;Blok:</source>
+        <translation>&amp;Block:</translation>
     </message>
     <message>
-        <source>&amp;Datoteka bloka</source>
-        <translation>Block &amp;file</translation>
+        <source>&amp;Datoteka bloka:</source>
+        <translation>Block &amp;file:</translation>
     </message>
     <message>
         <source>Prebrska&amp;j…</source>
         <translation>Bro&amp;wse…</translation>
     </message>
     <message>
-        <source>&amp;Sloj</source>
-        <translation>&amp;Layer</translation>
+        <source>&amp;Sloj:</source>
+        <translation>&amp;Layer:</translation>
     </message>
     <message>
-        <source>Ba&amp;rva</source>
-        <translation>&amp;Colour</translation>
+        <source>Ba&amp;rva:</source>
+        <translation>&amp;Colour:</translation>
     </message>
     <message>
         <source>&amp;Izberi…</source>
         <translation>C&amp;hoose…</translation>
     </message>
     <message>
-        <source>Atribut z &amp;višino</source>
-        <translation>Attribute with the h&amp;eight</translation>
+        <source>Atribut z &amp;višino:</source>
+        <translation>Attribute with the h&amp;eight:</translation>
     </message>
     <message>
-        <source>Atribut z &amp;oznako</source>
-        <translation>Attribute with the &amp;name</translation>
+        <source>Atribut z &amp;oznako:</source>
+        <translation>Attribute with the &amp;name:</translation>
     </message>
     <message>
-        <source>Atribut z o&amp;pisom</source>
-        <translation>Attribute with the &amp;description</translation>
+        <source>Atribut z o&amp;pisom:</source>
+        <translation>Attribute with the &amp;description:</translation>
     </message>
     <message>
         <source>V redu</source>
@@ -254,12 +254,12 @@
         <translation>One mesh of triangles, for millions of points too.</translation>
     </message>
     <message>
-        <source>&amp;Ime</source>
-        <translation>&amp;Name</translation>
+        <source>&amp;Ime:</source>
+        <translation>&amp;Name:</translation>
     </message>
     <message>
-        <source>Ci&amp;vilna površina</source>
-        <translation>Ci&amp;vil surface</translation>
+        <source>Ci&amp;vilna površina:</source>
+        <translation>Ci&amp;vil surface:</translation>
     </message>
     <message>
         <source>V redu</source>

@@ -14,7 +14,7 @@
     <message><source>Points - from blocks in dwg</source><translation>Točke iz blokov</translation></message>
     <message><source>Points - read from files</source><translation>Točke iz datotek</translation></message>
     <message><source>Points - old version projects</source><translation>Točke starih projektov</translation></message>
-    <message><source>Line constraints from DWG</source><translation>Lomne linije iz risbe</translation></message>
+    <message><source>Line constraints from DWG</source><translation>Prelomnice iz risbe</translation></message>
     <message><source>Lines non-constraints from DWG</source><translation>Druge linije iz risbe</translation></message>
     <message><source>Lines from older version projects</source><translation>Linije starih projektov</translation></message>
     <message><source>Lines - Imported from Cross Section</source><translation>Linije iz prečnih profilov</translation></message>
@@ -27,7 +27,7 @@
     <message><source>Tocke iz blokov</source><translation>Točke iz blokov</translation></message>
     <message><source>Tocke iz datoteke</source><translation>Točke iz datotek</translation></message>
     <message><source>Tocke - Stari projekti</source><translation>Točke starih projektov</translation></message>
-    <message><source>Nizi constraint</source><translation>Lomne linije iz risbe</translation></message>
+    <message><source>Nizi constraint</source><translation>Prelomnice iz risbe</translation></message>
     <message><source>Nizi Tock iz DWG</source><translation>Druge linije iz risbe</translation></message>
     <message><source>Nizi tock - Stari projekti</source><translation>Linije starih projektov</translation></message>
     <message><source>Nizi Tock - Precni Import</source><translation>Linije iz prečnih profilov</translation></message>

@@ -373,7 +373,7 @@
     </message>
     <message>
         <source>50000</source>
-        <translation>Vcitano %ld tock</translation>
+        <translation>Prebranih točk: %ld</translation>
     </message>
     <message>
         <source>50001</source>
@@ -381,39 +381,39 @@
     </message>
     <message>
         <source>50002</source>
-        <translation>Izberi tocko</translation>
+        <translation>Izberi točko</translation>
     </message>
     <message>
         <source>50003</source>
-        <translation>Izrisano %ld tock.</translation>
+        <translation>Izrisanih točk: %ld</translation>
     </message>
     <message>
         <source>50004</source>
-        <translation>Uporabnik prekinil izris.</translation>
+        <translation>Izris je prekinjen.</translation>
     </message>
     <message>
         <source>50005</source>
-        <translation>Obrisano %ld tock.</translation>
+        <translation>Odstranjenih točk: %ld</translation>
     </message>
     <message>
         <source>50006</source>
-        <translation>Ni povrsine!</translation>
+        <translation>Ni površine.</translation>
     </message>
     <message>
         <source>50007</source>
-        <translation>Izberi tocke za izbrisati iz povrsine</translation>
+        <translation>Izberi točke, ki jih odstranim iz površine</translation>
     </message>
     <message>
         <source>50008</source>
-        <translation>Ni Izbrana nobena entiteta</translation>
+        <translation>Izbrana ni nobena entiteta.</translation>
     </message>
     <message>
         <source>50009</source>
-        <translation>Izberi obmocja</translation>
+        <translation>Izberi meje območij</translation>
     </message>
     <message>
         <source>50010</source>
-        <translation>Ni Izbrana nobena linija</translation>
+        <translation>Izbrana ni nobena linija.</translation>
     </message>
     <message>
         <source>50011</source>

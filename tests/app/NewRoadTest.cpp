@@ -61,7 +61,7 @@ TEST_F(NewRoad, OneScriptAnswersThePromptsOfEitherLanguage) {
         Beginning() + "RuViPrProfilAdd\n_Stacionaza\n@esc\n@esc\n";
     const std::pair<const char*, std::vector<const char*>> runs[] = {
         {"--language sl",
-         {"Vcitano 3 tock", "Izberi obmocje Prva tocka [Objekt/View] :", "Vnesi Stacionazo:"}},
+         {"Prebranih točk: 3", "Izberi območje, prvi vogal [Objekt/View] :", "\nStacionaža: "}},
         {"--language en", {"Points read: 3", "Choose an area, first corner [Object/View] :", "\nStation: "}}};
     for (const auto& [language, texts] : runs) {
         const CadhostEnding run = Run(script, language);

@@ -165,7 +165,7 @@ TEST_F(Workspace, StaysWhenTheUserCancelsOrSavingFails) {
     EXPECT_FALSE(CreateNewWorkspace());
     design.Answer(MessageAnswer::Cancel);
     EXPECT_FALSE(OpenWorkspace());
-    EXPECT_EQ(design.Messages().back(), "Projekt ni shranjen! Shrani?");
+    EXPECT_EQ(design.Messages().back(), "Projekt ni shranjen. Ga shranim?");
 
     design.Answer(MessageAnswer::Yes);
     design.AnswerFile(folder / "no such folder/cesta.ruw");

@@ -10,7 +10,7 @@
 <message><source>&amp;Osveži teren</source><translation>&amp;Read ground again</translation></message>
 <message><source>&amp;Uvozi seznam...</source><translation>&amp;Import list...</translation></message>
 <message><source>Uvozi &amp;izmero...</source><translation>I&amp;mport survey...</translation></message>
-<message><source>&amp;Briši</source><translation>&amp;Delete</translation></message>
-<message><source>B&amp;riši vse</source><translation>D&amp;elete all</translation></message>
+<message><source>Iz&amp;briši</source><translation>&amp;Delete</translation></message>
+<message><source>Izb&amp;riši vse</source><translation>D&amp;elete all</translation></message>
 </context>
 </TS>

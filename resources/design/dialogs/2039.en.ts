@@ -4,8 +4,8 @@
 <context><name>Dialog2039</name>
 <message><source>Opisi objektov ob osi</source><translation>Labels along the axis</translation></message>
 <message><source>&amp;Nov...</source><translation>&amp;New...</translation></message>
-<message><source>&amp;Popravi...</source><translation>&amp;Edit...</translation></message>
+<message><source>&amp;Uredi...</source><translation>&amp;Edit...</translation></message>
 <message><source>&amp;Kopiraj...</source><translation>&amp;Copy...</translation></message>
-<message><source>&amp;Briši</source><translation>&amp;Delete</translation></message>
+<message><source>Iz&amp;briši</source><translation>&amp;Delete</translation></message>
 </context>
 </TS>

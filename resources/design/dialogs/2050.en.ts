@@ -3,7 +3,7 @@
 <TS version="2.1" language="en" sourcelanguage="sl">
 <context><name>Dialog2050</name>
 <message><source>Nov objekt odvodnjavanja</source><translation>New drainage object</translation></message>
-<message><source>&amp;Naziv:</source><translation>&amp;Name:</translation></message>
+<message><source>&amp;Ime:</source><translation>&amp;Name:</translation></message>
 <message><source>Vrsta</source><translation>Kind</translation></message>
 <message><source>&amp;Drenaža</source><translation>&amp;Drain</translation></message>
 <message><source>&amp;Jarek</source><translation>Di&amp;tch</translation></message>

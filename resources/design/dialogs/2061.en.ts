@@ -12,7 +12,7 @@
 <message><source>&amp;Z odmikom in višino</source><translation>&amp;By offset and height</translation></message>
 <message><source>&amp;S koordinatami</source><translation>By &amp;coordinates</translation></message>
 <message><source>&amp;Nova točka</source><translation>&amp;New point</translation></message>
-<message><source>&amp;Briši</source><translation>&amp;Delete</translation></message>
+<message><source>Iz&amp;briši</source><translation>&amp;Delete</translation></message>
 <message><source>&amp;Osveži teren</source><translation>&amp;Read ground again</translation></message>
 </context>
 </TS>

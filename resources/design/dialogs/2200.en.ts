@@ -4,6 +4,6 @@
 <context><name>Dialog2200</name>
 <message><source>Elementi in točke prečnega profila</source><translation>Elements and points of the cross section</translation></message>
 <message><source>&amp;Izberi</source><translation>&amp;Choose</translation></message>
-<message><source>&amp;Briši...</source><translation>&amp;Delete...</translation></message>
+<message><source>Iz&amp;briši...</source><translation>&amp;Delete...</translation></message>
 </context>
 </TS>

@@ -4,7 +4,7 @@
 <context><name>Menu2027</name>
 <message><source>&amp;Točke</source><translation>&amp;Points</translation></message>
 <message><source>&amp;Nova točka</source><translation>&amp;New point</translation></message>
-<message><source>&amp;Briši izbrane</source><translation>&amp;Delete selected</translation></message>
+<message><source>Iz&amp;briši izbrane</source><translation>&amp;Delete selected</translation></message>
 <message><source>&amp;Nastavitve</source><translation>&amp;Settings</translation></message>
 <message><source>&amp;Mejna oddaljenost...</source><translation>&amp;Distance limit...</translation></message>
 <message><source>&amp;Razvrsti</source><translation>S&amp;ort</translation></message>

@@ -32,7 +32,7 @@
 <message><source>Izriši &amp;oznake profilov v situaciji</source><translation>Draw the &amp;section marks in the plan</translation></message>
 <message><source>Izriši teren profilov &amp;v situaciji</source><translation>Draw the sections' &amp;ground in the plan</translation></message>
 <message><source>Pov&amp;ršine po profilih...</source><translation>&amp;Areas by section...</translation></message>
-<message><source>&amp;Mase po profilih...</source><translation>&amp;Volumes by section...</translation></message>
+<message><source>Ko&amp;ličine po profilih...</source><translation>&amp;Volumes by section...</translation></message>
 <message><source>Sk&amp;upne količine...</source><translation>Total &amp;quantities...</translation></message>
 <message><source>Prometna &amp;oprema</source><translation>&amp;Traffic equipment</translation></message>
 <message><source>&amp;Nov prometni znak</source><translation>&amp;New traffic sign</translation></message>

@@ -30,7 +30,7 @@
 <message><source>Izriši &amp;oznake profilov v situaciji</source><translation>Draw the section &amp;marks in the plan</translation></message>
 <message><source>Izriši &amp;teren profilov v situaciji</source><translation>Draw the sections' &amp;ground in the plan</translation></message>
 <message><source>Po&amp;vršine po profilih...</source><translation>&amp;Areas by section...</translation></message>
-<message><source>&amp;Mase po profilih...</source><translation>&amp;Volumes by section...</translation></message>
+<message><source>Ko&amp;ličine po profilih...</source><translation>&amp;Volumes by section...</translation></message>
 <message><source>Sk&amp;upne količine...</source><translation>&amp;Total quantities...</translation></message>
 </context>
 </TS>

@@ -29,7 +29,7 @@
 <message><source>Izriši &amp;oznake profilov v situaciji</source><translation>Draw the &amp;section marks in the plan</translation></message>
 <message><source>Izriši teren profilov &amp;v situaciji</source><translation>Draw the sections' &amp;ground in the plan</translation></message>
 <message><source>Pov&amp;ršine po profilih...</source><translation>&amp;Areas by section...</translation></message>
-<message><source>&amp;Mase po profilih...</source><translation>&amp;Volumes by section...</translation></message>
+<message><source>Ko&amp;ličine po profilih...</source><translation>&amp;Volumes by section...</translation></message>
 <message><source>Skup&amp;ne količine...</source><translation>Total &amp;quantities...</translation></message>
 <message><source>Izriši prečni pro&amp;fil</source><translation>Draw a c&amp;ross section</translation></message>
 <message><source>Uredi &amp;dno in brežini</source><translation>Edit the &amp;bed and slopes</translation></message>

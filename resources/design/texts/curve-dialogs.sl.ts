@@ -10,9 +10,9 @@
     <message><source>51221</source><translation>Vijačenje pred krivino</translation></message>
     <message><source>51222</source><translation>Vijačenje za krivino</translation></message>
     <message><source>51223</source><translation>Teme %d</translation></message>
-    <message><source>51224</source><translation>P. Naklon</translation></message>
-    <message><source>51225</source><translation>N. Naklon</translation></message>
-    <message><source>51226</source><translation>Stacionaza</translation></message>
-    <message><source>51227</source><translation>Visina</translation></message>
+    <message><source>51224</source><translation>Naklon pred temenom</translation></message>
+    <message><source>51225</source><translation>Naklon za temenom</translation></message>
+    <message><source>51226</source><translation>Stacionaža</translation></message>
+    <message><source>51227</source><translation>Višina</translation></message>
 </context>
 </TS>

@@ -79,12 +79,12 @@
     <message><source>33129</source><translation>Količina 5</translation></message>
     <message><source>33142</source><translation>Prečni sklon</translation></message>
     <message><source>50580</source><translation>Niveleta</translation></message>
-    <message><source>50581</source><translation>Razlika Nivelete-Zemin</translation></message>
-    <message><source>50582</source><translation>Odaljenost Os</translation></message>
-    <message><source>50583</source><translation>Odaljenost prejsnja</translation></message>
-    <message><source>50584</source><translation>Visina Rel. Os</translation></message>
-    <message><source>50585</source><translation>Visina Rel. Prejsnja</translation></message>
-    <message><source>50586</source><translation>Ocitek na nivelirju</translation></message>
-    <message><source>50587</source><translation>Referencni ocitek na nivelirju</translation></message>
+    <message><source>50581</source><translation>Niveleta nad terenom</translation></message>
+    <message><source>50582</source><translation>Odmik od osi</translation></message>
+    <message><source>50583</source><translation>Odmik od prejšnje točke</translation></message>
+    <message><source>50584</source><translation>Višina nad osjo</translation></message>
+    <message><source>50585</source><translation>Višina nad prejšnjo točko</translation></message>
+    <message><source>50586</source><translation>Odčitek na nivelirju</translation></message>
+    <message><source>50587</source><translation>Referenčni odčitek na nivelirju</translation></message>
 </context>
 </TS>

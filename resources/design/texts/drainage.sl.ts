@@ -8,7 +8,7 @@
     <message><source>4035</source><translation>Jarek</translation></message>
     <message><source>4036</source><translation>Kanalizacija</translation></message>
     <message><source>4037</source><translation>Vrsta</translation></message>
-    <message><source>50600</source><translation>Visina 1</translation></message>
-    <message><source>50601</source><translation>Visina 2</translation></message>
+    <message><source>50600</source><translation>Višina 1</translation></message>
+    <message><source>50601</source><translation>Višina 2</translation></message>
 </context>
 </TS>

@@ -134,7 +134,7 @@ Station; beyond its ends the stretch runs out to the neighbouring cross-falls [E
 Cross-fall in %, positive falls to the left: </translation></message>
     <message><source>54015</source><translation>
 Pick a stretch: </translation></message>
-    <message><source>54016</source><translation>Pick a polyline:</translation></message>
+    <message><source>54016</source><translation>Pick a polyline: </translation></message>
     <message><source>54017</source><translation>
 Additional axis [New/Existing/Polyline]: </translation></message>
     <message><source>54018</source><translation>New Existing Polyline _ Nova Obstojeca izPolilinije</translation></message>
@@ -176,8 +176,8 @@ New length of the partial transition: </translation></message>
     <message><source>54043</source><translation>There is no solution.</translation></message>
     <message><source>54044</source><translation>
 Third point of the arc: </translation></message>
-    <message><source>54045</source><translation>Pick the first line:</translation></message>
-    <message><source>54046</source><translation>Pick the second line:</translation></message>
+    <message><source>54045</source><translation>Pick the first line: </translation></message>
+    <message><source>54046</source><translation>Pick the second line: </translation></message>
     <message><source>54047</source><translation>The lines don't cross.</translation></message>
     <message><source>54048</source><translation>
 Pick a point in the corner to be rounded: </translation></message>

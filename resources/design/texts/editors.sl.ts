@@ -3,46 +3,46 @@
 <TS version="2.1" language="sl" sourcelanguage="sl">
 <context>
     <name>texts</name>
-    <message><source>101</source><translation>Undo Brisi Popravi pRofil _ Undo Delete Edit pRofil</translation></message>
+    <message><source>101</source><translation>Undo Briši Popravi pRofil _ Undo Delete Edit pRofil</translation></message>
     <message><source>102</source><translation>
-Novo teme nivelete [Undo/Brisi/Popravi/pRofil]: </translation></message>
+Novo teme nivelete [Undo/Briši/Popravi/pRofil]: </translation></message>
     <message><source>103</source><translation>Undo Dodaj pRofil _ Undo Add pRofil</translation></message>
     <message><source>104</source><translation>
 Izberi teme nivelete [Undo/Dodaj/pRofil]: </translation></message>
-    <message><source>4062</source><translation>Undo Brisi Popravi Slok Teme Vrini _ Undo Delete Edit Slok Teme Insert</translation></message>
+    <message><source>4062</source><translation>Undo Briši Popravi Slok Teme Vrini _ Undo Delete Edit Slok Teme Insert</translation></message>
     <message><source>4063</source><translation>
-Prva točka novega loka [Undo/Brisi/Popravi/Slok/Teme/Vrini]: </translation></message>
+Prva točka novega loka [Undo/Briši/Popravi/Slok/Teme/Vrini]: </translation></message>
     <message><source>4064</source><translation>
 Izberi krivino, pred katero vrinem lok: </translation></message>
     <message><source>4065</source><translation>
 Prva točka loka: </translation></message>
     <message><source>4066</source><translation>
 Druga točka loka: </translation></message>
-    <message><source>4067</source><translation>Tangente Dodaj pRofil Brisi Slok Undo _ Tangente Add pRofil Delete Slok Undo</translation></message>
+    <message><source>4067</source><translation>Tangente Dodaj pRofil Briši Slok Undo _ Tangente Add pRofil Delete Slok Undo</translation></message>
     <message><source>4068</source><translation>
-Izberi krivino [Tangente/Dodaj/pRofil/Brisi/Slok/Undo]: </translation></message>
+Izberi krivino [Tangente/Dodaj/pRofil/Briši/Slok/Undo]: </translation></message>
     <message><source>4069</source><translation>Os še nima krivin.</translation></message>
-    <message><source>4070</source><translation>Numericno Lok _ Numericno Lok</translation></message>
+    <message><source>4070</source><translation>Numerično Lok _ Numericno Lok</translation></message>
     <message><source>4071</source><translation>
-Nova lega temena [Numericno/Lok]: </translation></message>
-    <message><source>4072</source><translation>Numericno Teme Delna _ Numericno Teme Delna</translation></message>
+Nova lega temena [Numerično/Lok]: </translation></message>
+    <message><source>4072</source><translation>Numerično Teme Delna _ Numericno Teme Delna</translation></message>
     <message><source>4073</source><translation>
-Prva točka loka [Numericno/Teme/Delna]: </translation></message>
+Prva točka loka [Numerično/Teme/Delna]: </translation></message>
     <message><source>4074</source><translation>
 Druga točka loka: </translation></message>
     <message><source>4075</source><translation>
 Izberi krivino za brisanje: </translation></message>
     <message><source>4076</source><translation>Ni krivine za brisanje.</translation></message>
-    <message><source>4077</source><translation>Undo Brisi pRofil Lok Popravi Slok Vrini _ Undo Delete pRofil Lok Edit Slok Insert</translation></message>
+    <message><source>4077</source><translation>Undo Briši pRofil Lok Popravi Slok Vrini _ Undo Delete pRofil Lok Edit Slok Insert</translation></message>
     <message><source>4078</source><translation>
-Novo teme [Undo/Brisi/pRofil/Lok/Popravi/Slok/Vrini]: </translation></message>
+Novo teme [Undo/Briši/pRofil/Lok/Popravi/Slok/Vrini]: </translation></message>
     <message><source>4079</source><translation>
 Izberi krivino, pred katero vrinem teme: </translation></message>
     <message><source>4080</source><translation>
 Lega vrinjenega temena: </translation></message>
-    <message><source>4081</source><translation>Stacionaza Brisi _ Stacionaza Brisi</translation></message>
+    <message><source>4081</source><translation>Stacionaža Briši _ Stacionaza Brisi</translation></message>
     <message><source>4082</source><translation>
-Izberi mesto prečnega profila [Stacionaza/Brisi]: </translation></message>
+Izberi mesto prečnega profila [Stacionaža/Briši]: </translation></message>
     <message><source>4083</source><translation>Točke ni mogoče projicirati na os.</translation></message>
     <message><source>4084</source><translation>
 Položaj izrisa: </translation></message>
@@ -87,15 +87,15 @@ Lomni kot ali točka v smeri tangente: </translation></message>
     <message><source>4141</source><translation>odsek %.3lf - %.3lf</translation></message>
     <message><source>4167</source><translation>Za združitev sta potrebni vsaj dve krivini.</translation></message>
     <message><source>4168</source><translation>
-Premo odpravim z [Rotacija/Podaljsevanje]: </translation></message>
-    <message><source>4169</source><translation>Rotacija Podaljsevanje _ Rotacija Podaljsevanje</translation></message>
+Premo odpravim z [Rotacija/Podaljševanje]: </translation></message>
+    <message><source>4169</source><translation>Rotacija Podaljševanje _ Rotacija Podaljsevanje</translation></message>
     <message><source>4170</source><translation>
 Vrtišče tangente [Sredina] &lt;Sredina&gt;: </translation></message>
     <message><source>4171</source><translation>Sredina _ Sredina</translation></message>
     <message><source>4172</source><translation>Ob tej točki ni tangente.</translation></message>
     <message><source>4173</source><translation>
-Podaljšam prehodnici [Razmerju/Prejsnja/Naslednja/Enakomerno] &lt;Razmerju&gt;: </translation></message>
-    <message><source>4174</source><translation>Razmerju Prejsnja Naslednja Enakomerno _ Razmerju Prejsnja Naslednja Enakomerno</translation></message>
+Podaljšam prehodnici [Razmerju/Prejšnja/Naslednja/Enakomerno] &lt;Razmerju&gt;: </translation></message>
+    <message><source>4174</source><translation>Razmerju Prejšnja Naslednja Enakomerno _ Razmerju Prejsnja Naslednja Enakomerno</translation></message>
     <message><source>4175</source><translation>
 Izberi tangento med krivinama: </translation></message>
     <message><source>51200</source><translation>Skozi te tri točke ne gre noben lok.</translation></message>
@@ -105,27 +105,27 @@ Izberi tangento med krivinama: </translation></message>
     <message><source>51204</source><translation>Odsek brez točk ni dodan.</translation></message>
     <message><source>51205</source><translation>Ni česa razveljaviti.</translation></message>
     <message><source>51206</source><translation>Lomni kot mora biti večji od 40 stopinj.</translation></message>
-    <message><source>51208</source><translation>Numericno Teme _ Numericno Teme</translation></message>
+    <message><source>51208</source><translation>Numerično Teme _ Numericno Teme</translation></message>
     <message><source>51209</source><translation>
-Prva točka loka [Numericno/Teme]: </translation></message>
-    <message><source>54000</source><translation>Ni mozno dolociti krivine</translation></message>
+Prva točka loka [Numerično/Teme]: </translation></message>
+    <message><source>54000</source><translation>Tam ni mogoče določiti krivine.</translation></message>
     <message><source>54001</source><translation>
-Vertikalen lom [Numericno]:</translation></message>
-    <message><source>54002</source><translation>Numericno _ Numericno</translation></message>
+Nova lega temena [Numerično]: </translation></message>
+    <message><source>54002</source><translation>Numerično _ Numericno</translation></message>
     <message><source>54003</source><translation>
-Izberi krivino:</translation></message>
+Izberi krivino: </translation></message>
     <message><source>54004</source><translation>
-Izberi krivino [Dodajanje/pRofil/Undo]:</translation></message>
+Izberi krivino [Dodajanje/pRofil/Undo]: </translation></message>
     <message><source>54005</source><translation>Dodajanje pRofil Undo _ Add pRofil Undo</translation></message>
     <message><source>54006</source><translation>
-Izberi profil [Stacionaza/Brisi]:</translation></message>
+Izberi mesto prečnega profila [Stacionaža/Briši]: </translation></message>
     <message><source>54007</source><translation>
-Vnesi Stacionazo:</translation></message>
+Stacionaža: </translation></message>
     <message><source>54008</source><translation>
-Polozaj Izrisa:</translation></message>
-    <message><source>54009</source><translation>Stacionaza profila</translation></message>
+Položaj izrisa: </translation></message>
+    <message><source>54009</source><translation>Stacionaža profila</translation></message>
     <message><source>54010</source><translation>
-Izberi ukaz [Dodajanje/Brisanje] :</translation></message>
+Odseki prečnega sklona [Dodajanje/Brisanje]: </translation></message>
     <message><source>54011</source><translation>Brisanje Dodajanje _ Delete Add</translation></message>
     <message><source>54012</source><translation>
 Stacionaža; prek svojih koncev se odsek izteče v sosednja prečna naklona [Konec]: </translation></message>
@@ -133,55 +133,55 @@ Stacionaža; prek svojih koncev se odsek izteče v sosednja prečna naklona [Kon
     <message><source>54014</source><translation>
 Prečni naklon v %, pozitiven pada v levo: </translation></message>
     <message><source>54015</source><translation>
-Izberi odsek z klikom misa:</translation></message>
-    <message><source>54016</source><translation>Izberi Polilinijo:</translation></message>
+Izberi odsek: </translation></message>
+    <message><source>54016</source><translation>Izberi polilinijo: </translation></message>
     <message><source>54017</source><translation>
-Dodatna os [Nova/Obstojeca/izPolilinije]:</translation></message>
-    <message><source>54018</source><translation>Nova Obstojeca izPolilinije _ Nova Obstojeca izPolilinije</translation></message>
+Dodatna os [Nova/Obstoječa/izPolilinije]: </translation></message>
+    <message><source>54018</source><translation>Nova Obstoječa izPolilinije _ Nova Obstojeca izPolilinije</translation></message>
     <message><source>54019</source><translation>
-Vpisi naziv Osi:</translation></message>
+Ime osi: </translation></message>
     <message><source>54020</source><translation>
-Os ze obstaja! Popravim Os? [Da/Ne]:</translation></message>
+Ta os že obstaja. Jo popravim? [Da/Ne]: </translation></message>
     <message><source>54021</source><translation>
-Izberi Os z izbiro tocke v blizini osi [Naziv]: </translation></message>
+Izberi točko blizu osi [Ime]: </translation></message>
     <message><source>54022</source><translation>Izbrana je os %s</translation></message>
-    <message><source>54023</source><translation>Dodatna Os z nazivom %s ne obstaja</translation></message>
+    <message><source>54023</source><translation>Dodatne osi %s ni.</translation></message>
     <message><source>54024</source><translation>
-Dodatna niveleta [Nova/Obstojeca]:</translation></message>
-    <message><source>54025</source><translation>Nova Obstojeca _ Nova Obstojeca</translation></message>
+Dodatna niveleta [Nova/Obstoječa]: </translation></message>
+    <message><source>54025</source><translation>Nova Obstoječa _ Nova Obstojeca</translation></message>
     <message><source>54026</source><translation>
-Vpisi naziv Nivelete:</translation></message>
+Ime nivelete: </translation></message>
     <message><source>54027</source><translation>
-Niveleta ze obstaja! Popravim Niveleto? [Da/Ne]:</translation></message>
+Ta niveleta že obstaja. Jo popravim? [Da/Ne]: </translation></message>
     <message><source>54028</source><translation>
-Izberi niveleto z izbiro tocke v blizini nivelete [Naziv]: </translation></message>
+Izberi točko blizu nivelete [Ime]: </translation></message>
     <message><source>54029</source><translation>Izbrana je niveleta %s</translation></message>
-    <message><source>54030</source><translation>Dodatna Niveleta z nazivom %s ne obstaja</translation></message>
+    <message><source>54030</source><translation>Dodatne nivelete %s ni.</translation></message>
     <message><source>54031</source><translation>Da Ne _ Da Ne</translation></message>
-    <message><source>54032</source><translation>Naziv _ Naziv</translation></message>
-    <message><source>54033</source><translation>Manjsi Vecji _ Manjsi Vecji</translation></message>
+    <message><source>54032</source><translation>Ime _ Naziv</translation></message>
+    <message><source>54033</source><translation>Manjši Večji _ Manjsi Vecji</translation></message>
     <message><source>54034</source><translation>
-Kateri lok zelis premaknit z manjsim ali vecjim radijem [Manjsi/Vecji]:</translation></message>
+Premaknem lok s katerim radijem [Manjši/Večji]: </translation></message>
     <message><source>54035</source><translation>
-Katero prehodnico zelis spremeniti [1/2]:</translation></message>
+Katero prehodnico spremenim [1/2]: </translation></message>
     <message><source>54036</source><translation>
-Dolzina prehodnice %.4lf!</translation></message>
+Prehodnica je dolga %.4lf m.</translation></message>
     <message><source>54037</source><translation>
-Vnesi novo dolzino delne prehodnice:</translation></message>
-    <message><source>54038</source><translation>V krivini ni delnih prehodnic!</translation></message>
-    <message><source>54039</source><translation>Ni predhodne krivine oziroma ni krivina z lokom!</translation></message>
-    <message><source>54040</source><translation>Napaka ni mozna delna prehodnica! Odaljenost med centroma lokov manjsa od 0.0</translation></message>
+Nova dolžina delne prehodnice: </translation></message>
+    <message><source>54038</source><translation>V krivini ni delnih prehodnic.</translation></message>
+    <message><source>54039</source><translation>Pred njo ni krivine ali pa ta nima loka.</translation></message>
+    <message><source>54040</source><translation>Med lokoma ni prostora za delno prehodnico te dolžine.</translation></message>
     <message><source>54041</source><translation>Poskus %d</translation></message>
-    <message><source>54042</source><translation>Resitev OK!</translation></message>
-    <message><source>54043</source><translation>Ni resitve!</translation></message>
+    <message><source>54042</source><translation>Krivini sta združeni.</translation></message>
+    <message><source>54043</source><translation>Rešitve ni.</translation></message>
     <message><source>54044</source><translation>
-Tretja tocka: </translation></message>
-    <message><source>54045</source><translation>Izberi prvo linijo:</translation></message>
-    <message><source>54046</source><translation>Izberi drugo linijo:</translation></message>
-    <message><source>54047</source><translation>Linije se ne sekata!</translation></message>
+Tretja točka loka: </translation></message>
+    <message><source>54045</source><translation>Izberi prvo črto: </translation></message>
+    <message><source>54046</source><translation>Izberi drugo črto: </translation></message>
+    <message><source>54047</source><translation>Črti se ne sekata.</translation></message>
     <message><source>54048</source><translation>
-Izberi kvadrant:</translation></message>
-    <message><source>54049</source><translation>Podaj radij sredinskega loka:</translation></message>
+Izberi kvadrant: </translation></message>
+    <message><source>54049</source><translation>Radij srednjega loka: </translation></message>
     <message><source>54050</source><translation>Vpišite stacionažo, na primer 550 ali 0+550.</translation></message>
     <message><source>54051</source><translation>Tam že stoji teme.</translation></message>
 </context>

@@ -8,10 +8,10 @@
     <message><source>125</source><translation>The selected object is not a river regulation.</translation></message>
     <message><source>52700</source><translation>Left Right _ Levi Desni</translation></message>
     <message><source>52701</source><translation>
-Bank, seen towards rising stations [Left/Right]:</translation></message>
+Bank, seen towards rising stations [Left/Right]: </translation></message>
     <message><source>52702</source><translation>Add Delete _ Dodaj Brisi</translation></message>
     <message><source>52703</source><translation>
-Points of the bank [Add/Delete]:</translation></message>
+Points of the bank [Add/Delete]: </translation></message>
     <message><source>52704</source><translation>Points removed from the bank: %d</translation></message>
     <message><source>52710</source><translation>Cross section %s doesn't lie on the axis. The file was not written.</translation></message>
     <message><source>52711</source><translation>No point of the channel is marked for export: the file holds the ground alone.</translation></message>

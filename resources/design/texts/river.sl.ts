@@ -8,10 +8,10 @@
     <message><source>125</source><translation>Izbrani objekt ni regulacija vodotoka.</translation></message>
     <message><source>52700</source><translation>Levi Desni _ Levi Desni</translation></message>
     <message><source>52701</source><translation>
-Breg, gledano v smeri stacionaže [Levi/Desni]:</translation></message>
-    <message><source>52702</source><translation>Dodaj Brisi _ Dodaj Brisi</translation></message>
+Breg, gledano v smeri stacionaže [Levi/Desni]: </translation></message>
+    <message><source>52702</source><translation>Dodaj Briši _ Dodaj Brisi</translation></message>
     <message><source>52703</source><translation>
-Točke brega [Dodaj/Brisi]:</translation></message>
+Točke brega [Dodaj/Briši]: </translation></message>
     <message><source>52704</source><translation>Iz brega odstranjenih točk: %d</translation></message>
     <message><source>52710</source><translation>Prečni profil %s ne leži na osi. Datoteka ni bila zapisana.</translation></message>
     <message><source>52711</source><translation>Nobena točka korita ni označena za izvoz: datoteka vsebuje samo teren.</translation></message>
@@ -22,8 +22,8 @@ Točke brega [Dodaj/Brisi]:</translation></message>
     <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.</translation></message>
     <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
     <message><source>52723</source><translation>Ti profili so brez gladine, ker je v datoteki ni: %s</translation></message>
-    <message><source>52730</source><translation>Ne morem odpreti datoteke za pisanje '%s'.</translation></message>
-    <message><source>52731</source><translation>Ne morem odpreti datoteko za branje '%s'.</translation></message>
-    <message><source>52732</source><translation>Izvoz v HEC datoteko koncan!</translation></message>
+    <message><source>52730</source><translation>Datoteke '%s' ni mogoče odpreti za pisanje.</translation></message>
+    <message><source>52731</source><translation>Datoteke '%s' ni mogoče odpreti za branje.</translation></message>
+    <message><source>52732</source><translation>Izvoz v datoteko HEC je končan.</translation></message>
 </context>
 </TS>

@@ -4,7 +4,7 @@
 <context>
     <name>texts</name>
     <message><source>117</source><translation>
-Place of the stake-out table [Delete]:</translation></message>
+Place of the stake-out table [Delete]: </translation></message>
     <message><source>118</source><translation>Read the ground of all cross sections again?</translation></message>
     <message><source>119</source><translation>The section isn't on the axis, so its points are not stored.</translation></message>
     <message><source>120</source><translation>Ground source</translation></message>

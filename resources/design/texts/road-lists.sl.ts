@@ -4,7 +4,7 @@
 <context>
     <name>texts</name>
     <message><source>117</source><translation>
-Položaj tabele zakoličbe [Brisanje]:</translation></message>
+Položaj tabele zakoličbe [Brisanje]: </translation></message>
     <message><source>118</source><translation>Ali naj se teren vseh prečnih profilov prebere znova?</translation></message>
     <message><source>119</source><translation>Profil ne leži na osi, zato točke niso shranjene.</translation></message>
     <message><source>120</source><translation>Vir terena</translation></message>
@@ -23,15 +23,15 @@ Položaj tabele zakoličbe [Brisanje]:</translation></message>
     <message><source>4181</source><translation>Ime</translation></message>
     <message><source>4182</source><translation>Odmik</translation></message>
     <message><source>52300</source><translation>Ime</translation></message>
-    <message><source>52301</source><translation>Stacionaza</translation></message>
-    <message><source>52302</source><translation>Skupna kubatura</translation></message>
+    <message><source>52301</source><translation>Stacionaža</translation></message>
+    <message><source>52302</source><translation>Skupna količina</translation></message>
     <message><source>52303</source><translation>Odsek od %s do %s ni upoštevan.</translation></message>
     <message><source>52304</source><translation>Profil %s ne leži na osi.</translation></message>
-    <message><source>52305</source><translation>Kubature po prečnih profilih</translation></message>
-    <message><source>52310</source><translation>Novi</translation></message>
-    <message><source>52311</source><translation>Noben profil ni dodan!</translation></message>
-    <message><source>52312</source><translation>Dodano %d profilov.</translation></message>
-    <message><source>52313</source><translation>Izberi profile!</translation></message>
+    <message><source>52305</source><translation>Količine po prečnih profilih</translation></message>
+    <message><source>52310</source><translation>Nov</translation></message>
+    <message><source>52311</source><translation>Noben profil ni dodan.</translation></message>
+    <message><source>52312</source><translation>Dodanih profilov: %d</translation></message>
+    <message><source>52313</source><translation>Izberi profile.</translation></message>
     <message><source>52314</source><translation>%s ni mesto za prečni profil: je zunaj osi ali pa tam že stoji drug profil.</translation></message>
     <message><source>52320</source><translation>Datoteke %s ni mogoče odpreti.</translation></message>
     <message><source>52321</source><translation>Določite, kaj vsebujejo stolpci datoteke.</translation></message>

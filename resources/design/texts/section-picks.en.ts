@@ -5,37 +5,37 @@
     <name>texts</name>
     <message><source>128</source><translation>The picked entity can't be opened.</translation></message>
     <message><source>132</source><translation>There is no element of a cross section there.</translation></message>
-    <message><source>133</source><translation>Pick a cross section:</translation></message>
+    <message><source>133</source><translation>Pick a cross section: </translation></message>
     <message><source>140</source><translation>Length</translation></message>
     <message><source>141</source><translation>X offset</translation></message>
     <message><source>142</source><translation>Y offset</translation></message>
     <message><source>145</source><translation>Slope dy:dx</translation></message>
-    <message><source>149</source><translation>Pick an element [List]:</translation></message>
+    <message><source>149</source><translation>Pick an element [List]: </translation></message>
     <message><source>150</source><translation>List _ Seznam</translation></message>
-    <message><source>151</source><translation>Pick a marked point of the element:</translation></message>
+    <message><source>151</source><translation>Pick a marked point of the element: </translation></message>
     <message><source>152</source><translation>There is no point of an element there.</translation></message>
     <message><source>154</source><translation>The point belongs to another cross section.</translation></message>
     <message><source>196</source><translation>List _ Seznam</translation></message>
-    <message><source>197</source><translation>Pick an element and then, if you wish, one of its points [List]:</translation></message>
+    <message><source>197</source><translation>Pick an element and then, if you wish, one of its points [List]: </translation></message>
     <message><source>213</source><translation>Element %s picked.</translation></message>
-    <message><source>234</source><translation>Pick the element with the start point [List/New point/Axis]:</translation></message>
+    <message><source>234</source><translation>Pick the element with the start point [List/New point/Axis]: </translation></message>
     <message><source>235</source><translation>List Newpoint Axis _ Seznam Novatocka Os</translation></message>
     <message><source>247</source><translation>Area %s picked.</translation></message>
     <message><source>248</source><translation>Label %s picked.</translation></message>
     <message><source>50000</source><translation>First give a point from which the slope starts.</translation></message>
     <message><source>50001</source><translation>That point can't be calculated in this section.</translation></message>
     <message><source>50002</source><translation>
-%s&gt; %s point [Undo/Done/drawn Object/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Point of element/Separate xy]:</translation></message>
+%s&gt; %s point [Undo/Done/drawn Object/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Point of element/Separate xy]: </translation></message>
     <message><source>50003</source><translation>New element</translation></message>
     <message><source>50004</source><translation>Element</translation></message>
     <message><source>50005</source><translation>Next</translation></message>
     <message><source>50006</source><translation>First</translation></message>
     <message><source>50007</source><translation>Undo Done Object Length X Y Ground Element Intersection Point Separate _ Undo Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
     <message><source>50008</source><translation>
-Element&gt; Insert a point [Done/drawn Object/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Point of element/Separate xy]:</translation></message>
+Element&gt; Insert a point [Done/drawn Object/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Point of element/Separate xy]: </translation></message>
     <message><source>50009</source><translation>Done Object Length X Y Ground Element Intersection Point Separate _ Konec Acad Dolzina odmikX odmikY Zemin Element Presecisce tockaeLement loCenxy</translation></message>
     <message><source>50010</source><translation>
-Element&gt; A point from there, or Done for that point [Done/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Separate xy]:</translation></message>
+Element&gt; A point from there, or Done for that point [Done/slope and Length/slope and X/slope and Y/slope to Ground/slope to Element/Intersection/Separate xy]: </translation></message>
     <message><source>50011</source><translation>Done Length X Y Ground Element Intersection Separate _ Konec Dolzina odmikX odmikY Zemin Element Presecisce loCenxy</translation></message>
     <message><source>50012</source><translation>Pick the point that gives X</translation></message>
     <message><source>50013</source><translation>X is chosen.</translation></message>
@@ -47,16 +47,16 @@ Element&gt; A point from there, or Done for that point [Done/slope and Length/sl
     <message><source>50019</source><translation>Both elements are of the same type. Pick two different ones.</translation></message>
     <message><source>50020</source><translation>
 Points picked: %i</translation></message>
-    <message><source>50021</source><translation>Pick points, then press Enter [Element/Finish/Cancel]:</translation></message>
+    <message><source>50021</source><translation>Pick points, then press Enter [Element/Finish/Cancel]: </translation></message>
     <message><source>50022</source><translation>Element Finish Cancel _ Element Koncaj Preklici</translation></message>
-    <message><source>50023</source><translation>Pick an element:</translation></message>
-    <message><source>50024</source><translation>Pick %i points [Finish]:</translation></message>
-    <message><source>50025</source><translation>Pick a point [whole Section/Finish]:</translation></message>
+    <message><source>50023</source><translation>Pick an element: </translation></message>
+    <message><source>50024</source><translation>Pick %i points [Finish]: </translation></message>
+    <message><source>50025</source><translation>Pick a point [whole Section/Finish]: </translation></message>
     <message><source>50026</source><translation>Section Finish _ Profil Koncaj</translation></message>
-    <message><source>50027</source><translation>Pick a point [one Element/Finish]:</translation></message>
+    <message><source>50027</source><translation>Pick a point [one Element/Finish]: </translation></message>
     <message><source>50028</source><translation>Element Finish _ Element Koncaj</translation></message>
     <message><source>50029</source><translation>Finish _ Koncaj</translation></message>
-    <message><source>50030</source><translation>Pick objects, then press Enter:</translation></message>
+    <message><source>50030</source><translation>Pick objects, then press Enter: </translation></message>
     <message><source>50031</source><translation>dimensions</translation></message>
     <message><source>50032</source><translation>Vector	%s	%s	%s</translation></message>
     <message><source>50033</source><translation>Intersection	%s	%s	%s</translation></message>
@@ -75,7 +75,7 @@ Points picked: %i</translation></message>
     <message><source>50046</source><translation>Characteristic profile %ld</translation></message>
     <message><source>50047</source><translation>Delete the point in all sections that share it? No deletes it in this section alone.</translation></message>
     <message><source>50048</source><translation>Delete the element in all sections that share it? No deletes it in this section alone.</translation></message>
-    <message><source>50049</source><translation>Pick elements, then press Enter [List]:</translation></message>
+    <message><source>50049</source><translation>Pick elements, then press Enter [List]: </translation></message>
     <message><source>50050</source><translation>There is no line of a cross section there. Nothing can be built on labels and areas.</translation></message>
     <message><source>50051</source><translation>There is nothing of this cross section there.</translation></message>
     <message><source>54160</source><translation>What you picked belongs to a project that isn't in this workspace. Open its workspace to work on it.</translation></message>

@@ -5,7 +5,7 @@
     <name>texts</name>
     <message><source>129</source><translation>The element is made.</translation></message>
     <message><source>134</source><translation>
-Name of the element type:</translation></message>
+Name of the element type: </translation></message>
     <message><source>136</source><translation>There is no cross section there. Pick its marker in the plan, or one of its elements.</translation></message>
     <message><source>138</source><translation>
 Layer of the element</translation></message>
@@ -15,7 +15,7 @@ Layer of the element</translation></message>
     <message><source>153</source><translation>
 The target is the section that you are copying from.</translation></message>
     <message><source>171</source><translation>
-Name of the area type:</translation></message>
+Name of the area type: </translation></message>
     <message><source>172</source><translation>There is a type of that name, and it is used.</translation></message>
     <message><source>173</source><translation>
 Layer of the area</translation></message>
@@ -25,19 +25,19 @@ Element %s is deleted.</translation></message>
     <message><source>177</source><translation>
 Element %s is not deleted.</translation></message>
     <message><source>199</source><translation>
-There is a type %s. Use it [Yes/No]:</translation></message>
+There is a type %s. Use it [Yes/No]: </translation></message>
     <message><source>203</source><translation>
-Pick a cross section or type its name:</translation></message>
+Pick a cross section or type its name: </translation></message>
     <message><source>220</source><translation>List _ Seznam</translation></message>
-    <message><source>224</source><translation>Pick an area [List]:</translation></message>
+    <message><source>224</source><translation>Pick an area [List]: </translation></message>
     <message><source>51500</source><translation>
-Name of the section:</translation></message>
+Name of the section: </translation></message>
     <message><source>51501</source><translation>
 There is no section %s.</translation></message>
     <message><source>51502</source><translation>Select sections</translation></message>
     <message><source>51503</source><translation>Pick a section of the axis:</translation></message>
     <message><source>51504</source><translation>
-Pick the target section by one of its elements, or [Range of sections/Several sections/All sections of the axis]:</translation></message>
+Pick the target section by one of its elements, or [Range of sections/Several sections/All sections of the axis]: </translation></message>
     <message><source>51505</source><translation>Range Several All _ Oddo Razlicne Vse</translation></message>
     <message><source>51506</source><translation>
 From section&gt; </translation></message>
@@ -45,7 +45,7 @@ From section&gt; </translation></message>
 To section&gt; </translation></message>
     <message><source>51508</source><translation>The sections must lie on the same axis.</translation></message>
     <message><source>51510</source><translation>
-Change the element in [this and Other sections] &lt;this section&gt;:</translation></message>
+Change the element in [this and Other sections] &lt;this section&gt;: </translation></message>
     <message><source>51511</source><translation>Other _ Drugih</translation></message>
     <message><source>51512</source><translation>No section was chosen.</translation></message>
     <message><source>51513</source><translation>The element is changed.</translation></message>
@@ -61,7 +61,7 @@ Change the element in [this and Other sections] &lt;this section&gt;:</translati
 Sections without this element, which stay as they are: %d</translation></message>
     <message><source>51519</source><translation>The calculation builds this element for each section apart, so the change holds in this section only.</translation></message>
     <message><source>51520</source><translation>
-Elements of a section [New element/Edit/Delete/Restore a deleted one/List of elements]:</translation></message>
+Elements of a section [New element/Edit/Delete/Restore a deleted one/List of elements]: </translation></message>
     <message><source>51521</source><translation>New Edit Delete Restore List _ Novi Popravi Brisi Vrni Seznam</translation></message>
     <message><source>51522</source><translation>Yes No _ Da Ne</translation></message>
     <message><source>51523</source><translation>Choose the first point.</translation></message>
@@ -70,14 +70,14 @@ Elements of a section [New element/Edit/Delete/Restore a deleted one/List of ele
     <message><source>51526</source><translation>The command RuViPrPrAddElem, Restore, brings it back.</translation></message>
     <message><source>51527</source><translation>No element of the calculation or of a characteristic profile has been deleted from this section.</translation></message>
     <message><source>51528</source><translation>
-Deleted are: %s. Name of the element to bring back &lt;all&gt;:</translation></message>
+Deleted are: %s. Name of the element to bring back &lt;all&gt;: </translation></message>
     <message><source>51529</source><translation>
 Element %s is in the section again.</translation></message>
-    <message><source>51530</source><translation>Editing&gt; Pick a point [Delete/Append/Insert/List]:</translation></message>
+    <message><source>51530</source><translation>Editing&gt; Pick a point [Delete/Append/Insert/List]: </translation></message>
     <message><source>51531</source><translation>Delete Append Insert List _ Brisi Dodaj Vrini Seznam</translation></message>
-    <message><source>51532</source><translation>Deleting&gt; Pick a point [Edit/Append/Insert/List]:</translation></message>
+    <message><source>51532</source><translation>Deleting&gt; Pick a point [Edit/Append/Insert/List]: </translation></message>
     <message><source>51533</source><translation>Edit Append Insert List _ Popravi Dodaj Vrini Seznam</translation></message>
-    <message><source>51534</source><translation>Inserting&gt; Pick the point to insert before [Edit/Append/Delete]:</translation></message>
+    <message><source>51534</source><translation>Inserting&gt; Pick the point to insert before [Edit/Append/Delete]: </translation></message>
     <message><source>51535</source><translation>Edit Append Delete _ Popravi Dodaj Brisi</translation></message>
     <message><source>51536</source><translation>
 New place of the point: </translation></message>
@@ -86,7 +86,7 @@ New place of the point: </translation></message>
     <message><source>51539</source><translation>
 Element %s is of the calculation or of a characteristic profile. The command RuViPrPrAddElem, Delete, takes it out of this section.</translation></message>
     <message><source>51540</source><translation>
-Element &gt; [Extend/Trim/Delete/List]:</translation></message>
+Element &gt; [Extend/Trim/Delete/List]: </translation></message>
     <message><source>51541</source><translation>Extend Trim Delete List _ Extend Trim Brisi Seznam</translation></message>
     <message><source>51542</source><translation>Pick the elements to extend to...</translation></message>
     <message><source>51543</source><translation>Pick the element near the end to be extended...</translation></message>
@@ -105,16 +105,16 @@ Number of the one to delete: </translation></message>
     <message><source>51557</source><translation>
 %s comes from the calculation or a characteristic profile, and isn't copied.</translation></message>
     <message><source>51560</source><translation>
-Areas of a section [New area/Edit/Delete/List of areas]:</translation></message>
+Areas of a section [New area/Edit/Delete/List of areas]: </translation></message>
     <message><source>51561</source><translation>New Edit Delete List _ Nova Popravi Brisi Seznam</translation></message>
-    <message><source>51562</source><translation>Deleting&gt; Pick a point [Append/Insert/List]:</translation></message>
+    <message><source>51562</source><translation>Deleting&gt; Pick a point [Append/Insert/List]: </translation></message>
     <message><source>51563</source><translation>Append Insert List _ Dodaj Vrini Seznam</translation></message>
-    <message><source>51564</source><translation>Inserting&gt; Pick the point to insert before [Append/Delete]:</translation></message>
+    <message><source>51564</source><translation>Inserting&gt; Pick the point to insert before [Append/Delete]: </translation></message>
     <message><source>51565</source><translation>Append Delete _ Dodaj Brisi</translation></message>
     <message><source>51566</source><translation>No area is made: it needs at least two points.</translation></message>
     <message><source>51567</source><translation>The area has its points.</translation></message>
     <message><source>51568</source><translation>
-Close the area along the ground [Yes/No]:</translation></message>
+Close the area along the ground [Yes/No]: </translation></message>
     <message><source>51569</source><translation>The area can't be closed along the ground: its first and last point must lie on it.</translation></message>
     <message><source>51570</source><translation>That point doesn't belong to the area.</translation></message>
     <message><source>51571</source><translation>The area is deleted.</translation></message>
@@ -124,12 +124,12 @@ Close the area along the ground [Yes/No]:</translation></message>
     <message><source>51580</source><translation>
 Pick the polyline:</translation></message>
     <message><source>51581</source><translation>
-Pick the element:</translation></message>
+Pick the element: </translation></message>
     <message><source>51582</source><translation>There is no polyline there.</translation></message>
     <message><source>51583</source><translation>The polyline has fewer vertices than the element has points. Delete the element's spare points first.</translation></message>
     <message><source>51584</source><translation>The polyline must begin or end at a point of the element.</translation></message>
     <message><source>51585</source><translation>
-Turn the point into a [Fixed/Vector] one:</translation></message>
+Turn the point into a [Fixed/Vector] one: </translation></message>
     <message><source>51586</source><translation>Fixed Vector _ Fiksna Vektor</translation></message>
     <message><source>51587</source><translation>Choose the point that it shall follow.</translation></message>
     <message><source>51588</source><translation>A point can't follow itself, or a point that depends on it.</translation></message>

@@ -3,9 +3,9 @@
 <TS version="2.1" language="sl" sourcelanguage="sl">
 <context>
     <name>texts</name>
-    <message><source>129</source><translation>Element je kreiran.</translation></message>
+    <message><source>129</source><translation>Element je narejen.</translation></message>
     <message><source>134</source><translation>
-Naziv tipa elementa:</translation></message>
+Ime vrste elementa: </translation></message>
     <message><source>136</source><translation>Tam ni prečnega profila. Izberi njegovo oznako v situaciji ali enega od njegovih elementov.</translation></message>
     <message><source>138</source><translation>
 Plast elementa</translation></message>
@@ -15,39 +15,39 @@ Plast elementa</translation></message>
     <message><source>153</source><translation>
 Ciljni profil je isti kot izvorni.</translation></message>
     <message><source>171</source><translation>
-Naziv tipa površine:</translation></message>
-    <message><source>172</source><translation>Tip s tem nazivom že obstaja in bo uporabljen.</translation></message>
+Ime vrste površine: </translation></message>
+    <message><source>172</source><translation>Vrsta s tem imenom že obstaja in bo uporabljena.</translation></message>
     <message><source>173</source><translation>
 Plast površine</translation></message>
-    <message><source>174</source><translation>Površina je kreirana.</translation></message>
+    <message><source>174</source><translation>Površina je narejena.</translation></message>
     <message><source>176</source><translation>
 Element %s je izbrisan.</translation></message>
     <message><source>177</source><translation>
 Element %s ni izbrisan.</translation></message>
     <message><source>199</source><translation>
-Tip %s že obstaja. Ga uporabim [Da/Ne]:</translation></message>
+Vrsta %s že obstaja. Jo uporabim? [Da/Ne]: </translation></message>
     <message><source>203</source><translation>
-Izberi prečni profil ali vpiši njegov naziv:</translation></message>
+Izberi prečni profil ali vpiši njegovo ime: </translation></message>
     <message><source>220</source><translation>Seznam _ Seznam</translation></message>
-    <message><source>224</source><translation>Izberi površino [Seznam]:</translation></message>
+    <message><source>224</source><translation>Izberi površino [Seznam]: </translation></message>
     <message><source>51500</source><translation>
-Naziv profila:</translation></message>
+Ime profila: </translation></message>
     <message><source>51501</source><translation>
 Profila %s ni.</translation></message>
     <message><source>51502</source><translation>Izberi profile</translation></message>
-    <message><source>51503</source><translation>Izberi profil na Osi za izbiro osi</translation></message>
+    <message><source>51503</source><translation>Izberi profil na osi, ki jo izbiraš</translation></message>
     <message><source>51504</source><translation>
-Izberi profil z izbiro elementa profila [Od profila do profila/Razlicni profili/Vse profile osi]:</translation></message>
-    <message><source>51505</source><translation>Oddo Razlicne Vse _ Oddo Razlicne Vse</translation></message>
+Izberi profil z enim od njegovih elementov [Od profila do profila/Različni profili/Vse profile osi]: </translation></message>
+    <message><source>51505</source><translation>Oddo Različne Vse _ Oddo Razlicne Vse</translation></message>
     <message><source>51506</source><translation>
 Od profila&gt; </translation></message>
     <message><source>51507</source><translation>
 Do profila&gt; </translation></message>
     <message><source>51508</source><translation>Profili morajo ležati na isti osi.</translation></message>
     <message><source>51510</source><translation>
-Spremeniti element v [tem in Drugih] &lt;tem profilu&gt;:</translation></message>
+Spremeniti element v [tem in Drugih] &lt;tem profilu&gt;: </translation></message>
     <message><source>51511</source><translation>Drugih _ Drugih</translation></message>
-    <message><source>51512</source><translation>Izbran ni bil noben objekt!</translation></message>
+    <message><source>51512</source><translation>Izbran ni noben objekt.</translation></message>
     <message><source>51513</source><translation>Element je popravljen.</translation></message>
     <message><source>51514</source><translation>
 Površina %s se meri med črtami profila in nima svojih točk. Spremeni črte, ki jo omejujejo.</translation></message>
@@ -61,36 +61,36 @@ Elementa %s ni mogoče izračunati, zato ni narisan v: %s</translation></message
 Profili brez tega elementa ostanejo, kot so: %d</translation></message>
     <message><source>51519</source><translation>Ta element izračun zgradi za vsak profil posebej, zato sprememba velja le v tem profilu.</translation></message>
     <message><source>51520</source><translation>
-Precni profil. Izberi ukaz [Novi element/Popravi/Brisi/Vrni zbrisani element/Seznam elementov]:</translation></message>
-    <message><source>51521</source><translation>Novi Popravi Brisi Vrni Seznam _ Novi Popravi Brisi Vrni Seznam</translation></message>
+Elementi profila [Novi element/Popravi/Briši/Vrni zbrisani element/Seznam elementov]: </translation></message>
+    <message><source>51521</source><translation>Novi Popravi Briši Vrni Seznam _ Novi Popravi Brisi Vrni Seznam</translation></message>
     <message><source>51522</source><translation>Da Ne _ Da Ne</translation></message>
-    <message><source>51523</source><translation>Izberi zacetno tocko</translation></message>
+    <message><source>51523</source><translation>Izberi začetno točko</translation></message>
     <message><source>51524</source><translation>Na njegovem mestu je spet element iz izračuna ali karakterističnega profila.</translation></message>
     <message><source>51525</source><translation>Plast ne more imeti takega imena.</translation></message>
     <message><source>51526</source><translation>Vrne ga ukaz RuViPrPrAddElem z izbiro Vrni.</translation></message>
     <message><source>51527</source><translation>Iz tega profila ni zbrisan noben element izračuna ali karakterističnega profila.</translation></message>
     <message><source>51528</source><translation>
-Zbrisani so: %s. Ime elementa, ki naj se vrne &lt;vsi&gt;:</translation></message>
+Zbrisani so: %s. Ime elementa, ki naj se vrne &lt;vsi&gt;: </translation></message>
     <message><source>51529</source><translation>
 Element %s je spet v profilu.</translation></message>
-    <message><source>51530</source><translation>Popravljanje&gt; Izberi tocko [Brisi/Dodaj/Vrini/Seznam]:</translation></message>
-    <message><source>51531</source><translation>Brisi Dodaj Vrini Seznam _ Brisi Dodaj Vrini Seznam</translation></message>
-    <message><source>51532</source><translation>Brisanje&gt; Izberi tocko [Popravi/Dodaj/Vrini/Seznam]:</translation></message>
+    <message><source>51530</source><translation>Popravljanje&gt; Izberi točko [Briši/Dodaj/Vrini/Seznam]: </translation></message>
+    <message><source>51531</source><translation>Briši Dodaj Vrini Seznam _ Brisi Dodaj Vrini Seznam</translation></message>
+    <message><source>51532</source><translation>Brisanje&gt; Izberi točko [Popravi/Dodaj/Vrini/Seznam]: </translation></message>
     <message><source>51533</source><translation>Popravi Dodaj Vrini Seznam _ Popravi Dodaj Vrini Seznam</translation></message>
-    <message><source>51534</source><translation>Vrivanje&gt; Izberi tocko [Popravi/Dodaj/Brisi]:</translation></message>
-    <message><source>51535</source><translation>Popravi Dodaj Brisi _ Popravi Dodaj Brisi</translation></message>
+    <message><source>51534</source><translation>Vrivanje&gt; Izberi točko, pred katero vrinem novo [Popravi/Dodaj/Briši]: </translation></message>
+    <message><source>51535</source><translation>Popravi Dodaj Briši _ Popravi Dodaj Brisi</translation></message>
     <message><source>51536</source><translation>
- Podaj novi polozaj tocke: </translation></message>
+Nova lega točke: </translation></message>
     <message><source>51537</source><translation>Točke te vrste ni mogoče popraviti. Zamenjaj jo s fiksno ali vektorsko točko.</translation></message>
-    <message><source>51538</source><translation>Ta naziv že ima površina ali dolžina. Elementu daj drugega.</translation></message>
+    <message><source>51538</source><translation>To ime že ima površina ali dolžina. Elementu daj drugega.</translation></message>
     <message><source>51539</source><translation>
-Element %s je iz izračuna ali karakterističnega profila. Iz tega profila ga vzame ukaz RuViPrPrAddElem z izbiro Brisi.</translation></message>
+Element %s je iz izračuna ali karakterističnega profila. Iz tega profila ga vzame ukaz RuViPrPrAddElem z izbiro Briši.</translation></message>
     <message><source>51540</source><translation>
-Element &gt; [Extend/Trim/Brisi/Seznam]:</translation></message>
-    <message><source>51541</source><translation>Extend Trim Brisi Seznam _ Extend Trim Brisi Seznam</translation></message>
-    <message><source>51542</source><translation>Izberi elemente omejitve...</translation></message>
+Element &gt; [Extend/Trim/Briši/Seznam]: </translation></message>
+    <message><source>51541</source><translation>Extend Trim Briši Seznam _ Extend Trim Brisi Seznam</translation></message>
+    <message><source>51542</source><translation>Izberi elemente, do katerih podaljšujem...</translation></message>
     <message><source>51543</source><translation>Izberi element blizu konca, ki ga podaljšujem...</translation></message>
-    <message><source>51544</source><translation>Izberi elemente sekanja...</translation></message>
+    <message><source>51544</source><translation>Izberi elemente, na katerih režem...</translation></message>
     <message><source>51545</source><translation>Izberi element blizu konca, ki ga režem...</translation></message>
     <message><source>51546</source><translation>Izberi element </translation></message>
     <message><source>51547</source><translation>
@@ -98,38 +98,38 @@ Element &gt; [Extend/Trim/Brisi/Seznam]:</translation></message>
     <message><source>51548</source><translation>
 %i. %s %s</translation></message>
     <message><source>51549</source><translation>
-Brisi komando stevilka: </translation></message>
+Številka ukaza, ki ga brišem: </translation></message>
     <message><source>51550</source><translation>Element ni ne podaljšan ne odrezan.</translation></message>
-    <message><source>51555</source><translation>Izbran ni bil nobeden objekt!</translation></message>
-    <message><source>51556</source><translation>Objekt je skopiran.</translation></message>
+    <message><source>51555</source><translation>Izbran ni noben objekt.</translation></message>
+    <message><source>51556</source><translation>Objekt je kopiran.</translation></message>
     <message><source>51557</source><translation>
 Element %s prihaja iz izračuna ali karakterističnega profila in se ne kopira.</translation></message>
     <message><source>51560</source><translation>
-Urejanje povrsin. Izberi ukaz [Nova povrsina/Popravi/Brisi/Seznam povrsin]:</translation></message>
-    <message><source>51561</source><translation>Nova Popravi Brisi Seznam _ Nova Popravi Brisi Seznam</translation></message>
-    <message><source>51562</source><translation>Brisanje&gt; Izberi tocko [Dodaj/Vrini/Seznam]:</translation></message>
+Površine profila [Nova površina/Popravi/Briši/Seznam površin]: </translation></message>
+    <message><source>51561</source><translation>Nova Popravi Briši Seznam _ Nova Popravi Brisi Seznam</translation></message>
+    <message><source>51562</source><translation>Brisanje&gt; Izberi točko [Dodaj/Vrini/Seznam]: </translation></message>
     <message><source>51563</source><translation>Dodaj Vrini Seznam _ Dodaj Vrini Seznam</translation></message>
-    <message><source>51564</source><translation>Vrivanje&gt; Izberi tocko [Dodaj/Brisi]:</translation></message>
-    <message><source>51565</source><translation>Dodaj Brisi _ Dodaj Brisi</translation></message>
-    <message><source>51566</source><translation>Povrsina ni kreirana. Samo 1 tocka izbrana!!</translation></message>
-    <message><source>51567</source><translation>Tocke povrsine dodane!</translation></message>
+    <message><source>51564</source><translation>Vrivanje&gt; Izberi točko, pred katero vrinem novo [Dodaj/Briši]: </translation></message>
+    <message><source>51565</source><translation>Dodaj Briši _ Dodaj Brisi</translation></message>
+    <message><source>51566</source><translation>Površina ni narejena: potrebuje vsaj dve točki.</translation></message>
+    <message><source>51567</source><translation>Površina ima svoje točke.</translation></message>
     <message><source>51568</source><translation>
-Zakljuci povrsino s zeminom&gt; [Da/Ne]:</translation></message>
-    <message><source>51569</source><translation>Povrsina ni mogoce zakljucit s zeminom. Prva in zadnja tocka povrsine morata lezati na zeminu!</translation></message>
-    <message><source>51570</source><translation> NAPAKA! Tocka se ne nahaja v elementu Povrsine!</translation></message>
-    <message><source>51571</source><translation>Povrsina profila izbrisana!</translation></message>
+Zaprem površino po terenu [Da/Ne]: </translation></message>
+    <message><source>51569</source><translation>Površine ni mogoče zapreti po terenu: njena prva in zadnja točka morata ležati na njem.</translation></message>
+    <message><source>51570</source><translation>Ta točka ne pripada površini.</translation></message>
+    <message><source>51571</source><translation>Površina je izbrisana.</translation></message>
     <message><source>51572</source><translation>Tam ni površine prečnega profila.</translation></message>
     <message><source>51573</source><translation>Površine se ne rišejo. Vklopi jih v nastavitvah objekta: stran "Prečni profili", "Riši površine".</translation></message>
-    <message><source>51574</source><translation>Ta naziv že ima črta. Površini daj drugega, da bo upoštevana v količinah.</translation></message>
+    <message><source>51574</source><translation>To ime že ima črta. Površini daj drugega, da bo upoštevana v količinah.</translation></message>
     <message><source>51580</source><translation>
 Izberi polilinijo za nov element</translation></message>
     <message><source>51581</source><translation>
-Izberi obstojeci element</translation></message>
+Izberi obstoječi element: </translation></message>
     <message><source>51582</source><translation>Tam ni polilinije.</translation></message>
     <message><source>51583</source><translation>Polilinija ima manj temen, kot ima element točk. Najprej izbriši odvečne točke elementa.</translation></message>
     <message><source>51584</source><translation>Polilinija se mora začeti ali končati v točki elementa.</translation></message>
     <message><source>51585</source><translation>
-Spremeni tocko v [Fiksna/Vektor]:</translation></message>
+Spremeni točko v [Fiksna/Vektor]: </translation></message>
     <message><source>51586</source><translation>Fiksna Vektor _ Fiksna Vektor</translation></message>
     <message><source>51587</source><translation>Izberi točko, ki naj ji sledi.</translation></message>
     <message><source>51588</source><translation>Točka ne more slediti sama sebi ali točki, ki je odvisna od nje.</translation></message>

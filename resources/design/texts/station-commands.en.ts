@@ -5,7 +5,7 @@
     <name>texts</name>
     <message><source>49</source><translation>Distance from the axis</translation></message>
     <message><source>147</source><translation>
-Pick an entity of the longitudinal profile:</translation></message>
+Pick an entity of the longitudinal profile: </translation></message>
     <message><source>148</source><translation>That entity belongs to no design object.</translation></message>
     <message><source>181</source><translation>That is no line of the road's body.</translation></message>
     <message><source>3986</source><translation>No.</translation></message>

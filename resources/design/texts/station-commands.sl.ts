@@ -5,7 +5,7 @@
     <name>texts</name>
     <message><source>49</source><translation>Oddaljenost od osi</translation></message>
     <message><source>147</source><translation>
-Izberi element vzdolžnega profila:</translation></message>
+Izberi element vzdolžnega profila: </translation></message>
     <message><source>148</source><translation>Izbrani element ne pripada nobenemu objektu.</translation></message>
     <message><source>181</source><translation>Izbrani element ni linija trupa.</translation></message>
     <message><source>3986</source><translation>Št.</translation></message>
@@ -20,26 +20,26 @@ Izberi element vzdolžnega profila:</translation></message>
     <message><source>33059</source><translation>Razlika</translation></message>
     <message><source>33060</source><translation>Višini robov vozišča</translation></message>
     <message><source>50500</source><translation>
-Izberi tocko [Stacionaza]:</translation></message>
+Izberi točko [Stacionaža]: </translation></message>
     <message><source>50501</source><translation>
-Izberi tocko profila [Stacionaza]:</translation></message>
-    <message><source>50502</source><translation>Stacionaza _ Stacionaza</translation></message>
+Izberi mesto novega profila [Stacionaža]: </translation></message>
+    <message><source>50502</source><translation>Stacionaža _ Stacionaza</translation></message>
     <message><source>50503</source><translation>
-Vnesi Stacionazo:</translation></message>
+Stacionaža: </translation></message>
     <message><source>50504</source><translation>
-Izberi tocko:</translation></message>
+Izberi točko: </translation></message>
     <message><source>50505</source><translation>
-Ime Tocke:</translation></message>
+Ime točke: </translation></message>
     <message><source>50506</source><translation>
-Izberi linijo trupa:</translation></message>
+Izberi linijo trupa: </translation></message>
     <message><source>50507</source><translation>
-Izberi dodatno os:</translation></message>
+Izberi dodatno os: </translation></message>
     <message><source>50508</source><translation>
-Izberi dodatno niveleto:</translation></message>
-    <message><source>50509</source><translation>Izbrani objekt ne definira poteka</translation></message>
-    <message><source>50510</source><translation>Shranjeno!</translation></message>
-    <message><source>50512</source><translation>Tocke ni mogoce proicirati na os!</translation></message>
-    <message><source>50513</source><translation>Polozaj Opisa:</translation></message>
+Izberi dodatno niveleto: </translation></message>
+    <message><source>50509</source><translation>Izbrani objekt ne določa poteka.</translation></message>
+    <message><source>50510</source><translation>Shranjeno.</translation></message>
+    <message><source>50512</source><translation>Točke ni mogoče projicirati na os.</translation></message>
+    <message><source>50513</source><translation>Položaj opisa: </translation></message>
     <message><source>50514</source><translation>Brisanje</translation></message>
     <message><source>50515</source><translation>Izberi tabelo</translation></message>
 </context>

@@ -70,7 +70,7 @@ Side on which the crossing lies, or [Point/Symmetric] &lt;Symmetric&gt;: </trans
 Side of the reference line on which the crossing lies: </translation></message>
     <message><source>95</source><translation>No crossing can be laid here. The edges must be polylines that it meets once each, and its first stripe must fit between them. Lines of the 3D body are no edges.</translation></message>
     <message><source>50100</source><translation>
-Enter another [Yes/No]:</translation></message>
+Enter another [Yes/No]: </translation></message>
     <message><source>50101</source><translation>Yes No _ Da Ne</translation></message>
     <message><source>50102</source><translation>The layer's name is empty, or has characters that a name can't have.</translation></message>
     <message><source>50594</source><translation>the pedestrian crossing</translation></message>

@@ -64,13 +64,13 @@ Izberi referenčno linijo čez cesto: </translation></message>
     <message><source>91</source><translation>
 Odmik prehoda od referenčne linije: </translation></message>
     <message><source>92</source><translation>
-Stran, na kateri leži prehod, ali [Tocka/Simetricno] &lt;Simetricno&gt;: </translation></message>
-    <message><source>93</source><translation>Tocka Simetricno _ Tocka Simetricno</translation></message>
+Stran, na kateri leži prehod, ali [Točka/Simetrično] &lt;Simetrično&gt;: </translation></message>
+    <message><source>93</source><translation>Točka Simetrično _ Tocka Simetricno</translation></message>
     <message><source>94</source><translation>
 Stran referenčne linije, na kateri leži prehod: </translation></message>
     <message><source>95</source><translation>Prehoda tu ni mogoče izrisati. Robova morata biti poliliniji, ki ju prehod seka po enkrat, prva črta pa mora ležati med njima. Črte 3D trupa niso robovi.</translation></message>
     <message><source>50100</source><translation>
-Vnos nove oznake [Da/Ne]:</translation></message>
+Vnos nove oznake [Da/Ne]: </translation></message>
     <message><source>50101</source><translation>Da Ne _ Da Ne</translation></message>
     <message><source>50102</source><translation>Ime sloja je prazno ali vsebuje nedovoljene znake.</translation></message>
     <message><source>50594</source><translation>prehod za pešce</translation></message>

@@ -9,7 +9,7 @@
     <message><source>39</source><translation>Branje datoteke ni uspelo.</translation></message>
     <message><source>40</source><translation>Delovni prostor ni bil shranjen.</translation></message>
     <message><source>33191</source><translation>Delovni prostor je bil spremenjen. Ga želite shraniti?</translation></message>
-    <message><source>50560</source><translation>Projekt ni shranjen! Shrani?</translation></message>
+    <message><source>50560</source><translation>Projekt ni shranjen. Ga shranim?</translation></message>
     <message><source>50561</source><translation>Nov delovni prostor</translation></message>
     <message><source>50562</source><translation>Delovni prostor je shranjen: %s</translation></message>
     <message><source>50563</source><translation>Datoteko je zapisala novejša različica programa.</translation></message>
