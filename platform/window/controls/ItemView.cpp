@@ -54,8 +54,12 @@ void ItemView::keyPressEvent(QKeyEvent* event) {
 }
 
 void ItemView::contextMenuEvent(QContextMenuEvent* event) {
-    if (!m_onMenu || selectedItems().empty()) return;
     const bool isByKey = event->reason() == QContextMenuEvent::Keyboard;
+    // A click opens the menu of the row under it. The toolkit selects none when it hits the fold mark, or
+    // misses.
+    QTreeWidgetItem* const clicked = isByKey ? currentItem() : itemAt(event->pos());
+    if (clicked && !clicked->isSelected()) setCurrentItem(clicked);
+    if (!m_onMenu || !clicked || selectedItems().empty()) return;
     const QPoint place = isByKey ? visualItemRect(currentItem()).bottomLeft() : event->pos();
     RunHandler(*this, [&] { m_onMenu(viewport()->mapToGlobal(place)); });
 }
