@@ -13,7 +13,7 @@ public:
     bool Create(const char* bitmapName, const QRect& rectangle) {
         const QPixmap picture = LoadBitmap(bitmapName);
         setIcon(picture);
-        setIconSize(picture.size());
+        setIconSize(picture.deviceIndependentSize().toSize());
         setAutoRaise(true);
         setGeometry(rectangle);
         return !picture.isNull();

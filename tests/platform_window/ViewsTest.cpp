@@ -8,6 +8,7 @@
 
 #include <QApplication>
 #include <QKeyEvent>
+#include <QScreen>
 #include <QToolTip>
 
 namespace {
@@ -143,6 +144,29 @@ TEST_F(Views, AListTellsWhatIsDoneToItsRows) {
     EXPECT_EQ(list.columnsInOrder(), (std::vector{1, 0}));
     EXPECT_GT(list.columnWidth(0), 20) << "the title needs more";
     EXPECT_EQ(list.rowData<int>(-1), 0);
+}
+
+TEST_F(Views, AClickOpensTheMenuOfTheRowUnderItAndNoneBesideTheRows) {
+    auto& tree = dialog.place<ColumnTree>("rows");
+    tree.addItem(nullptr, "Road");
+    QTreeWidgetItem* const river = tree.addItem(nullptr, "River");
+    std::string asked;
+    tree.onMenu([&](const QPoint&) { asked += tree.selectedItem()->text(0).toStdString() + " "; });
+    const auto rightClick = [&](const QPoint& at) {
+        QContextMenuEvent click(QContextMenuEvent::Mouse, at, tree.viewport()->mapToGlobal(at));
+        QApplication::sendEvent(tree.viewport(), &click);
+    };
+    host.Play(
+        dialog, "@select rows Road", [&] { rightClick(tree.visualItemRect(river).center()); },
+        "@select rows Road", [&] { rightClick(tree.viewport()->rect().bottomLeft()); }, "@cancel");
+    EXPECT_EQ(asked, "River ");
+}
+
+TEST_F(Views, AListGivesWayWhereItsDialogWouldRunOutOfTheScreen) {
+    const QSize screen = dialog.screen()->availableSize();
+    dialog.place<EditGrid>("rows").setMinimumSize(screen * 2);
+    host.Play(
+        dialog, [&] { EXPECT_EQ(dialog.size().boundedTo(screen), dialog.size()); }, "@cancel");
 }
 
 TEST_F(Views, AGridCanRefuseAnEdit) {

@@ -1,5 +1,7 @@
 #include "platform/window/controls/Columns.h"
 
+#include "platform/window/controls/CellDelegate.h"
+
 #include <QHeaderView>
 #include <QScrollBar>
 #include <QTimer>
@@ -10,11 +12,15 @@
 
 namespace {
 
-constexpr int WidestColumn = 360;  // pixels to which a text can widen its column
-constexpr int WidestView = 1100;
+constexpr int WidestColumn = 60;  // letters to which a text can widen its column
+constexpr int WidestView = 180;
+constexpr int UsualRows = 11;
 constexpr int TextMargin = 10;
 constexpr int RowsMeasured = 200;
-constexpr int UsualHeight = 220;
+
+int WidthOf(const QWidget& view, int letters) {
+    return letters * view.fontMetrics().averageCharWidth();
+}
 
 void CollectRows(const QAbstractItemView& view, const QModelIndex& parent, std::vector<QModelIndex>& rows) {
     const auto* const tree = qobject_cast<const QTreeView*>(&view);
@@ -58,14 +64,16 @@ Qt::Alignment ColumnLayout::alignment(int column) const {
 }
 
 void ColumnLayout::fitSoon() {
-    if (!std::exchange(m_isFitDue, true)) QTimer::singleShot(0, this, &ColumnLayout::fit);
+    if (std::exchange(m_isFitDue, true)) return;
+    m_view.updateGeometry();
+    QTimer::singleShot(0, this, &ColumnLayout::fit);
 }
 
 void ColumnLayout::fit() {
     m_isFitDue = false;
     for (int i = 0; i < int(m_columns.size()); ++i) {
         const int needed = std::max(m_header.sectionSizeHint(i), m_view.sizeHintForColumn(i) + TextMargin);
-        const int width = std::min(needed, WidestColumn);
+        const int width = std::min(needed, WidthOf(m_view, WidestColumn));
         if (width <= m_columns[i].width) continue;
         m_columns[i].width = width;
         m_header.resizeSection(i, width);
@@ -76,7 +84,8 @@ QSize ColumnLayout::sizeHint() {
     fit();
     int width = 2 * m_view.frameWidth() + m_view.verticalScrollBar()->sizeHint().width();
     for (const ListColumn& column : m_columns) width += column.width;
-    return {std::min(width, WidestView), UsualHeight};
+    return {std::min(width, WidthOf(m_view, WidestView)),
+            UsualRows * (m_view.fontMetrics().height() + CellDelegate::Padding)};
 }
 
 std::vector<QModelIndex> ShownRows(const QAbstractItemView& view) {

@@ -6,12 +6,15 @@
 #include "platform/window/Palette.h"
 #include "platform/window/controls/Focus.h"
 
+#include <QAbstractItemView>
 #include <QDialogButtonBox>
 #include <QEventLoop>
 #include <QLayout>
 #include <QMainWindow>
 #include <QMenuBar>
 #include <QPushButton>
+#include <QScreen>
+#include <QShowEvent>
 
 #include <ranges>
 
@@ -23,6 +26,20 @@ QWidget* WindowOfUser() {
     if (!running.empty()) return running.back();
     QWidget* const active = GetActiveWindow();
     return active && active->isVisible() ? active : GetMainWindow();
+}
+
+// A dialog opens at the size that its contents want. Where the screen is too small for that, as with large
+// letters, the lists give way and scroll.
+void KeepOnScreen(QDialog& dialog) {
+    constexpr QSize Frame(12, 40);  // pixels, with the caption
+    const QSize room = dialog.screen()->availableSize() - Frame;
+    const bool isChosen = dialog.testAttribute(Qt::WA_Resized);
+    const QSize wanted = isChosen ? dialog.size() : dialog.sizeHint();
+    if (dialog.minimumSizeHint().boundedTo(room) != dialog.minimumSizeHint())
+        for (auto* list : dialog.findChildren<QAbstractItemView*>()) list->setMinimumSize(0, 0);
+    if (dialog.layout()) dialog.layout()->activate();
+    dialog.resize(wanted.boundedTo(room));
+    dialog.setAttribute(Qt::WA_Resized, isChosen);
 }
 
 }  // namespace
@@ -114,6 +131,7 @@ void Dialog::accept() {
 
 // It comes back after a pick in the drawing too, and then goes on where the user was.
 void Dialog::showEvent(QShowEvent* event) {
+    if (!event->spontaneous()) KeepOnScreen(*this);
     QDialog::showEvent(event);
     PutButtonsLast(*this);
     if (QWidget* const chosen = focusWidget())

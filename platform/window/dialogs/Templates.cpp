@@ -56,6 +56,14 @@ QPixmap BitmapOf(const ResourceModule* library, const QString& name) {
     return bitmap;
 }
 
+// The sizes in a layout are pixels for letters of the usual size. Who has chosen larger ones gets more room.
+void FitForLetters(QWidget& layout) {
+    constexpr double UsualLineHeight = 14;
+    const double factor = std::max(layout.fontMetrics().height() / UsualLineHeight, 1.0);
+    for (QWidget* control : layout.findChildren<QWidget*>())
+        control->setMinimumSize(control->minimumSize() * factor);
+}
+
 void FitForNumber(QLineEdit& edit) {
     edit.setAlignment(Qt::AlignRight);
     edit.setFixedWidth(edit.fontMetrics().horizontalAdvance("5000000.000000") + 14);
@@ -81,6 +89,7 @@ void AlignGroups(const QGridLayout& outer) {
 }
 
 void ApplyOwnProperties(QWidget& layout, const ResourceModule* library) {
+    FitForLetters(layout);
     for (QLineEdit* edit : layout.findChildren<QLineEdit*>())
         if (edit->property("number").toBool()) FitForNumber(*edit);
     for (QWidget* control : layout.findChildren<QWidget*>()) {
