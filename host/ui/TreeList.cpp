@@ -1,6 +1,7 @@
 #include "host/ui/TreeList.h"
 
 #include "platform/window/controls/CellDelegate.h"
+#include "platform/window/controls/CellEdit.h"
 #include "platform/window/dialogs/Form.h"
 
 #include <QMouseEvent>
@@ -156,7 +157,7 @@ void c_TreeListEditColumns::TakeEdit(const QPersistentModelIndex& cell, const QS
     RunHandler(*this, [&] {
         const bool isTaken =
             cell.isValid() && OnCellEdited(*NodeAt(cell), cell.column(), text.toStdString(), entry);
-        setProperty(EditRefused, !isTaken);
+        NoteCellEdit(*this, text.toStdString(), isTaken);
         if (isTaken && cell.isValid()) SetRowTexts(*NodeAt(cell));
     });
 }

@@ -102,7 +102,7 @@ struct WindowLayer {
     WindowLayer(int& argc, char** argv) : application(argc, argv) {}
 
     QApplication application;
-    WholeNumberClicks clicks;
+    NumberEditing numberEditing;
     QTranslator toolkitTexts;
     QTranslator hostTexts;
     std::unique_ptr<MainWindow> window;

@@ -82,11 +82,27 @@ TEST_F(Prompts, MeasureDistancesAndAnglesBetweenPoints) {
             EXPECT_EQ(acedGetDist(nullptr, "", between), RTNORM);
             EXPECT_EQ(acedGetAngle(&base, "", angle), RTNORM);
         },
-        "12.5", AcGePoint3d{4, 5, 0}, "0,0", "0,7", AcGePoint3d{1, 9, 0});
+        "12.5", AcGePoint3d{4, 5, 0}, "0,0,0", "0,7", AcGePoint3d{1, 9, 0});
     EXPECT_EQ(typed, 12.5);
     EXPECT_EQ(fromBase, 5);
     EXPECT_EQ(between, 7);
     EXPECT_NEAR(angle, std::numbers::pi / 2, 1e-12);
+}
+
+// As a point, "40,5" would silently be a distance of hundreds of kilometres.
+TEST_F(Prompts, RefuseADecimalCommaWhereANumberIsNeeded) {
+    const AcGePoint3d base{462310, 101548, 0};
+    double distance = 0, angle = 0, number = 0;
+    Ask(
+        [&] {
+            EXPECT_EQ(acedGetDist(&base, "", distance), RTNORM);
+            EXPECT_EQ(acedGetAngle(&base, "", angle), RTNORM);
+            EXPECT_EQ(acedGetReal("", number), RTNORM);
+        },
+        "40,5", "40.5", "22,5", "0", "-1,25", "-1.25");
+    EXPECT_EQ(distance, 40.5);
+    EXPECT_EQ(angle, 0);
+    EXPECT_EQ(number, -1.25);
 }
 
 // Forms of keyword lists that modules use, and what a user may type for them.
@@ -108,6 +124,9 @@ TEST_F(Prompts, UnderstandKeywords) {
              Case{" All Win _  All Win", "w", "Win"},
              Case{"e _ e", "E", "e"},
              Case{"1 2 _ 1 2", "2", "2"},
+             Case{"Briši Končaj _ Brisi Koncaj", "briši", "Brisi"},
+             Case{"Briši Končaj _ Brisi Koncaj", "brisi", "Brisi"},
+             Case{"Briši Končaj _ Brisi Koncaj", "konč", "Koncaj"},
              Case{"Brisanje", "b", "Brisanje"},
              Case{"Brisanje", "brisanjex", nullptr},
          }) {

@@ -130,6 +130,17 @@ TEST_F(Forms, ADoubleClickTakesAWholeNumberButAWordOfAText) {
         [&] { EXPECT_NE(doubleClick("name"), "A1 x"); }, "@cancel");
 }
 
+TEST_F(Forms, TheNumberPadGivesAPointWhereItsKeyHasAComma) {
+    RoadDialog dialog(road);
+    const auto type = [&](const QString& text, Qt::KeyboardModifier place) {
+        QKeyEvent key(QEvent::KeyPress, Qt::Key_Comma, place, text);
+        QApplication::sendEvent(dialog.control<QLineEdit>("speed"), &key);
+    };
+    host.Play(
+        dialog, "@set speed 62", [&] { type(",", Qt::KeypadModifier), type("5", Qt::KeypadModifier); },
+        Shows("speed", "62.5"), [&] { type(",", Qt::NoModifier); }, Shows("speed", "62.5,"), "@cancel");
+}
+
 TEST_F(Forms, RefuseWithAMessageAndStoreNothing) {
     const std::string usual = "Show a point";  // the text that the layout names
     const struct {
@@ -137,7 +148,7 @@ TEST_F(Forms, RefuseWithAMessageAndStoreNothing) {
     } cases[] = {{"speed", "0", usual},
                  {"speed", "", usual},
                  {"speed", "50km", usual},
-                 {"speed", "1,5", usual},
+                 {"speed", "1,5", "Decimals follow a point: 250.6, not 250,6."},
                  {"speed", "inf", usual},
                  {"name", "\" \"", usual},
                  {"name", "ABCDE", usual},

@@ -5,6 +5,7 @@
 #include "platform/editor/input/Selection.h"
 #include "platform/editor/input/TypedValues.h"
 #include "platform/editor/view/View.h"
+#include "platform/os/DecimalComma.h"
 #include "platform/os/Language.h"
 #include "platform/os/Text.h"
 
@@ -24,6 +25,10 @@ InputRequest Request(Kind kind, std::string_view prompt, const AcGePoint3d* base
     request.prompt = prompt;
     if (base) request.base = *base;
     return request;
+}
+
+bool IsForNumber(Kind kind) {
+    return kind == Kind::Number || kind == Kind::Distance || kind == Kind::Angle;
 }
 
 // Asks until an answer settles the question: one that `understand` makes a value of, a keyword, Enter, Esc.
@@ -53,7 +58,9 @@ int AskFor(const InputRequest& request, std::string_view need, Value& value, Und
             }
             if (isTyped && (rules.flags & InitGetAnyText)) return RTKWORD;
         }
-        ReportFailure(need);
+        const std::string advice =
+            IsForNumber(request.kind) ? DecimalCommaAdvice(answer.text) : std::string();
+        ReportFailure(advice.empty() ? need : advice);
     }
 }
 
@@ -85,7 +92,11 @@ int AskMeasure(Kind kind, const AcGePoint3d* base, std::string_view prompt, std:
                double& value, Read read, Measure measure) {
     const auto understand = [&](const InputAnswer& answer, const Rules& rules) -> std::optional<double> {
         std::optional<double> number;
-        if (answer.kind == InputAnswer::Kind::Typed) number = read(answer.text);
+        if (answer.kind == InputAnswer::Kind::Typed) {
+            // As a point it would silently give a distance of its own.
+            if (!DecimalCommaAdvice(answer.text).empty()) return std::nullopt;
+            number = read(answer.text);
+        }
         if (!number) {
             const std::optional<AcGePoint3d> first = PointOf(answer, base);
             if (!first) return std::nullopt;

@@ -2,6 +2,7 @@
 
 #include "platform/os/Clipboard.h"
 #include "platform/window/controls/CellDelegate.h"
+#include "platform/window/controls/CellEdit.h"
 #include "platform/window/dialogs/Form.h"
 
 #include <QHeaderView>
@@ -118,7 +119,7 @@ void EditGrid::takeEdit(const QPersistentModelIndex& cell, const QString& typed)
     bool isTaken = !m_onEdit;
     if (m_onEdit)
         RunHandler(*this, [&] { isTaken = m_onEdit(cell.row(), cell.column(), typed.toStdString()); });
-    setProperty(EditRefused, !isTaken);
+    NoteCellEdit(*this, typed.toStdString(), isTaken);
     if (isTaken)
         model()->setData(cell, true, ModifiedRole);
     else

@@ -1,5 +1,6 @@
 #include "platform/window/controls/Fields.h"
 
+#include "platform/os/DecimalComma.h"
 #include "platform/os/Text.h"
 #include "platform/window/dialogs/Form.h"
 
@@ -25,7 +26,8 @@ void EditField::show(const std::string& text) {
 }
 
 bool EditField::refuse() const {
-    return m_form.refuse(m_edit, m_refusal);
+    const std::string advice = DecimalCommaAdvice(typed());
+    return m_form.refuse(m_edit, advice.empty() ? m_refusal : advice);
 }
 
 NumberField::NumberField(Form& form, QLineEdit& edit, NumberFormat format,

@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QComboBox>
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTabBar>
@@ -40,6 +41,10 @@ bool IsNumber(const QString& text) {
     return std::ranges::none_of(text, [](QChar character) { return character.isLetter(); });
 }
 
+bool IsPadComma(const QKeyEvent& key) {
+    return key.text() == "," && (key.modifiers() & Qt::KeypadModifier);
+}
+
 }  // namespace
 
 void FocusField(QWidget& control) {
@@ -60,11 +65,15 @@ void PutButtonsLast(QWidget& dialog) {
     for (std::size_t i = 1; i < stops.size(); ++i) QWidget::setTabOrder(stops[i - 1], stops[i]);
 }
 
-WholeNumberClicks::WholeNumberClicks() {
+NumberEditing::NumberEditing() {
     qApp->installEventFilter(this);
 }
 
-bool WholeNumberClicks::eventFilter(QObject* watched, QEvent* event) {
+bool NumberEditing::eventFilter(QObject* watched, QEvent* event) {
+    if (event->type() == QEvent::KeyPress && IsPadComma(*static_cast<QKeyEvent*>(event))) {
+        QKeyEvent point(QEvent::KeyPress, Qt::Key_Period, Qt::KeypadModifier, ".");
+        return QCoreApplication::sendEvent(watched, &point);
+    }
     // A hand that trembles would select anew.
     if (event->type() == QEvent::MouseMove) return watched == m_clicked;
     if (event->type() == QEvent::MouseButtonRelease) m_clicked = nullptr;

@@ -13,11 +13,12 @@ void FocusFirstField(QWidget& widget);
 // Tab goes through the fields first, and then through the buttons beside and below them.
 void PutButtonsLast(QWidget& dialog);
 
-// While it stands, a double click in a number selects all of it. The toolkit takes a decimal point for the
-// end of a word.
-class WholeNumberClicks : public QObject {
+// While it stands, numbers are edited as an engineer expects. A double click selects all of one: the toolkit
+// takes a decimal point for the end of a word. The number pad's decimal key gives a point, also where the
+// keyboard has a comma there.
+class NumberEditing : public QObject {
 public:
-    WholeNumberClicks();
+    NumberEditing();
 
 private:
     bool eventFilter(QObject* watched, QEvent* event) override;
