@@ -5,10 +5,10 @@
 #include "design/objects/DesignObjectMakers.h"
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
+#include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
 #include "platform/window/dialogs/Dialog.h"
-#include "road/ui/shared/Deletion.h"
 #include "road/ui/workspace/WorkspaceTree.h"
 
 namespace {

@@ -566,6 +566,14 @@ Datoteka je samo za branje. Izberite drugo ime.</translation>
 <context>
     <name>Host</name>
     <message>
+        <source>Delete</source>
+        <translation>Brisanje</translation>
+    </message>
+    <message>
+        <source>Delete %s? This can't be undone.</source>
+        <translation>Želite izbrisati %s? Tega ni mogoče razveljaviti.</translation>
+    </message>
+    <message>
         <source>Object</source>
         <translation>Objekt</translation>
     </message>

@@ -256,10 +256,6 @@
         <translation>Terrain 2</translation>
     </message>
     <message>
-        <source>315</source>
-        <translation>Delete the surface</translation>
-    </message>
-    <message>
         <source>316</source>
         <translation>The surface has been deleted.</translation>
     </message>
@@ -418,10 +414,6 @@
     <message>
         <source>50011</source>
         <translation>Choose a closed polyline.</translation>
-    </message>
-    <message>
-        <source>460</source>
-        <translation>Delete '%s'? This can't be undone.</translation>
     </message>
     <message>
         <source>461</source>

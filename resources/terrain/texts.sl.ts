@@ -256,10 +256,6 @@
         <translation>Teren 2</translation>
     </message>
     <message>
-        <source>315</source>
-        <translation>Ali naj se izbriše površina</translation>
-    </message>
-    <message>
         <source>316</source>
         <translation>Površina je izbrisana.</translation>
     </message>
@@ -418,10 +414,6 @@
     <message>
         <source>50011</source>
         <translation>Izberi zaprto polilinijo.</translation>
-    </message>
-    <message>
-        <source>460</source>
-        <translation>Ali naj se izbriše '%s'? Tega ni mogoče razveljaviti.</translation>
     </message>
     <message>
         <source>461</source>

@@ -56,11 +56,6 @@ MessageAnswer ZeminMessageBoxText(std::string_view text, MessageButtons buttons)
     return ZeminResources().ShowMessage(text, buttons);
 }
 
-bool MayDeleteForGood(std::string_view name) {
-    return ZeminMessageBoxText(FormatText(LoadZeminString(ZeminText::DeleteQuestion), name),
-                               MessageButtons::YesNo) == MessageAnswer::Yes;
-}
-
 void ZeminErrorBox(std::string_view text) {
     ZeminResources().ShowMessage(text, MessageButtons::Ok, MessageIcon::Error);
 }

@@ -30,7 +30,5 @@ std::string LoadZeminString(ZeminText text);
 // Messages with the caption "Vexo.Terrain". They give the button that was pressed.
 MessageAnswer ZeminMessageBox(ZeminText text, MessageButtons buttons);
 MessageAnswer ZeminMessageBoxText(std::string_view text, MessageButtons buttons);
-// Asks before something is deleted that undo can't bring back.
-bool MayDeleteForGood(std::string_view name);
 // A file couldn't be read or written. A script ends there.
 void ZeminErrorBox(std::string_view text);

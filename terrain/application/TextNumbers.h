@@ -97,10 +97,8 @@ enum class ZeminText : unsigned {
     DrawTriangulationTip = 292,
     EraseSurfaceDrawingTip = 293,
     HeightTip = 294,
-    DeleteSurfaceQuestion = 315,  // the surface's name in quotes and a question mark follow
     SurfaceDeleted = 316,
     BlockIsMissing = 420,  // its name, its file
-    DeleteQuestion = 460,  // what
     Line = 461,
     PointsOfSurface = 462,  // its name
     HeightsLeftOut = 463,   // count

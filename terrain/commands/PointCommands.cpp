@@ -1,6 +1,7 @@
 #include "terrain/commands/PointCommands.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/prompts/Deletion.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
 #include "platform/os/Format.h"
@@ -152,7 +153,7 @@ int DeleteTerrainPoints() {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectDrawnPoints, selection)) return 0;
     const std::string names = NamesOf(selection);
-    if (!names.empty() && !MayDeleteForGood(names)) return 0;
+    if (!names.empty() && !MayDelete(names)) return 0;
     int deleted = 0;
     for (const AcDbObjectId& entity : selection) {
         if (!RemoveRecordOf(entity)) continue;
@@ -186,7 +187,7 @@ void MarkNiziConstraint() {
 }
 
 void EmptyTerrainDatabase() {
-    if (!MayDeleteForGood(LoadZeminString(ZeminText::TreeRoot))) return;
+    if (!MayDelete(LoadZeminString(ZeminText::TreeRoot))) return;
     Database().ClearAll();
     GetZeminApp()->SetModified(true);
 }

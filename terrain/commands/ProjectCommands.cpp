@@ -1,3 +1,4 @@
+#include "host/prompts/Deletion.h"
 #include "platform/database/Database.h"
 #include "platform/editor/input/KnownFiles.h"
 #include "platform/os/Files.h"
@@ -109,7 +110,7 @@ bool c_ZeminApp::SaveProjectTo(const std::string& path) {
 bool c_ZeminApp::MayDropProject() {
     const auto hasPoints = [](const auto& surface) { return !surface->IsEmpty(); };
     const bool isInWorkspace = m_path.empty() && std::ranges::any_of(GetDatabase().GetPovrsine(), hasPoints);
-    if (!m_modified) return !isInWorkspace || MayDeleteForGood(LoadZeminString(ZeminText::TreeRoot));
+    if (!m_modified) return !isInWorkspace || MayDelete(LoadZeminString(ZeminText::TreeRoot));
     const MessageAnswer answer = ZeminMessageBox(ZeminText::SaveChangesQuestion, MessageButtons::YesNoCancel);
     return answer == MessageAnswer::Yes ? SaveProject() : answer == MessageAnswer::No;
 }

@@ -2,6 +2,7 @@
 
 #include "host/drawing/DrawingUtilities.h"
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/prompts/Deletion.h"
 #include "host/prompts/EditorInterface.h"
 #include "platform/editor/view/Picking.h"
 #include "platform/editor/view/View.h"
@@ -125,10 +126,7 @@ void CopyToTin(const c_RuTrPovrsina& surface) {
 }
 
 void DeleteSurface(const c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
-    const std::string question = LoadZeminString(ZeminText::DeleteSurfaceQuestion);
-    const MessageAnswer answer = ZeminMessageBoxText(
-        FormatText("%s '%s' ?", question, ShownName(surface.GetName())), MessageButtons::YesNo);
-    if (answer != MessageAnswer::Yes || !Database().RemovePovrsina(surface.GetId())) return;
+    if (!MayDelete(ShownName(surface.GetName())) || !Database().RemovePovrsina(surface.GetId())) return;
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
     ZeminMessageBox(ZeminText::SurfaceDeleted, MessageButtons::Ok);
@@ -160,7 +158,7 @@ void StartNewProject() {
 }
 
 bool MayDeleteSelected(const c_DlgTreeZemin& tree) {
-    return MayDeleteForGood(tree.currentItem()->text(0).toStdString());
+    return MayDelete(tree.currentItem()->text(0).toStdString());
 }
 
 void TellGroupDeleted(c_DlgTreeZemin& tree) {

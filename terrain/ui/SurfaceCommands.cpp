@@ -4,6 +4,7 @@
 #include "host/geometry/PolyArc2d.h"
 #include "host/geometry/PolyLine2d.h"
 #include "host/prompts/AreaSelection.h"
+#include "host/prompts/Deletion.h"
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
@@ -55,7 +56,7 @@ void TellRemoved(std::int64_t removed) {
 }
 
 bool MayRemovePointsOf(const c_trPovrsina& surface) {
-    return MayDeleteForGood(FormatText(LoadZeminString(ZeminText::PointsOfSurface), surface.GetName()));
+    return MayDelete(FormatText(LoadZeminString(ZeminText::PointsOfSurface), surface.GetName()));
 }
 
 AcDbObjectId PickPolyline() {

@@ -41,10 +41,10 @@ TEST_F(Constants, AStretchHasValuesOfItsOwnUntilItIsDeleted) {
     site.Type(stretch, "@menu 32901", "@set to 260", "@refused ok", "@set to 240", "@ok");
     EXPECT_EQ(ShoulderAt(230), 2.5);
 
-    site.Answer(MessageAnswer::Yes);
+    site.Answer(MessageAnswer::Ok);
     site.Type(shoulder + " \"100.0 - 240.0\"", "@key constants Delete");
     EXPECT_EQ(ShoulderAt(150), 1);
-    site.Answer(MessageAnswer::Yes);
+    site.Answer(MessageAnswer::Ok);
     site.Type(shoulder + " \"250.0 - 300.0\"", "@menu 32902");
     EXPECT_EQ(ShoulderAt(270), 1);
 }

@@ -200,8 +200,8 @@ TEST_F(GradeLineDialogs, AddAndDeleteApexes) {
                                 "@set height 99", "@ok", "@ok"});
     EXPECT_EQ(GradeLine().GetKrivinaAt(2)->GetRadij(), 900);
 
-    site.Answer(MessageAnswer::No);
-    site.Answer(MessageAnswer::Yes);
+    site.Answer(MessageAnswer::Cancel);
+    site.Answer(MessageAnswer::Ok);
     Run(OpenDlgRdVpListKrivin,
         {"@select rows #2", "@also rows #4", "@press delete", "@key rows Delete", "@ok"});
     EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {350, 99}}));

@@ -277,24 +277,24 @@ TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     surface.EnsureSkupNizov(SkupNizovType::Constraints);
     RefreshTrPalettes();
     Select("Points added");
-    host.Answer(MessageAnswer::No);
+    host.Answer(MessageAnswer::Cancel);
     Choose("Delete the group's points");
-    EXPECT_EQ(host.Messages().back(), "Delete 'Points added by hand (1)'? This can't be undone.");
+    EXPECT_EQ(host.Messages().back(), "Delete Points added by hand (1)? This can't be undone.");
     EXPECT_FALSE(surface.IsEmpty());
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     Choose("Delete the group's points");
     EXPECT_EQ(host.Messages().back(), "The group has been deleted.");
     EXPECT_TRUE(surface.IsEmpty());
     Select("Break lines");
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     Choose("Delete the group");
     EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Dolina"}));
 
     Select("Dolina");
-    host.Answer(MessageAnswer::No);
+    host.Answer(MessageAnswer::Cancel);
     Choose("Delete the surface…");
-    EXPECT_EQ(host.Messages().back(), "Delete the surface 'Dolina' ?");
-    host.Answer(MessageAnswer::Yes);
+    EXPECT_EQ(host.Messages().back(), "Delete Dolina? This can't be undone.");
+    host.Answer(MessageAnswer::Ok);
     Choose("Delete the surface…");
     EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
 }
@@ -315,14 +315,14 @@ TEST_F(TerrainPalette, TakesPicturesAwayWithWhatTheyShow) {
     };
     const std::size_t drawn = draw();
     Select("Points added");
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     Choose("Delete the group's points");
     EXPECT_EQ(host.All<AcDbBlockReference>().size(), 0u);
     Select("Dolina");
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     Choose("Delete the surface…");
     Select("Mreža");
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     Choose("Remove the surface");
     EXPECT_EQ(host.All().size(), 0u);
 
@@ -369,12 +369,12 @@ TEST_F(TerrainPalette, AsksBeforeATerrainGoesThatOnlyTheWorkspaceHolds) {
     RefreshTrPalettes();
     Select("Terrain project");
     for (const bool byCommand : {false, true}) {
-        host.Answer(MessageAnswer::No);
+        host.Answer(MessageAnswer::Cancel);
         byCommand ? host.Type("RuViTrZeminDatabaseEmpty") : Choose("New project");
-        EXPECT_EQ(host.Messages().back(), "Delete 'Terrain project'? This can't be undone.");
+        EXPECT_EQ(host.Messages().back(), "Delete Terrain project? This can't be undone.");
         EXPECT_EQ(Items().size(), 3u);
     }
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     Choose("New project");
     EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
 }
@@ -383,7 +383,7 @@ TEST_F(TerrainPalette, EndsARunningCommandBeforeItActs) {
     c_trPovrsinaList::Get()->AddCdt("Mreža");
     RefreshTrPalettes();
     Select("Mreža");
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     host.Ask([&] {
         const c_trPovrsina* const inUse = c_trPovrsinaList::Get()->GetFirst();
         Choose("Remove the surface");

@@ -86,11 +86,11 @@ TEST_F(PointCommands, DeletesWhatSelectedPicturesShow) {
     const AcDbObjectId stranger = host.Add(AcDbPoint({5, 5, 5}));
     const AcDbObjectId kept = Picture(2);
 
-    host.Answer(MessageAnswer::No);
+    host.Answer(MessageAnswer::Cancel);
     host.Type("RuViDeleteTerrainPoint", "all", "r", kept, "");
     EXPECT_EQ(host.Surface().GetTockaCount(), 3);
 
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     host.Type("RuViDeleteTerrainPoint", "all", "r", kept, "");
     EXPECT_TRUE(host.HasPrinted("TrRes 135: 3")) << host.Output();
     EXPECT_EQ(host.Surface().GetTockaCount(), 1);

@@ -43,13 +43,13 @@ TEST_F(SurfaceCommands, DrawThePointsAndTrianglesOfAnArea) {
 TEST_F(SurfaceCommands, RemovePointsAtEntitiesAndInClosedOutlines) {
     const AcDbObjectId point = host.Add(AcDbPoint({1, 1, 0})),
                        line = host.Add(AcDbLine({2, 2, 0}, {2.5, 2, 0}));
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     host.Type("trnremovepoints", point, line, "");
     EXPECT_TRUE(host.HasPrinted("\nTrRes 50005: 2 "));
     EXPECT_TRUE(GetZeminApp()->IsModified());
 
     const AcDbObjectId closed = host.Add(Square(3.5, 5.5, true)), open = host.Add(Square(6.5, 8.5, false));
-    host.Answer(MessageAnswer::Yes);
+    host.Answer(MessageAnswer::Ok);
     host.Type("vexotrn_removearea", open, closed, "");
     EXPECT_TRUE(host.HasPrinted("\nTrRes 50011"));
     EXPECT_TRUE(host.HasPrinted("\nTrRes 50005: 4 ")) << host.Output();

@@ -1,7 +1,7 @@
 #include "xsedit/elements/AreaCommands.h"
 
 #include "design/objects/DesignObject.h"
-#include "road/ui/shared/Deletion.h"
+#include "host/prompts/Deletion.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementCommands.h"

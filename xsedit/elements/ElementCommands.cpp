@@ -1,6 +1,6 @@
 #include "xsedit/elements/ElementCommands.h"
 
-#include "road/ui/shared/Deletion.h"
+#include "host/prompts/Deletion.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"

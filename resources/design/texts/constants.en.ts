@@ -3,7 +3,6 @@
 <TS version="2.1" language="en" sourcelanguage="sl">
 <context>
     <name>texts</name>
-    <message><source>4130</source><translation>Delete the stretch and its values?</translation></message>
     <message><source>4178</source><translation>Slope</translation></message>
     <message><source>4179</source><translation>Berm width</translation></message>
     <message><source>4180</source><translation>Berm fall</translation></message>

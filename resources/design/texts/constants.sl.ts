@@ -3,7 +3,6 @@
 <TS version="2.1" language="sl" sourcelanguage="sl">
 <context>
     <name>texts</name>
-    <message><source>4130</source><translation>Ali naj se odsek z njegovimi vrednostmi izbriše?</translation></message>
     <message><source>4178</source><translation>Naklon</translation></message>
     <message><source>4179</source><translation>Širina berme</translation></message>
     <message><source>4180</source><translation>Naklon berme</translation></message>

@@ -5,7 +5,6 @@
     <name>texts</name>
     <message><source>105</source><translation>The terrain line still has points from the surface. To be rid of them, switch both sources off and press Apply.</translation></message>
     <message><source>3991</source><translation>The station is outside the axis or not allowed.</translation></message>
-    <message><source>4149</source><translation>Delete the selected apexes of the grade line?</translation></message>
     <message><source>51220</source><translation>The apex must stay between its neighbours.</translation></message>
     <message><source>51221</source><translation>Superelevation run before the curve</translation></message>
     <message><source>51222</source><translation>Superelevation run after the curve</translation></message>

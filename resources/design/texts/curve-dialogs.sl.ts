@@ -5,7 +5,6 @@
     <name>texts</name>
     <message><source>105</source><translation>Linija terena ima še točke s površine. Da jih odstranite, izklopite oba vira in pritisnite Uporabi.</translation></message>
     <message><source>3991</source><translation>Stacionaža leži zunaj osi ali ni dopustna.</translation></message>
-    <message><source>4149</source><translation>Izbrišem izbrana temena nivelete?</translation></message>
     <message><source>51220</source><translation>Teme mora ostati med sosednjima temenoma.</translation></message>
     <message><source>51221</source><translation>Vijačenje pred krivino</translation></message>
     <message><source>51222</source><translation>Vijačenje za krivino</translation></message>

@@ -12,6 +12,5 @@
     <message><source>3994</source><translation>Tag</translation></message>
     <message><source>3995</source><translation>Data</translation></message>
     <message><source>52001</source><translation>Select Data Type</translation></message>
-    <message><source>54161</source><translation>Delete %s? This can't be undone.</translation></message>
 </context>
 </TS>

@@ -12,6 +12,5 @@
     <message><source>3994</source><translation>Oznaka</translation></message>
     <message><source>3995</source><translation>Podatek</translation></message>
     <message><source>52001</source><translation>Izberite vrsto podatka.</translation></message>
-    <message><source>54161</source><translation>Želite izbrisati %s? Tega ni mogoče razveljaviti.</translation></message>
 </context>
 </TS>

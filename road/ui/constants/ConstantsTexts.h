@@ -1,7 +1,6 @@
 #pragma once
 
 enum class ConstantsText {
-    DeleteStretchQuestion = 4130,
     BreakSlope = 4178,
     BreakBermWidth = 4179,
     BreakBermFall = 4180,

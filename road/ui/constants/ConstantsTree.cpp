@@ -1,5 +1,6 @@
 #include "road/ui/constants/ConstantsTree.h"
 
+#include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
@@ -165,9 +166,7 @@ void c_TreeConsts::EditStretch() {
 
 void c_TreeConsts::DeleteStretch() {
     Node* const node = GetSelectedItemData();
-    if (!StretchOf(node) || RuviMessageBox(ConstantsText::DeleteStretchQuestion, MessageButtons::YesNo,
-                                           MessageIcon::Question) != MessageAnswer::Yes)
-        return;
+    if (!StretchOf(node) || !MayDelete(NameOf(*node->GetParent()) + " " + NameOf(*node))) return;
     c_RuMnDataValByOdseki& stretches = FolderOf(node->GetParent())->GetValues();
     const c_RuMnDataValOdsek* const stretch = StretchOf(node);
     DestroyInPlaceControls();
@@ -176,16 +175,20 @@ void c_TreeConsts::DeleteStretch() {
     m_object->SetModified(true);
 }
 
-void c_TreeConsts::SetRowTexts(Node& node) {
+std::string c_TreeConsts::NameOf(const Node& node) const {
     const auto shown = [this](const c_RuMnAlgnPosDefinition& position) {
         return m_object->AddStacOffset(position.GetStac());
     };
     if (const c_RuMnDataValFolder* folder = FolderOf(&node))
-        node.SetTexts({ShownName(GetDataValFolderName(folder->GetId(), IsRailway())), ""});
+        return ShownName(GetDataValFolderName(folder->GetId(), IsRailway()));
     if (const c_RuMnDataValOdsek* stretch = StretchOf(&node))
-        node.SetTexts({FormatText("%.1lf - %.1lf", shown(stretch->from), shown(stretch->to)), ""});
-    if (const c_RuMnDataVal* value = ValueOf(&node))
-        node.SetTexts({c_DataDesc::GetTypeName(value->GetId()), value->GetValueText()});
+        return FormatText("%.1lf - %.1lf", shown(stretch->from), shown(stretch->to));
+    return c_DataDesc::GetTypeName(ValueOf(&node)->GetId());
+}
+
+void c_TreeConsts::SetRowTexts(Node& node) {
+    const c_RuMnDataVal* const value = ValueOf(&node);
+    node.SetTexts({NameOf(node), value ? value->GetValueText() : ""});
 }
 
 c_TreeListEditColumns::CellEdit c_TreeConsts::GetCellEditKind(const Node& node, int column) const {

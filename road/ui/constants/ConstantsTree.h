@@ -33,6 +33,8 @@ private:
     void EditStretch();
     void DeleteStretch();
 
+    // In the first column.
+    std::string NameOf(const Node& node) const;
     void SetRowTexts(Node& node) override;
     CellEdit GetCellEditKind(const Node& node, int column) const override;
     bool OnCellEdited(Node& node, int column, const std::string& text, int entry) override;

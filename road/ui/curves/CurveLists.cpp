@@ -1,6 +1,8 @@
 #include "alignment/Alignment.h"
+#include "host/prompts/Deletion.h"
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
+#include "platform/os/Format.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/curves/CurveDialogs.h"
@@ -8,8 +10,6 @@
 #include "road/ui/curves/CurveRows.h"
 
 namespace {
-
-enum class CurveListText { DeleteBreaks = 4149 };
 
 // A row for each element of an alignment, in its order.
 class CurveList : public Dialog {
@@ -75,11 +75,20 @@ public:
     }
 
 private:
+    std::string namesOf(const std::vector<int>& rows) const {
+        std::string names;
+        for (const int row : rows) {
+            std::string label, station;
+            m_alignment.GetKrivinaAt(row)->GetDataValText(ApexLabel, label, m_road.GetUnits());
+            m_alignment.GetKrivinaAt(row)->GetDataValText(ApexStation, station, m_road.GetUnits());
+            names += FormatText("%s%s (%s)", names.empty() ? "" : ", ", label, station);
+        }
+        return names;
+    }
+
     void deleteSelected() {
         std::vector<int> rows = m_rows.selectedRows();
-        if (rows.empty() ||
-            RuviMessageBox(CurveListText::DeleteBreaks, MessageButtons::YesNo) != MessageAnswer::Yes)
-            return;
+        if (rows.empty() || !MayDelete(namesOf(rows))) return;
         std::ranges::sort(rows, std::greater());
         m_alignment.BeginUpdate();
         for (int row : rows) m_alignment.RemoveKrivinaAt(row);

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "design/objects/DesignObjectPointer.h"
 #include "design/workspace/Folder.h"
+#include "host/prompts/Deletion.h"
 #include "host/ui/ListControl.h"
 #include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
@@ -13,7 +14,6 @@
 #include "road/ui/curves/CurveRows.h"
 #include "road/ui/drainage/DrainageCommands.h"
 #include "road/ui/shared/ColumnTitles.h"
-#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/RoadWindow.h"
 #include "xsection/calc/SectionInput.h"
 

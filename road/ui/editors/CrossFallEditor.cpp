@@ -2,10 +2,10 @@
 
 #include "alignment/Alignment.h"
 #include "host/geometry/Transform2d.h"
+#include "host/prompts/Deletion.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/ui/editors/EditorTexts.h"
-#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/Questions.h"
 
 namespace {

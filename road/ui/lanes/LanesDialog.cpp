@@ -1,5 +1,6 @@
 #include "road/ui/lanes/LanesDialog.h"
 
+#include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
 #include "platform/database/entities/Polylines.h"
@@ -7,7 +8,6 @@
 #include "road/RoadObject.h"
 #include "road/ui/lanes/LaneDialog.h"
 #include "road/ui/settings/SettingsDialogs.h"
-#include "road/ui/shared/Deletion.h"
 #include "road/widening/EdgeAxes.h"
 
 namespace {
@@ -74,6 +74,9 @@ void c_DlgRdDodatniPasovi::editLane(Side side, c_RuRdDodatniPas* lane) {
     };
     dialog.acceptOnlyIf(fits, LoadRuviString(LaneText::CannotBePlaced));
     if (dialog.run() != Accepted) return;
+    if (lane && dialog.station() == lane->GetStart().GetStac() &&
+        dialog.parameters() == lane->GetParameters())
+        return;
 
     if (!lane) lane = &m_road.AddDodatniPas(side);
     lane->SetParameters(start, dialog.parameters());
@@ -107,7 +110,8 @@ void c_DlgRdDodatniPasovi::noteChange(Side side) {
 
 void OpenDlgRdDodatniPasovi(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    c_DlgRdDodatniPasovi(road).run();
-    road.UpdateDodatniPasOsi();
+    c_DlgRdDodatniPasovi dialog(road);
+    dialog.run();
+    if (dialog.hasChanged()) road.UpdateDodatniPasOsi();
     road.DrawOs(false);
 }

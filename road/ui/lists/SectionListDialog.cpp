@@ -1,3 +1,4 @@
+#include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
@@ -14,7 +15,6 @@
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/lists/SectionGroundDialog.h"
 #include "road/ui/shared/ColumnTitles.h"
-#include "road/ui/shared/Deletion.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 

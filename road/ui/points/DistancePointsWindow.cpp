@@ -2,6 +2,7 @@
 
 #include "alignment/route/DistancePoints.h"
 #include "design/objects/DesignObjectPointer.h"
+#include "host/prompts/Deletion.h"
 #include "host/text/NumberText.h"
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
@@ -11,7 +12,6 @@
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/Launchers.h"
-#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/RoadWindow.h"
 
 #include <QMenuBar>

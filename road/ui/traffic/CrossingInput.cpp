@@ -2,9 +2,9 @@
 
 #include "host/drawing/Colours.h"
 #include "host/drawing/DrawingUtilities.h"
+#include "host/prompts/Deletion.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
-#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
 #include "road/ui/traffic/TrafficTexts.h"

@@ -1,12 +1,12 @@
 #include "road/ui/traffic/SignInput.h"
 
 #include "host/modules/ProgramDrawings.h"
+#include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "model/values/BlockDescription.h"
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/os/ShownNames.h"
-#include "road/ui/shared/Deletion.h"
 #include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
 #include "road/ui/traffic/TrafficTexts.h"
