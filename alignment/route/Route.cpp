@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/route/BlockObject.h"
+#include "model/records/Comparing.h"
 #include "model/settings/DesignSettings.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
@@ -32,8 +33,7 @@ void Route::CopyNastavitve(const Route& other) {
 }
 
 void Route::SetUnits(const c_RuMnUnits& units) {
-    *m_units = units;
-    SetModified(true);
+    if (ReplaceByOther(*m_units, units)) SetModified(true);
 }
 
 void Route::SetStacOffset(double offset) {
@@ -50,8 +50,7 @@ double Route::SubtractStacOffset(double shownStac) const {
 }
 
 void Route::SetBlockObjects(const c_RuMnBlockObjectsList& blocks) {
-    *m_blockObjects = blocks;
-    SetModified(true);
+    if (ReplaceByOther(*m_blockObjects, blocks)) SetModified(true);
 }
 
 c_RuTrPovrsinaId Route::GetDefaultPovrsinaId() const {
@@ -64,6 +63,5 @@ const c_RuTrPovrsina* Route::FindDefaultPovrsina() const {
 }
 
 void Route::SetVpTabela(const c_RuMnVpTableVrsticaList& rows) {
-    *m_vpTabela = rows;
-    SetModified(true);
+    if (ReplaceByOther(*m_vpTabela, rows)) SetModified(true);
 }

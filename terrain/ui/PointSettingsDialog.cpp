@@ -85,8 +85,9 @@ void c_DlgNastavitveZemin::accept() {
                             MessageButtons::Ok);
         return;
     }
+    const c_RuTrTockaNastavitve before = *m_settings;
     m_settings->colour = *colour;
     for (const Field& one : Fields) m_settings->*one.text = field(one.control)->text().toStdString();
-    GetZeminApp()->SetModified(true);
+    if (*m_settings != before) GetZeminApp()->SetModified(true);
     Dialog::accept();
 }

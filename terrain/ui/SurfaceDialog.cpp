@@ -81,17 +81,29 @@ void c_DlgSurface::accept() {
     const std::string civilName =
         m_civilSurface->isEnabled() ? m_civilSurface->currentText().toStdString() : "";
 
+    bool isChanged = isNew || m_name->isModified();
     if (isNew) {
         if (!MakeSurface(name, civilName)) return;
     } else if (trPovrsina) {
         if (m_name->isModified()) trPovrsina->SetName(name);
     } else {
         if (m_name->isModified()) povrsina->SetName(name);
-        if (!m_civil->isChecked()) povrsina->SetDatabaseSurface();
-        if (!civilName.empty()) povrsina->SetCivilSurface(civilName);
+        if (TakeKind(*povrsina, civilName)) isChanged = true;
     }
-    GetZeminApp()->SetModified(true);
+    if (isChanged) GetZeminApp()->SetModified(true);
     Dialog::accept();
+}
+
+// False for the kind that it has.
+bool c_DlgSurface::TakeKind(c_RuTrPovrsina& surface, const std::string& civilName) const {
+    if (!m_civil->isChecked()) {
+        if (!surface.IsCivil()) return false;
+        surface.SetDatabaseSurface();
+        return true;
+    }
+    if (civilName.empty() || (surface.IsCivil() && civilName == surface.GetCivilSurfaceName())) return false;
+    surface.SetCivilSurface(civilName);
+    return true;
 }
 
 bool c_DlgSurface::MakeSurface(const std::string& name, const std::string& civilName) {

@@ -28,6 +28,7 @@ private:
     void UpdateCivilList();
     // False, with a message, while the surface needs a name and has none.
     bool HasName() const;
+    bool TakeKind(c_RuTrPovrsina& surface, const std::string& civilName) const;
     bool MakeSurface(const std::string& name, const std::string& civilName);
 
     // All null when the language library lacks the dialog.

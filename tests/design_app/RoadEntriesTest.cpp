@@ -48,6 +48,28 @@ TEST_F(RoadEntries, ResultantSlopesAreErasedAloneAndDrawnAgain) {
     EXPECT_EQ(CountOn("REZULTIRAJOCI"), arrows);
 }
 
+TEST_F(RoadEntries, OkWithoutAChangeLeavesTheWorkspaceAsItWas) {
+    const std::string object = "@select workspace #1 #1 A1", plan = object + " #1", profile = object + " #2",
+                      sections = object + " #3", traffic = object + " #4", slopes = object + " #5";
+    host.Type(plan, "@menu 32801", "@press addLeft", "@set station 60", "@set width 3", "@set full 50", "@ok",
+              "@ok");
+    ASSERT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "a1.ruw"));
+    const auto look = [&](const std::string& place, const std::string& entry, const auto&... lines) {
+        host.Type(place, entry, lines..., "@ok");
+        EXPECT_FALSE(GetCurrentWorkspace()->HasUnsavedChanges()) << place << ' ' << entry;
+    };
+    look(object, "@menu 32799");
+    look(object, "@menu 32786");
+    look(object, "@menu 32800");
+    look(plan, "@menu 32801", "@select left #1", "@press editLeft", "@ok");
+    look(plan, "@menu 32805", "@open rows #1", "@ok");
+    look(profile, "@menu 32806", "@open rows #1", "@ok");
+    look(sections, "@menu 32785", "@select rows #5", "@press edit", "@ok");
+    look(sections, "@menu 32813");
+    look(traffic, "@menu 32828");
+    look(slopes, "@menu 33208");
+}
+
 TEST_F(RoadEntries, TheDrawnProfileFollowsTheTerrain) {
     c_Transform2d view{};
     road.GetVpTransform(view);

@@ -141,6 +141,25 @@ TEST_F(Forms, TheNumberPadGivesAPointWhereItsKeyHasAComma) {
         Shows("speed", "62.5"), [&] { type(",", Qt::NoModifier); }, Shows("speed", "62.5,"), "@cancel");
 }
 
+TEST_F(Forms, SetNothingThatTheUserLeftAlone) {
+    struct Watched : Dialog {
+        explicit Watched(int& changes) : Dialog(300) {
+            // The lanes show a default where there are none yet.
+            bindNumber("speed", {[] { return 80.04; }, [&](double) { ++changes; }}, "%.1lf");
+            bindInteger("lanes", {[] { return 2; }, [&](int) { ++changes; }});
+            bindCheck("labels", {[] { return true; }, [&](bool) { ++changes; }});
+        }
+    };
+    int changes = 0;
+    Watched dialog(changes);
+    host.Play(dialog, "@ok");
+    EXPECT_EQ(changes, 0);
+    EXPECT_FALSE(dialog.hasStored());
+    host.Play(dialog, "@set lanes 2", "@set labels off", "@ok");
+    EXPECT_EQ(changes, 2);
+    EXPECT_TRUE(dialog.hasStored());
+}
+
 TEST_F(Forms, RefuseWithAMessageAndStoreNothing) {
     const std::string usual = "Show a point";  // the text that the layout names
     const struct {

@@ -1,6 +1,7 @@
 #include "xsection/route/SectionedRoute.h"
 
 #include "alignment/Alignment.h"
+#include "model/records/Comparing.h"
 #include "model/values/FlagList.h"
 #include "xsection/body/BodyHatch.h"
 #include "xsection/body/BodyLines.h"
@@ -28,8 +29,7 @@ SectionedRoute::SectionedRoute(std::string_view name)
 SectionedRoute::~SectionedRoute() = default;
 
 void SectionedRoute::SetPrTabela(const c_RuMnPrTableVrsticaList& rows) {
-    *m_prTabela = rows;
-    SetModified(true);
+    if (ReplaceByOther(*m_prTabela, rows)) SetModified(true);
 }
 
 void SectionedRoute::SetRisiPovrsine(bool draw) {

@@ -91,8 +91,9 @@ bool NumberField::check() {
     return !m_bound || valueOrRefuse();
 }
 
-void NumberField::store() {
-    if (const std::optional<double> number = m_bound ? value() : std::nullopt) m_bound->set(*number);
+bool NumberField::store() {
+    const std::optional<double> number = m_bound ? value() : std::nullopt;
+    return number && m_bound->store(*number, isChanged());
 }
 
 TextField::TextField(Form& form, QLineEdit& edit, BoundValue<std::string> value)
@@ -136,6 +137,6 @@ bool TextField::check() {
     return isPassedOver() || (length >= m_shortest && length <= m_longest) || refuse();
 }
 
-void TextField::store() {
-    if (!isPassedOver()) m_bound.set(value());
+bool TextField::store() {
+    return !isPassedOver() && m_bound.store(value(), isChanged());
 }

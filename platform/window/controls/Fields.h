@@ -24,6 +24,14 @@ struct BoundValue {
     BoundValue(std::function<T()> read, std::function<void(const T&)> write)
         : get(std::move(read)), set(std::move(write)) {}
 
+    // True when the value was set. One that is there already isn't: that would count as a change of what it
+    // belongs to. What the user has typed always is, since a value that is missing may show as this one.
+    bool store(const T& value, bool isTyped = false) const {
+        if (!isTyped && get() == value) return false;
+        set(value);
+        return true;
+    }
+
     std::function<T()> get;
     std::function<void(const T&)> set;
 };
@@ -39,7 +47,8 @@ public:
     virtual void load() = 0;
     // False when what the control holds was refused; the user has been told.
     virtual bool check() { return true; }
-    virtual void store() = 0;
+    // True when that changed the value.
+    virtual bool store() = 0;
 
 private:
     QWidget& m_control;
@@ -90,7 +99,7 @@ public:
 
     void load() override;
     bool check() override;
-    void store() override;
+    bool store() override;
 
 private:
     NumberFormat m_format;
@@ -117,7 +126,7 @@ public:
 
     void load() override;
     bool check() override;
-    void store() override;
+    bool store() override;
 
 private:
     bool isPassedOver() const { return m_onlyIfChanged && !isChanged(); }

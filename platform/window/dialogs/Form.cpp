@@ -26,15 +26,15 @@ namespace {
 // For controls that can hold nothing wrong.
 class PlainBinding : public Binding {
 public:
-    PlainBinding(QWidget& control, std::function<void()> load, std::function<void()> store)
+    PlainBinding(QWidget& control, std::function<void()> load, std::function<bool()> store)
         : Binding(control), m_load(std::move(load)), m_store(std::move(store)) {}
 
     void load() override { m_load(); }
-    void store() override { m_store(); }
+    bool store() override { return m_store(); }
 
 private:
     std::function<void()> m_load;
-    std::function<void()> m_store;
+    std::function<bool()> m_store;
 };
 
 void CheckOnly(QButtonGroup& group, int value) {
@@ -142,7 +142,7 @@ TextField& Form::bindText(const char* name, BoundValue<std::string> value) {
 void Form::bindCheck(const char* name, BoundValue<bool> value) {
     auto* const box = control<QCheckBox>(name);
     add(std::make_unique<PlainBinding>(
-        *box, [=] { box->setChecked(value.get()); }, [=] { value.set(box->isChecked()); }));
+        *box, [=] { box->setChecked(value.get()); }, [=] { return value.store(box->isChecked()); }));
 }
 
 void Form::bindRadios(std::initializer_list<RadioChoice> buttons, BoundValue<int> value) {
@@ -151,8 +151,8 @@ void Form::bindRadios(std::initializer_list<RadioChoice> buttons, BoundValue<int
         group->addButton(control<QRadioButton>(button.name),
                          button.value.value_or(int(group->buttons().size())));
     const auto store = [=, this] {
-        if (group->checkedButton() && IsInUse(*group->checkedButton(), m_widget))
-            value.set(group->checkedId());
+        return group->checkedButton() && IsInUse(*group->checkedButton(), m_widget) &&
+               value.store(group->checkedId());
     };
     add(std::make_unique<PlainBinding>(
         m_widget, [=] { CheckOnly(*group, value.get()); }, store));
@@ -162,7 +162,7 @@ void Form::bindCombo(const char* name, const std::vector<ComboEntry>& entries, B
     fillCombo(name, entries);
     auto* const combo = control<QComboBox>(name);
     const auto store = [=] {
-        if (combo->currentIndex() >= 0) value.set(combo->currentData().toInt());
+        return combo->currentIndex() >= 0 && value.store(combo->currentData().toInt());
     };
     add(std::make_unique<PlainBinding>(
         *combo, [=] { combo->setCurrentIndex(combo->findData(value.get())); }, store));
@@ -288,7 +288,7 @@ bool Form::storeAll() {
     bool applied = false;
     RunHandler(m_widget, [&] {
         for (const auto& binding : m_bindings)
-            if (IsInUse(binding->control(), m_widget)) binding->store();
+            if (IsInUse(binding->control(), m_widget) && binding->store()) m_hasStored = true;
         applied = apply();
     });
     return applied;

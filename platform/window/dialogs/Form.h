@@ -112,6 +112,8 @@ public:
     bool checkAll();
     // Stores all bound values, then asks `apply`.
     bool storeAll();
+    // Whether that has set any value. Who only looks, and presses OK, leaves all as it was.
+    bool hasStored() const { return m_hasStored; }
 
 protected:
     Form(QWidget& widget, const ResourceModule* library);
@@ -137,6 +139,7 @@ private:
     int m_number = 0;
     mutable bool m_isComplete = true;
     bool m_isFilling = false;  // controls change, but not by the user's hand
+    bool m_hasStored = false;
     std::string m_refusal;
     std::vector<std::unique_ptr<Binding>> m_bindings;
 };

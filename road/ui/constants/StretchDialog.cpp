@@ -33,6 +33,7 @@ bool c_DlgRdConstsOdsek::check() {
 }
 
 bool c_DlgRdConstsOdsek::apply() {
+    if (m_stretch && !hasStored()) return true;
     if (m_stretch) {
         m_stretch->from = m_from;
         m_stretch->to = m_to;

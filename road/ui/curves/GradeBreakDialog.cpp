@@ -106,6 +106,7 @@ bool c_DlgRdVpKrivinaTeme::apply() {
     if (!m_break)
         return m_road.CreateVertLom(nullptr, m_apex.x, m_apex.y, m_radius) ||
                refuse("station", LoadRuviString(GradeLineText::BreakRefused));
+    if (!hasStored()) return true;
     ChangeCurve(*m_break, [this] {
         m_break->SetStac(m_apex.x, true);
         m_break->SetVisina(m_apex.y, true);

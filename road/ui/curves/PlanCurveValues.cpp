@@ -28,10 +28,12 @@ void PlanCurveValues::Store(c_RuRdRoadObject& road, c_RuMnKrivina& curve) const 
     const bool hasOtherValues = widening != before.widening || !hadCrossFall || crossFall != stored;
 
     const UndoGroup step(UndoKind::ChangeCurve);
-    if (hasOtherValues) c_RuUndoManager::GetInstance()->AddSnapshot(&curve);
-    road.SetRazsiritev(curve, widening);
-    if (widening.IsSet() && widening != before.widening) TellOfUnusedWidths(road);
-    road.SetPrecniSklonKrivine(&curve, crossFall);
+    if (hasOtherValues) {
+        c_RuUndoManager::GetInstance()->AddSnapshot(&curve);
+        road.SetRazsiritev(curve, widening);
+        if (widening.IsSet() && widening != before.widening) TellOfUnusedWidths(road);
+        road.SetPrecniSklonKrivine(&curve, crossFall);
+    }
     if (!StoreGeometry(road, curve) && hasOtherValues) curve.GetAlignment()->UpdateExtents(&curve);
 }
 

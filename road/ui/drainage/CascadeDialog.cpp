@@ -117,6 +117,7 @@ bool c_DlgRdOdvTeme::apply() {
     if (isNew())
         return InsertCascade(*m_cascade.GetAlignment(), m_station, m_firstHeight, m_secondHeight) ||
                refuse("station", LoadRuviString(GradeLineText::BreakRefused));
+    if (!hasStored()) return true;
     bool isTaken = false;
     ChangeCurve(m_cascade, [&] {
         isTaken =

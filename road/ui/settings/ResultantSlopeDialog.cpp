@@ -34,8 +34,7 @@ public:
         CheckWhenLeft(
             bindNumber("factor", RealSetting(settings, Setting::ResultantSlopeBlockFactor, 1), "%.1lf")
                 .positive());
-        if (settings.HasKey(Setting::ResultantSlopesByStep))
-            setChecked(settings.IsOn(Setting::ResultantSlopesByStep) ? "byStep" : "atSections", true);
+        bindRadios({"atSections", "byStep"}, IntegerSetting(settings, Setting::ResultantSlopesByStep));
         bindCheck("draw", SwitchSetting(settings, Setting::DrawResultantSlopes));
         bindLimit("lower", RealSetting(settings, Setting::ResultantSlopeLowerLimit, 2.5));
         bindLimit("upper", RealSetting(settings, Setting::ResultantSlopeUpperLimit, 10));
@@ -74,11 +73,6 @@ private:
         return std::abs(*number("lower").value()) <= std::abs(*number("upper").value()) || refuse("lower");
     }
 
-    bool apply() override {
-        m_settings.SetInt(Setting::ResultantSlopesByStep, isChecked("byStep"));
-        return true;
-    }
-
     c_RuMnDesignNastavitve& m_settings;
 };
 
@@ -86,6 +80,7 @@ private:
 
 void OpenDlgRdRezultirajociNaklon(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    if (c_DlgRdRezultirajociNaklonNastavitve(road.GetNastavitve()).run() == QDialog::Accepted)
-        road.SetModified(true);
+    c_DlgRdRezultirajociNaklonNastavitve dialog(road.GetNastavitve());
+    dialog.run();
+    if (dialog.hasStored()) road.SetModified(true);
 }

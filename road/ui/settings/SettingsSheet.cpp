@@ -37,7 +37,7 @@ bool SettingsSheet::edit() {
     if (isSwitchedOff(Setting::DrawResultantSlopes))
         EraseDrawingGroup(m_object, DrawingGroup::ResultantSlopes);
     if (hasChanged(Setting::FirstSectionNumber)) m_object.GetPrProfilDefSeznam().Renumber();
-    if (m_rows.IsDifferent(m_object.GetVpTabela())) m_object.SetVpTabela(m_rows);
+    m_object.SetVpTabela(m_rows);
     return true;
 }
 

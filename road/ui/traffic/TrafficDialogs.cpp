@@ -86,6 +86,7 @@ void OpenDlgPrometnaPregled(const c_RuRdRoadObject& road) {
 
 void OpenDlgPrometneNastavitve(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    if (c_DlgRuRdPrometneNastavitve(road.GetPrometneOznake().GetNastavitve()).run() == QDialog::Accepted)
-        road.SetModified(true);
+    c_DlgRuRdPrometneNastavitve dialog(road.GetPrometneOznake().GetNastavitve());
+    dialog.run();
+    if (dialog.hasStored()) road.SetModified(true);
 }
