@@ -199,6 +199,32 @@ TEST_F(ListDialogs, AChangedGroundPointStaysAsLongAsItsSectionStaysThere) {
     EXPECT_EQ(GroundAt(60), ground);
 }
 
+TEST_F(ListDialogs, DeletingAChangedGroundPointGivesTheTerrainsOwnBack) {
+    const AcGePoint2dArray sampled = GroundAt(60);
+    const auto edit = [&](const auto&... lines) {
+        Open(OpenDlgRdPrecniSeznam, "@select rows #4", "@press edit", "@select rows #2", lines..., "@ok",
+             "@ok");
+    };
+    const std::string told = "The terrain's own point is back";
+    for (const bool ofItsOwnPoints : {false, true}) {
+        site.SectionAt(60).SetTerrainFromPoints(ofItsOwnPoints);
+        edit("@cell rows 4 77");
+        edit("@cell rows 4 78");
+        EXPECT_EQ(GroundAt(60)[1].y, 78);
+        edit("@press delete");
+        EXPECT_EQ(GroundAt(60), sampled);
+        EXPECT_TRUE(site.HasPrinted(told));
+    }
+    site.SectionAt(60).SetTerrainFromPoints(false);
+
+    edit("@cell rows 3 -9", "@cell rows 4 77");  // moved, it still stands for the same
+    edit("@press delete");
+    EXPECT_EQ(GroundAt(60), sampled);
+    edit("@press delete");
+    EXPECT_EQ(GroundAt(60).size(), sampled.size() - 1);
+    EXPECT_FALSE(site.HasPrinted(told));
+}
+
 TEST_F(ListDialogs, GroundIsSampledAgainForOneSectionOrAfterAQuestionForAll) {
     const auto heightOnAxis = [&](double stac) {
         const AcGePoint2dArray ground = GroundAt(stac);

@@ -3,6 +3,7 @@
 #include "road/RoadObject.h"
 #include "road/ui/editors/SectionPlacing.h"
 #include "road/ui/lists/ListDialogs.h"
+#include "road/ui/lists/SectionGroundDialog.h"
 #include "terrain/commands/PointCommands.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -39,7 +40,7 @@ c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
     return GetXDataObjectLink(entity, object) ? ToDesignObject(object) : nullptr;
 }
 
-bool ChangeTerrainPoints(int (c_RuMnPrProfilDef::*change)(c_RuTrTockaIdArray)) {
+bool ChangeTerrainPoints(void (*change)(c_RuMnPrProfilDef& section, c_RuTrTockaIdArray points)) {
     c_RuTrTockaIdArray points;
     SelectTockeInDwg(points);
     if (points.empty()) return false;
@@ -47,7 +48,7 @@ bool ChangeTerrainPoints(int (c_RuMnPrProfilDef::*change)(c_RuTrTockaIdArray)) {
     c_RuMnPrProfilDef* const section =
         SectionOf(PickEntity({prompt.c_str(), "", 0}, SectionOnAxis()).value.id);
     if (!section) return false;
-    (section->*change)(std::move(points));
+    change(*section, std::move(points));
     if (auto* const object = ToDesignObject(section->GetDesignObject())) object->DrawPrecniZemin(false);
     return true;
 }
@@ -85,11 +86,13 @@ void DeleteSectionCommand() {
 }
 
 bool AddTerrainPointsCommand() {
-    return ChangeTerrainPoints(&c_RuMnPrProfilDef::AddTerrainPoints);
+    return ChangeTerrainPoints([](c_RuMnPrProfilDef& section, c_RuTrTockaIdArray points) {
+        section.AddTerrainPoints(std::move(points));
+    });
 }
 
 bool RemoveTerrainPointsCommand() {
-    return ChangeTerrainPoints(&c_RuMnPrProfilDef::RemoveTerrainPoints);
+    return ChangeTerrainPoints(RemoveGroundPoints);
 }
 
 void TotalsBetweenCommand() {

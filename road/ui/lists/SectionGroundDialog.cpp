@@ -6,6 +6,7 @@
 #include "platform/window/controls/EditGrid.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "road/ui/shared/Questions.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -22,6 +23,7 @@ enum class SectionGroundText {
     Description = 4052,
     Name = 4181,
     Offset = 4182,
+    TerrainIsBack = 54163,
 };
 using Text = SectionGroundText;
 
@@ -31,6 +33,42 @@ struct t_TockaData {
     std::string name{};
     std::string opis{};
 };
+
+bool IsCalculated(const c_RuTrTockaId& id) {
+    const c_RuTrTocka* const point = GetZeminApp()->GetDatabase().FindTocka(id);
+    return point && !point->IsUserPoint();
+}
+
+// Whether the point stands in the place of a calculated one since the user has changed that.
+bool IsChanged(const c_RuMnPrProfilDef& section, const c_RuTrTockaId& id) {
+    return std::ranges::count(section.GetAddedPoints(), id) > 0 && IsCalculated(id) &&
+           GetZeminApp()->GetDatabase().IsOwn(id);
+}
+
+// Puts the terrain's own point back in its place: of those that were left out the nearest, since the change
+// may have moved it. False when there is none.
+bool TakeBackChange(c_RuMnPrProfilDef& section, const c_RuTrTockaId& changed) {
+    const auto wayFrom = [&](const c_RuTrTockaId& id) {
+        const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+        return terrain.FindTocka(id)->point.plan().distanceTo(terrain.FindTocka(changed)->point.plan());
+    };
+    // A section that takes nothing from the model gets its point back as an added one, which looks like
+    // another change.
+    constexpr double SamePlace = 0.001;
+    const bool isSampled = !section.HasFlags(PrProfilDefFlag::TerrainFromPoints);
+    c_RuTrTockaIdArray leftOut = section.GetRemovedPoints(), added = section.GetAddedPoints();
+    std::erase_if(leftOut, [&](const c_RuTrTockaId& id) {
+        return !IsCalculated(id) || (!isSampled && wayFrom(id) > SamePlace);
+    });
+    const auto own = std::ranges::min_element(leftOut, {}, wayFrom);
+    const bool isThere = own != leftOut.end();
+    std::erase(added, changed);
+    if (isThere) section.AddTerrainPoint(*own);
+    if (isThere && !isSampled) added.push_back(*own);
+    section.SetTerrainPoints(added);
+    if (isSampled) section.GetSeznam()->SampleTerrain(&section);
+    return isThere;
+}
 
 std::string Metres(double value) {
     return FormatText("%.3lf", value);
@@ -158,11 +196,13 @@ void c_DlgRdPrProfil::readRows() {
 }
 
 void c_DlgRdPrProfil::storeSource() {
-    m_section.GetDesignObject()->SetModified(true);
+    const std::uint32_t before = m_section.GetFlags();
     m_section.SetTerrainFromPoints(!isChecked("model"));
-    if (!isChecked("model")) return;
-    m_section.SetTerrainFromSurface(isChecked("surface"));
-    m_section.SetTerrainFromNearPoints(isChecked("points"));
+    if (isChecked("model")) {
+        m_section.SetTerrainFromSurface(isChecked("surface"));
+        m_section.SetTerrainFromNearPoints(isChecked("points"));
+    }
+    if (m_section.GetFlags() != before) m_section.GetDesignObject()->SetModified(true);
 }
 
 void c_DlgRdPrProfil::resample() {
@@ -199,13 +239,22 @@ c_RuTrTockaId c_DlgRdPrProfil::store(const t_TockaData& data) const {
 
 void c_DlgRdPrProfil::storePoints() {
     c_RuTrRefListaTock kept;
-    for (const t_TockaData& data : m_points) kept.Insert(store(data), -1, true);
+    for (const t_TockaData& data : m_points) {
+        const c_RuTrTockaId id = store(data);
+        // One that was changed before only passes its place on.
+        if (id && id != data.id && IsChanged(m_section, data.id)) {
+            c_RuTrTockaIdArray added = m_section.GetAddedPoints();
+            std::ranges::replace(added, data.id, id);
+            m_section.SetTerrainPoints(added);
+            m_ground.Remove(data.id);
+        }
+        kept.Insert(id, -1, true);
+    }
 
     c_RuTrTockaIdArray added = kept.GetIdArray(), removed = m_ground.GetIdArray();
     std::erase_if(added, [&](const c_RuTrTockaId& id) { return m_ground.Contains(id); });
     std::erase_if(removed, [&](const c_RuTrTockaId& id) { return kept.Contains(id); });
-    // First, while they are still listed: a changed point stands where the old one did.
-    m_section.RemoveTerrainPoints(removed);
+    RemoveGroundPoints(m_section, removed);
     m_section.AddTerrainPoints(added);
     // Points that were only moved have other offsets now.
     m_section.RecalcTerrainPoints();
@@ -238,6 +287,17 @@ void BindGroundSources(Form& form) {
     form.onChange({"model"}, [=, &form] {
         if (form.isChecked("model")) keepOne("points", "surface");
     });
+}
+
+void RemoveGroundPoints(c_RuMnPrProfilDef& section, c_RuTrTockaIdArray points) {
+    bool isBack = false;
+    std::erase_if(points, [&](const c_RuTrTockaId& id) {
+        if (!IsChanged(section, id)) return false;
+        if (TakeBackChange(section, id)) isBack = true;
+        return true;
+    });
+    section.RemoveTerrainPoints(std::move(points));
+    if (isBack) Tell(Text::TerrainIsBack);
 }
 
 bool EditSectionGround(c_RuMnPrProfilDef& section) {
