@@ -201,26 +201,26 @@ TEST_F(ListDialogs, AChangedGroundPointStaysAsLongAsItsSectionStaysThere) {
 
 TEST_F(ListDialogs, DeletingAChangedGroundPointGivesTheTerrainsOwnBack) {
     const AcGePoint2dArray sampled = GroundAt(60);
-    const auto edit = [&](const auto&... lines) {
-        Open(OpenDlgRdPrecniSeznam, "@select rows #4", "@press edit", "@select rows #2", lines..., "@ok",
-             "@ok");
+    const auto edit = [&](const char* section, const auto&... lines) {
+        Open(OpenDlgRdPrecniSeznam, section, "@press edit", "@select rows #2", lines..., "@ok", "@ok");
     };
     const std::string told = "The terrain's own point is back";
-    for (const bool ofItsOwnPoints : {false, true}) {
-        site.SectionAt(60).SetTerrainFromPoints(ofItsOwnPoints);
-        edit("@cell rows 4 77");
-        edit("@cell rows 4 78");
-        EXPECT_EQ(GroundAt(60)[1].y, 78);
-        edit("@press delete");
-        EXPECT_EQ(GroundAt(60), sampled);
+    ASSERT_EQ(GroundAt(80), sampled);
+    site.SectionAt(80).SetTerrainFromPoints(true);
+    for (const auto& [section, station] :
+         {std::pair("@select rows #4", 60), std::pair("@select rows #5", 80)}) {
+        edit(section, "@cell rows 4 77");
+        edit(section, "@cell rows 4 78");
+        EXPECT_EQ(GroundAt(station)[1].y, 78);
+        edit(section, "@press delete");
+        EXPECT_EQ(GroundAt(station), sampled);
         EXPECT_TRUE(site.HasPrinted(told));
     }
-    site.SectionAt(60).SetTerrainFromPoints(false);
 
-    edit("@cell rows 3 -9", "@cell rows 4 77");  // moved, it still stands for the same
-    edit("@press delete");
+    edit("@select rows #4", "@cell rows 3 -27", "@cell rows 4 77");  // moved, it stands for the same point
+    edit("@select rows #4", "@press delete");
     EXPECT_EQ(GroundAt(60), sampled);
-    edit("@press delete");
+    edit("@select rows #4", "@press delete");
     EXPECT_EQ(GroundAt(60).size(), sampled.size() - 1);
     EXPECT_FALSE(site.HasPrinted(told));
 }
