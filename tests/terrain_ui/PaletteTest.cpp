@@ -333,11 +333,11 @@ TEST_F(TerrainPalette, TakesPicturesAwayWithWhatTheyShow) {
     host.AnswerFile(folder / "site.terrain");
     Choose("Open project…");
     EXPECT_EQ(host.All().size(), drawn) << "it is still the same terrain";
-    host.Answer(MessageAnswer::Yes);
     Choose("New project");
     EXPECT_EQ(host.All().size(), 0u);
     draw();
     app.SetModified(false);
+    host.Answer(MessageAnswer::Ok);
     host.AnswerFile(folder / "site.terrain");
     Choose("Open project…");
     EXPECT_EQ(host.All().size(), 0u);
