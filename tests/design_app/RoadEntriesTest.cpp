@@ -62,8 +62,8 @@ TEST_F(RoadEntries, OkWithoutAChangeLeavesTheWorkspaceAsItWas) {
     look(object, "@menu 32786");
     look(object, "@menu 32800");
     look(plan, "@menu 32801", "@select left #1", "@press editLeft", "@ok");
-    look(plan, "@menu 32805", "@open rows #1", "@ok");
-    look(profile, "@menu 32806", "@open rows #1", "@ok");
+    look(plan, "@menu 32805", "@select rows #1", "@open rows", "@ok");
+    look(profile, "@menu 32806", "@select rows #1", "@open rows", "@ok");
     look(sections, "@menu 32785", "@select rows #5", "@press edit", "@ok");
     look(sections, "@menu 32813");
     look(traffic, "@menu 32828");
