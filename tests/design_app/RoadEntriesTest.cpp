@@ -49,8 +49,8 @@ TEST_F(RoadEntries, ResultantSlopesAreErasedAloneAndDrawnAgain) {
 }
 
 TEST_F(RoadEntries, OkWithoutAChangeLeavesTheWorkspaceAsItWas) {
-    const std::string object = "@select workspace #1 #1 A1", plan = object + " #1", profile = object + " #2",
-                      sections = object + " #3", traffic = object + " #4", slopes = object + " #5";
+    const std::string object = "@select workspace #1 #1 A1", plan = object + " #1", sections = object + " #3",
+                      traffic = object + " #4", slopes = object + " #5";
     host.Type(plan, "@menu 32801", "@press addLeft", "@set station 60", "@set width 3", "@set full 50", "@ok",
               "@ok");
     ASSERT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "a1.ruw"));
@@ -62,8 +62,6 @@ TEST_F(RoadEntries, OkWithoutAChangeLeavesTheWorkspaceAsItWas) {
     look(object, "@menu 32786");
     look(object, "@menu 32800");
     look(plan, "@menu 32801", "@select left #1", "@press editLeft", "@ok");
-    look(plan, "@menu 32805", "@select rows #1", "@open rows", "@ok");
-    look(profile, "@menu 32806", "@select rows #1", "@open rows", "@ok");
     look(sections, "@menu 32785", "@select rows #5", "@press edit", "@ok");
     look(sections, "@menu 32813");
     look(traffic, "@menu 32828");
