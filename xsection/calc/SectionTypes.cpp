@@ -1,5 +1,6 @@
 #include "xsection/calc/SectionTypes.h"
 
+#include "alignment/route/Route.h"
 #include "host/drawing/Colours.h"
 #include "xsection/elements/ElementTypes.h"
 
@@ -94,6 +95,10 @@ void RegisterSectionTypes(c_RuMnPrElemTipMap& types) {
     add.Quantities(150, {FillCoverArea});
     add.Quantities(160, {SidewalkBaseArea, TrenchArea});
     add.Quantities(150, {CutCoverArea});
+
+    // The road's own profile, on which every section is built.
+    add.Prefixed(LightGrey, {AxisLine, Route::NiveletaName});
+    add.Prefixed(Green, {AxisPoint});
 }
 
 bool IsBaseCourse(std::string_view typeName) {

@@ -37,9 +37,14 @@ bool c_RuMnPrProfil::Save(RecordWriter& out) const {
     out.Int32(ProfileVersion::Current);
     c_RuMnBaseObject::Save(out);
     m_designObject.Save(out);
-    m_referenced.Save(out);
+    // What is calculated can be so again, and would make the file depend on what was looked at.
+    c_RuMnObjectsRefList lasting = m_referenced;
+    std::erase_if(lasting, [](const c_RuMnObjectRef& reference) {
+        const auto* const profile = reference.GetObjectPtr<c_RuMnPrProfil>();
+        return profile && profile->GetProfilDef();
+    });
+    lasting.Save(out);
     m_definition.Save(out);
-    // What is evaluated can be calculated again, and would make the file depend on what was looked at.
     if (!m_templates.Save(out) || !c_RuMnPrElementArray().Save(out)) return false;
     WriteRecordText(out, m_name);
     return m_deletedTypes.Save(out);
