@@ -33,19 +33,6 @@ bool IsWhole(const c_RuMnPrProfilDef& section) {
     return ofRoad && ofRoad->GetDetail() >= SectionDetail::Whole;
 }
 
-// Of what he has drawn into the section, or taken over from a characteristic profile.
-c_RuMnPrElemTipIdArray TypesOfUser(const c_RuMnPrProfilDef& section) {
-    c_RuMnPrElemTipIdArray types;
-    const c_RuMnPrProfil& profile = section.GetProfil();
-    for (int i = 0; i < profile.GetTmplCount(); ++i) profile.GetTmpl(i)->CollectElemTipIds(types);
-    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i) {
-        const c_RuMnPrProfil* const other = profile.GetReferencedProfil(i);
-        if (other && !other->GetProfilDef() && other != &section.GetDesignObject()->GetPrProfil())
-            other->CollectElemTipIds(types);
-    }
-    return types;
-}
-
 std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, double stac) {
     std::vector<SectionProblemRange> problems;
     if (const SectionProblem problem = FindSectionProblem(section); problem != SectionProblem::None)
@@ -69,6 +56,18 @@ SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
     const c_RuRdPrecniCalculation2* const calculation =
         c_RuRdPrProfilDef::FromObject(&section)->GetCalculation();
     return !calculation || calculation->DoSlopesMeetGround() ? SectionProblem::None : WhySlopesFail(section);
+}
+
+c_RuMnPrElemTipIdArray TypesOfUser(const c_RuMnPrProfilDef& section) {
+    c_RuMnPrElemTipIdArray types;
+    const c_RuMnPrProfil& profile = section.GetProfil();
+    for (int i = 0; i < profile.GetTmplCount(); ++i) profile.GetTmpl(i)->CollectElemTipIds(types);
+    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i) {
+        const c_RuMnPrProfil* const other = profile.GetReferencedProfil(i);
+        if (other && !other->GetProfilDef() && other != &section.GetDesignObject()->GetPrProfil())
+            other->CollectElemTipIds(types);
+    }
+    return types;
 }
 
 std::vector<std::string> FindUnplacedElements(const c_RuMnPrProfilDef& section) {

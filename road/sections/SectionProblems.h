@@ -4,6 +4,7 @@
 #include <vector>
 
 class c_RuMnDesignObject;
+class c_RuMnPrElemTipIdArray;
 class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
 
@@ -20,6 +21,9 @@ enum class SectionProblem {
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that
 // is up to date.
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section);
+
+// Of what the user has drawn into the section, or taken over from a characteristic profile.
+c_RuMnPrElemTipIdArray TypesOfUser(const c_RuMnPrProfilDef& section);
 
 // The names of the elements that the user has put into the section, and that aren't drawn or measured since
 // what they follow is missing. Labels don't count.

@@ -1,5 +1,6 @@
 #include "xsedit/elements/ElementStoring.h"
 
+#include "road/sections/SectionProblems.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
@@ -68,17 +69,6 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
         }
         element.ReplacePoint(redefinition.point, std::move(point));
     }
-}
-
-// Those that the section has of its own or from characteristic profiles. What is calculated has no name.
-c_RuMnPrElemTipIdArray TypesOfUser(c_RuMnPrProfil& profile) {
-    c_RuMnPrElemTipIdArray types;
-    profile.GetFirstTmpl().CollectElemTipIds(types);
-    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i)
-        if (const c_RuMnPrProfil* referenced = profile.GetReferencedProfil(i);
-            referenced && !referenced->GetName().empty())
-            referenced->CollectElemTipIds(types);
-    return types;
 }
 
 bool HasElementLike(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
@@ -181,8 +171,10 @@ bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
 
 void ShowChangedSection(c_RuMnPrProfil& profile) {
     RedrawSection(profile);
+    const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
+    if (!section) return;
     UncalculatedElements uncalculated;
-    for (const c_RuMnPrElemTipId& type : TypesOfUser(profile)) uncalculated.Check(profile, type);
+    for (const c_RuMnPrElemTipId& type : TypesOfUser(*section)) uncalculated.Check(profile, type);
     uncalculated.Print();
 }
 
