@@ -15,6 +15,20 @@ AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline) {
     return points;
 }
 
+AcGePoint2dArray ShapeOf(const AcDbPolyline& polyline, double deviation) {
+    const AcGePoint2dArray vertices = VerticesOf(polyline);
+    AcGePoint2dArray shape;
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        shape.push_back(vertices[i]);
+        if (i + 1 == vertices.size()) break;
+        const auto arc = AcGeCircArc2d::ofBulge(vertices[i], vertices[i + 1], polyline.vertices()[i].bulge);
+        if (!arc) continue;
+        const auto along = SamplePoints(*arc, arc->interval().lower, arc->interval().upper, deviation);
+        for (std::size_t k = 1; k + 1 < along.size(); ++k) shape.push_back(along[k].point);
+    }
+    return shape;
+}
+
 std::unique_ptr<AcDbPolyline> NewAcDbPolylineFromCurve2d(const AcGeCurve2d& curve) {
     auto polyline = std::make_unique<AcDbPolyline>();
     const AcGeCurve2d* last = nullptr;

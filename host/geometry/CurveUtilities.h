@@ -10,6 +10,9 @@ std::unique_ptr<AcGePolyline2d> NewAcGePolyline2d(const AcGePoint2dArray& points
 // Without their bulges. Those of a closed polyline end where they begin.
 AcGePoint2dArray VerticesOf(const AcDbPolyline& polyline);
 
+// The same, with points along each arc so near to each other that no chord is farther from it than that.
+AcGePoint2dArray ShapeOf(const AcDbPolyline& polyline, double deviation);
+
 // A polyline along the curve. Of a composite curve's pieces it takes arcs and segments, and the end of the
 // last piece whatever its kind.
 std::unique_ptr<AcDbPolyline> NewAcDbPolylineFromCurve2d(const AcGeCurve2d& curve);

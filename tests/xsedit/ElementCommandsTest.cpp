@@ -297,6 +297,10 @@ TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
              site.Pick(40, "ZID"));
     site.Ask(TrimExtendCommand, "Trim", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"),
              site.Pick(40, "HUMUS"), "", site.Pick(40, "ZID", AcGePoint2d(22, 98)));
+    site.Ask(TrimExtendCommand, "Trim", site.Pick(40, "ZEMIN"), site.Pick(40, "BANKINA_LEVO"), "",
+             site.Pick(40, "ZID"));
+    EXPECT_THAT(site.Output(), HasSubstr("ZID stays as it is until it meets"));
+    site.Ask(TrimExtendCommand, "Delete", site.Pick(40, "ZID"), "3");
     const AcGePoint2dArray standing{{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 100}};
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), standing));
     site.Ask(TrimExtendCommand, "List", site.Pick(40, "ZID"));

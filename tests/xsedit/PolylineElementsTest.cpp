@@ -164,6 +164,21 @@ TEST_F(PolylineElements, AClosedPolylineGivesAllItsSides) {
     EXPECT_TRUE(SameLine(Wall(), {{20, 101}, {20, 104}, {22, 104}, {22, 101}, {20, 101}}));
 }
 
+TEST_F(PolylineElements, AnArcKeepsItsShapeWithinAMillimetre) {
+    const AcDbObjectId drawn = DrawPolyline({{20, 101}, {20, 103}, {22, 103}});
+    Opened<AcDbPolyline>(drawn, OpenMode::Write)->setBulgeAt(1, -1);  // half a circle over the last two
+    AnswerColour(1);
+    Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), drawn, "ZID", "");
+    const AcGePoint2dArray wall = Wall();
+    ASSERT_GT(wall.size(), 4u);
+    EXPECT_TRUE(wall.back().isEqualTo({22, 103}, {1e-9, 1e-9}));
+    for (std::size_t i = 2; i < wall.size(); ++i) {
+        EXPECT_NEAR(wall[i].distanceTo({21, 103}), 1, 1e-9);
+        EXPECT_NEAR((wall[i - 1] + (wall[i] - wall[i - 1]) / 2).distanceTo({21, 103}), 1, 0.001);
+        EXPECT_GE(wall[i].y, 103 - 1e-9);
+    }
+}
+
 TEST_F(PolylineElements, APointChangesItsKindInItsPlace) {
     const AcGePoint2dArray wall{{20, 101}, {20, 103}, {22, 103}};
     MakeWall(wall);

@@ -75,6 +75,7 @@ enum class TrimText {
     NoCommands = 51550,
     Extended = 51650,
     Trimmed = 51651,
+    MeetsNothing = 51652,  // the element's name
 };
 
 enum class ElementCopyText {

@@ -1,10 +1,13 @@
 #include "host/prompts/ResourceGuard.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
 #include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -22,6 +25,12 @@ Command::End EndNear(const c_RuMnPrElement& element, const c_Point2d& place) {
     return index >= 0 && index < element.GetPointCount() / 2 ? Command::End::First : Command::End::Last;
 }
 
+AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element) {
+    AcGePoint2dArray places;
+    element.GetPoints2d(places);
+    return places;
+}
+
 void AddCommand(Command::Kind kind, TrimText whichBoundaries, TrimText whichElement) {
     c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
@@ -36,13 +45,24 @@ void AddCommand(Command::Kind kind, TrimText whichBoundaries, TrimText whichElem
     PickPrElementAt(profile, element, view, at);
     if (element) element = FindEditable(*profile, element->GetElemTipId());
     if (!element) return;
-    std::erase(boundaries, element->GetElemTipId());
-    if (boundaries.empty()) return;
+    const c_RuMnPrElemTipId type = element->GetElemTipId();
+    const auto tellOfNothing = [&] {
+        acutPrintf(LoadRuviString(TrimText::MeetsNothing), ElementName(*profile, type));
+    };
+    std::erase(boundaries, type);
+    if (boundaries.empty()) return tellOfNothing();
 
+    const AcGePoint2dArray before = PlacesOf(*element);
     auto changed = CopyOfDefinition(*element);
     changed->AddCommand({boundaries, kind, EndNear(*element, PlaceInSection(view, at))});
     AddToSection(*profile, std::move(changed));
     ShowChangedSection(*profile);
+    // It holds all the same, since the element may meet them once the road has changed.
+    const c_RuMnPrElement* const now = profile->FindElement(type);
+    const auto isSame = [](const AcGePoint2d& a, const AcGePoint2d& b) {
+        return AreWithin(a, b, PointTolerance);
+    };
+    if (now && std::ranges::equal(PlacesOf(*now), before, isSame)) tellOfNothing();
 }
 
 // Of an element that the user picks. Gives that element, or null when it has none.

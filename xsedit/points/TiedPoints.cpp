@@ -66,7 +66,7 @@ AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d
     if (const auto* line = dynamic_cast<const AcDbLine*>(opened.get()))
         places = {line->startPoint().plan(), line->endPoint().plan()};
     else if (const auto* polyline = dynamic_cast<const AcDbPolyline*>(opened.get()))
-        places = VerticesOf(*polyline);
+        places = ShapeOf(*polyline, ElementDeviation);
     for (AcGePoint2d& place : places) place = PlaceInSection(view, place);
     return places;
 }

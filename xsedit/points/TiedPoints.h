@@ -24,7 +24,10 @@ c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElem
 // Where a point of the drawing lies in the section that `view` shows.
 AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn);
 
-// The vertices of a line or lightweight polyline in the section's coordinates; none for any other entity, and
+// Metres. Elements are made of straight sides, so an arc gets as many as it takes to keep so near to it.
+inline constexpr double ElementDeviation = 0.0005;
+
+// The shape of a line or lightweight polyline in the section's coordinates; none for any other entity, and
 // after a message for one that is gone.
 AcGePoint2dArray GetEntityPlaces(const AcDbObjectId& entity, const c_Transform2d& view);
 

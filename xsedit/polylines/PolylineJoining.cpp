@@ -4,6 +4,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "xsection/elements/ElementDrawing.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsedit/points/TiedPoints.h"
 
 #include <algorithm>
 
@@ -37,7 +38,7 @@ bool HaveCommonVertex(std::span<const AcGePoint2d> a, std::span<const AcGePoint2
 }
 
 std::unique_ptr<AcDbPolyline> MakePolylineFromVertices(const AcDbPolyline& polyline) {
-    return NewPolylineThrough(VerticesOf(polyline));
+    return NewPolylineThrough(ShapeOf(polyline, ElementDeviation));
 }
 
 std::unique_ptr<AcDbPolyline> JoinPolylines(const AcDbPolyline& element, const AcDbPolyline& addition) {

@@ -14,6 +14,7 @@ class AcDbPolyline;
 // line from where the addition last touches it. One that only touches the line's first vertex is put before
 // it. Null when the two share no vertex.
 std::unique_ptr<AcDbPolyline> JoinPolylines(const AcDbPolyline& element, const AcDbPolyline& addition);
+// Straight sides alone, as an element can have them.
 std::unique_ptr<AcDbPolyline> MakePolylineFromVertices(const AcDbPolyline& polyline);
 
 bool HaveCommonVertex(std::span<const AcGePoint2d> a, std::span<const AcGePoint2d> b);

@@ -9,7 +9,7 @@
     <message><source>140</source><translation>Length</translation></message>
     <message><source>141</source><translation>X offset</translation></message>
     <message><source>142</source><translation>Y offset</translation></message>
-    <message><source>145</source><translation>Slope dy:dx</translation></message>
+    <message><source>145</source><translation>Slope dy:dx (dy up, dx to the right; with a minus down or to the left)</translation></message>
     <message><source>149</source><translation>Pick an element [List]: </translation></message>
     <message><source>150</source><translation>List _ Seznam</translation></message>
     <message><source>151</source><translation>Pick a marked point of the element: </translation></message>

@@ -9,7 +9,7 @@
     <message><source>140</source><translation>Dolžina</translation></message>
     <message><source>141</source><translation>Odmik X</translation></message>
     <message><source>142</source><translation>Odmik Y</translation></message>
-    <message><source>145</source><translation>Naklon dy:dx</translation></message>
+    <message><source>145</source><translation>Naklon dy:dx (dy navzgor, dx v desno; z minusom navzdol ali v levo)</translation></message>
     <message><source>149</source><translation>Izberi element [Seznam]: </translation></message>
     <message><source>150</source><translation>Seznam _ Seznam</translation></message>
     <message><source>151</source><translation>Izberi označeno točko elementa: </translation></message>

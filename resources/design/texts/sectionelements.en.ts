@@ -136,5 +136,7 @@ Turn the point into a [Fixed/Vector] one: </translation></message>
     <message><source>51589</source><translation>That point can't be calculated, so it has no place.</translation></message>
     <message><source>51650</source><translation>Extended to</translation></message>
     <message><source>51651</source><translation>Trimmed at</translation></message>
+    <message><source>51652</source><translation>
+%s stays as it is until it meets one of the elements that you have picked for that.</translation></message>
 </context>
 </TS>

@@ -136,5 +136,7 @@ Spremeni točko v [Fiksna/Vektor]: </translation></message>
     <message><source>51589</source><translation>Te točke ni mogoče izračunati, zato nima položaja.</translation></message>
     <message><source>51650</source><translation>Podaljšan do</translation></message>
     <message><source>51651</source><translation>Odrezan na</translation></message>
+    <message><source>51652</source><translation>
+%s ostane, kot je, dokler ne naleti na katerega od elementov, ki ste jih izbrali za to.</translation></message>
 </context>
 </TS>
