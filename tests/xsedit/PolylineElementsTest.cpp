@@ -174,7 +174,7 @@ TEST_F(PolylineElements, AnArcKeepsItsShapeWithinAMillimetre) {
     EXPECT_TRUE(wall.back().isEqualTo({22, 103}, {1e-9, 1e-9}));
     for (std::size_t i = 2; i < wall.size(); ++i) {
         EXPECT_NEAR(wall[i].distanceTo({21, 103}), 1, 1e-9);
-        EXPECT_NEAR((wall[i - 1] + (wall[i] - wall[i - 1]) / 2).distanceTo({21, 103}), 1, 0.001);
+        EXPECT_NEAR((wall[i - 1] + (wall[i] - wall[i - 1]) * 0.5).distanceTo({21, 103}), 1, 0.001);
         EXPECT_GE(wall[i].y, 103 - 1e-9);
     }
 }
