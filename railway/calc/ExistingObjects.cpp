@@ -31,7 +31,8 @@ public:
                            TrueToSize(block, (existing.railTop.right - existing.railTop.left).angle()));
         for (const Side side : BothSides) {
             const AcGePoint2d& rail = existing.railTop[side];
-            AddMetres(Type::ExistingRailLabel[side], rail.y, {rail.x, rail.y - 2}, Upright);
+            AddMetres(Type::ExistingRailLabel[side], rail.y, {rail.x, rail.y - m_section.OnPaper(2)},
+                      Upright);
         }
         const std::string axis = "OS_" + existing.name;
         Register(axis, std::string(RailwayLayerPrefix) + "ZEMIN");
@@ -41,11 +42,11 @@ public:
 
         const TrackGeometry& designed = NearestDesigned(centre.x);
         AddMetres(Type::TrackShiftLabel.left, std::abs(centre.x - designed.centre.x),
-                  {centre.x + 1, existing.railTop.left.y + 1}, 0);
+                  {centre.x + m_section.OnPaper(1), existing.railTop.left.y + m_section.OnPaper(1)}, 0);
         const Side lower = designed.railTop.right.y < designed.railTop.left.y ? Side::Right : Side::Left;
         const AcGePoint2d& rail = existing.railTop[lower];
-        AddMetres(Type::TrackLiftLabel.left, designed.railTop[lower].y - rail.y, {rail.x, rail.y + 1},
-                  Upright);
+        AddMetres(Type::TrackLiftLabel.left, designed.railTop[lower].y - rail.y,
+                  {rail.x, rail.y + m_section.OnPaper(1)}, Upright);
     }
 
     void BuildPole(const AcGePoint2d& hook) const {
@@ -97,14 +98,14 @@ private:
         // Adding 0 takes the sign off a value that is rounded to nothing.
         label.description.SetText(label.points.Append(Fixed(place)),
                                   FormatText("%.3lf", RoundToFactor(value, MillimetresPerMetre) + 0.0),
-                                  "STANDARD", rotation, TextHeight, Centred, Centred);
+                                  "STANDARD", rotation, m_section.OnPaper(TextHeight), Centred, Centred);
     }
 
     void AddPoleDistance(double offset) const {
         constexpr int Number = 10000;
         constexpr double OverFormation = 3.5;
         const double axis = NearestDesigned(offset).centre.x;
-        const double height = m_section.track.GetTrack().formation.y + OverFormation;
+        const double height = m_section.track.GetTrack().formation.y + m_section.OnPaper(OverFormation);
         NewLabel<c_RuMnPrOpisDimension> label(Number, m_section, Own(Type::PoleDimension.left));
         const PointRef pole = label.points.Append(Fixed(offset, height));
         const PointRef track = label.points.Append(Fixed(axis, height));

@@ -15,7 +15,7 @@ using Variant = TrackSide::Variant;
 constexpr int DitchInnerCorner = 1;
 constexpr int DitchBottom = 2;
 
-// How high the dimensions stand over the lower rail, or over the lower ditch.
+// How high the dimensions stand over the lower rail, or over the lower ditch, at 1 : 100.
 constexpr double FormationRow = 1.5;
 constexpr double SlopeRow = 3;
 constexpr double DitchRow = -1;
@@ -66,7 +66,8 @@ void AddDimension(const TrackSide& side, const TypeName& type, const PointRef& e
     NewLabel<c_RuMnPrOpisDimension> label(side.TakeNumber(), side, type);
     const PointRef measured = label.points.Append(At(end));
     const PointRef line = label.points.Append(At(base));
-    label.description.SetElementDimension(side.Type(Type::AxisLine), measured, line, {0, row, 0},
+    label.description.SetElementDimension(side.Type(Type::AxisLine), measured, line,
+                                          {0, side.OnPaper(row), 0},
                                           c_RuMnPrOpisDimension::Direction::Horizontal);
 }
 
@@ -137,7 +138,8 @@ void AddTrackNameBlock(const TrackSide& section) {
     if (!block || !section.profile.GetBoundBlock(bounds)) return;
     // Never among the dimensions.
     const TrackGeometry& track = section.track.GetTrack();
-    const double height = std::max(bounds.maxPoint().y + OverTheTop, track.centre.y + SlopeRow);
+    const double height = std::max(bounds.maxPoint().y + section.OnPaper(OverTheTop),
+                                   track.centre.y + section.OnPaper(SlopeRow));
     section.AddBlock(NumberOffset + section.profile.TakeDescriptionNumber(), Type::NameLabel,
                      {track.centre.x, height}, *block);
 }

@@ -14,6 +14,7 @@
 #include "road/RoadObject.h"
 #include "road/drawing/GroundHeights.h"
 #include "road/drawing/NewEntities.h"
+#include "road/drawing/SectionLabelPlaces.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionRun.h"
 #include "road/sections/SheetLayout.h"
@@ -267,6 +268,7 @@ void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const
                  GroundLabels labels) {
     const NewEntities drawn;
     section.GetProfil().CreateDbEntities(GetGraphicalInterface(), view);
+    MakeRoomInSection(drawn.Get());
 
     constexpr std::string_view Layer = "PR_ZEMIN_OZNAKE";
     GetGraphicalInterface().EnsureLayer(Layer, Colour::Green);

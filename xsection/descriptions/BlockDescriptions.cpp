@@ -10,6 +10,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/PaperFactor.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
@@ -57,7 +58,7 @@ bool IsTrackStation(DataType kind) {
     return kind >= DataType::Track1Station && kind <= DataType::Track8Station;
 }
 
-constexpr double QuantityHeight = 0.2;
+constexpr double QuantityHeight = 0.2;  // at 1 : 100
 
 // A line of the list of quantities.
 struct QuantityLine {
@@ -143,15 +144,22 @@ std::unique_ptr<c_RuMnPrOpis> c_RuMnPrOpisBlockKota::Clone() const {
     return std::make_unique<c_RuMnPrOpisBlockKota>(*this);
 }
 
-bool c_RuMnPrOpisBlockKota::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
-    constexpr std::array Suffixes{"LZ", "LS", "DZ", "DS"};  // in the order of Variant
+c_BlockDesc HeightMark(c_RuMnPrOpisBlockKota::Variant variant) {
+    constexpr std::array<const char*, HeightMarkVariants> Suffixes{"LZ", "LS", "DZ", "DS"};
+    const char* const suffix = Suffixes.at(static_cast<std::size_t>(variant));
+    return {.blockName = FormatText("RUVI_Kota%s", suffix),
+            .fileName = FormatText("RUVI_kota%s.dwg", suffix)};
+}
 
+bool c_RuMnPrOpisBlockKota::Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) {
     const HolderView holder(*this, profile, view);
     const auto anchor = holder.Locate(m_anchor);
     if (!anchor) return false;
-    if (const auto variant = static_cast<std::size_t>(m_variant); variant < Suffixes.size()) {
-        m_block.blockName = FormatText("RUVI_Kota%s", Suffixes[variant]);
-        m_block.fileName = FormatText("RUVI_kota%s.dwg", Suffixes[variant]);
+    if (const auto variant = static_cast<std::int32_t>(m_variant);
+        variant >= 0 && variant < HeightMarkVariants) {
+        const c_BlockDesc mark = HeightMark(m_variant);
+        m_block.blockName = mark.blockName;
+        m_block.fileName = mark.fileName;
     }
 
     Label label(m_block, profile);
@@ -265,12 +273,13 @@ bool c_RuMnPrOpisBlockPovrsine::Draw(c_RuMnPrProfil& profile, const c_Transform2
     for (const c_RuMnPrElement& element : profile.GetElements().Items())
         if (std::optional<QuantityLine> line = LineOf(element)) lines.push_back(std::move(*line));
 
+    const double paperFactor = GetPaperFactor(label.object);
     AcGePoint3d place = holder.InDrawing(*anchor);
     const std::vector<std::string> texts = InColumns(lines);
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        place.y -= LineSpacing;
+        place.y -= LineSpacing * paperFactor;
         GetGraphicalInterface().AddAttributeToBlockRefById(
-            reference, texts[i], lines[i].name, place, m_block.layer, {}, QuantityHeight, 0,
+            reference, texts[i], lines[i].name, place, m_block.layer, {}, QuantityHeight * paperFactor, 0,
             TextHorizontal::Left, TextVertical::Baseline, place);
     }
     return true;

@@ -46,6 +46,10 @@ private:
     Variant m_variant;
 };
 
+constexpr int HeightMarkVariants = 4;
+// The block that marks a height with its text on that side of the point. Its layer is left open.
+c_BlockDesc HeightMark(c_RuMnPrOpisBlockKota::Variant variant);
+
 // An arrow along the line between two points, with its slope in the attribute "NAKLON".
 class c_RuMnPrOpisBlockNaklon : public c_RuMnPrOpisBlock {
 public:

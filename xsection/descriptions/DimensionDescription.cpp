@@ -2,9 +2,12 @@
 
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/Database.h"
+#include "platform/os/Format.h"
 #include "xsection/descriptions/HolderView.h"
 #include "xsection/elements/Element.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
+#include "xsection/route/PaperFactor.h"
 
 #include <numbers>
 
@@ -14,21 +17,22 @@ struct DimensionVersion {
     enum : std::int32_t { LinePoint = 2, MeasuredType = 3, Current = MeasuredType };
 };
 
-constexpr double ExtensionLineLength = 0.15;
+constexpr double ExtensionLineLength = 0.15;  // at 1 : 100
 constexpr double LeastSize = 1e-6;
 
-// Null without a drawing. Its sizes suit a section at 1 : 100.
-AcDbObjectId EnsureDimStyle() {
-    constexpr std::string_view Name = "IXO_DIM_STYLE";
+// Each scale has a style of its own. Null without a drawing.
+AcDbObjectId EnsureDimStyle(double paperFactor) {
     AcDbDatabase* drawing = GetCurrentDatabase();
     if (!drawing) return {};
-    if (const AcDbObjectId found = drawing->dimStyles().find(Name); !found.isNull()) return found;
+    std::string name = "IXO_DIM_STYLE";
+    if (paperFactor != 1) name += FormatText("_%g", 100 * paperFactor);
+    if (const AcDbObjectId found = drawing->dimStyles().find(name); !found.isNull()) return found;
 
     auto style = std::make_unique<AcDbDimStyleTableRecord>();
-    style->setName(Name);
+    style->setName(name);
     style->setArrows("_OBLIQUE", "_OBLIQUE");
-    style->setTextHeight(0.2);
-    style->setArrowSize(0.1);
+    style->setTextHeight(0.2 * paperFactor);
+    style->setArrowSize(0.1 * paperFactor);
     style->setDecimals(2);
     return drawing->dimStyles().add(std::move(style));
 }
@@ -76,17 +80,18 @@ bool c_RuMnPrOpisDimension::Draw(c_RuMnPrProfil& profile, const c_Transform2d& v
 
     c_ObjectArxGraphInt& graphics = GetGraphicalInterface();
     graphics.EnsureLayer(type->layer, type->colour);
+    const double paperFactor = GetPaperFactor(profile.GetDesignObject());
     double rotation = 0;
     if (m_direction == Direction::Horizontal) {
-        from.y = to.y = line.y - ExtensionLineLength;
+        from.y = to.y = line.y - ExtensionLineLength * paperFactor;
     } else if (m_direction == Direction::Vertical) {
-        from.x = to.x = line.x - ExtensionLineLength;
+        from.x = to.x = line.x - ExtensionLineLength * paperFactor;
         rotation = std::numbers::pi / 2;
     } else {
         rotation = (to.plan() - from.plan()).angle();
     }
     graphics.AddRotatedDimension(rotation, from, to, line, type->layer, ColourByLayer, holder.Link(),
-                                 EnsureDimStyle());
+                                 EnsureDimStyle(paperFactor));
     return true;
 }
 

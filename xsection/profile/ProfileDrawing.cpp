@@ -10,6 +10,7 @@
 #include "xsection/elements/MeasuredTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/TableRows.h"
+#include "xsection/route/PaperFactor.h"
 #include "xsection/route/SectionedRoute.h"
 
 #include <numbers>
@@ -111,7 +112,7 @@ void DrawTableRow(const Sheet& sheet, const c_RuMnPrProfil& profile, const Row& 
 }
 
 void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
-    constexpr double BlockScale = 0.25;
+    constexpr double BlockScale = 0.25;  // at 1 : 100
 
     const double height = profile.GetHorizonHeight();
     AcGeBoundBlock2d bounds;
@@ -123,8 +124,9 @@ void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
 
     const c_BlockDesc mark{.blockName = "Primerjalni_horizont", .fileName = "RUVI_PVP.dwg"};
     if (const AcDbObjectId block = mark.FindOrImportBlock(); !block.isNull())
-        sheet.graphics.InsertBlockRef(block, sheet.At(-margin, height), 0, BlockScale, HorizonLayer, {"KOTA"},
-                                      {FormatText("%.3lf", height)}, {});
+        sheet.graphics.InsertBlockRef(block, sheet.At(-margin, height), 0,
+                                      BlockScale * GetPaperFactor(profile.GetDesignObject()), HorizonLayer,
+                                      {"KOTA"}, {FormatText("%.3lf", height)}, {});
 }
 
 // The points by which a label stands are no line, and what a calculation measures is there only when a report

@@ -5,6 +5,7 @@
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/results/Labels.h"
 #include "xsection/descriptions/BlockDescriptions.h"
+#include "xsection/route/PaperFactor.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/labels/UserLabel.h"
 
@@ -123,9 +124,10 @@ NewPoint PlaceOfAreaList(const c_RuMnPrProfil& profile) {
     AcGeBoundBlock2d bounds;
     if (!profile.GetBoundBlock(bounds)) return nullptr;
     const c_RuMnPrElement* const axis = profile.FindElementByName(Type::AxisPoint.left);
-    if (!axis) return OverRightEnd(bounds);
+    const double paperFactor = GetPaperFactor(profile.GetDesignObject());
+    if (!axis) return OverRightEnd(bounds, paperFactor);
     if (!axis->IsCalculated() || axis->GetPointCount() == 0) return nullptr;
-    return ByHeight(axis->GetFirstPointReference(), {1, 1}, OverTheAxis);
+    return ByHeight(axis->GetFirstPointReference(), {1, 1}, OverTheAxis * paperFactor);
 }
 
 }  // namespace

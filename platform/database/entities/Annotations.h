@@ -48,6 +48,8 @@ public:
     const AcDbObjectId& dimensionStyle() const { return m_style; }
     // The direction in which the distance is measured.
     virtual double measuredAngle() const = 0;
+    // Puts the middle of the text where it has more room than over the middle of the dimension line.
+    void setTextPoint(const AcGePoint3d& middle);
     double measurement() const;
 
     AcGeInterval heights() const override;
@@ -72,7 +74,8 @@ private:
     AcGePoint3d m_first;
     AcGePoint3d m_second;
     AcGePoint3d m_linePoint;
-    std::optional<AcGePoint3d> m_textPoint;  // where another program has the middle of the text
+    std::optional<AcGePoint3d> m_textPoint;  // its middle, as another program or setTextPoint has it
+    bool m_isTextPlaced = false;             // by a user or setTextPoint
     std::string m_text = "<>";
     AcDbObjectId m_style;  // null is the drawing's current one
 };

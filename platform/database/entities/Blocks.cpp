@@ -246,6 +246,11 @@ const AcRxClass* AcDbBlockReference::desc() {
     return &description;
 }
 
+void AcDbBlockReference::setBlockTableRecord(const AcDbObjectId& block) {
+    assertWriteEnabled();
+    m_block = block;
+}
+
 void AcDbBlockReference::setPosition(const AcGePoint3d& position) {
     assertWriteEnabled();
     m_position = position;

@@ -63,6 +63,8 @@ public:
     const AcRxClass* isA() const override { return desc(); }
 
     const AcDbObjectId& blockTableRecord() const { return m_block; }
+    // The attributes stay as they are.
+    void setBlockTableRecord(const AcDbObjectId& block);
     const AcGePoint3d& position() const { return m_position; }
     void setPosition(const AcGePoint3d& position);
     double rotation() const { return m_rotation; }

@@ -11,6 +11,9 @@ namespace {
 
 constexpr double Pi = std::numbers::pi;
 
+// Among the flags of the group that has the kind of a dimension.
+constexpr int HasOwnPicture = 32, HasPlacedText = 128;
+
 // Turned by half a circle where the text would stand on its head.
 double ReadableAngle(double angle) {
     angle = std::remainder(angle, 2 * Pi);
@@ -71,15 +74,19 @@ public:
     }
 
     // Above the middle of the dimension line.
-    void addText(const std::string& contents, double angle) {
-        constexpr int BottomCentre = 8;
+    AcGePoint2d usualTextPoint(double angle) const {
         const AcGePoint2d middle = m_ends[0] + (m_ends[1] - m_ends[0]) * 0.5;
+        return middle + AcGeVector2d{0, 3 * m_textHeight / 4}.rotatedBy(angle);
+    }
+
+    void addText(const std::string& contents, double angle, const AcGePoint2d& middle) {
+        constexpr int BottomCentre = 8;
         auto text = std::make_unique<AcDbMText>();
         text->setContents(contents);
         text->setTextHeight(m_textHeight);
         text->setRotation(angle);
         text->setAttachment(BottomCentre);
-        text->setLocation(inSpace(middle + AcGeVector2d{0, m_textHeight / 4}.rotatedBy(angle)));
+        text->setLocation(inSpace(middle - AcGeVector2d{0, m_textHeight / 2}.rotatedBy(angle)));
         add(std::move(text));
     }
 
@@ -142,12 +149,21 @@ AcDbPicturedEntity::Parts AcDbDimension::parts() const {
     drafter.addLine(drafter.end(0), drafter.end(1));
     drafter.addArrow(style.firstArrow(), 0, way);
     drafter.addArrow(style.secondArrow(), 1, way);
-    drafter.addText(shownText(style.decimals()), ReadableAngle(angle));
+    const double textAngle = ReadableAngle(angle);
+    drafter.addText(shownText(style.decimals()), textAngle,
+                    m_isTextPlaced && m_textPoint ? m_textPoint->plan() : drafter.usualTextPoint(textAngle));
     return drafter.takeParts();
 }
 
 AcGeInterval AcDbDimension::heights() const {
     return {m_linePoint.z, m_linePoint.z};
+}
+
+void AcDbDimension::setTextPoint(const AcGePoint3d& middle) {
+    assertWriteEnabled();
+    dropPicture();
+    m_textPoint = middle;
+    m_isTextPlaced = true;
 }
 
 void AcDbDimension::move(const AcGeVector3d& by) {
@@ -176,7 +192,9 @@ bool AcDbDimension::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
             m_style = filer.readObjectId(item);
             return true;
         case 42:  // the measure
-        case 70:  // the kind, which the class says
+            return true;
+        case 70:  // the class says the kind
+            m_isTextPlaced = item.integer() & HasPlacedText;
             return true;
     }
     if (item.code == 11) m_textPoint.emplace();
@@ -186,13 +204,12 @@ bool AcDbDimension::takeItem(const DxfItem& item, AcDbDxfFiler& filer) {
 }
 
 void AcDbDimension::writeDimension(AcDbDxfFiler& filer, int kind) const {
-    constexpr int HasOwnPicture = 32;
     AcDbEntity::dxfOutFields(filer);
     filer.writeItem(100, "AcDbDimension");
     if (m_picture) filer.writeItem(2, m_picture);
     filer.writePoint(10, m_linePoint);
     if (m_textPoint) filer.writePoint(11, *m_textPoint);
-    filer.writeItem(70, kind | HasOwnPicture);
+    filer.writeItem(70, kind | HasOwnPicture | (m_isTextPlaced ? HasPlacedText : 0));
     if (m_text != "<>") filer.writeItem(1, m_text);
     filer.writeItem(42, measurement());
     if (m_style) filer.writeItem(3, m_style);

@@ -1,6 +1,7 @@
 #include "xsection/calc/building/SectionSide.h"
 
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/route/PaperFactor.h"
 #include "xsection/route/SectionedRoute.h"
 
 #include <cmath>
@@ -21,6 +22,10 @@ AcGeVector2d SectionSide::Falling(const SlopeRatio& slope) const {
 
 const CarriagewayTypes& SectionSide::Pavement() const {
     return calculation.GetCarriagewayTypes(calculation.GetOuterCarriageway(side));
+}
+
+double SectionSide::OnPaper(double distance) const {
+    return distance * GetPaperFactor(&calculation.GetDesignObject());
 }
 
 c_RuMnPrElemTipId SectionSide::Type(const TypeName& name) const {

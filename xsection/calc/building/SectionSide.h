@@ -58,6 +58,9 @@ public:
     // The lines of the carriageway at this edge of the road.
     const CarriagewayTypes& Pavement() const;
 
+    // A distance between labels, given in metres of a drawing at 1 : 100.
+    double OnPaper(double distance) const;
+
     // None for a name that the design object lacks.
     c_RuMnPrElemTipId Type(const TypeName& name) const;
     c_RuMnPrElemTipIdArray Types(std::initializer_list<TypeName> names) const;

@@ -9,7 +9,7 @@ namespace {
 
 using namespace PointId;
 
-// How high over the crown the dimensions stand.
+// How high over the crown the dimensions stand, at 1 : 100.
 constexpr double LaneRow = 2;
 constexpr double PartsRow = 2.5;
 constexpr double SidewalksRow = 3;
@@ -45,7 +45,8 @@ void AddWidth(const SectionSide& side, const TypeName& type, double row, const P
     NewDimension dimension(side, type);
     const PointRef second = dimension.points.Append(At(b));
     const PointRef first = dimension.points.Append(At(a));
-    dimension.description.SetPointsDimension(first, second, dimension.crown, {0, row, 0}, Horizontal);
+    dimension.description.SetPointsDimension(first, second, dimension.crown, {0, side.OnPaper(row), 0},
+                                             Horizontal);
 }
 
 void AddWidthOf(const SectionSide& side, const TypeName& part, const TypeName& type) {
@@ -73,7 +74,7 @@ void AddLanes(const SectionSide& side) {
     const auto edge = [&](const BySide<int>& id) { return side.Point(Asphalt, id[side.side]); };
     NewDimension lanes(side, Type::LaneDimension);
     lanes.description.SetElementDimension(side.Type(Type::AxisLine), lanes.points.Append(At(edge(LaneEdge))),
-                                          lanes.crown, {0, LaneRow, 0}, Horizontal);
+                                          lanes.crown, {0, side.OnPaper(LaneRow), 0}, Horizontal);
     AddWidth(side, Type::FirstWideningDimension, LaneRow, edge(FirstWideningEdge), edge(LaneEdge));
     AddWidth(side, Type::SecondWideningDimension, LaneRow, edge(SecondWideningEdge), edge(FirstWideningEdge));
 }

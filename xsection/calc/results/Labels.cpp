@@ -14,10 +14,10 @@ NewPoint PlaceOfQuantities(const SectionSide& section) {
     AcGeBoundBlock2d bounds;
     if (!section.profile.GetBoundBlock(bounds)) return nullptr;
     const c_RuMnPrElement* const planum = section.Find(Type::SingleCarriageway.planumPoint);
-    if (!planum) return OverRightEnd(bounds);
+    if (!planum) return OverRightEnd(bounds, section.OnPaper(1));
     if (!planum->IsCalculated() || planum->GetPointCount() == 0) return nullptr;
-    const AcGeVector2d offset(SettingsOf(section).GetDouble(Setting::SectionAreasOffsetX),
-                              SettingsOf(section).GetDouble(Setting::SectionAreasOffsetY));
+    const AcGeVector2d offset(section.OnPaper(SettingsOf(section).GetDouble(Setting::SectionAreasOffsetX)),
+                              section.OnPaper(SettingsOf(section).GetDouble(Setting::SectionAreasOffsetY)));
     return Along(planum->GetFirstPointReference(), offset, offset.length());
 }
 
@@ -35,10 +35,10 @@ c_BlockDesc QuantitiesBlock() {
     return {.blockName = "RuviPpPovrsine", .fileName = "RUVI_Povrsine.dwg", .layer = "RUVI_BLOK_POVRSINE"};
 }
 
-NewPoint OverRightEnd(const AcGeBoundBlock2d& bounds) {
+NewPoint OverRightEnd(const AcGeBoundBlock2d& bounds, double paperFactor) {
     constexpr double OverTheMiddle = 8;
     const AcGePoint2d &low = bounds.minPoint(), &high = bounds.maxPoint();
-    return Fixed(high.x, (low.y + high.y) / 2 + OverTheMiddle);
+    return Fixed(high.x, (low.y + high.y) / 2 + OverTheMiddle * paperFactor);
 }
 
 std::optional<LinePiece> FindPieceAtAxis(const SectionSide& section, const TypeName& line) {
@@ -71,7 +71,8 @@ void AddNameBlock(const SectionSide& section, int numberOffset) {
     Line points = section.NewLine<c_RuMnPrElementOpis>(Type::NameLabel, std::move(owned));
     constexpr double OverTheAxis = 4;
     if (section.Find(Type::AxisPoint))
-        description.SetInsertPoint(points.Append(Above(section.Point(Type::AxisPoint, 1), OverTheAxis)));
+        description.SetInsertPoint(
+            points.Append(Above(section.Point(Type::AxisPoint, 1), section.OnPaper(OverTheAxis))));
     description.SetBlockDesc(*block);
 }
 

@@ -27,7 +27,7 @@ struct NewLabel {
 c_BlockDesc FallArrow(bool fallsToTheRight);
 c_BlockDesc QuantitiesBlock();
 // Where that list stands in a section with these bounds and nothing else to go by.
-NewPoint OverRightEnd(const AcGeBoundBlock2d& bounds);
+NewPoint OverRightEnd(const AcGeBoundBlock2d& bounds, double paperFactor);
 
 // The two ends of a piece of a line.
 struct LinePiece {
