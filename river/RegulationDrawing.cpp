@@ -62,13 +62,14 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
     if (points.empty()) return;
     DrawInProfile(points, view, layer);
     if (const c_RuTrPovrsina* surface = river.FindDefaultPovrsina())
-        DrawGroundHeights(
-            *surface, river.GetBreg(side), layer,
-            {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), textsBelow, false, otherBank});
+        DrawGroundHeights(*surface, river.GetBreg(side), layer,
+                          {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), textsBelow, false,
+                           otherBank, true});
 }
 
-// As a part of the profile's picture, with which it is replaced.
 void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& view) {
+    DrawingGroupScope picture(river, DrawingGroup::ProfileWater);
+    picture.Erase();
     AcGePoint2dArray points;
     for (const c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
         const std::optional<double> level = GetWaterLevel(section);
@@ -77,7 +78,6 @@ void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& vie
     if (points.size() < 2) return;
 
     constexpr std::string_view Layer = "VP_WATER_ELEVATION";
-    const DrawingGroupScope picture(river, DrawingGroup::Profile);
     GetGraphicalInterface().EnsureLayer(Layer, WaterColour);
     DrawInProfile(points, view, Layer);
 }
@@ -147,8 +147,8 @@ void c_RuRgRegulacijaObject::DrawVp() {
     GetVpTransform(view);
     // First, since the labels of the grade line keep clear of them.
     for (const Side side : BothSides) DrawVpBreg(*this, side, view);
-    c_RuRdRoadObject::DrawVp();
     DrawVpGladina(*this, view);
+    c_RuRdRoadObject::DrawVp();
 }
 
 bool c_RuRgRegulacijaObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transform2d& placement, bool zoom) {

@@ -20,6 +20,7 @@ enum class DrawingGroup {
     ProfileRightBank = 18,
     SectionGroundInPlan = 19,
     ProfileGroundInPlan = 20,
+    ProfileWater = 22,
     StakeOut = 23,
     ResultantSlopes = 24,
     Body3d = 30,

@@ -17,15 +17,15 @@ AcDbObjectId FindTableStyle(std::string_view name) {
 
 }  // namespace
 
-bool CreateTableStyle(std::string_view name, int gridColour, int textColour) {
+bool CreateTableStyle(std::string_view name, int gridColour, int textColour, double size) {
     AcDbDatabase* const drawing = GetCurrentDatabase();
     if (!drawing || FindTableStyle(name)) return false;
     auto style = std::make_unique<AcDbTableStyle>();
     style->gridColour = gridColour;
     style->textColour = textColour;
-    style->textHeight = 1.65;
-    style->horizontalMargin = 1;
-    style->verticalMargin = 1;
+    style->textHeight = 1.65 * size;
+    style->horizontalMargin = size;
+    style->verticalMargin = size;
     std::unique_ptr<AcDbObject> object = std::move(style);
     return bool(
         Opened<AcDbDictionary>(drawing->tableStyleDictionary(), OpenMode::Write)->setAt(name, object));

@@ -11,8 +11,9 @@
 // begin with row 2.
 using TableRows = std::vector<std::vector<std::string>>;
 
-// Adds a table style to the current drawing. False when the name is taken: the style there stays as it is.
-bool CreateTableStyle(std::string_view name, int gridColour, int textColour);
+// Adds a table style to the current drawing, whose texts have their size at 1 : 1000 or so many times that.
+// False when the name is taken: the style there stays as it is.
+bool CreateTableStyle(std::string_view name, int gridColour, int textColour, double size = 1);
 
 // A table that is built and then added to the drawing, where it replaces the one that the record drew before.
 //

@@ -7,8 +7,11 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Blocks.h"
 #include "road/RoadObject.h"
 #include "road/drawing/CurveLabels.h"
+#include "road/drawing/SeenShapes.h"
+#include "road/plan/RoomForTexts.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
 #include "road/profile/TableRecord.h"
@@ -20,6 +23,36 @@ enum class DrainageKindText { Drain = 4033, Channel = 4034, Ditch = 4035, Sewer 
 
 constexpr const char* Layer = "Od1";
 constexpr const char* SecondLayer = "Od2";
+constexpr double VertexRadius = 0.6;  // millimetres on paper
+
+std::vector<TextCorners> TextsOf(const AcDbObjectId& id) {
+    SeenShapes shown;
+    if (const Opened<AcDbEntity> entity{id}) entity->draw(shown);
+    return shown.texts;
+}
+
+// What a drain's labels keep clear of: the texts of the road's profile, and those of its earlier drains.
+std::vector<MovableTexts> TextsBefore(const c_RuRdOdvodnjaObject& drain, const c_RuRdRoadObject& road) {
+    std::vector<const c_RuMnDesignObject*> drawn{&road};
+    for (const c_RuMnDesignObject* other : GetDrainsOf(road)) {
+        if (other == &drain) break;
+        drawn.push_back(other);
+    }
+    std::vector<MovableTexts> texts;
+    for (const c_RuMnDesignObject* object : drawn)
+        for (const AcDbObjectId& id : GetDrawnEntities(*object, DrawingGroup::Profile))
+            if (std::vector<TextCorners> found = TextsOf(id); !found.empty())
+                texts.push_back({std::move(found)});
+    return texts;
+}
+
+// Under the vertex, or on a slanting line beside it.
+std::vector<AcGeVector2d> WaysAside(double millimetre) {
+    constexpr double Width = 19, Drop = 6;
+    std::vector<AcGeVector2d> ways{{}};
+    for (const double x : {1, -1, 2, -2, 3, -3}) ways.push_back(AcGeVector2d(x * Width, -Drop) * millimetre);
+    return ways;
+}
 
 }  // namespace
 
@@ -83,6 +116,18 @@ void c_RuRdOdvodnjaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignm
 }
 
 void c_RuRdOdvodnjaObject::DrawVp() {
+    DrawVpAlone();
+    const c_RuRdRoadObject* const road = GetFollowed();
+    if (!road) return;
+    const std::vector<c_RuMnDesignObject*> drains = GetDrainsOf(*road);
+    auto next = std::ranges::find(drains, this);
+    while (next != drains.end() && ++next != drains.end())
+        if (c_RuRdOdvodnjaObject* const drain = ToOdvodnjaObject(*next);
+            drain && IsDrawn(*drain, DrawingGroup::Profile))
+            drain->DrawVpAlone();
+}
+
+void c_RuRdOdvodnjaObject::DrawVpAlone() {
     DrawingGroupScope picture(*this, DrawingGroup::Profile);
     picture.Erase();
     c_Transform2d view{};
@@ -113,15 +158,36 @@ void c_RuRdOdvodnjaObject::DrawVpLinije(const c_Transform2d& view) const {
 }
 
 void c_RuRdOdvodnjaObject::DrawVpOpisi(std::string_view layer, const c_Transform2d& view) const {
-    c_BlockDesc label = DescribeApexLabel("RuRdOpisOdvTeme", "rurlodvteme.dwg", 1);
-    label.layer = layer;
+    const c_RuRdRoadObject* const road = GetFollowed();
+    const ProfilePen pen(road ? *road : static_cast<const c_RuMnDesignObject&>(*this), view,
+                         std::string(layer), Colour::Red);
+    const double size = pen.Millimetres(1);
+    c_BlockDesc description = DescribeApexLabel("RuRdOpisOdvTeme", "rurlodvteme.dwg", size);
+    description.layer = layer;
+
+    std::vector<MovableTexts> texts = road ? TextsBefore(*this, *road) : std::vector<MovableTexts>();
+    const std::size_t taken = texts.size();
+    std::vector<std::pair<AcDbObjectId, c_Point2d>> labels;  // each with its vertex
     for (const c_RuMnKrivina& vertex : GetNiveleta().Items()) {
         c_Point2d place;
         if (!vertex.GetTeme(place)) continue;
-        view.ApplyToPoint(place);
-        // Its size doesn't follow the profile's scale, or its line would miss the vertex.
-        label.InsertForObject(CurveValueTexts(*this, vertex), {place.x, place.y + ApexLabelRise, 0}, {},
-                              label.referenceScale, 0, {});
+        place = pen.At(place);
+        AcDbObjectId circle;
+        GetGraphicalInterface().AddCircle(circle, place, VertexRadius * size, layer, ColourByLayer, {});
+        const AcDbObjectId label = description.InsertForObject(CurveValueTexts(*this, vertex),
+                                                               {place.x, place.y + ApexLabelRise * size, 0},
+                                                               {}, description.referenceScale, 0, {});
+        labels.emplace_back(label, place);
+        texts.push_back({TextsOf(label), WaysAside(size)});
+    }
+
+    const std::vector<std::optional<AcGeVector2d>> ways = FindRoom(texts, {});
+    for (std::size_t i = 0; i < labels.size(); ++i) {
+        const auto& [label, vertex] = labels[i];
+        const AcGeVector2d way = ways[taken + i].value_or(AcGeVector2d());
+        if (way.length() == 0) continue;
+        Opened<AcDbBlockReference>(label, OpenMode::Write)->move({way.x, way.y, 0});
+        pen.Line(vertex, {vertex.x + way.x, vertex.y + way.y - VertexRadius * size});
     }
 }
 
@@ -160,4 +226,9 @@ std::vector<c_RuMnDesignObject*> GetDrainsOf(const c_RuRdRoadObject& road) {
     std::vector<c_RuMnDesignObject*> drains = road.GetOdvodnjaFolder1().GetAllObjects();
     std::ranges::copy(road.GetOdvodnjaFolder2().GetAllObjects(), std::back_inserter(drains));
     return drains;
+}
+
+void DrawDrainsInProfile(const c_RuRdRoadObject& road) {
+    for (c_RuMnDesignObject* object : GetDrainsOf(road))
+        if (c_RuRdOdvodnjaObject* const drain = ToOdvodnjaObject(object)) drain->DrawVpAlone();
 }

@@ -31,7 +31,8 @@ public:
     void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
                             const c_Extents2d& extents) override;
 
-    // Its grade line in the road's profile, with a label at each vertex.
+    // Its grade line in the road's profile, with a label at each vertex. The labels make room for those of
+    // the road's earlier drains, so the later ones follow.
     void DrawVp() override;
     void EraseVp();
     void EraseDrawing() override;
@@ -46,7 +47,10 @@ public:
     void DrawVpZemin(bool) override {}
 
 private:
+    friend void DrawDrainsInProfile(const c_RuRdRoadObject& road);
+
     c_RuRdRoadObject* GetFollowed() const;
+    void DrawVpAlone();
     void DrawVpLinije(const c_Transform2d& view) const;
     void DrawVpOpisi(std::string_view layer, const c_Transform2d& view) const;
 
@@ -64,3 +68,4 @@ std::string GetOdvodnjaVrstaName(DrainageKind kind);
 
 // The drains of both sides, the left ones first.
 std::vector<c_RuMnDesignObject*> GetDrainsOf(const c_RuRdRoadObject& road);
+void DrawDrainsInProfile(const c_RuRdRoadObject& road);

@@ -66,10 +66,10 @@ double WidthOf(const GroundLabel& label) {
 }
 
 // The middles of the texts, for labels from left to right.
-std::vector<LabelRoom> SideBySide(const std::vector<GroundLabel>& labels, double widest) {
+std::vector<LabelRoom> SideBySide(const std::vector<GroundLabel>& labels, double widest, double aside) {
     constexpr double Air = 1.2, Farthest = 2;  // shares of the width
     std::vector<LabelRoom> rooms;
-    for (const GroundLabel& label : labels) rooms.push_back({label.point.x, Air * WidthOf(label)});
+    for (const GroundLabel& label : labels) rooms.push_back({label.point.x - aside, Air * WidthOf(label)});
     SpreadApart(rooms, Farthest * widest);
     return rooms;
 }
@@ -91,7 +91,7 @@ void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& 
     std::vector<AcGeBoundBlock2d> taken = TakenBoxes(where.entities);
     for (AcGeBoundBlock2d& box : taken) box.grow(0.3 * widest);
 
-    const std::vector<LabelRoom> rooms = SideBySide(labels, widest);
+    const std::vector<LabelRoom> rooms = SideBySide(labels, widest, where.hasOrdinates ? 0.75 * widest : 0);
     for (std::size_t i = 0; i < labels.size(); ++i) {
         const auto& [block, point, texts] = labels[i];
         const AcGePoint2d &low = texts.minPoint(), &high = texts.maxPoint();

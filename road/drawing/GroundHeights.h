@@ -15,6 +15,7 @@ struct GroundView {
     double roadLevel = INFINITY;  // in the drawing
     bool isMirrored = false;
     AcDbObjectIdArray entities{};
+    bool hasOrdinates = false;  // which run through the points, so that texts stand on their left
 };
 
 // Draws the surface's points of a ground line. Their texts stand upright, side by side, over the ground where

@@ -69,12 +69,15 @@ AcGePoint3dArray StakeOutPoints(const c_RuRdRoadObject& road, const PlacedSectio
 }
 
 void DrawStakeOutTables(c_RuRdRoadObject& road, const TableRows& rows, std::string_view layer) {
-    constexpr std::string_view Style = "IXO";
-    constexpr double BreakHeight = 250, BreakSpacing = 20;
+    constexpr double UsualScale = 1000, BreakHeight = 250, BreakSpacing = 20;
+    const double scale = road.GetNastavitve().GetDouble(Setting::PlanScale);
+    const bool isUsual = !(scale > 0) || scale == UsualScale;
+    const std::string style = isUsual ? "IXO" : FormatText("IXO_%g", scale);
+    const double size = isUsual ? 1 : scale / UsualScale;
     for (const auto& table : road.GetVisSitTables()) {
-        CreateTableStyle(Style, Colour::Cyan, Colour::White);
-        table->Fill(Style, rows);
-        table->BreakTable(BreakHeight, BreakSpacing);
+        CreateTableStyle(style, Colour::Cyan, Colour::White, size);
+        table->Fill(style, rows);
+        table->BreakTable(BreakHeight * size, BreakSpacing * size);
         table->AppendTable(layer, ColourByLayer, BuildXDataObjectLink(road.GetOs()));
     }
 }

@@ -76,11 +76,11 @@ struct Obstacles {
     std::vector<AcGeBoundBlock2d> boxes;
 };
 
-// The ground and a river's banks, with their heights.
+// The ground, and a river's banks and water, with their heights.
 Obstacles FindGroundInProfile(const c_RuMnDesignObject& object) {
     SeenShapes seen;
-    for (const DrawingGroup group :
-         {DrawingGroup::Profile, DrawingGroup::ProfileLeftBank, DrawingGroup::ProfileRightBank}) {
+    for (const DrawingGroup group : {DrawingGroup::Profile, DrawingGroup::ProfileLeftBank,
+                                     DrawingGroup::ProfileRightBank, DrawingGroup::ProfileWater}) {
         for (const AcDbObjectId& id : GetDrawnEntities(object, group)) {
             const Opened<AcDbEntity> entity(id);
             if (Opened<AcDbPolyline>(id) || Opened<AcDbBlockReference>(id)) entity->draw(seen);

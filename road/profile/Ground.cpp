@@ -69,8 +69,9 @@ void DrawVpZeminOznake(const c_RuMnDesignObject& object, const c_Transform2d& vi
     GetGraphicalInterface().EnsureLayer(layer, Colour::White);
     const c_RuTrPovrsina* surface = object.FindDefaultPovrsina();
     if (surface && settings.GetInt(Setting::DrawProfileTerrainLabels) == 1)
-        DrawGroundHeights(*surface, *object.GetVpZemin().GetPoints(), layer,
-                          {view, settings.GetDouble(Setting::ProfileScale)});
+        DrawGroundHeights(
+            *surface, *object.GetVpZemin().GetPoints(), layer,
+            {.view = view, .paperScale = settings.GetDouble(Setting::ProfileScale), .hasOrdinates = true});
 }
 
 bool ShowsGroundInPlan(const c_RuMnDesignObject& object) {
@@ -115,13 +116,20 @@ void DrawVpMerilo(const c_RuMnDesignObject& object, const c_Transform2d& view,
 
     const double right = bar.X(0) - bar.Millimetres(10), half = bar.Millimetres(1);
     const auto levelOf = [&](int cell) { return view.GetY(datum + cell * CellHeight); };
+    // The datum is written large.
+    const double datumText = bar.Millimetres(6), text = bar.Millimetres(3);
+    double freeFrom = -INFINITY;
     for (const double x : {right, right - 2 * half}) bar.Line({x, levelOf(0)}, {x, levelOf(cells)});
     for (int cell = 0; cell < cells; ++cell) {
         const double x = right - cell % 2 * half, foot = levelOf(cell), head = levelOf(cell + 1);
         GetGraphicalInterface().AddSolid({x, foot, 0}, {x - half, foot, 0}, {x, head, 0}, {x - half, head, 0},
                                          layer);
-        bar.Text(FormatText("%10.2lf", datum + cell * CellHeight), {right - bar.Millimetres(5), foot},
-                 {bar.Millimetres(cell == 0 ? 6 : 3), TextHorizontal::Right, TextVertical::Bottom});
+        if (foot >= freeFrom) {
+            const double height = cell == 0 ? datumText : text;
+            bar.Text(FormatText("%10.2lf", datum + cell * CellHeight), {right - bar.Millimetres(5), foot},
+                     {height, TextHorizontal::Right, TextVertical::Bottom});
+            freeFrom = foot + height + text / 2;
+        }
         DrawLineBeside(drawnLabels, x, grid.X(last), head, grid);
     }
 }

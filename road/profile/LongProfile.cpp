@@ -104,7 +104,7 @@ void c_RuRdRoadObject::DrawVp() {
     // From older sections, they would show edges where there are none any more.
     if (m_revisionOfBody == GetRevisionOnGround(*this)) DrawBodyLines(*this, view);
     // Left alone, they would stay behind when the profile or its stations move.
-    for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->DrawVp();
+    DrawDrainsInProfile(*this);
 }
 
 void c_RuRdRoadObject::DrawVpZemin(bool eraseOnly) {
