@@ -21,6 +21,7 @@
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/route/PaperFactor.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
@@ -37,7 +38,7 @@ struct PlacedOnSheet {
     c_RuMnPrProfilDef* section = nullptr;  // null for an empty cell
     c_Transform2d placement{};
     AcDbObjectIdArray entities;
-    AcGeBoundBlock2d box;  // around them, as seen from the placement
+    AcGeBoundBlock2d box;  // around them with some air, as seen from the placement
 
     void Erase() {
         for (const AcDbObjectId& id : std::exchange(entities, {})) GetGraphicalInterface().EraseEntity(id);
@@ -170,6 +171,8 @@ PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
         placed.box.extend(extents->min.plan() + toPlace);
         placed.box.extend(extents->max.plan() + toPlace);
     }
+    constexpr double Air = 0.2;  // at 1 : 100
+    if (!placed.box.isEmpty()) placed.box.grow(Air * GetPaperFactor(&road));
     return placed;
 }
 

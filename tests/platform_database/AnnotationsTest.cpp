@@ -48,6 +48,27 @@ TEST(Dimensions, HavePictureAndArrowsReadyForOtherPrograms) {
     EXPECT_EQ(drawing.blocks().ids().size(), blocks.size());
 }
 
+TEST(Dimensions, KeepTheirTextWhereItWasPlaced) {
+    const TemporaryFolder folder;
+    const std::string file = folder / "dimension.dxf";
+    std::string error;
+    AcDbDatabase drawing;
+    const Opened<AcDbDimension> dimension(
+        AddTo<AcDbRotatedDimension>(drawing.modelSpace(), 0.0, AcGePoint3d{0, 0, 0}, AcGePoint3d{100, 0, 0},
+                                    AcGePoint3d{0, 20, 0}, "<>", AcDbObjectId()));
+    dimension->setTextPoint({50, 40, 0});
+    const double top = dimension->geometricExtents()->max.y;
+    EXPECT_NEAR(top, 40 + 2.5 / 2, 1e-6);
+    ASSERT_TRUE(WriteDrawing(drawing, file, error)) << error;
+
+    const auto read = ReadDrawing(file, error);
+    ASSERT_TRUE(read) << error;
+    const Opened<AcDbEntity> same(Opened<AcDbBlockTableRecord>(read->modelSpace())->entities().at(0),
+                                  OpenMode::Write);
+    same->move({0, 10, 0});  // which makes its picture anew
+    EXPECT_NEAR(same->geometricExtents()->max.y, top + 10, 1e-6);
+}
+
 TEST(Hatches, AreFilledWithTheirHoles) {
     AcDbHatch hatch;
     hatch.appendLoop({{{0, 0}, 0}, {{10, 0}, 1}, {{10, 10}, 0}, {{0, 10}, 0}, {{0, 0}, 0}});

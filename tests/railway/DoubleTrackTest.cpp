@@ -1,5 +1,7 @@
 #include "design/objects/DrawingGroups.h"
 #include "model/values/Units.h"
+#include "road/drawing/SeenShapes.h"
+#include "road/plan/RoomForTexts.h"
 #include "tests/railway/TestTrackSection.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
@@ -61,6 +63,30 @@ TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
     EXPECT_NEAR(subBallast.GetDouble(), 6.75 * 0.5 + 0.8108 * 0.5, 1e-4);
     EXPECT_TRUE(
         RunsThrough(site.Points(500, "PLANUM"), {{-3.3, 102.18099}, {2.5, 102.47099}, {3.45, 102.42349}}));
+}
+
+TEST(DoubleTrack, HasTextsThatKeepTheirSizeOnPaperAndLeaveEachOtherRoom) {
+    for (const double scale : {50, 100, 200, 250}) {
+        SCOPED_TRACE(scale);
+        DoubleTrack site;
+        site.Railway().GetNastavitve().SetDouble(Setting::SectionScale, scale);
+        site.Draw(500);
+
+        std::vector<TextCorners> texts;
+        for (const AcDbEntity* entity : site.All<AcDbEntity>()) {
+            SeenShapes shown;
+            entity->draw(shown);
+            std::ranges::copy(shown.texts, std::back_inserter(texts));
+        }
+        EXPECT_GT(texts.size(), 40u);
+        for (std::size_t i = 0; i < texts.size(); ++i)
+            for (std::size_t j = 0; j < i; ++j) EXPECT_FALSE(Overlap(texts[i], texts[j]));
+
+        // Two millimetres.
+        SeenShapes dimension;
+        site.All<AcDbDimension>().at(0)->draw(dimension);
+        EXPECT_NEAR(dimension.texts.at(0)[0].distanceTo(dimension.texts[0][3]), 0.002 * scale, 1e-9);
+    }
 }
 
 TEST(DoubleTrack, NamesTheSectionWithTheStationOfTheTrackThatIsShown) {

@@ -62,6 +62,30 @@ TEST_F(Drainage, IsDrawnInTheRoadsProfileWithItsStepsAndLabels) {
     EXPECT_TRUE(On<AcDbEntity>("Od1").empty());
 }
 
+// As those on both sides of a road mostly do.
+TEST_F(Drainage, LeavesRoomForTheLabelsOfOneThatBreaksAtTheSameStations) {
+    auto& left = AddDrain(Road(), Side::Left, DrainageKind::Drain,
+                          {{20, 99.4, 99.4}, {70, 99.2, 99.2}, {170, 99, 99}});
+    AddDrain(Road(), Side::Right, DrainageKind::Ditch, {{20, 99, 99}, {70, 98.9, 98.9}, {170, 98.7, 98.7}});
+    const auto labels = [&] {
+        AcGePoint2dArray places;
+        std::vector<const AcDbText*> texts;
+        for (const AcDbBlockReference* label : On<AcDbBlockReference>("Od1")) {
+            places.push_back(label->position().plan());
+            for (const auto& text : label->attributes())
+                if (!text->textString().empty()) texts.push_back(text.get());
+        }
+        EXPECT_EQ(places.size(), 6u);
+        ExpectNoneOnAnother(texts);
+        std::ranges::sort(places, {}, [](const AcGePoint2d& place) { return std::pair(place.x, place.y); });
+        return places;
+    };
+    // They stand the same whichever was drawn last.
+    const AcGePoint2dArray drawnTogether = (Road().DrawVp(), labels());
+    left.DrawVp();
+    EXPECT_EQ(labels(), drawnTogether);
+}
+
 TEST_F(Drainage, MovesWithTheRoadsAxisAndProfileAndIsErasedWithThem) {
     auto& drain = AddDrain(Road(), Side::Right, DrainageKind::Drain, {{20, 101, 101}, {120, 100, 100}});
     MoveApex(0, {-30, 0});

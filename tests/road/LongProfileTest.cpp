@@ -150,6 +150,19 @@ TEST(LongProfile, HasAScaleFromTheDatumToAboveItsHighestPoint) {
     EXPECT_TRUE(site.HasLine({-10, 11010}, {200, 11010}, "VP_SKALA2"));
 }
 
+TEST(LongProfile, WritesAsManyHeightsAtItsScaleAsHaveRoom) {
+    const std::pair<double, std::size_t> cases[] = {{100, 6}, {500, 3}, {1000, 2}};
+    for (const auto& [heightScale, count] : cases) {
+        TestProfile site;
+        site.LayStraightRoad();
+        site.Settings().SetDouble(Setting::ProfileHeightScale, heightScale);
+        site.Road().DrawVp();
+        const auto heights = site.On<AcDbText>("VP_SKALA");
+        EXPECT_EQ(heights.size(), count) << heightScale;
+        site.ExpectNoneOnAnother(heights);
+    }
+}
+
 TEST(LongProfile, DrawsTheMarkedLinesOfTheBodyInTheirSidesColours) {
     TestProfile site;
     site.LayStraightRoad();

@@ -491,6 +491,12 @@ TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
     EXPECT_NE(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(5, 2), before);
     EXPECT_FALSE(DrawWaitingStakeOut(site.Road()));
 
+    // Their texts are 1.65 mm high on paper.
+    EXPECT_NEAR(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textHeight(3, 1), 1.65, 1e-9);
+    site.Settings().SetDouble(Setting::PlanScale, 2000);
+    site.Road().DrawOs(false);
+    EXPECT_NEAR(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textHeight(3, 1), 3.3, 1e-9);
+
     site.Settings().SetInt(Setting::DrawStakeOutMarks, 0);
     site.Road().DrawOs(false);
     EXPECT_TRUE(site.On<AcDbEntity>("RURDOS_ZAKOLICBA").empty());
