@@ -46,17 +46,19 @@ public:
         if (!curve.GetTeme(apex)) return;
         m_pen.Line(m_pen.At(apex), OnLine(apex.x));
         if (!curve.HasLok() || curve.GetRadij() == 0)
-            return WriteRightOf(apex, "H=" + Units().FormatKota(apex.y));
+            return WriteBeside(apex.x, Side::Right, "H=" + Units().FormatKota(apex.y));
         if (!curve.GetZacetek(start) || !curve.GetKonec(end)) return;
         m_pen.Line(OnLine(start.x), OnLine(end.x));
         if (curve.GetLength() == 0) return;
 
-        WriteLeftOf(apex, FormatText("R=%s t=%s", TextOf(curve, DataType::Radius),
-                                     Units().Format((end.x - start.x) / 2, UnitFor::Tangents)));
-        WriteRightOf(apex, FormatText("H=%s y=%s", TextOf(curve, DataType::ApexHeight),
-                                      TextOf(curve, DataType::ExternalDistance)));
-        MarkEnd(start.x);
-        MarkEnd(end.x);
+        WriteBeside(apex.x, Side::Left,
+                    FormatText("R=%s t=%s", TextOf(curve, DataType::Radius),
+                               Units().Format((end.x - start.x) / 2, UnitFor::Tangents)));
+        WriteBeside(apex.x, Side::Right,
+                    FormatText("H=%s y=%s", TextOf(curve, DataType::ApexHeight),
+                               TextOf(curve, DataType::ExternalDistance)));
+        MarkEnd(start.x, Side::Left);
+        MarkEnd(end.x, Side::Right);
     }
 
 private:
@@ -69,29 +71,21 @@ private:
         return text;
     }
 
-    void Write(std::string_view text, const c_Point2d& point, TextVertical vertical) const {
-        m_pen.TurnedText(text, point, {m_pen.Millimetres(2), TextHorizontal::Left, vertical});
+    // Clear of the vertical at that station.
+    void WriteBeside(double stac, Side side, std::string_view text) const {
+        const c_Point2d foot = OnLine(stac);
+        m_pen.TurnedText(text,
+                         {foot.x + OutwardSign(side) * m_pen.Millimetres(1), foot.y + m_pen.Millimetres(10)},
+                         {m_pen.Millimetres(2), TextHorizontal::Left,
+                          side == Side::Left ? TextVertical::Bottom : TextVertical::Top});
     }
 
-    c_Point2d Beside(const c_Point2d& apex, Side side) const {
-        const c_Point2d foot = OnLine(apex.x);
-        return {foot.x + OutwardSign(side) * m_pen.Millimetres(1), foot.y + m_pen.Millimetres(10)};
-    }
-
-    void WriteLeftOf(const c_Point2d& apex, std::string_view text) const {
-        Write(text, Beside(apex, Side::Left), TextVertical::Bottom);
-    }
-
-    void WriteRightOf(const c_Point2d& apex, std::string_view text) const {
-        Write(text, Beside(apex, Side::Right), TextVertical::Top);
-    }
-
-    void MarkEnd(double stac) const {
+    void MarkEnd(double stac, Side side) const {
         const c_Point2d top = m_pen.At({stac, m_level + m_pen.Millimetres(1)});
         m_pen.Line(top, OnLine(stac));
         const int decimals = static_cast<int>(Units()[UnitFor::Lengths].decimals);
-        Write(Units().Format(ShownMetresInHectometre(m_railway, stac, decimals), UnitFor::Lengths), top,
-              TextVertical::Middle);
+        WriteBeside(stac, side,
+                    Units().Format(ShownMetresInHectometre(m_railway, stac, decimals), UnitFor::Lengths));
     }
 
     const c_RuRlRailwayObject& m_railway;

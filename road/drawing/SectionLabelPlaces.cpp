@@ -50,7 +50,7 @@ AcGePoint2d MiddleOf(const TextCorners& text) {
 // Along the dimension line, as far as it reaches, or under it.
 Ways WaysOfNumber(const AcDbDimension& dimension, const TextCorners& text) {
     const AcGeVector2d length = text[1] - text[0], up = text[3] - text[0];
-    const AcGeVector2d aside = length * 0.5 + length.normal() * (0.5 * up.length());
+    const AcGeVector2d aside = length * 0.5 + length.normal() * up.length();
     Ways ways{{}};
     if (2 * aside.length() + length.length() <= dimension.measurement())
         ways.insert(ways.end(), {aside, -aside});
