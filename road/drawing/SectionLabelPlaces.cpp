@@ -1,10 +1,14 @@
 #include "road/drawing/SectionLabelPlaces.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/geometry/Transform2d.h"
 #include "platform/database/entities/Annotations.h"
 #include "road/drawing/SeenShapes.h"
 #include "road/plan/RoomForTexts.h"
 #include "xsection/descriptions/BlockDescriptions.h"
+#include "xsection/elements/Element.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 
 namespace {
 
@@ -32,6 +36,15 @@ std::optional<Variant> FindVariant(const AcDbBlockReference& reference) {
     for (int i = 0; i < HeightMarkVariants; ++i)
         if (block && block->name() == HeightMark(Variant(i)).blockName) return Variant(i);
     return {};
+}
+
+bool IsUsersOwn(const AcDbObjectId& id) {
+    c_RuMnPrProfil* profile = nullptr;
+    c_RuMnPrElement* element = nullptr;
+    c_Transform2d view{};
+    if (!GetXDataPrElementLink(id, profile, element, view) || !element) return false;
+    const c_RuMnPrElemTip* const type = element->GetElemTip();
+    return type && type->IsUserDescription();
 }
 
 Label LabelOf(const AcDbObjectId& id) {
@@ -106,15 +119,16 @@ void Move(const Label& label, const AcGeVector2d& way) {
 
 }  // namespace
 
-void MakeRoomInSection(const AcDbObjectIdArray& entities) {
+void MakeRoomInSection(const AcDbObjectIdArray& entities, double tableTop) {
     std::vector<Label> labels;
     std::vector<PlanLine> lines;
     for (const AcDbObjectId& id : entities) {
         const Opened<AcDbEntity> entity(id);
-        if (!entity) continue;
+        if (const Opened<AcDbText> text(id); !entity || (text && text->position().y < tableTop)) continue;
         SeenShapes shown;
         entity->draw(shown);
         Label label = LabelOf(id);
+        if (label.kind != Kind::Fixed && IsUsersOwn(id)) label.kind = Kind::Fixed;
         if (label.kind == Kind::Fixed)
             for (const auto& [from, to] : shown.Pieces()) lines.push_back({from, to});
         if (shown.texts.empty()) continue;
