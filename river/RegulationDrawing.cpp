@@ -143,6 +143,7 @@ void c_RuRgRegulacijaObject::DrawOsBreg(Side side) const {
 
 void c_RuRgRegulacijaObject::DrawVp() {
     if (GetOs().IsEmpty()) return;
+    TakeProfilePlace(*this);
     c_Transform2d view{};
     GetVpTransform(view);
     // First, since the labels of the grade line keep clear of them.
