@@ -6,6 +6,7 @@
 #include <benchmark/benchmark.h>
 
 #include <cmath>
+#include <random>
 
 // How fast a plan of 200,000 entities moves on a large screen: lines, contour lines with bows, heights as
 // texts, and points as blocks with three attributes. 20 pictures a second, 50 ms each, are the least that
@@ -112,5 +113,39 @@ void Open(benchmark::State& state) {
     }
 }
 BENCHMARK(Open)->Unit(benchmark::kMillisecond);
+
+// What a small file can ask for: areas over one another, and arcs far larger than the view. One picture must
+// stay under a second.
+void ZoomIntoCrowd(benchmark::State& state) {
+    AcDbDatabase database;
+    const Opened<AcDbBlockTableRecord> space(database.modelSpace(), OpenMode::Write);
+    std::mt19937 random(1);
+    const auto any = [&] { return std::uniform_real_distribution(0.0, 1000.0)(random); };
+    const auto add = [&](std::unique_ptr<AcDbEntity> entity) { space->appendEntity(entity); };
+    for (int i = 0; i < 5000; ++i) {
+        const double x = any(), y = any(), size = any();
+        add(std::make_unique<AcDbSolid>(AcGePoint3d{x, y, 0}, AcGePoint3d{x + size, y, 0},
+                                        AcGePoint3d{x, y + size, 0}, AcGePoint3d{x + size, y + 2 * size, 0}));
+    }
+    BulgePath path;
+    for (int i = 0; i < 30'000; ++i) path.push_back({{any(), any()}, i % 2 ? 1e8 : -3.0});
+    add(std::make_unique<AcDbPolyline>(path));
+
+    DisplayList drawing(database);
+    drawing.update();
+    Picture picture(drawing);
+    ViewState view{{500, 500}, 1000.0 * state.range(0) / 100, 1920, 1080};
+    for (auto _ : state) {
+        view.height *= 0.9999;
+        benchmark::DoNotOptimize(picture.show(view));
+    }
+}
+BENCHMARK(ZoomIntoCrowd)
+    ->Arg(100)
+    ->Arg(10)
+    ->Arg(1)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }  // namespace

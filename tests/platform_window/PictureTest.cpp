@@ -134,3 +134,38 @@ TEST_F(PictureOfDrawing, AnImmenseArcRunsWhereItShould) {
     const QImage image = picture.show({{1000, 0}, 80, 400, 300});
     for (const int x : {0, 200, 399}) EXPECT_NE(image.pixel(x, 112), BackgroundColour);
 }
+
+TEST_F(PictureOfDrawing, CloseToAnAreaShowsAllThatLiesOverIt) {
+    AcDbLine below({15, -12, 0}, {25, -12, 0});
+    below.setColour(3);
+    host.Add(below);
+    AcDbHatch ring;
+    for (const double half : {9.0, 5.0})
+        ring.appendLoop({{{20 - half, -12 - half}},
+                         {{20 + half, -12 - half}},
+                         {{20 + half, -12 + half}},
+                         {{20 - half, -12 + half}}});
+    host.Add(ring);
+    const ViewState close{{20, -12}, 1, 400, 300};
+    const QImage hole = picture.show(close).copy();
+    EXPECT_NE(hole.pixel(200, 150), hole.pixel(200, 10)) << "the line in the ring's hole";
+
+    AcDbSolid cover({10, -20, 0}, {30, -20, 0}, {10, -5, 0}, {30, -5, 0});
+    cover.setColour(1);
+    host.Add(cover);
+    EXPECT_EQ(picture.show(close).pixel(200, 150), ColourOfIndex(1));
+    host.Add(AcDbLine({15, -12, 0}, {25, -12, 0}));
+    ExpectAsNew("a line over the area");
+    EXPECT_NE(picture.show(close).pixel(200, 150), ColourOfIndex(1));
+    EXPECT_EQ(picture.show(close).pixel(200, 10), ColourOfIndex(1));
+}
+
+TEST_F(PictureOfDrawing, AnArcRunsWhereItShouldHoweverClose) {
+    const BulgePath path{{{-20, 0}, -1}, {{20, 0}, 3}, {{-20, 0}}};
+    host.Add(AcDbPolyline(path));
+    for (const double angle : {0.1, 1.2, 2.0, 3.1})
+        for (const double height : {10.0, 1e-2, 1e-5}) {
+            const ViewState close{{20 * std::cos(angle), 20 * std::sin(angle)}, height, 400, 300};
+            EXPECT_NE(picture.show(close).pixel(200, 150), BackgroundColour) << angle << ", " << height;
+        }
+}

@@ -17,6 +17,28 @@ inline void Blend(QRgb& pixel, QRgb colour, int share) {
     pixel = 0xff000000 | ((redBlue >> 8) & 0xff00ff) | ((green >> 8) & 0x00ff00);
 }
 
+// Cuts off the points that have a negative depth, which changes evenly between two of them.
+template <typename Depth>
+void KeepDeep(QPolygonF& ring, Depth depthOf) {
+    QPolygonF kept;
+    for (qsizetype i = 0; i < ring.size(); ++i) {
+        const QPointF from = ring[i], to = ring[(i + 1) % ring.size()];
+        const double depth = depthOf(from), next = depthOf(to);
+        if (depth >= 0) kept.append(from);
+        if ((depth < 0) != (next < 0)) kept.append(from + (to - from) * (depth / (depth - next)));
+    }
+    ring = std::move(kept);
+}
+
+QPolygonF CutOff(QPolygonF ring, const QRectF& box) {
+    if (box.contains(ring.boundingRect())) return ring;
+    KeepDeep(ring, [&](const QPointF& p) { return p.x() - box.left(); });
+    KeepDeep(ring, [&](const QPointF& p) { return box.right() - p.x(); });
+    KeepDeep(ring, [&](const QPointF& p) { return p.y() - box.top(); });
+    KeepDeep(ring, [&](const QPointF& p) { return box.bottom() - p.y(); });
+    return ring;
+}
+
 }  // namespace
 
 QImage Canvas::image() const {
@@ -131,15 +153,19 @@ void Brush::dot(const QPointF& at, QRgb colour) {
 }
 
 void Brush::fill(const std::vector<QPolygonF>& rings, QRgb colour) {
+    // The painter follows each edge pixel by pixel to its end, however far outside that is.
+    constexpr double Outside = 4096;
+    const QRectF near = QRectF(QPointF(), m_size).adjusted(-Outside, -Outside, Outside, Outside);
     QPainterPath area;
     for (const QPolygonF& ring : rings) {
-        area.addPolygon(ring);
+        area.addPolygon(CutOff(ring, near));
         area.closeSubpath();
     }
-    QImage target(reinterpret_cast<uchar*>(m_pixels), m_size.width(), m_size.height(),
-                  m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32);
+    // The painter works on all rows that it is given, even if it is told to leave them alone.
+    QImage target(reinterpret_cast<uchar*>(row(m_part.top()) + m_part.left()), m_part.width(),
+                  m_part.height(), m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32);
     QPainter painter(&target);
+    painter.translate(-m_part.topLeft());
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setClipRect(m_part);
     painter.fillPath(area, QColor::fromRgba(colour));
 }

@@ -27,6 +27,7 @@ public:
     const AcGeBoundBlock2d& box() const { return m_box.box(); }
     bool isUnbounded() const { return m_isUnbounded; }
     double textHeight() const { return m_textHeight; }
+    std::uint32_t work() const { return m_work; }
 
     void path(const BulgePath& vertices, bool closed) override {
         add(closed ? Shape::ClosedPath : Shape::Path, vertices);
@@ -71,6 +72,8 @@ private:
         else
             m_box.path(vertices, kind != Shape::Path);
         const bool isArea = kind == Shape::Area || kind == Shape::AreaRing;
+        constexpr std::uint32_t WorkOfArea = 50;
+        m_work += 1 + vertices.size() / 8 + (isArea ? WorkOfArea : 0);
         m_list.m_shapes.push_back({isArea ? m_areaColour : m_lineColour,
                                    static_cast<std::uint32_t>(m_list.m_vertices.size()),
                                    static_cast<std::uint32_t>(vertices.size()), m_dashes, kind});
@@ -83,6 +86,7 @@ private:
     MeasuringPainter m_box;
     bool m_isUnbounded = false;
     double m_textHeight = 0;
+    std::uint32_t m_work = 0;
     const LayerLook* m_layer = &m_list.lookOf({});
     int m_index = 7;
     QRgb m_areaColour = ColourOfIndex(7);
@@ -213,6 +217,7 @@ void DisplayList::flatten(Item& item) {
     item.firstShape = m_shapes.size();
     record(item.id, recorder);
     item.shapeCount = m_shapes.size() - item.firstShape;
+    item.work = recorder.work();
     item.textHeight = recorder.textHeight();
     item.box = recorder.box();
     if (recorder.isUnbounded()) item.box = {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};

@@ -40,7 +40,8 @@ public:
         AcGeBoundBlock2d box = {};  // empty for an erased or invisible entity
         std::uint32_t firstShape = 0;
         std::uint32_t shapeCount = 0;
-        float textHeight = 0;  // of its largest text
+        std::uint32_t work = 0;  // to paint it, as that of so many lines
+        float textHeight = 0;    // of its largest text
         bool isSelected = false;
     };
 

@@ -14,24 +14,34 @@ constexpr double DashesSize = 4;  // dashes that would repeat within less are a 
 constexpr double Reach = 5;       // how far marks and halos go beyond an entity's box
 constexpr Pen Halo{qRgba(70, 150, 255, 130), 4.5};
 
-// Adds the points between both ends of an arc. Pixels count downwards, so that a positive bulge turns the
-// other way than in the drawing.
-void TraceArc(const QPointF& from, const QPointF& to, double bulge, std::vector<QPointF>& points) {
+// Whether an arc can be left a chord, so that none is endless work.
+bool IsOutOfSight(const QPointF& from, const QPointF& to, const QPointF& middle, const QRectF* area) {
+    if (area) {
+        // Up to half a circle strays no farther from its chord than in its middle.
+        const double bow = (middle - (from + to) / 2).manhattanLength();
+        return !area->intersects(QRectF(from, to).normalized().adjusted(-bow, -bow, bow, bow));
+    }
+    constexpr double Far = 1e5;  // pixels, outside of any picture
+    const double reach = Far + (to - from).manhattanLength();
+    return !(std::abs(middle.x()) < reach && std::abs(middle.y()) < reach);
+}
+
+// Adds the points between both ends of an arc, as far as it shows in an area; without one, also far outside
+// of the picture. Pixels count downwards, so that a positive bulge turns the other way than in the drawing.
+void TraceArc(const QPointF& from, const QPointF& to, double bulge, const QRectF* area,
+              std::vector<QPointF>& points) {
     const QPointF chord = to - from;
     // Most arcs of a large plan are so small that their bow can't be seen.
     constexpr double Deviation = 0.25;
     const double bow = std::abs(bulge) * std::sqrt(QPointF::dotProduct(chord, chord)) / 2;
     if (bow < Deviation || !std::isfinite(bow)) return;
     const QPointF middle = (from + to) / 2 - QPointF(chord.y(), -chord.x()) * (bulge / 2);
-    // What lies far outside of any picture stays a chord, so that no arc is endless work.
-    constexpr double Far = 1e5;
-    const double reach = Far + chord.manhattanLength();
-    if (std::abs(bulge) <= 1 && !(std::abs(middle.x()) < reach && std::abs(middle.y()) < reach)) return;
+    if (std::abs(bulge) <= 1 && IsOutOfSight(from, to, middle, area)) return;
 
     const double half = bulge / (1 + std::hypot(1.0, bulge));
-    TraceArc(from, middle, half, points);
+    TraceArc(from, middle, half, area, points);
     points.push_back(middle);
-    TraceArc(middle, to, half, points);
+    TraceArc(middle, to, half, area, points);
 }
 
 double Distance(const QPointF& a, const QPointF& b) {
@@ -70,13 +80,51 @@ QRect Placement::toPixels(const AcGeBoundBlock2d& box) const {
 
 void EntityPainter::paint(std::span<const std::uint32_t> items) {
     const AcGeBoundBlock2d seen = m_placement.toDrawing(m_brush.part());
-    for (const std::uint32_t number : items) {
-        const Item& item = m_drawing.items()[number];
-        if (!item.box.isDisjoint(seen)) paintItem(item);
+    const auto itemOf = [&](std::uint32_t number) -> const Item& { return m_drawing.items()[number]; };
+    const auto hidesPart = [&](std::uint32_t number) {
+        const AcGeBoundBlock2d& box = itemOf(number).box;
+        return box.contains(seen.minPoint()) && box.contains(seen.maxPoint()) &&
+               hidingShape(m_drawing.shapes(itemOf(number)));
+    };
+    // Close to areas that lie over one another, one fills the part and those below needn't be painted.
+    const auto hiding = std::find_if(items.rbegin(), items.rend(), hidesPart);
+    if (hiding != items.rend()) {
+        paintItem(itemOf(*hiding), true);
+        items = items.last(hiding - items.rbegin());
     }
+    for (const std::uint32_t number : items)
+        if (!itemOf(number).box.isDisjoint(seen)) paintItem(itemOf(number), false);
 }
 
-void EntityPainter::paintItem(const Item& item) {
+std::optional<std::size_t> EntityPainter::hidingShape(std::span<const Shape> shapes) const {
+    const QRectF part = QRectF(m_brush.part()).adjusted(-1, -1, 1, 1);
+    const QPointF corners[] = {part.topLeft(), part.topRight(), part.bottomRight(), part.bottomLeft()};
+    // All of the part lies on one side of each edge. More than four edges could go around it twice.
+    const auto isAround = [&](std::span<const BulgeVertex> ring) {
+        if (ring.size() < 3 || ring.size() > 4) return false;
+        bool isLeft = true, isRight = true;
+        for (std::size_t i = 0; i < ring.size(); ++i) {
+            if (ring[i].bulge != 0) return false;
+            const QPointF from = m_placement.toPixel(ring[i].point);
+            const QPointF way = m_placement.toPixel(ring[(i + 1) % ring.size()].point) - from;
+            for (const QPointF& corner : corners) {
+                const double side = way.x() * (corner.y() - from.y()) - way.y() * (corner.x() - from.x());
+                isLeft = isLeft && side > 0;
+                isRight = isRight && side < 0;
+            }
+        }
+        return isLeft || isRight;
+    };
+    for (std::size_t i = shapes.size(); i-- > 0;) {
+        const bool hasHoles = i + 1 < shapes.size() && shapes[i + 1].kind == Shape::AreaRing;
+        if (shapes[i].kind == Shape::Area && !hasHoles && qAlpha(shapes[i].colour) == 255 &&
+            isAround(m_drawing.vertices(shapes[i])))
+            return i;
+    }
+    return std::nullopt;
+}
+
+void EntityPainter::paintItem(const Item& item, bool hidesPart) {
     std::span<const Shape> shapes = m_drawing.shapes(item);
     if (shapes.empty()) return;
     const AcGeVector2d size = item.box.maxPoint() - item.box.minPoint();
@@ -85,7 +133,7 @@ void EntityPainter::paintItem(const Item& item) {
                            item.isSelected ? Halo.colour : shapes.front().colour);
 
     if (item.textHeight * m_placement.scale >= ReadableText) shapes = m_drawing.shapesWithLetters(item);
-    for (std::size_t i = 0; i < shapes.size(); ++i) {
+    for (std::size_t i = hidesPart ? hidingShape(shapes).value_or(0) : 0; i < shapes.size(); ++i) {
         if (item.isSelected) paintOutline(shapes[i], Halo);
         if (shapes[i].kind == Shape::Area)
             paintArea(shapes.subspan(i));
@@ -128,6 +176,9 @@ void EntityPainter::paintOutline(const Shape& shape, const Pen& pen) {
 void EntityPainter::trace(const Shape& shape) {
     const std::span<const BulgeVertex> vertices = m_drawing.vertices(shape);
     const bool isClosed = shape.kind != Shape::Path;
+    const QRectF part = QRectF(m_brush.part()).adjusted(-Reach, -Reach, Reach, Reach);
+    // Where dashes begin depends on the length of all that comes before them.
+    const QRectF* const area = shape.dashes ? nullptr : &part;
     m_points.clear();
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         const bool isLast = i + 1 == vertices.size();
@@ -135,7 +186,7 @@ void EntityPainter::trace(const Shape& shape) {
         // Corners within one pixel are one.
         if (i == 0 || isLast || (at - m_points.back()).manhattanLength() > 1) m_points.push_back(at);
         if (vertices[i].bulge != 0 && (isClosed || !isLast))
-            TraceArc(at, m_placement.toPixel(vertices[isLast ? 0 : i + 1].point), vertices[i].bulge,
+            TraceArc(at, m_placement.toPixel(vertices[isLast ? 0 : i + 1].point), vertices[i].bulge, area,
                      m_points);
     }
     if (isClosed) m_points.push_back(m_points.front());
@@ -148,6 +199,10 @@ void EntityPainter::paintArea(std::span<const Shape> shapes) {
         trace(shape);
         rings.emplace_back(m_points.begin(), m_points.end());
     }
+    const QRectF part = m_brush.part();
+    if (std::ranges::none_of(rings,
+                             [&](const QPolygonF& ring) { return ring.boundingRect().intersects(part); }))
+        return;
     m_brush.fill(rings, shapes.front().colour);
 }
 

@@ -3,6 +3,8 @@
 #include "platform/window/view/Canvas.h"
 #include "platform/window/view/DisplayList.h"
 
+#include <optional>
+
 // How a drawing lies on a picture.
 struct Placement {
     double scale = 0;  // pixels to a drawing unit
@@ -31,7 +33,9 @@ public:
 private:
     using Shape = DisplayList::Shape;
 
-    void paintItem(const DisplayList::Item& item);
+    // The last of the shapes that hides whatever the part showed before.
+    std::optional<std::size_t> hidingShape(std::span<const Shape> shapes) const;
+    void paintItem(const DisplayList::Item& item, bool hidesPart);
     void paintOutline(const Shape& shape, const Pen& pen);
     // An area and the rings that follow it.
     void paintArea(std::span<const Shape> shapes);
@@ -40,7 +44,8 @@ private:
     void paintUnbounded(const Shape& shape, const Pen& pen);
     void paintMark(const QPointF& position, const Pen& pen);
     void paintUnreadable(std::span<const BulgeVertex> corners, const Pen& pen);
-    // Puts the shape's corners into m_points, in pixels. Arcs are chords that can't be told from them.
+    // Puts the shape's corners into m_points, in pixels. Arcs are chords that can't be told from them in the
+    // part.
     void trace(const Shape& shape);
 
     const DisplayList& m_drawing;

@@ -45,11 +45,11 @@ void Picture::paint(const QRect& area, std::size_t from, std::size_t to, bool cl
     m_drawing.addLetters(items, EntityPainter::ReadableText / m_placement.scale);
 
     // Bands below one another, each painted by a thread of its own when there is much to do.
-    constexpr std::size_t ShapesForThread = 20'000;
-    std::size_t shapes = 0;
-    for (const std::uint32_t number : items) shapes += m_drawing.items()[number].shapeCount;
+    constexpr std::size_t WorkForThread = 20'000;
+    std::size_t work = 0;
+    for (const std::uint32_t number : items) work += m_drawing.items()[number].work;
     const int mostBands = std::clamp<int>(std::thread::hardware_concurrency(), 1, 8);
-    const int bands = std::clamp<int>(shapes / ShapesForThread, 1, mostBands);
+    const int bands = std::clamp<int>(work / WorkForThread, 1, mostBands);
     const auto paintBand = [&](int band) {
         const int top = area.top() + area.height() * band / bands;
         const int end = area.top() + area.height() * (band + 1) / bands;
