@@ -104,14 +104,16 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
 
 void c_RuRdRoadObject::RedrawQueuedPrecni() {
     const DocumentLock lock;
+    const KeptByJob drawnBefore(*m_precniToRedraw);
+    const KeptByJob waitedBefore(m_sectionsWait);
     m_sectionsWait = false;
     ListDrawnSections(*this);
     EraseDrawingGroup(*this, DrawingGroup::Sections);
     m_precniToRedraw->RemoveDeleted();
     const SectionRun run(*this);
-    SectionMeter meter(m_precniToRedraw->size());
+    JobMeter meter = MeterOfSections(m_precniToRedraw->size());
     for (const c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {
-        meter.Next();
+        meter.next();
         c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
         if (!section)
             ShowTempPrecniAtPoint(drawn.point, drawn.placement, false);

@@ -6,8 +6,8 @@
 #include "design/workspace/Workspace.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/modules/CommandTable.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/input/Prompts.h"
-#include "platform/editor/view/View.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "railway/RailwayObject.h"
 #include "railway/ui/RailwayDialogs.h"
@@ -55,34 +55,39 @@ void SaveWorkspaceAs() {
 
 // --- Drawing and zooming
 
+// Each may take a while, and the user can stop it.
+template <auto Body>
+void AsJob(c_RuMnDesignObject& object) {
+    RunJob([&] { Body(object); });
+}
+
+void EnsureBody(c_RuMnDesignObject& object) {
+    if (c_RuRdRoadObject* const road = ToRoadObject(&object)) road->EnsureBody();
+}
+
 void DrawPlan(c_RuMnDesignObject& object) {
-    const WaitCursor wait;
     // A body that was drawn stays in the plan.
     const bool withBody = ShowsBodyInPlan(object);
-    if (!withBody) object.UpdateOsTrup(false);
-    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && withBody && !road->EnsureBody()) return;
+    withBody ? EnsureBody(object) : object.UpdateOsTrup(false);
     object.DrawOs(withBody);
     object.RedrawQueuedPrecni();
 }
 
-// One operation of the object, which may take a while.
+// One operation of the object.
 template <auto Operation, auto... Arguments>
 void Draw(c_RuMnDesignObject& object) {
-    const WaitCursor wait;
-    (object.*Operation)(Arguments...);
+    RunJob([&] { (object.*Operation)(Arguments...); });
 }
 
 // The object's DrawOs takes the body as it was last built.
 void DrawPlanWithBody(c_RuMnDesignObject& object) {
-    const WaitCursor wait;
-    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && !road->EnsureBody()) return;
+    EnsureBody(object);
     object.DrawOs(true);
 }
 
 // The edges of the body are lines of the profile too.
 void DrawProfile(c_RuMnDesignObject& object) {
-    const WaitCursor wait;
-    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && !road->EnsureBody()) return;
+    EnsureBody(object);
     object.DrawVp();
 }
 
@@ -157,10 +162,10 @@ constexpr CommandEntry Commands[] = {
     {"ruviedprofile", "ruvp", OnRoad<EditProfileCommand>},
     Named("ruvp2", OnRoad<EditAdditionalGradeLineCommand>),
     {"ruviprsklon", "ruprsklon", OnRoad<EditPrecniSklon, Roads>},
-    Named("ruvidrawos", OnObject<DrawPlan>),
+    Named("ruvidrawos", OnObject<AsJob<DrawPlan>>),
     Named("ruvios3d", OnObject<Draw<&Object::DrawOs3D>>),
-    Named("ruvidrawoswithtrup", OnObject<DrawPlanWithBody>),
-    Named("ruvidrawvp", OnObject<DrawProfile>),
+    Named("ruvidrawoswithtrup", OnObject<AsJob<DrawPlanWithBody>>),
+    Named("ruvidrawvp", OnObject<AsJob<DrawProfile>>),
     Named("RuViDrawProfiliList", OnRoad<OpenDlgRdZlaganjeProfilov>, CommandTransparent),
     Named("RuViZoomWindow", InDrawing<ZoomToPendingWindow>, CommandTransparent),
     Named("ruvidrawopp", OnObject<Draw<&Object::DrawOsPrecni>, RoadKinds>),

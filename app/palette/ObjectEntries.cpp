@@ -1,6 +1,7 @@
 #include "app/palette/ObjectEntries.h"
 
 #include "model/settings/DesignSettings.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/view/View.h"
 #include "railway/RailwayObject.h"
 #include "railway/ui/RailwayDialogs.h"
@@ -53,20 +54,23 @@ void ShowConstants(c_RuMnDesignObject& object) {
 
 void RecalculateAndRedraw(c_RuMnDesignObject& object) {
     if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
-        const WaitCursor wait;
-        if (!road->RecalcPrecniAll()) return;
-        road->RedrawQueuedPrecni();
+        const auto recalculate = [road] {
+            road->RecalcPrecniAll();
+            road->RedrawQueuedPrecni();
+        };
+        if (!RunJob(recalculate)) return;
     }
     LaunchDrawOs(object, true);
     LaunchZoomOs(object, false);
 }
 
 void DrawResultantSlopes(c_RuRdRoadObject& road) {
-    const WaitCursor wait;
-    road.CalcRezultirajociNakloni();
-    road.DrawRezultirajociNakloni();
-    road.GetRezultirajociNakloni().clear();
-    road.RedrawQueuedPrecni();
+    RunJob([&] {
+        road.CalcRezultirajociNakloni();
+        road.DrawRezultirajociNakloni();
+        road.GetRezultirajociNakloni().clear();
+        road.RedrawQueuedPrecni();
+    });
 }
 
 void EraseResultantSlopes(c_RuRdRoadObject& road) {

@@ -7,6 +7,7 @@
 #include "model/records/Comparing.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/Database.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
 #include "terrain/application/TerrainApplication.h"
@@ -81,7 +82,9 @@ bool OpenWorkspace(std::string_view path) {
     // In two steps, so that the new workspace takes no id from the old one.
     std::unique_ptr<c_RuMnDesignWorkspace> before = c_RuMnDesignWorkspace::MakeCurrent(nullptr);
     c_RuMnDesignWorkspace::MakeCurrent(std::make_unique<c_RuMnDesignWorkspace>());
-    if (!currentWorkspace->LoadFromFile(*file)) {
+    bool isLoaded = false;
+    RunJob([&] { isLoaded = currentWorkspace->LoadFromFile(*file); });
+    if (!isLoaded) {
         c_RuMnDesignWorkspace::MakeCurrent(std::move(before));
         return false;
     }
@@ -207,7 +210,9 @@ bool c_RuMnDesignWorkspace::SaveAs() {
 }
 
 bool c_RuMnDesignWorkspace::SaveAndRemember(const std::string& path) {
-    if (!SaveToFile(path)) {
+    bool isSaved = false;
+    if (!RunJob([&] { isSaved = SaveToFile(path); })) return false;
+    if (!isSaved) {
         RuviMessageBox(WorkspaceText::SavingFailed, MessageButtons::Ok, MessageIcon::Error);
         return false;
     }

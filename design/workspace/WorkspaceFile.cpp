@@ -7,6 +7,7 @@
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Backups.h"
 #include "platform/os/Format.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainApplication.h"
 
 namespace {
@@ -45,23 +46,32 @@ bool LoadTerrain(RecordReader& in) {
     return isRead;
 }
 
+// Unless the list is emptied, when it goes.
+struct FlagsToSetAgain {
+    // Only the flags: nothing has changed, so the host's undo needn't stop here.
+    ~FlagsToSetAgain() {
+        for (c_RuMnBaseObject* object : objects) object->c_RuMnBaseObject::SetModified(true);
+    }
+    std::vector<c_RuMnBaseObject*> objects;
+};
+
 }  // namespace
 
 bool c_RuMnDesignWorkspace::SaveToFile(std::string_view path) {
     // Files store the flags, and what is read from one is not modified.
-    const std::vector<c_RuMnBaseObject*> modified = ClearModifiedFlags();
-    if (WriteFile(path)) {
-        MarkSaved();
-        return true;
-    }
-    // Only the flags: nothing has changed, so the host's undo needn't stop here.
-    for (c_RuMnBaseObject* object : modified) object->c_RuMnBaseObject::SetModified(true);
-    return false;
+    FlagsToSetAgain modified{ClearModifiedFlags()};
+    if (!WriteFile(path)) return false;
+    const UnstoppableStep isSaved;
+    MarkSaved();
+    modified.objects.clear();
+    return true;
 }
 
 bool c_RuMnDesignWorkspace::WriteFile(std::string_view path) const {
     RecordWriter out;
     WriteModelFileHeader(out, Magic);
+    JobMeter meter = MeterOfFile(path, 1);
+    meter.next();
     if (!Save(out)) return false;
     if (HoldsSomethingElse(path, Magic)) return Fail(LoadRuviString(WorkspaceText::NoWorkspaceFile));
     const FileCause cause = SaveModelFile(path, out.Data());
@@ -84,6 +94,8 @@ bool c_RuMnDesignWorkspace::LoadFromFile(std::string_view path) {
     if (!in.Ok()) return Fail(WorkspaceText::ReadingFailed, in.Cause());
     if (!IsReadable(*version)) return false;
 
+    JobMeter meter = MeterOfFile(path, 1);
+    meter.next();
     const LoadingScope loading(*version);
     if (!Load(in)) return Fail(WorkspaceText::ReadingFailed, in.Ok() ? FileCause::Damaged : in.Cause());
     m_path = path;
@@ -112,6 +124,7 @@ bool c_RuMnDesignWorkspace::Load(RecordReader& in) {
     m_ids->SetLoading(false);
     if (!isRead) return false;
 
+    const UnstoppableStep terrainIsReplaced;
     const LoadingScope currentVersion;
     for (c_RuMnDesignObject* object : GetAllObjects()) object->FinishLoading();
     PlaceProfiles();

@@ -1,6 +1,7 @@
 #include "platform/database/Undo.h"
 
 #include "platform/database/Database.h"
+#include "platform/database/JobStep.h"
 #include "platform/database/objects/ObjectCopier.h"
 #include "platform/database/objects/ObjectExtras.h"
 
@@ -9,6 +10,8 @@ namespace {
 constexpr std::size_t MostSteps = 100;
 // Some 50 MB of lines. The last step is kept whatever its size.
 constexpr std::size_t MostObjects = 500'000;
+
+JobStep* job = nullptr;
 
 // An entry of a table, or part of a block that isn't drawn on itself.
 bool IsDefinition(const AcDbObject& object) {
@@ -25,6 +28,21 @@ bool HasState(const AcDbObject& object) {
 }
 
 }  // namespace
+
+JobStep::JobStep(AcDbDatabase& drawing, std::string_view name) : m_drawing(drawing) {
+    drawing.undoJournal().beginStep(name);
+    job = this;
+}
+
+JobStep::~JobStep() {
+    job = nullptr;
+    if (m_stopsUndo) m_drawing.undoJournal().stopHere();
+}
+
+void JobStep::takeBack() {
+    m_drawing.undoJournal().undo();
+    m_stopsUndo = false;
+}
 
 void UndoJournal::beginStep(std::string_view name) {
     endStep();
@@ -54,6 +72,10 @@ void UndoJournal::forget() {
 }
 
 void UndoJournal::stopHere() {
+    if (job && &job->m_drawing == &m_database) {
+        job->m_stopsUndo = true;
+        return;
+    }
     if (m_step)
         m_stoppedAt = m_step->name;
     else if (!m_done.empty())
@@ -136,16 +158,27 @@ std::unique_ptr<AcDbObject> UndoJournal::stateOf(const AcDbObject& object) const
 }
 
 std::optional<std::string> UndoJournal::replay(std::deque<Step>& from, std::deque<Step>& to) {
+    const auto turn = [this](Step& step) {
+        m_isReplaying = true;
+        for (std::unique_ptr<AcDbObject>& state : step.states)
+            if (m_database.objectOf(state->objectId())) m_database.swapState(state);
+        for (const AcDbObjectIdArray* ids : {&step.added, &step.erasedOrBack})
+            for (const AcDbObjectId& id : *ids)
+                if (AcDbObject* const object = m_database.objectOf(id)) object->erase(!object->isErased());
+        m_isReplaying = false;
+    };
+    // While a job runs nobody undoes but itself: what it has done, which then never happened.
+    if (job && &job->m_drawing == &m_database && m_step) {
+        freeUnreachable();
+        turn(*m_step);
+        letGo(m_step->added);
+        m_step = Step{m_step->name, {}, {}, {}};
+        return std::nullopt;
+    }
     endStep();
     if (from.empty()) return std::nullopt;
     Step& step = to.emplace_back(std::move(from.back()));
     from.pop_back();
-    m_isReplaying = true;
-    for (std::unique_ptr<AcDbObject>& state : step.states)
-        if (m_database.objectOf(state->objectId())) m_database.swapState(state);
-    for (const AcDbObjectIdArray* ids : {&step.added, &step.erasedOrBack})
-        for (const AcDbObjectId& id : *ids)
-            if (AcDbObject* const object = m_database.objectOf(id)) object->erase(!object->isErased());
-    m_isReplaying = false;
+    turn(step);
     return step.name;
 }

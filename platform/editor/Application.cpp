@@ -1,10 +1,12 @@
 #include "platform/editor/Application.h"
 
 #include "platform/editor/Documents.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/commands/CommandContext.h"
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/commands/HostCommands.h"
 #include "platform/editor/input/Prompts.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Backups.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
@@ -122,6 +124,8 @@ void StartHost() {
     registry.put("AcEditor", &services->editor);
     registry.put("DynamicLinker", &services->modules);
     RegisterHostCommands(services->commands);
+    SetProgressHost({[](const std::string& label, int percent) { GetDisplay().showProgress(label, percent); },
+                     [] { GetDisplay().hideProgress(); }, IsJobStopped});
     SetMissingBackupHandler([](const std::string& backup) {
         acutPrintf(HostText("\nThe backup \"%s\" can't be written; saving goes on without it."), backup);
     });
@@ -135,4 +139,5 @@ void StopHost() {
         acrxSysRegistry().put(name, nullptr);
     services.reset();
     SetMissingBackupHandler(nullptr);
+    SetProgressHost({});
 }

@@ -4,6 +4,7 @@
 #include "platform/database/entities/BlockBudget.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/EditorEvents.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/input/InputQueue.h"
 #include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
@@ -59,8 +60,8 @@ bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error)
     NoteFileAsKnown(file);
     {
         const BlockBudget budget;
-        database = ReadDrawing(file, error, &view);
-        if (!database) return false;
+        error.clear();
+        if (!RunJob([&] { database = ReadDrawing(file, error, &view); }) || !database) return false;
         if (budget.isSpent()) acedPrompt(HostText("\nThe blocks hold too much to be shown whole."));
     }
     if (const int count = CountEntitiesNotShown(*database))
@@ -78,8 +79,12 @@ bool AcApDocumentManager::saveDrawing(std::string_view path, std::string& error)
     }
     const std::string file = NativePath(DrawingPath(path));
     // What saving tidies up is no step to be taken back.
+    const DocumentLock lock;
     m_document->database().undoJournal().endStep();
-    if (!WriteDrawing(m_document->database(), file, error, GetViewToSave())) return false;
+    error.clear();
+    bool isWritten = false;
+    RunJob([&] { isWritten = WriteDrawing(m_document->database(), file, error, GetViewToSave()); });
+    if (!isWritten) return false;
     NoteFileAsKnown(file);
     m_document->setPath(file);
     TellReactors(&AcEditorReactor::drawingSaved);

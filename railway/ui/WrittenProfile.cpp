@@ -11,5 +11,5 @@ void OpenDlgRlPisaniVzdolzni(c_RuRlRailwayObject& railway) {
     const c_DataDescArray columns{Name,      Station,    TrackShift,  ExistingRailHeight, GradeLineHeight,
                                   TrackLift, PoleHeight, PoleDistance};
     const c_Ruvi_ResourceOverride resources;
-    ReportDialog(Layout, [&] { return ListSectionValues(railway, columns); }).run();
+    ShowReport(Layout, [&] { return ListSectionValues(railway, columns); });
 }

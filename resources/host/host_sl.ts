@@ -674,6 +674,12 @@ Undo stops at %s: it changed data of a plug-in, which the host can't take back.<
 Razveljavljanje se ustavi (%s): spremenjeni so bili podatki vtičnika, ki jih gostitelj ne more povrniti.</translation>
     </message>
     <message>
+        <source>
+Stopped. All is as it was.</source>
+        <translation>
+Ustavljeno. Vse je, kot je bilo.</translation>
+    </message>
+    <message>
         <source>the last action</source>
         <translation>zadnje dejanje</translation>
     </message>

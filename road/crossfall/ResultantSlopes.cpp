@@ -4,6 +4,7 @@
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionRun.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/calc/building/PointIds.h"
@@ -61,7 +62,9 @@ bool c_RuRdRoadObject::CalcRezultirajociNakloni() {
 
     const SectionRun run(*this);
     std::vector<const c_RuMnPrProfilDef*> withHeights;
+    JobMeter meter = MeterOfSections(GetPrProfilDefSeznam().GetCount());
     for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
+        meter.next();
         if (!c_RuRdPrProfilDef::FromObject(&section)) return false;
         // One beyond a shortened axis waits for that to reach it again.
         if (section.GetPosition().IsValid() && EnsurePrecni(section, SectionDetail::Surface))

@@ -16,6 +16,7 @@
 #include "road/drawing/NewEntities.h"
 #include "road/drawing/SectionLabelPlaces.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionRun.h"
 #include "road/sections/SheetLayout.h"
 #include "terrain/application/TerrainApplication.h"
@@ -177,10 +178,11 @@ PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
 }
 
 // Gives the index of the first section that has no more room.
-int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next) {
+int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
     const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
     std::vector<PlacedOnSheet> cells;
     for (; std::ssize(cells) < sheet.GetCellCount() && next < sections.GetCount(); ++next) {
+        meter.next();
         cells.push_back(DrawOnSheet(road, *sections.GetAt(next), sheet.GetPlacement(std::ssize(cells))));
         sheet.MakeRoom(cells.back().box);
     }
@@ -318,6 +320,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
                                        AcGePoint2d& maximum) {
     using enum c_RuRdProfiliListDesc::Mode;
     const c_RuMnPrProfilDefSeznam& sections = GetPrProfilDefSeznam();
+    const KeptByJob drawn(GetPrecniToRedrawList());
     ListDrawnSections(*this);
     const SectionRun run(*this);
     DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
@@ -326,9 +329,10 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
     Sheet sheet(layout, GetNastavitve().GetDouble(Setting::SectionScale) / 100);
     sheet.StepAside(FindFrames());
     AcGeBoundBlock2d box;
+    JobMeter meter = MeterOfSections(sections.GetCount());
     int next = layout.mode == All ? 0 : std::max(layout.first, 0);
     for (;; sheet.Advance()) {
-        next = FillSheet(*this, sheet, next);
+        next = FillSheet(*this, sheet, next, meter);
         sheet.DrawFrames();
         box.extend(sheet.GetBox());
         const bool wantsMore =

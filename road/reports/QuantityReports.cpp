@@ -33,9 +33,9 @@ MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& 
     const c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
     const SectionRun run(road);
     MeasuredSections measured;
-    SectionMeter meter(std::max(last - first, 0));
+    JobMeter meter = MeterOfSections(std::max(last - first, 0));
     for (int i = first; i <= last; ++i) {
-        meter.Next();
+        meter.next();
         c_RuMnPrProfilDef& section = *list.GetAt(i);
         if (!section.GetPosition().IsValid()) {
             report.gaps.push_back(FormatText(LoadRuviString(QuantityText::OffAxis), section.GetName()));

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "model/values/ValueId.h"
 #include "road/RoadObject.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionRun.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -30,8 +31,11 @@ Report ListSections(const c_RuRdRoadObject& road, const c_DataDescArray& types) 
 
 Report ListSectionValues(c_RuRdRoadObject& road, const c_DataDescArray& types) {
     const SectionRun run(road);
-    for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
+    JobMeter meter = MeterOfSections(road.GetPrProfilDefSeznam().GetCount());
+    for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        meter.next();
         if (!section.IsAutomatic()) road.CalcPrecni(section, false, false);
+    }
     return ListSections(road, types);
 }
 

@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "model/settings/DesignSettings.h"
+#include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
@@ -95,27 +96,28 @@ bool c_RuRdRoadObject::EnsurePrecni(c_RuMnPrProfilDef& def, SectionDetail detail
 }
 
 bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
-    EnsureRazsiritveOsi();
-    UpdateDodatniPasOsi();
-    {
-        const AutomaticSectionsScope automatic(*this);
-        AddPrecniAtMainPoints(false, 0, 0, true);
-        PassEditsToAutomaticSections(GetPrProfilDefSeznam());
-        const SectionRun run(*this);
-        SectionMeter meter(GetPrProfilDefSeznam().GetCount());
-        for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
-            if (!meter.MayGoOn()) return false;
-            GetPrProfilDefSeznam().RefreshTerrain(&section, true);
-            CalcPrecni(section, false, false);
+    return RunJob([&] {
+        EnsureRazsiritveOsi();
+        UpdateDodatniPasOsi();
+        {
+            const AutomaticSectionsScope automatic(*this);
+            AddPrecniAtMainPoints(false, 0, 0, true);
+            PassEditsToAutomaticSections(GetPrProfilDefSeznam());
+            const SectionRun run(*this);
+            JobMeter meter = MeterOfSections(GetPrProfilDefSeznam().GetCount());
+            for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
+                meter.next();
+                GetPrProfilDefSeznam().RefreshTerrain(&section, true);
+                CalcPrecni(section, false, false);
+            }
+            GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile);
+            GetOsTrupElements().BuildOsTrup3D();
         }
-        GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile);
-        GetOsTrupElements().BuildOsTrup3D();
-    }
-    m_revisionOfBody = GetRevisionOnGround(*this);
-    PrintSectionProblems(*this);
-    TakeLostElements(*this);  // they have just been named
-    TellOfUnusedWidths(*this);
-    return true;
+        m_revisionOfBody = GetRevisionOnGround(*this);
+        PrintSectionProblems(*this);
+        TakeLostElements(*this);  // they have just been named
+        TellOfUnusedWidths(*this);
+    });
 }
 
 bool c_RuRdRoadObject::EnsureBody() {

@@ -8,6 +8,7 @@
 #include "road/RoadObject.h"
 #include "road/plan/PlacedSections.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionRun.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
@@ -40,9 +41,13 @@ void DrawOs3DAxis(const c_RuMnAlignment& axis, const c_RuMnAlignment& gradeLine)
 
 void DrawPrecni3D(c_RuRdRoadObject& road) {
     const SectionRun run(road);
-    for (const PlacedSection& placed : GetPlacedSections(road))
+    const std::vector<PlacedSection> sections = GetPlacedSections(road);
+    JobMeter meter = MeterOfSections(sections.size());
+    for (const PlacedSection& placed : sections) {
+        meter.next();
         if (road.EnsurePrecni(placed.section, SectionDetail::Whole))
             placed.section.GetProfil().DrawElements(GetGraphicalInterface(), placed.point, placed.Across());
+    }
 }
 
 void DrawBodyLines(const c_RuRdRoadObject& road) {

@@ -1,5 +1,6 @@
 #include "terrain/cdt/Builder.h"
 
+#include "platform/os/JobMeter.h"
 #include "terrain/cdt/Constraints.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/cdt/Predicates.h"
@@ -167,9 +168,11 @@ std::int64_t c_cdtBuilder::InsertVertices() {
     while (first * FewPoints < count) first *= Growth;
 
     std::int64_t inserted = 0;
+    JobMeter meter({}, count);
     for (std::size_t step = first; step > 0; step /= Growth) {
         for (std::size_t i = 0; i < count; i += step) {
             if (step < first && i % (step * Growth) == 0) continue;
+            meter.next();
             // The vertices lie in memory as they were added, far from each other.
             constexpr std::size_t Ahead = 8;
             if (i + Ahead * step < count) __builtin_prefetch(vertices[i + Ahead * step].vertex);

@@ -1,5 +1,6 @@
 #include "terrain/cdt/Surface.h"
 
+#include "platform/os/JobMeter.h"
 #include "platform/os/Record.h"
 #include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Constraints.h"
@@ -118,17 +119,16 @@ std::int64_t c_cdtSurface::RemovePointsInPolygons(const std::vector<c_PolyLine2d
                                                   bool removeInside) {
     if (!m_mesh) return 0;
     const PolygonTest inside(polygons);
-    std::int64_t removed = 0;
-    const auto removeFrom = [&](c_Point25d* first, std::size_t count) {
-        for (c_Point25d* vertex = first; vertex != first + count; ++vertex) {
-            if (inside.Contains(*vertex) != removeInside) continue;
-            m_pools.FreeVertex(vertex);
-            ++removed;
-        }
+    std::vector<c_Point25d*> removed;
+    const auto find = [&](c_Point25d* first, std::size_t count) {
+        for (c_Point25d* vertex = first; vertex != first + count; ++vertex)
+            if (inside.Contains(*vertex) == removeInside) removed.push_back(vertex);
     };
-    m_pools.ForEachVertexRun(removeFrom, [] { return !IsBroken(); });
-    if (removed > 0) Rebuild();
-    return removed;
+    if (!m_pools.ForEachVertexRun(find, [] { return !IsBroken(); }) || removed.empty()) return 0;
+    const UnstoppableStep removal;
+    for (c_Point25d* const vertex : removed) m_pools.FreeVertex(vertex);
+    Rebuild();
+    return std::ssize(removed);
 }
 
 void c_cdtSurface::Rebuild() {

@@ -4,10 +4,12 @@
 #include "host/geometry/Arc2d.h"
 #include "host/prompts/EditorInterface.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/editor/Jobs.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/commands/PointBlocks.h"
+#include "terrain/model/AddedByJob.h"
 
 namespace {
 
@@ -31,9 +33,8 @@ c_PolyArc3d BreakLineOf(const AcDbObjectId& id) {
     return vertices;
 }
 
-int Read3dBreakLines(const AcDbObjectIdArray& selection) {
-    std::vector<c_RuTrNamed3dBreakLine>& lines = GetZeminApp()->GetBreakLines();
-    const std::size_t before = lines.size();
+std::vector<c_RuTrNamed3dBreakLine> Read3dBreakLines(const AcDbObjectIdArray& selection) {
+    std::vector<c_RuTrNamed3dBreakLine> lines;
     VisitSelection(selection, [&](const AcDbObjectId& id) {
         c_RuTrNamed3dBreakLine line("test");
         line.vertices = BreakLineOf(id);
@@ -41,7 +42,7 @@ int Read3dBreakLines(const AcDbObjectIdArray& selection) {
         line.UpdateExtents();
         lines.push_back(std::move(line));
     });
-    return static_cast<int>(lines.size() - before);
+    return lines;
 }
 
 // Only a typed answer other than yes drops them.
@@ -87,27 +88,42 @@ int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
     const std::optional<HeightWindow> heights = AskHeightWindow();
-    const c_RuTrSkupTock* points = heights ? povrsina.EnsureSkupTock(SkupTockType::FromEntities) : nullptr;
+    if (!heights) return 0;
+
+    const c_RuTrSkupTock* points = povrsina.EnsureSkupTock(SkupTockType::FromEntities);
     const c_RuTrSkupNizov* strings = points ? povrsina.EnsureSkupNizov(SkupNizovType::Constraints) : nullptr;
     if (!strings) return 0;
 
-    DatabaseReceiver receiver(points->id, strings->id);
-    return ReadGround(selection, *heights, receiver);
+    int count = 0;
+    RunJob([&] {
+        const AddedByJob added(GetZeminApp()->GetDatabase(), points->id, strings->id);
+        DatabaseReceiver receiver(points->id, strings->id);
+        count = ReadGround(selection, *heights, receiver);
+    });
+    return count;
 }
 
 int ImportTockeFromDwgBlocks(const c_RuTrTockaNastavitve& settings, const c_RuTrSkupTock& group) {
     const std::optional<PointBlocks> blocks = AskPointBlocks(settings, true);
     if (!blocks) return 0;
-    DatabaseReceiver receiver(group.id);
-    return ReadPointBlocks(*blocks, receiver);
+    int count = 0;
+    RunJob([&] {
+        const AddedByJob added(GetZeminApp()->GetDatabase(), group.id);
+        DatabaseReceiver receiver(group.id);
+        count = ReadPointBlocks(*blocks, receiver);
+    });
+    return count;
 }
 
 int Import3dBreakLines() {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectBreakLines, selection)) return 0;
     const bool drops = !GetZeminApp()->GetBreakLines().empty() && !KeepsOldBreakLines();
+    std::vector<c_RuTrNamed3dBreakLine> read;
+    if (!RunJob([&] { read = Read3dBreakLines(selection); })) return 0;
+    const int added = static_cast<int>(read.size());
     if (drops) GetZeminApp()->ClearBreakLines();
-    const int added = Read3dBreakLines(selection);
+    std::ranges::move(read, std::back_inserter(GetZeminApp()->GetBreakLines()));
     if (drops || added > 0) {
         NoteGroundChanged();
         GetZeminApp()->SetModified(true);

@@ -7,7 +7,7 @@ struct c_RuTrTockaNastavitve;
 
 // Terrain from what lies in a drawing already. Each of these asks for entities and for what else it needs,
 // tells on the command line what it found, and gives the number of objects that it added: 0 when the user
-// gives up. Esc while it works ends it with what was read until then.
+// gives up or stops it, and the terrain is then as it was.
 
 // Points, 3D faces and blocks become points of the surface; lines and polylines become break lines.
 int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina);

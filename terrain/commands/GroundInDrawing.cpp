@@ -6,6 +6,7 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
 
@@ -71,18 +72,8 @@ std::optional<HeightWindow> AskHeightWindow() {
 
 void VisitSelection(const AcDbObjectIdArray& selection,
                     const std::function<void(const AcDbObjectId&)>& visit) {
-    constexpr std::size_t Step = 1000;
-    const std::string label = LoadZeminString(ZeminText::ProgressLabel);
-    std::size_t visited = 0;
-    bool isBroken = false;
-    for (; visited < selection.size() && !isBroken; ++visited) {
-        visit(selection[visited]);
-        if (visited % Step != 0) continue;
-        acutPrintf("\r%s: %ld", label, visited + 1);
-        isBroken = acedUsrBrk();
-    }
-    acutPrintf("\r%s: %ld ", label, visited);
-    if (isBroken) PrintZeminText(ZeminText::DrawingStopped);
+    JobMeter meter(LoadZeminString(ZeminText::ProgressLabel), selection.size());
+    for (const AcDbObjectId& id : selection) meter.next(), visit(id);
 }
 
 void PrintLeftOut(const GroundLeftOut& leftOut) {

@@ -22,7 +22,7 @@ struct HeightWindow {
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
 std::optional<HeightWindow> AskHeightWindow();
 
-// Visits the entities in order and shows how far it is. Esc ends it.
+// Visits the entities in order and shows how far it is.
 void VisitSelection(const AcDbObjectIdArray& selection,
                     const std::function<void(const AcDbObjectId&)>& visit);
 

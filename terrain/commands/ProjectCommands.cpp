@@ -1,5 +1,6 @@
 #include "host/prompts/Deletion.h"
 #include "platform/database/Database.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/input/KnownFiles.h"
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
@@ -74,7 +75,9 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
         file = GetUserDialogs().chooseFile(question);
     }
     const ProjectPictures pictures;
-    if (!file || !ReadProjectFile(*file)) return false;
+    bool isRead = false;
+    if (file) RunJob([&] { isRead = ReadProjectFile(*file); });
+    if (!isRead) return false;
     pictures.EraseIfReplaced();
     m_path = *file;
     m_modified = false;
@@ -97,7 +100,9 @@ bool c_ZeminApp::SaveProjectAs() {
 }
 
 bool c_ZeminApp::SaveProjectTo(const std::string& path) {
-    if (!WriteProjectFile(path)) {
+    bool isWritten = false;
+    if (!RunJob([&] { isWritten = WriteProjectFile(path); })) return false;
+    if (!isWritten) {
         ZeminErrorBox(LoadZeminString(ZeminText::SavingFailed));
         return false;
     }

@@ -1,6 +1,7 @@
 #include "terrain/commands/SurfaceInput.h"
 
 #include "host/prompts/EditorInterface.h"
+#include "platform/editor/Jobs.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/PlacePoints.h"
 #include "terrain/commands/PointBlocks.h"
@@ -57,7 +58,9 @@ int ReadTinFromDrawing(c_trPovrsina& surface) {
     if (!heights) return 0;
 
     TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
-    return ReadGround(selection, *heights, receiver);
+    int count = 0;
+    RunJob([&] { count = ReadGround(selection, *heights, receiver); });
+    return count;
 }
 
 int ReadPointsFromBlocksInteractive(c_trPovrsina& surface) {
@@ -66,7 +69,9 @@ int ReadPointsFromBlocksInteractive(c_trPovrsina& surface) {
     if (!blocks) return 0;
 
     TinReceiver receiver(static_cast<c_trPovrsinaCdt&>(surface));
-    return ReadPointBlocks(*blocks, receiver);
+    int count = 0;
+    RunJob([&] { count = ReadPointBlocks(*blocks, receiver); });
+    return count;
 }
 
 int AddPointsInteractive(c_trPovrsina& surface) {

@@ -9,6 +9,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "terrain/model/PointsOnCurve.h"
@@ -62,10 +63,10 @@ public:
     }
 
     void Draw(const c_RuTrDatabase& database, const c_RuTrTockaIdArray& ids) const {
-        ProgressMeter progress(LoadZeminString(ZeminText::DrawingProgress));
-        for (std::size_t i = 0; i < ids.size(); ++i) {
-            if (const c_RuTrTocka* tocka = database.FindTocka(ids[i])) Draw(*tocka, tocka->point.plan());
-            progress.set(static_cast<int>(100 * i / ids.size()));
+        JobMeter progress(LoadZeminString(ZeminText::DrawingProgress), ids.size());
+        for (const c_RuTrTockaId& id : ids) {
+            progress.next();
+            if (const c_RuTrTocka* tocka = database.FindTocka(id)) Draw(*tocka, tocka->point.plan());
         }
     }
 

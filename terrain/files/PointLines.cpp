@@ -1,12 +1,11 @@
 #include "terrain/files/PointLines.h"
 
 #include "host/text/LeftOut.h"
-#include "platform/editor/view/View.h"
 #include "platform/os/Files.h"
+#include "platform/os/JobMeter.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainPrompts.h"
 
-#include <filesystem>
 #include <ranges>
 
 namespace {
@@ -28,13 +27,13 @@ std::int64_t ReadPointLines(std::string_view path,
 
     // Some old instruments end their lines with a carriage return alone.
     const char lineEnd = content.find('\n') == std::string::npos ? '\r' : '\n';
-    ProgressMeter progress(std::filesystem::path(path).filename().string());
+    JobMeter progress = MeterOfFile(path, content.size());
     std::int64_t count = 0;
     LeftOut<ZeminText, FileLine> leftOut;
     long number = 0;
     for (const auto line : std::views::split(content, lineEnd)) {
         ++number;
-        progress.set(int(100 * (line.begin() - content.begin()) / std::ssize(content)));
+        progress.reach(line.begin() - content.begin());
         const std::string_view text = Trim({line.begin(), line.end()});
         if (text.empty()) continue;
         if (const std::optional<ZeminText> reason = take(text))

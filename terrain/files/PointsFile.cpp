@@ -1,11 +1,13 @@
 #include "host/text/Words.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/files/Coordinate.h"
 #include "terrain/files/PointLines.h"
+#include "terrain/model/AddedByJob.h"
 
 #include <algorithm>
 
@@ -46,7 +48,9 @@ std::string LineOfPoint(const c_RuTrTocka& tocka) {
 int c_ZeminApp::ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) {
     c_RuTrPovrsina* surface = m_project.database->FindPovrsina(povrsina);
     if (!surface) return -1;
-    const int count = ReadPointsFile(path, *surface->EnsureSkupTock(SkupTockType::FromFiles));
+    const c_RuTrSkupTock& group = *surface->EnsureSkupTock(SkupTockType::FromFiles);
+    const AddedByJob added(*m_project.database, group.id);
+    const int count = ReadPointsFile(path, group);
     m_project.sourceName = count > 0 ? path : "";
     return count;
 }
@@ -72,7 +76,10 @@ bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_
     c_RuTrTockaIdArray ids;
     surface->GetTockaIdsOfIncludedGroups(ids);
     FileSaver file(path);
-    for (const c_RuTrTockaId& id : ids)
+    JobMeter meter({}, ids.size());
+    for (const c_RuTrTockaId& id : ids) {
+        meter.next();
         if (const c_RuTrTocka* tocka = m_project.database->FindTocka(id)) file.Write(LineOfPoint(*tocka));
+    }
     return file.Commit() == FileCause::None;
 }

@@ -2,6 +2,7 @@
 #include "platform/editor/view/View.h"
 #include "platform/os/Backups.h"
 #include "platform/os/Format.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/files/OldProject.h"
@@ -116,6 +117,8 @@ bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
     out.Int32(header.wordA);
     out.Int32(header.wordB);
     out.Int32(header.version);
+    JobMeter meter = MeterOfFile(path, 1);
+    meter.next();
     WriteBody(out);
 
     if (HoldsSomethingElse(path, Magic)) return Fail(ZeminText::NoTerrainFile);
@@ -152,6 +155,8 @@ bool c_ZeminApp::ReadProjectFile(std::string_view path) {
     if (!ReadHeader(in, header)) return Fail(ZeminText::NoTerrainFile);
     if (!IsSupported(header)) return Fail(ZeminText::UnsupportedVersion);
     Project project;
+    JobMeter meter = MeterOfFile(path, 1);
+    meter.next();
     if (!Read(in, project)) return Fail(ZeminText::ReadingFailed);
     ReplaceUnderDesign(std::move(project));
     return true;

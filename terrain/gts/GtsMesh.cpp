@@ -3,6 +3,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/editor/view/View.h"
 #include "platform/geometry/Curves.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Builder.h"
 #include "terrain/cdt/Heights.h"
@@ -620,23 +621,32 @@ private:
 struct Picture {
     const DmrHandle& dmr;
     std::string_view layer;
-    ProgressMeter progress{LoadZeminString(ZeminText::DrawingProgress)};
-    std::uint64_t faces;
-    std::uint64_t visited = 0;
+    JobMeter progress;
+    std::exception_ptr stopped = {};  // can't leave GTS, so it waits here
 };
 
-int DmrDrawFace(void* face, void* context) {
-    Picture& picture = *static_cast<Picture*>(context);
-    picture.progress.set(static_cast<int>(100 * picture.visited++ / picture.faces));
+void DrawFace(void* face, Picture& picture) {
+    picture.progress.next();
     AcGePoint3dArray outline;
     for (GtsVertex* corner : Corners(GTS_FACE(face)).vertex) {
-        if (IsEnclosing(picture.dmr, corner)) return 0;
+        if (IsEnclosing(picture.dmr, corner)) return;
         outline.push_back({GTS_POINT(corner)->x, GTS_POINT(corner)->y, GTS_POINT(corner)->z});
     }
     outline.push_back(outline.front());
     AcDbObjectId id;
     GetGraphicalInterface().Add3dPolyline(id, outline, picture.layer, ColourByLayer, 0, "");
-    return 0;
+}
+
+// Another result than 0 ends the walk over the faces.
+int DmrDrawFace(void* face, void* context) {
+    Picture& picture = *static_cast<Picture*>(context);
+    try {
+        DrawFace(face, picture);
+        return 0;
+    } catch (...) {
+        picture.stopped = std::current_exception();
+        return 1;
+    }
 }
 
 // After a failure nobody knows what the triangulation is like, so it goes. What GTS can't destroy any more
@@ -731,6 +741,8 @@ bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {
 void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer) {
     if (!DmrIsBuilt(dmr)) return;
     GtsSurface* surface = WithFaces(*dmr);
-    Picture picture{.dmr = *dmr, .layer = layer, .faces = gts_surface_face_number(surface)};
+    Picture picture{
+        *dmr, layer, {LoadZeminString(ZeminText::DrawingProgress), gts_surface_face_number(surface)}};
     gts_surface_foreach_face(surface, DmrDrawFace, &picture);
+    if (picture.stopped) std::rethrow_exception(picture.stopped);
 }

@@ -1,5 +1,7 @@
 #include "terrain/model/GroundStamp.h"
 
+#include "terrain/model/AddedByJob.h"
+
 namespace {
 
 std::uint64_t revision = 2;  // the first two are no revisions, see GroundStamp
@@ -21,6 +23,10 @@ void NoteGroundChanged() {
 
 void NoteGroundRead() {
     revisionOfFile = ++revision;
+}
+
+void ReturnToGroundRevision(std::uint64_t earlier) {
+    revision = earlier;
 }
 
 std::uint64_t GetGroundRevision() {

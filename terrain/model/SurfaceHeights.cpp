@@ -6,6 +6,7 @@
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/View.h"
 #include "platform/geometry/CurveOperations.h"
+#include "platform/os/JobMeter.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainResources.h"
 #include "terrain/model/PointsOnCurve.h"
@@ -132,13 +133,16 @@ bool c_RuTrPovrsina::BuildTriangulation() {
     box.grow(1);  // points on one line have a box without area
     m_dmr.CreateFromBox(box);
 
-    ProgressMeter progress(LoadZeminString(ZeminText::TriangulationProgress));
+    JobMeter progress(LoadZeminString(ZeminText::TriangulationProgress), 100);
+    progress.next(90);
     m_dmr.AddPoints(GetTriangulatedPoints());
-    progress.set(90);
 
+    progress.next(10);
     std::vector<const c_RuTrNiz*> nizi;
     GetConstraintNizi(nizi);
+    JobMeter lines({}, nizi.size());
     for (const c_RuTrNiz* niz : nizi) {
+        lines.next();
         AcGePoint3dArray line;
         niz->GetPoints3d(line);
         for (std::size_t i = 1; i < line.size(); ++i) m_dmr.AddConstraintSegment(line[i - 1], line[i]);

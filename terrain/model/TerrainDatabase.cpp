@@ -1,5 +1,6 @@
 #include "terrain/model/TerrainDatabase.h"
 
+#include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/cdt/Predicates.h"
@@ -88,7 +89,9 @@ void ReadRecords(RecordReader& in, Map& records, Id& lastId, GetId getId) {
     lastId = std::max(lastId, Id());
     std::int32_t left = ReadRecordCount(in);
     records.reserve(left);
+    JobMeter meter({}, in.Position() + in.Remaining());
     for (; left > 0; --left) {
+        meter.reach(in.Position());
         typename Map::mapped_type record;
         if (!record.Read(in)) return;
         const Id id = std::invoke(getId, record);
@@ -112,7 +115,8 @@ void WriteRecords(RecordWriter& out, const Map& records) {
     ordered.reserve(records.size());
     for (const auto& entry : records) ordered.push_back(&entry);
     std::sort(ordered.begin(), ordered.end(), [](auto* a, auto* b) { return a->first < b->first; });
-    WriteRecords(out, ordered, [&](auto* entry) { entry->second.Write(out); });
+    JobMeter meter({}, ordered.size());
+    WriteRecords(out, ordered, [&](auto* entry) { meter.next(), entry->second.Write(out); });
 }
 
 }  // namespace
@@ -619,7 +623,10 @@ bool c_RuTrDatabase::Write(RecordWriter& out) const {
     m_lastSkupTock.Write(out);
     m_lastNiz.Write(out);
     m_lastTocka.Write(out);
+    JobMeter meter({}, 100);
+    meter.next(95);  // there are far more points than all else
     WriteRecords(out, m_tocke);
+    meter.next(5);
     WriteRecords(out, m_skupineTock);
     WriteRecords(out, m_nizi);
     WriteRecords(out, m_skupineNizov);

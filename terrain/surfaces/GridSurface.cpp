@@ -5,6 +5,7 @@
 #include "host/drawing/ObjectGroup.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/view/View.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/PolygonTest.h"
 
@@ -145,33 +146,31 @@ void c_trPovrsinaGrid::DrawOutline() {
 
 std::int64_t c_trPovrsinaGrid::DrawPoints(const AcGeBoundBlock2d* area,
                                           const std::vector<c_PolyLine2d*>* polygons) {
-    constexpr std::int64_t PointsBetweenPolls = 2048;
     c_ObjectGroupGuard group = OpenObjectGroup();
     group.EraseGroup();
-    ProgressMeter meter(LoadZeminString(ZeminText::DrawingProgress));
+    JobMeter meter(LoadZeminString(ZeminText::DrawingProgress), columns.size());
     c_ModelSpaceWriter writer;
     if (!writer.Open()) return 0;
     const AcDbObjectId layer = writer.EnsureLayer(LayerName, LayerColour);
 
     const cdt::PolygonTest inside(polygons ? *polygons : std::vector<c_PolyLine2d*>());
     std::int64_t count = 0;
-    bool isBroken = false;
     const auto drawNode = [&](const c_trGridBlock& block, int i, int j) {
         const c_Point25d node(block.x0 + i * block.dx, block.y0 + j * block.dy, block.GetNodeZ(i, j));
         if (!(area && area->contains(node)) && !inside.Contains(node)) return;
         group.Add(writer.AddPoint(node, layer));
-        if (++count % PointsBetweenPolls == 0) isBroken = acedUsrBrk();
+        ++count;
     };
-    for (std::size_t column = 0; column < columns.size(); ++column) {
-        meter.set(static_cast<int>(100 * column / columns.size()));
-        for (const auto& block : columns[column].blocks) {
-            for (int i = 0; i < block->nx; ++i) {
-                for (int j = 0; j < block->ny && !isBroken; ++j) drawNode(*block, i, j);
-            }
+    for (const c_trGridColumn& column : columns) {
+        meter.next();
+        JobMeter blocks({}, column.blocks.size());
+        for (const auto& block : column.blocks) {
+            blocks.next();
+            for (int i = 0; i < block->nx; ++i)
+                for (int j = 0; j < block->ny; ++j) drawNode(*block, i, j);
         }
     }
     PrintZeminText(ZeminText::PointsDrawn, count);
-    if (isBroken) acedPrompt(" " + LoadZeminString(ZeminText::DrawingStopped));
     return count;
 }
 

@@ -1,6 +1,6 @@
 #include "terrain/surfaces/SurfaceList.h"
 
-#include "terrain/application/TerrainPrompts.h"
+#include "platform/editor/Jobs.h"
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/TinSurface.h"
 
@@ -10,10 +10,10 @@ namespace {
 
 std::unique_ptr<c_trPovrsinaList> list;
 
+// Also leaves what the engine is called for: half of it would pass for the whole.
 bool IsBrokenByUser() {
-    if (!acedUsrBrk()) return false;
-    PrintZeminText(ZeminText::DrawingStopped);
-    return true;
+    if (IsJobStopped()) throw JobStopped();
+    return false;
 }
 
 // Null for a type that doesn't exist.

@@ -7,6 +7,7 @@
 #include "host/text/Words.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
+#include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/drawing/TinDrawing.h"
@@ -164,6 +165,13 @@ void c_trPovrsinaCdt::DrawIntersections(const c_PolyArc2d& path) {
 
 void c_trPovrsinaCdt::EraseDrawing() {
     for (const PictureKind kind : {Overview, Points, Triangles}) Picture(*this, kind, true);
+}
+
+std::int64_t c_trCdtLoader::Build() {
+    const UnstoppableStep triangulation;
+    JobMeter meter(LoadZeminString(ZeminText::TriangulationProgress), 1);
+    meter.next();
+    return m_builder.Build();
 }
 
 void EraseTinPictures(const std::string& key) {

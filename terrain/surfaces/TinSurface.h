@@ -58,7 +58,8 @@ public:
         return m_builder.AddSegment(a.x, a.y, a.z, b.x, b.y, b.z);
     }
     // Brings all that was added into the surface, and gives the number of points and segments that went in.
-    std::int64_t Build() { return m_builder.Build(); }
+    // Until then the surface stays as it was.
+    std::int64_t Build();
     // See c_cdtBuilder.
     const std::vector<c_Point25d>& GetRefusedPoints() const { return m_builder.GetRefusedPoints(); }
     const std::vector<c_Point25d>& GetMovedVertices() const { return m_builder.GetMovedVertices(); }

@@ -4,6 +4,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/prompts/Deletion.h"
 #include "host/prompts/EditorInterface.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/view/Picking.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
@@ -65,10 +66,7 @@ bool ReadPoints(bool withPts, Read read) {
     const std::optional<std::string> path = AskForPointsFile(withPts);
     if (!path) return false;
     std::int64_t count = 0;
-    {
-        const WaitCursor wait;
-        count = read(*path);
-    }
+    if (!RunJob([&] { count = read(*path); })) return false;
     if (count < 1) {
         ZeminErrorBox(FormatText(LoadZeminString(ZeminText::NoPointsRead), *path));
         return false;
@@ -83,21 +81,16 @@ void WritePoints(Write write) {
     const std::optional<std::string> path = AskForExportFile();
     if (!path) return;
     bool isWritten = false;
-    {
-        const WaitCursor wait;
-        isWritten = write(*path);
-    }
-    if (!isWritten) ZeminErrorBox(LoadZeminString(ZeminText::WritingFailed));
+    if (RunJob([&] { isWritten = write(*path); }) && !isWritten)
+        ZeminErrorBox(LoadZeminString(ZeminText::WritingFailed));
 }
 
 // Changes what the drawing shows. What comes first into an empty one mostly lies far from the part that is
 // seen.
 template <typename Draw>
 void Show(Draw draw) {
-    const WaitCursor wait;
     const bool wasEmpty = EntitiesInDrawingOrder().empty();
-    draw();
-    if (wasEmpty) ZoomToEntities(EntitiesInDrawingOrder());
+    if (RunJob(draw) && wasEmpty) ZoomToEntities(EntitiesInDrawingOrder());
     GetGraphicalInterface().UpdateDisplay();
 }
 

@@ -8,6 +8,7 @@
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/editor/Jobs.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
 #include "platform/os/Language.h"
@@ -76,17 +77,15 @@ void DrawPointsCommand() {
     const int choice = PromptAreaSelection(area);
     if (choice == AreaCancelled) return;
 
-    const WaitCursor wait;
     c_trPovrsinaList& surfaces = *c_trPovrsinaList::Get();
+    c_PolyLine2d outline = choice == AreaObject ? OutlineOf(area.entity) : c_PolyLine2d();
+    if (choice == AreaObject && !IsClosed(outline)) return PrintZeminText(ZeminText::NeedsClosedPolyline);
     std::int64_t drawn = 0;
-    if (choice == AreaObject) {
-        c_PolyLine2d outline = OutlineOf(area.entity);
-        if (!IsClosed(outline)) return PrintZeminText(ZeminText::NeedsClosedPolyline);
-        drawn = surfaces.DrawPointsInPolygons(surface, {&outline});
-    } else {
-        drawn = surfaces.DrawPointsInArea(surface, area.area);
-    }
-    PrintZeminText(ZeminText::PointsDrawn, drawn);
+    const auto draw = [&] {
+        drawn = choice == AreaObject ? surfaces.DrawPointsInPolygons(surface, {&outline})
+                                     : surfaces.DrawPointsInArea(surface, area.area);
+    };
+    if (RunJob(draw)) PrintZeminText(ZeminText::PointsDrawn, drawn);
 }
 
 void DrawTrianglesCommand() {
@@ -95,8 +94,7 @@ void DrawTrianglesCommand() {
     c_AreaSelection area;
     area.flags = AreaWindow | AreaView | AreaPrevious;
     if (PromptAreaSelection(area) == AreaCancelled) return;
-    const WaitCursor wait;
-    c_trPovrsinaList::Get()->DrawTriangles(surface, area.area);
+    RunJob([&] { c_trPovrsinaList::Get()->DrawTriangles(surface, area.area); });
 }
 
 void RemovePointsCommand() {
@@ -126,7 +124,6 @@ void RemoveAreaCommand() {
     if (!Select(ZeminText::SelectAreas, ZeminText::NoLineSelected, selection) || !MayRemovePointsOf(*surface))
         return;
 
-    const WaitCursor wait;
     std::vector<c_PolyLine2d> areas;
     for (const AcDbObjectId& entity : selection) areas.push_back(OutlineOf(entity));
     if (std::erase_if(areas, [](const c_PolyLine2d& area) { return !IsClosed(area); }) > 0)
@@ -134,7 +131,8 @@ void RemoveAreaCommand() {
     if (areas.empty()) return;
     std::vector<c_PolyLine2d*> polygons;
     for (c_PolyLine2d& area : areas) polygons.push_back(&area);
-    TellRemoved(surface->RemovePointsInPolygons(polygons, true));
+    std::int64_t removed = 0;
+    if (RunJob([&] { removed = surface->RemovePointsInPolygons(polygons, true); })) TellRemoved(removed);
 }
 
 void IntersectPolyArcCommand() {

@@ -85,6 +85,10 @@ TEST_F(ListDialogs, SheetBeginsWithTheSectionOfThatNumber) {
 TEST_F(ListDialogs, AutomaticSectionsFollowTheIntervalAndDeletedOnesLeaveTheSheet) {
     Open(OpenDlgRdZlaganjeProfilov, "@ok");
     Open(OpenDlgRdPrecniSeznam, "@press automatic", "@set step 0", "@refused ok", "@set step 10",
+         "@set interval 0.001", "@refused ok", UserInput([this] {
+             EXPECT_TRUE(site.Messages().back().starts_with("That would make 200001 cross sections"))
+                 << site.Messages().back();
+         }),
          "@set interval 50", "@set start 25", "@set left 10", "@ok",
          Shows("rows",
                "No.\tName\tStation\tGround source\n1\tP1\t0+025.000\tSurface\n2\tP2\t0+075.000\tSurface\n"

@@ -164,7 +164,7 @@ TEST(DrawingImport, TakesHeightNameAndDescriptionFromBlocks) {
     }
 }
 
-TEST(DrawingImport, EscEndsALongImport) {
+TEST(DrawingImport, EscTakesALongImportBack) {
     TerrainHost host;
     for (int i = 0; i < 3000; ++i) host.Add(AcDbPoint({1.0 * i, 0, 5}));
     const auto import = [&] {
@@ -172,7 +172,7 @@ TEST(DrawingImport, EscEndsALongImport) {
         ImportTockeFromDwgEntities(host.Surface());
     };
     host.Ask(import, "all", "", "0", "");
-    EXPECT_LT(host.Surface().GetTockaCount(), 3000);
+    EXPECT_EQ(host.Surface().GetTockaCount(), 0);
 }
 
 TEST(DrawingImport, BreakLinesReplaceOlderOnesOnlyWhenAsked) {

@@ -1,5 +1,6 @@
 #include "host/geometry/PolyArc2d.h"
 #include "host/geometry/PolyLine2d.h"
+#include "platform/editor/Jobs.h"
 #include "platform/os/Files.h"
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/SurfaceList.h"
@@ -295,7 +296,7 @@ TEST_F(SurfaceList, SurvivesAnyDamage) {
     EXPECT_GT(readable, 0);
 }
 
-TEST_F(SurfaceList, EndsLongWorkWhenTheUserWants) {
+TEST_F(SurfaceList, WritesNoPartOfAnExportThatIsStopped) {
     TestHost host;
     const TemporaryFolder folder;
     c_trPovrsinaCdt& surface = *list().AddCdt("");
@@ -304,9 +305,9 @@ TEST_F(SurfaceList, EndsLongWorkWhenTheUserWants) {
     loader.Build();
     host.Type();
     host.PressEscWhileBusy();
-    EXPECT_LT(surface.ExportText(folder / "part.txt"), 40000);
-    EXPECT_NE(host.Output(), "");
-    EXPECT_EQ(surface.ExportText(folder / "whole.txt"), 40000);
+    EXPECT_FALSE(RunJob([&] { surface.ExportText(folder / "points.txt"); }));
+    EXPECT_FALSE(FileExists(folder / "points.txt"));
+    EXPECT_EQ(surface.ExportText(folder / "points.txt"), 40000);
 }
 
 TEST(TrPovrsina, ShowsItsCountBehindTheName) {

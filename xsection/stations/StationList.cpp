@@ -8,6 +8,7 @@
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ListedStations.h"
+#include "xsection/stations/SectionLimit.h"
 
 #include <utility>
 
@@ -17,9 +18,6 @@ using Flag = PrProfilDefFlag;
 
 constexpr std::uint32_t AutomaticFlags = Flag::Automatic | Flag::TerrainFromSurface;
 constexpr std::uint32_t MainPointFlags = Flag::AtMainPoint | Flag::TerrainFromSurface;
-
-// In one series; a step that gives more is a mistake.
-constexpr int MostSections = 200'000;
 
 constexpr RelativeKind MainPoints[] = {RelativeKind::Start, RelativeKind::ArcStart, RelativeKind::ArcEnd,
                                        RelativeKind::End};

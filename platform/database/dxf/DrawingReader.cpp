@@ -4,6 +4,7 @@
 #include "platform/database/dxf/RecordClass.h"
 #include "platform/database/entities/BlockLimits.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
 
 #include <algorithm>
 
@@ -65,7 +66,8 @@ DrawingReader::DrawingReader(std::string_view text)
     : m_drawing(new AcDbDatabase(AcDbDatabase::Empty())),
       m_text(WithoutMark(text)),
       m_hasMark(m_text.size() < text.size()),
-      m_filer(*m_drawing, m_text) {
+      m_filer(*m_drawing, m_text),
+      m_meter(HostText("Drawing"), m_text.size()) {
     setCodePage(CodePage::System);
     m_drawing->m_isReading = true;
 }
@@ -401,6 +403,7 @@ const AcRxClass* DrawingReader::classOf(std::string_view dxfName) {
 // A class that doesn't belong where the record stands is taken for unknown.
 AcDbObject& DrawingReader::addObject(const AcRxClass* description, const AcDbObjectId& owner,
                                      AcDbHandle handle, bool isEntity) {
+    m_meter.reach(m_text.size() - m_filer.ahead().left());
     std::unique_ptr<AcDbObject> object;
     if (description && description->isDerivedFrom(AcDbEntity::desc()) == isEntity)
         object = description->create();

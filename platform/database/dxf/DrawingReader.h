@@ -3,6 +3,7 @@
 #include "platform/database/Database.h"
 #include "platform/database/dxf/DxfInFiler.h"
 #include "platform/database/dxf/SavedView.h"
+#include "platform/os/JobMeter.h"
 
 #include <unordered_map>
 
@@ -68,6 +69,7 @@ private:
     std::string_view m_text;
     const bool m_hasMark;  // of UTF-8, before the text
     DxfInFiler m_filer;
+    JobMeter m_meter;
     std::string_view m_record;  // the name of the one that has begun
     int m_release = 1009;       // from "AC1009", the twelfth
     CodePage m_codePage = CodePage::System;

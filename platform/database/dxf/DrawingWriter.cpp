@@ -64,6 +64,7 @@ void DrawingWriter::lookAtObjects() {
     std::string text;
     DxfOutFiler trial(m_drawing, text);
     for (const AcDbDatabase::Slot& slot : m_drawing.m_slots) {
+        m_meter.next();
         const AcDbObject* const object = slot.object.get();
         if (!object || object->isErased()) continue;
         if (object->isUnknown() || !object->isA()->application.empty())
@@ -257,6 +258,7 @@ void DrawingWriter::writeObjects() {
 
 void DrawingWriter::writeObject(const AcDbObject& object) {
     constexpr std::size_t Enough = 1 << 18;
+    m_meter.next();
     m_filer.writeObject(object);
     if (m_text.size() < Enough) return;
     m_file.Write(m_text);

@@ -4,6 +4,8 @@
 #include "platform/database/dxf/DxfOutFiler.h"
 #include "platform/database/dxf/SavedView.h"
 #include "platform/os/Files.h"
+#include "platform/os/JobMeter.h"
+#include "platform/os/Language.h"
 
 #include <map>
 #include <unordered_set>
@@ -12,7 +14,11 @@
 class DrawingWriter {
 public:
     DrawingWriter(AcDbDatabase& drawing, FileSaver& file, const std::optional<SavedView>& view)
-        : m_drawing(drawing), m_file(file), m_view(view), m_filer(drawing, m_text) {}
+        : m_drawing(drawing),
+          m_file(file),
+          m_view(view),
+          m_filer(drawing, m_text),
+          m_meter(HostText("Drawing"), 2 * drawing.m_slots.size()) {}
 
     void write();
 
@@ -38,6 +44,7 @@ private:
     std::optional<SavedView> m_view;
     std::string m_text;  // that isn't in the file yet
     DxfOutFiler m_filer;
+    JobMeter m_meter;  // each object is looked at, and then written
     AcDbHandle m_firstFreeHandle = 0;
     std::unordered_set<AcDbHandle> m_inTables;
     std::map<std::string, int, std::less<>> m_counts;  // of the objects that need a class record

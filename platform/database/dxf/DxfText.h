@@ -47,6 +47,8 @@ public:
     bool isDamaged() const { return m_isDamaged; }
     // Lines read so far.
     std::size_t line() const { return m_line; }
+    // Bytes still to be read.
+    std::size_t left() const { return m_end - m_next; }
 
 private:
     static constexpr int Comment = 999;

@@ -17,6 +17,7 @@ struct CommandContext {
     };
     Rules takeRules() { return std::exchange(rules, {}); }
 
+    std::string name;
     std::uint64_t run = 0;
     Rules rules;
     std::string input;                 // what acedGetInput gives

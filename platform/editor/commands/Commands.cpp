@@ -33,6 +33,7 @@ const Command* FindCommand(std::string_view name) {
 void Run(const Command& registered) {
     const Command command = registered;  // its group may be removed while it runs
     CommandContext outer = std::exchange(context, {});
+    context.name = command.globalName;
     context.run = ++runs;
     if (!(command.flags & CommandTransparent)) {
         // What is selected is the command's answer or of no use to it.

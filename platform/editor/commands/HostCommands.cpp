@@ -43,8 +43,10 @@ FileQuestion DrawingQuestion(bool save) {
     return question;
 }
 
+// Who has stopped something himself gets no error.
 bool ShowError(const std::string& error) {
-    GetUserDialogs().showMessage(error, Caption(), MessageButtons::Ok, MessageIcon::Error);
+    if (!error.empty())
+        GetUserDialogs().showMessage(error, Caption(), MessageButtons::Ok, MessageIcon::Error);
     return false;
 }
 

@@ -105,7 +105,9 @@ MessageAnswer WindowDialogs::showMessage(std::string_view text, std::string_view
     // Room for the caption over a short text.
     if (auto* layout = qobject_cast<QGridLayout*>(box.layout()))
         layout->addItem(new QSpacerItem(320, 0), layout->rowCount(), 0, 1, layout->columnCount());
+    QGuiApplication::setOverrideCursor(Qt::ArrowCursor);  // what failed may still hold the waiting one
     const int pressed = box.exec();
+    QGuiApplication::restoreOverrideCursor();
     for (const Choice& choice : offered)
         if (choice.button == pressed) return choice.answer;
     return offered.back().answer;

@@ -22,6 +22,5 @@
     <message><source>51107</source><translation>Widenings and additional lanes are for one carriageway only. This road has two, so its own have no effect.</translation></message>
     <message><source>51108</source><translation>%s isn't drawn or counted %s: what it follows in the section is missing there.</translation></message>
     <message><source>51110</source><translation>Sections</translation></message>
-    <message><source>51111</source><translation>Stopped. The drawing stays as it was.</translation></message>
 </context>
 </TS>

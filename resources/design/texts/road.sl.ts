@@ -22,6 +22,5 @@
     <message><source>51107</source><translation>Razširitve in dodatni pasovi so le za eno vozišče. Ta cesta ima dve, zato pri njej nimajo učinka.</translation></message>
     <message><source>51108</source><translation>Element %s %s ni narisan in ne šteje: tam manjka tisto, čemur v prečnem profilu sledi.</translation></message>
     <message><source>51110</source><translation>Prečni profili</translation></message>
-    <message><source>51111</source><translation>Ustavljeno. Risba ostane, kakršna je bila.</translation></message>
 </context>
 </TS>

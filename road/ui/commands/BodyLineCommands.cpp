@@ -5,7 +5,7 @@
 #include "host/geometry/PolyArc3d.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
-#include "platform/editor/view/View.h"
+#include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/PickMonitor.h"
@@ -94,12 +94,13 @@ c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal)
 }
 
 void Redraw(c_RuMnDesignObject& object) {
-    const WaitCursor waiting;
     object.SetModified(true);
-    object.RedrawQueuedPrecni();
-    if (c_RuRdRoadObject* road = ToRoadObject(&object); road && !road->RecalcPrecniAll()) return;
-    object.DrawOs(true);
-    object.DrawVp();
+    RunJob([&] {
+        object.RedrawQueuedPrecni();
+        if (c_RuRdRoadObject* const road = ToRoadObject(&object)) road->RecalcPrecniAll();
+        object.DrawOs(true);
+        object.DrawVp();
+    });
 }
 
 }  // namespace

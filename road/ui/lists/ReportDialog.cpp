@@ -2,7 +2,7 @@
 
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
-#include "platform/editor/view/View.h"
+#include "platform/editor/Jobs.h"
 #include "platform/os/Clipboard.h"
 #include "road/reports/QuantityReports.h"
 #include "road/reports/StationReports.h"
@@ -28,13 +28,16 @@ void CopyReport(const c_ListCtrlEx& rows, const std::vector<std::string>& gaps) 
     GetClipboard().SetText(text);
 }
 
-}  // namespace
+class ReportDialog : public Dialog {
+public:
+    ReportDialog(int layout, const Report& report);
 
-ReportDialog::ReportDialog(int layout, const std::function<Report()>& makeReport) : Dialog(layout) {
+private:
+    void showGaps(const std::vector<std::string>& gaps);
+};
+
+ReportDialog::ReportDialog(int layout, const Report& report) : Dialog(layout) {
     constexpr int ColumnWidth = 70;
-    const WaitCursor waiting;
-    const Report report = makeReport();
-
     std::vector<ListColumn> columns;
     for (const std::string& title : report.titles)
         columns.push_back({title, ColumnWidth, columns.empty() ? Qt::AlignLeft : Qt::AlignRight});
@@ -56,34 +59,45 @@ void ReportDialog::showGaps(const std::vector<std::string>& gaps) {
     setShown({"gaps"}, !gaps.empty());
 }
 
+}  // namespace
+
+void ShowReport(int layout, const std::function<Report()>& makeReport,
+                const std::function<void(Dialog&)>& prepare) {
+    Report report;
+    if (!RunJob([&] { report = makeReport(); })) return;
+    ReportDialog dialog(layout, report);
+    if (prepare) prepare(dialog);
+    dialog.run();
+}
+
 void OpenDlgRdProfiliPovrsine(bool quantities, c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    ReportDialog dialog(SectionsLayout,
-                        [&] { return quantities ? ListSectionVolumes(road) : ListSectionAreas(road); });
-    if (quantities) dialog.setCaption(LoadRuviString(ReportText::Volumes));
-    dialog.setShown({"volumeMethod"}, quantities);
-    dialog.setShown({"areaMethod"}, !quantities);
-    dialog.run();
+    const auto makeReport = [&] { return quantities ? ListSectionVolumes(road) : ListSectionAreas(road); };
+    ShowReport(SectionsLayout, makeReport, [&](Dialog& dialog) {
+        if (quantities) dialog.setCaption(LoadRuviString(ReportText::Volumes));
+        dialog.setShown({"volumeMethod"}, quantities);
+        dialog.setShown({"areaMethod"}, !quantities);
+    });
 }
 
 void OpenDlgRdProfiliMaseTotal(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    ReportDialog(TotalsLayout, [&] { return ListTotalVolumes(road); }).run();
+    ShowReport(TotalsLayout, [&] { return ListTotalVolumes(road); });
 }
 
 void OpenDlgRdProfiliMaseOdDo(c_RuRdRoadObject& road, const c_RuMnPrProfil& first,
                               const c_RuMnPrProfil& second) {
     const c_Ruvi_ResourceOverride resources;
     const c_RuMnPrProfilDef *from = first.GetProfilDef(), *to = second.GetProfilDef();
-    if (from && to) ReportDialog(TotalsLayout, [&] { return ListTotalVolumes(road, *from, *to); }).run();
+    if (from && to) ShowReport(TotalsLayout, [&] { return ListTotalVolumes(road, *from, *to); });
 }
 
 void OpenDlgRdPisaniVzdolzni(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    ReportDialog(WrittenProfileLayout, [&] { return ListWrittenProfile(road); }).run();
+    ShowReport(WrittenProfileLayout, [&] { return ListWrittenProfile(road); });
 }
 
 void OpenDlgRdZakolidzba(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    ReportDialog(StakeOutLayout, [&] { return ListStakeOut(road); }).run();
+    ShowReport(StakeOutLayout, [&] { return ListStakeOut(road); });
 }

@@ -10,11 +10,13 @@
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/import/TextImport.h"
+#include "road/sections/SectionMeter.h"
 #include "road/ui/import/ImportPages.h"
 #include "road/ui/import/SectionImportWizard.h"
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/lists/SectionGroundDialog.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "road/ui/shared/SectionInterval.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -40,7 +42,9 @@ using Text = SectionListText;
 void RereadGround(c_RuRdRoadObject& road) {
     const WaitCursor waiting;
     int number = 0;
+    JobMeter meter = MeterOfSections(road.GetPrProfilDefSeznam().GetCount());
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        meter.next();
         ++number;
         const c_Point2d before = section.GetPosition().GetPoint();
         section.AttachToAlignment(&road.GetOs());
@@ -69,6 +73,13 @@ public:
     }
 
 private:
+    // Before anything is laid out: hundreds of thousands of sections by a slip would take minutes.
+    bool check() override {
+        if (!isChecked("byInterval")) return true;
+        const auto refusal = RefusalOfInterval(m_road, *number("start").value(), *number("interval").value());
+        return !refusal || refuse("interval", refusal);
+    }
+
     bool apply() override {
         if (!m_byInterval) m_interval = 0;
         if (!isChanged()) return true;

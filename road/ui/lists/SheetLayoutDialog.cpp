@@ -1,5 +1,5 @@
 #include "model/application/DesignResources.h"
-#include "platform/editor/view/View.h"
+#include "platform/editor/Jobs.h"
 #include "platform/geometry/Points.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
@@ -48,7 +48,8 @@ public:
 void OpenDlgRdZlaganjeProfilov(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     if (c_DlgRdZlaganjeProfilov(road.GetProfiliListDesc()).run() != QDialog::Accepted) return;
-    const WaitCursor waiting;
-    if (AcGePoint2d minimum, maximum; road.DrawPrecniOkvir(road.GetProfiliListDesc(), minimum, maximum))
-        SetPendingViewWindow(minimum, maximum);
+    RunJob([&] {
+        if (AcGePoint2d minimum, maximum; road.DrawPrecniOkvir(road.GetProfiliListDesc(), minimum, maximum))
+            SetPendingViewWindow(minimum, maximum);
+    });
 }

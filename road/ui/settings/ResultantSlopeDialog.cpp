@@ -5,6 +5,7 @@
 #include "road/RoadObject.h"
 #include "road/ui/settings/SettingFields.h"
 #include "road/ui/settings/SettingsDialogs.h"
+#include "road/ui/shared/SectionInterval.h"
 
 #include <cmath>
 
@@ -27,8 +28,9 @@ constexpr SlopeColour SlopeColours[] = {{"below", Setting::ResultantSlopeColourB
 
 class c_DlgRdRezultirajociNaklonNastavitve : public Dialog {
 public:
-    explicit c_DlgRdRezultirajociNaklonNastavitve(c_RuMnDesignNastavitve& settings)
-        : Dialog(2102), m_settings(settings) {
+    explicit c_DlgRdRezultirajociNaklonNastavitve(c_RuRdRoadObject& road)
+        : Dialog(2102), m_road(road), m_settings(road.GetNastavitve()) {
+        c_RuMnDesignNastavitve& settings = m_settings;
         CheckWhenLeft(
             bindNumber("step", RealSetting(settings, Setting::ResultantSlopeStep, 10), "%.1lf").positive());
         CheckWhenLeft(
@@ -70,9 +72,13 @@ private:
     }
 
     bool check() override {
+        const auto refusal =
+            isChecked("byStep") ? RefusalOfInterval(m_road, 0, *number("step").value()) : std::nullopt;
+        if (refusal) return refuse("step", refusal);
         return std::abs(*number("lower").value()) <= std::abs(*number("upper").value()) || refuse("lower");
     }
 
+    c_RuRdRoadObject& m_road;
     c_RuMnDesignNastavitve& m_settings;
 };
 
@@ -80,7 +86,7 @@ private:
 
 void OpenDlgRdRezultirajociNaklon(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    c_DlgRdRezultirajociNaklonNastavitve dialog(road.GetNastavitve());
+    c_DlgRdRezultirajociNaklonNastavitve dialog(road);
     dialog.run();
     if (dialog.hasStored()) road.SetModified(true);
 }

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "terrain/model/GroundStamp.h"
+#include "terrain/model/TerrainDatabase.h"
+
+#include <exception>
+
+// The ground is again what it was at an earlier revision.
+void ReturnToGroundRevision(std::uint64_t revision);
+
+// Stands while a job adds points to one group of a surface, and strings to another. They go again when it is
+// stopped.
+class AddedByJob {
+public:
+    AddedByJob(c_RuTrDatabase& database, const c_RuTrSkupTockId& points,
+               const c_RuTrSkupNizovId& strings = {})
+        : m_database(database),
+          m_points(points),
+          m_strings(strings),
+          m_pointsBefore(Points().size()),
+          m_stringsBefore(Strings().size()) {}
+    ~AddedByJob() {
+        if (std::uncaught_exceptions() == m_exceptions) return;
+        // The groups list them in the order in which they were added.
+        const std::vector<c_RuTrNizId> strings = Strings();
+        for (std::size_t i = m_stringsBefore; i < strings.size(); ++i) m_database.RemoveNiz(strings[i]);
+        const c_RuTrTockaIdArray points = Points();
+        for (std::size_t i = m_pointsBefore; i < points.size(); ++i) m_database.RemoveTocka(points[i]);
+        ReturnToGroundRevision(m_revisionBefore);
+    }
+    AddedByJob(const AddedByJob&) = delete;
+    AddedByJob& operator=(const AddedByJob&) = delete;
+
+private:
+    c_RuTrTockaIdArray Points() const {
+        const c_RuTrSkupTock* const group = m_database.FindSkupTock(m_points);
+        return group ? group->GetTockaIds() : c_RuTrTockaIdArray();
+    }
+    std::vector<c_RuTrNizId> Strings() const {
+        const c_RuTrSkupNizov* const group = m_database.FindSkupNizov(m_strings);
+        return group ? group->GetNizIds() : std::vector<c_RuTrNizId>();
+    }
+
+    c_RuTrDatabase& m_database;
+    c_RuTrSkupTockId m_points;
+    c_RuTrSkupNizovId m_strings;
+    std::size_t m_pointsBefore;
+    std::size_t m_stringsBefore;
+    std::uint64_t m_revisionBefore = GetGroundRevision();
+    int m_exceptions = std::uncaught_exceptions();
+};
