@@ -142,11 +142,14 @@ void c_RuMnAlignment::Renew() {
 void c_RuMnAlignment::KeepPlaces(const c_RuMnKrivina* prev, const c_RuMnKrivina* krivina,
                                  const c_RuMnKrivina* next) const {
     if (!m_owner || this != &m_owner->GetOs()) return;
+    // The end of an axis has no curve.
+    const bool prevLosesCurve = krivina && !next, nextLosesCurve = krivina && !prev;
     m_owner->VisitRelativePositions([&](const c_RuMnKrivRelativePos& position) {
         const c_RuMnKrivina* tiedTo = position.GetKrivina();
         if (tiedTo &&
-            (tiedTo == krivina || (tiedTo == prev && position.GetKind() == RelativeKind::StraightAfter) ||
-             (tiedTo == next && position.GetKind() == RelativeKind::StraightBefore)))
+            (tiedTo == krivina ||
+             (tiedTo == prev && (prevLosesCurve || position.GetKind() == RelativeKind::StraightAfter)) ||
+             (tiedTo == next && (nextLosesCurve || position.GetKind() == RelativeKind::StraightBefore))))
             position.KeepPlace();
     });
 }
@@ -168,9 +171,14 @@ void c_RuMnAlignment::RenumberKrivine() {
     for (c_RuMnKrivina& krivina : Items()) krivina.SetIndex(++index);
 }
 
+bool c_RuMnAlignment::IsAxis() const {
+    return !IsEmpty() && GetFirstKrivina()->GetType() == CurveKind::HorizontalCurve;
+}
+
 void c_RuMnAlignment::NewRevision() {
     m_revision = ++latestRevision;
     ForgetLookup();
+    if (IsEmpty() || IsAxis()) m_history.Add(*this, m_revision);
 }
 
 const CurveLookup& c_RuMnAlignment::Lookup() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "alignment/StationHistory.h"
 #include "alignment/curves/Curve.h"
 #include "alignment/positions/Position.h"
 #include "host/geometry/Extents2d.h"
@@ -120,9 +121,12 @@ public:
     }
     // The same station, but none for a point before the start or beyond the end.
     std::optional<double> GetStacBeside(const c_Point2d& p) const;
-    // The same station, but a point before the start or beyond the end has one on the straight that would
-    // lead on from there. For an alignment that isn't empty.
-    double GetStacOfPlace(const c_Point2d& p) const;
+    // Where a place that the alignment has passed is now. As long as an end that was cut off doesn't reach
+    // it, it keeps its distance along the road that was: a station beyond the end, or less than 0. For an
+    // alignment that isn't empty.
+    double GetStacOfPlace(const KnownPlace& place) const;
+    // Of the alignment's present state.
+    std::uint64_t GetRevision() const { return m_revision; }
 
     void GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const;
     bool GetRelativePosAtPoint(const c_Point2d& p, c_RuMnKrivRelativePos& out) const;
@@ -176,10 +180,12 @@ private:
     void RenumberKrivine();
     // Puts the positions on this alignment out of date.
     void NewRevision();
+    bool IsAxis() const;
 
     void AppendPlanCurves(const c_PolyArc3d& vertices, bool notify, bool undo);
     void AppendGradeBreaks(const c_PolyArc3d& vertices, bool defaultVertCurve, bool undo);
 
+    double GetStacWithin(const StationHistory::Range& range, const c_Point2d& p) const;
     const CurveLookup& Lookup() const;
     void ForgetLookup();
 
@@ -191,6 +197,7 @@ private:
 
     std::uint64_t m_revision = 0;
     std::uint64_t m_loadedRevision = 0;  // which positions from the same file are up to date with
+    StationHistory m_history;            // of an axis
     mutable bool m_isPlacingPosition = false;
     mutable std::unique_ptr<CurveLookup> m_lookup;
     mutable std::uint64_t m_lookupRevision = 0;  // the latest of all alignments when it was made

@@ -54,6 +54,7 @@ bool c_RuMnAlignment::Load(RecordReader& in) {
         m_curves.AddTail(std::move(krivina));
         ForgetLookup();
     }
+    m_history.Begin(*this, m_revision);
     if (LoadingHas(FileVersion::AlignmentNames)) m_name = ReadRecordText(in);
     return m_extents.Read(in);
 }

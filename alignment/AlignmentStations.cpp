@@ -6,8 +6,6 @@
 #include "alignment/positions/PositionDefinition.h"
 #include "host/geometry/Line2d.h"
 
-#include <limits>
-
 namespace {
 
 bool PlaceOnCurve(c_RuMnAlgnStacPoint& out, c_RuMnKrivina& krivina, double stac) {
@@ -46,25 +44,25 @@ bool HeightOnCurve(const c_RuMnKrivina& krivina, double x, c_Point2d& out) {
     return true;
 }
 
-constexpr double Never = std::numeric_limits<double>::infinity();
+// How a place lies to the nearest point of an alignment.
+struct Bearing {
+    double stac = 0;
+    double beyond =
+        0;             // metres on the straight that would lead on from the end or, less than 0, to the start
+    double aside = 0;  // from the alignment, or from that straight
+};
 
-// Before the start and beyond the end a place lies on the straight that would lead on from there: so far on
-// as it is ahead or, farther aside than `behindBend`, as it is away.
-double StacOfPlace(const c_RuMnAlignment& alignment, const c_Point2d& p, double behindBend) {
+Bearing BearingOf(const c_RuMnAlignment& alignment, const c_Point2d& p, double stac) {
     constexpr double Tolerance = 0.001;
     c_Point2d foot;
-    double stac = 0, angle = 0;
-    if (!alignment.GetStacAtPoint(p, foot, stac) || !alignment.GetPointAtStac(stac, foot, &angle))
-        return stac;
+    double angle = 0;
+    if (!alignment.GetPointAtStac(stac, foot, &angle)) return {stac};
     const AcGeVector2d way(p.x - foot.x, p.y - foot.y);
     const double ahead = way.x * std::cos(angle) + way.y * std::sin(angle);
-    const double aside = way.y * std::cos(angle) - way.x * std::sin(angle);
-    const bool isBehindBend = std::abs(aside) > behindBend;
-    if (alignment.GetEndStac() - stac < StationTolerance && (isBehindBend || ahead > Tolerance))
-        return stac + (isBehindBend ? way.length() : ahead);
-    if (stac < StationTolerance && (isBehindBend || ahead < -Tolerance))
-        return stac + (isBehindBend ? -way.length() : ahead);
-    return stac;
+    const bool isBeyond = (alignment.GetEndStac() - stac < StationTolerance && ahead > Tolerance) ||
+                          (stac < StationTolerance && ahead < -Tolerance);
+    if (!isBeyond) return {stac, 0, way.length()};
+    return {stac, ahead, std::abs(way.y * std::cos(angle) - way.x * std::sin(angle))};
 }
 
 }  // namespace
@@ -125,17 +123,35 @@ bool c_RuMnAlignment::GetStacAtPoint(const c_Point2d& p, c_Point2d& foot, double
 }
 
 std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
-    if (IsEmpty()) return std::nullopt;
-    const double stac = StacOfPlace(*this, p, Never);
-    return stac < 0 || stac > GetEndStac() ? std::nullopt : std::optional(stac);
+    c_Point2d foot;
+    double stac = 0;
+    if (!GetStacAtPoint(p, foot, stac) || BearingOf(*this, p, stac).beyond != 0) return std::nullopt;
+    return stac;
 }
 
-// What lay behind a bend comes no nearer when that goes with the end of the axis. An axis is hardly moved
-// aside by as much.
-double c_RuMnAlignment::GetStacOfPlace(const c_Point2d& p) const {
-    constexpr double BehindBend = 20;
-    const bool isAxis = GetLastKrivina()->GetType() == CurveKind::HorizontalCurve;
-    return StacOfPlace(*this, p, isAxis ? BehindBend : Never);
+double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& place) const {
+    constexpr double SamePlace = 0.001;
+    const auto known = IsAxis() ? m_history.Follow(place.stac, place.revision) : std::nullopt;
+    c_Point2d foot;
+    if (known && known->IsExact() && GetPointAtStac(known->kept, foot) && foot.IsEqual(place.point))
+        return known->kept;
+
+    double stac = 0;
+    const bool hasFoot = GetStacAtPoint(place.point, foot, stac);
+    if (hasFoot && foot.GetDistanceTo(place.point) < SamePlace) return stac;
+    if (known) return known->IsExact() ? known->kept : GetStacWithin(*known, place.point);
+    const Bearing bearing = BearingOf(*this, place.point, stac);
+    return bearing.stac + bearing.beyond;
+}
+
+// An end that swings aside takes along what it passed: its foot would come to lie far back.
+double c_RuMnAlignment::GetStacWithin(const StationHistory::Range& range, const c_Point2d& p) const {
+    constexpr double HardlyMoved = 20;
+    const auto nearest = Lookup().Nearest(p, true, range.from, range.to);
+    if (!nearest) return range.kept;
+    const Bearing bearing = BearingOf(*this, p, std::clamp(nearest->stac, range.from, range.to));
+    if (range.IsOpen() && bearing.aside > HardlyMoved) return range.kept;
+    return std::clamp(bearing.stac + bearing.beyond, range.from, range.to);
 }
 
 void c_RuMnAlignment::GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const {

@@ -47,6 +47,11 @@ void AddLimit(std::vector<double>& limits, double start) {
     limits.push_back(std::max(before, start + StationTolerance));
 }
 
+std::pair<double, double> StationsOf(const c_RuMnKrivina& krivina, bool isStraightBefore) {
+    if (!isStraightBefore) return {krivina.GetStac(), krivina.GetEndStac()};
+    return {krivina.GetPrev() ? krivina.GetPrev()->GetEndStac() : 0, krivina.GetStac()};
+}
+
 CurveLookup::Foot FootOnCurve(c_RuMnKrivina& krivina, const c_Point2d& p) {
     double localStac = 0;
     const c_Point2d point = krivina.GetNearestPoint(p, localStac);
@@ -77,13 +82,16 @@ CurveLookup::CurveLookup(const c_RuMnAlignment& alignment)
     }
 }
 
-std::optional<CurveLookup::Foot> CurveLookup::Nearest(const c_Point2d& p, bool withStraights) const {
+std::optional<CurveLookup::Foot> CurveLookup::Nearest(const c_Point2d& p, bool withStraights, double from,
+                                                      double to) const {
     Foot best;
     std::pair<double, std::size_t> bestRank{INFINITY, 0};
     const auto distanceOf = [&](std::size_t piece) -> double {
         c_RuMnKrivina& krivina = *m_alignment.GetKrivinaAt(piece / 2);
         const bool isStraight = piece % 2 == 1;
         if (isStraight && !withStraights) return INFINITY;
+        const auto [start, end] = StationsOf(krivina, isStraight);
+        if (start > to || end < from) return INFINITY;
         const std::optional<Foot> foot =
             isStraight ? FootOnStraightBefore(krivina, p) : FootOnCurve(krivina, p);
         if (!foot) return INFINITY;

@@ -23,8 +23,9 @@ public:
     c_RuMnKrivina* AtX(double x) const { return FirstBelow(m_xLimits, x); }
 
     // The nearest point of the elements, and of the straights between them if asked; none where that can't be
-    // measured.
-    std::optional<Foot> Nearest(const c_Point2d& p, bool withStraights) const;
+    // measured. Given a range of stations, only those that lie in it, if in part, are looked at.
+    std::optional<Foot> Nearest(const c_Point2d& p, bool withStraights, double from = -INFINITY,
+                                double to = INFINITY) const;
 
     // A box that holds the whole element of that index (from 0), and one for the straight that leads to it.
     const AcGeBoundBlock2d& BoxOfCurve(std::size_t index) const { return m_boxes[2 * index]; }

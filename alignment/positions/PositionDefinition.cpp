@@ -11,8 +11,6 @@ namespace {
 // The bits of the stored state. No reader looks at the last.
 enum State : std::int32_t { Valid = 1, UpToDate = 2, Registered = 4 };
 
-constexpr std::uint64_t RevisionOfFile = 0;
-
 // Beyond the alignment's end it lies on the straight that would lead on from there.
 std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) {
     const double beyond = std::max(stac - alignment.GetEndStac(), 0.0);
@@ -60,9 +58,11 @@ bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
     return true;
 }
 
-bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, const c_Point2d& place) {
-    Define(PositionKind::FollowingStation, stac);
-    m_givenPlace = place;
+bool c_RuMnAlgnPosDefinition::SetDefStac(const KnownPlace& place) {
+    Define(PositionKind::FollowingStation, place.stac);
+    m_givenPlace = place.point;
+    m_position.SetStac(place.stac);
+    m_revision = place.revision;
     return true;
 }
 
@@ -137,7 +137,6 @@ void c_RuMnAlgnPosDefinition::Place(const c_RuMnAlignment& alignment) const {
     } else if (const double* stac = GetDefStac()) {
         PlaceAtStac(alignment, *stac);
     } else if (const c_Point2d* point = GetDefPoint()) {
-        m_position.Reset();
         PlaceNearest(alignment, *point);
     } else if (const c_PolyLine2d* polyline = GetDefPolyline()) {
         m_position.Reset();
@@ -160,17 +159,25 @@ void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, d
     if (m_givenPlace && alignment.IsEmpty()) return;
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
     const bool isAsGiven = !m_givenPlace || (there && there->IsEqual(*m_givenPlace));
-    PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_givenPlace));
+    const double last = m_position.HasStac() ? m_position.GetStac() : givenStac;
+    PlaceAtStac(alignment,
+                isAsGiven ? givenStac : alignment.GetStacOfPlace({*m_givenPlace, last, m_revision}));
     if (!m_givenPlace) m_givenPlace = there;
 }
 
+// Where the road has been cut off, the point beside it waits for it to come back.
 void c_RuMnAlgnPosDefinition::PlaceNearest(const c_RuMnAlignment& alignment, const c_Point2d& point) const {
+    const auto known =
+        m_position.HasStac() ? alignment.m_history.Follow(m_position.GetStac(), m_revision) : std::nullopt;
+    m_position.Reset();
     c_Point2d foot;
     double stac = 0;
-    if (!alignment.GetStacAtPoint(point, foot, stac)) return;
-    c_RuMnAlgnStacPoint found;
-    alignment.GetPositionAtStac(found, stac);
-    Take(found);
+    if (known && known->IsExact() && !alignment.IsEmpty() &&
+        (known->kept < -StationTolerance || known->kept - alignment.GetEndStac() > StationTolerance))
+        stac = known->kept;
+    else if (!alignment.GetStacAtPoint(point, foot, stac))
+        return;
+    PlaceAtStac(alignment, stac);
 }
 
 void c_RuMnAlgnPosDefinition::PlaceAtCrossing(const c_RuMnAlignment& alignment,
@@ -189,11 +196,12 @@ bool c_RuMnAlgnPosDefinition::Take(const c_RuMnAlgnStacPoint& found) const {
 }
 
 // Evaluates first, so that the record doesn't depend on whether anybody has asked yet. Of a following station
-// it holds the given place; where the alignment no longer passes that, it is evaluated after reading.
+// it holds the given place; where the alignment passes that by, if only by a hair, it is evaluated after
+// reading.
 bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
     c_RuMnAlgnPosition position = GetPosition();
     const bool isElsewhere =
-        m_givenPlace && !(position.HasPoint() && position.GetPoint().IsEqual(*m_givenPlace));
+        m_givenPlace && !(position.HasPoint() && position.GetPoint().GetDistanceTo(*m_givenPlace) == 0);
     if (isElsewhere) position.SetPoint(*m_givenPlace);
     position.Save(out);
     m_alignment.Save(out);

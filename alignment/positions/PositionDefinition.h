@@ -1,5 +1,6 @@
 #pragma once
 
+#include "alignment/StationHistory.h"
 #include "alignment/positions/Position.h"
 #include "alignment/positions/RelativePosition.h"
 #include "host/geometry/PolyLine2d.h"
@@ -33,7 +34,7 @@ public:
 
     bool SetDefStac(double stac, bool follow);
     // A following station that was found at the place then, whether or not it is there now.
-    bool SetDefStac(double stac, const c_Point2d& place);
+    bool SetDefStac(const KnownPlace& place);
     bool SetDefPoint(const c_Point2d& point);
     bool SetDefPolyline(const c_PolyLine2d& polyline);
     bool SetRelativePos(const c_RuMnKrivRelativePos& position);
@@ -93,5 +94,5 @@ private:
     mutable std::optional<c_Point2d> m_givenPlace;
     mutable bool m_valid = false;
     mutable bool m_upToDate = false;
-    mutable std::uint64_t m_revision = 0;  // of the alignment, when it was evaluated; 0 when read from a file
+    mutable std::uint64_t m_revision = RevisionOfFile;  // of the alignment, when it was evaluated
 };

@@ -45,7 +45,9 @@ std::optional<c_Point2d> c_RuMnKrivRelativePos::FindOwnPlace() const {
 void c_RuMnKrivRelativePos::KeepPlace() const {
     const std::optional<c_Point2d> place = m_kept ? std::nullopt : FindOwnPlace();
     double stac = 0;
-    if (place && GetStac(stac)) m_kept = {c_RuMnObjectRef(GetKrivina()->GetAlignment()), *place, stac};
+    if (!place || !GetStac(stac)) return;
+    const c_RuMnAlignment* alignment = GetKrivina()->GetAlignment();
+    m_kept = {{*place, stac, alignment->GetRevision()}, c_RuMnObjectRef(alignment)};
 }
 
 void c_RuMnKrivRelativePos::TieAgain() const {
@@ -56,11 +58,18 @@ void c_RuMnKrivRelativePos::TieAgain() const {
 
 double c_RuMnKrivRelativePos::StacOfKeptPlace() const {
     const auto* alignment = m_kept->alignment.GetObjectPtr<c_RuMnAlignment>();
-    return alignment && !alignment->IsEmpty() ? alignment->GetStacOfPlace(m_kept->point) : m_kept->stac;
+    return alignment && !alignment->IsEmpty() ? alignment->GetStacOfPlace(*m_kept) : m_kept->stac;
+}
+
+// One on a curve that has only shrunk to its apex, at an end of the axis, is back with the curve.
+bool c_RuMnKrivRelativePos::HasLostItsTie() const {
+    const c_RuMnKrivina* krivina = GetKrivina();
+    const bool isOnStraight = m_kind == RelativeKind::StraightBefore || m_kind == RelativeKind::StraightAfter;
+    return m_kept && (isOnStraight || !krivina || krivina->IsErased());
 }
 
 bool c_RuMnKrivRelativePos::Save(RecordWriter& out) const {
-    if (m_kept) {
+    if (HasLostItsTie()) {
         const double stac = StacOfKeptPlace();
         c_RuMnKrivRelativePos now(nullptr, RelativeKind::Station, stac);
         if (const auto* alignment = m_kept->alignment.GetObjectPtr<c_RuMnAlignment>())

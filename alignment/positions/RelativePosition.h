@@ -1,6 +1,6 @@
 #pragma once
 
-#include "host/geometry/Point2d.h"
+#include "alignment/StationHistory.h"
 #include "model/objects/ObjectRef.h"
 
 #include <optional>
@@ -20,8 +20,9 @@ enum class RelativeKind : std::uint32_t {
     StraightAfter = 102,   // a fraction of the straight after it; behind the last element, metres
 };
 
-// A place on an alignment that moves with one of its elements. When that element goes, or the straight beside
-// it is split, it stays where it was in the plan, and is tied to the element again when that is back.
+// A place on an alignment that moves with one of its elements. When that element goes or comes to stand at an
+// end, or the straight beside it is split, it stays where it was in the plan, and is tied to the element
+// again when that is back.
 class c_RuMnKrivRelativePos {
 public:
     c_RuMnKrivRelativePos() = default;
@@ -47,14 +48,13 @@ public:
     bool Load(RecordReader& in);
 
 private:
-    struct Place {
+    struct Place : KnownPlace {
         c_RuMnObjectRef alignment;
-        c_Point2d point;
-        double stac = 0;  // as long as there was an alignment
     };
 
     std::optional<c_Point2d> FindOwnPlace() const;
     double StacOfKeptPlace() const;
+    bool HasLostItsTie() const;
 
     c_RuMnObjectRef m_krivina;
     RelativeKind m_kind = RelativeKind::Start;

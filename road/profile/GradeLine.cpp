@@ -112,33 +112,36 @@ private:
     Obstacles m_obstacles;
 };
 
-// The part of a straight before a station.
-std::optional<c_Line2d> CutAt(double end, const std::optional<c_Line2d>& straight) {
-    if (!straight || straight->p2.x <= end) return straight;
+// The part of a straight within the span.
+std::optional<c_Line2d> CutTo(const GradeLineSpan& span, const std::optional<c_Line2d>& straight) {
+    if (!straight || (span.from <= straight->p1.x && straight->p2.x <= span.to)) return straight;
     const auto& [from, to] = std::pair(straight->p1, straight->p2);
-    if (from.x >= end) return {};
-    return c_Line2d{from, {end, std::lerp(from.y, to.y, (end - from.x) / (to.x - from.x))}};
+    if (to.x <= span.from || from.x >= span.to) return {};
+    const auto at = [&](double x) {
+        return c_Point2d(x, std::lerp(from.y, to.y, (x - from.x) / (to.x - from.x)));
+    };
+    return c_Line2d{from.x < span.from ? at(span.from) : from, to.x > span.to ? at(span.to) : to};
 }
 
-// Whole, or the part before a station.
-void AddRounding(const c_RuMnKrivina& curve, double end, c_RuMnAlgnPolyline& rounding) {
+// Whole, or the part within the span.
+void AddRounding(const c_RuMnKrivina& curve, const GradeLineSpan& span, c_RuMnAlgnPolyline& rounding) {
     c_Point2d first, last;
-    if (!curve.GetZacetek(first) || !curve.GetKonec(last) || last.x <= end)
+    if (!curve.GetZacetek(first) || !curve.GetKonec(last) || (span.from <= first.x && last.x <= span.to))
         curve.AddToPolyline(rounding);
-    else if (first.x < end)
-        curve.AddToAlgnPolylineX(rounding, first.x, end);
+    else if (span.from < last.x && first.x < span.to)
+        curve.AddToAlgnPolylineX(rounding, span.from, span.to);
 }
 
 }  // namespace
 
 void DrawNiveleta(const c_RuMnAlignment& gradeLine, const ProfilePen& pen) {
     const ResultBuffer link = BuildXDataObjectLink(gradeLine);
-    const double end = GetEndOfGradeLine(gradeLine);
+    const GradeLineSpan span = GetSpanOnAxis(gradeLine);
     for (const c_RuMnKrivina& curve : gradeLine.Items()) {
         c_RuMnAlgnPolyline rounding;
-        AddRounding(curve, end, rounding);
+        AddRounding(curve, span, rounding);
         AddTransformedPolyline(rounding, pen.GetView(), pen.GetLayer(), ColourByLayer, link);
-        if (const std::optional<c_Line2d> straight = CutAt(end, curve.GetStraightBefore())) {
+        if (const std::optional<c_Line2d> straight = CutTo(span, curve.GetStraightBefore())) {
             std::unique_ptr<AcDbEntity> line = std::make_unique<AcDbLine>(c_Point25d(pen.At(straight->p1)),
                                                                           c_Point25d(pen.At(straight->p2)));
             GetGraphicalInterface().AppendEntity(line, pen.GetLayer(), ColourByLayer, link);
@@ -147,11 +150,11 @@ void DrawNiveleta(const c_RuMnAlignment& gradeLine, const ProfilePen& pen) {
 }
 
 void DrawVpTangente(const c_RuMnDesignObject& object, const ProfilePen& pen) {
-    const double end = GetEndOfGradeLine(object.GetNiveleta());
+    const GradeLineSpan span = GetSpanOnAxis(object.GetNiveleta());
     for (const c_RuMnKrivina& curve : object.GetNiveleta().Items()) {
         c_Line2d whole;
         if (!curve.GetPrev() || !curve.GetTangentaPrej(curve.GetPrev(), whole)) continue;
-        if (const std::optional<c_Line2d> tangent = CutAt(end, whole))
+        if (const std::optional<c_Line2d> tangent = CutTo(span, whole))
             pen.Line(pen.At(tangent->p1), pen.At(tangent->p2));
     }
 }

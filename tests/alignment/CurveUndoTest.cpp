@@ -124,7 +124,7 @@ TEST_F(CurveUndo, BreaksThatFollowedTheAxisComeBackToTheirStations) {
     AddCascade(ditch, 3, 1500, 103, 102);
 
     axis.RemoveKrivinaAt(2);
-    EXPECT_NEAR(stations(gradeLine).back(), 1000 + 200 + 1800 - ArcEnd, 1e-5);
+    EXPECT_EQ(stations(gradeLine).back(), 1800);
     EditCurve<c_RuMnKrivVertLom>(gradeLine, 0, [](auto& first) { first.SetStac(50, false); });
     ASSERT_TRUE(undo.Undo());
     EXPECT_EQ(stations(gradeLine), (std::vector<double>{50, 900, 1300, 1800}));

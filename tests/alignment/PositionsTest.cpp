@@ -65,17 +65,101 @@ TEST_F(Position, BeyondTheEndKeepsItsPlaceUntilTheAxisReachesIt) {
     EXPECT_FALSE(axis.CalcPosition(c_RuMnAlgnPosDefinition(&axis)));
 }
 
-TEST_F(Position, BehindABendThatIsGoneWaitsAsFarBeyondTheEnd) {
-    const c_RuMnAlgnPosDefinition position(&axis, End - 100, true);
-    ASSERT_TRUE(IsAt(position.GetPoint(), {1000, 900}));
-    for (const auto& [last, away] :
-         {std::pair(c_Point2d(1000, 0), 900.0), {{700, 0}, std::hypot(300, 900)}}) {
-        axis.DeleteAll();
-        LayAxis(axis, {{0, 0}, last});
-        EXPECT_FALSE(position.IsValid());
-        EXPECT_NEAR(position.GetStac(), last.x + away, 1e-6);
+// A road up a slope, whose legs double back past each other: what stands on a leg that is cut off lies beside
+// those that are left. A break every 37 m, so that some stand in the curves, at heights by chance.
+class ShortenedRoad : public testing::TestWithParam<std::tuple<bool, double, double>> {
+protected:
+    ShortenedRoad() {
+        const auto [isRight, radius, transition] = GetParam();
+        for (const auto& [x, y] : {std::pair(0, 0), {400, 0}, {430, 150}, {90, 160}, {60, 300}, {500, 310}})
+            apexes.emplace_back(500000.0 + x, 120000.0 + (isRight ? -y : y));
+        for (const c_Point2d& apex : apexes) LayAxis(axis, {apex}, radius, transition);
+        std::vector<c_Point2d> breaks;
+        for (double stac = 0; stac < axis.GetEndStac(); stac += 37)
+            breaks.emplace_back(stac, 300 + (breaks.size() * 7 % 11) * 0.3);
+        LayGradeLine(gradeLine, breaks, 200, true);
+        before = Heights();
+    }
+
+    struct Height {
+        c_Point2d place;
+        double height;
+    };
+
+    // By their places in the plan, since the stations change with the start of the axis.
+    std::vector<Height> Heights() const {
+        std::vector<Height> heights;
+        c_Point2d place, height;
+        for (double stac = 0.5; stac < axis.GetEndStac(); stac += 1)
+            if (axis.GetPointAtStac(stac, place) && gradeLine.GetVisinaAtStac(stac, height))
+                heights.push_back({place, height.y});
+        return heights;
+    }
+
+    // How many places there are still, none of which may have another height.
+    int CountKept() {
+        gradeLine.Recalc();
+        int kept = 0;
+        for (const Height& one : before) {
+            c_Point2d foot, height;
+            double stac = 0;
+            if (!axis.GetStacAtPoint(one.place, foot, stac) || foot.GetDistanceTo(one.place) > 1e-4) continue;
+            ++kept;
+            EXPECT_TRUE(gradeLine.GetVisinaAtStac(stac, height));
+            EXPECT_NEAR(height.y, one.height, 1e-4) << "at " << stac << " of " << axis.GetEndStac();
+        }
+        return kept;
+    }
+
+    void SaveAndReopen() {
+        const std::string records[] = {RecordOf(axis), RecordOf(gradeLine)};
+        RecordReader axisIn(records[0]), gradeLineIn(records[1]);
+        ASSERT_TRUE(axis.Load(axisIn) && gradeLine.Load(gradeLineIn));
+        EXPECT_TRUE(RecordOf(axis) == records[0] && RecordOf(gradeLine) == records[1]);
+    }
+
+    RouteSite design;
+    c_RuMnAlignment& axis = design.Object().GetOs();
+    c_RuMnAlignment& gradeLine = design.Object().GetNiveleta();
+    std::vector<c_Point2d> apexes;
+    std::vector<Height> before;
+};
+
+TEST_P(ShortenedRoad, KeepsTheHeightsOfWhatIsLeft) {
+    const int all = CountKept();
+    for (const bool atStart : {false, true}) {
+        for (const bool reopens : {false, true}) {
+            SCOPED_TRACE(std::string(atStart ? "start" : "end") + (reopens ? ", reopened" : ""));
+            int kept = all;
+            for (int left = axis.GetCount() - 1; left > 1; --left) {
+                axis.RemoveKrivinaAt(atStart ? 0 : left);
+                if (reopens) SaveAndReopen();
+                EXPECT_LT(CountKept(), kept);
+                kept = CountKept();
+            }
+            EXPECT_GT(kept, 100);
+            // Undone, or laid again by hand.
+            const auto [isRight, radius, transition] = GetParam();
+            for (int count = axis.GetCount(); count < std::ssize(apexes); ++count) {
+                const c_Point2d& apex = apexes[atStart ? apexes.size() - count - 1 : count];
+                if (reopens)
+                    axis.InsertKrivina(
+                        atStart ? axis.GetFirstKrivina() : nullptr,
+                        std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, radius, transition, transition),
+                        true, false);
+                else
+                    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+                EXPECT_GT(CountKept(), kept);
+                kept = CountKept();
+            }
+            EXPECT_EQ(kept, all);
+        }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(, ShortenedRoad,
+                         testing::Combine(testing::Bool(), testing::Values(0, 25, 60),
+                                          testing::Values(0, 20)));
 
 // Each move puts the foot of the place elsewhere on the axis.
 TEST_F(Position, IsExactlyWhatItWasAfterAnyNumberOfMovesThereAndBack) {
@@ -158,6 +242,26 @@ TEST_F(Position, RelativeToACurveThatGoesOrAStraightThatIsSplitStaysInThePlan) {
     EXPECT_NEAR(stac, stations().second, 1e-9);
     c_RuUndoManager::GetInstance()->Undo();
     EXPECT_EQ(stations(), before);
+}
+
+TEST_F(Position, OnOrBesideWhatIsCutOffWaitsForIt) {
+    auto lastBreak = std::make_unique<c_RuMnKrivVertLom>(
+        &gradeLine, c_RuMnAlgnPosDefinition(&axis, {axis.GetKrivinaAt(1), RelativeKind::OnElement, 0.25}),
+        100.0, 0.0);
+    const c_RuMnKrivRelativePos& onCurve = *lastBreak->GetPosDefinition().GetRelativePos();
+    gradeLine.InsertKrivina(nullptr, std::move(lastBreak), false, false);
+    const c_RuMnAlgnPosDefinition beside(&axis, c_Point2d(1010, 700));
+    const std::string record = RecordOf(onCurve);
+    for (const bool isCutOff : {false, true, false}) {
+        if (isCutOff) axis.RemoveKrivinaAt(2);
+        double stac = 0;
+        EXPECT_TRUE(onCurve.GetStac(stac));
+        EXPECT_NEAR(stac, 800 + 25 * Pi, 1e-6);
+        EXPECT_NEAR(beside.GetStac(), End - 300, 1e-6);
+        EXPECT_EQ(beside.IsValid(), !isCutOff);
+        EXPECT_TRUE(RecordOf(onCurve) == record);
+        if (isCutOff) ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    }
 }
 
 TEST_F(Position, OutlivesItsAlignment) {

@@ -106,7 +106,7 @@ TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {
     EXPECT_EQ(site.On<AcDbLine>("VP_TEMEVERTIKALA").size(), 5u);
 }
 
-TEST(LongProfile, EndsWithAShortenedAxis) {
+TEST(LongProfile, BeginsAndEndsWithAShortenedAxis) {
     TestProfile site;
     LayCrest(site);
     c_RuMnAlignment& axis = site.Road().GetOs();
@@ -125,6 +125,11 @@ TEST(LongProfile, EndsWithAShortenedAxis) {
     moveEndTo(200);
     EXPECT_TRUE(site.HasLine({100, 11040}, {200, 11020}, "VP_TANGENTE"));
     EXPECT_EQ(site.On<AcDbBlockReference>("VP_TEMEBLOK").size(), 3u);
+
+    site.MoveApex(0, {50, 0});
+    site.Road().DrawVp();
+    EXPECT_TRUE(site.HasLine({0, 11030}, {50, 11040}, "VP_TANGENTE"));
+    EXPECT_EQ(site.On<AcDbBlockReference>("VP_TEMEBLOK").size(), 2u);
 }
 
 TEST(LongProfile, LeavesTheProfileOfAnotherWorkspaceAlone) {

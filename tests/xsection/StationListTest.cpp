@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 namespace {
 
 class StationList : public testing::Test {
@@ -93,6 +95,39 @@ TEST_F(StationList, RegularSectionsFollowTheLengthOfTheAxisAndTheSettings) {
     EXPECT_EQ(Sections(), "P1@5 P2@25");
     list.SetInterval(0);
     EXPECT_EQ(Sections(), "");
+}
+
+TEST_F(StationList, NoRegularStationLacksItsSectionAfterAnyChanges) {
+    LayBend();
+    std::mt19937 random;
+    const auto oneOf = [&](std::initializer_list<double> values) {
+        return values.begin()[std::uniform_int_distribution<std::size_t>(0, values.size() - 1)(random)];
+    };
+    double interval = 20, start = 0;
+    for (int change = 0; change < 3000 && !HasFailure(); ++change) {
+        switch (static_cast<int>(oneOf({0, 1, 2, 3, 4}))) {
+            case 0:
+                list.SetInterval(interval = oneOf({5, 7, 10, 12.5, 20, 33.333}));
+                break;
+            case 1:
+                list.SetStartStac(start = oneOf({0, 0.0004, 0.0008, 2.5, 5, 5.0007, 10, 13}));
+                break;
+            case 2:
+                list.SetAtCurveMainPoints(oneOf({0, 1}) == 1);
+                break;
+            case 3:
+                list.GetAt(static_cast<int>(oneOf({1, 3, 5, 8})))
+                    ->SetDescription(oneOf({0, 1}) ? "Wall" : "");
+                break;
+            default:
+                MoveApex(road, 1, {oneOf({200, 203, 190}), 0});
+        }
+        for (double stac = start; stac < axis.GetEndStac(); stac += interval) {
+            int next = 0;
+            ASSERT_GE(list.FindByStac(stac, next, 0.0011), 0)
+                << stac << " after change " << change << ": " << Sections();
+        }
+    }
 }
 
 TEST_F(StationList, TheLastSectionIsThereAtAnyHeading) {

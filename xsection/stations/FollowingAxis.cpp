@@ -29,24 +29,20 @@ bool HasLostItsCurve(const c_RuMnPrProfilDef& section) {
     return section.GetPosition().GetRelativePos() && (!curve || curve->IsErased());
 }
 
-// On the axis as it is now. One beyond its end waits at its old station, and one before its start at less
-// than 0.
+// On the axis as it is now.
 double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
-    const c_RuMnAlgnPosition& then = section.GetSampledPosition();
-    if (axis.IsEmpty()) return then.GetStac();
-    const double stac = axis.GetStacOfPlace(then.GetPoint());
-    return stac > axis.GetEndStac() ? then.GetStac() : stac;
+    const KnownPlace then = section.GetSampledPlace();
+    return axis.IsEmpty() ? then.stac : axis.GetStacOfPlace(then);
 }
 
 // Whether a curve has come into being at the apex where the section stood, or has shrunk to its apex, or the
 // axis ends elsewhere now. A corner within the axis takes its section along.
 bool HasLostItsApex(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
     const c_RuMnKrivina* curve = section.GetRelativeKrivina();
-    const c_RuMnAlgnPosition& then = section.GetSampledPosition();
-    if (!curve || !then.HasPoint()) return false;
+    if (!curve || !section.GetSampledPosition().HasPoint()) return false;
     if (curve->GetLength() > 0) return section.StoodAtApex();
     if (section.StoodAtApex() && curve->GetPrev() && curve->GetNext()) return false;
-    return std::abs(axis.GetStacOfPlace(then.GetPoint()) - StationOf(section)) > SlightMove;
+    return std::abs(axis.GetStacOfPlace(section.GetSampledPlace()) - StationOf(section)) > SlightMove;
 }
 
 // Those whose main points an edit may have made or drawn apart: the changed curve and its neighbours, and

@@ -58,6 +58,7 @@ void c_RuMnPrProfilDef::CopyFrom(const c_RuMnPrProfilDef& other) {
     m_description = other.m_description;
     m_position = other.m_position;
     m_sampledPosition = other.m_sampledPosition;
+    m_sampledRevision = other.m_sampledRevision;
     m_terrainPoints = other.m_terrainPoints;
     m_chosen = other.m_chosen;
     m_ground = other.m_ground;
@@ -128,8 +129,7 @@ void c_RuMnPrProfilDef::LeaveCurveAt(double stac) {
 
 void c_RuMnPrProfilDef::StayWhereItStood() {
     MakeUsersOwn();
-    if (m_sampledPosition.HasPoint())
-        m_position.SetDefStac(m_sampledPosition.GetStac(), m_sampledPosition.GetPoint());
+    if (m_sampledPosition.HasPoint()) m_position.SetDefStac(GetSampledPlace());
 }
 
 bool c_RuMnPrProfilDef::GetStac(double& stac) const {
@@ -250,7 +250,7 @@ void c_RuMnPrProfilDef::RecalcTerrainPoints() {
 }
 
 void c_RuMnPrProfilDef::SetSampledPoints(c_RuTrTockaIdArray ids) {
-    m_sampledPosition = m_position.GetPosition();
+    NotePosition();
     m_ground.Renew();
     if (!HasFlags(PrProfilDefFlag::TerrainFromPoints) && m_position.IsValid()) GiveWayToChanges(ids);
     SetGround(std::move(ids));
@@ -265,9 +265,21 @@ void c_RuMnPrProfilDef::KeepSampledPoints() {
     SetGround(sampled);
 }
 
-// Off the axis it has none, and the last one stands.
+void c_RuMnPrProfilDef::NotePosition() {
+    m_sampledPosition = m_position.GetPosition();
+    NoteRevision();
+}
+
+void c_RuMnPrProfilDef::NoteRevision() {
+    if (const c_RuMnAlignment* axis = m_position.GetAlignment()) m_sampledRevision = axis->GetRevision();
+}
+
+// Off the axis it has only a station, and the last place stands.
 bool c_RuMnPrProfilDef::NotePlace() {
-    if (m_position.HasPoint()) m_sampledPosition = m_position.GetPosition();
+    if (m_position.HasPoint())
+        NotePosition();
+    else if (m_sampledPosition.HasPoint() && m_position.HasStac())
+        m_sampledPosition.SetStac(m_position.GetStac()), NoteRevision();
     return NoteStanding();
 }
 

@@ -101,6 +101,9 @@ public:
     void SetSampledPoints(c_RuTrTockaIdArray ids);
     // Where the section lay then, or when the list last followed the axis.
     const c_RuMnAlgnPosition& GetSampledPosition() const { return m_sampledPosition; }
+    KnownPlace GetSampledPlace() const {
+        return {m_sampledPosition.GetPoint(), m_sampledPosition.GetStac(), m_sampledRevision};
+    }
     // Whether it still lies there, on the same terrain.
     bool IsGroundCurrent() const;
     // Whether its curve had no length then.
@@ -150,6 +153,8 @@ private:
     void StayWhereItStood();
     // These give false when it has left the axis since.
     bool NotePlace();
+    void NotePosition();
+    void NoteRevision();
     bool NoteStanding();
     void ForgetGround();
 
@@ -169,6 +174,7 @@ private:
     std::string m_description;
     c_RuMnAlgnPosDefinition m_position;
     c_RuMnAlgnPosition m_sampledPosition;
+    std::uint64_t m_sampledRevision = RevisionOfFile;  // of the axis
     bool m_stoodOnAxis = false;
     bool m_stoodAtApex = false;
     c_RuTrTockeOnCurve m_terrainPoints;

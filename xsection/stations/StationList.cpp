@@ -130,7 +130,8 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
     return Insert(known ? std::move(known) : Create(flags, std::nullopt, position)) >= 0;
 }
 
-// Null when none was withdrawn from there.
+// Null when none was withdrawn from there. To the hair it stands where it is wanted now: another section could
+// have its old station.
 auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position)
     -> Definition {
     const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
@@ -139,6 +140,7 @@ auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosD
     if (found == m_withdrawn.end()) return nullptr;
     Definition definition = std::move(*found);
     m_withdrawn.erase(found);
+    definition->m_position = position;
     definition->AttachToAlignment(m_alignment);
     return definition;
 }

@@ -18,7 +18,7 @@ Med lokoma ni prostora za prehodnico: eden mora ležati znotraj drugega.</transl
     <message><source>50590</source><translation>Dodaj lom nivelete</translation></message>
     <message><source>50591</source><translation>Briši lom nivelete</translation></message>
     <message><source>50592</source><translation>Sprememba loma nivelete</translation></message>
-    <message><source>50593</source><translation>za koncem osi</translation></message>
+    <message><source>50593</source><translation>zunaj osi</translation></message>
     <message><source>50403</source><translation>Krivina T%d sega čez T%d.</translation></message>
 </context>
 </TS>

@@ -133,7 +133,7 @@ void DrawVpTabelaSkloni(Band& band) {
     const c_RuMnUnits& units = band.road.GetUnits();
     band.MakeRoom(band.LengthOfLongest(pen, {units.Format(99.999, UnitFor::Lengths)}));
     const AcDbObjectId rising = FindGradeBlock("SklonUp"), falling = FindGradeBlock("SklonDown");
-    const double end = GetEndOfGradeLine(band.road.GetNiveleta());
+    const GradeLineSpan span = GetSpanOnAxis(band.road.GetNiveleta());
     for (const c_RuMnKrivina& curve : band.road.GetNiveleta().Items()) {
         const bool isBreak = curve.GetType() == CurveKind::GradeBreak ||
                              curve.GetType() == CurveKind::RailGradeBreak ||
@@ -141,10 +141,11 @@ void DrawVpTabelaSkloni(Band& band) {
         double grade = 0;
         c_Point2d apex, before;
         if (!isBreak || !curve.GetNaklonPrej(grade) || !curve.GetTeme(apex) ||
-            !curve.GetPrev()->GetTeme(before) || before.x >= end)
+            !curve.GetPrev()->GetTeme(before) || before.x >= span.to || apex.x <= span.from)
             continue;
 
-        apex.x = std::min(apex.x, end);
+        before.x = std::max(before.x, span.from);
+        apex.x = std::min(apex.x, span.to);
         const double x = pen.X(apex.x);
         pen.Line({x, band.bottom}, {x, band.top});
         const int decimals = static_cast<int>(units[UnitFor::Lengths].decimals);

@@ -17,7 +17,7 @@ constexpr int MostMarks = 100000;
 double EndOf(const Band& band) {
     const c_RuMnAlignment& gradeLine = band.road.GetNiveleta();
     // The grade line's own stations run along its slopes, and so beyond the axis.
-    const double end = std::max(band.road.GetOsEndStac(), GetEndOfGradeLine(gradeLine));
+    const double end = std::max(band.road.GetOsEndStac(), GetSpanOnAxis(gradeLine).to);
     return band.sections.empty() ? end : std::max(end, band.sections.back().stac);
 }
 

@@ -15,6 +15,10 @@ bool IsOfNextBreak(DataType type) {
     return type == DataType::DistanceToNextApex || type == DataType::GradeAfter;
 }
 
+bool IsOfPreviousBreak(DataType type) {
+    return type == DataType::DistanceFromPreviousApex || type == DataType::GradeBefore;
+}
+
 }  // namespace
 
 void SetCurveColumns(ReportList& list, const c_DataDescArray& columns) {
@@ -28,15 +32,20 @@ void SetCurveColumns(ReportList& list, const c_DataDescArray& columns) {
 void AddCurveRows(ReportList& list, const c_DataDescArray& columns, const c_RuMnAlignment& alignment,
                   const c_RuMnUnits& units) {
     const bool isAxis = alignment.GetOwner() && &alignment == &alignment.GetOwner()->GetOs();
-    std::size_t left = isAxis ? alignment.GetCount() : GetBreaksOnAxis(alignment).size();
+    const GradeLineSpan span = isAxis ? GradeLineSpan() : GetSpanOnAxis(alignment);
+    const auto counts = [&](const c_RuMnKrivina* one) { return one && (isAxis || span.Holds(*one)); };
     for (const c_RuMnKrivina& element : alignment.Items()) {
+        const bool isBeyond = !counts(&element);
+        const bool hasNext = !isBeyond || counts(element.GetNext());
+        const bool hasPrevious = !isBeyond || counts(element.GetPrev());
+        if (!hasNext && !hasPrevious) continue;
         std::vector<std::string> cells;
         for (DataType type : columns) {
             std::string& cell = cells.emplace_back();
-            if (left > 0 || !IsOfNextBreak(type)) element.GetDataValText(type, cell, units);
+            if ((hasNext || !IsOfNextBreak(type)) && (hasPrevious || !IsOfPreviousBreak(type)))
+                element.GetDataValText(type, cell, units);
         }
-        if (left == 0) cells.back() = LoadRuviString(CurveRowText::BeyondAxis);
+        if (isBeyond) cells.back() = LoadRuviString(CurveRowText::BeyondAxis);
         list.addRow(cells);
-        if (left-- == 0) break;
     }
 }
