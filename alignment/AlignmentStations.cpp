@@ -44,12 +44,12 @@ bool HeightOnCurve(const c_RuMnKrivina& krivina, double x, c_Point2d& out) {
     return true;
 }
 
-// How a place lies to the nearest point of an alignment.
+// How a place lies to the nearest point of an alignment. Beyond an end it counts as beside the straight that
+// would lead on from there.
 struct Bearing {
     double stac = 0;
-    double beyond =
-        0;             // metres on the straight that would lead on from the end or, less than 0, to the start
-    double aside = 0;  // from the alignment, or from that straight
+    double beyond = 0;  // the end; less than 0 before the start
+    double aside = 0;
 };
 
 Bearing BearingOf(const c_RuMnAlignment& alignment, const c_Point2d& p, double stac) {

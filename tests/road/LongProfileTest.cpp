@@ -126,6 +126,8 @@ TEST(LongProfile, BeginsAndEndsWithAShortenedAxis) {
     EXPECT_TRUE(site.HasLine({100, 11040}, {200, 11020}, "VP_TANGENTE"));
     EXPECT_EQ(site.On<AcDbBlockReference>("VP_TEMEBLOK").size(), 3u);
 
+    site.Road().GetNiveleta().DeleteAll();
+    LayGradeLine(site.Road().GetNiveleta(), {{0, 102}, {100, 104}, {200, 102}}, 2000, true);
     site.MoveApex(0, {50, 0});
     site.Road().DrawVp();
     EXPECT_TRUE(site.HasLine({0, 11030}, {50, 11040}, "VP_TANGENTE"));
