@@ -93,6 +93,18 @@ bool c_RuUndoManager::AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, 
     return true;
 }
 
+// An element tells of its change when its edit ends, which may be after the group.
+bool c_RuUndoManager::AddConsequence(const c_RuMnAlignment& alignment, std::function<void()> takeBack) {
+    if (m_isUndoing) return false;
+    const auto hasChangedIt = [&](const Group& group) {
+        return std::ranges::find(group.records, &alignment, &Record::alignment) != group.records.end();
+    };
+    Group* const step = hasChangedIt(m_open) ? &m_open : m_closed.empty() ? nullptr : &m_closed.back();
+    if (!step || !hasChangedIt(*step)) return false;
+    step->consequences.push_back({&alignment, std::move(takeBack)});
+    return true;
+}
+
 // Neighbours are recorded because a change can overwrite what the user entered there: a curve that comes to
 // lie within another's circle gets a transition of computed length. Of each element a group needs only its
 // first state, however often a search moves it.
@@ -128,6 +140,8 @@ bool c_RuUndoManager::Undo() {
             changed.push_back(record.alignment);
     }
     for (c_RuMnAlignment* alignment : changed) alignment->Refresh();
+    for (const Consequence& consequence : m_undoing.consequences | std::views::reverse)
+        consequence.takeBack();
 
     // A design object that hears of it may delete alignments, and their records with them.
     while (!m_undoing.records.empty()) {
@@ -170,6 +184,10 @@ bool c_RuUndoManager::Clear() {
 }
 
 void c_RuUndoManager::Forget(const c_RuMnAlignment& alignment) {
+    ForEachGroup([&](Group& group) {
+        std::erase_if(group.consequences,
+                      [&](const Consequence& one) { return one.alignment == &alignment; });
+    });
     DropRecords([&](const Record& record) { return record.alignment == &alignment; });
 }
 

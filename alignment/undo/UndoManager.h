@@ -35,6 +35,11 @@ public:
     // over; on false it stays the caller's.
     bool AddRemoveKrivina(std::unique_ptr<c_RuMnKrivina>& krivina, c_RuMnKrivina* next);
 
+    // For what follows an edit of the alignment and isn't told by its elements: undoing the newest step,
+    // which must have changed that alignment, calls it once the elements are back and before the design
+    // object hears of them. False where there is no such step, and while Undo runs.
+    bool AddConsequence(const c_RuMnAlignment& alignment, std::function<void()> takeBack);
+
     bool CanUndo() const { return !m_closed.empty(); }
     // Takes back the newest closed group; false when there is none. The design object hears of each element
     // once the whole group has been taken back.
@@ -58,9 +63,15 @@ private:
         std::any values = {};  // that the design object held for it
     };
 
+    struct Consequence {
+        const c_RuMnAlignment* alignment;
+        std::function<void()> takeBack;
+    };
+
     struct Group {
         UndoKind kind = UndoKind::Default;
         std::vector<Record> records;
+        std::vector<Consequence> consequences = {};
     };
 
     bool IsRecording() const { return m_nesting > 0 && !m_isUndoing; }

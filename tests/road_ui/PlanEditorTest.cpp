@@ -2,6 +2,7 @@
 #include "alignment/curves/Turns.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/os/Format.h"
 #include "road/ui/editors/ArcJig.h"
 #include "road/ui/editors/PlanEditor.h"
 #include "tests/road_ui/TestEditing.h"
@@ -67,6 +68,24 @@ TEST_F(PlanEditor, MovesAndDeletesApexesAndTakesEachStepBack) {
     Edit({"Undo", "Undo", "Undo", Esc});
     EXPECT_EQ(RecordOf(Axis()), before);
     EXPECT_TRUE(Printed("There is nothing to undo."));
+}
+
+TEST_F(PlanEditor, UndoBringsEachSectionBackToItsStation) {
+    site.Axis({{0, 0}, {100, 30}, {200, 0}}, 120, 20);
+    site.Sections(50);
+    site.MoveApex(1, {100, 30});  // its main points get sections
+    site.SectionAt(50).SetName("Most");
+    site.SectionAt(50).SetFlags(PrProfilDefFlag::NamedByUser);
+    const auto stations = [&] {
+        std::vector<std::string> found;
+        for (const c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+            found.push_back(FormatText("%s %.6f", section.GetName(), section.GetPosition().GetStac()));
+        return found;
+    };
+    const std::vector<std::string> before = stations();
+    // Slips of the hand: the curve's apex lands beside the start, and then somewhere else.
+    Edit({"100,30", "-1,4", "-1,4", "60,90", "Undo", "Undo", Esc});
+    EXPECT_EQ(stations(), before);
 }
 
 TEST_F(PlanEditor, TellsWhenCurvesOverlap) {

@@ -11,6 +11,7 @@
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ListedStations.h"
 #include "xsection/stations/StationList.h"
+#include "xsection/stations/UndoOfPlaces.h"
 
 #include <unordered_set>
 
@@ -222,6 +223,7 @@ void c_RuMnPrProfilDefSeznam::ShareNoStation() {
 void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
                                                          AlignmentChange change, const c_RuMnKrivina* curve) {
     if (alignment != m_alignment) return;
+    const UndoOfPlaces undo(*this);
     std::vector<double> regular = RegularStationsAtMainPoints();
     const double shift = FollowStart();
     for (double& stac : regular) stac = NearestRegular(stac + shift);

@@ -16,6 +16,7 @@ class SectionedRoute;
 class c_RuMnKrivina;
 class c_RuMnPrProfilDef;
 enum class AlignmentChange;
+struct SectionPlaces;
 
 // The cross sections of a design object, in order of station along its axis; those without a station come
 // last. The list makes them, names them "P1", "P2" ... (automatic ones "D1", "D2" ...), keeps them in step
@@ -156,6 +157,7 @@ public:
 
 private:
     friend class c_RuMnPrProfilDef;
+    friend class UndoOfPlaces;
     using Definition = std::unique_ptr<c_RuMnPrProfilDef>;
 
     Definition Create(std::uint32_t flags, std::optional<std::string_view> name,
@@ -180,6 +182,9 @@ private:
     void LeaveGoneCurves();
     void LeaveLostApexes();
     void ShareNoStation();
+    SectionPlaces TakePlaces() const;
+    void TakeBackPlaces(const SectionPlaces& from, const SectionPlaces& to);
+    void StandWhereTheyAre();
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
 
