@@ -1,17 +1,11 @@
 #include "design/objects/DrawingGroups.h"
-#include "platform/database/entities/Blocks.h"
-#include "platform/os/Format.h"
+#include "tests/TestPicture.h"
 #include "tests/TestSite.h"
 #include "tests/design_app/DesignProgram.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
-#include <map>
-
 namespace {
-
-// How often each entity stands in the drawing, by its class, layer and extents.
-using Picture = std::map<std::string, int>;
 
 // Whatever was drawn or asked before, a drawing is the same, and takes nothing away from the others.
 class DrawingOrder : public DesignProgram {
@@ -52,7 +46,7 @@ protected:
         std::vector<Picture> alone;
         for (const Request& request : requests) {
             Draw({&request});
-            alone.push_back(TakePicture(Texts::Apart));
+            alone.push_back(TakePicture(host.All(), LabelTexts::Apart));
             EXPECT_EQ(alone.back().empty(), request.isReport) << request.name;
         }
         for (std::size_t i = 0; i < requests.size(); ++i) {
@@ -62,55 +56,25 @@ protected:
                 const testing::Message names = testing::Message()
                                                << requests[i].name << " and " << requests[k].name;
                 Draw({&requests[i], &requests[k]});
-                EXPECT_EQ(Differences(TakePicture(Texts::Apart), both), "") << names;
-                const Picture inThisOrder = TakePicture(Texts::Included);
+                EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Apart), both), "") << names;
+                const Picture inThisOrder = TakePicture(host.All(), LabelTexts::Included);
                 Draw({&requests[k], &requests[i]});
-                EXPECT_EQ(Differences(TakePicture(Texts::Included), inThisOrder), "") << names;
+                EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Included), inThisOrder), "")
+                    << names;
                 Draw({&requests[i], &requests[k], &requests[i]});
-                EXPECT_EQ(Differences(TakePicture(Texts::Apart), both), "") << names << " and again";
+                EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Apart), both), "")
+                    << names << " and again";
             }
         }
     }
 
 private:
-    // The texts of a plan's labels make room for what is drawn beside them.
-    enum class Texts { Apart, Included };
-
     // On an empty drawing, after an edit.
     void Draw(std::initializer_list<const Request*> requests) {
         EraseAllDrawingGroups(Object());
         Object().GetPrecniToRedrawList().clear();
         Object().SetModified(true);
         for (const Request* request : requests) request->make();
-    }
-
-    Picture TakePicture(Texts texts) const {
-        Picture picture;
-        for (const AcDbEntity* entity : host.All()) {
-            AcDbExtents box = entity->geometricExtents().value_or(AcDbExtents());
-            const auto* const label = dynamic_cast<const AcDbBlockReference*>(entity);
-            if (label && texts == Texts::Apart) box = {label->position(), label->position()};
-            ++picture[FormatText("%s on %s at %.3f,%.3f,%.3f to %.3f,%.3f,%.3f", entity->isA()->name,
-                                 entity->layer(), box.min.x, box.min.y, box.min.z, box.max.x, box.max.y,
-                                 box.max.z)];
-        }
-        return picture;
-    }
-
-    // The first few.
-    static std::string Differences(const Picture& found, const Picture& expected) {
-        std::string differences;
-        int count = 0;
-        const auto compare = [&](const Picture& one, const Picture& other, const char* what) {
-            for (const auto& [entity, number] : one) {
-                const auto there = other.find(entity);
-                if (number > (there == other.end() ? 0 : there->second) && ++count < 6)
-                    differences += what + entity + "\n";
-            }
-        };
-        compare(found, expected, "too much: ");
-        compare(expected, found, "missing: ");
-        return differences;
     }
 };
 

@@ -12,20 +12,18 @@
 #include "model/values/Units.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
-#include "road/crossfall/CurveCrossFall.h"
 #include "road/import/SurveyFile.h"
 #include "road/import/TextImport.h"
-#include "road/lanes/AdditionalLane.h"
 #include "road/ui/commands/CommandObject.h"
-#include "road/widening/Widening.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/surfaces/TinSurface.h"
 #include "tests/RecordOf.h"
-#include "tests/TestRoad.h"
 #include "tests/TestSite.h"
 #include "tests/walk/Damage.h"
 #include "tests/walk/Site.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 
 #include <unistd.h>
 
@@ -57,16 +55,6 @@ std::vector<c_RuMnDesignObject*> Objects() {
 
 class Damaged : public Site, public testing::WithParamInterface<int> {
 protected:
-    // With the records that only a road has.
-    Damaged() {
-        c_RuRdRoadObject& road = *ToRoadObject(Objects().front());
-        const c_RuMnKrivina* const curve = road.GetOs().GetKrivinaAt(1);
-        road.SetPrecniSklonKrivine(curve, TypedCrossFall(4.2));
-        road.GetRazsiritve().SetRazsiritev(curve, {.inner = 0.8, .outer = 0.3});
-        road.AddDodatniPas(Side::Left)
-            .SetParameters({&road.GetOs(), 15.0, true}, {3, 10, 15, 10, {}, true, -1});
-        road.RecalcPrecniAll();
-    }
     void TearDown() override { alarm(0); }
 
     static void Note(const std::string& what) {

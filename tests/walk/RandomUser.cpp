@@ -109,7 +109,7 @@ InputAnswer RandomUser::Answer(const InputRequest& request) {
     if (request.kind == Kind::Command) return StartSomething();
     if (request.kind == Kind::Dialog) return WorkAWindow(true);
 
-    if (m_dice.OneIn(40)) return WorkAWindow(false);
+    if (m_whileAsked == Palettes::Used && m_dice.OneIn(40)) return WorkAWindow(false);
     if (m_dice.OneIn(8)) return Typed(m_dice.Any({"@esc", "@esc", ""}));
     if (m_dice.OneIn(30)) return Typed(m_dice.Any({AnyText(m_dice), AnyNumber(m_dice)}));
     if (request.kind == Kind::Keyword || m_dice.OneIn(4))
@@ -196,6 +196,7 @@ std::optional<std::string> RandomDialogs::chooseFile(const FileQuestion& questio
             if (!mustFit || question.filter.find(file.path().extension().string()) != std::string::npos)
                 files.insert(file.path().string());
     if (!question.save && !files.empty()) name = m_dice.Any(files);
+    m_hasOpened |= !question.save && extension == "ruw";
     GetInputSource().print(FormatText("\n(file %s)", name));
     return std::filesystem::absolute(name).string();
 }

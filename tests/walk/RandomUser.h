@@ -6,13 +6,17 @@
 
 #include <deque>
 
+// What a user does with them in the middle of a command.
+enum class Palettes { Used, LeftAlone };
+
 // Answers whatever is asked by chance: starts commands, works palettes, menus and dialogs, picks what is
 // drawn, and as often gives up or answers nonsense. The same dice give the same walk. Files are those of the
 // working folder.
 class RandomUser : public InputSource {
 public:
     // With `isTraced` all that is asked, answered and printed goes to standard error.
-    RandomUser(Dice& dice, bool isTraced) : m_dice(dice), m_isTraced(isTraced) {}
+    RandomUser(Dice& dice, bool isTraced, Palettes whileAsked = Palettes::Used)
+        : m_dice(dice), m_isTraced(isTraced), m_whileAsked(whileAsked) {}
 
     // Goes on for so many more answers, or until it must stop, and then cancels what still asks.
     void Allow(int answers, std::function<bool()> mustStop) {
@@ -39,6 +43,7 @@ private:
 
     Dice& m_dice;
     bool m_isTraced;
+    Palettes m_whileAsked;
     int m_answersLeft = 0;
     std::function<bool()> m_mustStop;
     std::deque<std::string> m_planned;  // lines that belong to the one before
@@ -57,6 +62,10 @@ public:
                               MessageIcon icon) override;
     std::optional<int> chooseColour(const ColourQuestion& question) override;
 
+    // Whether a workspace was chosen to be opened since the last time.
+    bool TakeOpened() { return std::exchange(m_hasOpened, false); }
+
 private:
     Dice& m_dice;
+    bool m_hasOpened = false;
 };

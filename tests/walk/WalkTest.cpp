@@ -1,10 +1,14 @@
 // Walks through the whole program by chance. RUVI_WALKS=100-200 takes those seeds in place of the usual few;
 // with RUVI_TRACE set, all that happens is printed.
 
+#include "alignment/undo/UndoManager.h"
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/view/Picking.h"
 #include "road/ui/commands/CommandObject.h"
 #include "terrain/application/TerrainApplication.h"
+#include "tests/TestPicture.h"
+#include "tests/walk/DrawingOwners.h"
+#include "tests/walk/Inventory.h"
 #include "tests/walk/RandomLines.h"
 #include "tests/walk/RandomUser.h"
 #include "tests/walk/Site.h"
@@ -29,7 +33,7 @@ std::string SavedContents() {
 bool HasGoneAstray() {
     if (EntitiesInDrawingOrder().size() > 30000) return true;
     return std::ranges::any_of(GetCurrentWorkspace()->GetAllObjects(),
-                               [](c_RuMnDesignObject* object) { return object->GetOsEndStac() > 3000; });
+                               [](c_RuMnDesignObject* object) { return !(object->GetOsEndStac() <= 3000); });
 }
 
 class WalkedSite : public Site {
@@ -38,13 +42,20 @@ protected:
         EXPECT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "start.ruw"));
     }
 
-    void Wander(int answers, const std::vector<std::string>& task = {}) {
-        auto user = std::make_unique<RandomUser>(dice, std::getenv("RUVI_TRACE") != nullptr);
-        user->Allow(answers, HasGoneAstray);
+    void Wander(int answersLeft, const std::vector<std::string>& task = {},
+                Palettes palettes = Palettes::Used) {
+        auto user = std::make_unique<RandomUser>(dice, std::getenv("RUVI_TRACE") != nullptr, palettes);
+        user->Allow(answersLeft, HasGoneAstray);
         user->DoOnly(task);
         auto sourceBefore = SetInputSource(std::move(user));
-        auto dialogsBefore = SetUserDialogs(std::make_unique<RandomDialogs>(dice));
-        while (RunNextCommand()) EXPECT_NE(GetLastCommandEnd(), CommandEnd::Failed);
+        auto dialogs = std::make_unique<RandomDialogs>(dice);
+        RandomDialogs& answers = *dialogs;
+        auto dialogsBefore = SetUserDialogs(std::move(dialogs));
+        while (RunNextCommand()) {
+            EXPECT_NE(GetLastCommandEnd(), CommandEnd::Failed);
+            // An older state of the workspace doesn't know what was drawn later.
+            if (answers.TakeOpened()) host.OpenNewDrawing();
+        }
         SetInputSource(std::move(sourceBefore));
         SetUserDialogs(std::move(dialogsBefore));
     }
@@ -60,6 +71,43 @@ protected:
         const std::string read = SavedContents();
         const auto differs = std::ranges::mismatch(saved, read).in1 - saved.begin();
         ASSERT_TRUE(read == saved) << "from byte " << differs << " of " << saved.size();
+    }
+
+    // Back over the last steps and forth again: each time the drawing is as it was then.
+    void UndoAndRedo() {
+        constexpr std::size_t Steps = 3;
+        const auto look = [&] { return TakePicture(host.All(), LabelTexts::Included); };
+        UndoJournal& journal = host.Database().undoJournal();
+        for (std::vector<Picture> seen{look()};;) {
+            if (seen.size() <= Steps && journal.undo()) {
+                EXPECT_EQ(FindStrayEntities(), "") << "after undo";
+                seen.push_back(look());
+                continue;
+            }
+            while (seen.size() > 1) {
+                seen.pop_back();
+                EXPECT_TRUE(journal.redo());
+                EXPECT_EQ(Differences(look(), seen.back()), "") << "done again";
+            }
+            return;
+        }
+    }
+
+    void SaveAndReopenDrawing() {
+        const auto look = [&] { return TakePicture(host.All(), LabelTexts::Included); };
+        const Picture saved = look();
+        std::string error;
+        ASSERT_TRUE(GetDocumentManager().saveDrawing(folder / "walk.dxf", error)) << error;
+        ASSERT_TRUE(GetDocumentManager().openDrawing(folder / "walk.dxf", error)) << error;
+        EXPECT_EQ(Differences(look(), saved), "") << "of the drawing";
+        EXPECT_EQ(FindStrayEntities(), "") << "in the drawing's file";
+    }
+
+    // Of the workspace as it is now, whatever was drawn before.
+    Picture DrawAnew() {
+        host.OpenNewDrawing();
+        DrawEverything();
+        return TakePicture(host.All(), LabelTexts::Apart);
     }
 
     void OpenFirstWorkspace() {
@@ -113,7 +161,10 @@ TEST_F(Tour, OfEveryEntryInThePalettesMenus) {
 
 class Walk : public testing::WithParamInterface<int>, public WalkedSite {
 protected:
-    Walk() : WalkedSite(GetParam()) {}
+    Walk() : WalkedSite(GetParam()) {
+        AddSecondTrack();
+        DrawEverything();
+    }
 };
 
 TEST_P(Walk, LeavesAWorkspaceThatComesBackFromItsFile) {
@@ -124,7 +175,34 @@ TEST_P(Walk, LeavesAWorkspaceThatComesBackFromItsFile) {
         host.Type("ruvi");
         SetCommandDesignObject(dice.Any(objects));
         Wander(AnswersARound);
+        EXPECT_EQ(FindStrayEntities(), "");
+        UndoAndRedo();
         SaveAndReopen();
+        SaveAndReopenDrawing();
+    }
+    if (HasGoneAstray()) return;
+    const Picture drawn = DrawAnew();
+    SaveAndReopen();
+    EXPECT_EQ(Differences(DrawAnew(), drawn), "") << "drawn from the file";
+}
+
+TEST_P(Walk, TakesBackEveryStepOfTheEditors) {
+    constexpr int Answers = 60;
+    c_RuUndoManager& steps = *c_RuUndoManager::GetInstance();
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        if (!ToRoadObject(object)) continue;
+        for (const char* editor : {"ruviedplan", "ruviedprofile", "ruos2", "ruvp2"}) {
+            SCOPED_TRACE(object->GetName() + " " + editor);
+            steps.Clear();
+            const Inventory before = TakeInventory();
+            const int sectionsWithWork = CountSectionsWithWork();
+            SetCommandDesignObject(object);
+            Wander(Answers, {editor}, Palettes::LeftAlone);
+            EXPECT_GE(CountSectionsWithWork(), sectionsWithWork);
+            while (steps.Undo()) {
+            }
+            EXPECT_EQ(FindChanges(before, TakeInventory()), "");
+        }
     }
 }
 
