@@ -7,6 +7,7 @@
 #include "platform/database/Database.h"
 #include "platform/editor/view/Picking.h"
 #include "platform/os/Format.h"
+#include "tests/RecordOf.h"
 
 #include <cstdio>
 #include <set>
@@ -44,11 +45,7 @@ void CollectTagged(std::set<AcDbObjectId>& entities) {
     for (const auto& [name, id] : projects->entries()) {
         const Opened<cc::c_DgroupProjectAcDbObject> holder(id);
         if (!holder) continue;
-        const std::string record = [&] {
-            RecordWriter out;
-            holder->project.Write(out);
-            return out.Take();
-        }();
+        const std::string record = RecordOf(holder->project);
         RecordReader in(record);
         c_DgroupProject stored;
         stored.Read(in);
@@ -61,15 +58,6 @@ bool IsThere(const AcDbObjectId& id) {
 }
 
 }  // namespace
-
-AcDbObjectIdArray FindDesignPictures() {
-    AcDbObjectIdArray found;
-    for (const c_RuMnDesignProject& project : GetCurrentWorkspace()->GetProjects().Items())
-        VisitPictures(project.GetGuid(), [&](int, long, const AcDbObjectIdArray& ids) {
-            std::ranges::copy_if(ids, std::back_inserter(found), IsThere);
-        });
-    return found;
-}
 
 std::string FindStrayEntities() {
     std::set<std::string> strays;

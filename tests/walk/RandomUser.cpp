@@ -196,7 +196,7 @@ std::optional<std::string> RandomDialogs::chooseFile(const FileQuestion& questio
             if (!mustFit || question.filter.find(file.path().extension().string()) != std::string::npos)
                 files.insert(file.path().string());
     if (!question.save && !files.empty()) name = m_dice.Any(files);
-    m_hasOpened |= !question.save && extension == "ruw";
+    m_hasOpened |= !question.save && (extension == "ruw" || extension == "dxf");
     GetInputSource().print(FormatText("\n(file %s)", name));
     return std::filesystem::absolute(name).string();
 }

@@ -62,7 +62,7 @@ public:
                               MessageIcon icon) override;
     std::optional<int> chooseColour(const ColourQuestion& question) override;
 
-    // Whether a workspace was chosen to be opened since the last time.
+    // Whether a workspace or a drawing was chosen to be opened since the last time.
     bool TakeOpened() { return std::exchange(m_hasOpened, false); }
 
 private:

@@ -53,7 +53,7 @@ protected:
         auto dialogsBefore = SetUserDialogs(std::move(dialogs));
         while (RunNextCommand()) {
             EXPECT_NE(GetLastCommandEnd(), CommandEnd::Failed);
-            // An older state of the workspace doesn't know what was drawn later.
+            // A workspace doesn't know what is drawn of its later or earlier states.
             if (answers.TakeOpened()) host.OpenNewDrawing();
         }
         SetInputSource(std::move(sourceBefore));
@@ -78,24 +78,22 @@ protected:
         constexpr std::size_t Steps = 3;
         const auto look = [&] { return TakePicture(host.All(), LabelTexts::Included); };
         UndoJournal& journal = host.Database().undoJournal();
-        for (std::vector<Picture> seen{look()};;) {
-            if (seen.size() <= Steps && journal.undo()) {
-                EXPECT_EQ(FindStrayEntities(), "") << "after undo";
-                seen.push_back(look());
-                continue;
-            }
-            while (seen.size() > 1) {
-                seen.pop_back();
-                EXPECT_TRUE(journal.redo());
-                EXPECT_EQ(Differences(look(), seen.back()), "") << "done again";
-            }
-            return;
+        std::vector<Picture> seen{look()};
+        while (seen.size() <= Steps && journal.undo()) {
+            EXPECT_EQ(FindStrayEntities(), "") << "after undo";
+            seen.push_back(look());
+        }
+        for (seen.pop_back(); !seen.empty(); seen.pop_back()) {
+            EXPECT_TRUE(journal.redo());
+            EXPECT_EQ(Differences(look(), seen.back()), "") << "done again";
         }
     }
 
     void SaveAndReopenDrawing() {
         const auto look = [&] { return TakePicture(host.All(), LabelTexts::Included); };
         const Picture saved = look();
+        const auto isFar = [](const auto& entity) { return entity.first.find("far ") != std::string::npos; };
+        if (std::ranges::any_of(saved, isFar)) return;  // a file doesn't hold infinite coordinates
         std::string error;
         ASSERT_TRUE(GetDocumentManager().saveDrawing(folder / "walk.dxf", error)) << error;
         ASSERT_TRUE(GetDocumentManager().openDrawing(folder / "walk.dxf", error)) << error;
