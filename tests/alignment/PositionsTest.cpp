@@ -260,7 +260,9 @@ TEST_F(Position, OnOrBesideWhatIsCutOffWaitsForIt) {
         EXPECT_NEAR(beside.GetStac(), End - 300, 1e-6);
         EXPECT_EQ(beside.IsValid(), !isCutOff);
         EXPECT_TRUE(RecordOf(onCurve) == record);
-        if (isCutOff) ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+        if (isCutOff) {
+            ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+        }
     }
 }
 
