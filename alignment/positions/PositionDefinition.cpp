@@ -156,7 +156,11 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
 
 // The given station is the exact one as long as it leads to the given place.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
-    if (m_givenPlace && alignment.IsEmpty()) return;
+    if (m_givenPlace && alignment.IsEmpty()) {
+        // It waits there, wherever it has come to stand until then.
+        m_position.SetPoint(*m_givenPlace);
+        return;
+    }
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
     const bool isAsGiven = !m_givenPlace || (there && there->IsEqual(*m_givenPlace));
     const double last = m_position.HasStac() ? m_position.GetStac() : givenStac;

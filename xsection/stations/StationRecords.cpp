@@ -69,6 +69,14 @@ bool ReadDefinitions(RecordReader& in, std::vector<std::unique_ptr<c_RuMnPrProfi
     return in.Ok();
 }
 
+// No undo brings back a curve of an earlier session: what waits for one is stored by its station.
+c_RuMnAlgnPosDefinition PlaceForFile(c_RuMnAlgnPosDefinition place) {
+    const c_RuMnKrivRelativePos* const relative = place.GetRelativePos();
+    const c_RuMnKrivina* const curve = place.GetRelativeKrivina();
+    if (relative && (!curve || curve->IsErased())) place.SetDefStac(relative->GetValue(), false);
+    return place;
+}
+
 }  // namespace
 
 bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
@@ -77,7 +85,7 @@ bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
     out.UInt32(m_flags);
     WriteRecordText(out, GetName());
     if (!IsComparing()) RefreshGround();
-    if (!m_position.Save(out)) return false;
+    if (!PlaceForFile(m_position).Save(out)) return false;
     if (!IsComparing()) {
         m_sampledPosition.Save(out);
         m_terrainPoints.Write(out);
@@ -207,7 +215,7 @@ void c_RuMnPrProfilDefSeznam::FinishLoading() {
     for (c_RuMnPrProfilDef& definition : Items()) {
         definition.FinishLoading();
         definition.NoteStanding();
-        // No undo brings back a curve of an earlier session.
+        // Older files name curves that are gone.
         const c_RuMnKrivRelativePos* place = definition.GetPosition().GetRelativePos();
         if (place && !place->GetKrivina()) definition.SetStac(place->GetValue());
     }
