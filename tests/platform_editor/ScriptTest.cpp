@@ -50,14 +50,15 @@ TEST_F(Script, AnswersDialogsWithItsNextLine) {
             ask(MessageButtons::YesNo);
             ask(MessageButtons::YesNoCancel);
             ask(MessageButtons::OkCancel);
+            ask(MessageButtons::OkCancel);
             story += FormatText("%d ", dialogs.chooseColour({}).value_or(-1));
             story += FormatText("%d ", dialogs.chooseColour({}).value_or(-1));
             ask(MessageButtons::YesNo);
             ask(MessageButtons::OkCancel);
             ask(MessageButtons::Ok);
         });
-    Run("dialogs\nn\nCancel\n\n5\n");
-    EXPECT_EQ(story, "1 7 2 1 5 -1 7 2 1 ");
+    Run("dialogs\nn\nCancel\n\nno\n5\n");
+    EXPECT_EQ(story, "1 7 2 1 2 5 -1 7 2 1 ");
 }
 
 TEST_F(Script, NamesFilesWithTheirEnding) {

@@ -57,28 +57,28 @@ public:
                               MessageIcon icon) override {
         struct Choice {
             std::string_view words;
-            MessageAnswer byDefault;
-            MessageAnswer atEnd;
+            MessageAnswer yes, no, cancel;
         };
-        static const Choice choices[] = {{"Ok", MessageAnswer::Ok, MessageAnswer::Ok},
-                                         {"Ok Cancel", MessageAnswer::Ok, MessageAnswer::Cancel},
-                                         {"Yes No", MessageAnswer::Yes, MessageAnswer::No},
-                                         {"Yes No Cancel", MessageAnswer::Yes, MessageAnswer::Cancel}};
+        static const Choice choices[] = {
+            {"Ok", MessageAnswer::Ok, MessageAnswer::Ok, MessageAnswer::Ok},
+            {"Ok Cancel", MessageAnswer::Ok, MessageAnswer::Cancel, MessageAnswer::Cancel},
+            {"Yes No", MessageAnswer::Yes, MessageAnswer::No, MessageAnswer::No},
+            {"Yes No Cancel", MessageAnswer::Yes, MessageAnswer::No, MessageAnswer::Cancel}};
         const Choice& choice = choices[static_cast<int>(buttons)];
         acutPrintf("\n%s", text);
         if (icon == MessageIcon::Error) NoteFailure(text);
         if (buttons == MessageButtons::Ok) return MessageAnswer::Ok;
 
         while (const auto typed = AskLine(FormatText("\n[%s]: ", choice.words))) {
-            if (typed->empty()) return choice.byDefault;
-            const std::string word = KeywordList(choice.words).match(*typed).value_or("");
-            if (word == "Ok") return MessageAnswer::Ok;
-            if (word == "Cancel") return MessageAnswer::Cancel;
-            if (word == "Yes") return MessageAnswer::Yes;
-            if (word == "No") return MessageAnswer::No;
+            if (typed->empty()) return choice.yes;
+            // A script goes on when a question gets other buttons.
+            const std::string word = KeywordList("Ok Yes No Cancel").match(*typed).value_or("");
+            if (word == "Ok" || word == "Yes") return choice.yes;
+            if (word == "No") return choice.no;
+            if (word == "Cancel") return choice.cancel;
             ReportFailure(FormatText("\"%s\" doesn't answer the question \"%s\"", *typed, text));
         }
-        return choice.atEnd;
+        return choice.cancel;
     }
 
     std::optional<int> chooseColour(const ColourQuestion& question) override {
