@@ -384,10 +384,6 @@
         <translation>Points drawn: %ld</translation>
     </message>
     <message>
-        <source>50004</source>
-        <translation>(stopped by the user)</translation>
-    </message>
-    <message>
         <source>50005</source>
         <translation>Points removed: %ld</translation>
     </message>

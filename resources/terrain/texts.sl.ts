@@ -384,10 +384,6 @@
         <translation>Izrisanih točk: %ld</translation>
     </message>
     <message>
-        <source>50004</source>
-        <translation>Izris je prekinjen.</translation>
-    </message>
-    <message>
         <source>50005</source>
         <translation>Odstranjenih točk: %ld</translation>
     </message>

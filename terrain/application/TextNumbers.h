@@ -121,7 +121,6 @@ enum class ZeminText : unsigned {
     NoPointsRead = 50001,  // path
     PointPrompt = 50002,
     PointsDrawn = 50003,  // count
-    DrawingStopped = 50004,
     PointsRemoved = 50005,  // count
     NoSurface = 50006,
     SelectPointsToRemove = 50007,

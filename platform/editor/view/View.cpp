@@ -107,18 +107,6 @@ bool acedSetVar(std::string_view name, const ResultItem& value) {
     return true;
 }
 
-ProgressMeter::ProgressMeter(std::string label) : m_label(std::move(label)) {
-    set(0);
-}
-ProgressMeter::~ProgressMeter() {
-    display->hideProgress();
-}
-
-void ProgressMeter::set(int percent) {
-    percent = std::clamp(percent, 0, 100);
-    if (percent != std::exchange(m_percent, percent)) display->showProgress(m_label, percent);
-}
-
 WaitCursor::WaitCursor() {
     if (waitCursors++ == 0) display->setWaitCursor(true);
 }

@@ -47,20 +47,6 @@ void ZoomToBox(const AcGeBoundBlock2d& box);
 bool acedGetVar(std::string_view name, ResultItem& value);
 bool acedSetVar(std::string_view name, const ResultItem& value);
 
-// Progress in the status bar, 0 to 100, for as long as it stands.
-class ProgressMeter {
-public:
-    explicit ProgressMeter(std::string label);
-    ~ProgressMeter();
-    ProgressMeter(const ProgressMeter&) = delete;
-    ProgressMeter& operator=(const ProgressMeter&) = delete;
-    void set(int percent);
-
-private:
-    std::string m_label;
-    int m_percent = -1;
-};
-
 // The waiting cursor, for as long as it stands.
 class WaitCursor {
 public:
