@@ -61,11 +61,11 @@ double c_RuMnKrivRelativePos::StacOfKeptPlace() const {
     return alignment && !alignment->IsEmpty() ? alignment->GetStacOfPlace(*m_kept) : m_kept->stac;
 }
 
-// One on a curve that has only shrunk to its apex, at an end of the axis, is back with the curve.
+// One on a curve that has shrunk to its apex, at an end of the axis, is back with the curve.
 bool c_RuMnKrivRelativePos::HasLostItsTie() const {
     const c_RuMnKrivina* krivina = GetKrivina();
     const bool isOnStraight = m_kind == RelativeKind::StraightBefore || m_kind == RelativeKind::StraightAfter;
-    return m_kept && (isOnStraight || !krivina || krivina->IsErased());
+    return m_kept && (isOnStraight || !krivina || krivina->IsErased() || krivina->GetLength() > 0);
 }
 
 bool c_RuMnKrivRelativePos::Save(RecordWriter& out) const {

@@ -200,6 +200,38 @@ TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) 
     EXPECT_EQ(ends(), before);
 }
 
+TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenTheRoadGoesOnOrIsCutOffBehindIt) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}}, 150);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    c_RuRdPrSkloniOdsek stretch;
+    for (const auto& [stac, slope] : {std::pair(50, 2.5), {100, 6}, {180, 6}, {220, 2.5}}) {
+        c_RuMnKrivRelativePos position;
+        axis.GetRelativePosAtStac(position, stac);
+        stretch.AddTocka({position, slope});
+    }
+    site.Road().GetPrSkloniOdseki().AddOdsek(stretch);
+    const auto expectAsTyped = [&] {
+        ExpectFalls(site, 75, 4.25, 4.25);
+        ExpectFalls(site, 200, 4.25, 4.25);
+    };
+    const auto insert = [&](const c_RuMnKrivina* before, const c_Point2d& apex) {
+        axis.InsertKrivina(before, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 150, 0, 0), true, true);
+    };
+
+    insert(nullptr, {500, 150});  // the curve at 300 begins at 256 now
+    expectAsTyped();
+    insert(nullptr, {800, 150});
+    axis.RemoveKrivinaAt(3);
+    axis.RemoveKrivinaAt(2);
+    expectAsTyped();
+
+    insert(axis.GetFirstKrivina(), {-200, 0});
+    ExpectFalls(site, 275, 4.25, 4.25);
+    axis.RemoveKrivinaAt(0);
+    expectAsTyped();
+}
+
 TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);
