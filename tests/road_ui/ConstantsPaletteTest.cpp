@@ -49,6 +49,19 @@ TEST_F(Constants, AStretchHasValuesOfItsOwnUntilItIsDeleted) {
     EXPECT_EQ(ShoulderAt(270), 1);
 }
 
+TEST_F(Constants, AStretchStaysWhereItIsWhenTheAxisBeginsElsewhere) {
+    site.Type(shoulder, "@menu 32900", "@set from 100", "@set to 200", "@ok",
+              shoulder + " \"100.0 - 200.0\" Sirina", "@cell constants 2 2.5");
+    site.MoveApex(0, {-60, 0});
+    EXPECT_EQ(ShoulderAt(150), 1);
+    EXPECT_EQ(ShoulderAt(250), 2.5);
+    RefreshPrecniKonstantePalette();
+    site.Type(shoulder + " \"160.0 - 260.0\"", "@menu 32901", "@ok");
+    site.MoveApex(0, {0, 0});
+    EXPECT_EQ(ShoulderAt(150), 2.5);
+    EXPECT_EQ(ShoulderAt(205), 1);
+}
+
 TEST_F(Constants, AnEditReachesTheSections) {
     site.Ground({-50, -50}, {450, 50}, [](double, double) { return 100; });
     site.GradeLine({{0, 102}, {400, 102}});

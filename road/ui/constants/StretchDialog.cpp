@@ -21,8 +21,9 @@ c_DlgRdConstsOdsek::c_DlgRdConstsOdsek(c_RuMnDesignObject& object, c_RuMnDataVal
 }
 
 bool c_DlgRdConstsOdsek::check() {
+    // The stretch keeps its place in the plan when the axis is edited, as lanes and drains do.
     const auto locate = [this](const char* field, c_RuMnAlgnPosDefinition& position) {
-        return m_object.SetPositionOnOs(*number(field).value(), position, false) ||
+        return m_object.SetPositionOnOs(*number(field).value(), position, true) ||
                refuse(field, LoadRuviString(ConstantsText::StretchOffTheAxis));
     };
     if (number("from").value() > number("to").value())

@@ -6,6 +6,7 @@
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/Transform2d.h"
 #include "road/RoadObject.h"
+#include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/editors/PlanEditor.h"
@@ -118,6 +119,7 @@ void EditPlanCommand(c_RuRdRoadObject& object) {
     c_RuMnAlignment& axis = object.GetOs();
     if (!axis.IsEmpty()) object.ZoomOs(false);
     RunPlanEditor(object, {&axis, !axis.IsEmpty()});
+    RefreshPrecniKonstantePalette();  // its stretches have followed
 }
 
 void EditProfileCommand(c_RuRdRoadObject& object) {
