@@ -221,4 +221,22 @@ TEST_F(GradeLineDialogs, KeepRemovedGroundPointsOutUntilAskedNotTo) {
     EXPECT_EQ(site.Messages().size(), 2u);
 }
 
+TEST_F(GradeLineDialogs, AskBeforeTheUsersOwnGroundPointsGo) {
+    const c_RuMnVpZemin& ground = Road().GetVpZemin();
+    Road().GetVpZemin().AddPoint(
+        GetZeminApp()->AddManualTocka(Road().GetDefaultPovrsinaId(), {73, 0, 104}, "", ""));
+    site.Answer(MessageAnswer::Cancel);
+    site.Answer(MessageAnswer::Cancel);
+    Run(OpenDlgRdVpZemin, {"@set step 100", "@press apply", "@select rows #2", "@press delete",
+                           "@key rows Delete", "@select rows #3", "@press delete", "@press close"});
+    EXPECT_EQ(ground.GetIncludedIds().size(), 1u);
+    EXPECT_EQ(site.Messages().size(), 2u);
+
+    site.Answer(MessageAnswer::Cancel);
+    site.Answer(MessageAnswer::Ok);
+    Run(OpenDlgRdVpZemin, {"@press clear", [&] { EXPECT_EQ(ground.GetIncludedIds().size(), 1u); },
+                           "@press clear", "@press close"});
+    EXPECT_TRUE(ground.GetIncludedIds().empty());
+}
+
 }  // namespace

@@ -1,6 +1,8 @@
 #include "alignment/ground/TerrainLine.h"
+#include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
+#include "platform/os/Format.h"
 #include "platform/window/controls/EditGrid.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
@@ -11,9 +13,13 @@
 
 #include <QPushButton>
 
+#include <numeric>
+
 namespace {
 
 enum class TerrainLineText { PointsRemain = 105 };
+
+constexpr int StationColumn = 2;
 
 // The ground's points along the axis, and how they are gathered. Every button changes the road at once.
 class c_DlgRdVpZemin : public Dialog {
@@ -22,6 +28,8 @@ public:
 
 private:
     void fill();
+    // Asks when points of the user's own are among them: only those that came from the surface can come back.
+    bool mayDelete(const std::vector<int>& rows);
     void deleteSelected();
     void clear();
     void applySources();
@@ -74,11 +82,28 @@ void c_DlgRdVpZemin::fill() {
     }
 }
 
+bool c_DlgRdVpZemin::mayDelete(const std::vector<int>& rows) {
+    const c_RuTrTockaIdArray& own = m_ground.GetIncludedIds();
+    std::vector<std::string> stations;
+    for (const int row : rows)
+        if (std::ranges::find(own, m_rows.rowData<c_RuTrTockaId>(row)) != own.end())
+            stations.push_back(m_rows.text(row, StationColumn));
+    if (stations.empty()) return true;
+    const std::string title = windowTitle().toStdString();
+    return MayDelete(stations.size() == 1
+                         ? FormatText("%s: %s", title, stations[0])
+                         : FormatText("%s: %s - %s", title, stations.front(), stations.back()));
+}
+
 void c_DlgRdVpZemin::deleteSelected() {
+    if (!mayDelete(m_rows.selectedRows())) return;
     m_rows.removeSelectedRows([this](int row) { m_ground.RemovePoint(m_rows.rowData<c_RuTrTockaId>(row)); });
 }
 
 void c_DlgRdVpZemin::clear() {
+    std::vector<int> all(m_rows.rowCount());
+    std::iota(all.begin(), all.end(), 0);
+    if (!mayDelete(all)) return;
     m_ground.ClearPoints();
     fill();
     if (m_ground.GetPoints()->GetCount() > 0) RuviMessageBox(TerrainLineText::PointsRemain);
