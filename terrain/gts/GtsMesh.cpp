@@ -20,6 +20,7 @@
 #include <optional>
 #include <random>
 #include <unordered_map>
+#include <utility>
 
 // GTS holds the vertices, edges and faces, and says without rounding on which side of a line or circle a
 // point lies. Points are found and break lines laid here: GTS's own search runs in circles on grids of
@@ -32,13 +33,13 @@ struct Way {
     GtsVertex* to;
 };
 
-// GTS lists the edges of each vertex and the faces of each edge. These bring their links for those lists
-// along: GLib would allocate a dozen for each point.
-struct LinkedEdge : GtsEdge {
-    GSList links[2];
+// GTS lists the edges of each vertex and the faces of each edge. Those lists stay empty, since a large survey
+// would need a third more memory with them. These know their faces instead.
+struct VertexOfFaces : GtsVertex {
+    GtsFace* face = nullptr;  // any of them
 };
-struct LinkedFace : GtsFace {
-    GSList links[3];
+struct EdgeOfFaces : GtsEdge {
+    GtsFace* faces[2] = {};  // the later one first; null where there is none
 };
 
 // Where a break line met an older one, whose height the ground has there, at another height.
@@ -68,9 +69,9 @@ struct DmrHandle {
     GSList surfaces{};              // of each face: this one alone
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
 
-    Objects<GtsVertex> vertices;
-    Objects<LinkedEdge> edges;
-    Objects<LinkedFace> faces;
+    Objects<VertexOfFaces> vertices;
+    Objects<EdgeOfFaces> edges;
+    Objects<GtsFace> faces;
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
     // and hardly move when points are added. The survey of a long road lies in few of the parts, which are
@@ -145,10 +146,17 @@ bool IsEnclosing(const DmrHandle& dmr, const GtsVertex* vertex) {
     return std::find(dmr.enclosing, end, vertex) != end;
 }
 
+GtsFace*& FaceAt(GtsVertex* vertex) {
+    return static_cast<VertexOfFaces*>(vertex)->face;
+}
+
+auto& FacesOf(GtsEdge* edge) {
+    return static_cast<EdgeOfFaces*>(edge)->faces;
+}
+
 GtsFace* FaceAcross(GtsEdge* edge, const GtsFace* face) {
-    for (const GSList* each = edge->triangles; each; each = each->next)
-        if (each->data != face) return GTS_FACE(each->data);
-    return nullptr;
+    const auto [later, earlier] = FacesOf(edge);
+    return later == face ? earlier : later;
 }
 
 // The number of the square that holds the point, with each part divided so many times along each side.
@@ -204,40 +212,32 @@ GtsVertex* NewVertex(DmrHandle& dmr, const GtsPoint& p) {
     return InitVertex(dmr.vertices.ofLater.Take(), p);
 }
 
-void Prepend(GSList*& list, GSList& link, void* object) {
-    link = {object, list};
-    list = &link;
-}
-
 void SetEnds(GtsEdge* edge, GtsVertex* from, GtsVertex* to) {
-    auto& links = static_cast<LinkedEdge*>(edge)->links;
     edge->segment.v1 = from;
     edge->segment.v2 = to;
-    Prepend(from->segments, links[0], edge);
-    Prepend(to->segments, links[1], edge);
-}
-
-void Detach(GtsEdge* edge) {
-    GSList* link = static_cast<LinkedEdge*>(edge)->links;
-    for (GtsVertex* end : {edge->segment.v1, edge->segment.v2})
-        end->segments = g_slist_remove_link(end->segments, link++);
 }
 
 void SetEdges(GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
-    GSList* link = static_cast<LinkedFace*>(face)->links;
     face->triangle.e1 = first;
     face->triangle.e2 = second;
     face->triangle.e3 = third;
-    for (GtsEdge* edge : {first, second, third}) Prepend(edge->triangles, *link++, face);
+    for (GtsEdge* edge : {first, second, third}) {
+        auto& [later, earlier] = FacesOf(edge);
+        earlier = std::exchange(later, face);
+        FaceAt(edge->segment.v1) = FaceAt(edge->segment.v2) = face;
+    }
 }
 
+// Until it gets other edges.
 void Detach(GtsFace* face) {
-    GSList* link = static_cast<LinkedFace*>(face)->links;
-    for (GtsEdge* edge : {face->triangle.e1, face->triangle.e2, face->triangle.e3})
-        edge->triangles = g_slist_remove_link(edge->triangles, link++);
+    for (GtsEdge* edge : {face->triangle.e1, face->triangle.e2, face->triangle.e3}) {
+        auto& [later, earlier] = FacesOf(edge);
+        if (later == face) later = earlier;
+        earlier = nullptr;
+    }
 }
 
-GtsEdge* InitEdge(LinkedEdge* edge, GtsVertex* from, GtsVertex* to) {
+GtsEdge* InitEdge(EdgeOfFaces* edge, GtsVertex* from, GtsVertex* to) {
     InitObject(edge, gts_edge_class());
     SetEnds(edge, from, to);
     return edge;
@@ -247,7 +247,7 @@ GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
     return InitEdge(dmr.edges.ofLater.Take(), from, to);
 }
 
-GtsFace* InitFace(DmrHandle& dmr, LinkedFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+GtsFace* InitFace(DmrHandle& dmr, GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
     InitObject(face, gts_face_class());
     SetEdges(face, first, second, third);
     face->surfaces = &dmr.surfaces;
@@ -260,13 +260,11 @@ GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third
 
 // Makes the edge between two faces join their other corners. The edges around the faces are noted as changed.
 void Turn(DmrHandle& dmr, GtsEdge* edge) {
-    GtsFace* left = GTS_FACE(edge->triangles->data);
-    GtsFace* right = GTS_FACE(edge->triangles->next->data);
+    const auto [left, right] = FacesOf(edge);
     const Corners l(left, edge);
     const Corners r(right, edge);
     Detach(left);
     Detach(right);
-    Detach(edge);
     SetEnds(edge, l.vertex[2], r.vertex[2]);
     SetEdges(left, l.edge[2], r.edge[1], edge);
     SetEdges(right, r.edge[2], l.edge[1], edge);
@@ -278,9 +276,10 @@ void RestoreDelaunay(DmrHandle& dmr) {
     while (!dmr.changed.empty()) {
         GtsEdge* edge = dmr.changed.back();
         dmr.changed.pop_back();
-        if (IsBreakLine(edge) || !edge->triangles->next) continue;
-        const Corners face(GTS_FACE(edge->triangles->data), edge);
-        const Corners other(GTS_FACE(edge->triangles->next->data), edge);
+        const auto [later, earlier] = FacesOf(edge);
+        if (IsBreakLine(edge) || !earlier) continue;
+        const Corners face(later, edge);
+        const Corners other(earlier, edge);
         if (gts_point_in_circle(GTS_POINT(other.vertex[2]), GTS_POINT(face.vertex[0]),
                                 GTS_POINT(face.vertex[1]), GTS_POINT(face.vertex[2])) > 0)
             Turn(dmr, edge);
@@ -346,15 +345,32 @@ GtsVertex* CrossingAt(DmrHandle& dmr, GtsPoint p) {
     return vertex;
 }
 
+// The corners of a face at the vertex, which comes first.
+Corners CornersFrom(GtsVertex* vertex, GtsFace* face) {
+    Corners corners(face);
+    while (corners.vertex[0] != vertex) corners = Corners(face, corners.edge[1]);
+    return corners;
+}
+
+// Between two neighbours.
+GtsEdge* EdgeBetween(GtsVertex* from, GtsVertex* to) {
+    GtsFace* face = FaceAt(from);
+    Corners corners = CornersFrom(from, face);
+    while (corners.vertex[1] != to) {
+        face = FaceAcross(corners.edge[2], face);
+        corners = CornersFrom(from, face);
+    }
+    return corners.edge[0];
+}
+
 // The first vertex that a break line goes through on its way, which can be the last one. Edges that it
 // crosses until there are listed.
 GtsVertex* NextOnTheWay(DmrHandle& dmr, const Way& way) {
     dmr.crossed.clear();
-    GtsFace* face = GTS_FACE(GTS_EDGE(way.from->segments->data)->triangles->data);
+    GtsFace* face = FaceAt(way.from);
     GtsEdge* edge = nullptr;
     while (!edge) {
-        Corners corners(face);
-        while (corners.vertex[0] != way.from) corners = Corners(face, corners.edge[1]);
+        const Corners corners = CornersFrom(way.from, face);
         const double right = Side(way.from, corners.vertex[1], way.to);
         const double left = Side(corners.vertex[2], way.from, way.to);
         if (right < 0 || left < 0) {
@@ -384,8 +400,9 @@ void Join(DmrHandle& dmr, const Way& way) {
     for (std::size_t i = 0; i < dmr.crossed.size(); ++i) {
         GtsEdge* edge = dmr.crossed[i];
         SetBreakLine(edge, false);
-        GtsVertex* a = Corners(GTS_FACE(edge->triangles->data), edge).vertex[2];
-        GtsVertex* b = Corners(GTS_FACE(edge->triangles->next->data), edge).vertex[2];
+        const auto [later, earlier] = FacesOf(edge);
+        GtsVertex* a = Corners(later, edge).vertex[2];
+        GtsVertex* b = Corners(earlier, edge).vertex[2];
         // An edge that would leave its two faces waits until others have been turned.
         const bool canTurn = Crosses(a, b, edge->segment.v1, edge->segment.v2);
         if (canTurn) Turn(dmr, edge);
@@ -394,7 +411,7 @@ void Join(DmrHandle& dmr, const Way& way) {
         else
             dmr.changed.push_back(edge);
     }
-    SetBreakLine(GTS_EDGE(gts_vertices_are_connected(way.from, way.to)), true);
+    SetBreakLine(EdgeBetween(way.from, way.to), true);
     RestoreDelaunay(dmr);
 }
 
@@ -492,7 +509,7 @@ bool HasPoints(const DmrHandle& dmr) {
 // The surface as GTS's own functions want it, with its faces in a table. Only few of them ask for that, and
 // filling it takes nearly as long as to triangulate the points.
 GtsSurface* WithFaces(DmrHandle& dmr) {
-    const auto list = [&](LinkedFace* first, std::size_t count) {
+    const auto list = [&](GtsFace* first, std::size_t count) {
         for (std::size_t i = 0; i < count; ++i) g_hash_table_add(dmr.surface->faces, first + i);
         return true;
     };
@@ -551,14 +568,14 @@ public:
         dmr.vertices.ofSurvey.resize(m_points.size());
         dmr.edges.ofSurvey.resize(m_edges.size());
         dmr.faces.ofSurvey.resize(m_faces.size());
-        GtsVertex* const vertices = dmr.vertices.ofSurvey.data();
+        VertexOfFaces* const vertices = dmr.vertices.ofSurvey.data();
         for (std::size_t i = 0; i < m_points.size(); ++i)
             InitVertex(vertices + i, PointAt(m_points[i].x, m_points[i].y, m_points[i].z));
         std::ranges::generate(dmr.enclosing, [next = vertices]() mutable { return next++; });
 
         // Each edge is made with its first face, so that both lie together in memory.
-        LinkedEdge* const edges = dmr.edges.ofSurvey.data();
-        LinkedFace* face = dmr.faces.ofSurvey.data();
+        EdgeOfFaces* const edges = dmr.edges.ofSurvey.data();
+        GtsFace* face = dmr.faces.ofSurvey.data();
         std::uint32_t made = 0;
         for (const auto& sides : m_faces) {
             for (const std::uint32_t side : sides) {
