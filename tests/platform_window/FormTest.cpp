@@ -112,22 +112,24 @@ TEST_F(Forms, OpenInTheFirstFieldAndLeadThroughAllBeforeTheButtons) {
 TEST_F(Forms, ADoubleClickTakesAWholeNumberButAWordOfAText) {
     road.name = "A1 x";
     RoadDialog dialog(road);
-    const auto doubleClick = [&](const char* name) {
+    const auto selectedBy = [&](const char* name, std::initializer_list<QEvent::Type> events) {
         auto* const line = dialog.control<QLineEdit>(name);
         line->setAlignment(Qt::AlignLeft);
         const QPointF at(8, line->height() / 2.0);
-        for (const QEvent::Type type :
-             {QEvent::MouseButtonPress, QEvent::MouseButtonRelease, QEvent::MouseButtonDblClick,
-              QEvent::MouseMove, QEvent::MouseButtonRelease}) {
+        for (const QEvent::Type type : events) {
             QMouseEvent event(type, at, line->mapToGlobal(at), Qt::LeftButton, Qt::LeftButton,
                               Qt::NoModifier);
             QApplication::sendEvent(line, &event);
         }
         return line->selectedText().toStdString();
     };
+    const auto doubleClick = {QEvent::MouseButtonPress, QEvent::MouseButtonRelease,
+                              QEvent::MouseButtonDblClick, QEvent::MouseMove, QEvent::MouseButtonRelease};
+    const auto thirdClick = {QEvent::MouseButtonPress, QEvent::MouseButtonRelease};
     host.Play(
-        dialog, [&] { EXPECT_EQ(doubleClick("speed"), "80.0"); },
-        [&] { EXPECT_NE(doubleClick("name"), "A1 x"); }, "@cancel");
+        dialog, [&] { EXPECT_EQ(selectedBy("speed", doubleClick), "80.0"); },
+        [&] { EXPECT_EQ(selectedBy("speed", thirdClick), "80.0") << "or a typed 62 would become 6280"; },
+        [&] { EXPECT_NE(selectedBy("name", doubleClick), "A1 x"); }, "@cancel");
 }
 
 TEST_F(Forms, TheNumberPadGivesAPointWhereItsKeyHasAComma) {

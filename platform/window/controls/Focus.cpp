@@ -80,6 +80,7 @@ bool NumberEditing::eventFilter(QObject* watched, QEvent* event) {
     if (event->type() != QEvent::MouseButtonDblClick) return false;
     auto* const line = qobject_cast<QLineEdit*>(watched);
     if (!line || !IsNumber(line->text())) return false;
+    line->event(event);  // lets it know a third click, which also selects all
     line->selectAll();
     m_clicked = line;
     return true;
