@@ -247,28 +247,50 @@ TEST(DrawingFile, ReadsTheOldestFiles) {
     }
 }
 
-TEST(DrawingFile, ReadsLettersAsTheFileSays) {
-    struct Case {
-        const char* release;
-        const char* page;  // none where it is empty
-        const char* letters;
-        const char* meaning;
+TEST(DrawingFile, ReadsLettersAsTheyWereWritten) {
+    struct Text {
+        std::string letters;
+        std::string meaning;
     };
-    for (const auto& [release, page, letters, meaning] : {Case{"AC1015", "ANSI_1250", "\xC8\x8E", "ČŽ"},
-                                                          {"AC1009", "", "\xC8\x8E", "ČŽ"},
-                                                          Case{"AC1015", "ANSI_1252", "\xC4\xE8", "Äè"},
-                                                          {"AC1015", "ANSI_1252", "črta", "črta"},
-                                                          {"AC1015", "ANSI_1250", "Črta š", "Črta š"},
-                                                          Case{"AC1009", "", "Črta š", "Črta š"},
-                                                          {"AC1021", "ANSI_1250", "ČŽ", "ČŽ"},
-                                                          Case{"AC1021", "ANSI_1250", "\xE8rta", "črta"}}) {
-        const std::string named = *page ? std::string("9\n$DWGCODEPAGE\n3\n") + page + "\n" : "";
-        const auto drawing =
-            DrawingReader(std::string("0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\n") + release + "\n" + named +
-                          "0\nENDSEC\n0\nSECTION\n2\nENTITIES\n0\nTEXT\n8\n0\n10\n0\n20\n0\n40\n1\n1\n" +
-                          letters + "\n0\nENDSEC\n0\nEOF\n")
-                .read();
-        EXPECT_EQ(Only<AcDbText>(*drawing).textString(), meaning) << release << page;
+    struct Case {
+        std::string release;
+        std::string page;  // none where it is empty
+        std::vector<Text> texts;
+    };
+    const std::vector<Case> cases{
+        // In the page that the file names, or in the usual one. Some would be other letters in UTF-8.
+        {"AC1009", "ANSI_1250", {{"\xC8rta", "Črta"}, {"\xC8\x8E", "ČŽ"}}},
+        {"AC1015", "ANSI_1250", {{"\xC8\x8E", "ČŽ"}}},
+        {"AC1015", "ANSI_1250", {{"\xE8\x9A\x9E", "čšž"}}},
+        {"AC1009", "", {{"\xC8\x8E", "ČŽ"}}},
+        {"AC1015", "ANSI_1252", {{"\xC4\xE8", "Äè"}, {"Gr\xFC\xDF", "Grüß"}}},
+        {"AC1009", "ANSI_932", {{"\x93\xB9\x98H", "道路"}, {"\xD0\xB4", "ﾐｴ"}}},
+        {"AC1015", "ANSI_932", {{"\xD0\xB4", "ﾐｴ"}}},
+        // In UTF-8, whatever page is named.
+        {"AC1009", "", {{"Črta š", "Črta š"}}},
+        {"AC1015", "ANSI_1250", {{"Črta š", "Črta š"}}},
+        {"AC1015", "ANSI_1250", {{"План", "План"}}},
+        {"AC1015", "ANSI_1252", {{"ćuprija", "ćuprija"}, {"Ж", "Ж"}}},
+        {"AC1015", "ANSI_932", {{"道路", "道路"}}},
+        {"AC1021", "ANSI_1250", {{"ČŽ", "ČŽ"}, {"Ȏ", "Ȏ"}}},
+        {"AC1032", "ANSI_1252", {{"Ж", "Ж"}}},
+        // Another program has added texts in its own way.
+        {"AC1009", "ANSI_1250", {{"\xC8rta", "Črta"}, {"\xC8\x8E", "ČŽ"}, {"črta", "črta"}}},
+        {"AC1015", "ANSI_1252", {{"Gr\xFC\xDF", "Grüß"}, {"Grüß", "Grüß"}}},
+        {"AC1015", "ANSI_932", {{"\x93\xB9\x98H", "道路"}, {"道路", "道路"}}},
+        {"AC1021", "ANSI_1250", {{"ČŽ", "ČŽ"}, {"\xE8rta", "črta"}}},
+    };
+    for (const auto& [release, page, texts] : cases) {
+        std::string file = "0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\n" + release + "\n";
+        if (!page.empty()) file += "9\n$DWGCODEPAGE\n3\n" + page + "\n";
+        file += "0\nENDSEC\n0\nSECTION\n2\nENTITIES\n";
+        for (const Text& text : texts)
+            file += "0\nTEXT\n8\n0\n10\n0\n20\n0\n40\n1\n1\n" + text.letters + "\n";
+        const auto drawing = DrawingReader(file + "0\nENDSEC\n0\nEOF\n").read();
+        const AcDbObjectIdArray read = Opened<AcDbBlockTableRecord>(drawing->modelSpace())->entities();
+        ASSERT_EQ(read.size(), texts.size());
+        for (std::size_t i = 0; i < texts.size(); ++i)
+            EXPECT_EQ(Opened<AcDbText>(read[i])->textString(), texts[i].meaning) << release << " " << page;
     }
 }
 

@@ -19,24 +19,6 @@ CodePage CodePageOf(std::string_view name) {
                                                       : CodePage::System;
 }
 
-// Some programs write UTF-8 whatever page the file names. Then all of it is, with letters that the page has
-// or bytes that it lacks: a word of a page's own letters can look like UTF-8 by chance, but means letters of
-// far countries there.
-bool IsInUtf8(std::string_view text, CodePage named) {
-    std::string letters;
-    char before = 0;
-    for (const char c : text) {
-        if (c < 0)
-            letters += c;
-        else if (before < 0)
-            letters += ' ';
-        before = c;
-    }
-    if (ToUtf8(letters, CodePage::Utf8) != letters) return false;
-    return ToUtf8(FromUtf8(letters, named), named) == letters ||
-           ToUtf8(letters, named).find("\uFFFD") != std::string::npos;
-}
-
 // Some programs say at the beginning of a text that it is UTF-8.
 std::string_view WithoutMark(std::string_view text) {
     constexpr std::string_view Mark = "\uFEFF";
@@ -68,7 +50,6 @@ DrawingReader::DrawingReader(std::string_view text)
       m_hasMark(m_text.size() < text.size()),
       m_filer(*m_drawing, m_text),
       m_meter(HostText("Drawing"), m_text.size()) {
-    setCodePage(CodePage::System);
     m_drawing->m_isReading = true;
 }
 
@@ -106,6 +87,7 @@ std::unique_ptr<AcDbDatabase> DrawingReader::read() {
 }
 
 void DrawingReader::setCodePage(CodePage named) {
+    m_knowsLetters = true;
     const bool isUtf8 = named == CodePage::Utf8 || m_hasMark || IsInUtf8(m_text, named);
     m_codePage = isUtf8 ? CodePage::Utf8 : named;
     m_filer.setCodePage(m_codePage);
@@ -116,6 +98,7 @@ void DrawingReader::readSection() {
     DxfItem name;
     if (!m_filer.readItem(name) || name.code != 2) return next();
     if (name.text == "HEADER") return readHeader();
+    if (!m_knowsLetters) setCodePage(CodePage::System);
     if (name.text == "CLASSES") return readClasses();
     if (name.text == "TABLES") return readTables();
     if (name.text == "BLOCKS") return readBlocks();
@@ -380,8 +363,9 @@ void DrawingReader::keepSection(std::string_view name) {
 std::string DrawingReader::groupsAhead() const {
     std::string groups;
     DxfScanner scanner = m_filer.ahead();
-    for (DxfItem item; scanner.next(item) && item.code != 0;) AppendGroup(groups, item.code, item.text);
-    return LettersToUtf8(groups, m_codePage);
+    for (DxfItem item; scanner.next(item) && item.code != 0;)
+        AppendGroup(groups, item.code, LettersToUtf8(item.text, m_codePage));
+    return groups;
 }
 
 AcDbHandle DrawingReader::handleAhead() const {

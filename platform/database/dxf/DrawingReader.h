@@ -36,7 +36,7 @@ private:
         return m_record == "ENDSEC" || m_record == "SECTION" || m_record == "EOF" || m_record.empty();
     }
 
-    // How the file says that it holds letters outside ASCII.
+    // The page that the file names, which counts unless all of its text is in UTF-8.
     void setCodePage(CodePage named);
     void readSection();
     void readHeader();
@@ -73,6 +73,7 @@ private:
     std::string_view m_record;  // the name of the one that has begun
     int m_release = 1009;       // from "AC1009", the twelfth
     CodePage m_codePage = CodePage::System;
+    bool m_knowsLetters = false;  // once that page is settled: files without a header name none
     std::unordered_map<std::string_view, const AcRxClass*> m_classes;
     std::vector<std::pair<AcDbObjectId, DxfScanner>> m_records;  // all but those of entities
     AcDbObjectIdArray m_tilted;

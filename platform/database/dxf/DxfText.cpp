@@ -58,6 +58,37 @@ std::string WithoutNumberedCharacters(std::string_view text) {
     return result;
 }
 
+// Takes the next letters outside ASCII that stand side by side off the text; none at its end.
+std::string_view TakeLetters(std::string_view& text) {
+    const auto isLetter = [](char c) { return static_cast<signed char>(c) < 0; };
+    const auto begin = std::find_if(text.begin(), text.end(), isLetter);
+    const auto end = std::find_if_not(begin, text.end(), isLetter);
+    const std::string_view letters(begin, end);
+    text = std::string_view(end, text.end());
+    return letters;
+}
+
+bool IsUtf8(std::string_view letters) {
+    return ToUtf8(letters, CodePage::Utf8) == letters;
+}
+
+// In these pages of the Far East two bytes are mostly one letter.
+bool HasPairs(CodePage page) {
+    const int number = static_cast<int>(page);
+    return number == 932 || number == 936 || number == 949 || number == 950;
+}
+
+// Whether letters that can be read as UTF-8 don't only look so by chance, as "ČŽ" does in its page: it would
+// be one letter of a far country. Three such pairs hardly ever stand side by side.
+bool AreSurelyUtf8(std::string_view letters, CodePage named) {
+    const auto has = [&](CodePage page) { return ToUtf8(FromUtf8(letters, page), page) == letters; };
+    if (ToUtf8(letters, named).find("\uFFFD") != std::string::npos) return true;
+    const std::size_t count = CountCharacters(letters);
+    // Where nearly all pairs are letters, only those of three bytes tell.
+    if (HasPairs(named)) return letters.size() == 3 * count && has(named);
+    return count >= 3 || has(named) || has(CodePage::System);
+}
+
 }  // namespace
 
 GroupKind KindOfGroup(int code) {
@@ -119,10 +150,22 @@ std::string HandleText(AcDbHandle handle) {
     return {digits, end};
 }
 
+bool IsInUtf8(std::string_view text, CodePage named) {
+    bool isSure = false;
+    for (auto letters = TakeLetters(text); !letters.empty(); letters = TakeLetters(text)) {
+        if (!IsUtf8(letters)) return false;
+        isSure = isSure || AreSurelyUtf8(letters, named);
+    }
+    return isSure;
+}
+
 std::string LettersToUtf8(std::string_view text, CodePage codePage) {
-    std::string utf8 = ToUtf8(text, codePage);
-    // Some programs leave single texts of a newer drawing in the page of their machine.
-    if (codePage == CodePage::Utf8 && utf8 != text) utf8 = ToUtf8(text, CodePage::System);
+    CodePage own = codePage;
+    if (codePage == CodePage::Utf8)
+        own = IsUtf8(text) ? CodePage::Utf8 : CodePage::System;
+    else if (IsInUtf8(text, codePage))
+        own = CodePage::Utf8;
+    const std::string utf8 = ToUtf8(text, own);
     return utf8.find('\\') == std::string::npos ? utf8 : WithoutNumberedCharacters(utf8);
 }
 

@@ -89,7 +89,13 @@ void AppendHandle(std::string& out, int code, AcDbHandle handle);
 // In capitals: other programs compare handles as texts.
 std::string HandleText(AcDbHandle handle);
 
+// Whether a text, or a whole file, that should be in a code page is in UTF-8 all the same: many programs
+// write that whatever page the file names. A few bytes of a page can look like UTF-8 by chance, and stay what
+// they are in the page.
+bool IsInUtf8(std::string_view text, CodePage named);
+
 // Letters outside ASCII as a file holds them, or by their number where its code page lacks them: "\U+010D".
+// What a later program has added in UTF-8, or to a file in UTF-8 in the page of its machine, is read as such.
 std::string LettersToUtf8(std::string_view text, CodePage codePage);
 
 // Texts with line ends, tabs and carets: "^J" stands for a line feed, "^ " for the caret itself.
