@@ -142,18 +142,15 @@ void c_RuMnAlignment::Renew() {
 void c_RuMnAlignment::KeepPlaces(const c_RuMnKrivina* prev, const c_RuMnKrivina* krivina,
                                  const c_RuMnKrivina* next) const {
     if (!m_owner || this != &m_owner->GetOs()) return;
-    // The end of an axis has no curve. What stands there gets one when the axis goes on, or loses it when the
-    // axis ends there, and the straight beside it changes its length.
-    const c_RuMnKrivina* const last = next ? nullptr : prev;
-    const c_RuMnKrivina* const first = prev ? nullptr : next;
+    // The neighbours' curves change too, or come and go, and with them the length of the straights beyond.
     m_owner->VisitRelativePositions([&](const c_RuMnKrivRelativePos& position) {
         const c_RuMnKrivina* tiedTo = position.GetKrivina();
         if (!tiedTo) return;
-        const bool isAfter = position.GetKind() == RelativeKind::StraightAfter;
-        const bool isBefore = position.GetKind() == RelativeKind::StraightBefore;
-        if (tiedTo == krivina || tiedTo == last || tiedTo == first || (tiedTo == prev && isAfter) ||
-            (tiedTo == next && isBefore) || (last && tiedTo == last->GetPrev() && isAfter) ||
-            (first && tiedTo == first->GetNext() && isBefore))
+        const bool isBeforePrev =
+            prev && tiedTo == prev->GetPrev() && position.GetKind() == RelativeKind::StraightAfter;
+        const bool isAfterNext =
+            next && tiedTo == next->GetNext() && position.GetKind() == RelativeKind::StraightBefore;
+        if (tiedTo == prev || tiedTo == krivina || tiedTo == next || isBeforePrev || isAfterNext)
             position.KeepPlace();
     });
 }

@@ -65,7 +65,9 @@ double c_RuMnKrivRelativePos::StacOfKeptPlace() const {
 bool c_RuMnKrivRelativePos::HasLostItsTie() const {
     const c_RuMnKrivina* krivina = GetKrivina();
     const bool isOnStraight = m_kind == RelativeKind::StraightBefore || m_kind == RelativeKind::StraightAfter;
-    return m_kept && (isOnStraight || !krivina || krivina->IsErased() || krivina->GetLength() > 0);
+    const bool waitsForCurve = !isOnStraight && krivina && !krivina->IsErased() &&
+                               krivina->GetLength() == 0 && (!krivina->GetPrev() || !krivina->GetNext());
+    return m_kept && !waitsForCurve;
 }
 
 bool c_RuMnKrivRelativePos::Save(RecordWriter& out) const {

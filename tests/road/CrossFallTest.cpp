@@ -200,7 +200,7 @@ TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) 
     EXPECT_EQ(ends(), before);
 }
 
-TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenTheRoadGoesOnOrIsCutOffBehindIt) {
+TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenApexesComeAndGoBesideIt) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}}, 150);
     c_RuMnAlignment& axis = site.Road().GetOs();
@@ -221,8 +221,9 @@ TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenTheRoadGoesOnOrIsCutOffBehindIt) 
 
     insert(nullptr, {500, 150});  // the curve at 300 begins at 256 now
     expectAsTyped();
-    insert(nullptr, {800, 150});
-    axis.RemoveKrivinaAt(3);
+    insert(nullptr, {800, 0});
+    axis.RemoveKrivinaAt(2);  // the curve at 300 is gone with the next one
+    expectAsTyped();
     axis.RemoveKrivinaAt(2);
     expectAsTyped();
 
