@@ -90,6 +90,7 @@ TEST(Characteristics, ButtonsActAtOnce) {
     site.Ask(EditCharacteristicsCommand, site.Wall(), "@select available A", "@also available B",
              "@also available C", "@press add", "@press add", Shows("referenced", own + "\nA\nB\nC"),  //
              "@select referenced A", "@also referenced C", "@press remove", Shows("referenced", own + "\nB"),
+             "@select referenced (automatic", "@press remove", Shows("referenced", own + "\nB"),
              "@press load", Shows("available", "Name\nA\nB\nC"),  //
              "@press save", "@set name Cel", "@ok", "@cancel");
     EXPECT_EQ(site.Profile(40).GetName(), "Cel");

@@ -8,7 +8,7 @@
 
 namespace {
 
-enum class CharacteristicText { Calculation = 50330 };
+enum class CharacteristicText { Calculation = 50330, CalculationStays = 50331 };
 
 class c_DlgMnPrKarakNaziv : public Dialog {
 public:
@@ -26,10 +26,15 @@ std::optional<std::string> ChooseFile(bool save) {
     return GetUserDialogs().chooseFile(question);
 }
 
+// A section is also built on what the design object calculates for it, which has no name.
+bool IsCalculation(const c_RuMnPrProfil& profile) {
+    return profile.GetName().empty();
+}
+
 void AddRow(ReportList& list, const c_RuMnPrProfil& profile) {
-    // A section is also built on what the design object calculates for it, which has no name.
-    const std::string& name = profile.GetName();
-    list.addRow({name.empty() ? LoadRuviString(CharacteristicText::Calculation) : name}, profile.GetId());
+    list.addRow(
+        {IsCalculation(profile) ? LoadRuviString(CharacteristicText::Calculation) : profile.GetName()},
+        profile.GetId());
 }
 
 }  // namespace
@@ -82,7 +87,12 @@ void c_DlgMnPrKarakteristicni::removeSelected() {
     std::vector<int> rows = m_referenced.selectedRows();
     std::ranges::sort(rows, std::greater());
     for (const int row : rows) {
-        if (!m_profile.RemoveReferencedProfil(m_referenced.rowData<c_RuMnBaseObjectId>(row))) continue;
+        const auto id = m_referenced.rowData<c_RuMnBaseObjectId>(row);
+        if (const auto* const removed = FindObject<c_RuMnPrProfil>(id); removed && IsCalculation(*removed)) {
+            RuviMessageBox(CharacteristicText::CalculationStays, MessageButtons::Ok);
+            continue;
+        }
+        if (!m_profile.RemoveReferencedProfil(id)) continue;
         m_referenced.removeRow(row);
         MarkSectionModified(m_profile);
     }

@@ -44,5 +44,6 @@ Hatches in the plan [New/Delete]: </translation></message>
     <message><source>50322</source><translation> or [Erase the drawn sections]: </translation></message>
     <message><source>50323</source><translation>Hatches aren't drawn. Switch them on in the settings of the object: page "Body", "Lines and hatching of slopes and ditches".</translation></message>
     <message><source>50330</source><translation>(automatic calculation)</translation></message>
+    <message><source>50331</source><translation>A cross section always has its automatic calculation. Single elements are taken out of it by the command RuViPrPrAddElem, Delete.</translation></message>
 </context>
 </TS>

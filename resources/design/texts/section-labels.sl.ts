@@ -44,5 +44,6 @@ Položaj kote [Levo zgoraj/levO spodaj/Desno zgoraj/deSno spodaj]: </translation
     <message><source>50322</source><translation> ali [Briši]: </translation></message>
     <message><source>50323</source><translation>Šrafure se ne rišejo. Vklopi jih v nastavitvah objekta: stran "Trup", "Črte in šrafure brežin in jarkov".</translation></message>
     <message><source>50330</source><translation>(samodejni izračun)</translation></message>
+    <message><source>50331</source><translation>Prečni profil ima vedno svoj samodejni izračun. Posamezne elemente odstrani iz njega ukaz RuViPrPrAddElem, Briši.</translation></message>
 </context>
 </TS>
