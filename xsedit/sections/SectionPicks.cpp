@@ -28,9 +28,12 @@ c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& entity) {
     return profile ? profile->GetProfilDef() : nullptr;
 }
 
+// Null, with a word to the user, when there is none.
 c_RuMnPrProfilDef* SectionNamed(std::string_view name, const c_RuMnPrProfilDefSeznam* list) {
     if (!list && GetCommandDesignObject()) list = &GetCommandDesignObject()->GetPrProfilDefSeznam();
-    return list ? list->FindByName(name) : nullptr;
+    c_RuMnPrProfilDef* const section = list ? list->FindByName(name) : nullptr;
+    if (!section) acutPrintf(LoadRuviString(Text::UnknownName), name);
+    return section;
 }
 
 // What the user has typed may be the name already.
@@ -38,10 +41,8 @@ c_RuMnPrProfilDef* AskForName(const c_RuMnPrProfilDefSeznam* list) {
     std::string name;
     ResGuardGetInput(name);
     if (c_RuMnPrProfilDef* section = SectionNamed(name, list)) return section;
-    if (ResGuardGetString(false, LoadRuviString(Text::Name), name) != RTNORM || name.empty()) return nullptr;
-    c_RuMnPrProfilDef* const section = SectionNamed(name, list);
-    if (!section) acutPrintf(LoadRuviString(Text::UnknownName), name);
-    return section;
+    const bool isTyped = ResGuardGetString(false, LoadRuviString(Text::Name), name) == RTNORM;
+    return isTyped && !name.empty() ? SectionNamed(name, list) : nullptr;
 }
 
 bool Append(SectionDefinitions& definitions, c_RuMnPrProfilDef* section) {
