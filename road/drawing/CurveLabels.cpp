@@ -4,10 +4,8 @@
 #include "road/RoadObject.h"
 #include "xsection/stations/ProfileDefinition.h"
 
-namespace {
-
 // An element without an arc, as both ends of an axis are, still keeps the radius that its arc would get.
-bool Has(const c_RuMnKrivina& curve, DataType type) {
+bool HasValue(const c_RuMnKrivina& curve, DataType type) {
     using enum DataType;
     switch (type) {
         case CurveLength:
@@ -32,12 +30,10 @@ bool Has(const c_RuMnKrivina& curve, DataType type) {
     }
 }
 
-}  // namespace
-
 AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve) {
     return [&object, &curve](DataType type) {
         std::string text;
-        if (!Has(curve, type)) return text;
+        if (!HasValue(curve, type)) return text;
         if (const auto* road = dynamic_cast<const c_RuRdRoadObject*>(&object)) {
             road->GetKrivinaDataVal(curve, type, text);
         } else {

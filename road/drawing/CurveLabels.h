@@ -9,8 +9,11 @@ class c_RuMnPrProfilDef;
 // Drawing units from an apex in the profile up to its label.
 inline constexpr double ApexLabelRise = 10;
 
+// False for a value of a curve or transition that the element doesn't have.
+bool HasValue(const c_RuMnKrivina& curve, DataType type);
+
 // What the attributes of a label show of an element of the object's axis or grade line, in the object's
-// units; nothing of a curve or transition where it has none. Both outlive the result.
+// units; nothing for a value that it doesn't have. Both outlive the result.
 AttributeTextSource CurveValueTexts(const c_RuMnDesignObject& object, const c_RuMnKrivina& curve);
 // The same of one of its sections.
 AttributeTextSource SectionValueTexts(const c_RuMnDesignObject& object, const c_RuMnPrProfilDef& section);

@@ -207,6 +207,14 @@ TEST_F(GradeLineDialogs, AddAndDeleteApexes) {
     EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {350, 99}}));
 }
 
+TEST_F(GradeLineDialogs, ListNoRadiusWhereThereIsNoCurve) {
+    Run(OpenDlgRdVpListKrivin,
+        {"@select rows #2", "@open rows", "@set radius 2000", "@ok", "@press copy", "@ok"});
+    const std::string copied = GetClipboard().Text().value_or("");
+    EXPECT_NE(copied.find("\n1\t0+000.000\t100.0\t\t\t"), std::string::npos) << copied;
+    EXPECT_NE(copied.find("\n2\t0+200.000\t104.0\t2000\t"), std::string::npos) << copied;
+}
+
 TEST_F(GradeLineDialogs, KeepRemovedGroundPointsOutUntilAskedNotTo) {
     const auto count = [&](int expected) {
         return UserInput([=, this] { EXPECT_EQ(Road().GetVpZemin().GetPoints()->GetCount(), expected); });

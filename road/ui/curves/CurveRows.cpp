@@ -6,6 +6,7 @@
 #include "model/application/DesignResources.h"
 #include "model/values/ValueId.h"
 #include "platform/window/controls/ReportList.h"
+#include "road/drawing/CurveLabels.h"
 
 namespace {
 
@@ -42,7 +43,8 @@ void AddCurveRows(ReportList& list, const c_DataDescArray& columns, const c_RuMn
         std::vector<std::string> cells;
         for (DataType type : columns) {
             std::string& cell = cells.emplace_back();
-            if ((hasNext || !IsOfNextBreak(type)) && (hasPrevious || !IsOfPreviousBreak(type)))
+            if (HasValue(element, type) && (hasNext || !IsOfNextBreak(type)) &&
+                (hasPrevious || !IsOfPreviousBreak(type)))
                 element.GetDataValText(type, cell, units);
         }
         if (isBeyond) cells.back() = LoadRuviString(CurveRowText::BeyondAxis);
