@@ -26,7 +26,7 @@ Zapis naklona [Procent/Razmerje]: </translation></message>
 Položaj kote [Levo zgoraj/levO spodaj/Desno zgoraj/deSno spodaj]: </translation></message>
     <message><source>245</source><translation>Levozgoraj levOspodaj Desnozgoraj deSnospodaj _ Levozgoraj levOspodaj Desnozgoraj deSnospodaj</translation></message>
     <message><source>50300</source><translation>
- Faktor merila bloka: </translation></message>
+Faktor merila bloka &lt;0.5&gt;: </translation></message>
     <message><source>50301</source><translation>Seznam površin. Izberi ukaz [Dodajanje/Brisanje/Izhod]: </translation></message>
     <message><source>50310</source><translation>
 Šrafure v situaciji [Nova/Briši]: </translation></message>

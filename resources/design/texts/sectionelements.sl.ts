@@ -86,8 +86,8 @@ Nova lega točke: </translation></message>
     <message><source>51539</source><translation>
 Element %s je iz izračuna ali karakterističnega profila. Iz tega profila ga vzame ukaz RuViPrPrAddElem z izbiro Briši.</translation></message>
     <message><source>51540</source><translation>
-Element &gt; [Extend/Trim/Briši/Seznam]: </translation></message>
-    <message><source>51541</source><translation>Extend Trim Briši Seznam _ Extend Trim Brisi Seznam</translation></message>
+Element &gt; [Podaljšaj/Odreži/Briši/Seznam]: </translation></message>
+    <message><source>51541</source><translation>Podaljšaj Odreži Briši Seznam Extend Trim _ Extend Trim Brisi Seznam</translation></message>
     <message><source>51542</source><translation>Izberi elemente, do katerih podaljšujem...</translation></message>
     <message><source>51543</source><translation>Izberi element blizu konca, ki ga podaljšujem...</translation></message>
     <message><source>51544</source><translation>Izberi elemente, na katerih režem...</translation></message>
