@@ -38,8 +38,8 @@ TEST_F(Labels, DimensionAndHeightMarkFollowTheWall) {
 }
 
 TEST_F(Labels, DimensionWithoutAFirstPointRunsFromTheAxis) {
-    Ask(AddDimensionsCommand, Wall(), "Delete", "Add", Wall(), "", Wall(), Wall(3), At(40, 8, 105),
-        "Horizontal", "eXit");
+    Ask(AddDimensionsCommand, Wall(), "Add", Wall(), "", Wall(), Wall(3), At(40, 8, 105), "Horizontal",
+        "eXit");
     ASSERT_EQ(Dimensions().size(), 1u);
     EXPECT_NEAR(Dimensions()[0]->measurement(), 16, 1e-9);
 }
@@ -52,7 +52,7 @@ TEST_F(Labels, DimensionDoesNotJoinTwoSections) {
 
 TEST_F(Labels, HeightMarkStandsWhereTwoElementsMeetAndKeepsItsSide) {
     Ask(AddHeightMarksCommand, Wall(), "Add", Wall(), "", Pick(40, "ZEMIN"), "lEftbelow", "2",  //
-        "Add", Wall(), Wall(3), "", Esc, "", "eXit");
+        "Add", Wall(), Wall(3), "", "", "", "eXit");
     EXPECT_EQ(BlocksAt(14, 100), "RUVI_KotaLS 100.0");
     EXPECT_EQ(BlocksAt(16, 102.5), "RUVI_KotaLS 102.5");
     const auto marks = OnLayer<AcDbBlockReference>("RUVI_KOTA_VISINSKA");
@@ -70,7 +70,7 @@ TEST_F(Labels, SlopeIsWrittenInPercentOrAsARatioWhicheverEndComesFirst) {
 
 TEST_F(Labels, AnyBlockStandsOnAPoint) {
     Ask(AddBlocksCommand, Wall(), "Add", Wall(), Wall(2), "@cancel",  //
-        "Add", Wall(), Wall(3), "@set name Tir", "@set file GR.dwg", "@ok", "Delete");
+        "Add", Wall(), Wall(3), "@set name Tir", "@set file GR.dwg", "@ok", "");
     EXPECT_EQ(BlocksAt(14, 103), "");
     EXPECT_EQ(BlocksAt(16, 102.5), "Tir");
     EXPECT_EQ(DescriptionNumbers(), std::vector{10000});
@@ -86,6 +86,15 @@ TEST_F(Labels, AreaListStandsOverTheAxisOrElseOverTheRightEnd) {
     Redraw();
     Ask(AddAreaListCommand, "Add", At(40, 40, 110));
     EXPECT_TRUE(BlocksAt(40, 113).starts_with("RuviPpPovrsine"));
+}
+
+TEST_F(Labels, AreDeletedFromTheMenuThatAddsThem) {
+    Ask(AddHeightMarksCommand, Wall(), "Add", Wall(), Wall(2), "", "Rightabove", "", "");
+    const AcDbObjectId mark = OnLayer<AcDbBlockReference>("RUVI_KOTA_VISINSKA").at(0)->objectId();
+    Answer(MessageAnswer::Ok);
+    Ask(AddHeightMarksCommand, Wall(), "Delete", mark, "", "");
+    EXPECT_EQ(BlocksAt(14, 103), "");
+    EXPECT_TRUE(DescriptionNumbers().empty());
 }
 
 TEST_F(Labels, GivingUpLeavesNoTrace) {

@@ -116,6 +116,14 @@ TEST_F(SectionCommands, LeaveNoTraceWhenGivenUpOrGivenAWrongPick) {
     }
 }
 
+TEST_F(SectionCommands, EndWithEnterAtTheirMenus) {
+    for (const char* command : {"RuViPrPrAddElem", "RuViPpEditPovrsina", "RuViPpTrimExtendElem",
+                                "RuViPpSrafure", "RuViPpBlockNaklon", "RuViPpBlockPovrsine"})
+        Type(command, "");
+    Type("RuViPpDimenzije", Wall(), "");
+    Type("RuViPrPrAddElem", "New", Wall(), "");
+}
+
 TEST_F(SectionCommands, AddSectionsNearestToAPickAndAtAStationOnTheAxis) {
     const int count = Road().GetPrProfilDefSeznam().GetCount();
     Type("RuViPrProfilAdd", AcGePoint3d(33, 900, 0), "_Stacionaza", "250", "_Stacionaza", "47.5",

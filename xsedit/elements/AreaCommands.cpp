@@ -87,7 +87,7 @@ struct PickedArea {
 }  // namespace
 
 void AreaMenuCommand() {
-    const auto choice = AskKeyword({AreaText::Menu, AreaText::MenuKeywords});
+    const auto choice = AskKeyword({AreaText::Menu, AreaText::MenuKeywords, 0});
     if (choice.Is("Nova")) CreatePrArea();
     if (choice.Is("Popravi")) EditAreaPoints();
     if (choice.Is("Brisi")) DeletePickedArea();

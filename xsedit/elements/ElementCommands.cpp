@@ -76,7 +76,7 @@ c_RuMnPrElemTipIdArray ChooseDeleted(const c_RuMnPrProfil& profile) {
 }  // namespace
 
 void ElementMenuCommand() {
-    const auto choice = AskKeyword({ElementText::Menu, ElementText::MenuKeywords});
+    const auto choice = AskKeyword({ElementText::Menu, ElementText::MenuKeywords, 0});
     if (choice.Is("Novi")) CreatePrElement();
     if (choice.Is("Popravi")) EditElementPointsCommand();
     if (choice.Is("Brisi")) DeletePickedPrElement();

@@ -20,8 +20,7 @@ struct TypeLook {
 // A name that is free, or that of a type of the same use: what is measured and what is drawn can't share one.
 std::optional<std::string> AskName(const Wording& prompt, const c_RuMnPrElemTipMap& types, bool ofArea) {
     std::string name;
-    while (ResGuardGetString(false, prompt, name) == RTNORM) {
-        if (name.empty()) continue;
+    while (ResGuardGetString(false, prompt, name) == RTNORM && !name.empty()) {
         const c_RuMnPrElemTip* const type = types.FindByName(name);
         if (!type || type->IsAreaType() == ofArea) return name;
         ReportFailure(ofArea ? LoadRuviString(AreaText::NameOfLine)

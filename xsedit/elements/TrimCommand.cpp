@@ -105,7 +105,7 @@ void DeleteCommand() {
 }  // namespace
 
 void TrimExtendCommand() {
-    const auto choice = AskKeyword({TrimText::Menu, TrimText::MenuKeywords});
+    const auto choice = AskKeyword({TrimText::Menu, TrimText::MenuKeywords, 0});
     if (choice.Is("Extend")) AddCommand(Command::Kind::Extend, TrimText::ExtendTo, TrimText::WhatToExtend);
     if (choice.Is("Trim")) AddCommand(Command::Kind::Trim, TrimText::TrimAt, TrimText::WhatToTrim);
     if (choice.Is("Brisi")) DeleteCommand();

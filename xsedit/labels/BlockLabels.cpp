@@ -14,11 +14,6 @@ namespace {
 using Variant = c_RuMnPrOpisBlockKota::Variant;
 using SlopeFormat = c_RuMnPrOpisBlockNaklon::Format;
 
-// Every other answer ends the command.
-bool WantsToAdd(LabelText prompt, LabelText keywords = LabelText::MenuKeywords) {
-    return AskLabelMenu(prompt, keywords).Is("Dodajanje");
-}
-
 void AddBlock(LabelledSection& section) {
     constexpr int NumberOfFreeBlocks = 10000;
     const PointRef point = PickAnchor(section, false).point;
@@ -33,36 +28,38 @@ void AddBlock(LabelledSection& section) {
     label.Place();
 }
 
-// A point, or else where two elements of the section meet. Null when the picks give neither.
-NewPoint PickPlaceOfHeight(LabelledSection& section) {
-    const PickedAnchor first = PickAnchor(section, true);
+// At the first pick's point, or else where its element meets a second one. Null when the picks give neither.
+NewPoint PickPlaceOfHeight(const LabelledSection& section, const PickedAnchor& first) {
     LabelledSection other = section;
     c_RuMnPrElement* second = nullptr;
     PickPrElement(other.profile, second, other.view);
     if (!first.point.IsEmpty()) return At(first.point);
-    if (!first.element || !second) return nullptr;
+    if (!second) return nullptr;
     if (IsSameSection(*other.profile, *section.profile))
         return Crossing(second->GetElemTipId(), *first.element);
     Tell(PickText::OtherSection);
     return nullptr;
 }
 
-// Without an answer it stays.
-void AskVariant(Variant& variant) {
-    const auto answer = AskKeyword({LabelText::HeightPlace, LabelText::HeightPlaceKeywords});
+// With Enter it stays. False when the user gives up.
+bool AskVariant(Variant& variant) {
+    const auto answer = AskKeyword({LabelText::HeightPlace, LabelText::HeightPlaceKeywords, 0});
     if (answer.Is("Levozgoraj")) variant = Variant::LeftAbove;
     if (answer.Is("levOspodaj")) variant = Variant::LeftBelow;
     if (answer.Is("Desnozgoraj")) variant = Variant::RightAbove;
     if (answer.Is("deSnospodaj")) variant = Variant::RightBelow;
+    return !answer.IsCancelled();
 }
 
 // False when the user gives up.
 bool AddHeightMark(LabelledSection& section, Variant& variant) {
-    NewPoint place = PickPlaceOfHeight(section);
-    AskVariant(variant);
+    const PickedAnchor first = PickAnchor(section, true);
+    if (!first.element) return false;
+    NewPoint place = PickPlaceOfHeight(section, first);
+    if (!place) return true;
+    if (!AskVariant(variant)) return false;
     const auto scale = AskNumber({LabelText::BlockScale, "", InitGetNoZero | InitGetNoNegative});
     if (!scale && !scale.IsEmpty()) return false;
-    if (!place) return true;
 
     c_BlockDesc block{.layer = "RUVI_KOTA_VISINSKA"};
     if (scale) block.scale = scale.value;

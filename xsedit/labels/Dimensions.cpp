@@ -18,11 +18,12 @@ std::optional<Direction> AskDirection() {
 // False when the user gives up.
 bool AddDimension(LabelledSection& section) {
     const PickedAnchor first = PickAnchor(section, true);
+    if (!first.element) return false;
     const c_RuMnPrProfil& profileOfFirst = *section.profile;
     const PickedAnchor second = PickAnchor(section, false);
     const c_RuMnPrElemPoint* const end = section.profile->FindPoint(second.point);
     if (!end) return false;
-    if (first.element && !IsSameSection(profileOfFirst, *section.profile)) {
+    if (!IsSameSection(profileOfFirst, *section.profile)) {
         Tell(PickText::OtherSection);
         return true;
     }
@@ -39,8 +40,7 @@ bool AddDimension(LabelledSection& section) {
     const PointRef linePoint = label.Append(At(second.point));
     const PointRef to = label.Append(At(second.point));
     if (first.point.IsEmpty())
-        dimension.SetElementDimension(first.element.value_or(c_RuMnPrElemTipId()), to, linePoint, offset,
-                                      *direction);
+        dimension.SetElementDimension(*first.element, to, linePoint, offset, *direction);
     else
         dimension.SetPointsDimension(label.Append(At(first.point)), to, linePoint, offset, *direction);
     label.Place();
@@ -52,9 +52,6 @@ bool AddDimension(LabelledSection& section) {
 void AddDimensionsCommand() {
     LabelledSection section;
     if (!section.Pick()) return;
-    for (;;) {
-        const auto choice = AskLabelMenu(LabelText::MeasureMenu, LabelText::DimensionMenuKeywords);
-        if (choice.Is("Brisanje")) continue;
-        if (!choice.Is("Dodajanje") || !AddDimension(section)) return;
-    }
+    while (WantsToAdd(LabelText::MeasureMenu, LabelText::DimensionMenuKeywords))
+        if (!AddDimension(section)) return;
 }

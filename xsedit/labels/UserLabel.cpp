@@ -3,6 +3,7 @@
 #include "design/objects/DesignObject.h"
 #include "design/workspace/Project.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsedit/elements/ElementCommands.h"
 #include "xsedit/sections/SectionChanges.h"
 
 UserLabel::UserLabel(c_RuMnPrProfil& profile)
@@ -36,6 +37,10 @@ PickedAnchor PickAnchor(LabelledSection& section, bool mayBeElement) {
     return anchor;
 }
 
-Answer<std::string> AskLabelMenu(LabelText prompt, LabelText keywords) {
-    return AskKeyword({("\n" + LoadRuviString(prompt)).c_str(), keywords});
+bool WantsToAdd(LabelText prompt, LabelText keywords) {
+    for (;;) {
+        const auto choice = AskKeyword({("\n" + LoadRuviString(prompt)).c_str(), keywords, 0});
+        if (!choice.Is("Brisanje")) return choice.Is("Dodajanje");
+        DeleteElementsCommand();
+    }
 }

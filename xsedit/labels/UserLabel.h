@@ -55,5 +55,6 @@ struct PickedAnchor {
 // The section becomes the one in which the user picks. `mayBeElement` chooses the prompt.
 PickedAnchor PickAnchor(LabelledSection& section, bool mayBeElement);
 
-// The menu "Dodajanje Brisanje Izhod", on a new line.
-Answer<std::string> AskLabelMenu(LabelText prompt, LabelText keywords);
+// The menu "Dodajanje Brisanje Izhod", on a new line. False ends the command; a label is deleted here, as any
+// element of a section is.
+bool WantsToAdd(LabelText prompt, LabelText keywords = LabelText::MenuKeywords);

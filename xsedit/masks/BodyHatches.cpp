@@ -39,7 +39,7 @@ c_RuMnPrPointReference PickLinePoint(HatchText prompt, c_RuMnPrProfil* profile) 
 }  // namespace
 
 void EditHatchesCommand() {
-    const auto choice = AskKeyword({HatchText::Menu, HatchText::MenuKeywords});
+    const auto choice = AskKeyword({HatchText::Menu, HatchText::MenuKeywords, 0});
     if (choice.Is("Nova")) CreateSrafura();
     if (choice.Is("Brisi")) DeleteSrafura();
 }
