@@ -47,6 +47,17 @@ bool CalcCarriageway(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, bool withXl
     return true;
 }
 
+// Freed one by one between the new ones, the old sections would leave gaps in which the allocator searches
+// ever longer.
+void ForgetSections(const c_RuMnPrProfilDefSeznam& sections) {
+    for (c_RuMnPrProfilDef& def : sections.Items()) {
+        c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(&def);
+        if (!section) continue;
+        section->DeleteOwnedObject();
+        section->GetProfil().GetElements() = {};
+    }
+}
+
 }  // namespace
 
 void c_RuRdRoadObject::EvalPrecniAtStac(c_RuRdPrecniCalculation2& calculation, double stac) {
@@ -103,6 +114,8 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
             const AutomaticSectionsScope automatic(*this);
             AddPrecniAtMainPoints(false, 0, 0, true);
             PassEditsToAutomaticSections(GetPrProfilDefSeznam());
+            m_revisionOfBody.reset();  // until all sections are there again, also when the user stops this
+            ForgetSections(GetPrProfilDefSeznam());
             const SectionRun run(*this);
             JobMeter meter = MeterOfSections(GetPrProfilDefSeznam().GetCount());
             for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
