@@ -112,6 +112,16 @@ TEST(ElementCommands, ADeletedKerbTakesNothingWithItAndCanBeBroughtBack) {
     EXPECT_TRUE(site.Element(40, "ROBNIK_DESNO"));
 }
 
+TEST(ElementCommands, TheBaseCourseThatEachCalculationLaysAnewIsntSaidToBeDeleted) {
+    Site site;
+    site.Road().SetModified(false);
+    site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "TAMPON"));
+    EXPECT_THAT(site.Output(), HasSubstr("laid anew"));
+    site.Ask([] { DeleteElementsCommand(); }, site.Pick(40, "TAMPON"), "");
+    EXPECT_THAT(site.Output(), HasSubstr("laid anew"));
+    EXPECT_FALSE(site.Road().IsModified());
+}
+
 TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     Site site;
     DrawWall(site, 40);

@@ -110,6 +110,7 @@ bool DeletePickedPrElement() {
     if (!element) return false;
 
     const c_RuMnPrElemTipId type = element->GetElemTipId();
+    if (!CheckDeletable(*profile, type)) return false;
     if (IsDrawnInSection(*profile, type) && !MayDelete(ElementName(*profile, type))) return false;
     RecalculateSection(*profile);
     const bool deleted = RemovePrElementOfType(*profile, type, false);
@@ -125,6 +126,7 @@ bool DeleteElementsCommand() {
     if (!PickPrElemTipIds(profile, types) || !profile || types.empty()) return false;
 
     std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
+        if (!CheckDeletable(*profile, type)) return true;
         if (IsDrawnInSection(*profile, type)) return false;
         acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
         return true;

@@ -107,8 +107,14 @@ bool CheckEditable(const c_RuMnPrElement& element) {
     const ElementKind kind = element.GetKind();
     if (kind == ElementKind::FixedPolyline || kind == ElementKind::ConstructionLine)
         return refuse(Text::HasNoPoints);
-    if (IsLaidAnew(*profile, element.GetElemTipId())) return refuse(Text::IsLaidAnew);
+    if (!CheckDeletable(*profile, element.GetElemTipId())) return false;
     return element.IsStorable() || refuse(Text::IsMeasured);
+}
+
+bool CheckDeletable(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    if (!IsLaidAnew(profile, type)) return true;
+    acutPrintf(LoadRuviString(Text::IsLaidAnew), ElementName(profile, type));
+    return false;
 }
 
 c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {

@@ -7,6 +7,8 @@
 
 // Whether the user can change the element. If not, he is told why.
 bool CheckEditable(const c_RuMnPrElement& element);
+// Whether it stays away once it is deleted. If not, the user is told why.
+bool CheckDeletable(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 // FindForEditing, and null too for an element that he can't change.
 c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
 

@@ -99,7 +99,8 @@ void c_DlgPpEditElements::DeleteSelected() {
     const c_RuMnPrPointReference selected = m_tree.GetSelected();
     c_RuMnPrElement* const element = m_profile.FindElement(selected.elementType);
     const bool isPoint = !selected.IsEmpty();
-    if (!element || (isPoint && !CheckEditable(*element))) return;
+    if (!element) return;
+    if (isPoint ? !CheckEditable(*element) : !CheckDeletable(m_profile, selected.elementType)) return;
     const MessageAnswer answer = RuviMessageBoxText(
         isPoint ? LoadRuviString(TreeText::DeletePoint) : LoadRuviString(TreeText::DeleteElement),
         MessageButtons::YesNoCancel);
