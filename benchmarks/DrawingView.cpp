@@ -1,3 +1,4 @@
+#include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
@@ -114,22 +115,58 @@ void Open(benchmark::State& state) {
 }
 BENCHMARK(Open)->Unit(benchmark::kMillisecond);
 
-// What a small file can ask for: areas over one another, and arcs far larger than the view. One picture must
-// stay under a second.
-void ZoomIntoCrowd(benchmark::State& state) {
+// What a small file can ask for: areas over one another, arcs far larger than the view, and areas with
+// thousands of holes. One picture must stay under a second.
+using Crowd = std::vector<std::unique_ptr<AcDbEntity>>;
+
+double Anywhere() {
+    static std::mt19937 random(1);
+    return std::uniform_real_distribution(0.0, 1000.0)(random);
+}
+
+AcGePoint2d AnyPlace() {
+    const double x = Anywhere();
+    return {x, Anywhere()};
+}
+
+std::unique_ptr<AcDbPolyline> MakeHugeArcs() {
+    BulgePath path;
+    for (int i = 0; i < 30'000; ++i) path.push_back({AnyPlace(), i % 2 ? 1e8 : -3.0});
+    return std::make_unique<AcDbPolyline>(path);
+}
+
+Crowd AreasAndArcs() {
+    Crowd crowd;
+    for (int i = 0; i < 5000; ++i) {
+        const double x = Anywhere(), y = Anywhere(), size = Anywhere();
+        crowd.push_back(std::make_unique<AcDbSolid>(AcGePoint3d{x, y, 0}, AcGePoint3d{x + size, y, 0},
+                                                    AcGePoint3d{x, y + size, 0},
+                                                    AcGePoint3d{x + size, y + 2 * size, 0}));
+    }
+    crowd.push_back(MakeHugeArcs());
+    return crowd;
+}
+
+Crowd AreaOfRings() {
+    auto area = std::make_unique<AcDbHatch>();
+    for (int i = 0; i < 2000; ++i) area->appendLoop({{AnyPlace()}, {AnyPlace()}, {AnyPlace()}, {AnyPlace()}});
+    Crowd crowd;
+    crowd.push_back(std::move(area));
+    return crowd;
+}
+
+Crowd DashedArcs() {
+    Crowd crowd;
+    crowd.push_back(MakeHugeArcs());
+    crowd.back()->setLinetypeScale(10);
+    return crowd;
+}
+
+void ZoomIntoCrowd(benchmark::State& state, Crowd (*make)(), const char* linetype) {
     AcDbDatabase database;
     const Opened<AcDbBlockTableRecord> space(database.modelSpace(), OpenMode::Write);
-    std::mt19937 random(1);
-    const auto any = [&] { return std::uniform_real_distribution(0.0, 1000.0)(random); };
-    const auto add = [&](std::unique_ptr<AcDbEntity> entity) { space->appendEntity(entity); };
-    for (int i = 0; i < 5000; ++i) {
-        const double x = any(), y = any(), size = any();
-        add(std::make_unique<AcDbSolid>(AcGePoint3d{x, y, 0}, AcGePoint3d{x + size, y, 0},
-                                        AcGePoint3d{x, y + size, 0}, AcGePoint3d{x + size, y + 2 * size, 0}));
-    }
-    BulgePath path;
-    for (int i = 0; i < 30'000; ++i) path.push_back({{any(), any()}, i % 2 ? 1e8 : -3.0});
-    add(std::make_unique<AcDbPolyline>(path));
+    for (std::unique_ptr<AcDbEntity>& entity : make())
+        Opened<AcDbEntity>(space->appendEntity(entity), OpenMode::Write)->setLinetype(linetype);
 
     DisplayList drawing(database);
     drawing.update();
@@ -140,12 +177,12 @@ void ZoomIntoCrowd(benchmark::State& state) {
         benchmark::DoNotOptimize(picture.show(view));
     }
 }
-BENCHMARK(ZoomIntoCrowd)
-    ->Arg(100)
-    ->Arg(10)
-    ->Arg(1)
-    ->Unit(benchmark::kMillisecond)
-    ->MeasureProcessCPUTime()
-    ->UseRealTime();
+
+void ThreeViews(benchmark::internal::Benchmark* crowd) {
+    crowd->Arg(100)->Arg(10)->Arg(1)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+}
+BENCHMARK_CAPTURE(ZoomIntoCrowd, areas and arcs, AreasAndArcs, "Continuous")->Apply(ThreeViews);
+BENCHMARK_CAPTURE(ZoomIntoCrowd, area of rings, AreaOfRings, "Continuous")->Apply(ThreeViews);
+BENCHMARK_CAPTURE(ZoomIntoCrowd, dashed arcs, DashedArcs, "DASHED")->Apply(ThreeViews);
 
 }  // namespace

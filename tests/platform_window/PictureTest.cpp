@@ -53,6 +53,15 @@ int PaintedPixels(const QImage& image) {
     return count;
 }
 
+// Of the brightness of any pixel, from 0 to 255.
+int LargestDifference(const QImage& a, const QImage& b) {
+    int largest = 0;
+    for (int y = 0; y < a.height(); ++y)
+        for (int x = 0; x < a.width(); ++x)
+            largest = std::max(largest, std::abs(qGray(a.pixel(x, y)) - qGray(b.pixel(x, y))));
+    return largest;
+}
+
 }  // namespace
 
 TEST_F(PictureOfDrawing, FollowsTheViewAndEachChange) {
@@ -168,4 +177,36 @@ TEST_F(PictureOfDrawing, AnArcRunsWhereItShouldHoweverClose) {
             const ViewState close{{20 * std::cos(angle), 20 * std::sin(angle)}, height, 400, 300};
             EXPECT_NE(picture.show(close).pixel(200, 150), BackgroundColour) << angle << ", " << height;
         }
+}
+
+TEST_F(PictureOfDrawing, ACrowdOfRingsIsFilledAsEachOfThemAlone) {
+    AcDbHatch crowd;
+    std::vector<AcDbHatch> rings(800);
+    for (int i = 0; i < int(rings.size()); ++i) {
+        const double x = i % 40 * 2.6 - 51, y = i / 40 * 3.9 - 38;
+        const BulgePath ring{{{x, y}}, {{x + 2.1, y + 0.7}}, {{x + 1.2, y + 3.1}}};
+        crowd.appendLoop(ring);
+        rings[i].appendLoop(ring);
+    }
+    const AcDbObjectId together = host.Add(crowd);
+    const QImage image = picture.show(view).copy();
+    Opened<AcDbEntity>(together, OpenMode::Write)->erase();
+    for (const AcDbHatch& ring : rings) host.Add(ring);
+    // Where a column cuts an edge, rounding differs.
+    EXPECT_LT(LargestDifference(picture.show(view), image), 8);
+}
+
+TEST_F(PictureOfDrawing, DashesOfAnArcStandInTheSamePlacesHoweverMuchOfItShows) {
+    AcDbPolyline arcs({{{-200, 0}, -1}, {{200, 0}, -0.5}, {{-200, 0}}});
+    arcs.setLinetype("DASHDOT");
+    arcs.setLinetypeScale(10);
+    host.Add(arcs);
+    constexpr int Scale = 5;  // pixels to a unit
+    const QImage whole = picture.show({{0, 0}, 480, 480 * Scale, 480 * Scale}).copy();
+    for (const QPoint& at : {QPoint(-141, 141), QPoint(0, 200), QPoint(199, 5), QPoint(0, -100)}) {
+        const QImage part = picture.show({{double(at.x()), double(at.y())}, 60, 80 * Scale, 60 * Scale});
+        const QPoint corner(240 - 40 + at.x(), 240 - 30 - at.y());
+        EXPECT_LT(LargestDifference(part, whole.copy(QRect(corner * Scale, part.size()))), 8)
+            << at.x() << ", " << at.y();
+    }
 }

@@ -153,19 +153,35 @@ void Brush::dot(const QPointF& at, QRgb colour) {
 }
 
 void Brush::fill(const std::vector<QPolygonF>& rings, QRgb colour) {
-    // The painter follows each edge pixel by pixel to its end, however far outside that is.
-    constexpr double Outside = 4096;
-    const QRectF near = QRectF(QPointF(), m_size).adjusted(-Outside, -Outside, Outside, Outside);
+    std::size_t corners = 0;
+    for (const QPolygonF& ring : rings) corners += ring.size();
+    constexpr std::size_t Crowd = 2000;
+    if (corners <= Crowd) {
+        // The painter follows each edge pixel by pixel to its end, however far outside that is.
+        constexpr double Outside = 4096;
+        const QRectF near = QRectF(QPointF(), m_size).adjusted(-Outside, -Outside, Outside, Outside);
+        return fill(rings, colour, m_part, near);
+    }
+    // At each of those pixels it goes through all others in the row that have an edge. In narrow columns
+    // these are few.
+    constexpr int Width = 16;
+    for (int left = m_part.left(); left <= m_part.right(); left += Width) {
+        const QRect column = m_part & QRect(left, m_part.top(), Width, m_part.height());
+        fill(rings, colour, column, QRectF(column).adjusted(-1, -1, 1, 1));
+    }
+}
+
+void Brush::fill(const std::vector<QPolygonF>& rings, QRgb colour, const QRect& part, const QRectF& near) {
     QPainterPath area;
     for (const QPolygonF& ring : rings) {
         area.addPolygon(CutOff(ring, near));
         area.closeSubpath();
     }
     // The painter works on all rows that it is given, even if it is told to leave them alone.
-    QImage target(reinterpret_cast<uchar*>(row(m_part.top()) + m_part.left()), m_part.width(),
-                  m_part.height(), m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32);
+    QImage target(reinterpret_cast<uchar*>(row(part.top()) + part.left()), part.width(), part.height(),
+                  m_size.width() * qsizetype(sizeof(QRgb)), QImage::Format_RGB32);
     QPainter painter(&target);
-    painter.translate(-m_part.topLeft());
+    painter.translate(-part.topLeft());
     painter.setRenderHint(QPainter::Antialiasing);
     painter.fillPath(area, QColor::fromRgba(colour));
 }

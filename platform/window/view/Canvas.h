@@ -29,6 +29,8 @@ public:
     void fill(const std::vector<QPolygonF>& rings, QRgb colour);
 
 private:
+    // Fills a part with what lies near it.
+    void fill(const std::vector<QPolygonF>& rings, QRgb colour, const QRect& part, const QRectF& near);
     template <bool Steep>
     void smoothLine(QPointF from, QPointF to, double firstSeen, double lastSeen, const Pen& pen);
 

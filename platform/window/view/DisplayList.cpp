@@ -72,8 +72,9 @@ private:
         else
             m_box.path(vertices, kind != Shape::Path);
         const bool isArea = kind == Shape::Area || kind == Shape::AreaRing;
-        constexpr std::uint32_t WorkOfArea = 50;
-        m_work += 1 + vertices.size() / 8 + (isArea ? WorkOfArea : 0);
+        constexpr std::uint32_t WorkOfArea = 50, WorkOfDashes = 5;
+        const std::size_t outline = m_dashes ? vertices.size() * WorkOfDashes : vertices.size() / 8;
+        m_work += 1 + outline + (isArea ? WorkOfArea : 0);
         m_list.m_shapes.push_back({isArea ? m_areaColour : m_lineColour,
                                    static_cast<std::uint32_t>(m_list.m_vertices.size()),
                                    static_cast<std::uint32_t>(vertices.size()), m_dashes, kind});

@@ -14,39 +14,29 @@ constexpr double DashesSize = 4;  // dashes that would repeat within less are a 
 constexpr double Reach = 5;       // how far marks and halos go beyond an entity's box
 constexpr Pen Halo{qRgba(70, 150, 255, 130), 4.5};
 
-// Whether an arc can be left a chord, so that none is endless work.
-bool IsOutOfSight(const QPointF& from, const QPointF& to, const QPointF& middle, const QRectF* area) {
-    if (area) {
-        // Up to half a circle strays no farther from its chord than in its middle.
-        const double bow = (middle - (from + to) / 2).manhattanLength();
-        return !area->intersects(QRectF(from, to).normalized().adjusted(-bow, -bow, bow, bow));
-    }
-    constexpr double Far = 1e5;  // pixels, outside of any picture
-    const double reach = Far + (to - from).manhattanLength();
-    return !(std::abs(middle.x()) < reach && std::abs(middle.y()) < reach);
-}
-
-// Adds the points between both ends of an arc, as far as it shows in an area; without one, also far outside
-// of the picture. Pixels count downwards, so that a positive bulge turns the other way than in the drawing.
-void TraceArc(const QPointF& from, const QPointF& to, double bulge, const QRectF* area,
-              std::vector<QPointF>& points) {
-    const QPointF chord = to - from;
-    // Most arcs of a large plan are so small that their bow can't be seen.
-    constexpr double Deviation = 0.25;
-    const double bow = std::abs(bulge) * std::sqrt(QPointF::dotProduct(chord, chord)) / 2;
-    if (bow < Deviation || !std::isfinite(bow)) return;
-    const QPointF middle = (from + to) / 2 - QPointF(chord.y(), -chord.x()) * (bulge / 2);
-    if (std::abs(bulge) <= 1 && IsOutOfSight(from, to, middle, area)) return;
-
-    const double half = bulge / (1 + std::hypot(1.0, bulge));
-    TraceArc(from, middle, half, area, points);
-    points.push_back(middle);
-    TraceArc(middle, to, half, area, points);
-}
-
 double Distance(const QPointF& a, const QPointF& b) {
     const QPointF way = b - a;
     return std::sqrt(QPointF::dotProduct(way, way));
+}
+
+// Most arcs of a large plan are so small that their bow can't be seen.
+bool HasBow(double chord, double bulge) {
+    constexpr double Deviation = 0.25;
+    const double bow = std::abs(bulge) * chord / 2;
+    return bow >= Deviation && std::isfinite(bow);
+}
+
+// Of the arc with that chord and bulge on each half of an arc.
+double HalfBulge(double bulge) {
+    return bulge / (1 + std::hypot(1.0, bulge));
+}
+
+// By how much an arc is longer than its chord, in pixels, when all its points are there.
+double DetourOf(double chord, double bulge) {
+    double piece = chord;
+    double pieces = 1;
+    for (; HasBow(piece, bulge); bulge = HalfBulge(bulge), pieces *= 2) piece *= std::hypot(1.0, bulge) / 2;
+    return piece * pieces - chord;
 }
 
 // Nothing of a path within its own width would be seen, such as a decimal point.
@@ -167,29 +157,46 @@ void EntityPainter::paintOutline(const Shape& shape, const Pen& pen) {
         return;
     }
     double travelled = 0;
+    auto arc = m_unseenArcs.begin();
     for (std::size_t i = 1; i < m_points.size(); ++i) {
         paintDashes(m_points[i - 1], m_points[i], travelled, dashes, pen);
         travelled += Distance(m_points[i - 1], m_points[i]);
+        for (; arc != m_unseenArcs.end() && arc->end == i; ++arc)
+            travelled += DetourOf(arc->chord, arc->bulge);
     }
 }
 
 void EntityPainter::trace(const Shape& shape) {
     const std::span<const BulgeVertex> vertices = m_drawing.vertices(shape);
     const bool isClosed = shape.kind != Shape::Path;
-    const QRectF part = QRectF(m_brush.part()).adjusted(-Reach, -Reach, Reach, Reach);
-    // Where dashes begin depends on the length of all that comes before them.
-    const QRectF* const area = shape.dashes ? nullptr : &part;
     m_points.clear();
+    m_unseenArcs.clear();
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         const bool isLast = i + 1 == vertices.size();
         const QPointF at = m_placement.toPixel(vertices[i].point);
         // Corners within one pixel are one.
         if (i == 0 || isLast || (at - m_points.back()).manhattanLength() > 1) m_points.push_back(at);
         if (vertices[i].bulge != 0 && (isClosed || !isLast))
-            TraceArc(at, m_placement.toPixel(vertices[isLast ? 0 : i + 1].point), vertices[i].bulge, area,
-                     m_points);
+            traceArc(at, m_placement.toPixel(vertices[isLast ? 0 : i + 1].point), vertices[i].bulge);
     }
     if (isClosed) m_points.push_back(m_points.front());
+}
+
+void EntityPainter::traceArc(const QPointF& from, const QPointF& to, double bulge) {
+    const double length = Distance(from, to);
+    if (!HasBow(length, bulge)) return;
+    const QPointF chord = to - from;
+    const QPointF middle = (from + to) / 2 - QPointF(chord.y(), -chord.x()) * (bulge / 2);
+    if (std::abs(bulge) <= 1) {
+        // Up to half a circle strays no farther from its chord than in its middle.
+        const double reach = (middle - (from + to) / 2).manhattanLength() + Reach;
+        const QRectF box = QRectF(from, to).normalized().adjusted(-reach, -reach, reach, reach);
+        if (!box.intersects(m_brush.part())) return m_unseenArcs.push_back({m_points.size(), length, bulge});
+    }
+
+    traceArc(from, middle, HalfBulge(bulge));
+    m_points.push_back(middle);
+    traceArc(middle, to, HalfBulge(bulge));
 }
 
 void EntityPainter::paintArea(std::span<const Shape> shapes) {

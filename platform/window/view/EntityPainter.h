@@ -33,6 +33,14 @@ public:
 private:
     using Shape = DisplayList::Shape;
 
+    // One that was left a chord, so that none is endless work. Dashes behind it begin as if it had been
+    // traced.
+    struct UnseenArc {
+        std::size_t end;  // the point that it leads to
+        double chord;     // in pixels
+        double bulge;
+    };
+
     // The last of the shapes that hides whatever the part showed before.
     std::optional<std::size_t> hidingShape(std::span<const Shape> shapes) const;
     void paintItem(const DisplayList::Item& item, bool hidesPart);
@@ -47,9 +55,13 @@ private:
     // Puts the shape's corners into m_points, in pixels. Arcs are chords that can't be told from them in the
     // part.
     void trace(const Shape& shape);
+    // Adds the points between both ends of an arc. Pixels count downwards, so that a positive bulge turns the
+    // other way than in the drawing.
+    void traceArc(const QPointF& from, const QPointF& to, double bulge);
 
     const DisplayList& m_drawing;
     const Placement& m_placement;
     Brush m_brush;
     std::vector<QPointF> m_points;
+    std::vector<UnseenArc> m_unseenArcs;  // of the shape in m_points
 };
