@@ -32,7 +32,7 @@ ObjectIdRemap* ObjectIdRemap::Active() {
 }
 
 void ObjectIdRemap::ForgetQueue() {
-    for (c_RuMnObjectRef* reference : m_queue) reference->m_remap = nullptr;
+    c_RuMnObjectRef::s_waiting -= m_queue.size();
     m_queue.clear();
 }
 

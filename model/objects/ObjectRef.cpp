@@ -18,10 +18,17 @@ bool c_RuMnObjectRef::Load(RecordReader& in, bool queueForRemap) {
     return m_id.Load(in);
 }
 
+ObjectIdRemap* c_RuMnObjectRef::FindRemap() const {
+    ObjectIdRemap* remap = s_waiting > 0 ? ObjectIdRemap::Active() : nullptr;
+    while (remap && !remap->m_queue.contains(const_cast<c_RuMnObjectRef*>(this))) remap = remap->m_outer;
+    return remap;
+}
+
 void c_RuMnObjectRef::WaitFor(ObjectIdRemap* remap) {
-    if (m_remap) m_remap->m_queue.erase(this);
-    m_remap = remap;
-    if (m_remap) m_remap->m_queue.insert(this);
+    ObjectIdRemap* const before = FindRemap();
+    if (before == remap) return;
+    if (before) s_waiting -= before->m_queue.erase(this);
+    if (remap) s_waiting += remap->m_queue.insert(this).second;
 }
 
 bool c_RuMnObjectsRefList::Save(RecordWriter& out) const {

@@ -17,11 +17,11 @@ public:
     c_RuMnObjectRef(const c_RuMnObjectRef& other) { *this = other; }
     c_RuMnObjectRef& operator=(const c_RuMnObjectRef& other) {
         m_id = other.m_id;
-        if (m_remap != other.m_remap) WaitFor(other.m_remap);
+        if (s_waiting > 0) WaitFor(other.FindRemap());
         return *this;
     }
     ~c_RuMnObjectRef() {
-        if (m_remap) WaitFor(nullptr);
+        if (s_waiting > 0) WaitFor(nullptr);
     }
 
     void SetObject(const c_RuMnBaseObject* object);
@@ -41,10 +41,15 @@ public:
 private:
     friend class ObjectIdRemap;
 
+    // The remap in whose queue it stands. Sections hold references by the million, and hardly any ever waits,
+    // so that none of them knows.
+    ObjectIdRemap* FindRemap() const;
+    // Null for none.
     void WaitFor(ObjectIdRemap* remap);
 
+    inline static std::size_t s_waiting = 0;  // in all queues
+
     c_RuMnBaseObjectId m_id;
-    ObjectIdRemap* m_remap = nullptr;  // in whose queue it stands
 };
 
 class c_RuMnObjectsRefList : public std::vector<c_RuMnObjectRef> {

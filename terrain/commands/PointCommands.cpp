@@ -54,11 +54,12 @@ std::optional<PointPair> PickTwoTocki(const c_RuTrPovrsina& povrsina) {
 }
 
 // Asks for a new text; Enter keeps the old one. False when the user gives up.
-bool AskText(ZeminText prompt, std::string& text) {
+bool AskText(ZeminText prompt, RareText& text) {
     constexpr int Longest = 120;
     std::string answer;
     GetEditorInterface().InitGet(0);
-    const int result = GetEditorInterface().GetStringLen(true, ZeminPrompt(prompt, text), answer, Longest);
+    const int result =
+        GetEditorInterface().GetStringLen(true, ZeminPrompt(prompt, text.Get()), answer, Longest);
     if (!answer.empty()) text = answer;
     return result == RTNORM || result == RTNONE;
 }
@@ -98,7 +99,7 @@ std::string NamesOf(const AcDbObjectIdArray& entities) {
         if (count > 1) names += ", ";
         names += !tocka                ? LoadZeminString(ZeminText::Line)
                  : tocka->name.empty() ? FormatText("%.2lf", tocka->point.z)
-                                       : tocka->name;
+                                       : tocka->name.Get();
     }
     return count > MostNames ? FormatText("%s ... (%d)", names, count) : names;
 }

@@ -35,7 +35,9 @@ using c_RuTrPovrsinaId = TerrainId<struct PovrsinaKind>;    // a surface
 
 template <typename Kind>
 struct std::hash<TerrainId<Kind>> {
-    std::size_t operator()(const TerrainId<Kind>& id) const { return static_cast<std::size_t>(id.value); }
+    std::size_t operator()(const TerrainId<Kind>& id) const noexcept {
+        return static_cast<std::size_t>(id.value);
+    }
 };
 
 // A new random name of 32 hex digits, by which drawings know a terrain or a surface.

@@ -2,6 +2,7 @@
 
 #include "platform/geometry/Points.h"
 #include "terrain/model/MemberList.h"
+#include "terrain/model/RareText.h"
 #include "terrain/model/TerrainIds.h"
 
 #include <string>
@@ -32,8 +33,8 @@ struct c_RuTrTocka {
     // c_RuTrDatabase::FindSkupTockOf for the group that lists the point.
     c_RuTrSkupTockId skupTock;
     AcGePoint3d point;  // metres
-    std::string name;
-    std::string opis;  // the description
+    RareText name;
+    RareText opis;  // the description
     std::uint16_t flags = 0;
 };
 

@@ -371,7 +371,7 @@ TEST_P(OldSections, GiveTheirGroundToTheTerrainThatIsReadAfterThem) {
     const c_RuTrTocka* point = first.GetTerrainPoints().GetTocka(0);
     ASSERT_TRUE(point);
     EXPECT_TRUE(point->point.plan().isEqualTo({version <= 19 ? 30.0 : 60.0, -4}));
-    EXPECT_EQ(point->name + point->opis, "T7rob");
+    EXPECT_EQ(point->name.Get() + point->opis.Get(), "T7rob");
 }
 
 INSTANTIATE_TEST_SUITE_P(Versions, OldSections, testing::Values(19, 20, 21, 41, 43, 48, 49, 50, 53, 55));
