@@ -35,7 +35,7 @@ enum class CalcState : std::int32_t { NotCalculated = 0, Calculated = 1, PartlyC
 //
 // The points are those of its definition, which are stored, until CopyPointsForEvaluation puts a copy in
 // their place: from then on every operation works on the copy, and the definition stays as it was.
-class c_RuMnPrElement : public c_RuMnBaseObject {
+class c_RuMnPrElement : public c_RuMnBaseObject, public PooledObject {
 public:
     explicit c_RuMnPrElement(const c_RuMnPrElemTipId& type = {})
         : c_RuMnPrElement(ElementKind::Plain, type) {}

@@ -2,6 +2,7 @@
 
 #include "platform/geometry/Points.h"
 #include "xsection/points/CloningPtr.h"
+#include "xsection/points/ObjectPool.h"
 #include "xsection/points/PointReference.h"
 
 class c_RuMnPrElement;
@@ -44,7 +45,7 @@ struct PointContext {
 // A point of a cross-section element: a definition of how its place follows from other points and elements,
 // and the place that was calculated last. x runs across the road, 0 at the axis and positive to the right; y
 // is the height. The definitions of the kinds are their public members.
-class c_RuMnPrElemPoint {
+class c_RuMnPrElemPoint : public PooledObject {
 public:
     virtual ~c_RuMnPrElemPoint() = default;
     virtual std::unique_ptr<c_RuMnPrElemPoint> Clone() const = 0;
@@ -114,9 +115,10 @@ protected:
     virtual void LoadDefinition(RecordReader& /*in*/, std::int32_t /*version*/) {}
 
 private:
-    PointKind m_kind;
+    // A byte each: there are millions of points.
+    PointKind m_kind : 8;
+    PointStatus m_status : 8 = PointStatus::NotCalculated;
     std::int32_t m_id = 0;
-    PointStatus m_status = PointStatus::NotCalculated;
     AcGePoint2d m_position;
 };
 
