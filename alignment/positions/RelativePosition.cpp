@@ -43,7 +43,7 @@ std::optional<c_Point2d> c_RuMnKrivRelativePos::FindOwnPlace() const {
 }
 
 void c_RuMnKrivRelativePos::KeepPlace() const {
-    const std::optional<c_Point2d> place = m_kept ? std::nullopt : FindOwnPlace();
+    const std::optional<c_Point2d> place = m_kept || WaitsForCurve() ? std::nullopt : FindOwnPlace();
     double stac = 0;
     if (!place || !GetStac(stac)) return;
     const c_RuMnAlignment* alignment = GetKrivina()->GetAlignment();
@@ -61,17 +61,18 @@ double c_RuMnKrivRelativePos::StacOfKeptPlace() const {
     return alignment && !alignment->IsEmpty() ? alignment->GetStacOfPlace(*m_kept) : m_kept->stac;
 }
 
-// One on a curve that has shrunk to its apex, at an end of the axis, is back with the curve.
-bool c_RuMnKrivRelativePos::HasLostItsTie() const {
+// One on a curve that has shrunk to its apex, at an end of the axis, is back with the curve, also after
+// reading. At 0 it may have been put at the bare apex.
+bool c_RuMnKrivRelativePos::WaitsForCurve() const {
+    using enum RelativeKind;
     const c_RuMnKrivina* krivina = GetKrivina();
-    const bool isOnStraight = m_kind == RelativeKind::StraightBefore || m_kind == RelativeKind::StraightAfter;
-    const bool waitsForCurve = !isOnStraight && krivina && !krivina->IsErased() &&
-                               krivina->GetLength() == 0 && (!krivina->GetPrev() || !krivina->GetNext());
-    return m_kept && !waitsForCurve;
+    if (!krivina || krivina->IsErased() || krivina->GetLength() > 0) return false;
+    if (krivina->GetPrev() && krivina->GetNext()) return false;
+    return m_kind != StraightBefore && m_kind != StraightAfter && !(m_kind == OnElement && m_value == 0);
 }
 
 bool c_RuMnKrivRelativePos::Save(RecordWriter& out) const {
-    if (HasLostItsTie()) {
+    if (m_kept && !WaitsForCurve()) {
         const double stac = StacOfKeptPlace();
         c_RuMnKrivRelativePos now(nullptr, RelativeKind::Station, stac);
         if (const auto* alignment = m_kept->alignment.GetObjectPtr<c_RuMnAlignment>())

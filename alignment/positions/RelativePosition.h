@@ -54,7 +54,7 @@ private:
 
     std::optional<c_Point2d> FindOwnPlace() const;
     double StacOfKeptPlace() const;
-    bool HasLostItsTie() const;
+    bool WaitsForCurve() const;
 
     c_RuMnObjectRef m_krivina;
     RelativeKind m_kind = RelativeKind::Start;

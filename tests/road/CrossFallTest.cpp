@@ -233,6 +233,34 @@ TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenApexesComeAndGoBesideIt) {
     expectAsTyped();
 }
 
+TEST(CrossFall, ADrawnStretchIsBackOnItsCurveWhenTheRoadWasSavedWithoutIt) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}, {300, 500}, {600, 500}}, 100);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    c_RuRdPrSkloniOdsek stretch;
+    for (const double stac : {220, 300, 400}) {  // two on the curve, one behind it
+        c_RuMnKrivRelativePos position;
+        axis.GetRelativePosAtStac(position, stac);
+        stretch.AddTocka({position, 6});
+    }
+    c_RuRdPrSkloniOdsekArray& stretches = site.Road().GetPrSkloniOdseki();
+    stretches.AddOdsek(stretch);
+    axis.RemoveKrivinaAt(3);
+    axis.RemoveKrivinaAt(2);
+    const std::string record = RecordOf(stretches);
+    RecordReader in(record);
+    ASSERT_TRUE(stretches.Load(in));
+
+    for (const c_Point2d& apex : {c_Point2d(300, 500), {600, 500}})
+        axis.InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&axis, apex, 100, 0, 0), true, true);
+    c_PolyLine2d line;
+    stretches[0].AddToPolyline(line);
+    ASSERT_EQ(line.size(), 3u);
+    EXPECT_NEAR(line[0].x, 220, 1e-6);
+    EXPECT_NEAR(line[1].x, 300, 1e-6);
+    EXPECT_NEAR(line[2].x, 400, 1e-6);
+}
+
 TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);
