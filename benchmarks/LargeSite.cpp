@@ -34,10 +34,7 @@ private:
 
 // The first bend, so that all sections move and their sheets follow.
 void MoveAnApex(c_RuRdRoadObject& road) {
-    auto& curve = static_cast<c_RuMnKrivLokPreh&>(*road.GetOs().GetKrivinaAt(1));
-    curve.BeginEdit();
-    curve.SetTeme(Place(ApexSpacing, 24), true);
-    curve.EndEdit();
+    EditCurve(road.GetOs(), 1, [](auto& curve) { curve.SetTeme(Place(ApexSpacing, 24), true); });
 }
 
 void WorkOnLargeSite(benchmark::State& state) {

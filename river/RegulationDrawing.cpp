@@ -47,11 +47,8 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
     const BankPicture& style = BanksInProfile[side];
     // The heights of the right bank stand over its line, clear of the left one's.
     const double textsBelow = side == Side::Left ? INFINITY : -INFINITY;
-    AcDbObjectIdArray otherBank;
-    if (side == Side::Right) {
-        const DrawingGroupScope left(river, BanksInProfile.left.group);
-        otherBank = GetGraphicalInterface().GetObjectGroupIds();
-    }
+    const AcDbObjectIdArray otherBank =
+        side == Side::Right ? GetDrawnEntities(river, BanksInProfile.left.group) : AcDbObjectIdArray();
     DrawingGroupScope picture(river, style.group);
     picture.Erase();
     const std::string layer = river.GetNastavitve().GetProfileLayer(style.layer);

@@ -55,9 +55,7 @@ AcGeVector2d BetweenCentres(double L, double R1, double R2) {
 }
 
 struct PartialSearch {
-    enum class Outcome { NotNested, Touching, Found, NoLength };
-
-    Outcome outcome;
+    bool isFound;
     double gap;  // between the circles
     double length = 0;
     double miss = 0;  // by which the shift of that length exceeds the gap
@@ -65,13 +63,11 @@ struct PartialSearch {
 };
 
 PartialSearch SearchPartial(const c_Arc2d& larger, const c_Arc2d& smaller) {
-    using enum PartialSearch::Outcome;
     constexpr double touching = 1e-6, nearEnough = 1e-7, narrowest = 1e-9;
 
     const double gap = std::abs(smaller.radius - larger.radius) - larger.centre.GetDistanceTo(smaller.centre);
-    if (gap < 0) return {NotNested, gap};
-    if (!std::isfinite(gap)) return {NoLength, gap};
-    if (gap < touching) return {Touching, gap};
+    if (gap < 0 || !std::isfinite(gap)) return {false, gap};
+    if (gap < touching) return {true, gap};
 
     // The shift grows with the length.
     double low = 0, high = 4 * std::numbers::pi * smaller.radius;
@@ -79,10 +75,10 @@ PartialSearch SearchPartial(const c_Arc2d& larger, const c_Arc2d& smaller) {
         const double middle = (low + high) / 2;
         if (middle == low || middle == high) break;
         const double miss = Math::KlotoidaPremik_Delna(middle, larger.radius, smaller.radius) - gap;
-        if (std::abs(miss) < nearEnough) return {Found, gap, middle, miss, step};
+        if (std::abs(miss) < nearEnough) return {true, gap, middle, miss, step};
         (miss > 0 ? high : low) = middle;
     }
-    return {NoLength, gap, low};
+    return {false, gap, low};
 }
 
 }  // namespace
@@ -209,8 +205,7 @@ bool Math::KlotoidaIteriraj_Delna(const c_Arc2d& larger, const c_Arc2d& smaller,
     WriteDebugText(
         FormatText("Partial clothoid: %d steps, length %.6lf, gap %.6lf, error of the shift %.6lf\n",
                    search.steps, search.length, search.gap, search.miss));
-    if (search.outcome != PartialSearch::Outcome::Found &&
-        search.outcome != PartialSearch::Outcome::Touching) {
+    if (!search.isFound) {
         acedPrompt(LoadRuviString(NoPartialTransition));
         return false;
     }
@@ -220,8 +215,6 @@ bool Math::KlotoidaIteriraj_Delna(const c_Arc2d& larger, const c_Arc2d& smaller,
 }
 
 std::optional<double> Math::KlotoidaDolzina_Delna(const c_Arc2d& larger, const c_Arc2d& smaller) {
-    using enum PartialSearch::Outcome;
     const PartialSearch search = SearchPartial(larger, smaller);
-    if (search.outcome != Found && search.outcome != Touching) return std::nullopt;
-    return search.length;
+    return search.isFound ? std::optional(search.length) : std::nullopt;
 }

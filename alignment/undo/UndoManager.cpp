@@ -149,6 +149,7 @@ bool c_RuUndoManager::Undo() {
         m_undoing.records.pop_back();
         Announce(record);
     }
+    m_undoing = {};
     m_isUndoing = false;
     return true;
 }

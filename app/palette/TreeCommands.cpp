@@ -8,6 +8,7 @@
 #include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/ui/workspace/WorkspaceTree.h"
 
@@ -41,7 +42,7 @@ void AddMoveTargets(const c_RuMnFolderOfObjects& folder, const std::string& path
                     std::vector<MoveTarget>& targets) {
     targets.push_back({path, &folder});
     for (const c_RuMnFolderOfObjects& inner : folder.GetSubFolders().Items())
-        AddMoveTargets(inner, path + " / " + inner.GetName(), targets);
+        AddMoveTargets(inner, path + " / " + ShownName(inner.GetName()), targets);
 }
 
 // What it draws with others, and what only it knows of.
@@ -96,7 +97,7 @@ std::vector<MoveTarget> FindMoveTargets(const c_DlgMnTreeWorkspace& tree) {
     if (!object) return targets;
     const c_RuMnFolderOfObjects* const own = object->GetParentFolder();
     const c_RuMnDesignProject& project = *own->GetProject();
-    AddMoveTargets(project.GetRootFolder(), project.GetName(), targets);
+    AddMoveTargets(project.GetRootFolder(), ShownName(project.GetName()), targets);
     std::erase_if(targets, [own](const MoveTarget& target) { return target.folder == own; });
     return targets;
 }
@@ -116,7 +117,8 @@ void OnDelete(c_DlgMnTreeWorkspace& tree) {
         object->GetParentFolder()->RemoveObject(object);
     }
     if (const c_RuMnFolderOfObjects* const folder = tree.GetSelectedFolder()) {
-        if (!MayDelete(FormatText(LoadRuviString(ShellText::WithContents), folder->GetName()))) return;
+        if (!MayDelete(FormatText(LoadRuviString(ShellText::WithContents), ShownName(folder->GetName()))))
+            return;
         tree.RemoveSelectedItem();
         for (c_RuMnDesignObject* object : folder->GetAllObjects()) EraseEverythingOf(*object);
         folder->GetParentFolder()->RemoveSubFolder(folder);

@@ -85,7 +85,7 @@ bool c_RuMnDesignWorkspace::WriteFile(std::string_view path) const {
 
 bool c_RuMnDesignWorkspace::LoadFromFile(std::string_view path) {
     std::string content;
-    NoteFileAsKnown(path);
+    const auto noteAsKnown = LookAtFile(path);
     if (ReadFile(path, content) != FileCause::None)
         return Fail(FormatText("%.30s\n%.80s", LoadRuviString(WorkspaceText::CannotOpenFile), path));
     RecordReader in(content);
@@ -99,6 +99,7 @@ bool c_RuMnDesignWorkspace::LoadFromFile(std::string_view path) {
     const LoadingScope loading(*version);
     if (!Load(in)) return Fail(WorkspaceText::ReadingFailed, in.Ok() ? FileCause::Damaged : in.Cause());
     m_path = path;
+    noteAsKnown();
     return true;
 }
 

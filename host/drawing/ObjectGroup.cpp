@@ -119,9 +119,9 @@ std::vector<ResultBuffer> GetPictureData(int kind, std::string_view application,
         const Opened<AcDbDictionary> groups(GetProjectDictionary(project));
         if (!groups) continue;
         for (const auto& [key, id] : groups->entries()) {
+            if (!key.starts_with(beginning)) continue;
             const Opened<Ruvi_AcListObjects> group(id);
-            if (key.starts_with(beginning) && group && !group->GetIds().empty())
-                data.push_back(group->xData(application));
+            if (group && !group->GetIds().empty()) data.push_back(group->xData(application));
         }
     }
     return data;

@@ -57,7 +57,7 @@ bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error)
     const std::string file = NativePath(DrawingPath(path));
     std::unique_ptr<AcDbDatabase> database;
     std::optional<SavedView> view;
-    NoteFileAsKnown(file);
+    const auto noteAsKnown = LookAtFile(file);
     {
         const BlockBudget budget;
         error.clear();
@@ -67,6 +67,7 @@ bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error)
     if (const int count = CountEntitiesNotShown(*database))
         acutPrintf(HostText("\nEntities that are kept but not shown: %d."), count);
     if (!error.empty()) acutPrintf("\n%s", error);  // an object that its module couldn't read
+    noteAsKnown();
     SetFirstView(view);
     show(std::make_unique<AcApDocument>(std::move(database), file));
     return true;

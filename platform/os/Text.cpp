@@ -5,6 +5,7 @@
 #include <cerrno>
 #include <clocale>
 #include <cwctype>
+#include <map>
 
 namespace {
 
@@ -192,7 +193,9 @@ void AppendCharacter(std::string& text, char32_t code) {
 
 std::string ToUtf8(std::string_view bytes, CodePage from) {
     if (IsAscii(bytes)) return std::string(bytes);
-    static thread_local Converter converter;
+    // One for each page: a drawing's texts are asked for in two by turns.
+    static thread_local std::map<CodePage, Converter> converters;
+    Converter& converter = converters[from];
     if (!converter.Open("UTF-8", NameOf(from))) return std::string(bytes.size(), '?');
     return converter.Convert(bytes, [](std::string_view, std::string& result) {
         result += UnknownCharacter;

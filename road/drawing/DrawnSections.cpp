@@ -17,9 +17,9 @@
 #include "road/drawing/SectionLabelPlaces.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
+#include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
 #include "road/sections/SheetLayout.h"
-#include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/PaperFactor.h"
@@ -258,7 +258,9 @@ SheetsFollowAtEnd::SheetsFollowAtEnd(c_RuRdRoadObject* road) {
 
 SheetsFollowAtEnd::~SheetsFollowAtEnd() {
     c_RuRdRoadObject* const road = ToRoadObject(m_road.Get());
-    if (road && --road->m_openEditors == 0 && road->m_sectionsWait) road->RedrawQueuedPrecni();
+    if (!road || --road->m_openEditors > 0 || !road->m_sectionsWait) return;
+    road->RedrawQueuedPrecni();
+    PrintLostElements(*road);
 }
 
 void c_RuRdRoadObject::LetPrecniFollow() {

@@ -24,6 +24,7 @@ LabelCaptions::LabelCaptions(const AcDbObjectId& block) {
 
 void LabelCaptions::AddTo(Texts& tags, Texts& values) const {
     const std::size_t valueCount = tags.size();
+    values.resize(valueCount);
     for (std::size_t i = 0; i < m_tags.size(); ++i) {
         const auto end = tags.begin() + valueCount;
         const auto value = std::find(tags.begin(), end, m_tags[i].substr(Prefix.size()));

@@ -14,7 +14,7 @@ public:
     LabelCaptions() = default;
     explicit LabelCaptions(const AcDbObjectId& block);
 
-    // Behind the tags and their values, of which there are as many.
+    // Behind the tags and their values.
     void AddTo(Texts& tags, Texts& values) const;
 
 private:

@@ -129,8 +129,7 @@ void MakeRoomInSection(const AcDbObjectIdArray& entities, double tableTop) {
         entity->draw(shown);
         Label label = LabelOf(id);
         if (label.kind != Kind::Fixed && IsUsersOwn(id)) label.kind = Kind::Fixed;
-        if (label.kind == Kind::Fixed)
-            for (const auto& [from, to] : shown.Pieces()) lines.push_back({from, to});
+        if (label.kind == Kind::Fixed) std::ranges::copy(shown.Pieces(), std::back_inserter(lines));
         if (shown.texts.empty()) continue;
         label.texts.texts = std::move(shown.texts);
         label.texts.ways = WaysOf(label);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/database/entities/Painter.h"
+#include "road/plan/RoomForTexts.h"
 
 // Collects the texts and the lines of what is drawn with it, for finding where there is room.
 class SeenShapes final : public PlanPainter {
@@ -9,7 +10,7 @@ public:
         paths.push_back(vertices);
         if (closed && vertices.size() > 2) paths.back().push_back(vertices.front());
     }
-    bool beginText(const std::array<AcGePoint2d, 4>& corners) override {
+    bool beginText(const TextCorners& corners) override {
         texts.push_back(corners);
         return false;
     }
@@ -21,23 +22,22 @@ public:
     void setDashes(const std::vector<double>&) override {}
 
     // The straight pieces of all lines, in which an arc is its chord.
-    std::vector<std::pair<AcGePoint2d, AcGePoint2d>> Pieces() const {
-        std::vector<std::pair<AcGePoint2d, AcGePoint2d>> pieces;
+    std::vector<PlanLine> Pieces() const {
+        std::vector<PlanLine> pieces;
         for (const BulgePath& path : paths)
             for (std::size_t i = 1; i < path.size(); ++i)
-                pieces.emplace_back(path[i - 1].point, path[i].point);
+                pieces.push_back({path[i - 1].point, path[i].point});
         return pieces;
     }
     std::vector<AcGeBoundBlock2d> BoxesOfTexts() const {
         std::vector<AcGeBoundBlock2d> boxes;
-        for (const std::array<AcGePoint2d, 4>& corners : texts) {
+        for (const TextCorners& corners : texts) {
             AcGeBoundBlock2d& box = boxes.emplace_back();
             for (const AcGePoint2d& corner : corners) box.extend(corner);
         }
         return boxes;
     }
 
-    std::vector<std::array<AcGePoint2d, 4>>
-        texts;                     // their corners: the lower left one first, counter-clockwise
+    std::vector<TextCorners> texts;
     std::vector<BulgePath> paths;  // a closed one ends where it begins
 };

@@ -207,7 +207,7 @@ const c_RuRdDodatniPas* c_RuRdRoadObject::FindDodatniPasOfOs(std::string_view ax
 bool c_RuRdRoadObject::BuildDodatniPasPolyline(AcDbPolyline& outline, Side side, c_RuRdDodatniPas& lane,
                                                LaneStatus& status) {
     const StationRun run = RunOfEdge(*this, lane);
-    RecalcPrecniRange({&run, 1});
+    if (!IsSetting15007On()) RecalcPrecniRange({&run, 1});
     status = BuildOutline(*this, side, lane, outline);
     return status == LaneStatus::Built;
 }

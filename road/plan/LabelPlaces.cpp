@@ -1,7 +1,6 @@
 #include "road/plan/LabelPlaces.h"
 
 #include "design/workspace/Workspace.h"
-#include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Blocks.h"
 #include "road/drawing/SeenShapes.h"
 
@@ -190,7 +189,7 @@ private:
     void Read(const AcDbBlockReference& reference, const LabelPlace& place) {
         SeenShapes shown;
         reference.draw(shown);
-        for (const auto& [from, to] : shown.Pieces()) m_lines.push_back({from, to});
+        std::ranges::copy(shown.Pieces(), std::back_inserter(m_lines));
         Label label{reference.objectId(), place, {std::move(shown.texts)}};
         if (place.rank != LabelRank::None) label.texts.texts = TextsOfBlock(reference, place);
         if (label.texts.texts.empty()) return;

@@ -61,7 +61,6 @@ AcDbObjectId PlanLabel::Insert(const c_Point2d& point, double rotation, Texts va
                                ResultBuffer link) const {
     AddLabelRank(link, rank);
     Texts filled = tags;
-    values.resize(tags.size());
     m_captions.AddTo(filled, values);
     AcDbObjectId inserted;
     if (GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, inserted, c_Point25d(point), rotation,

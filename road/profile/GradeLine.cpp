@@ -39,7 +39,6 @@ public:
     AcDbObjectId Insert(const c_Point2d& point, double direction, std::string_view layer,
                         const AttributeTextSource& source, const ResultBuffer& link) const {
         std::vector<std::string> tags = m_tags, values = m_description.GetAttributeValues(source);
-        values.resize(tags.size());
         m_captions.AddTo(tags, values);
         AcDbObjectId id;
         GetGraphicalInterface().InsertBlockRefWithAttributes(m_block, id, c_Point25d(point),
@@ -72,7 +71,7 @@ struct Obstacles {
         return found;
     }
 
-    std::vector<std::pair<AcGePoint2d, AcGePoint2d>> pieces;
+    std::vector<PlanLine> pieces;
     std::vector<AcGeBoundBlock2d> boxes;
 };
 

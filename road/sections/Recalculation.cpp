@@ -47,6 +47,21 @@ bool CalcCarriageway(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, bool withXl
     return true;
 }
 
+// Of the sections that count, and the body through them in the plan.
+bool BuildCarriageway(c_RuRdRoadObject& road, bool withXlines,
+                      const std::function<bool(double stac)>& counts) {
+    const AutomaticSectionsScope automatic(road);
+    const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
+    road.AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
+    const SectionRun run(road);
+    for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
+        if (section.GetPosition().IsValid() && (!counts || counts(section.GetPosition().GetStac())) &&
+            !CalcCarriageway(road, section, withXlines))
+            return false;
+    road.GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan, counts);
+    return true;
+}
+
 // Freed one by one between the new ones, the old sections would leave gaps in which the allocator searches
 // ever longer.
 void ForgetSections(const c_RuMnPrProfilDefSeznam& sections) {
@@ -140,14 +155,7 @@ bool c_RuRdRoadObject::EnsureBody() {
 void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
     EnsureRazsiritveOsi();
     // The body as a whole has the carriageway too.
-    if (m_revisionOfBody == GetRevisionOnGround(*this)) return;
-    const AutomaticSectionsScope automatic(*this);
-    const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
-    AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
-    const SectionRun run(*this);
-    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
-        if (section.GetPosition().IsValid() && !CalcCarriageway(*this, section, withXlines)) return;
-    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan);
+    if (m_revisionOfBody != GetRevisionOnGround(*this)) BuildCarriageway(*this, withXlines, {});
 }
 
 bool c_RuRdRoadObject::RecalcPrecniRange(std::span<const StationRun> runs) {
@@ -157,14 +165,5 @@ bool c_RuRdRoadObject::RecalcPrecniRange(std::span<const StationRun> runs) {
     };
     EnsureRazsiritveOsi();
     m_revisionOfBody.reset();
-    const AutomaticSectionsScope automatic(*this);
-    const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();
-    AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
-    const SectionRun run(*this);
-    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
-        if (section.GetPosition().IsValid() && counts(section.GetPosition().GetStac()) &&
-            !CalcPrecniSurface(section))
-            return false;
-    GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan, counts);
-    return true;
+    return BuildCarriageway(*this, true, counts);
 }

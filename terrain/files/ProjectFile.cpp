@@ -144,7 +144,7 @@ bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
 
 bool c_ZeminApp::ReadProjectFile(std::string_view path) {
     std::string content;
-    NoteFileAsKnown(path);
+    const auto noteAsKnown = LookAtFile(path);
     if (ReadFile(path, content) != FileCause::None) {
         const std::string reason = LoadZeminString(ZeminText::CannotOpenOrCreate);
         ZeminErrorBox(FormatText("%.30s\n%.80s", reason, path));
@@ -159,6 +159,7 @@ bool c_ZeminApp::ReadProjectFile(std::string_view path) {
     meter.next();
     if (!Read(in, project)) return Fail(ZeminText::ReadingFailed);
     ReplaceUnderDesign(std::move(project));
+    noteAsKnown();
     return true;
 }
 

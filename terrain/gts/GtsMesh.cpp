@@ -1,7 +1,6 @@
 #include "terrain/gts/GtsMesh.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
-#include "platform/editor/view/View.h"
 #include "platform/geometry/Curves.h"
 #include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
@@ -58,6 +57,15 @@ struct Objects {
     LargeVector<Object> ofSurvey;      // which came all at once
     cdt::c_cdtBlocks<Object> ofLater;  // one by one
 
+    template <typename Visit>
+    void ForEach(Visit visit) {
+        for (Object& object : ofSurvey) visit(object);
+        ofLater.ForEachBlock([&](Object* first, std::size_t count) {
+            for (Object& object : std::span(first, count)) visit(object);
+            return true;
+        });
+    }
+
     void Clear() {
         ofSurvey.clear();
         ofLater.Reset();
@@ -66,7 +74,6 @@ struct Objects {
 
 struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
-    GSList surfaces{};              // of each face: this one alone
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
 
     Objects<VertexOfFaces> vertices;
@@ -247,15 +254,14 @@ GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
     return InitEdge(dmr.edges.ofLater.Take(), from, to);
 }
 
-GtsFace* InitFace(DmrHandle& dmr, GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+GtsFace* InitFace(GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
     InitObject(face, gts_face_class());
     SetEdges(face, first, second, third);
-    face->surfaces = &dmr.surfaces;
     return face;
 }
 
 GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
-    return InitFace(dmr, dmr.faces.ofLater.Take(), first, second, third);
+    return InitFace(dmr.faces.ofLater.Take(), first, second, third);
 }
 
 // Makes the edge between two faces join their other corners. The edges around the faces are noted as changed.
@@ -492,7 +498,6 @@ void MakeFirstFace(DmrHandle& dmr, GtsPoint min, GtsPoint max) {
     GtsTriangle* triangle = gts_triangle_enclosing(gts_triangle_class(), &corners, EnclosingScale);
     dmr.surface =
         gts_surface_new(gts_surface_class(), gts_face_class(), gts_edge_class(), gts_vertex_class());
-    dmr.surfaces = {dmr.surface, nullptr};
     auto& [a, b, c] = dmr.enclosing;
     gts_triangle_vertices(triangle, &a, &b, &c);
     for (GtsVertex*& corner : dmr.enclosing) corner = NewVertex(dmr, corner->p);
@@ -506,21 +511,8 @@ bool HasPoints(const DmrHandle& dmr) {
     return !std::ranges::all_of(corners.vertex, [&](const GtsVertex* v) { return IsEnclosing(dmr, v); });
 }
 
-// The surface as GTS's own functions want it, with its faces in a table. Only few of them ask for that, and
-// filling it takes nearly as long as to triangulate the points.
-GtsSurface* WithFaces(DmrHandle& dmr) {
-    const auto list = [&](GtsFace* first, std::size_t count) {
-        for (std::size_t i = 0; i < count; ++i) g_hash_table_add(dmr.surface->faces, first + i);
-        return true;
-    };
-    list(dmr.faces.ofSurvey.data(), dmr.faces.ofSurvey.size());
-    dmr.faces.ofLater.ForEachBlock(list);
-    return dmr.surface;
-}
-
-// GTS mustn't destroy what it hasn't allocated, so the surface lets go of its faces first.
+// GTS's surface doesn't list its faces, since it mustn't destroy what it hasn't allocated.
 void DestroyFaces(DmrHandle& dmr) {
-    g_hash_table_remove_all(dmr.surface->faces);
     dmr.faces.Clear();
     dmr.edges.Clear();
     dmr.vertices.Clear();
@@ -584,7 +576,7 @@ public:
                 InitEdge(edges + made++, vertices + from, vertices + to);
             }
             const auto [first, second, third] = sides;
-            InitFace(dmr, face, edges + first, edges + second, edges + third);
+            InitFace(face, edges + first, edges + second, edges + third);
             const auto [from, to] = m_edges[first];
             dmr.found[SquareOf(dmr, vertices[from].p, 1)] = face++;
         }
@@ -635,35 +627,16 @@ private:
     LargeVector<std::array<std::uint32_t, 3>> m_faces;  // their edges counter-clockwise
 };
 
-struct Picture {
-    const DmrHandle& dmr;
-    std::string_view layer;
-    JobMeter progress;
-    std::exception_ptr stopped = {};  // can't leave GTS, so it waits here
-};
-
-void DrawFace(void* face, Picture& picture) {
-    picture.progress.next();
+// A face that reaches out to an enclosing corner is no ground.
+void DrawFace(const DmrHandle& dmr, GtsFace* face, std::string_view layer) {
     AcGePoint3dArray outline;
-    for (GtsVertex* corner : Corners(GTS_FACE(face)).vertex) {
-        if (IsEnclosing(picture.dmr, corner)) return;
-        outline.push_back({GTS_POINT(corner)->x, GTS_POINT(corner)->y, GTS_POINT(corner)->z});
+    for (GtsVertex* corner : Corners(face).vertex) {
+        if (IsEnclosing(dmr, corner)) return;
+        outline.push_back({corner->p.x, corner->p.y, corner->p.z});
     }
     outline.push_back(outline.front());
     AcDbObjectId id;
-    GetGraphicalInterface().Add3dPolyline(id, outline, picture.layer, ColourByLayer, 0, "");
-}
-
-// Another result than 0 ends the walk over the faces.
-int DmrDrawFace(void* face, void* context) {
-    Picture& picture = *static_cast<Picture*>(context);
-    try {
-        DrawFace(face, picture);
-        return 0;
-    } catch (...) {
-        picture.stopped = std::current_exception();
-        return 1;
-    }
+    GetGraphicalInterface().Add3dPolyline(id, outline, layer, ColourByLayer, 0, "");
 }
 
 // After a failure nobody knows what the triangulation is like, so it goes. What GTS can't destroy any more
@@ -757,9 +730,8 @@ bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {
 
 void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer) {
     if (!DmrIsBuilt(dmr)) return;
-    GtsSurface* surface = WithFaces(*dmr);
-    Picture picture{
-        *dmr, layer, {LoadZeminString(ZeminText::DrawingProgress), gts_surface_face_number(surface)}};
-    gts_surface_foreach_face(surface, DmrDrawFace, &picture);
-    if (picture.stopped) std::rethrow_exception(picture.stopped);
+    std::size_t count = 0;
+    dmr->faces.ForEach([&](GtsFace&) { ++count; });
+    JobMeter progress(LoadZeminString(ZeminText::DrawingProgress), count);
+    dmr->faces.ForEach([&](GtsFace& face) { progress.next(), DrawFace(*dmr, &face, layer); });
 }

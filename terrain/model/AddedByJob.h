@@ -1,6 +1,7 @@
 #pragma once
 
 #include "terrain/model/GroundStamp.h"
+#include "terrain/model/PointReferences.h"
 #include "terrain/model/TerrainDatabase.h"
 
 #include <exception>
@@ -26,12 +27,14 @@ public:
         for (std::size_t i = m_stringsBefore; i < strings.size(); ++i) m_database.RemoveNiz(strings[i]);
         const c_RuTrTockaIdArray points = Points();
         for (std::size_t i = m_pointsBefore; i < points.size(); ++i) m_database.RemoveTocka(points[i]);
-        ReturnToGroundRevision(m_revisionBefore);
+        // Sections have lost calculated points whose places were measured meanwhile: they sample anew.
+        if (CountListed() == m_listedBefore) ReturnToGroundRevision(m_revisionBefore);
     }
     AddedByJob(const AddedByJob&) = delete;
     AddedByJob& operator=(const AddedByJob&) = delete;
 
 private:
+    static std::size_t CountListed() { return TockaReferences::Get().GetListed().size(); }
     c_RuTrTockaIdArray Points() const {
         const c_RuTrSkupTock* const group = m_database.FindSkupTock(m_points);
         return group ? group->GetTockaIds() : c_RuTrTockaIdArray();
@@ -46,6 +49,7 @@ private:
     c_RuTrSkupNizovId m_strings;
     std::size_t m_pointsBefore;
     std::size_t m_stringsBefore;
+    std::size_t m_listedBefore = CountListed();
     std::uint64_t m_revisionBefore = GetGroundRevision();
     int m_exceptions = std::uncaught_exceptions();
 };

@@ -3,8 +3,6 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/drawing/ModelSpaceWriter.h"
 #include "host/drawing/ObjectGroup.h"
-#include "platform/editor/input/Prompts.h"
-#include "platform/editor/view/View.h"
 #include "platform/os/JobMeter.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/PolygonTest.h"

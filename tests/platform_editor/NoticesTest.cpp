@@ -57,3 +57,17 @@ TEST(Notices, ASaveOverWhatAnotherProgramHasSavedIsAskedFirst) {
     host.Type("save");
     EXPECT_TRUE(host.Messages().empty());
 }
+
+TEST(Notices, ASaveIsAskedFirstAlsoWhenTheOthersFileCouldNotBeRead) {
+    TestHost host;
+    const TemporaryFolder folder;
+    const std::string path = folder / "plan.dxf", theirs = "no drawing";
+    host.AnswerFile(path);
+    host.Type("saveas", "line", "0,0", "9,9", "", "save");
+    SaveFile(path, theirs);
+    std::string error;
+    EXPECT_FALSE(GetDocumentManager().openDrawing(path, error));
+    host.Answer(MessageAnswer::No);
+    host.Type("save");
+    EXPECT_EQ(ContentOf(path), theirs);
+}

@@ -27,6 +27,17 @@ c_RuRdPrSkloniOdsek Drawn(const std::vector<c_Point2d>& points) {
     return section;
 }
 
+// The same at places that follow the axis, as its editor makes them.
+c_RuRdPrSkloniOdsek DrawnOn(const c_RuMnAlignment& axis, const std::vector<c_Point2d>& points) {
+    c_RuRdPrSkloniOdsek section;
+    for (const c_Point2d& p : points) {
+        c_RuMnKrivRelativePos position;
+        axis.GetRelativePosAtStac(position, p.x);
+        section.AddTocka({position, p.y});
+    }
+    return section;
+}
+
 }  // namespace
 
 TEST(CrossFall, FollowsSpeedAndRadiusBetweenItsLimits) {
@@ -173,13 +184,7 @@ TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) 
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {600, 150}, {900, 0}, {1300, 0}}, 300);
     c_RuMnAlignment& axis = site.Road().GetOs();
-    c_RuRdPrSkloniOdsek stretch;
-    for (const auto& [stac, slope] : {std::pair(650, 2.5), {700, 6}, {800, 6}, {850, 2.5}}) {
-        c_RuMnKrivRelativePos position;
-        axis.GetRelativePosAtStac(position, stac);
-        stretch.AddTocka({position, slope});
-    }
-    site.Road().GetPrSkloniOdseki().AddOdsek(stretch);
+    site.Road().GetPrSkloniOdseki().AddOdsek(DrawnOn(axis, {{650, 2.5}, {700, 6}, {800, 6}, {850, 2.5}}));
     const auto ends = [&] {
         const c_RuRdPrSkloniOdsek& there = site.Road().GetPrSkloniOdseki()[0];
         return std::pair(there.GetZacetnaStac(), there.GetKoncnaStac());
@@ -204,13 +209,7 @@ TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenApexesComeAndGoBesideIt) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}}, 150);
     c_RuMnAlignment& axis = site.Road().GetOs();
-    c_RuRdPrSkloniOdsek stretch;
-    for (const auto& [stac, slope] : {std::pair(50, 2.5), {100, 6}, {180, 6}, {220, 2.5}}) {
-        c_RuMnKrivRelativePos position;
-        axis.GetRelativePosAtStac(position, stac);
-        stretch.AddTocka({position, slope});
-    }
-    site.Road().GetPrSkloniOdseki().AddOdsek(stretch);
+    site.Road().GetPrSkloniOdseki().AddOdsek(DrawnOn(axis, {{50, 2.5}, {100, 6}, {180, 6}, {220, 2.5}}));
     const auto expectAsTyped = [&] {
         ExpectFalls(site, 75, 4.25, 4.25);
         ExpectFalls(site, 200, 4.25, 4.25);
@@ -237,14 +236,8 @@ TEST(CrossFall, ADrawnStretchIsBackOnItsCurveWhenTheRoadWasSavedWithoutIt) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {300, 500}, {600, 500}}, 100);
     c_RuMnAlignment& axis = site.Road().GetOs();
-    c_RuRdPrSkloniOdsek stretch;
-    for (const double stac : {220, 300, 400}) {  // two on the curve, one behind it
-        c_RuMnKrivRelativePos position;
-        axis.GetRelativePosAtStac(position, stac);
-        stretch.AddTocka({position, 6});
-    }
     c_RuRdPrSkloniOdsekArray& stretches = site.Road().GetPrSkloniOdseki();
-    stretches.AddOdsek(stretch);
+    stretches.AddOdsek(DrawnOn(axis, {{220, 6}, {300, 6}, {400, 6}}));  // two on the curve, one behind it
     axis.RemoveKrivinaAt(3);
     axis.RemoveKrivinaAt(2);
     const std::string record = RecordOf(stretches);

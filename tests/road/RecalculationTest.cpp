@@ -92,9 +92,12 @@ TEST_F(Recalculation, GetsPastASectionThatIsOffTheAxis) {
     sections.GetAt(sections.AddNamedAtStac("Most", 190))->SetStac(230);
     sections.SortByStac();
 
-    const std::function<void()> ways[] = {[&] { Road().UpdateOsTrup(true); },
-                                          [&] { EXPECT_TRUE(Road().RecalcPrecniRange(std::array{StationRun{0, 300}})); },
-                                          [&] { Road().RecalcPrecniAll(); }};
+    const std::function<void()> ways[] = {
+        [&] { Road().UpdateOsTrup(true); },
+        [&] {
+            EXPECT_TRUE(Road().RecalcPrecniRange(std::array{StationRun{0, 300}}));
+        },
+        [&] { Road().RecalcPrecniAll(); }};
     for (const auto& recalculate : ways) {
         Road().GetOsTrupElements().RemoveAll();
         recalculate();

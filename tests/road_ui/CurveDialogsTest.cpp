@@ -207,6 +207,15 @@ TEST_F(GradeLineDialogs, AddAndDeleteApexes) {
     EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {350, 99}}));
 }
 
+// Of two that wait before the road only the nearer one is listed.
+TEST_F(GradeLineDialogs, DeleteTheChosenApexBehindThoseThatWait) {
+    while (!GradeLine().IsEmpty()) GradeLine().RemoveKrivinaAt(0);
+    site.GradeLine({{-80, 100}, {-40, 101}, {200, 104}, {500, 101}});
+    site.Answer(MessageAnswer::Ok);
+    Run(OpenDlgRdVpListKrivin, {"@select rows #2", "@press delete", "@ok"});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{-80, 100}, {-40, 101}, {500, 101}}));
+}
+
 TEST_F(GradeLineDialogs, ListNoRadiusWhereThereIsNoCurve) {
     Run(OpenDlgRdVpListKrivin,
         {"@select rows #2", "@open rows", "@set radius 2000", "@ok", "@press copy", "@ok"});

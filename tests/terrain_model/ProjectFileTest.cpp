@@ -1,12 +1,11 @@
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/surfaces/TinSurface.h"
+#include "tests/FullDisk.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
-#include <csignal>
 
 namespace {
 
@@ -423,14 +422,10 @@ TEST_F(ProjectFile, LeavesFileAndBackupWhenTheDiskIsFull) {
     SaveFile(path, project);
     SaveFile(folder / "site.terrain.bak", "the one before");
 
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit full{100, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    EXPECT_FALSE(app.WriteProjectFile(path));
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, handler);
+    {
+        const FullDisk full(100);
+        EXPECT_FALSE(app.WriteProjectFile(path));
+    }
 
     EXPECT_EQ(host.Messages(), std::vector<std::string>{"TrRes 276"});
     EXPECT_EQ(ContentOf(path), project);

@@ -5,12 +5,11 @@
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/SurfaceList.h"
 #include "terrain/surfaces/TinSurface.h"
+#include "tests/FullDisk.h"
 #include "tests/RecordOf.h"
 #include "tests/TestHost.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
-#include <csignal>
 #include <numbers>
 #include <random>
 
@@ -162,14 +161,10 @@ TEST(TrPovrsina, ReadsAndWritesPointsAsText) {
     EXPECT_EQ(surface.ExportText(folder / "missing/points.txt"), -1);
     for (int i = 0; i < 1000; ++i) surface.AddPoint(i, i % 7, 0);
     SaveFile(path, "old");
-    rlimit before;
-    getrlimit(RLIMIT_FSIZE, &before);
-    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit full{100, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    EXPECT_EQ(surface.ExportText(path), -1);
-    setrlimit(RLIMIT_FSIZE, &before);
-    std::signal(SIGXFSZ, handler);
+    {
+        const FullDisk full(100);
+        EXPECT_EQ(surface.ExportText(path), -1);
+    }
     std::string kept;
     ReadFile(path, kept);
     EXPECT_EQ(kept, "old");

@@ -25,7 +25,7 @@ TEST(ObjectPool, KeepsObjectsApartWhileOthersComeAndGo) {
         ObjectPool pool;
         std::mt19937 random(1);
         std::vector<Object> objects;
-        // Many blocks fill and empty, and the last object leaves no block behind, or the test would leak.
+        // Many blocks fill and empty.
         for (const std::size_t wanted : {3000, 10, 2000, 0}) {
             while (objects.size() < wanted) {
                 const auto mark = static_cast<std::uint8_t>(random());

@@ -2,6 +2,7 @@
 
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/editor/commands/Commands.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
@@ -118,10 +119,14 @@ TEST_F(SectionCommands, LeaveNoTraceWhenGivenUpOrGivenAWrongPick) {
 
 TEST_F(SectionCommands, EndWithEnterAtTheirMenus) {
     for (const char* command : {"RuViPrPrAddElem", "RuViPpEditPovrsina", "RuViPpTrimExtendElem",
-                                "RuViPpSrafure", "RuViPpBlockNaklon", "RuViPpBlockPovrsine"})
+                                "RuViPpSrafure", "RuViPpBlockNaklon", "RuViPpBlockPovrsine"}) {
         Type(command, "");
+        EXPECT_EQ(GetLastCommandEnd(), CommandEnd::Done) << command;
+    }
     Type("RuViPpDimenzije", Wall(), "");
+    EXPECT_EQ(GetLastCommandEnd(), CommandEnd::Done);
     Type("RuViPrPrAddElem", "New", Wall(), "");
+    EXPECT_EQ(GetLastCommandEnd(), CommandEnd::Done);
 }
 
 TEST_F(SectionCommands, AddSectionsNearestToAPickAndAtAStationOnTheAxis) {

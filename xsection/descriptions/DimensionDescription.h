@@ -5,8 +5,8 @@
 
 // A dimension between two points, or from the axis to one. Its line goes through a third point moved by an
 // offset; without that point, through the second one moved by the offset. Between points of the same X
-// a horizontal one isn't drawn, and between points of the same place none is. It is drawn in the style
-// "IXO_DIM_STYLE", which is made in the drawing that lacks it.
+// a horizontal one isn't drawn, and between points of the same place none is. It is drawn in a style of
+// its scale, "IXO_DIM_STYLE" at 1 : 100, which is made in the drawing that lacks it.
 class c_RuMnPrOpisDimension : public c_RuMnPrOpis {
 public:
     // Any other number is aligned too.

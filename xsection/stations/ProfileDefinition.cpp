@@ -207,6 +207,7 @@ bool c_RuMnPrProfilDef::CountsHere(const c_RuTrTockaId& chosen) const {
 // The points are calculated anew wherever the section has moved. As long as it stays there, one that the user
 // has changed or left out takes the place of that which is nearest to it.
 void c_RuMnPrProfilDef::GiveWayToChanges(c_RuTrTockaIdArray& sampled) const {
+    if (GetRemovedPoints().empty()) return;
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     const auto isCalculated = [&](const c_RuTrTockaId& id) {
         const c_RuTrTocka* tocka = terrain.FindTocka(id);

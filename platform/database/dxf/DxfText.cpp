@@ -160,12 +160,9 @@ bool IsInUtf8(std::string_view text, CodePage named) {
 }
 
 std::string LettersToUtf8(std::string_view text, CodePage codePage) {
-    CodePage own = codePage;
-    if (codePage == CodePage::Utf8)
-        own = IsUtf8(text) ? CodePage::Utf8 : CodePage::System;
-    else if (IsInUtf8(text, codePage))
-        own = CodePage::Utf8;
-    const std::string utf8 = ToUtf8(text, own);
+    const bool isUtf8 = codePage == CodePage::Utf8 || IsInUtf8(text, codePage);
+    std::string utf8 = ToUtf8(text, isUtf8 ? CodePage::Utf8 : codePage);
+    if (codePage == CodePage::Utf8 && utf8 != text) utf8 = ToUtf8(text, CodePage::System);
     return utf8.find('\\') == std::string::npos ? utf8 : WithoutNumberedCharacters(utf8);
 }
 

@@ -2,8 +2,6 @@
 
 #include "platform/os/Record.h"
 
-#include <algorithm>
-
 namespace {
 
 enum class Kind : std::uint8_t { Integer, Real, Text, Point };  // as in the variant of an item

@@ -67,7 +67,7 @@ std::optional<std::string> KeywordList::match(std::string_view typed) const {
     const bool asKnown = typed.size() > 1 && typed.starts_with('_');
     if (asKnown) typed.remove_prefix(1);
     const std::vector<std::string>& words = asKnown ? m_known : m_typed;
-    const std::string plain = WithoutCarons(typed);
+    const std::string plain = asKnown ? std::string(typed) : WithoutCarons(typed);
     for (const auto fits : {&EqualsNoCase, &IsShortFor})
         for (std::size_t i = 0; i < words.size(); ++i)
             if (fits(plain, words[i])) return m_known[i];

@@ -30,12 +30,18 @@ std::optional<FileState> StateOf(const std::string& path) {
 
 }  // namespace
 
-void NoteFileAsKnown(std::string_view path) {
+std::function<void()> LookAtFile(std::string_view path) {
     const std::string file = NativePath(path);
-    if (const std::optional<FileState> state = StateOf(file))
-        knownFiles[file] = *state;
-    else
-        knownFiles.erase(file);
+    return [file, state = StateOf(file)] {
+        if (state)
+            knownFiles[file] = *state;
+        else
+            knownFiles.erase(file);
+    };
+}
+
+void NoteFileAsKnown(std::string_view path) {
+    LookAtFile(path)();
 }
 
 bool MayReplaceKnownFile(std::string_view path) {

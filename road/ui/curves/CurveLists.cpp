@@ -11,7 +11,7 @@
 
 namespace {
 
-// A row for each element of an alignment, in its order.
+// A row for each element of an alignment that counts, in their order. Its data is the element's index.
 class CurveList : public Dialog {
 protected:
     CurveList(int layout, c_RuRdRoadObject& road, c_RuMnAlignment& alignment, c_DataDescArray columns)
@@ -23,7 +23,8 @@ protected:
 
     // Null when none is selected.
     c_RuMnKrivina* selected() const {
-        return m_rows.selectedRow() < 0 ? nullptr : m_alignment.GetKrivinaAt(m_rows.focusedRow());
+        if (m_rows.selectedRow() < 0) return nullptr;
+        return m_alignment.GetKrivinaAt(m_rows.rowData<int>(m_rows.focusedRow()));
     }
 
     void showChange() {
@@ -75,23 +76,24 @@ public:
     }
 
 private:
-    std::string namesOf(const std::vector<int>& rows) const {
+    std::string namesOf(const std::vector<int>& breaks) const {
         std::string names;
-        for (const int row : rows) {
+        for (const int index : breaks) {
             std::string label, station;
-            m_alignment.GetKrivinaAt(row)->GetDataValText(ApexLabel, label, m_road.GetUnits());
-            m_alignment.GetKrivinaAt(row)->GetDataValText(ApexStation, station, m_road.GetUnits());
+            m_alignment.GetKrivinaAt(index)->GetDataValText(ApexLabel, label, m_road.GetUnits());
+            m_alignment.GetKrivinaAt(index)->GetDataValText(ApexStation, station, m_road.GetUnits());
             names += FormatText("%s%s (%s)", names.empty() ? "" : ", ", label, station);
         }
         return names;
     }
 
     void deleteSelected() {
-        std::vector<int> rows = m_rows.selectedRows();
-        if (rows.empty() || !MayDelete(namesOf(rows))) return;
-        std::ranges::sort(rows, std::greater());
+        std::vector<int> breaks;
+        for (const int row : m_rows.selectedRows()) breaks.push_back(m_rows.rowData<int>(row));
+        if (breaks.empty() || !MayDelete(namesOf(breaks))) return;
+        std::ranges::sort(breaks, std::greater());
         m_alignment.BeginUpdate();
-        for (int row : rows) m_alignment.RemoveKrivinaAt(row);
+        for (const int index : breaks) m_alignment.RemoveKrivinaAt(index);
         m_alignment.EndUpdate();
         showChange();
     }

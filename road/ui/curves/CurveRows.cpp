@@ -34,11 +34,17 @@ void AddCurveRows(ReportList& list, const c_DataDescArray& columns, const c_RuMn
                   const c_RuMnUnits& units) {
     const bool isAxis = alignment.GetOwner() && &alignment == &alignment.GetOwner()->GetOs();
     const GradeLineSpan span = isAxis ? GradeLineSpan() : GetSpanOnAxis(alignment);
-    const auto counts = [&](const c_RuMnKrivina* one) { return one && (isAxis || span.Holds(*one)); };
+    const auto reachesAxis = [&](const c_RuMnKrivina* first, const c_RuMnKrivina* second) {
+        c_Point2d from, to;
+        if (!first || !second) return false;
+        return !first->GetTeme(from) || !second->GetTeme(to) || (from.x <= span.to && to.x >= span.from);
+    };
+    int index = -1;
     for (const c_RuMnKrivina& element : alignment.Items()) {
-        const bool isBeyond = !counts(&element);
-        const bool hasNext = !isBeyond || counts(element.GetNext());
-        const bool hasPrevious = !isBeyond || counts(element.GetPrev());
+        ++index;
+        const bool isBeyond = !isAxis && !span.Holds(element);
+        const bool hasNext = !isBeyond || reachesAxis(&element, element.GetNext());
+        const bool hasPrevious = !isBeyond || reachesAxis(element.GetPrev(), &element);
         if (!hasNext && !hasPrevious) continue;
         std::vector<std::string> cells;
         for (DataType type : columns) {
@@ -47,7 +53,8 @@ void AddCurveRows(ReportList& list, const c_DataDescArray& columns, const c_RuMn
                 (hasPrevious || !IsOfPreviousBreak(type)))
                 element.GetDataValText(type, cell, units);
         }
-        if (isBeyond) cells.back() = LoadRuviString(CurveRowText::BeyondAxis);
-        list.addRow(cells);
+        // In place of a value that counts for nothing there.
+        if (isBeyond) (hasNext ? cells.front() : cells.back()) = LoadRuviString(CurveRowText::BeyondAxis);
+        list.addRow(cells, index);
     }
 }

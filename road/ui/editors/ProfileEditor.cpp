@@ -49,7 +49,7 @@ private:
 
 void ProfileEditor::Run(ProfileEditing start) {
     const c_Ruvi_ResourceOverride resources;
-    const SheetsFollowAtEnd sheets(ToRoadObject(m_gradeLine->GetOwner()->GetOs().GetOwner()));
+    const SheetsFollowAtEnd sheets(ToRoadObject(m_object.GetOs().GetOwner()));
     for (m_state = start; m_state && m_gradeLine.IsThere();) {
         switch (*m_state) {
             case ProfileEditing::Add:

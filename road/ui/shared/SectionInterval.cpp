@@ -15,6 +15,6 @@ std::optional<std::string> RefusalOfInterval(const c_RuRdRoadObject& road, doubl
     const double length = road.GetOsEndStac() - from;
     const double count = std::floor(length / interval) + 1;
     if (!(count > MostSections)) return std::nullopt;
-    const double least = std::ceil(100 * length / MostSections) / 100;
+    const double least = (std::floor(100 * length / MostSections) + 1) / 100;
     return FormatText(LoadRuviString(IntervalText::TooManySections), count, least);
 }
