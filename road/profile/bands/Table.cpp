@@ -87,8 +87,9 @@ ProfilePen Band::TickPen() const {
 }
 
 double Band::LengthOfLongest(const ProfilePen& pen, const std::vector<std::string>& texts) const {
-    const auto longest = std::ranges::max_element(texts, {}, &std::string::size);
-    return longest == texts.end() ? 0 : pen.LengthOf(*longest, ValueHeight()) + Millimetres(1);
+    double longest = 0;
+    for (const std::string& text : texts) longest = std::max(longest, pen.LengthOf(text, ValueHeight()));
+    return texts.empty() ? 0 : longest + Millimetres(1);
 }
 
 std::vector<LabelRoom> Band::SpreadSections() const {
