@@ -5,7 +5,6 @@
 #include "xsection/elements/LineElements.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/elements/RoundElements.h"
-#include "xsection/points/DirectedPoints.h"
 
 #include <algorithm>
 #include <utility>
@@ -147,7 +146,7 @@ private:
     // All that another element can learn of this one. Other points may take over a point's direction.
     struct State {
         bool isCalculated = false, hasCalcState = false;
-        std::vector<std::tuple<double, double, PointStatus, double, double>> points;
+        std::vector<PointState> points;
         bool operator==(const State&) const = default;
     };
 
@@ -155,12 +154,7 @@ private:
         state.isCalculated = element.IsCalculated();
         state.hasCalcState = element.HasCalcState();
         state.points.clear();
-        for (const auto& point : element.GetActivePointArray()) {
-            const AcGePoint2d& place = point->GetPositionRef();
-            const DirectedPoint* directed = DirectedPoint::Cast(point.get());
-            const AcGeVector2d way = directed ? directed->direction.vector : AcGeVector2d();
-            state.points.emplace_back(place.x, place.y, point->GetStatus(), way.x, way.y);
-        }
+        for (const auto& point : element.GetActivePointArray()) state.points.push_back(point->GetState());
     }
 
     const c_RuMnPrElementArray& m_array;

@@ -27,20 +27,34 @@ public:
 };
 
 // Lies where the first valid alternative does or, with a reference point, the valid one nearest to that.
+//
+// Copies share the alternatives' definitions, since each calculation of a section makes copies by the
+// thousand. What an evaluation finds of them is each copy's own.
 class c_RuMnPrElemPointIf final : public c_RuMnPrElemPoint {
 public:
-    explicit c_RuMnPrElemPointIf(c_RuMnPrElemPointIf_AlternativeArray alternatives = {})
-        : c_RuMnPrElemPoint(PointKind::Conditional), m_alternatives(std::move(alternatives)) {}
+    using SharedAlternatives = std::shared_ptr<const c_RuMnPrElemPointIf_AlternativeArray>;
+
+    explicit c_RuMnPrElemPointIf(c_RuMnPrElemPointIf_AlternativeArray alternatives = {});
+    // Never null.
+    explicit c_RuMnPrElemPointIf(const SharedAlternatives& alternatives);
+    c_RuMnPrElemPointIf(const c_RuMnPrElemPointIf& other);
+    c_RuMnPrElemPointIf& operator=(const c_RuMnPrElemPointIf&) = delete;
     std::unique_ptr<c_RuMnPrElemPoint> Clone() const override;
 
-    const c_RuMnPrElemPointIf_AlternativeArray& GetAlternatives() const { return m_alternatives; }
+    // Their points are as they were defined.
+    const c_RuMnPrElemPointIf_AlternativeArray& GetAlternatives() const { return *m_alternatives; }
     void SetAlternatives(c_RuMnPrElemPointIf_AlternativeArray alternatives);
+    // The point of one of them, as the last evaluation has left it.
+    std::unique_ptr<c_RuMnPrElemPoint> CopyAlternativePoint(int index) const;
+    // The status, and all else that it had, come with the new point.
+    void ReplaceAlternativePoint(int index, std::unique_ptr<c_RuMnPrElemPoint> point);
     // One that can't be found when the point is evaluated counts as none.
     const c_RuMnPrPointReference& GetReferencePoint() const { return m_referencePoint; }
     void SetReferencePoint(const c_RuMnPrPointReference& reference) { m_referencePoint = reference; }
 
-    // The first alternative's point that the last evaluation calculated; null when there is none.
-    c_RuMnPrElemPoint* GetValidAlternativePoint() const;
+    // The first alternative whose point the last evaluation calculated; -1 and null when there is none.
+    int FindValidAlternative() const;
+    const c_RuMnPrElemPoint* GetValidAlternativePoint() const;
 
     // Only a full calculation tries all alternatives; any other tries the last one alone. An element asks for
     // a full one when it is forced.
@@ -48,13 +62,25 @@ public:
     bool IsBasedOn(const c_RuMnPrPointReference& reference) const override;
 
 private:
+    struct Tried {
+        int alternative;
+        PointState state;
+    };
+
+    void Hold(SharedAlternatives alternatives);
     PointStatus Locate(const PointContext& context) override;
-    bool Try(c_RuMnPrElemPointIf_Alternative& alternative, const PointContext& context);
+    bool Try(int index, const PointContext& context);
+    PointStatus CalculateAlternative(int index, const PointContext& context);
+    PointState StateOf(int index) const;
+    void KeepState(int index, const PointState& state);
     std::int32_t GetClassVersion() const override;
     void SaveDefinition(RecordWriter& out) const override;
     void LoadDefinition(RecordReader& in, std::int32_t version) override;
 
-    c_RuMnPrElemPointIf_AlternativeArray m_alternatives;
+    SharedAlternatives m_alternatives;
+    std::vector<Tried> m_tried;
     c_RuMnPrPointReference m_referencePoint;
     bool m_isFullCalculation = true;
+    bool m_isEvaluated = false;
+    bool m_mayShare = true;  // the alternatives, with copies
 };

@@ -58,6 +58,19 @@ const c_RuMnPrElemPoint* PointContext::FindPointOrOwn(const c_RuMnPrPointReferen
     return isOwn ? element->FindPointById(reference.pointId) : nullptr;
 }
 
+PointState c_RuMnPrElemPoint::GetState() const {
+    const DirectedPoint* const directed = DirectedPoint::Cast(this);
+    return {m_position, directed ? directed->direction.vector : AcGeVector2d(), m_status};
+}
+
+void c_RuMnPrElemPoint::SetState(const PointState& state) {
+    m_position = state.position;
+    m_status = state.status;
+    if (m_kind != PointKind::Vector && m_kind != PointKind::Intersection) return;
+    c_RuMnPrPointDirection& direction = static_cast<DirectedPoint*>(this)->direction;
+    if (direction.mode != c_RuMnPrPointDirection::Mode::Vector) direction.vector = state.way;
+}
+
 PointStatus c_RuMnPrElemPoint::StatusOfInput(const c_RuMnPrElemPoint* input) {
     if (input && (input->IsCalculated() || input->m_status == PointStatus::NotCalculated))
         return input->m_status;

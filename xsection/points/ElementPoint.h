@@ -30,6 +30,15 @@ enum class PointStatus : std::int32_t {
     Failed = 2,  // what it names is missing or has failed, or the geometry has no answer
 };
 
+// What the last calculation found, apart from the definition.
+struct PointState {
+    AcGePoint2d position;
+    AcGeVector2d way;  // from its base, of a vector or an intersection point
+    PointStatus status = PointStatus::NotCalculated;
+
+    bool operator==(const PointState&) const = default;
+};
+
 // Where a point that is being evaluated finds what it names. Each of the three may be null.
 struct PointContext {
     const c_RuMnPrProfil* profile = nullptr;
@@ -68,6 +77,9 @@ public:
     }
     void SetPosition(const AcGePoint2d& position) { m_position = position; }
     void SetPosition(double x, double y) { m_position = {x, y}; }
+    // All of it together. A way that is part of the definition stays.
+    PointState GetState() const;
+    void SetState(const PointState& state);
 
     // Works the place out from what the points and elements that it names hold now; it evaluates none of
     // them.

@@ -8,13 +8,13 @@
 
 namespace {
 
-// What a conditional point falls back on; null for one without alternatives.
-const c_RuMnPrElemPoint* Unconditional(const c_RuMnPrElemPoint* point) {
-    while (const auto* conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(point)) {
-        const auto& alternatives = conditional->GetAlternatives();
-        point = alternatives.empty() ? nullptr : alternatives.back().point.get();
-    }
-    return point;
+// A copy; of a conditional point that of what it falls back on. Null for one without alternatives, and for
+// none.
+std::unique_ptr<c_RuMnPrElemPoint> Unconditional(const c_RuMnPrElemPoint* point) {
+    const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(point);
+    if (!conditional) return point ? point->Clone() : nullptr;
+    const int count = static_cast<int>(conditional->GetAlternatives().size());
+    return count > 0 ? Unconditional(conditional->CopyAlternativePoint(count - 1).get()) : nullptr;
 }
 
 // Such a step, as to the edge of a lane, isn't longer or shorter for another height of its end.
@@ -70,12 +70,12 @@ bool EndsOnlyOn(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& type) {
 
 void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements) const {
     c_RuMnPrElement* element = elements.FindElement(point.elementType);
-    const c_RuMnPrElemPoint* old = Unconditional(elements.FindPoint(point));
+    const auto old = Unconditional(elements.FindPoint(point));
     const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(elements.FindElement(axisType));
     if (!old || !line || EndsOnlyOn(*old, axisType)) return;
 
     const WithoutIds withoutIds;
-    const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old);
+    const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old.get());
     const bool goesOn = step && (horizontal || !HasGivenWidth(*step));
     element->ReplacePoint(
         point, goesOn ? StepUntilLine(*this, *step, *line) : MovedOntoLine(horizontal, *old, *line));

@@ -82,6 +82,22 @@ bool EditMeeting(const c_RuMnPrProfil& profile, c_RuMnPrElemPointIntersectElemen
     return true;
 }
 
+// Of a conditional point the valid alternative; null when it has none.
+std::unique_ptr<c_RuMnPrElemPoint> AsChosen(const c_RuMnPrElemPoint& point) {
+    const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&point);
+    if (!conditional) return point.Clone();
+    const int valid = conditional->FindValidAlternative();
+    return valid < 0 ? nullptr : conditional->CopyAlternativePoint(valid);
+}
+
+bool EditAlternative(const c_RuMnPrProfil& profile, c_RuMnPrElemPointIf& point, int index,
+                     const c_Transform2d& view) {
+    auto edited = point.CopyAlternativePoint(index);
+    if (!EditPointDefinition(profile, *edited, view)) return false;
+    point.ReplaceAlternativePoint(index, std::move(edited));
+    return true;
+}
+
 }  // namespace
 
 ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
@@ -116,10 +132,12 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
             return EditStep(static_cast<c_RuMnPrElemPointVector&>(point));
         case PointKind::ElementIntersection:
             return EditMeeting(profile, static_cast<c_RuMnPrElemPointIntersectElements&>(point));
-        case PointKind::Conditional:
-            if (auto* valid = static_cast<c_RuMnPrElemPointIf&>(point).GetValidAlternativePoint())
-                return EditPointDefinition(profile, *valid, view);
+        case PointKind::Conditional: {
+            auto& conditional = static_cast<c_RuMnPrElemPointIf&>(point);
+            const int valid = conditional.FindValidAlternative();
+            if (valid >= 0) return EditAlternative(profile, conditional, valid, view);
             [[fallthrough]];
+        }
         default:
             Tell(PointEditText::NotEditable);
             return false;
@@ -160,10 +178,8 @@ bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& 
     for (int i = 0; i < element.GetPointCount(); ++i) {
         const c_RuMnPrElemPoint& other = *element.GetPointAt(i);
         if (&other == removed || !other.IsBasedOn(gone) || !other.IsCalculated()) continue;
-        const auto* conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&other);
         element.ReplacePoint(element.GetPointReferenceAt(i),
-                             RebuiltPoint(conditional ? conditional->GetValidAlternativePoint() : &other,
-                                          other.GetPositionRef(), base));
+                             RebuiltPoint(AsChosen(other).get(), other.GetPositionRef(), base));
     }
     return element.RemovePoint(gone);
 }

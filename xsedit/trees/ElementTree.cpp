@@ -38,10 +38,12 @@ void ElementTree::AddPoint(QTreeWidgetItem* parent, const c_RuMnPrProfil& profil
     if (!conditional) return;
     // No reference can name an alternative, so its row stands for the conditional point.
     int number = 0;
-    for (const c_RuMnPrElemPointIf_Alternative& alternative : conditional->GetAlternatives())
+    for (const c_RuMnPrElemPointIf_Alternative& alternative : conditional->GetAlternatives()) {
+        const auto tried = conditional->CopyAlternativePoint(number);
         AddRow(parent,
                FormatText(LoadRuviString(TreeText::Alternative), ++number,
                           DescribeConditions(profile, alternative.preConditions),
-                          DescribePoint(profile, *alternative.point)),
-               reference, alternative.point->IsCalculated());
+                          DescribePoint(profile, *tried)),
+               reference, tried->IsCalculated());
+    }
 }

@@ -2,6 +2,8 @@
 
 #include "xsection/points/CombinedPoints.h"
 
+#include <unordered_map>
+
 namespace {
 
 template <typename Distance>
@@ -20,6 +22,24 @@ NewPoint Ray(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArra
     point->direction = heading;
     point->goal = goal;
     return point;
+}
+
+// The sections of a road choose among the same places, thousands of times in a hundred ways: each is held
+// once, for as long as a point has it. What tells two apart is their record.
+c_RuMnPrElemPointIf::SharedAlternatives HeldOnce(c_RuMnPrElemPointIf_AlternativeArray choices) {
+    using Known = std::unordered_map<std::string, std::weak_ptr<const c_RuMnPrElemPointIf_AlternativeArray>>;
+    static Known known;
+    static std::size_t mostKnown = 1000;
+    if (known.size() >= mostKnown) {
+        std::erase_if(known, [](const auto& one) { return one.second.expired(); });
+        mostKnown = std::max<std::size_t>(1000, 2 * known.size());
+    }
+    RecordWriter record;
+    choices.Save(record);
+    auto& held = known[record.Take()];
+    auto shared = held.lock();
+    if (!shared) held = shared = std::make_shared<c_RuMnPrElemPointIf_AlternativeArray>(std::move(choices));
+    return shared;
 }
 
 }  // namespace
@@ -120,7 +140,7 @@ NewPoint Choices::First() {
 }
 
 NewPoint Choices::NearestTo(const PointRef& point) {
-    auto chosen = std::make_unique<c_RuMnPrElemPointIf>(std::move(m_choices));
+    auto chosen = std::make_unique<c_RuMnPrElemPointIf>(HeldOnce(std::move(m_choices)));
     chosen->SetReferencePoint(point);
     return chosen;
 }
