@@ -1,8 +1,9 @@
 #include "xsection/points/ObjectPool.h"
 
+#include <sys/mman.h>
+
 #include <array>
 #include <cstdint>
-#include <cstdlib>
 #include <new>
 
 namespace {
@@ -15,9 +16,7 @@ constexpr bool IsPooling = true;
 #endif
 
 constexpr std::size_t Alignment = alignof(std::max_align_t);
-constexpr std::size_t BlockDistance = 16 * 1024;
-// Leaves room for what the allocator notes between two blocks, so that they follow each other without a gap.
-constexpr std::size_t BlockSize = BlockDistance - 2 * sizeof(void*);
+constexpr std::size_t BlockSize = 256 * 1024;
 
 constexpr std::size_t RoundUp(std::size_t size) {
     return (size + Alignment - 1) / Alignment * Alignment;
@@ -27,13 +26,34 @@ struct FreePlace {
     FreePlace* next;
 };
 
+void* Map(std::size_t size) {
+    void* const memory = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+    if (memory == MAP_FAILED) throw std::bad_alloc();
+    return memory;
+}
+
+// Begins at a multiple of its size. It comes from the system: the general allocator finds no room for such a
+// block among those that it got back, and would grow with each calculation.
+void* MapBlock() {
+    const auto beyond = [](void* memory) { return reinterpret_cast<std::uintptr_t>(memory) % BlockSize; };
+    void* const block = Map(BlockSize);  // mostly follows the last one
+    if (beyond(block) == 0) return block;
+    munmap(block, BlockSize);
+
+    auto* const wide = static_cast<std::byte*>(Map(2 * BlockSize));
+    const std::size_t before = (BlockSize - beyond(wide)) % BlockSize;
+    if (before > 0) munmap(wide, before);
+    munmap(wide + before + BlockSize, BlockSize - before);
+    return wide + before;
+}
+
 }  // namespace
 
-// It begins at a multiple of the distance, so that an object's address tells its block.
+// An object's address tells its block.
 struct alignas(Alignment) ObjectPool::Block {
     static Block& Of(void* object) {
         const auto address = reinterpret_cast<std::uintptr_t>(object);
-        return *reinterpret_cast<Block*>(address - address % BlockDistance);
+        return *reinterpret_cast<Block*>(address - address % BlockSize);
     }
     bool HasRoomFor(std::size_t size) const { return free || fresh + size <= BlockSize; }
 
@@ -64,15 +84,14 @@ void ObjectPool::GiveBack(void* object, std::size_t size) {
     Block& block = Block::Of(object);
     if (!block.HasRoomFor(RoundUp(size))) Link(block);
     block.free = new (object) FreePlace{block.free};
-    if (--block.taken > 0) return;
+    // The last one with room stays, for those that come and go.
+    if (--block.taken > 0 || (m_withRoom == &block && !block.next)) return;
     Unlink(block);
-    std::free(&block);
+    munmap(&block, BlockSize);
 }
 
 void ObjectPool::AddBlock() {
-    void* memory = nullptr;
-    if (posix_memalign(&memory, BlockDistance, BlockSize) != 0) throw std::bad_alloc();
-    Link(*new (memory) Block);
+    Link(*new (MapBlock()) Block);
 }
 
 void ObjectPool::Link(Block& block) {
