@@ -138,7 +138,9 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
                 GetPrProfilDefSeznam().RefreshTerrain(&section, true);
                 CalcPrecni(section, false, false);
             }
-            GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile);
+            const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();  // lanes run along its edges
+            GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile, {},
+                                                    &asphalt);
             GetOsTrupElements().BuildOsTrup3D();
         }
         m_revisionOfBody = GetRevisionOnGround(*this);

@@ -39,11 +39,12 @@ void c_RuMnOsTrupElement::AddPolyline(int pointId, std::unique_ptr<c_RuMnAlgnPol
 }
 
 void c_RuMnOsTrupElements::BuildOsTrupElements(bool allPoints, std::uint32_t views,
-                                               const std::function<bool(double stac)>& counts) {
+                                               const std::function<bool(double stac)>& counts,
+                                               const c_RuMnPrElemTipIdArray* lasting) {
     for (const bool plan : {true, false}) {
         if (!(views & (plan ? Plan : Profile))) continue;
         Side(plan).clear();
-        if (m_owner) BuildView(BodyView(*m_owner, allPoints, plan), counts);
+        if (m_owner) BuildView(BodyView(*m_owner, allPoints, plan), counts, lasting);
     }
 }
 
@@ -52,7 +53,12 @@ void c_RuMnOsTrupElements::BuildProfileOf(const c_RuMnPrElemTipIdArray& types) {
     if (m_owner) BuildView(BodyView(*m_owner, types), {});
 }
 
-void c_RuMnOsTrupElements::BuildView(BodyView view, const std::function<bool(double stac)>& counts) {
+void c_RuMnOsTrupElements::BuildView(BodyView view, const std::function<bool(double stac)>& counts,
+                                     const c_RuMnPrElemTipIdArray* lasting) {
+    const BodyView asked = view;  // it grows by the points that others are built from
+    const auto lasts = [&](const c_RuMnPrElemTipId& type, int pointId) {
+        return !lasting || asked.Wants(type, pointId) || lasting->Contains(type);
+    };
     const c_RuMnPrProfilDefSeznam& sections = m_owner->GetPrProfilDefSeznam();
     std::optional<BodySection> before;
     for (int i = 0; i < sections.GetCount(); ++i) {
@@ -61,10 +67,18 @@ void c_RuMnOsTrupElements::BuildView(BodyView view, const std::function<bool(dou
         if (before && section) {
             c_RuMnOsTrupElements pieces;
             PairOfSections(view, *before, *section).BuildLines(pieces);
-            for (const auto& piece : pieces.Side(view.plan)) MergeElement(*piece, i - 1, view.plan, false);
+            for (const auto& piece : pieces.Side(view.plan)) {
+                for (const auto& line : piece->lines)
+                    if (!lasts(piece->key, line->pointId)) *line->geometry = {};
+                MergeElement(*piece, i - 1, view.plan, false);
+            }
         }
         before = section;
     }
+    // They have grown with room for more, which a copy doesn't take.
+    for (const auto& element : Side(view.plan))
+        for (const auto& line : element->lines)
+            line->geometry = std::make_unique<c_RuMnAlgnPolyline>(*line->geometry);
 }
 
 void c_RuMnOsTrupElements::RemoveAll() {

@@ -51,9 +51,11 @@ public:
 
     // Replaces the lines of the views given: for all points, or for those of the owner's flag lists 0 (plan)
     // and 1 (profile) and the points that they are built from. Ground and topsoil get none. With `counts`,
-    // only between sections whose stations it accepts.
+    // only between sections whose stations it accepts. With `lasting`, a line that others are built from, and
+    // nobody has asked for, ends up without vertices unless it is of one of these types.
     void BuildOsTrupElements(bool allPoints, std::uint32_t views,
-                             const std::function<bool(double stac)>& counts = {});
+                             const std::function<bool(double stac)>& counts = {},
+                             const c_RuMnPrElemTipIdArray* lasting = nullptr);
     // Of these element types alone, the profile's lines for all points. Other types have lines only for the
     // points that those are built from.
     void BuildProfileOf(const c_RuMnPrElemTipIdArray& types);
@@ -84,7 +86,8 @@ public:
 private:
     using Elements = std::vector<std::unique_ptr<c_RuMnOsTrupElement>>;
 
-    void BuildView(BodyView view, const std::function<bool(double stac)>& counts);
+    void BuildView(BodyView view, const std::function<bool(double stac)>& counts,
+                   const c_RuMnPrElemTipIdArray* lasting = nullptr);
     Elements& Side(bool plan) { return plan ? m_plan : m_profile; }
     const Elements& Side(bool plan) const { return plan ? m_plan : m_profile; }
 
