@@ -9,6 +9,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
@@ -119,5 +120,6 @@ void c_RuRdRoadObject::RedrawQueuedPrecni() {
             ShowTempPrecniAtPoint(drawn.point, drawn.placement, false);
         else if (GetPrProfilDefSeznam().Contains(section))  // and isn't waiting for the axis to come back
             DrawPrecniAt(*section, drawn.placement, false);
+        if (section) ForgetDefinitions(*section);
     }
 }

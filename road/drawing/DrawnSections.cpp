@@ -200,6 +200,7 @@ int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
             road.DrawPrecniAt(*cell.section, place, false);
         }
         road.GetPrecniToRedrawList().emplace_back(cell.section, place);
+        ForgetDefinitions(*cell.section);
     }
     return next;
 }

@@ -137,6 +137,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
                 meter.next();
                 GetPrProfilDefSeznam().RefreshTerrain(&section, true);
                 CalcPrecni(section, false, false);
+                ForgetDefinitions(section);
             }
             const c_RuMnPrElemTipIdArray asphalt = GetAsfaltTypes();  // lanes run along its edges
             GetOsTrupElements().BuildOsTrupElements(allPoints, c_RuMnOsTrupElements::PlanAndProfile, {},

@@ -51,6 +51,10 @@ void c_RuRdPrProfilDef::DeleteOwnedObject() {
     m_detail = SectionDetail::None;
 }
 
+void c_RuRdPrProfilDef::ForgetDefinitions() {
+    if (m_calculation) m_calculation->GetProfil().RemoveTemplates();
+}
+
 void c_RuRdPrProfilDef::PassGround() {
     ct_TerrainPointsArray points;
     GetTerrainPoints().GetTerrainPoints(points);
@@ -114,6 +118,11 @@ bool c_RuRdPrProfilDef::Save(RecordWriter& out) const {
 bool c_RuRdPrProfilDef::Load(RecordReader& in) {
     in.Int32();
     return c_RuMnPrProfilDef::Load(in);
+}
+
+void ForgetDefinitions(c_RuMnPrProfilDef& section) {
+    if (c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section))
+        ofRoad->ForgetDefinitions();
 }
 
 bool FillStacOpisDataTypes(c_DataDescArray& types) {

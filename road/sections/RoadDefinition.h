@@ -47,6 +47,11 @@ public:
     // Evaluates the section's own profile over that of the calculation, which has built so much.
     void TakeResult(SectionDetail detail);
     void DeleteOwnedObject();
+    // The section's own profile has all that is drawn and measured. What that was evaluated from is as much
+    // again, and only who edits the section needs it: he has it calculated anew when it lacks its
+    // definitions.
+    void ForgetDefinitions();
+    bool LacksDefinitions() const { return m_calculation && m_calculation->GetProfil().GetTmplCount() == 0; }
 
     // Heights and areas are unknown while the section is out of date, and heights outside the grade line.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const override;
@@ -66,6 +71,9 @@ private:
     SectionDetail m_detail = SectionDetail::None;
     std::uint64_t m_revision = 0;  // the road's, when it was calculated
 };
+
+// Of a section of another kind nothing.
+void ForgetDefinitions(c_RuMnPrProfilDef& section);
 
 // Appends what the label of a section on the axis can show. Always true.
 bool FillStacOpisDataTypes(c_DataDescArray& types);

@@ -260,6 +260,7 @@ TEST(ElementCommands, SaysWhyAnElementCantBeEdited) {
 TEST(ElementCommands, AnElementStoredWhereItFollowsAnAdditionalAxisHoldsWithoutIt) {
     Site site;
     c_RuMnPrProfil& profile = site.Profile(40);
+    RecalculateSection(profile);  // with its definitions, as for every edit
     const AcGePoint2dArray asphalt = site.Points(40, "ASFALT");
     const c_RuMnPrElemTipId type = site.TypeId("ASFALT"), axis = site.TypeId("ROB");
     profile.AddElement(

@@ -1,9 +1,11 @@
 #include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
+#include "xsedit/elements/ElementCommands.h"
 #include "xsedit/trees/ElementDialogs.h"
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -54,10 +56,11 @@ TEST_F(ElementTrees, DeletesAPointAtOnceUnlessTheQuestionIsCancelled) {
 }
 
 TEST_F(ElementTrees, ShowsWhereElementsComeFrom) {
-    EXPECT_THAT(Rows(c_DlgPpEditPe(Profile(40)), "own"), HasSubstr("ZID"));
-    const std::string referenced = Rows(c_DlgPpEditPe(Profile(40)), "characteristic");
-    EXPECT_THAT(referenced, HasSubstr("Asphalt surface"));
-    EXPECT_THAT(referenced, Not(HasSubstr("ZID")));
+    const auto look = [] {
+        EXPECT_THAT(ShownBy("own"), HasSubstr("ZID"));
+        EXPECT_THAT(ShownBy("characteristic"), AllOf(HasSubstr("Asphalt surface"), Not(HasSubstr("ZID"))));
+    };
+    Ask(ElementMenuCommand, "List", Wall(), look, "@cancel");
 }
 
 }  // namespace

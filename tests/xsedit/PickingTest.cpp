@@ -6,6 +6,7 @@
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -67,6 +68,19 @@ TEST_F(Picking, FindsAnElementOfASectionThatWasSinceCalculatedInLessDetail) {
             EXPECT_EQ(element->GetId(), first);
         },
         slope, slope);
+}
+
+TEST_F(Picking, AnElementHasItsDefinitionAlsoWhereTheCommandHasRedrawnItsSection) {
+    Ask(
+        [&] {
+            for (int pick = 0; pick < 2; ++pick) {
+                PickPrElement(profile, element, view);
+                ASSERT_TRUE(element);
+                EXPECT_TRUE(DefinitionOf(*element));
+                Redraw();
+            }
+        },
+        Click(40, "BREZINA_NASIP_DESNO"), Click(40, "BREZINA_NASIP_DESNO"));
 }
 
 TEST_F(Picking, CollectsEachTypeOnceAndFromOneSection) {

@@ -72,6 +72,8 @@ public:
     bool RemoveElement(const c_RuMnPrElemTipId& type);
     void RemoveFirstTmplElement(const c_RuMnPrElemTipId& type);
     void RemoveTmplXlines();
+    // What was evaluated from them stays.
+    void RemoveTemplates() { m_templates.clear(); }
     const c_RuMnPrElemTipIdArray& GetDeletedTypes() const { return m_deletedTypes; }
     // Adding an element doesn't do this, or each calculation would undo the user's deletions.
     void RestoreDeletedType(const c_RuMnPrElemTipId& type) { std::erase(m_deletedTypes, type); }

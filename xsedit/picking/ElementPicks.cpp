@@ -31,14 +31,17 @@ bool NoteFirstPick(const c_RuMnPrProfil& profile) {
 
 // Since a section was drawn it may have been calculated in less detail, for the plan, or not at all, in a
 // workspace that was just opened. Only a command's first pick of it makes up for that: after this one the
-// command may hold its elements.
+// command may hold its elements. It holds none of a section that was calculated with others since, and so
+// lacks its definitions.
 void CompleteSectionOf(const AcDbObjectId& entity) {
     ShownElement shown;
     GetXDataPrElementLink(entity, shown.profile, shown.element, shown.view);
-    if (!shown.profile || !NoteFirstPick(*shown.profile)) return;
+    if (!shown.profile) return;
+    const bool isFirst = NoteFirstPick(*shown.profile);
     const c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(shown.profile->GetProfilDef());
-    if (section && (!shown.element || section->GetDetail() < SectionDetail::Quantities))
-        RecalculateSection(*shown.profile);
+    if (!section) return;
+    const bool lacksDetail = !shown.element || section->GetDetail() < SectionDetail::Quantities;
+    if ((isFirst && lacksDetail) || section->LacksDefinitions()) RecalculateSection(*shown.profile);
 }
 
 // A section that must be calculated first may lack the element until then.
