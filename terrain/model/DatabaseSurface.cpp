@@ -105,7 +105,7 @@ bool c_RuTrPovrsina::AddTockaToSkupTock(const c_RuTrTockaId& id, const c_RuTrSku
 
     skupTock->m_tocke.Add(id);
     tocka->skupTock = group;
-    AddToXYIndex(tocka->point.x, tocka->point.y, id);
+    AddToXYIndex(*tocka);
     MarkOutOfDate();
     return true;
 }
@@ -189,12 +189,30 @@ void c_RuTrPovrsina::Clear() {
     m_dmr.Clear();
 }
 
+bool c_RuTrPovrsina::FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const {
+    const c_RuTrTockaId there = m_index.Find(x, y, [&](const c_RuTrTockaId& one) {
+        const c_RuTrTocka* tocka = m_database->FindTocka(one);
+        return tocka && tocka->point.x == x && tocka->point.y == y;
+    });
+    if (there) id = there;
+    return bool(there);
+}
+
+void c_RuTrPovrsina::AddToXYIndex(const c_RuTrTocka& tocka) {
+    c_RuTrTockaId there;
+    if (!FindTockaAtXY(tocka.point.x, tocka.point.y, there))
+        m_index.Add(tocka.point.x, tocka.point.y, tocka.id);
+}
+
+void c_RuTrPovrsina::RemoveFromXYIndex(const c_RuTrTocka& tocka) {
+    m_index.Remove(tocka.point.x, tocka.point.y, [&](const c_RuTrTockaId& one) { return one == tocka.id; });
+}
+
 // Points of groups come first: where a string's vertex stands at the same place, they keep it.
 void c_RuTrPovrsina::IndexPoints() {
     const auto index = [this](const c_RuTrTockaIdArray& ids) {
         for (const c_RuTrTockaId& id : ids)
-            if (const c_RuTrTocka* tocka = m_database->FindTocka(id))
-                AddToXYIndex(tocka->point.x, tocka->point.y, id);
+            if (const c_RuTrTocka* tocka = m_database->FindTocka(id)) AddToXYIndex(*tocka);
     };
     for (const c_RuTrSkupTockId& id : m_skupineTock)
         if (const c_RuTrSkupTock* group = m_database->FindSkupTock(id)) index(group->GetTockaIds());

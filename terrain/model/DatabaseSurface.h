@@ -79,10 +79,8 @@ public:
     bool MoveNizToSkupNizov(const c_RuTrNizId& id, const c_RuTrSkupNizovId& from,
                             const c_RuTrSkupNizovId& to);
 
-    // Which point stands at a plan position, see c_RuTrXYIndex. The database keeps this up.
-    bool AddToXYIndex(double x, double y, const c_RuTrTockaId& id) { return m_index.Add(x, y, id); }
-    bool FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const { return m_index.Find(x, y, id); }
-    bool RemoveFromXYIndex(double x, double y) { return m_index.Remove(x, y); }
+    // The point that stands at a plan position. False, with `id` as it was, when there is none.
+    bool FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const;
 
     // Add a user point. One that stands there already is moved and renamed instead; a calculated one is
     // replaced. Give the point's id, 0 when it can't be added.
@@ -161,9 +159,8 @@ private:
         const AcGeBoundBlock2d& Box() const { return box; }
     };
     struct PlacedTocka {
-        c_RuTrTockaId id;
-        AcGePoint2d point;
-        AcGeBoundBlock2d Box() const { return {point, point}; }
+        const c_RuTrTocka* tocka;
+        AcGeBoundBlock2d Box() const { return {tocka->point.plan(), tocka->point.plan()}; }
     };
 
     // Leaves no group, no point in the index and no triangulation.
@@ -171,6 +168,9 @@ private:
     c_RuTrTockaId AddUserTocka(SkupTockType type, const AcGePoint3d& p, std::string_view name,
                                std::string_view opis);
     c_RuTrTockaId AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p);
+    // The database keeps the index up. The first point at a place keeps it.
+    void AddToXYIndex(const c_RuTrTocka& tocka);
+    void RemoveFromXYIndex(const c_RuTrTocka& tocka);
     void IndexPoints();
     // The strings that are constraints.
     void GetConstraintNizi(std::vector<const c_RuTrNiz*>& out) const;

@@ -5,7 +5,7 @@
 #include <span>
 
 // The order, by index, in which places near each other mostly follow one another. Equal places keep theirs.
-std::vector<std::size_t> OrderByPlace(const AcGePoint2dArray& places);
+std::vector<std::uint32_t> OrderByPlace(const AcGePoint2dArray& places);
 
 // Finds records of a surface by where they lie, without asking all of them. An Item has `Box()`, which isn't
 // empty.
@@ -46,7 +46,7 @@ private:
 
     struct Entry {
         Item item;
-        std::size_t index;  // as it was given
+        std::uint32_t index;  // as it was given
     };
 
     static std::vector<Entry> ByPlace(const std::vector<Item>& items) {
@@ -55,7 +55,7 @@ private:
         for (const Item& item : items) corners.push_back(item.Box().minPoint());
         std::vector<Entry> entries;
         entries.reserve(items.size());
-        for (const std::size_t i : OrderByPlace(corners)) entries.push_back({items[i], i});
+        for (const std::uint32_t i : OrderByPlace(corners)) entries.push_back({items[i], i});
         return entries;
     }
     std::span<const Entry> Group(std::size_t group) const {

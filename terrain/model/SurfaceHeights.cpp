@@ -203,7 +203,7 @@ const PlaceIndex<c_RuTrPovrsina::PlacedTocka>& c_RuTrPovrsina::GetTockePlaces() 
     std::vector<PlacedTocka> placed;
     placed.reserve(tocke.size());
     for (const c_RuTrTockaId& id : tocke)
-        if (const c_RuTrTocka* tocka = m_database->FindTocka(id)) placed.push_back({id, tocka->point.plan()});
+        if (const c_RuTrTocka* tocka = m_database->FindTocka(id)) placed.push_back({tocka});
     return m_tockePlaces.emplace(placed);
 }
 
@@ -260,14 +260,15 @@ void c_RuTrPovrsina::GetTockeNearCurve(const AcGeCurve2d& curve, double maxDista
     const AcGeCurve2d& measured = extended ? *extended : curve;
     constexpr double Stretch = 3;  // metres
     const std::vector<Strip> strips = StripsAlong(measured, maxDistance + Touching.equalPoint, Stretch);
-    const auto reaches = [](const Strip& strip, const PlacedTocka& tocka) {
-        return strip.Reaches(tocka.point);
+    const auto reaches = [](const Strip& strip, const PlacedTocka& placed) {
+        return strip.Reaches(placed.tocka->point.plan());
     };
 
-    for (const auto& [id, point] : GetTockePlaces().FindNear(strips, reaches)) {
+    for (const auto& [tocka] : GetTockePlaces().FindNear(strips, reaches)) {
+        const AcGePoint2d point = tocka->point.plan();
         AcGePointOnCurve2d foot;
         if (!IsClosestPointInside(measured, point, foot)) continue;
         if (point.distanceTo(foot.point) > maxDistance + 1e-8) continue;
-        out.AddTocka(id, measured.length(0, foot.parameter) - (extended ? extension : 0), true);
+        out.AddTocka(tocka->id, measured.length(0, foot.parameter) - (extended ? extension : 0), true);
     }
 }

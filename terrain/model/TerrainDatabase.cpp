@@ -84,28 +84,36 @@ std::int32_t ReadRecordCount(RecordReader& in) {
     return in.HasRoomFor(count, SmallestRecord) ? count : 0;
 }
 
-template <typename Map, typename Id, typename GetId>
-void ReadRecords(RecordReader& in, Map& records, Id& lastId, GetId getId) {
+// Hands each record to `keep`.
+template <typename Record, typename Id, typename GetId, typename Keep>
+void ReadRecords(RecordReader& in, Id& lastId, GetId getId, Keep keep) {
     lastId = std::max(lastId, Id());
     std::int32_t left = ReadRecordCount(in);
-    records.reserve(left);
     JobMeter meter({}, in.Position() + in.Remaining());
     for (; left > 0; --left) {
         meter.reach(in.Position());
-        typename Map::mapped_type record;
+        Record record;
         if (!record.Read(in)) return;
         const Id id = std::invoke(getId, record);
         if (id.value <= 0) continue;
         lastId = std::max(lastId, id);
-        records.insert_or_assign(id, std::move(record));
+        keep(std::move(record));
     }
 }
 
-template <typename Records, typename WriteOne>
-void WriteRecords(RecordWriter& out, const Records& records, WriteOne writeOne) {
+template <typename Map, typename Id, typename GetId>
+void ReadRecords(RecordReader& in, Map& records, Id& lastId, GetId getId) {
+    using Record = typename Map::mapped_type;
+    ReadRecords<Record>(in, lastId, getId, [&](Record record) {
+        const Id id = std::invoke(getId, record);
+        records.insert_or_assign(id, std::move(record));
+    });
+}
+
+void WriteRecordCount(RecordWriter& out, std::size_t count) {
     out.UInt16(1);
     out.UInt8(1);
-    out.List(records, writeOne);
+    out.Int32(static_cast<std::int32_t>(count));
 }
 
 // In the order of their ids, so that a project which didn't change gives the same file again.
@@ -115,8 +123,15 @@ void WriteRecords(RecordWriter& out, const Map& records) {
     ordered.reserve(records.size());
     for (const auto& entry : records) ordered.push_back(&entry);
     std::sort(ordered.begin(), ordered.end(), [](auto* a, auto* b) { return a->first < b->first; });
+    WriteRecordCount(out, ordered.size());
     JobMeter meter({}, ordered.size());
-    WriteRecords(out, ordered, [&](auto* entry) { meter.next(), entry->second.Write(out); });
+    for (const auto* entry : ordered) meter.next(), entry->second.Write(out);
+}
+
+void WriteRecords(RecordWriter& out, const TockaStore& tocke) {
+    WriteRecordCount(out, tocke.Size());
+    JobMeter meter({}, tocke.Size());
+    tocke.ForEach([&](const c_RuTrTocka& tocka) { meter.next(), tocka.Write(out); });
 }
 
 }  // namespace
@@ -136,7 +151,7 @@ c_RuTrPovrsina* c_RuTrDatabase::FindPovrsina(const c_RuTrPovrsinaId& id) const {
 }
 
 const c_RuTrTocka* c_RuTrDatabase::FindTocka(const c_RuTrTockaId& id) const {
-    return FindIn(m_tocke, id);
+    return m_tocke.Find(id);
 }
 
 const c_RuTrSkupTock* c_RuTrDatabase::FindSkupTock(const c_RuTrSkupTockId& id) const {
@@ -152,7 +167,7 @@ const c_RuTrSkupNizov* c_RuTrDatabase::FindSkupNizov(const c_RuTrSkupNizovId& id
 }
 
 c_RuTrTocka* c_RuTrDatabase::Tocka(const c_RuTrTockaId& id) {
-    return FindIn(m_tocke, id);
+    return m_tocke.Find(id);
 }
 
 c_RuTrSkupTock* c_RuTrDatabase::SkupTock(const c_RuTrSkupTockId& id) {
@@ -219,15 +234,9 @@ c_RuTrNizId c_RuTrDatabase::AddNiz(const c_RuTrSkupNizovId& group, c_RuTrNiz niz
     return id;
 }
 
-// The point that stands at a place. An entry of the index that no such point stands behind gives the place
-// free.
-const c_RuTrTocka* c_RuTrDatabase::TockaAt(c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const {
+const c_RuTrTocka* c_RuTrDatabase::TockaAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const {
     c_RuTrTockaId id;
-    if (!povrsina.FindTockaAtXY(p.x, p.y, id)) return nullptr;
-    const c_RuTrTocka* tocka = FindTocka(id);
-    if (tocka && tocka->point.plan() == p.plan()) return tocka;
-    povrsina.RemoveFromXYIndex(p.x, p.y);
-    return nullptr;
+    return povrsina.FindTockaAtXY(p.x, p.y, id) ? FindTocka(id) : nullptr;
 }
 
 c_RuTrTockaId c_RuTrDatabase::StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner,
@@ -237,8 +246,8 @@ c_RuTrTockaId c_RuTrDatabase::StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTock
     if (!id) return {};
     tocka.id = id;
     tocka.skupTock = owner;
-    povrsina.AddToXYIndex(tocka.point.x, tocka.point.y, id);
-    m_tocke.emplace(id, std::move(tocka));
+    povrsina.AddToXYIndex(tocka);
+    m_tocke.Put(std::move(tocka));
     return id;
 }
 
@@ -291,7 +300,7 @@ c_RuTrTockaId c_RuTrDatabase::AddOwnTocka(c_RuTrTocka tocka) {
     if (!id) return {};
     tocka.id = id;
     tocka.skupTock = {};
-    m_tocke.emplace(id, std::move(tocka));
+    m_tocke.Put(std::move(tocka));
     m_ownTocke.Add(id);
     return id;
 }
@@ -317,14 +326,14 @@ bool c_RuTrDatabase::MoveTockaToNiz(const c_RuTrTockaId& id, const c_RuTrNizId& 
 
     if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) {
         if (c_RuTrPovrsina* povrsina = FindPovrsina(group->povrsina)) {
-            Unindex(*povrsina, *tocka);
+            povrsina->RemoveFromXYIndex(*tocka);
             povrsina->MarkOutOfDate();
         }
         SkupTock(group->id)->m_tocke.Remove(id);
     }
     ListInNiz(id, *target);
     for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) {
-        povrsina->AddToXYIndex(tocka->point.x, tocka->point.y, id);
+        povrsina->AddToXYIndex(*tocka);
         povrsina->MarkOutOfDate();
     }
     return true;
@@ -354,7 +363,7 @@ bool c_RuTrDatabase::RemoveTocka(const c_RuTrTockaId& id) {
     if (!tocka) return false;
     const bool shapesSurface = ShapesSurface(*tocka);
     for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) {
-        Unindex(*povrsina, *tocka);
+        povrsina->RemoveFromXYIndex(*tocka);
         if (shapesSurface) povrsina->MarkOutOfDate();
     }
     if (TockaReferences::Get().IsListed(id)) NoteGroundChanged();
@@ -364,7 +373,7 @@ bool c_RuTrDatabase::RemoveTocka(const c_RuTrTockaId& id) {
     m_niziOfTocka.erase(first, last);
     TockaReferences::Get().NotifyRemoved(id);
     m_ownTocke.Remove(id);
-    m_tocke.erase(id);
+    m_tocke.Remove(id);
     return true;
 }
 
@@ -415,15 +424,9 @@ void c_RuTrDatabase::RemoveTocke(const c_RuTrTockaIdArray& ids, c_RuTrPovrsina* 
     if (povrsina) povrsina->MarkOutOfDate();
     for (const c_RuTrTockaId& id : ids) {
         const c_RuTrTocka* tocka = FindTocka(id);
-        if (tocka && povrsina) Unindex(*povrsina, *tocka);
+        if (tocka && povrsina) povrsina->RemoveFromXYIndex(*tocka);
         RemoveTocka(id);
     }
-}
-
-void c_RuTrDatabase::Unindex(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka) {
-    c_RuTrTockaId there;
-    if (povrsina.FindTockaAtXY(tocka.point.x, tocka.point.y, there) && there == tocka.id)
-        povrsina.RemoveFromXYIndex(tocka.point.x, tocka.point.y);
 }
 
 bool c_RuTrDatabase::RemoveNiz(const c_RuTrNizId& id) {
@@ -478,7 +481,7 @@ bool c_RuTrDatabase::RemovePovrsina(const c_RuTrPovrsinaId& id) {
 }
 
 void c_RuTrDatabase::ClearAll() {
-    std::erase_if(m_tocke, [](const auto& entry) { return bool(entry.second.skupTock); });
+    m_tocke.RemoveIf([](const c_RuTrTocka& tocka) { return bool(tocka.skupTock); });
     m_skupineTock.clear();
     m_nizi.clear();
     m_skupineNizov.clear();
@@ -510,11 +513,11 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     const bool shapesSurface = ShapesSurface(*tocka);
     if (!IsSampled(id)) NoteGroundChanged();
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
-    for (c_RuTrPovrsina* povrsina : povrsine) Unindex(*povrsina, *tocka);
+    for (c_RuTrPovrsina* povrsina : povrsine) povrsina->RemoveFromXYIndex(*tocka);
     const bool isMoved = tocka->point.plan() != p.plan();
     tocka->point = p;
     for (c_RuTrPovrsina* povrsina : povrsine) {
-        povrsina->AddToXYIndex(p.x, p.y, id);
+        povrsina->AddToXYIndex(*tocka);
         if (isMoved) povrsina->ForgetPlaces();
         if (shapesSurface && isMoved) povrsina->MarkOutOfDate();
         if (shapesSurface && !isMoved) povrsina->MarkHeightChanged(p.plan());
@@ -577,22 +580,21 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     m_lastNiz.Read(in);
     m_lastTocka.Read(in);
 
-    ReadRecords(in, m_tocke, m_lastTocka, &c_RuTrTocka::id);
-    const auto isDamaged = [](const auto& entry) { return !IsPoint(entry.second.point); };
-    if (std::ranges::any_of(m_tocke, isDamaged)) in.Fail();
-    // Earlier versions took such heights from surveys, where they often stand for none.
-    const auto leftOut =
-        std::erase_if(m_tocke, [](const auto& entry) { return !cdt::IsUsablePoint(entry.second.point); });
+    ReadRecords<c_RuTrTocka>(in, m_lastTocka, &c_RuTrTocka::id,
+                             [&](c_RuTrTocka tocka) { m_tocke.Put(std::move(tocka)); });
+    // Earlier versions took heights beyond all measure from surveys, where they often stand for none.
+    const auto leftOut = m_tocke.RemoveIf([&](const c_RuTrTocka& tocka) {
+        if (!IsPoint(tocka.point)) in.Fail();
+        return !cdt::IsUsablePoint(tocka.point);
+    });
     if (leftOut > 0 && in.Ok()) PrintZeminText(ZeminText::HeightsLeftOut, leftOut);
     ReadRecords(in, m_skupineTock, m_lastSkupTock, &c_RuTrSkupTock::id);
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);
 
-    c_RuTrTockaIdArray own;
-    for (const auto& [id, tocka] : m_tocke)
-        if (!tocka.skupTock) own.push_back(id);
-    std::ranges::sort(own);
-    for (const c_RuTrTockaId& id : own) m_ownTocke.Add(id);
+    m_tocke.ForEach([&](const c_RuTrTocka& tocka) {
+        if (!tocka.skupTock) m_ownTocke.Add(tocka.id);
+    });
 
     for (auto& [id, group] : m_skupineTock) group.m_database = this;
     for (auto& [id, group] : m_skupineNizov) group.m_database = this;
@@ -630,6 +632,7 @@ bool c_RuTrDatabase::Write(RecordWriter& out) const {
     WriteRecords(out, m_skupineTock);
     WriteRecords(out, m_nizi);
     WriteRecords(out, m_skupineNizov);
-    WriteRecords(out, m_povrsine, [&](const auto& povrsina) { povrsina->Write(out); });
+    WriteRecordCount(out, m_povrsine.size());
+    for (const auto& povrsina : m_povrsine) povrsina->Write(out);
     return true;
 }

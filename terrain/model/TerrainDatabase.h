@@ -1,6 +1,7 @@
 #pragma once
 
 #include "terrain/model/DatabaseSurface.h"
+#include "terrain/model/TockaStore.h"
 
 #include <memory>
 #include <unordered_map>
@@ -108,13 +109,12 @@ private:
     c_RuTrNiz* Niz(const c_RuTrNizId& id);
     c_RuTrSkupNizov* SkupNizov(const c_RuTrSkupNizovId& id);
 
-    const c_RuTrTocka* TockaAt(c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const;
+    const c_RuTrTocka* TockaAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const;
     c_RuTrTockaId StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner, c_RuTrPovrsina& povrsina);
     void ListInNiz(const c_RuTrTockaId& id, c_RuTrNiz& niz);
     void RemoveTocke(const c_RuTrTockaIdArray& ids, c_RuTrPovrsina* povrsina);
     std::vector<c_RuTrPovrsina*> PovrsineOf(const c_RuTrTocka& tocka) const;
     bool ShapesSurface(const c_RuTrTocka& tocka) const;
-    static void Unindex(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka);
 
     std::string m_name;
     c_RuTrPovrsinaId m_defaultPovrsina;  // 0 while none is chosen
@@ -126,7 +126,7 @@ private:
     c_RuTrSkupNizovId m_lastSkupNizov;
     c_RuTrPovrsinaId m_lastPovrsina;
 
-    std::unordered_map<c_RuTrTockaId, c_RuTrTocka> m_tocke;
+    TockaStore m_tocke;
     std::unordered_map<c_RuTrSkupTockId, c_RuTrSkupTock> m_skupineTock;
     std::unordered_map<c_RuTrNizId, c_RuTrNiz> m_nizi;
     std::unordered_map<c_RuTrSkupNizovId, c_RuTrSkupNizov> m_skupineNizov;

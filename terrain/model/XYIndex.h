@@ -5,28 +5,41 @@
 
 // Finds the point of a surface that stands at a plan position, in the same time however many there are. Two
 // positions are one when their coordinates are equal.
+//
+// It holds only the points' ids, and asks `stands(id)` whether the point stands at the position.
 class c_RuTrXYIndex {
 public:
-    // False, with `id` as it was, when no point stands there.
-    bool Find(double x, double y, c_RuTrTockaId& id) const;
-    // False when the place is taken: the first point keeps it.
-    bool Add(double x, double y, const c_RuTrTockaId& id);
+    // 0 when no point stands there.
+    template <typename Stands>
+    c_RuTrTockaId Find(double x, double y, Stands stands) const {
+        const Entry* const entry = EntryAt(x, y, stands);
+        return entry ? entry->id : c_RuTrTockaId();
+    }
+    // For a place that isn't taken.
+    void Add(double x, double y, const c_RuTrTockaId& id) { m_entries.Add({HashOf(x, y), id}); }
     // False when nothing was there.
-    bool Remove(double x, double y);
+    template <typename Stands>
+    bool Remove(double x, double y, Stands stands) {
+        return m_entries.Remove(EntryAt(x, y, stands));
+    }
     void Clear() { *this = {}; }
 
 private:
     struct Entry {
-        double x = 0;
-        double y = 0;
+        std::uint32_t hash = 0;
         c_RuTrTockaId id{};
-        bool isTaken = false;
 
-        bool IsTaken() const { return isTaken; }
-        std::uint64_t Hash() const;
+        bool IsTaken() const { return bool(id); }
+        std::uint64_t Hash() const { return hash; }
     };
 
-    const Entry* EntryAt(double x, double y) const;
+    template <typename Stands>
+    const Entry* EntryAt(double x, double y, Stands stands) const {
+        const std::uint32_t hash = HashOf(x, y);
+        return m_entries.Find(hash,
+                              [&](const Entry& entry) { return entry.hash == hash && stands(entry.id); });
+    }
+    static std::uint32_t HashOf(double x, double y);
 
     SlotTable<Entry> m_entries;
 };
