@@ -32,15 +32,6 @@ struct Way {
     GtsVertex* to;
 };
 
-// GTS lists the edges of each vertex and the faces of each edge. Those lists stay empty, since a large survey
-// would need a third more memory with them. These know their faces instead.
-struct VertexOfFaces : GtsVertex {
-    GtsFace* face = nullptr;  // any of them
-};
-struct EdgeOfFaces : GtsEdge {
-    GtsFace* faces[2] = {};  // the later one first; null where there is none
-};
-
 // Where a break line met an older one, whose height the ground has there, at another height.
 struct Crossing {
     c_Point25d point;
@@ -76,8 +67,8 @@ struct DmrHandle {
     GtsSurface* surface = nullptr;  // null when it isn't built
     GtsVertex* enclosing[3] = {};   // corners of the first face, far outside the terrain
 
-    Objects<VertexOfFaces> vertices;
-    Objects<EdgeOfFaces> edges;
+    Objects<GtsVertex> vertices;
+    Objects<GtsEdge> edges;
     Objects<GtsFace> faces;
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
@@ -153,12 +144,32 @@ bool IsEnclosing(const DmrHandle& dmr, const GtsVertex* vertex) {
     return std::find(dmr.enclosing, end, vertex) != end;
 }
 
-GtsFace*& FaceAt(GtsVertex* vertex) {
-    return static_cast<VertexOfFaces*>(vertex)->face;
+// GTS lists the edges of each vertex and the faces of each edge, and a large survey would need half as much
+// memory again for those lists. A vertex here knows one of its faces instead, and an edge its two, in the
+// room that GTS leaves to its callers and in that of the list. So no function of GTS may be called that asks
+// an edge for its faces.
+GtsFace* FaceAt(const GtsVertex* vertex) {
+    return static_cast<GtsFace*>(vertex->p.object.reserved);
 }
 
-auto& FacesOf(GtsEdge* edge) {
-    return static_cast<EdgeOfFaces*>(edge)->faces;
+void SetFaceAt(GtsVertex* vertex, GtsFace* face) {
+    vertex->p.object.reserved = face;
+}
+
+// Null where there is none.
+struct FacePair {
+    GtsFace* later;
+    GtsFace* earlier;
+};
+
+FacePair FacesOf(const GtsEdge* edge) {
+    return {static_cast<GtsFace*>(edge->segment.object.reserved),
+            reinterpret_cast<GtsFace*>(edge->triangles)};
+}
+
+void SetFacesOf(GtsEdge* edge, const FacePair& faces) {
+    edge->segment.object.reserved = faces.later;
+    edge->triangles = reinterpret_cast<GSList*>(faces.earlier);
 }
 
 GtsFace* FaceAcross(GtsEdge* edge, const GtsFace* face) {
@@ -229,22 +240,21 @@ void SetEdges(GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
     face->triangle.e2 = second;
     face->triangle.e3 = third;
     for (GtsEdge* edge : {first, second, third}) {
-        auto& [later, earlier] = FacesOf(edge);
-        earlier = std::exchange(later, face);
-        FaceAt(edge->segment.v1) = FaceAt(edge->segment.v2) = face;
+        SetFacesOf(edge, {face, FacesOf(edge).later});
+        SetFaceAt(edge->segment.v1, face);
+        SetFaceAt(edge->segment.v2, face);
     }
 }
 
 // Until it gets other edges.
 void Detach(GtsFace* face) {
     for (GtsEdge* edge : {face->triangle.e1, face->triangle.e2, face->triangle.e3}) {
-        auto& [later, earlier] = FacesOf(edge);
-        if (later == face) later = earlier;
-        earlier = nullptr;
+        const auto [later, earlier] = FacesOf(edge);
+        SetFacesOf(edge, {later == face ? earlier : later, nullptr});
     }
 }
 
-GtsEdge* InitEdge(EdgeOfFaces* edge, GtsVertex* from, GtsVertex* to) {
+GtsEdge* InitEdge(GtsEdge* edge, GtsVertex* from, GtsVertex* to) {
     InitObject(edge, gts_edge_class());
     SetEnds(edge, from, to);
     return edge;
@@ -560,13 +570,13 @@ public:
         dmr.vertices.ofSurvey.resize(m_points.size());
         dmr.edges.ofSurvey.resize(m_edges.size());
         dmr.faces.ofSurvey.resize(m_faces.size());
-        VertexOfFaces* const vertices = dmr.vertices.ofSurvey.data();
+        GtsVertex* const vertices = dmr.vertices.ofSurvey.data();
         for (std::size_t i = 0; i < m_points.size(); ++i)
             InitVertex(vertices + i, PointAt(m_points[i].x, m_points[i].y, m_points[i].z));
         std::ranges::generate(dmr.enclosing, [next = vertices]() mutable { return next++; });
 
         // Each edge is made with its first face, so that both lie together in memory.
-        EdgeOfFaces* const edges = dmr.edges.ofSurvey.data();
+        GtsEdge* const edges = dmr.edges.ofSurvey.data();
         GtsFace* face = dmr.faces.ofSurvey.data();
         std::uint32_t made = 0;
         for (const auto& sides : m_faces) {
