@@ -113,7 +113,13 @@ std::int64_t c_cdtBuilder::Build() {
         m_surface.StartMesh(m_box.minX - margin, m_box.maxX + margin, m_box.minY - margin,
                             m_box.maxY + margin);
     }
-    return InsertVertices() + InsertSegments();
+    // Those of a build that is stopped are forgotten too.
+    const KeptByJob runs(m_runs);
+    JobMeter meter({}, CountPoints() + m_segments.size());
+    meter.next(CountPoints());
+    const std::int64_t points = InsertVertices();
+    meter.next(m_segments.size());
+    return points + InsertSegments();
 }
 
 std::size_t c_cdtBuilder::CountPoints() const {
@@ -191,8 +197,11 @@ std::int64_t c_cdtBuilder::InsertSegments() {
     std::stable_sort(m_segments.begin(), m_segments.end(),
                      [](const SegmentRecord& a, const SegmentRecord& b) { return a.key < b.key; });
     std::int64_t inserted = 0;
-    for (const SegmentRecord& record : m_segments)
+    JobMeter meter({}, m_segments.size());
+    for (const SegmentRecord& record : m_segments) {
+        meter.next();
         inserted += m_surface.InsertConstraint(record.p1, record.p2);
+    }
 
     // Two pieces of a line share a vertex.
     std::set<std::pair<double, double>> checked;

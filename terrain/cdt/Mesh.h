@@ -21,9 +21,8 @@ using c_cdtEdgeStack = std::vector<c_cdtEdge*>;
 struct c_cdtMesh {
     enum { LL, UL, UR, LR };
 
+    // Edges refer to the corners of their own mesh: a copy is only good for being given back to it.
     explicit c_cdtMesh(c_cdtPools& pools) : pools(&pools) {}
-    c_cdtMesh(const c_cdtMesh&) = delete;
-    c_cdtMesh& operator=(const c_cdtMesh&) = delete;
 
     bool IsCorner(const c_Point25d* vertex) const {
         return reinterpret_cast<std::uintptr_t>(vertex) - reinterpret_cast<std::uintptr_t>(corners.data()) <

@@ -51,4 +51,14 @@ void c_cdtPools::ResetVertices() {
     m_freeVertices.clear();
 }
 
+std::function<void()> c_cdtPools::Keep() {
+    return [this, vertices = m_vertices.Keep(), edges = m_edges.Keep(), freeVertices = m_freeVertices,
+            freeEdges = m_freeEdges] {
+        vertices();
+        edges();
+        m_freeVertices = freeVertices;
+        m_freeEdges = freeEdges;
+    };
+}
+
 }  // namespace cdt

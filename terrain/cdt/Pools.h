@@ -4,6 +4,7 @@
 #include "terrain/cdt/LargeMemory.h"
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
 #include <vector>
 
@@ -41,17 +42,30 @@ public:
         for (Block& block : m_withRoom) block.clear();
     }
 
-    // Calls visit(first, count) with the elements of each block that were handed out, in that order, until it
-    // returns false. False when it did.
-    template <typename Visit>
-    bool ForEachBlock(Visit visit) const {
-        for (const auto* blocks : {&m_full, &m_withRoom}) {
-            for (const Block& block : *blocks) {
-                // The blocks only keep the elements: those who have one may change it.
-                if (!visit(const_cast<T*>(block.data()), block.size())) return false;
+    // Copies the elements, and gives what makes them again what they are now, each in its place.
+    std::function<void()> Keep() {
+        std::vector<std::pair<const T*, Block>> copies;
+        for (const auto* blocks : {&m_full, &m_withRoom})
+            for (const Block& block : *blocks) copies.emplace_back(block.data(), block);
+        return [this, copies = std::move(copies), capacity = m_capacity] {
+            std::vector<Block> blocks = std::exchange(m_full, {});
+            std::ranges::move(std::exchange(m_withRoom, {}), std::back_inserter(blocks));
+            for (const auto& [place, elements] : copies) {
+                Block& block = *std::ranges::find(blocks, place, [](const Block& b) { return b.data(); });
+                block.assign(elements.begin(), elements.end());
+                (block.size() == block.capacity() ? m_full : m_withRoom).push_back(std::move(block));
             }
+            m_capacity = capacity;
+        };
+    }
+
+    // Calls visit(first, count) with the elements of each block that were handed out, in that order.
+    template <typename Visit>
+    void ForEachBlock(Visit visit) const {
+        for (const auto* blocks : {&m_full, &m_withRoom}) {
+            // The blocks only keep the elements: those who have one may change it.
+            for (const Block& block : *blocks) visit(const_cast<T*>(block.data()), block.size());
         }
-        return true;
     }
 
 private:
@@ -92,11 +106,14 @@ public:
     void ResetEdges();
     void ResetVertices();
 
+    // See c_cdtBlocks.
+    std::function<void()> Keep();
+
     // Calls visit(first, count) for every run of vertices in use that lie one after the other, in the order
-    // in which they were handed out. After each block it asks goOn() and ends with false when told to.
-    template <typename Visit, typename GoOn>
-    bool ForEachVertexRun(Visit visit, GoOn goOn) const {
-        return m_vertices.ForEachBlock([&](c_Point25d* vertex, std::size_t count) {
+    // in which they were handed out.
+    template <typename Visit>
+    void ForEachVertexRun(Visit visit) const {
+        m_vertices.ForEachBlock([&](c_Point25d* vertex, std::size_t count) {
             c_Point25d* const end = vertex + count;
             const auto isDeleted = [](const c_Point25d& v) { return v.z == CDT_DELETED_Z; };
             while ((vertex = std::find_if_not(vertex, end, isDeleted)) != end) {
@@ -104,12 +121,7 @@ public:
                 visit(vertex, static_cast<std::size_t>(runEnd - vertex));
                 vertex = runEnd;
             }
-            return goOn();
         });
-    }
-    template <typename Visit>
-    void ForEachVertexRun(Visit visit) const {
-        ForEachVertexRun(visit, [] { return true; });
     }
 
     // Calls visit(edge) with the first half of every edge in use, or of a sample: every step-th.
@@ -119,7 +131,6 @@ public:
             for (std::size_t i = 0; i < count; i += step) {
                 if (pairs[i].half[0].org) visit(&pairs[i].half[0]);
             }
-            return true;
         });
     }
 

@@ -11,21 +11,9 @@
 #include "terrain/cdt/Removal.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace cdt {
-namespace {
-
-BreakPoll breakPoll;
-
-bool IsBroken() {
-    return breakPoll && breakPoll();
-}
-
-}  // namespace
-
-void SetBreakPoll(BreakPoll poll) {
-    breakPoll = std::move(poll);
-}
 
 void c_cdtSurface::Init(double x1, double x2, double y1, double y2) {
     m_pools.ResetVertices();
@@ -43,10 +31,23 @@ void c_cdtSurface::StartMesh(double x1, double x2, double y1, double y2) {
 
     m_pools.ResetEdges();
     m_hint = nullptr;
-    m_mesh = std::make_unique<c_cdtMesh>(m_pools);
+    if (!m_mesh) m_mesh = std::make_unique<c_cdtMesh>(m_pools);
+    *m_mesh = c_cdtMesh(m_pools);
     m_mesh->corners = {c_Point25d(xmin, ymin, 0), c_Point25d(xmin, ymax, 0), c_Point25d(xmax, ymax, 0),
                        c_Point25d(xmax, ymin, 0)};
     InitFrame(*m_mesh);
+}
+
+std::function<void()> c_cdtSurface::Keep() {
+    return
+        [this, pools = m_pools.Keep(), mesh = m_mesh ? std::optional(*m_mesh) : std::nullopt, hint = m_hint] {
+            pools();
+            if (mesh)
+                *m_mesh = *mesh;
+            else
+                m_mesh.reset();
+            m_hint = hint;
+        };
 }
 
 bool c_cdtSurface::ExtendBounds(double x, double y) {
@@ -120,12 +121,16 @@ std::int64_t c_cdtSurface::RemovePointsInPolygons(const std::vector<c_PolyLine2d
     if (!m_mesh) return 0;
     const PolygonTest inside(polygons);
     std::vector<c_Point25d*> removed;
+    JobMeter meter({}, 2 * GetPointCount());
     const auto find = [&](c_Point25d* first, std::size_t count) {
+        meter.next(count);
         for (c_Point25d* vertex = first; vertex != first + count; ++vertex)
             if (inside.Contains(*vertex) == removeInside) removed.push_back(vertex);
     };
-    if (!m_pools.ForEachVertexRun(find, [] { return !IsBroken(); }) || removed.empty()) return 0;
-    const UnstoppableStep removal;
+    m_pools.ForEachVertexRun(find);
+    if (removed.empty()) return 0;
+    const c_cdtKept kept(*this);
+    meter.next(GetPointCount());
     for (c_Point25d* const vertex : removed) m_pools.FreeVertex(vertex);
     Rebuild();
     return std::ssize(removed);
@@ -168,8 +173,12 @@ std::int64_t c_cdtSurface::CountLivePoints() const {
     return count;
 }
 
-bool c_cdtSurface::ForEachPointBlock(const std::function<void(const c_Point25d*, std::size_t)>& visit) const {
-    return m_pools.ForEachVertexRun(visit, [] { return !IsBroken(); });
+void c_cdtSurface::ForEachPointBlock(const std::function<void(const c_Point25d*, std::size_t)>& visit) const {
+    JobMeter meter({}, GetPointCount());
+    m_pools.ForEachVertexRun([&](const c_Point25d* first, std::size_t count) {
+        meter.next(count);
+        visit(first, count);
+    });
 }
 
 bool c_cdtSurface::Write(RecordWriter& out) const {
@@ -181,7 +190,6 @@ bool c_cdtSurface::Write(RecordWriter& out) const {
 
     m_mesh->corners[c_cdtMesh::LL].Write(out);
     m_mesh->corners[c_cdtMesh::UR].Write(out);
-    // Never broken off: the record must hold what its count says.
     m_pools.ForEachVertexRun([&](const c_Point25d* first, std::size_t count) {
         for (const c_Point25d* vertex = first; vertex != first + count; ++vertex) vertex->Write(out);
     });

@@ -3,6 +3,7 @@
 #include "terrain/cdt/Mesh.h"
 #include "terrain/cdt/StacPoints.h"
 
+#include <exception>
 #include <functional>
 #include <memory>
 
@@ -12,11 +13,6 @@ class c_PolyArc2d;
 class c_PolyLine2d;
 
 namespace cdt {
-
-// Asks whether the user wants a long operation to end, and tells them "\nUser break." when it is so. The
-// terrain module sets it; without one nothing is ever broken off.
-using BreakPoll = std::function<bool()>;
-void SetBreakPoll(BreakPoll poll);
 
 // A triangulated ground surface: points with heights and break lines, one height for every place in the plan.
 //
@@ -63,8 +59,8 @@ public:
     std::int64_t GetPointCount() const { return m_mesh ? m_mesh->vertexCount : 0; }
     std::int64_t CountLivePoints() const;
     // Calls visit(first, count) for runs of points that lie one after the other in memory, all in the order
-    // in which they were added as long as none was removed. False when the user broke it off.
-    bool ForEachPointBlock(const std::function<void(const c_Point25d*, std::size_t)>& visit) const;
+    // in which they were added as long as none was removed.
+    void ForEachPointBlock(const std::function<void(const c_Point25d*, std::size_t)>& visit) const;
 
     // Version (int32, 1), count of points (int64); unless that is 0: lower left and upper right corner of the
     // frame, the points, count of constrained edges (int64), both ends of each. A point is x, y, z.
@@ -78,8 +74,10 @@ public:
 
 private:
     friend class c_cdtBuilder;
+    friend class c_cdtKept;
     using Edges = std::vector<std::pair<c_Point25d, c_Point25d>>;
 
+    std::function<void()> Keep();
     void StartMesh(double x1, double x2, double y1, double y2);
     bool InsertVertex(c_Point25d* vertex);
     bool RestoreEdges(const Edges& edges);
@@ -88,6 +86,22 @@ private:
     std::unique_ptr<c_cdtMesh> m_mesh;
     // Where the last successful operation ended.
     c_cdtEdge* m_hint = nullptr;
+};
+
+// Stands while a job changes a surface, and holds a copy of it. When the job is stopped, the surface is again
+// as it was, to the last edge.
+class c_cdtKept {
+public:
+    explicit c_cdtKept(c_cdtSurface& surface) : m_putBack(surface.Keep()) {}
+    ~c_cdtKept() {
+        if (std::uncaught_exceptions() > m_exceptions) m_putBack();
+    }
+    c_cdtKept(const c_cdtKept&) = delete;
+    c_cdtKept& operator=(const c_cdtKept&) = delete;
+
+private:
+    std::function<void()> m_putBack;
+    int m_exceptions = std::uncaught_exceptions();
 };
 
 // An empty surface with the frame given, for trying things out.

@@ -5,7 +5,7 @@
 class c_trPovrsina;
 
 // What the user does with a surface that holds its own heights, asking on the command line. Importing tells
-// what it found; Esc while it works ends it with what was read until then.
+// what it found; Esc while it works leaves all as it was.
 
 // Points, 3D faces, lines, polylines and blocks become points and break lines of a TIN. Gives their number; 0
 // for a grid and when the user gives up.

@@ -53,7 +53,6 @@ struct Objects {
         for (Object& object : ofSurvey) visit(object);
         ofLater.ForEachBlock([&](Object* first, std::size_t count) {
             for (Object& object : std::span(first, count)) visit(object);
-            return true;
         });
     }
 

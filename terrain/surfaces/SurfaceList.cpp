@@ -1,6 +1,5 @@
 #include "terrain/surfaces/SurfaceList.h"
 
-#include "platform/editor/Jobs.h"
 #include "terrain/surfaces/GridSurface.h"
 #include "terrain/surfaces/TinSurface.h"
 
@@ -9,12 +8,6 @@
 namespace {
 
 std::unique_ptr<c_trPovrsinaList> list;
-
-// Also leaves what the engine is called for: half of it would pass for the whole.
-bool IsBrokenByUser() {
-    if (IsJobStopped()) throw JobStopped();
-    return false;
-}
 
 // Null for a type that doesn't exist.
 std::unique_ptr<c_trPovrsina> MakeSurface(std::int32_t type) {
@@ -44,12 +37,10 @@ c_trPovrsinaList* c_trPovrsinaList::Get() {
 
 c_trPovrsinaList::c_trPovrsinaList() {
     SetProjectSurfaces(this);
-    cdt::SetBreakPoll(IsBrokenByUser);
 }
 
 c_trPovrsinaList::~c_trPovrsinaList() {
     SetProjectSurfaces(nullptr);
-    cdt::SetBreakPoll(nullptr);
 }
 
 c_trPovrsina* c_trPovrsinaList::GetFirst() const {

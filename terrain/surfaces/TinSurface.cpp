@@ -70,6 +70,8 @@ bool c_trPovrsinaCdt::RemovePoint(double x, double y) {
 
 std::int64_t c_trPovrsinaCdt::RemovePointsInPolygons(const std::vector<c_PolyLine2d*>& polygons,
                                                      bool removeInside) {
+    JobMeter meter(LoadZeminString(ZeminText::TriangulationProgress), 1);
+    meter.next();
     return m_triangulation->RemovePointsInPolygons(polygons, removeInside);
 }
 
@@ -90,6 +92,8 @@ std::int64_t c_trPovrsinaCdt::ImportText(std::string_view path) {
 
 std::int64_t c_trPovrsinaCdt::ExportText(std::string_view path) const {
     FileSaver file(path);
+    JobMeter meter = MeterOfFile(path, 1);
+    meter.next();
     std::int64_t count = 0;
     m_triangulation->ForEachPointBlock([&](const c_Point25d* first, std::size_t points) {
         for (const c_Point25d* p = first; p != first + points; ++p)
@@ -146,6 +150,8 @@ std::int64_t c_trPovrsinaCdt::DrawPoints(const AcGeBoundBlock2d* area,
                                          const std::vector<c_PolyLine2d*>* polygons) {
     Picture picture(*this, Points, false);
     const c_BoundBox3d window = area ? c_BoundBox3d(*area) : c_BoundBox3d();
+    JobMeter meter(LoadZeminString(ZeminText::DrawingProgress), 1);
+    meter.next();
     return picture ? cdt::DrawPoints(*m_triangulation, picture.writer, &window, polygons) : 0;
 }
 
@@ -168,7 +174,7 @@ void c_trPovrsinaCdt::EraseDrawing() {
 }
 
 std::int64_t c_trCdtLoader::Build() {
-    const UnstoppableStep triangulation;
+    const cdt::c_cdtKept kept(m_surface);
     JobMeter meter(LoadZeminString(ZeminText::TriangulationProgress), 1);
     meter.next();
     return m_builder.Build();

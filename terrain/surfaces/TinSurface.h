@@ -37,6 +37,7 @@ public:
     bool Read(RecordReader& in) override;
 
     cdt::c_cdtSurface& GetTriangulation() { return *m_triangulation; }
+    void TakeTriangulation(c_trPovrsinaCdt&& from) { m_triangulation.swap(from.m_triangulation); }
 
 private:
     void DrawOverview(bool withOutline);
@@ -50,7 +51,8 @@ void EraseTinPictures(const std::string& key);
 // Loads many points and break lines at once, which is far quicker than one by one.
 class c_trCdtLoader {
 public:
-    explicit c_trCdtLoader(c_trPovrsinaCdt& surface) : m_builder(surface.GetTriangulation()) {}
+    explicit c_trCdtLoader(c_trPovrsinaCdt& surface)
+        : m_surface(surface.GetTriangulation()), m_builder(m_surface) {}
 
     bool AddPoint(double x, double y, double z) { return m_builder.AddPoint(x, y, z); }
     // A break line; false when both ends are the same place in the plan.
@@ -58,12 +60,13 @@ public:
         return m_builder.AddSegment(a.x, a.y, a.z, b.x, b.y, b.z);
     }
     // Brings all that was added into the surface, and gives the number of points and segments that went in.
-    // Until then the surface stays as it was.
+    // Until then the surface stays as it was, and also when this is stopped.
     std::int64_t Build();
     // See c_cdtBuilder.
     const std::vector<c_Point25d>& GetRefusedPoints() const { return m_builder.GetRefusedPoints(); }
     const std::vector<c_Point25d>& GetMovedVertices() const { return m_builder.GetMovedVertices(); }
 
 private:
+    cdt::c_cdtSurface& m_surface;
     cdt::c_cdtBuilder m_builder;
 };

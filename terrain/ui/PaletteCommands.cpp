@@ -94,10 +94,9 @@ void Show(Draw draw) {
     GetGraphicalInterface().UpdateDisplay();
 }
 
-void CopyToTin(const c_RuTrPovrsina& surface) {
-    const WaitCursor wait;
-    c_trCdtLoader loader(
-        *c_trPovrsinaList::Get()->AddCdt(FormatText(HostText("Copy of %s"), surface.GetName())));
+// Its points, and its strings as break lines.
+void Copy(const c_RuTrPovrsina& surface, c_trPovrsinaCdt& copy) {
+    c_trCdtLoader loader(copy);
     c_RuTrTockaIdArray ids;
     surface.GetTockaIdsOfIncludedGroups(ids);
     AcGePoint3dArray points;
@@ -115,6 +114,14 @@ void CopyToTin(const c_RuTrPovrsina& surface) {
         }
     }
     loader.Build();
+}
+
+void CopyToTin(const c_RuTrPovrsina& surface) {
+    c_trPovrsinaCdt copy;
+    if (!RunJob([&] { Copy(surface, copy); })) return;
+    c_trPovrsinaList::Get()
+        ->AddCdt(FormatText(HostText("Copy of %s"), surface.GetName()))
+        ->TakeTriangulation(std::move(copy));
     GetZeminApp()->SetModified(true);
 }
 

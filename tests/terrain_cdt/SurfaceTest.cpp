@@ -2,6 +2,7 @@
 #include "tests/terrain_cdt/Pyramid.h"
 
 #include "host/geometry/PolyLine2d.h"
+#include "platform/os/JobMeter.h"
 #include "platform/os/Record.h"
 #include "terrain/cdt/Builder.h"
 #include "tests/RecordOf.h"
@@ -27,12 +28,20 @@ bool ReadRecord(c_cdtSurface& surface, std::string_view record) {
     return surface.Read(in);
 }
 
-struct BreakAtOnce {
-    BreakAtOnce() {
-        SetBreakPoll([] { return true; });
+// The user presses Esc when the work has looked for it so many times. False when it was over by then.
+bool StopsAt(int look, const std::function<void()>& work) {
+    static int left;
+    left = look;
+    SetProgressHost({.isStopped = [] { return --left <= 0; }});
+    bool isStopped = false;
+    try {
+        work();
+    } catch (const JobStopped&) {
+        isStopped = true;
     }
-    ~BreakAtOnce() { SetBreakPoll(nullptr); }
-};
+    SetProgressHost({});
+    return isStopped;
+}
 
 }  // namespace
 
@@ -201,18 +210,43 @@ TEST(Surface, RemovesWhatLiesInPolygonsWithItsBreakLines) {
     EXPECT_EQ(MeshChecker(*surface).FindFault(), "");
 }
 
-TEST(Surface, SavingAndRebuildingAreNeverBrokenOff) {
+// The squares of a grid can be halved in two ways, and the heights beside their middles tell which.
+TEST(Surface, IsTheSameAgainWhenAChangeIsStopped) {
     c_cdtSurface surface;
-    c_cdtBuilder builder(surface);
-    for (int i = 0; i < 40000; ++i) builder.AddPoint(i % 200, i / 200, i);
-    builder.Build();
-    const std::string whole = RecordOf(surface);
-
-    const BreakAtOnce breakAtOnce;
-    EXPECT_FALSE(surface.ForEachPointBlock([](const c_Point25d*, std::size_t) {}));
-    EXPECT_EQ(RecordOf(surface), whole);
-    surface.Rebuild();
-    EXPECT_EQ(surface.GetPointCount(), 40000);
+    const auto add = [&](double from, double step, int side) {
+        c_cdtBuilder builder(surface);
+        for (int i = 0; i < side * side; ++i)
+            builder.AddPoint(from + step * (i % side), from + step * (i / side), i * 37 % 11);
+        for (int i = 0; i < side; i += 5) builder.AddSegment(i, -1, 5, i + 2.5, side, 5);
+        const c_cdtKept kept(surface);
+        builder.Build();
+    };
+    const auto heights = [&] {
+        std::vector<double> all{double(surface.GetPointCount())};
+        for (int i = 0; i < 40 * 40 && surface.IsValid(); ++i)
+            all.push_back(HeightAt(surface, i % 40 + 0.5, i / 40 + 0.25));
+        return all;
+    };
+    c_PolyLine2d square{{5.5, 5.5}, {25.5, 5.5}, {25.5, 25.5}, {5.5, 25.5}, {5.5, 5.5}};
+    const std::function<void()> changes[] = {
+        [&] { add(0, 1, 40); },
+        [&] { add(-10.25, 0.75, 70); },
+        [&] { surface.RemovePointsInPolygons({&square}, true); },
+    };
+    for (const auto& change : changes) {
+        const std::string record = RecordOf(surface);
+        const std::vector<double> ground = heights();
+        int look = 1;
+        for (; StopsAt(look, change); look += 1 + look / 2) {
+            ASSERT_EQ(RecordOf(surface), record) << look;
+            ASSERT_TRUE(std::ranges::equal(heights(), ground, [](double a, double b) {
+                return std::isnan(a) == std::isnan(b) && !(std::abs(a - b) > 1e-9);
+            })) << look;
+        }
+        EXPECT_GT(look, 50);
+        EXPECT_NE(RecordOf(surface), record);
+        EXPECT_EQ(MeshChecker(surface).FindFault(), "");
+    }
 }
 
 TEST(Surface, RecordHoldsPointsInTheirOrderAndBreakLines) {

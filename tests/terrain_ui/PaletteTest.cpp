@@ -106,6 +106,17 @@ TEST_F(TerrainPalette, KeepsItsPlaceInAProjectThatChanges) {
     EXPECT_EQ(Items(), (std::vector<std::string>{"Terrain project", " Terrain", " Copy of Most (1)"}));
 }
 
+TEST_F(TerrainPalette, CopiesNothingWhenThatIsStopped) {
+    AddSurface("Most").AddManualTocka({1, 2, 3}, "", "");
+    RefreshTrPalettes();
+    Select("Most");
+    host.Type();
+    host.PressEscWhileBusy();
+    const std::vector<std::string> before = Items();
+    Choose("Copy as a TIN");
+    EXPECT_EQ(Items(), before);
+}
+
 TEST_F(TerrainPalette, ButtonsWorkOrSayWhyNot) {
     const auto expect = [&](const char* enabled, const std::string& reason) {
         RefreshTrPalettes();
