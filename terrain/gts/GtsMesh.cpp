@@ -68,7 +68,7 @@ struct DmrHandle {
 
     Objects<GtsVertex> vertices;
     Objects<GtsEdge> edges;
-    Objects<GtsFace> faces;
+    Objects<GtsTriangle> faces;  // a GtsFace would only add a list of its surfaces
 
     // Where a search in each part of the rectangle begins: at the face that was found there last. Faces stay
     // and hardly move when points are added. The survey of a long road lies in few of the parts, which are
@@ -77,9 +77,9 @@ struct DmrHandle {
     static constexpr int Divisions = 16;
     AcGePoint2d min;
     double partSize = 1;
-    GtsFace* lastFound = nullptr;
-    std::array<GtsFace*, Parts * Parts> found{};
-    std::unordered_map<int, GtsFace*> foundInDivision;
+    GtsTriangle* lastFound = nullptr;
+    std::array<GtsTriangle*, Parts * Parts> found{};
+    std::unordered_map<int, GtsTriangle*> foundInDivision;
 
     // Work lists. They stand here because the way out of a failed GTS call skips destructors.
     std::vector<Way> ways;
@@ -112,9 +112,9 @@ void SetBreakLine(GtsEdge* edge, bool isBreakLine) {
 
 // A face's corners counter-clockwise, each with the edge that leads to the next one.
 struct Corners {
-    explicit Corners(GtsFace* face, GtsEdge* first = nullptr) {
-        gts_triangle_vertices_edges(GTS_TRIANGLE(face), first, &vertex[0], &vertex[1], &vertex[2], &edge[0],
-                                    &edge[1], &edge[2]);
+    explicit Corners(GtsTriangle* face, GtsEdge* first = nullptr) {
+        gts_triangle_vertices_edges(face, first, &vertex[0], &vertex[1], &vertex[2], &edge[0], &edge[1],
+                                    &edge[2]);
     }
 
     GtsVertex* vertex[3];
@@ -147,23 +147,23 @@ bool IsEnclosing(const DmrHandle& dmr, const GtsVertex* vertex) {
 // memory again for those lists. A vertex here knows one of its faces instead, and an edge its two, in the
 // room that GTS leaves to its callers and in that of the list. So no function of GTS may be called that asks
 // an edge for its faces.
-GtsFace* FaceAt(const GtsVertex* vertex) {
-    return static_cast<GtsFace*>(vertex->p.object.reserved);
+GtsTriangle* FaceAt(const GtsVertex* vertex) {
+    return static_cast<GtsTriangle*>(vertex->p.object.reserved);
 }
 
-void SetFaceAt(GtsVertex* vertex, GtsFace* face) {
+void SetFaceAt(GtsVertex* vertex, GtsTriangle* face) {
     vertex->p.object.reserved = face;
 }
 
 // Null where there is none.
 struct FacePair {
-    GtsFace* later;
-    GtsFace* earlier;
+    GtsTriangle* later;
+    GtsTriangle* earlier;
 };
 
 FacePair FacesOf(const GtsEdge* edge) {
-    return {static_cast<GtsFace*>(edge->segment.object.reserved),
-            reinterpret_cast<GtsFace*>(edge->triangles)};
+    return {static_cast<GtsTriangle*>(edge->segment.object.reserved),
+            reinterpret_cast<GtsTriangle*>(edge->triangles)};
 }
 
 void SetFacesOf(GtsEdge* edge, const FacePair& faces) {
@@ -171,7 +171,7 @@ void SetFacesOf(GtsEdge* edge, const FacePair& faces) {
     edge->triangles = reinterpret_cast<GSList*>(faces.earlier);
 }
 
-GtsFace* FaceAcross(GtsEdge* edge, const GtsFace* face) {
+GtsTriangle* FaceAcross(GtsEdge* edge, const GtsTriangle* face) {
     const auto [later, earlier] = FacesOf(edge);
     return later == face ? earlier : later;
 }
@@ -186,13 +186,13 @@ int SquareOf(const DmrHandle& dmr, const GtsPoint& p, int divisions) {
 }
 
 // The face in which a point lies, or on whose border; null outside the first face.
-GtsFace* FindFace(DmrHandle& dmr, GtsPoint* p) {
+GtsTriangle* FindFace(DmrHandle& dmr, GtsPoint* p) {
     if (!std::isfinite(p->x) || !std::isfinite(p->y)) return nullptr;
     // With edges tried in always the same order, break lines could lead the search around for ever.
     std::minstd_rand random;
-    GtsFace*& inPart = dmr.found[SquareOf(dmr, *p, 1)];
-    GtsFace*& inDivision = dmr.foundInDivision[SquareOf(dmr, *p, DmrHandle::Divisions)];
-    GtsFace* face = inDivision ? inDivision : inPart ? inPart : dmr.lastFound;
+    GtsTriangle*& inPart = dmr.found[SquareOf(dmr, *p, 1)];
+    GtsTriangle*& inDivision = dmr.foundInDivision[SquareOf(dmr, *p, DmrHandle::Divisions)];
+    GtsTriangle* face = inDivision ? inDivision : inPart ? inPart : dmr.lastFound;
     while (face) {
         const Corners corners(face);
         const auto first = random();
@@ -208,7 +208,7 @@ GtsFace* FindFace(DmrHandle& dmr, GtsPoint* p) {
     return nullptr;
 }
 
-GtsVertex* CornerAt(GtsFace* face, const GtsPoint& p) {
+GtsVertex* CornerAt(GtsTriangle* face, const GtsPoint& p) {
     for (GtsVertex* corner : Corners(face).vertex)
         if (GTS_POINT(corner)->x == p.x && GTS_POINT(corner)->y == p.y) return corner;
     return nullptr;
@@ -234,10 +234,10 @@ void SetEnds(GtsEdge* edge, GtsVertex* from, GtsVertex* to) {
     edge->segment.v2 = to;
 }
 
-void SetEdges(GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
-    face->triangle.e1 = first;
-    face->triangle.e2 = second;
-    face->triangle.e3 = third;
+void SetEdges(GtsTriangle* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+    face->e1 = first;
+    face->e2 = second;
+    face->e3 = third;
     for (GtsEdge* edge : {first, second, third}) {
         SetFacesOf(edge, {face, FacesOf(edge).later});
         SetFaceAt(edge->segment.v1, face);
@@ -246,8 +246,8 @@ void SetEdges(GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
 }
 
 // Until it gets other edges.
-void Detach(GtsFace* face) {
-    for (GtsEdge* edge : {face->triangle.e1, face->triangle.e2, face->triangle.e3}) {
+void Detach(GtsTriangle* face) {
+    for (GtsEdge* edge : {face->e1, face->e2, face->e3}) {
         const auto [later, earlier] = FacesOf(edge);
         SetFacesOf(edge, {later == face ? earlier : later, nullptr});
     }
@@ -263,13 +263,13 @@ GtsEdge* NewEdge(DmrHandle& dmr, GtsVertex* from, GtsVertex* to) {
     return InitEdge(dmr.edges.ofLater.Take(), from, to);
 }
 
-GtsFace* InitFace(GtsFace* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
-    InitObject(face, gts_face_class());
+GtsTriangle* InitFace(GtsTriangle* face, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+    InitObject(face, gts_triangle_class());
     SetEdges(face, first, second, third);
     return face;
 }
 
-GtsFace* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
+GtsTriangle* AddFace(DmrHandle& dmr, GtsEdge* first, GtsEdge* second, GtsEdge* third) {
     return InitFace(dmr.faces.ofLater.Take(), first, second, third);
 }
 
@@ -314,7 +314,7 @@ bool GoesThrough(const Way& way, const GtsVertex* vertex, double side) {
            DistanceBetween(vertex, way.to) < length;
 }
 
-GtsVertex* AddVertex(DmrHandle& dmr, GtsFace* face, const GtsPoint& p) {
+GtsVertex* AddVertex(DmrHandle& dmr, GtsTriangle* face, const GtsPoint& p) {
     GtsVertex* vertex = NewVertex(dmr, p);
     const Corners corners(face);
     GtsEdge* spokes[3];
@@ -346,14 +346,14 @@ bool Measure(GtsVertex* vertex, const GtsPoint& p) {
 }
 
 GtsVertex* VertexAt(DmrHandle& dmr, GtsPoint p) {
-    GtsFace* face = FindFace(dmr, &p);
+    GtsTriangle* face = FindFace(dmr, &p);
     GtsVertex* corner = CornerAt(face, p);
     if (corner) Measure(corner, p);
     return corner ? corner : AddVertex(dmr, face, p);
 }
 
 GtsVertex* CrossingAt(DmrHandle& dmr, GtsPoint p) {
-    GtsFace* face = FindFace(dmr, &p);
+    GtsTriangle* face = FindFace(dmr, &p);
     if (GtsVertex* corner = CornerAt(face, p)) return corner;
     GtsVertex* vertex = AddVertex(dmr, face, p);
     GTS_OBJECT_SET_FLAGS(vertex, Crossed);
@@ -361,7 +361,7 @@ GtsVertex* CrossingAt(DmrHandle& dmr, GtsPoint p) {
 }
 
 // The corners of a face at the vertex, which comes first.
-Corners CornersFrom(GtsVertex* vertex, GtsFace* face) {
+Corners CornersFrom(GtsVertex* vertex, GtsTriangle* face) {
     Corners corners(face);
     while (corners.vertex[0] != vertex) corners = Corners(face, corners.edge[1]);
     return corners;
@@ -369,7 +369,7 @@ Corners CornersFrom(GtsVertex* vertex, GtsFace* face) {
 
 // Between two neighbours.
 GtsEdge* EdgeBetween(GtsVertex* from, GtsVertex* to) {
-    GtsFace* face = FaceAt(from);
+    GtsTriangle* face = FaceAt(from);
     Corners corners = CornersFrom(from, face);
     while (corners.vertex[1] != to) {
         face = FaceAcross(corners.edge[2], face);
@@ -382,7 +382,7 @@ GtsEdge* EdgeBetween(GtsVertex* from, GtsVertex* to) {
 // crosses until there are listed.
 GtsVertex* NextOnTheWay(DmrHandle& dmr, const Way& way) {
     dmr.crossed.clear();
-    GtsFace* face = FaceAt(way.from);
+    GtsTriangle* face = FaceAt(way.from);
     GtsEdge* edge = nullptr;
     while (!edge) {
         const Corners corners = CornersFrom(way.from, face);
@@ -481,7 +481,7 @@ void LayBreakLine(DmrHandle& dmr, const Way& whole) {
 }
 
 // Heights change evenly across a face. False when the point lies outside the terrain.
-bool HeightIn(const DmrHandle& dmr, GtsFace* face, const GtsPoint& p, double& z) {
+bool HeightIn(const DmrHandle& dmr, GtsTriangle* face, const GtsPoint& p, double& z) {
     c_Point25d ground[3];
     int count = 0;
     for (const GtsVertex* corner : Corners(face).vertex)
@@ -576,7 +576,7 @@ public:
 
         // Each edge is made with its first face, so that both lie together in memory.
         GtsEdge* const edges = dmr.edges.ofSurvey.data();
-        GtsFace* face = dmr.faces.ofSurvey.data();
+        GtsTriangle* face = dmr.faces.ofSurvey.data();
         std::uint32_t made = 0;
         for (const auto& sides : m_faces) {
             for (const std::uint32_t side : sides) {
@@ -637,7 +637,7 @@ private:
 };
 
 // A face that reaches out to an enclosing corner is no ground.
-void DrawFace(const DmrHandle& dmr, GtsFace* face, std::string_view layer) {
+void DrawFace(const DmrHandle& dmr, GtsTriangle* face, std::string_view layer) {
     AcGePoint3dArray outline;
     for (GtsVertex* corner : Corners(face).vertex) {
         if (IsEnclosing(dmr, corner)) return;
@@ -679,7 +679,7 @@ bool DmrAddPoint(DmrHandle* dmr, double x, double y, double z) {
     if (!DmrIsBuilt(dmr)) return false;
     GtsPoint p = PointAt(x, y, z);
     return Run(*dmr, [&] {
-        GtsFace* face = FindFace(*dmr, &p);
+        GtsTriangle* face = FindFace(*dmr, &p);
         GtsVertex* corner = face ? CornerAt(face, p) : nullptr;
         return corner ? Measure(corner, p) : face && AddVertex(*dmr, face, p);
     });
@@ -701,7 +701,7 @@ bool DmrSetZ(DmrHandle* dmr, double x, double y, double z) {
     if (!DmrIsBuilt(dmr)) return false;
     GtsPoint p = PointAt(x, y);
     return Run(*dmr, [&] {
-        GtsFace* face = FindFace(*dmr, &p);
+        GtsTriangle* face = FindFace(*dmr, &p);
         GtsVertex* vertex = face ? CornerAt(face, p) : nullptr;
         if (vertex) vertex->p.z = z;
         return vertex != nullptr;
@@ -732,7 +732,7 @@ bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {
     if (!DmrIsBuilt(dmr)) return false;
     GtsPoint p = PointAt(x, y);
     return Run(*dmr, [&] {
-        GtsFace* face = FindFace(*dmr, &p);
+        GtsTriangle* face = FindFace(*dmr, &p);
         return face && HeightIn(*dmr, face, p, z);
     });
 }
@@ -740,7 +740,7 @@ bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {
 void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer) {
     if (!DmrIsBuilt(dmr)) return;
     std::size_t count = 0;
-    dmr->faces.ForEach([&](GtsFace&) { ++count; });
+    dmr->faces.ForEach([&](GtsTriangle&) { ++count; });
     JobMeter progress(LoadZeminString(ZeminText::DrawingProgress), count);
-    dmr->faces.ForEach([&](GtsFace& face) { progress.next(), DrawFace(*dmr, &face, layer); });
+    dmr->faces.ForEach([&](GtsTriangle& face) { progress.next(), DrawFace(*dmr, &face, layer); });
 }
