@@ -14,7 +14,7 @@
 
 // A database surface must be triangulated in less than twice the time that GTS alone needs for the points,
 // and again (BuildTriangulationAgain) in that of the general library in Triangulation.cpp. The first time, a
-// virtual machine takes longer to hand out the 500 bytes that GTS's objects need for each point than we to
+// virtual machine takes longer to hand out the 300 bytes that GTS's objects need for each point than we to
 // fill them.
 namespace {
 
