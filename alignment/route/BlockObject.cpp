@@ -97,9 +97,8 @@ bool c_RuMnBlockObject::Load(RecordReader& in) {
 }
 
 bool c_RuMnBlockObject::SaveToFile(std::string_view path) const {
-    RecordWriter out;
-    WriteModelFileHeader(out, Magic);
-    return Save(out) && SaveModelFile(path, out.Data()) == FileCause::None;
+    const auto save = [this](RecordWriter& out) { return Save(out); };
+    return SaveModelFile(path, Magic, save) == FileCause::None;
 }
 
 bool c_RuMnBlockObject::LoadFromFile(std::string_view path) {

@@ -68,13 +68,10 @@ bool c_RuMnDesignWorkspace::SaveToFile(std::string_view path) {
 }
 
 bool c_RuMnDesignWorkspace::WriteFile(std::string_view path) const {
-    RecordWriter out;
-    WriteModelFileHeader(out, Magic);
+    if (HoldsSomethingElse(path, Magic)) return Fail(LoadRuviString(WorkspaceText::NoWorkspaceFile));
     JobMeter meter = MeterOfFile(path, 1);
     meter.next();
-    if (!Save(out)) return false;
-    if (HoldsSomethingElse(path, Magic)) return Fail(LoadRuviString(WorkspaceText::NoWorkspaceFile));
-    const FileCause cause = SaveModelFile(path, out.Data());
+    const FileCause cause = SaveModelFile(path, Magic, [this](RecordWriter& out) { return Save(out); });
     if (cause == FileCause::None) {
         NoteFileAsKnown(path);
         return true;

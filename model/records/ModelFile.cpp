@@ -16,9 +16,13 @@ std::optional<std::uint32_t> ReadModelFileHeader(RecordReader& in, std::string_v
     return in.UInt32();
 }
 
-FileCause SaveModelFile(std::string_view path, std::string_view content) {
+FileCause SaveModelFile(std::string_view path, std::string_view magic,
+                        const std::function<bool(RecordWriter&)>& write) {
     FileSaver file(path);
-    file.Write(content);
+    RecordWriter out(file);
+    WriteModelFileHeader(out, magic);
+    if (!write(out)) return FileCause::Other;
+    out.Flush();
     if (const FileCause cause = file.Finish(); cause != FileCause::None) return cause;
     KeepBackup(path);
     return file.Commit();

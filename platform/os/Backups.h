@@ -11,5 +11,8 @@ void KeepBackupAs(const std::string& path, const std::string& backup);
 // file. An empty one doesn't count.
 bool HoldsSomethingElse(std::string_view path, std::string_view mark);
 
+// False also for a file that can't be read.
+bool FileHolds(std::string_view path, std::string_view text);
+
 // Who tells the user of a backup that can't be written registers here.
 void SetMissingBackupHandler(void (*handler)(const std::string& backup));

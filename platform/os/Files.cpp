@@ -160,18 +160,19 @@ FileCause WriteAll(int file, std::string_view bytes) {
     return FileCause::None;
 }
 
-// Gives a file to the sink, block by block.
-FileCause ReadBlocks(std::string_view path, const std::function<void(std::string_view)>& sink) {
+// Gives a file to the sink, block by block, for as long as that answers true.
+FileCause ReadBlocks(std::string_view path, const std::function<bool(std::string_view)>& sink) {
     const int file = open(NativePath(path).c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return CauseOf(errno);
     std::string block(Block, '\0');
     ssize_t count = 0;
     int error = 0;
+    bool goesOn = true;
     do {
         count = read(file, block.data(), block.size());
         error = count < 0 ? errno : 0;
-        if (count > 0) sink(std::string_view(block).substr(0, static_cast<std::size_t>(count)));
-    } while (count > 0 || error == EINTR);
+        if (count > 0) goesOn = sink(std::string_view(block).substr(0, static_cast<std::size_t>(count)));
+    } while (goesOn && (count > 0 || error == EINTR));
     close(file);
     return CauseOf(error);
 }
@@ -183,7 +184,8 @@ bool WriteBackup(const std::string& path, const struct stat& status, const std::
     GiveRights(file, status);
     FileCause written = FileCause::None;
     const FileCause read = ReadBlocks(path, [&](std::string_view block) {
-        if (written == FileCause::None) written = WriteAll(file, block);
+        written = WriteAll(file, block);
+        return written == FileCause::None;
     });
     const bool isWhole = read == FileCause::None && written == FileCause::None && fsync(file) == 0 &&
                          rename(temporary.c_str(), backup.c_str()) == 0;
@@ -288,8 +290,12 @@ FileSaver::~FileSaver() {
 }
 
 void FileSaver::Write(std::string_view bytes) {
-    m_buffer.append(bytes);
-    if (m_buffer.size() >= Block) Flush();
+    // What is large already goes as it is.
+    if (m_buffer.size() + bytes.size() >= Block) Flush();
+    if (bytes.size() < Block)
+        m_buffer.append(bytes);
+    else if (m_cause == FileCause::None)
+        m_cause = WriteAll(m_file, bytes);
 }
 
 void FileSaver::Flush() {
@@ -326,7 +332,10 @@ FileCause FileSaver::Commit() {
 
 FileCause CopyFile(std::string_view from, std::string_view to) {
     FileSaver saver(to);
-    const FileCause read = ReadBlocks(from, [&](std::string_view block) { saver.Write(block); });
+    const FileCause read = ReadBlocks(from, [&](std::string_view block) {
+        saver.Write(block);
+        return true;
+    });
     return read == FileCause::None ? saver.Commit() : read;
 }
 
@@ -362,6 +371,17 @@ bool HoldsSomethingElse(std::string_view path, std::string_view mark) {
     file.read(start.data(), std::ssize(start));
     start.resize(static_cast<std::size_t>(file.gcount()));
     return !start.empty() && start != mark;
+}
+
+bool FileHolds(std::string_view path, std::string_view text) {
+    std::string seen;  // the last block and, in front of it, where the text may have begun before
+    bool isFound = false;
+    ReadBlocks(path, [&](std::string_view block) {
+        seen.erase(0, seen.size() - std::min(seen.size(), text.size()));
+        isFound = seen.append(block).find(text) != std::string::npos;
+        return !isFound;
+    });
+    return isFound;
 }
 
 void SetMissingBackupHandler(void (*handler)(const std::string& backup)) {

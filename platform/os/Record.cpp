@@ -12,6 +12,12 @@ void RecordWriter::Text(std::string_view text, CodePage codePage, std::size_t ma
     Bytes(stored);
 }
 
+void RecordWriter::Flush() {
+    m_file->Write(m_data);
+    m_inFile += m_data.size();
+    m_data.clear();
+}
+
 std::string_view RecordReader::Bytes(std::size_t count) {
     if (Ok() && count > Remaining()) Fail(FileCause::EndOfFile);
     if (!Ok()) return {};

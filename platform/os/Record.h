@@ -11,9 +11,14 @@
 // Binary records of all files: little-endian fields without padding, a text as an unsigned 32-bit byte
 // count and its bytes, a list as a signed 32-bit count and its records.
 
-// Builds a record in memory. SaveFile or FileSaver brings it to the disk.
+// Builds a record in memory, or writes it into a new file piece by piece: that of a large project is as large
+// again as the project itself.
 class RecordWriter {
 public:
+    RecordWriter() = default;
+    // To be flushed at the end, before the file is finished.
+    explicit RecordWriter(FileSaver& file) : m_file(&file), m_mostInMemory(1 << 20) {}
+
     void Bool(bool value) { UInt8(value ? 1 : 0); }
     void UInt8(std::uint8_t value) { Raw(value); }
     void Int16(std::int16_t value) { Raw(value); }
@@ -23,7 +28,10 @@ public:
     void Int64(std::int64_t value) { Raw(value); }
     void UInt64(std::uint64_t value) { Raw(value); }
     void Real(double value) { Raw(value); }
-    void Bytes(std::string_view bytes) { m_data.append(bytes); }
+    void Bytes(std::string_view bytes) {
+        m_data.append(bytes);
+        if (m_data.size() > m_mostInMemory) Flush();
+    }
 
     // At most maxBytes bytes are stored; a longer text is cut between two characters.
     void Text(std::string_view text, CodePage codePage, std::size_t maxBytes);
@@ -34,17 +42,25 @@ public:
         for (const auto& one : list) writeOne(one);
     }
 
-    std::size_t Size() const { return m_data.size(); }
+    // So far, with what is in the file.
+    std::size_t Size() const { return m_inFile + m_data.size(); }
+
+    void Flush();
+
+    // Of a record in memory.
     const std::string& Data() const { return m_data; }
     std::string Take() { return std::move(m_data); }
 
 private:
     template <typename T>
     void Raw(T value) {
-        m_data.append(reinterpret_cast<const char*>(&value), sizeof value);
+        Bytes({reinterpret_cast<const char*>(&value), sizeof value});
     }
 
     std::string m_data;
+    FileSaver* m_file = nullptr;
+    std::size_t m_mostInMemory = std::string::npos;
+    std::size_t m_inFile = 0;
 };
 
 // Reads a record from bytes that may be damaged or hostile. The reader remembers the first failure; from

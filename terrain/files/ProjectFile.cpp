@@ -111,8 +111,10 @@ bool c_ZeminApp::PeekProjectFileHeader(std::string_view path, ProjectFileHeader&
 }
 
 bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
+    if (HoldsSomethingElse(path, Magic)) return Fail(ZeminText::NoTerrainFile);
     const ProjectFileHeader header;
-    RecordWriter out;
+    FileSaver file(path);
+    RecordWriter out(file);
     out.Bytes(Magic);
     out.Int32(header.wordA);
     out.Int32(header.wordB);
@@ -120,10 +122,7 @@ bool c_ZeminApp::WriteProjectFile(std::string_view path) const {
     JobMeter meter = MeterOfFile(path, 1);
     meter.next();
     WriteBody(out);
-
-    if (HoldsSomethingElse(path, Magic)) return Fail(ZeminText::NoTerrainFile);
-    FileSaver file(path);
-    file.Write(out.Data());
+    out.Flush();
     FileCause cause = file.Finish();
     if (cause == FileCause::None) {
         KeepBackups(NativePath(path));

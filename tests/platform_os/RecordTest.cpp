@@ -1,8 +1,10 @@
 #include "platform/os/Record.h"
+#include "tests/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <numeric>
 
 namespace {
 
@@ -23,6 +25,26 @@ TEST(Record, StoresLittleEndianFieldsWithoutPadding) {
     EXPECT_EQ(in.Real(), 1.0);
     EXPECT_TRUE(in.Ok());
     EXPECT_EQ(in.Remaining(), 0u);
+}
+
+TEST(Record, GoesIntoAFilePieceByPiece) {
+    const TemporaryFolder folder;
+    const std::string path = folder / "a";
+    std::vector<std::int32_t> numbers(1'000'000), read;
+    std::iota(numbers.begin(), numbers.end(), 1);
+    FileSaver file(path);
+    RecordWriter out(file);
+    out.List(numbers, [&](std::int32_t number) { out.Int32(number); });
+    EXPECT_LT(out.Data().capacity(), 3'000'000u);
+    EXPECT_EQ(out.Size(), 4'000'004u);
+    out.Flush();
+    ASSERT_EQ(file.Commit(), FileCause::None);
+
+    std::string content;
+    ASSERT_EQ(ReadFile(path, content), FileCause::None);
+    RecordReader in(content);
+    EXPECT_TRUE(in.List(read, 4, [&] { return in.Int32(); }));
+    EXPECT_TRUE(read == numbers && in.Remaining() == 0);
 }
 
 TEST(Record, CutsLongTextsBetweenCharacters) {

@@ -29,15 +29,22 @@ std::string TextOf(FileCause cause) {
     }
 }
 
+bool HaveSameContent(const std::string& file, const std::string& other) {
+    std::error_code error;
+    if (std::filesystem::file_size(file, error) != std::filesystem::file_size(other, error)) return false;
+    std::string content, otherContent;
+    return ReadFile(file, content) == FileCause::None && ReadFile(other, otherContent) == FileCause::None &&
+           content == otherContent;
+}
+
 // Where the drawing of another program is kept: "plan.original.dxf", or "plan.original-2.dxf" when that name
 // holds another one.
-std::string NameForOriginal(const std::string& file, const std::string& text) {
+std::string NameForOriginal(const std::string& file) {
     for (int i = 1;; ++i) {
         const std::string number = i == 1 ? "" : "-" + std::to_string(i);
         const std::string name =
             std::filesystem::path(file).replace_extension(".original" + number + ".dxf").string();
-        std::string kept;
-        if (!FileExists(name) || (ReadFile(name, kept) == FileCause::None && kept == text)) return name;
+        if (!FileExists(name) || HaveSameContent(name, file)) return name;
     }
 }
 
@@ -45,9 +52,8 @@ std::string NameForOriginal(const std::string& file, const std::string& text) {
 // its own, since it may hold more than the host can write. The host leaves its view in every drawing that it
 // writes.
 void KeepDrawing(const std::string& file) {
-    std::string text;
-    if (ReadFile(file, text) == FileCause::None && text.find(ViewApplication) == std::string::npos)
-        KeepBackupAs(file, NameForOriginal(file, text));
+    if (FileExists(file) && !FileHolds(file, ViewApplication))
+        KeepBackupAs(file, NameForOriginal(file));
     else
         KeepBackup(file);
 }
