@@ -79,9 +79,6 @@ bool AcApDocumentManager::saveDrawing(std::string_view path, std::string& error)
         return false;
     }
     const std::string file = NativePath(DrawingPath(path));
-    // What saving tidies up is no step to be taken back.
-    const DocumentLock lock;
-    m_document->database().undoJournal().endStep();
     error.clear();
     bool isWritten = false;
     RunJob([&] { isWritten = WriteDrawing(m_document->database(), file, error, GetViewToSave()); });

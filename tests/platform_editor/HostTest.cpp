@@ -148,6 +148,28 @@ TEST(Host, TakesBackWhatACommandDid) {
     EXPECT_NE(host.Output().find("Nothing to undo."), std::string::npos);
 }
 
+// An empty group is damage to other programs, so the file goes without; the drawing keeps it.
+TEST(Host, TakesBackAnErasedGroupAfterSaving) {
+    TestHost host;
+    const TemporaryFolder folder;
+    const std::string file = folder / "a.dxf";
+    SaveFile(file,
+             "0\nSECTION\n2\nENTITIES\n0\nPOINT\n5\nA0\n10\n1\n20\n2\n0\nENDSEC\n"
+             "0\nSECTION\n2\nOBJECTS\n0\nDICTIONARY\n5\nC\n100\nAcDbDictionary\n3\nACAD_GROUP\n350\nD\n"
+             "0\nDICTIONARY\n5\nD\n330\nC\n100\nAcDbDictionary\n3\nFENCE\n350\nE\n"
+             "0\nGROUP\n5\nE\n330\nD\n100\nAcDbGroup\n340\nA0\n0\nENDSEC\n0\nEOF\n");
+    std::string error;
+    ASSERT_TRUE(GetDocumentManager().openDrawing(file, error)) << error;
+    host.Type("erase", "all", "", "save");
+    EXPECT_EQ(ContentOf(file).find("FENCE"), std::string::npos);
+
+    host.Type("u");
+    EXPECT_TRUE(host.HasPrinted("Undone: erase.")) << host.Output();
+    host.Type("save");
+    EXPECT_NE(ContentOf(file).find("FENCE"), std::string::npos);
+    EXPECT_NE(ContentOf(file).find("\n340\nA0\n"), std::string::npos);
+}
+
 TEST(Host, LocksNestAndOutliveTheDrawing) {
     TestHost host;
     AcApDocument* document = GetDocumentManager().curDocument();

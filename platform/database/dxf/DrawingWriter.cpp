@@ -27,8 +27,13 @@ SavedView ViewOfAll(const AcGeBoundBlock2d& box) {
 
 }  // namespace
 
+// Undo may bring their entities back.
+DrawingWriter::~DrawingWriter() {
+    for (AcDbObject* const group : m_emptyGroups) group->m_erased = false;
+}
+
 void DrawingWriter::write() {
-    eraseEmptyGroups();
+    leaveOutEmptyGroups();
     UpdatePictures(m_drawing);
     m_drawing.registerApplication(ViewApplication);
     m_drawing.complete();
@@ -48,11 +53,12 @@ void DrawingWriter::write() {
     m_file.Write(m_text);
 }
 
-void DrawingWriter::eraseEmptyGroups() {
+void DrawingWriter::leaveOutEmptyGroups() {
     for (const AcDbDatabase::Slot& slot : m_drawing.m_slots) {
-        if (!slot.object || slot.object->isA() != AcDbGroup::desc()) continue;
-        auto& group = static_cast<AcDbGroup&>(*slot.object);
-        if (!group.isErased() && group.entities().empty()) group.erase();
+        const Opened<AcDbGroup> group(slot.object ? slot.object->objectId() : AcDbObjectId());
+        if (!group || !group->entities().empty()) continue;
+        group->m_erased = true;
+        m_emptyGroups.push_back(group.get());
     }
 }
 

@@ -19,11 +19,14 @@ public:
           m_view(view),
           m_filer(drawing, m_text),
           m_meter(HostText("Drawing"), 2 * drawing.m_slots.size()) {}
+    ~DrawingWriter();
+    DrawingWriter(const DrawingWriter&) = delete;
+    DrawingWriter& operator=(const DrawingWriter&) = delete;
 
     void write();
 
 private:
-    void eraseEmptyGroups();
+    void leaveOutEmptyGroups();
     void lookAtObjects();
     void beginSection(std::string_view name);
     void endSection();
@@ -44,7 +47,8 @@ private:
     std::optional<SavedView> m_view;
     std::string m_text;  // that isn't in the file yet
     DxfOutFiler m_filer;
-    JobMeter m_meter;  // each object is looked at, and then written
+    JobMeter m_meter;                        // each object is looked at, and then written
+    std::vector<AcDbObject*> m_emptyGroups;  // which count as erased while the file is written
     AcDbHandle m_firstFreeHandle = 0;
     std::unordered_set<AcDbHandle> m_inTables;
     std::map<std::string, int, std::less<>> m_counts;  // of the objects that need a class record

@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Entities that other programs choose together. Erased ones leave it when the drawing is saved: those
-// programs take a group with missing members for damage.
+// Entities that other programs choose together. Erased ones aren't saved with it, nor is one without any:
+// those programs take missing members for damage.
 class AcDbGroup : public AcDbObject {
 public:
     static const AcRxClass* desc();
