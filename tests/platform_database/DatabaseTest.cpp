@@ -53,6 +53,26 @@ TEST(Database, ReplacesExtendedDataOfTheApplicationsNamedOnly) {
     EXPECT_TRUE(drawing.regApps().has("Second"));
 }
 
+TEST(Database, KeepsExtendedDataToTheLastBit) {
+    ResultBuffer data = ResultBuffer()
+                            .add(1001, "App")
+                            .add(1070, -128)
+                            .add(1070, 128)
+                            .add(1071, -32769)
+                            .add(1071, INT32_MIN)
+                            .add(1040, 1.0)
+                            .add(1040, -32768.5)
+                            .add(1040, 32768.0)
+                            .add(1040, 1e300)
+                            .add(1040, -0.0)
+                            .add(1010, AcGePoint3d{1, 0.1, -1e-17});
+    for (const std::size_t length : {0, 255, 256, 70'000}) data.add(1000, std::string(length, 'a'));
+    AcDbLine line;
+    line.setXData(data);
+    EXPECT_EQ(line.xData(), data);
+    EXPECT_TRUE(std::signbit(line.xData()[9].real()));
+}
+
 TEST(Database, ADictionaryReplacesWhatLiesUnderAKey) {
     AcDbDatabase drawing;
     const Opened<AcDbDictionary> root(drawing.namedObjectsDictionary(), OpenMode::Write);

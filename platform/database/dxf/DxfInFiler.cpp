@@ -257,14 +257,16 @@ void DxfInFiler::keepDifference(AcDbObject& object, const DxfScanner& record) {
     });
     const std::uint64_t key = print - own.print();
     if (key == 0) return;
-    if (!object.isKindOf(AcDbEntity::desc())) {
-        object.m_difference = differenceOf(object, record);
-        return;
+    std::shared_ptr<const RecordDifference> difference;
+    if (object.isKindOf(AcDbEntity::desc())) {
+        // Most entities of one program differ by the same groups.
+        const auto [known, isNew] = m_differences.try_emplace({object.isA(), key});
+        if (isNew) known->second = differenceOf(object, record);
+        difference = known->second;
+    } else {
+        difference = differenceOf(object, record);
     }
-    // Most entities of one program differ by the same groups.
-    const auto [known, isNew] = m_differences.try_emplace({object.isA(), key});
-    if (isNew) known->second = differenceOf(object, record);
-    object.m_difference = known->second;
+    if (difference) object.extras().difference = std::move(difference);
 }
 
 std::shared_ptr<const RecordDifference> DxfInFiler::differenceOf(const AcDbObject& object,

@@ -64,7 +64,7 @@ void DxfOutFiler::writeFollowersOf(const AcDbEntity& entity) {
 }
 
 void DxfOutFiler::writeRecord(const AcDbObject& object) {
-    if (object.m_difference && m_purpose == For::File)
+    if (object.m_extras && object.m_extras->difference && m_purpose == For::File)
         writeAsRead(object);
     else
         writeFields(object);
@@ -91,7 +91,7 @@ void DxfOutFiler::writeFields(const AcDbObject& object) {
 void DxfOutFiler::writeAsRead(const AcDbObject& object) {
     std::string written;
     DxfOutFiler(m_database, written, For::Comparison).writeObject(object);
-    std::string record = object.m_difference->appliedTo(written);
+    std::string record = object.m_extras->difference->appliedTo(written);
     if (const std::size_t vertices = record.find("\n0\nVERTEX\n"); vertices != std::string::npos) {
         m_vertices = record.substr(vertices + 1);
         record.resize(vertices + 1);
@@ -100,7 +100,7 @@ void DxfOutFiler::writeAsRead(const AcDbObject& object) {
     AppendGroup(m_out, 0, name);
     writeOwnership(object);
     m_out.append(record, name.size() + 3);
-    if (object.m_extras) writeXData(object.m_extras->xdata.Items());
+    writeXData(object.m_extras->xdata.Items());
 }
 
 void DxfOutFiler::writeItem(int code, std::string_view text) {

@@ -121,11 +121,12 @@ private:
     friend class DrawingReader;
     friend class InOwnPlane;
 
+    // In an order that leaves no room between them: a large drawing has millions of entities.
+    bool m_isHidden = false;
     AcDbObjectId m_layer;
     AcDbObjectId m_linetype;
     double m_linetypeScale = 1;
     std::int16_t m_colour = ColourByLayer;
-    bool m_isHidden = false;
     bool m_isSeenFromBelow = false;  // in its file
     bool m_isTilted = false;
 };

@@ -40,7 +40,7 @@ void AcDbPolyline::setVertices(BulgePath vertices) {
 void AcDbPolyline::addVertexAt(int index, const AcGePoint2d& point, double bulge) {
     assertWriteEnabled();
     m_vertices.insert(m_vertices.begin() + index, {point, bulge});
-    if (std::size_t(index) < m_widths.size()) m_widths.insert(m_widths.begin() + index, Widths());
+    if (std::size_t(index) < m_widths.size()) m_widths.insert(m_widths.begin() + index, PieceWidths());
 }
 
 void AcDbPolyline::removeVertexAt(int index) {
@@ -192,6 +192,7 @@ const AcRxClass* AcDb2dPolyline::desc() {
 void AcDb2dPolyline::setVertices(std::vector<PolylineVertex> vertices) {
     assertWriteEnabled();
     m_vertices = std::move(vertices);
+    m_widths.resize(std::min(m_widths.size(), m_vertices.size()));
 }
 
 void AcDb2dPolyline::setElevation(double elevation) {
@@ -256,14 +257,18 @@ void AcDb2dPolyline::turnOver() {
 bool AcDb2dPolyline::readFollower(std::string_view dxfName, AcDbDxfFiler& filer) {
     if (dxfName != "VERTEX") return false;
     PolylineVertex vertex;
+    PieceWidths widths;
     for (DxfItem item; filer.readItem(item);) {
         if (item.isOfPoint(10, vertex.position)) continue;
-        if (item.code == 40) vertex.startWidth = item.real();
-        if (item.code == 41) vertex.endWidth = item.real();
+        if (item.code == 40) widths.start = item.real();
+        if (item.code == 41) widths.end = item.real();
         if (item.code == 42) vertex.bulge = item.real();
         if (item.code == 70) vertex.kind = KindOfFlags(item.integer());
     }
     m_vertices.push_back(vertex);
+    if (widths.start == 0 && widths.end == 0) return true;
+    m_widths.resize(m_vertices.size());
+    m_widths.back() = widths;
     return true;
 }
 
@@ -285,20 +290,23 @@ ErrorStatus AcDb2dPolyline::dxfOutFields(AcDbDxfFiler& filer) const {
 
 void AcDb2dPolyline::writeFollowers(AcDbDxfFiler& filer) const {
     const bool inSpace = isA() == AcDb3dPolyline::desc();
-    for (const PolylineVertex& vertex : m_vertices) {
+    for (std::size_t i = 0; i < m_vertices.size(); ++i) {
+        const PolylineVertex& vertex = m_vertices[i];
+        const PieceWidths widths = i < m_widths.size() ? m_widths[i] : PieceWidths();
         filer.beginFollower("VERTEX");
         AcDbEntity::dxfOutFields(filer);
         filer.writeItem(100, "AcDbVertex");
         filer.writeItem(100, inSpace ? "AcDb3dPolylineVertex" : "AcDb2dVertex");
         filer.writePoint(10, vertex.position);
-        if (vertex.startWidth != 0) filer.writeItem(40, vertex.startWidth);
-        if (vertex.endWidth != 0) filer.writeItem(41, vertex.endWidth);
+        if (widths.start != 0) filer.writeItem(40, widths.start);
+        if (widths.end != 0) filer.writeItem(41, widths.end);
         if (vertex.bulge != 0) filer.writeItem(42, vertex.bulge);
         filer.writeItem(70, FlagsOfKind(vertex.kind) | (inSpace ? 32 : 0));
     }
 }
 
 AcDb3dPolyline::AcDb3dPolyline(const AcGePoint3dArray& points, bool closed) {
+    m_vertices.reserve(points.size());
     for (const AcGePoint3d& point : points) m_vertices.push_back({point, 0, VertexKind::Simple});
     m_closed = closed;
 }

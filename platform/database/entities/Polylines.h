@@ -2,13 +2,19 @@
 
 #include "platform/database/entities/Entity.h"
 
+// Of a polyline's piece, as other programs set them. They are kept, not drawn.
+struct PieceWidths {
+    double start = 0;
+    double end = 0;
+};
+
 // The lightweight polyline: vertices in one plane, with a bulge for the piece that begins at each. It also
 // serves as a plain value for geometry, outside any drawing.
 class AcDbPolyline : public AcDbEntity {
 public:
     AcDbPolyline() = default;
     explicit AcDbPolyline(BulgePath vertices, bool closed = false)
-        : m_vertices(std::move(vertices)), m_closed(closed) {}
+        : m_closed(closed), m_vertices(std::move(vertices)) {}
 
     static const AcRxClass* desc();
     const AcRxClass* isA() const override { return desc(); }
@@ -54,30 +60,21 @@ protected:
     void turnOver() override;
 
 private:
-    struct Widths {
-        double start = 0;
-        double end = 0;
-    };
-
+    bool m_closed = false;
     BulgePath m_vertices;
-    // Of the pieces that begin at the first vertices, as other programs set them. They are kept, not drawn.
-    std::vector<Widths> m_widths;
+    std::vector<PieceWidths> m_widths;  // of the pieces that begin at the first vertices
     double m_elevation = 0;
     double m_thickness = 0;
-    bool m_closed = false;
 };
 
 // What a vertex of the older polylines is: drawn by the user, or made by a curve fitted or a spline laid
 // through them, or a spline's frame.
-enum class VertexKind { Simple, CurveFit, SplineFit, SplineControl };
+enum class VertexKind : std::int8_t { Simple, CurveFit, SplineFit, SplineControl };
 
 struct PolylineVertex {
     AcGePoint3d position;
     double bulge = 0;
     VertexKind kind = VertexKind::Simple;
-    // Of the piece that begins here, as other programs set them. They are kept, not drawn.
-    double startWidth = 0;
-    double endWidth = 0;
 };
 
 // The older polyline, whose vertices are records of their own. Read from drawings, never made here.
@@ -107,9 +104,10 @@ protected:
     // What is drawn: all vertices but the frame of a spline.
     void drawnPath(BulgePath& path) const;
 
-    std::vector<PolylineVertex> m_vertices;
-    double m_elevation = 0;
     bool m_closed = false;
+    std::vector<PolylineVertex> m_vertices;
+    std::vector<PieceWidths> m_widths;  // of the pieces that begin at the first vertices
+    double m_elevation = 0;
 };
 
 // A polyline in space, without arcs.

@@ -6,8 +6,8 @@ struct TextLine;
 struct TextSize;
 
 // Where a text stands to its alignment point.
-enum class TextHorizontal { Left = 0, Centre = 1, Right = 2, Aligned = 3, Middle = 4, Fit = 5 };
-enum class TextVertical { Baseline = 0, Bottom = 1, Middle = 2, Top = 3 };
+enum class TextHorizontal : std::int8_t { Left = 0, Centre = 1, Right = 2, Aligned = 3, Middle = 4, Fit = 5 };
+enum class TextVertical : std::int8_t { Baseline = 0, Bottom = 1, Middle = 2, Top = 3 };
 
 // One line of text.
 class AcDbText : public AcDbEntity {
@@ -56,9 +56,13 @@ protected:
     void takeLookOf(const AcDbText& other);
     // The groups that texts, attributes and their definitions have in common.
     void writeText(AcDbDxfFiler& filer) const;
+    // Here, where they fill the room that the class above leaves.
     TextVertical m_vertical = TextVertical::Baseline;
 
 private:
+    TextHorizontal m_horizontal = TextHorizontal::Left;
+    std::int8_t m_mirrored = 0;  // as in files: 2 runs backwards, 4 stands on its head
+
     bool standsOnPosition() const;
     TextLine line(const TextSize& size) const;
     void placeAgain();
@@ -72,8 +76,6 @@ private:
     double m_widthFactor = 1;
     double m_oblique = 0;
     double m_thickness = 0;
-    TextHorizontal m_horizontal = TextHorizontal::Left;
-    std::int8_t m_mirrored = 0;  // as in files: 2 runs backwards, 4 stands on its head
 };
 
 // A text of several lines ("\P" between them). The location is the point of its box that the attachment

@@ -8,8 +8,6 @@
 #include <memory>
 #include <utility>
 
-class RecordDifference;
-
 // Anything that a drawing stores. An object is made outside any drawing and belongs to whoever made it;
 // once it is added to a drawing, the drawing owns it and it is reached by its id, through Opened.
 class AcDbObject {
@@ -72,7 +70,7 @@ private:
     friend class ObjectCopier;
     friend class UndoJournal;
 
-    struct Extras;  // extended data and groups that nobody knew: most objects have none
+    struct Extras;  // extended data and what only a file knows: most objects have none
     Extras& extras();
 
     // An object of a class that nobody knows keeps its record as it was read. It is a plain AcDbObject or
@@ -85,11 +83,10 @@ private:
     AcDbObjectId m_owner;
     AcDbHandle m_handle = 0;
     std::unique_ptr<Extras> m_extras;
-    std::shared_ptr<const RecordDifference> m_difference;  // null for most; many share one
+    std::uint32_t m_knownInStep = 0;  // see UndoJournal
+    bool m_wasAddedInThatStep = false;
     bool m_erased = false;
     bool m_changed = false;
-    bool m_wasAddedInThatStep = false;
-    std::uint32_t m_knownInStep = 0;  // see UndoJournal
 };
 
 enum class OpenMode { Read, Write };

@@ -2,7 +2,9 @@
 
 #include "platform/database/dxf/DxfInFiler.h"
 #include "platform/database/dxf/DxfOutFiler.h"
+#include "platform/database/dxf/RecordDifference.h"
 #include "platform/database/entities/Annotations.h"
+#include "platform/database/objects/ObjectExtras.h"
 
 namespace {
 
@@ -40,9 +42,9 @@ std::unique_ptr<AcDbObject> ObjectCopier::copy(const AcDbObject& object) {
 }
 
 void ObjectCopier::copyDifference(const AcDbObject& from, AcDbObject& to) {
-    to.m_difference = from.m_difference;
-    if (from.m_difference && &m_source != &m_target)
-        to.m_difference = std::make_shared<RecordDifference>(from.m_difference->copiedBy(*this));
+    if (!from.m_extras || !from.m_extras->difference) return;
+    auto& copied = to.extras().difference = from.m_extras->difference;
+    if (&m_source != &m_target) copied = std::make_shared<RecordDifference>(copied->copiedBy(*this));
 }
 
 void ObjectCopier::copyContents(const AcDbObjectId& fromBlock, const AcDbObjectId& toBlock) {

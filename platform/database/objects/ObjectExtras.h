@@ -5,6 +5,8 @@
 
 #include <map>
 
+class RecordDifference;
+
 // Groups of an object's record that its class doesn't know, as text of a drawing file. They are written
 // back at the end of the subclass in which they stood. Entities and entries of tables have a RecordDifference
 // in their place.
@@ -48,6 +50,7 @@ struct AcDbObject::Extras {
     }
 
     StoredXData xdata;
+    std::shared_ptr<const RecordDifference> difference;  // null for most; many share one
 
 private:
     std::unique_ptr<KeptOfFile> m_kept;

@@ -2,24 +2,99 @@
 
 #include "platform/os/Record.h"
 
+#include <algorithm>
+#include <bit>
+#include <limits>
+
 namespace {
 
-enum class Kind : std::uint8_t { Integer, Real, Text, Point };  // as in the variant of an item
+// How a value is stored: in the shortest way that gives it back to the last bit. It stands in the lowest bits
+// of the item's code.
+enum class Form { Int8, Int16, Int32, WholeReal, Real, ShortText, LongText, Point };
+constexpr int FormBits = 3;
+
+constexpr std::size_t LongestShortText = 255;
+
+template <typename T>
+bool IsA(std::int32_t value) {
+    return value == static_cast<T>(value);
+}
+
+bool IsWhole(double real) {
+    using Limits = std::numeric_limits<std::int16_t>;
+    if (!(real >= Limits::min() && real <= Limits::max())) return false;
+    const double whole = static_cast<std::int16_t>(real);
+    return std::bit_cast<std::uint64_t>(whole) == std::bit_cast<std::uint64_t>(real);  // -0 isn't
+}
+
+Form FormOf(const ResultItem& item) {
+    if (const auto* const integer = std::get_if<std::int32_t>(&item.value))
+        return IsA<std::int8_t>(*integer)    ? Form::Int8
+               : IsA<std::int16_t>(*integer) ? Form::Int16
+                                             : Form::Int32;
+    if (std::holds_alternative<double>(item.value))
+        return IsWhole(item.real()) ? Form::WholeReal : Form::Real;
+    if (std::holds_alternative<AcGePoint3d>(item.value)) return Form::Point;
+    return item.text().size() <= LongestShortText ? Form::ShortText : Form::LongText;
+}
+
+void WriteItem(const ResultItem& item, RecordWriter& out) {
+    const Form form = FormOf(item);
+    out.UInt16(static_cast<std::uint16_t>(item.code << FormBits | static_cast<int>(form)));
+    switch (form) {
+        case Form::Int8:
+            return out.UInt8(static_cast<std::uint8_t>(item.integer()));
+        case Form::Int16:
+            return out.Int16(static_cast<std::int16_t>(item.integer()));
+        case Form::Int32:
+            return out.Int32(item.integer());
+        case Form::WholeReal:
+            return out.Int16(static_cast<std::int16_t>(item.real()));
+        case Form::Real:
+            return out.Real(item.real());
+        case Form::ShortText:
+            out.UInt8(static_cast<std::uint8_t>(item.text().size()));
+            return out.Bytes(item.text());
+        case Form::LongText:
+            out.UInt32(static_cast<std::uint32_t>(item.text().size()));
+            return out.Bytes(item.text());
+        case Form::Point:
+            const auto& point = std::get<AcGePoint3d>(item.value);
+            for (const double coordinate : {point.x, point.y, point.z}) out.Real(coordinate);
+    }
+}
 
 ResultItem ReadItem(RecordReader& in) {
-    const int code = in.Int32();
-    switch (Kind(in.UInt8())) {
-        case Kind::Integer:
+    const std::uint16_t head = in.UInt16();
+    const int code = head >> FormBits;
+    switch (static_cast<Form>(head & ((1 << FormBits) - 1))) {
+        case Form::Int8:
+            return {code, std::int32_t(static_cast<std::int8_t>(in.UInt8()))};
+        case Form::Int16:
+            return {code, std::int32_t(in.Int16())};
+        case Form::Int32:
             return {code, in.Int32()};
-        case Kind::Real:
+        case Form::WholeReal:
+            return {code, double(in.Int16())};
+        case Form::Real:
             return {code, in.Real()};
-        case Kind::Text:
+        case Form::ShortText:
+            return {code, std::string(in.Bytes(in.UInt8()))};
+        case Form::LongText:
             return {code, std::string(in.Bytes(in.UInt32()))};
-        case Kind::Point:
+        case Form::Point:
             break;
     }
     const double x = in.Real(), y = in.Real(), z = in.Real();
     return {code, AcGePoint3d{x, y, z}};
+}
+
+// For a record of that size: as much as the heap gives anyway, and doubled for long ones, which grow item by
+// item while a file is read.
+std::size_t RoomFor(std::size_t size) {
+    constexpr std::size_t Long = 256, Step = 16, Rest = 8;
+    if (size == 0) return 0;
+    return size > Long ? std::bit_ceil(size) : (size + Step - Rest - 1) / Step * Step + Rest;
 }
 
 }  // namespace
@@ -29,50 +104,49 @@ bool IsApplicationName(const ResultItem& item) {
 }
 
 StoredXData::StoredXData(const ResultBuffer& items) {
-    for (const ResultItem& item : items) Add(item);
-    m_record.shrink_to_fit();
+    RecordWriter record;
+    for (const ResultItem& item : items) {
+        m_last = static_cast<std::uint32_t>(record.Size());
+        WriteItem(item, record);
+    }
+    Append(record.Data());
 }
 
 void StoredXData::Add(const ResultItem& item) {
-    RecordWriter out;
-    out.Int32(item.code);
-    out.UInt8(static_cast<std::uint8_t>(item.value.index()));
-    switch (Kind(item.value.index())) {
-        case Kind::Integer:
-            out.Int32(item.integer());
-            break;
-        case Kind::Real:
-            out.Real(item.real());
-            break;
-        case Kind::Text:
-            out.UInt32(static_cast<std::uint32_t>(item.text().size()));
-            out.Bytes(item.text());
-            break;
-        case Kind::Point:
-            const auto& point = std::get<AcGePoint3d>(item.value);
-            for (const double coordinate : {point.x, point.y, point.z}) out.Real(coordinate);
+    RecordWriter record;
+    WriteItem(item, record);
+    m_last = m_size;
+    Append(record.Data());
+}
+
+void StoredXData::Append(std::string_view bytes) {
+    const std::size_t size = m_size + bytes.size();
+    if (RoomFor(size) > RoomFor(m_size)) {
+        auto record = std::make_unique_for_overwrite<char[]>(RoomFor(size));
+        std::ranges::copy(Record(), record.get());
+        m_record = std::move(record);
     }
-    m_last = m_record.size();
-    m_record += out.Data();
+    std::ranges::copy(bytes, m_record.get() + m_size);
+    m_size = static_cast<std::uint32_t>(size);
 }
 
 ResultItem StoredXData::TakeLast() {
     if (IsEmpty()) return {};
-    RecordReader in(std::string_view(m_record).substr(m_last));
+    RecordReader in(Record().substr(m_last));
     ResultItem item = ReadItem(in);
-    m_record.resize(m_last);
+    m_size = m_last;
     return item;
 }
 
 ResultBuffer StoredXData::Items() const {
     ResultBuffer items;
-    for (RecordReader in(m_record); in.Remaining() > 0;) items.push_back(ReadItem(in));
+    for (RecordReader in(Record()); in.Remaining() > 0 && in.Ok();) items.push_back(ReadItem(in));
     return items;
 }
 
 ResultBuffer StoredXData::ItemsOf(std::string_view application) const {
     ResultBuffer items;
-    for (RecordReader in(m_record); in.Remaining() > 0;) {
+    for (RecordReader in(Record()); in.Remaining() > 0 && in.Ok();) {
         ResultItem item = ReadItem(in);
         if (IsApplicationName(item) && !items.empty()) break;
         if (!items.empty() || (IsApplicationName(item) && EqualsNoCase(item.text(), application)))
