@@ -6,6 +6,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <chrono>
 #include <cmath>
 #include <random>
 
@@ -147,6 +148,15 @@ Crowd AreasAndArcs() {
     return crowd;
 }
 
+Crowd ManyArcs() {
+    Crowd crowd;
+    for (int i = 0; i < 300'000; ++i) {
+        const double x = Anywhere(), y = Anywhere(), radius = 500 + 5 * Anywhere();
+        crowd.push_back(std::make_unique<AcDbArc>(AcGePoint3d{x, y, 0}, radius, Anywhere(), Anywhere()));
+    }
+    return crowd;
+}
+
 Crowd AreaOfRings() {
     auto area = std::make_unique<AcDbHatch>();
     for (int i = 0; i < 2000; ++i) area->appendLoop({{AnyPlace()}, {AnyPlace()}, {AnyPlace()}, {AnyPlace()}});
@@ -182,7 +192,40 @@ void ThreeViews(benchmark::internal::Benchmark* crowd) {
     crowd->Arg(100)->Arg(10)->Arg(1)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 }
 BENCHMARK_CAPTURE(ZoomIntoCrowd, areas and arcs, AreasAndArcs, "Continuous")->Apply(ThreeViews);
+BENCHMARK_CAPTURE(ZoomIntoCrowd, many arcs, ManyArcs, "Continuous")->Apply(ThreeViews);
 BENCHMARK_CAPTURE(ZoomIntoCrowd, area of rings, AreaOfRings, "Continuous")->Apply(ThreeViews);
 BENCHMARK_CAPTURE(ZoomIntoCrowd, dashed arcs, DashedArcs, "DASHED")->Apply(ThreeViews);
+
+// 20,000 symbols of a thousand lines each. It must open within seconds, and the pictures after it stay under
+// one.
+void OpenLargeSymbols(benchmark::State& state) {
+    AcDbDatabase database;
+    auto record = std::make_unique<AcDbBlockTableRecord>();
+    record->setName("TREE");
+    const AcDbObjectId tree = database.blocks().add(std::move(record));
+    const auto add = [](const AcDbObjectId& block, std::unique_ptr<AcDbEntity> entity) {
+        Opened<AcDbBlockTableRecord>(block)->appendEntity(entity);
+    };
+    for (int i = 0; i < 1000; ++i) {
+        const AcGePoint2d from = AnyPlace(), to = AnyPlace();
+        add(tree, std::make_unique<AcDbLine>(AcGePoint3d{from.x, from.y, 0}, AcGePoint3d{to.x, to.y, 0}));
+    }
+    for (int i = 0; i < 20'000; ++i) {
+        const AcGePoint3d place{i % 200 * 1200.0, i / 200 * 1200.0, 0};
+        add(database.modelSpace(), std::make_unique<AcDbBlockReference>(place, tree));
+    }
+    ViewState view{{120'000, 60'000}, 130'000, 1920, 1080};
+    for (auto _ : state) {
+        DisplayList drawing(database);
+        Picture picture(drawing);
+        benchmark::DoNotOptimize(picture.show(view));
+        const auto start = std::chrono::steady_clock::now();
+        view.height *= 0.9999;
+        benchmark::DoNotOptimize(picture.show(view));
+        state.counters["next_picture_s"] =
+            std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    }
+}
+BENCHMARK(OpenLargeSymbols)->Unit(benchmark::kMillisecond);
 
 }  // namespace

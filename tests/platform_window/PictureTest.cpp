@@ -1,6 +1,7 @@
 #include "platform/window/view/Picture.h"
 
 #include "platform/database/entities/Annotations.h"
+#include "platform/database/entities/BlockBudget.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
@@ -177,6 +178,22 @@ TEST_F(PictureOfDrawing, AnArcRunsWhereItShouldHoweverClose) {
             const ViewState close{{20 * std::cos(angle), 20 * std::sin(angle)}, height, 400, 300};
             EXPECT_NE(picture.show(close).pixel(200, 150), BackgroundColour) << angle << ", " << height;
         }
+}
+
+TEST_F(PictureOfDrawing, ASymbolTooManyIsAFrameUntilItIsLookedAtFromCloseBy) {
+    const AcDbObjectId block = AddBlock(host.Database(), "CROSS");
+    AddTo<AcDbLine>(block, AcGePoint3d{0, 0, 0}, AcGePoint3d{10, 10, 0});
+    AddTo<AcDbLine>(block, AcGePoint3d{10, 0, 0}, AcGePoint3d{0, 10, 0});
+    host.Add(AcDbBlockReference({-5, -5, 0}, block));
+    DisplayList drawingOfMany(host.Database());
+    Picture many(drawingOfMany);
+    {
+        BlockBudget budget;
+        budget.spendOnSymbols(BlockBudget::Most);  // on others
+        EXPECT_NE(many.show(view), picture.show(view));
+    }
+    view.height = 20;
+    EXPECT_EQ(many.show(view), picture.show(view));
 }
 
 TEST_F(PictureOfDrawing, ACrowdOfRingsIsFilledAsEachOfThemAlone) {

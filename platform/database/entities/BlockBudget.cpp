@@ -1,8 +1,10 @@
 #include "platform/database/entities/BlockBudget.h"
 
 #include "platform/database/Database.h"
+#include "platform/database/entities/Blocks.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -29,4 +31,16 @@ BlockBudget::BlockBudget(AcDbDatabase* drawing) : BlockBudget(std::min(Most, Wor
 
 BlockBudget::~BlockBudget() {
     if (standing == this) standing = nullptr;
+}
+
+const AcGeBoundBlock2d& BlockBudget::boxOf(const AcDbObjectId& block) {
+    constexpr int Enough = 2000;
+    const auto [box, isNew] = m_outermost->m_boxes.try_emplace(block);
+    const Opened<AcDbBlockTableRecord> opened(block);
+    if (!isNew || !opened) return box->second;
+    MeasuringPainter painter;
+    for (const AcDbObjectId& id : opened->entities() | std::views::take(Enough))
+        if (const Opened<AcDbEntity> entity{id}; entity && entity->isA() != AcDbBlockReference::desc())
+            entity->draw(painter);
+    return box->second = painter.box();
 }

@@ -10,7 +10,7 @@ namespace {
 
 // A damaged drawing may nest its blocks so deeply that drawing them would use up the stack.
 constexpr int DeepestNesting = 100;
-// What each reference may draw whatever the budget, in entities and vertices.
+// What each reference may draw whatever large ones have spent, in entities and vertices.
 constexpr std::int64_t OrdinarySymbol = 2000;
 constexpr std::int64_t WorkOfArea = 50;  // to fill it, beside its vertices
 
@@ -29,8 +29,9 @@ public:
           m_keepsShapes(m_placement.keepsShapes()) {}
 
     void draw(const AcDbObjectIdArray& entities) {
+        if (!m_outer && isSpent()) return drawFrame();
         for (const AcDbObjectId& id : entities) {
-            if (m_depth >= DeepestNesting || (m_work > OrdinarySymbol && m_budget.isSpent())) return;
+            if (m_depth >= DeepestNesting || isSpent()) return;
             spend(1);
             if (const Opened<AcDbEntity> entity{id}) entity->draw(*this);
         }
@@ -81,7 +82,19 @@ public:
 private:
     void spend(std::int64_t work) {
         m_work += work;
-        if (m_work > OrdinarySymbol) m_budget.spend(work);
+        m_work > OrdinarySymbol ? m_budget.spend(work) : m_budget.spendOnSymbols(work);
+    }
+
+    bool isSpent() const { return m_work > OrdinarySymbol ? m_budget.isSpent() : m_budget.areSymbolsSpent(); }
+
+    void drawFrame() {
+        const AcGeBoundBlock2d& box = m_budget.boxOf(m_block);
+        if (box.isEmpty()) return;
+        const AcGePoint2d &min = box.minPoint(), &max = box.maxPoint();
+        setLayer(m_look.layer);
+        setColour(m_look.colour);
+        setDashes({});
+        path({{min}, {{max.x, min.y}}, {max}, {{min.x, max.y}}}, true);
     }
 
     void place(const BulgePath& vertices, bool closed, BulgePath& placed) {

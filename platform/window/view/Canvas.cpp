@@ -104,10 +104,18 @@ void Brush::line(const QPointF& from, const QPointF& to, const Pen& pen) {
     constexpr double Immense = 1e12;  // pixels, beyond which an end can't tell where the line runs here
     if (from.manhattanLength() > Immense || to.manhattanLength() > Immense)
         return line(firstSeen, lastSeen, pen);
+    if (isLostInCrowd(firstSeen, lastSeen)) return;
     if (std::abs(to.y() - from.y()) > std::abs(to.x() - from.x()))
         smoothLine<true>(from.transposed(), to.transposed(), firstSeen.y(), lastSeen.y(), pen);
     else
         smoothLine<false>(from, to, firstSeen.x(), lastSeen.x(), pen);
+}
+
+// No plan has a tenth of such a crowd in one picture.
+bool Brush::isLostInCrowd(const QPointF& from, const QPointF& to) {
+    constexpr double Crowd = 10'000'000;
+    m_lengthOfLines += (to - from).manhattanLength();
+    return m_lengthOfLines > Crowd && ++m_linesInCrowd % (1 + std::int64_t(m_lengthOfLines / Crowd)) != 0;
 }
 
 // Goes along the longer side, column by column; for a steep line x and y are exchanged. Each pixel takes as

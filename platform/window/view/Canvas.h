@@ -21,6 +21,7 @@ public:
     const QRect& part() const { return m_part; }
 
     void clear(QRgb background);
+    // After so many that they cover one another many times over, only some are painted.
     void line(const QPointF& from, const QPointF& to, const Pen& pen);
     // Shortens a line to what can be seen of it; false when that is nothing.
     bool clipLine(QPointF& from, QPointF& to, double width) const;
@@ -34,11 +35,15 @@ private:
     template <bool Steep>
     void smoothLine(QPointF from, QPointF to, double firstSeen, double lastSeen, const Pen& pen);
 
+    bool isLostInCrowd(const QPointF& from, const QPointF& to);
+
     QRgb* row(int number) const { return m_pixels + std::ptrdiff_t(number) * m_size.width(); }
 
     QRgb* m_pixels;
     QSize m_size;
     QRect m_part;
+    double m_lengthOfLines = 0;  // of all that could be seen so far, in pixels
+    std::int64_t m_linesInCrowd = 0;
 };
 
 // The pixels of a picture. Several brushes can work at the same time in parts that don't overlap.

@@ -222,6 +222,11 @@ void DisplayList::flatten(Item& item) {
     item.textHeight = recorder.textHeight();
     item.box = recorder.box();
     if (recorder.isUnbounded()) item.box = {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
+    // A symbol that is one too many is only a frame. From close by it is shown whole, as if it were a text.
+    constexpr double LinesInFrame = 10;
+    if (!item.box.isEmpty() && BlockBudget().areSymbolsSpent())
+        item.textHeight =
+            std::max<float>(item.textHeight, (item.box.maxPoint().y - item.box.minPoint().y) / LinesInFrame);
 }
 
 void DisplayList::record(const AcDbObjectId& id, Recorder& recorder) const {
