@@ -1,8 +1,8 @@
 #include "tests/walk/Inventory.h"
 
 #include "alignment/Alignment.h"
+#include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
-#include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
@@ -49,6 +49,12 @@ std::string CrossFallsOf(const c_RuRdRoadObject& road) {
     return text;
 }
 
+// What an edit removes from the profile until the sections are calculated again.
+bool ComesFromSections(const AcDbEntity& entity) {
+    const std::string layer = entity.layer();
+    return layer.starts_with("VP_TRUP3D_") || layer.find("RobAsfalta") != std::string::npos;
+}
+
 }  // namespace
 
 Inventory TakeInventory() {
@@ -91,4 +97,18 @@ int CountSectionsWithWork() {
         count +=
             std::ranges::count_if(object->GetPrProfilDefSeznam().Items(), &c_RuMnPrProfilDef::HoldsUserWork);
     return count;
+}
+
+Picture TakePictureOfDesigns() {
+    using enum DrawingGroup;
+    std::vector<const AcDbEntity*> drawn;
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
+        for (const DrawingGroup group :
+             {Plan, Profile, ProfileApexBand, TrafficItem, SectionMarkers, PlanLeftBank, PlanRightBank,
+              ProfileLeftBank, ProfileRightBank, SectionGroundInPlan, ProfileGroundInPlan, ProfileWater,
+              StakeOut, ResultantSlopes, Body3d})
+            for (const AcDbObjectId& id : GetDrawnEntities(*object, group))
+                if (const Opened<AcDbEntity> entity{id}; entity && !ComesFromSections(*entity))
+                    drawn.push_back(entity.get());
+    return TakePicture(drawn, LabelTexts::Apart);
 }

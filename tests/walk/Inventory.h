@@ -1,7 +1,6 @@
 #pragma once
 
-#include <map>
-#include <string>
+#include "tests/TestPicture.h"
 
 // What the engineer has made of each design object: by its number and name and the part's, as far as it is
 // stored and nothing makes it anew.
@@ -13,3 +12,6 @@ std::string FindChanges(const Inventory& before, const Inventory& after);
 
 // The sections that hold what only the engineer can make again.
 int CountSectionsWithWork();
+
+// What is drawn of all design objects, but for their cross sections, which the user places.
+Picture TakePictureOfDesigns();

@@ -79,6 +79,7 @@ InputAnswer RandomUser::ask(const InputRequest& request) {
     const int secondsLeft = static_cast<int>(alarm(MostSeconds));
     if (secondsLeft > 0 && secondsLeft < MostSeconds - 2)
         print(FormatText("\n(busy for %d s)", MostSeconds - secondsLeft));
+    if (request.kind == Kind::Command) m_look();
     const bool isTaskOver = !m_task.empty() && m_planned.empty() && request.kind == Kind::Command;
     if (isTaskOver || m_mustStop()) m_answersLeft = 0;
     if (m_answersLeft-- <= 0) return {};

@@ -23,6 +23,9 @@ public:
         m_answersLeft = answers, m_mustStop = mustStop;
     }
 
+    // Calls this whenever a command is asked for.
+    void ShowBetweenCommands(std::function<void()> look) { m_look = std::move(look); }
+
     // Begins with these lines, and stops when what they have started is over. One that can't be carried out
     // fails the test.
     void DoOnly(const std::vector<std::string>& task);
@@ -46,6 +49,7 @@ private:
     Palettes m_whileAsked;
     int m_answersLeft = 0;
     std::function<bool()> m_mustStop;
+    std::function<void()> m_look = [] {};
     std::deque<std::string> m_planned;  // lines that belong to the one before
     std::vector<std::string> m_task;
     std::string m_lastCommand;

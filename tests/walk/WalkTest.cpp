@@ -12,6 +12,7 @@
 #include "tests/walk/RandomLines.h"
 #include "tests/walk/RandomUser.h"
 #include "tests/walk/Site.h"
+#include "tests/walk/UndoWatch.h"
 
 namespace {
 
@@ -47,6 +48,8 @@ protected:
         auto user = std::make_unique<RandomUser>(dice, std::getenv("RUVI_TRACE") != nullptr, palettes);
         user->Allow(answersLeft, HasGoneAstray);
         user->DoOnly(task);
+        UndoWatch undo;
+        user->ShowBetweenCommands([&] { undo.Check(); });
         auto sourceBefore = SetInputSource(std::move(user));
         auto dialogs = std::make_unique<RandomDialogs>(dice);
         RandomDialogs& answers = *dialogs;
@@ -193,13 +196,17 @@ TEST_P(Walk, TakesBackEveryStepOfTheEditors) {
             SCOPED_TRACE(object->GetName() + " " + editor);
             steps.Clear();
             const Inventory before = TakeInventory();
+            const Picture drawn = TakePictureOfDesigns();
             const int sectionsWithWork = CountSectionsWithWork();
             SetCommandDesignObject(object);
             Wander(Answers, {editor}, Palettes::LeftAlone);
             EXPECT_GE(CountSectionsWithWork(), sectionsWithWork);
-            while (steps.Undo()) {
-            }
+            host.Ask([&] {
+                while (steps.Undo()) {
+                }
+            });
             EXPECT_EQ(FindChanges(before, TakeInventory()), "");
+            EXPECT_EQ(Differences(TakePictureOfDesigns(), drawn), "");
         }
     }
 }
