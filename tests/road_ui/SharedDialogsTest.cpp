@@ -1,11 +1,13 @@
 #include "model/values/BlockDescription.h"
 #include "platform/os/Files.h"
+#include "road/lanes/AdditionalLane.h"
 #include "road/ui/shared/AdditionalCourseDialog.h"
 #include "road/ui/shared/BlockDialog.h"
 #include "tests/TestDialogs.h"
 #include "tests/TestRoad.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
+#include "xsection/stations/StationList.h"
 
 namespace {
 
@@ -67,6 +69,21 @@ TEST(AdditionalCourseDialog, DeletesLinesWithTheEntriesThatOwnThem) {
     EXPECT_EQ(road.GetDodatnaNiveletaCount(), 0);
     ASSERT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
     EXPECT_EQ(road.GetDodatnaOsElementPoints()[0].name, "C");
+}
+
+TEST(AdditionalCourseDialog, LeavesALaneItsLine) {
+    TestRoad site;
+    c_RuRdRoadObject& road = site.Road();
+    LayAxis(road.GetOs(), {{0, 0}, {200, 0}});
+    LayGradeLine(road.GetNiveleta(), {{0, 100}, {200, 100}});
+    road.GetPrProfilDefSeznam().SetInterval(20);
+    road.AddDodatniPas(Side::Left).SetParameters({&road.GetOs(), 65.0, true}, {3, 20, 30, 20});
+    road.UpdateDodatniPasOsi();
+    ASSERT_EQ(road.GetDodatnaOsCount(), 1);
+
+    site.Ask([&] { ShowDlgDodatniPotek(road); }, "@select entries #1", "@press delete", "@ok");
+    EXPECT_EQ(road.GetDodatnaOsCount(), 1);
+    EXPECT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
 }
 
 }  // namespace

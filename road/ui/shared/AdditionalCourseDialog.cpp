@@ -1,10 +1,10 @@
 #include "road/ui/shared/AdditionalCourseDialog.h"
 
 #include "alignment/Alignment.h"
-#include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
 #include "platform/window/controls/ReportList.h"
 #include "platform/window/dialogs/Dialog.h"
+#include "road/RoadObject.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
 
@@ -71,6 +71,11 @@ private:
         std::erase_if(m_entries, [](const Entry& entry) { return entry.point.IsEmpty(); });
         m_object.GetDodatnaOsElementPoints() = m_entries;
         m_object.SetModified(true);
+        // Those of lanes and widenings are part of them, and are there as long as they are.
+        if (c_RuRdRoadObject* const road = ToRoadObject(&m_object)) {
+            road->EnsureRazsiritveOsi();
+            road->UpdateDodatniPasOsi();
+        }
         return true;
     }
 
