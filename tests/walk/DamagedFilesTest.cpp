@@ -21,16 +21,12 @@
 #include "tests/TestSite.h"
 #include "tests/walk/Damage.h"
 #include "tests/walk/Site.h"
+#include "tests/walk/WorkLimit.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
-#include <unistd.h>
-
 namespace {
-
-// Whatever keeps the program busy for longer, under the sanitizers, counts as a hang.
-constexpr int MostSeconds = 120;
 
 auto Seeds() {
     int first = 1, last = 1;
@@ -55,10 +51,10 @@ std::vector<c_RuMnDesignObject*> Objects() {
 
 class Damaged : public Site, public testing::WithParamInterface<int> {
 protected:
-    void TearDown() override { alarm(0); }
+    void TearDown() override { LimitWork(0); }
 
     static void Note(const std::string& what) {
-        alarm(MostSeconds);
+        LimitWork(MostSeconds);
         if (std::getenv("RUVI_TRACE")) std::fprintf(stderr, "damage: %s\n", what.c_str());
     }
 

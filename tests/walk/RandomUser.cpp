@@ -10,9 +10,9 @@
 #include "platform/os/Text.h"
 #include "platform/window/scripts/Lookup.h"
 #include "tests/walk/RandomLines.h"
+#include "tests/walk/WorkLimit.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <map>
@@ -21,9 +21,6 @@
 namespace {
 
 using Kind = InputRequest::Kind;
-
-// An answer that keeps the program busy for longer, under the sanitizers, counts as a hang.
-constexpr int MostSeconds = 120;
 
 InputAnswer Typed(std::string text) {
     InputAnswer answer;
@@ -76,7 +73,7 @@ void RandomUser::DoOnly(const std::vector<std::string>& task) {
 }
 
 InputAnswer RandomUser::ask(const InputRequest& request) {
-    const int secondsLeft = static_cast<int>(alarm(MostSeconds));
+    const int secondsLeft = LimitWork(MostSeconds);
     if (secondsLeft > 0 && secondsLeft < MostSeconds - 2)
         print(FormatText("\n(busy for %d s)", MostSeconds - secondsLeft));
     if (request.kind == Kind::Command) m_look();

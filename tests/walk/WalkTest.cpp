@@ -13,6 +13,7 @@
 #include "tests/walk/RandomUser.h"
 #include "tests/walk/Site.h"
 #include "tests/walk/UndoWatch.h"
+#include "tests/walk/WorkLimit.h"
 
 namespace {
 
@@ -122,7 +123,7 @@ protected:
         DrawEverything();
     }
 
-    void TearDown() override { alarm(0); }
+    void TearDown() override { LimitWork(0); }
 
     Dice dice;
 };
