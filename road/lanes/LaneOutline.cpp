@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "platform/os/JobMeter.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/lanes/RoundedPath.h"
@@ -229,14 +230,23 @@ void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
     for (const Side side : BothSides) {
         for (c_RuRdDodatniPas& lane : m_lanes[side]->Items()) {
             if (changed && Holds(*this, side, lane, *changed)) continue;
-            RemoveDodatniPasOs(side, lane.GetId());
             lanes.emplace_back(side, &lane);
             runs.push_back(RunOfEdge(*this, lane));
         }
     }
-    if (lanes.empty() || IsSetting15007On()) return;
-    RecalcPrecniRange(runs);
-    for (const auto& [side, lane] : lanes)
+    if (lanes.empty()) return;
+    if (!IsSetting15007On()) {
+        // They widen the edge that the sections have without them. Esc may stop this.
+        const KeptByJob followers(GetDodatnaOsElementPoints());
+        for (const auto& [side, lane] : lanes)
+            RemoveDodatnaOsElementPointsByName(GetDodatnaOsElementPoints(), AxisName(side, lane->GetId()),
+                                               AdditionalLine::Axis);
+        RecalcPrecniRange(runs);
+    }
+    for (const auto& [side, lane] : lanes) {
         if (AcDbPolyline outline; BuildOutline(*this, side, *lane, outline) == LaneStatus::Built)
             SetLaneAxis(*this, side, *lane, outline);
+        else
+            RemoveDodatniPasOs(side, lane->GetId());
+    }
 }

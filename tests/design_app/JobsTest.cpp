@@ -3,10 +3,12 @@
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "platform/os/Record.h"
+#include "road/lanes/AdditionalLane.h"
 #include "road/reports/QuantityReports.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/TestSite.h"
 #include "tests/design_app/DesignProgram.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
@@ -107,6 +109,24 @@ TEST_F(Jobs, LeaveTheDrawingAsItWasWhenTheyAreStopped) {
     EXPECT_TRUE(IsStopped([&] { host.Type("ruvidrawoswithtrup"); }, 3));
     host.Type("undo");
     EXPECT_TRUE(HasPrinted("Undone: line.")) << host.Output();
+}
+
+// The sections are calculated without its lanes first, and need the ground for that.
+TEST_F(Jobs, LeaveALaneItsEdgeWhenTheTriangulationIsStopped) {
+    c_RuMnAlignment& axis = Road().GetOs();
+    Road().AddDodatniPas(Side::Left).SetParameters({&axis, 60.0, true}, {3, 20, 30, 20});
+    Road().UpdateDodatniPasOsi();
+    const c_RuMnDodatnaOsElementPointList edges = Road().GetDodatnaOsElementPoints();
+    ASSERT_EQ(edges.size(), 1u);
+    SurveyPoint({1, 1, 100});
+    host.Ask([&] {
+        EXPECT_FALSE(RunJob([&] {
+            host.PressEscWhileBusy();
+            Road().RecalcPrecniAll();
+        }));
+    });
+    EXPECT_EQ(Road().GetDodatnaOsElementPoints(), edges);
+    EXPECT_EQ(Road().GetDodatnaOsCount(), 1);
 }
 
 TEST_F(Jobs, LeaveFilesAndWhatIsOpenAsTheyWereWhenTheyAreStopped) {
