@@ -7,6 +7,7 @@
 #include "road/ui/commands/CommandObject.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/TestPicture.h"
+#include "tests/TestSite.h"
 #include "tests/walk/DrawingOwners.h"
 #include "tests/walk/Inventory.h"
 #include "tests/walk/RandomLines.h"
@@ -208,6 +209,25 @@ TEST_P(Walk, TakesBackEveryStepOfTheEditors) {
             });
             EXPECT_EQ(FindChanges(before, TakeInventory()), "");
             EXPECT_EQ(Differences(TakePictureOfDesigns(), drawn), "");
+        }
+    }
+}
+
+// Whether Esc stops it or not, and also when the ground has to be triangulated on the way.
+TEST_P(Walk, DrawsWithoutATouchOnWhatTheEngineerHasMade) {
+    constexpr int Answers = 15;
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        for (const char* command : {"ruvidrawos", "ruvidrawoswithtrup", "ruvidrawvp", "ruvios3d",
+                                    "RuViDrawProfiliList", "RuViProfiliMaseTotal"}) {
+            SCOPED_TRACE(object->GetName() + " " + command);
+            SurveyPoint({dice.Between(-40, 240), dice.Between(-40, 240), 102});
+            object->SetModified(true);
+            const Inventory before = TakeInventory();
+            const int sectionsWithWork = CountSectionsWithWork();
+            SetCommandDesignObject(object);
+            Wander(Answers, {command}, Palettes::LeftAlone);
+            EXPECT_EQ(CountSectionsWithWork(), sectionsWithWork);
+            EXPECT_EQ(FindChanges(before, TakeInventory()), "");
         }
     }
 }
