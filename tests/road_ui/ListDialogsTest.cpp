@@ -166,9 +166,10 @@ TEST_F(ListDialogs, GroundPointsAreEditedByOffsetOrCoordinates) {
     sections.GetAt(sections.AddNamedAtStac("S", 50))->SetTerrainPoints({left, right, dropped});
 
     Open(OpenDlgRdPrecniSeznam, "@select rows #4", "@press edit", "@select rows #1", "@cell rows 4 101.5",
-         "@refused cell rows 5 text", "@select rows #3", "@press delete", "@set byCoordinates on",
-         "@select rows #2", "@cell rows Y -9", "@set byOffset on", "@press new", "@cell rows 3 2",
-         "@cell rows 4 100.25", "@press new", "@cell rows 3 4", "@ok", "@ok");
+         "@cell rows Description Kerb", "@refused cell rows 4 text", "@select rows #3", "@press delete",
+         "@set byCoordinates on", "@select rows #2", "@cell rows Y -9", "@cell rows Description Wall",
+         "@set byOffset on", "@press new", "@cell rows 3 2", "@cell rows 4 100.25",
+         "@cell rows Description Step", "@press new", "@cell rows 3 4", "@ok", "@ok");
 
     const AcGePoint2dArray ground = GroundAt(50);
     ASSERT_EQ(ground.size(), 3u);
@@ -176,6 +177,10 @@ TEST_F(ListDialogs, GroundPointsAreEditedByOffsetOrCoordinates) {
     EXPECT_EQ(ground[2], AcGePoint2d(9, 99));
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     EXPECT_EQ(terrain.FindTocka(left)->point, AcGePoint3d(50.00004, 8, 101.5));
+    std::vector<std::string> descriptions;
+    for (int i = 0; i < 3; ++i)
+        descriptions.push_back(site.SectionAt(50).GetTerrainPoints().GetTocka(i)->opis);
+    EXPECT_EQ(descriptions, (std::vector<std::string>{"Kerb", "Step", "Wall"}));
     EXPECT_TRUE(terrain.FindTocka(dropped));
 }
 

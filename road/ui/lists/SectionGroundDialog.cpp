@@ -84,6 +84,7 @@ private:
     enum Column { NumberColumn, NameColumn, FirstValue, SecondValue, ThirdValue };
 
     int heightColumn() const { return m_byOffset ? SecondValue : ThirdValue; }
+    int descriptionColumn() const { return heightColumn() + 1; }
     bool hasView() const { return !m_byOffset || m_place.IsValid(); }
     void load();
     void setColumns();
@@ -115,7 +116,7 @@ c_DlgRdPrProfil::c_DlgRdPrProfil(c_RuMnPrProfilDef& section) : Dialog(2061), m_s
     fill();
 
     m_rows.onEdit([this](int, int column, const std::string& text) {
-        return column == NameColumn || (column <= heightColumn() && ParseReal(text));
+        return column == NameColumn || column == descriptionColumn() || ParseReal(text);
     });
     onChange({"byOffset", "byCoordinates"}, [this] {
         readRows();
@@ -172,6 +173,7 @@ std::optional<t_TockaData> c_DlgRdPrProfil::readRow(int row) const {
     const auto filledFrom = m_rows.rowData<std::optional<t_TockaData>>(row);
     t_TockaData data = filledFrom.value_or(t_TockaData());
     data.name = m_rows.text(row, NameColumn);
+    data.opis = m_rows.text(row, descriptionColumn());
     for (int column = FirstValue; column <= heightColumn(); ++column) {
         if (filledFrom && !m_rows.isModified(row, column)) continue;
         const std::optional<double> value = ParseReal(m_rows.text(row, column));
