@@ -5,9 +5,9 @@
 #include "railway/calc/Ballast.h"
 #include "railway/calc/ExistingObjects.h"
 #include "railway/calc/TrackLabels.h"
-#include "railway/calc/TrackQuantities.h"
 #include "railway/calc/TrackSide.h"
 #include "xsection/calc/results/PlanHatches.h"
+#include "xsection/calc/results/Quantities.h"
 
 #include <cmath>
 
@@ -97,7 +97,7 @@ bool c_RuRlPrecniCalculation2::Generate(double stac, bool, bool, bool quantities
     GetProfil().Calculate(true);
     if (descriptions) AddLabels(section);
     CreateOsTrupSrafure(section);
-    if (quantities) BuildQuantities(section);
+    if (quantities) CreateAutoKolicine(*this);
     AddTrackNameBlock(section);
     // A label whose type the railway lacks.
     GetProfil().RemoveFirstTmplElement({});

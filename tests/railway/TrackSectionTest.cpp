@@ -132,15 +132,14 @@ TEST(TrackSection, MeasuresAFill) {
     EXPECT_NEAR(section.Quantity("Tampon2"), (8.2216 + 0.4054) * 0.25, 1e-4);
 }
 
-// Under each shoulder lie 0.3 m2, of which half counts in any case.
-TEST(TrackSection, CountsTheShouldersOfAFillAsSubBallast) {
+// Under each shoulder lie 0.3 m2, in fill and in cut.
+TEST(TrackSection, CountsWhatLiesUnderTheShouldersAsSubBallast) {
     TestTrackSection section;
     section.Set({Parameter::ShoulderWidth, 0.6});
-    for (const auto& [left, right, area] : {std::tuple(96, 96, 4.305), std::tuple(86, 111, 4.155),
-                                            std::tuple(111, 86, 4.005), std::tuple(101, 101, 4.005)}) {
+    for (const auto& [left, right] : {std::pair(96, 96), std::pair(86, 111), std::pair(111, 86)}) {
         section.ground = {{-60, double(left)}, {60, double(right)}};
         section.Generate();
-        EXPECT_NEAR(section.Quantity("Tampon1"), area, 0.001) << left;
+        EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + 0.8108 * 0.5 + 2 * 0.3, 1e-3) << left;
     }
 }
 

@@ -45,6 +45,19 @@ TEST_F(Quantities, AFillLiesUnderTheFormationAndTheSlopesTopsoil) {
     EXPECT_NEAR(Of(FillArea), 2 * HalfFill, 1e-3);
 }
 
+// 0.2 thick along the shoulder or berm and the slope at 2 : 1, which meet in a corner and end on the ground.
+// Under a toe it replaces what was stripped.
+TEST_F(Quantities, TopsoilLiesOnShouldersBermsAndSlopes) {
+    LeaveOutSidewalksAndDrains();
+    Build(true);
+    const double corner = 0.04 * 0.21506, end = 0.04;
+    ExpectOnBothSides(FillCoverArea, 0.2 * (1.0008 + 4.1870) - corner - end + 0.1 * 0.4472 - 0.0008);
+    height = 97;
+    Build(true);
+    ExpectOnBothSides(CutCoverArea, 0.2 * (0.5004 + 6.8591) + corner + end + 0.0004);
+    ExpectOnBothSides(FillCoverArea, 0);
+}
+
 TEST_F(Quantities, ACutWithDitchesGoesDownToTheirEdges) {
     height = 97;
     DrainBy(CutDrainage::Ditch);

@@ -127,6 +127,11 @@ Balance MeasureInStrips(const TestSection& section) {
         endOfFill[side] = !cut.empty()     ? cut.front().x
                           : !cover.empty() ? cover.back().x
                                            : section.Points(Type::FillSlope[side]).back().x;
+        // A low embankment's toe is all base course.
+        if (!cut.empty()) continue;
+        for (const char* layer : {"TAMPON", "ACLEVO_TAMPON", "ACDESNO_TAMPON"})
+            for (const AcGePoint2d& point : section.Points(layer))
+                if (OutwardSign(side) * (point.x - endOfFill[side]) > 0) endOfFill[side] = point.x;
     }
     const Lines grass{section.Points(Type::MedianGrass.left)};
     Lines trenches, piped;

@@ -126,8 +126,8 @@
     <message><source>Brezine desno</source><translation>Slopes right</translation></message>
     <message><source>Rocni izkop levo</source><translation>Ditch excavation left</translation></message>
     <message><source>Rocni izkop desno</source><translation>Ditch excavation right</translation></message>
-    <message><source>Humuziranje_levo</source><translation>Topsoiling of fill left</translation></message>
-    <message><source>Humuziranje_desno</source><translation>Topsoiling of fill right</translation></message>
+    <message><source>Humuziranje_levo</source><translation>Topsoiling left</translation></message>
+    <message><source>Humuziranje_desno</source><translation>Topsoiling right</translation></message>
     <message><source>Humuziranje_vkop_levo</source><translation>Topsoiling of cut left</translation></message>
     <message><source>Humuziranje_vkop_desno</source><translation>Topsoiling of cut right</translation></message>
     <message><source>Tampon_plocnika_levo</source><translation>Sidewalk base left</translation></message>

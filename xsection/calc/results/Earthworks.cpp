@@ -42,6 +42,11 @@ Contour Over(SectionPath trench, const Contour& contour) {
     return contour.Between(left, right);
 }
 
+// The part of a contour from one offset outwards, to another.
+Contour Outwards(const Contour& contour, Side side, double from, double to = FarOut) {
+    return side == Side::Left ? contour.Between(-std::abs(to), from) : contour.Between(from, to);
+}
+
 void Append(std::vector<Band>& bands, std::vector<Band> more) {
     std::ranges::move(more, std::back_inserter(bands));
 }
@@ -111,6 +116,12 @@ Contour Earthworks::ContourOf(std::string_view type) const {
     return contour;
 }
 
+Contour Earthworks::ContourOf(std::initializer_list<TypeName> types, Side side) const {
+    Contour contour;
+    for (const TypeName& type : types) contour.LowerTo(PathOf(type[side]));
+    return contour;
+}
+
 Contour Earthworks::ContourOf(TypeName PavementLines::*line) const {
     Contour contour;
     for (const PavementLines& pavement : m_pavements) contour.LowerTo(PathOf((pavement.*line).left));
@@ -168,16 +179,25 @@ double Earthworks::EndOfFoundation(Side side) const {
     return slopes.cut ? StartOf(*slopes.cut).x : EndOf(*slopes.fill).x;
 }
 
+// Beyond its cover and the base course a toe is all topsoil.
+double Earthworks::EndOfFill(Side side) const {
+    const c_RuMnPrElement* const cover = FindLine(m_profile, Type::FillSlopeCover[side]);
+    if (!cover || m_slopes[side].cut) return EndOfFoundation(side);
+    const auto outermost = [side](double a, double b) {
+        return side == Side::Left ? std::min(a, b) : std::max(a, b);
+    };
+    double end = EndOf(*cover).x;
+    for (const PavementLines& pavement : m_pavements)
+        if (const SectionPath path = PathOf(pavement.baseCourse.left); !path.empty())
+            end = outermost(end, side == Side::Left ? path.front().x : path.back().x);
+    return end;
+}
+
 std::vector<Band> Earthworks::Fill() const {
     if (!IsClosed()) return {};
     const Contour formation = Formation();
-    // Beyond the end of its cover a toe is all topsoil.
-    const auto end = [&](Side side) {
-        const c_RuMnPrElement* const cover = FindLine(m_profile, Type::FillSlopeCover[side]);
-        return cover && !m_slopes[side].cut ? EndOf(*cover).x : EndOfFoundation(side);
-    };
-    std::vector<Band> fill =
-        formation.Between(end(Side::Left), end(Side::Right)).BandsOver(ContourOf(Type::StrippedGround.left));
+    std::vector<Band> fill = formation.Between(EndOfFill(Side::Left), EndOfFill(Side::Right))
+                                 .BandsOver(ContourOf(Type::StrippedGround.left));
     // Under its grass the median is filled with earth.
     Append(fill, ContourOf(Type::MedianGrass.left).BandsOver(formation));
     return fill;
@@ -242,6 +262,29 @@ std::vector<Band> Earthworks::StrippedTopsoil() const {
         return side == Side::Left ? overSlope.front().top.front().x : overSlope.back().top.back().x;
     };
     return ContourOf(Type::Ground.left).Between(end(Side::Left), end(Side::Right)).BandsOver(stripped);
+}
+
+std::vector<Band> Earthworks::FillCover(Side side) const {
+    using namespace Type;
+    if (!IsClosed()) return {};
+    Contour surface = ContourOf({Shoulder, SubgradeSlope, FillSlope}, side);
+    Contour underside = ContourOf({ShoulderCover, SubgradeSlopeCover, FillSlopeCover}, side);
+    if (!m_slopes[side].cut) {
+        surface.LowerTo(PathOf(Berm[side]));
+        underside.LowerTo(PathOf(BermCover[side]));
+        const double toe = EndOf(*m_slopes[side].fill).x;
+        surface.LowerTo(Outwards(ContourOf(Ground.left), side, toe));
+        underside.LowerTo(Outwards(ContourOf(StrippedGround.left), side, EndOfFill(side), toe));
+    }
+    return surface.BandsOver(underside);
+}
+
+std::vector<Band> Earthworks::CutCover(Side side) const {
+    using namespace Type;
+    if (!IsClosed() || !m_slopes[side].cut) return {};
+    Contour surface = ContourOf({Berm, CutSlope}, side);
+    surface.LowerTo(Outwards(ContourOf(Ground.left), side, EndOf(*m_slopes[side].cut).x));
+    return surface.BandsOver(ContourOf({BermCover, CutSlopeCover}, side));
 }
 
 // The line between two layers may end at a drain that the lower one passes under. It goes on as it fell.

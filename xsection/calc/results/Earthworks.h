@@ -43,6 +43,10 @@ public:
     // Of a drain.
     std::vector<Band> Trench(Side side) const;
     std::vector<Band> StrippedTopsoil() const;
+    // The topsoil that is laid on the shoulder and on what falls from it, down to the toe.
+    std::vector<Band> FillCover(Side side) const;
+    // That on the berm and the cut slope.
+    std::vector<Band> CutCover(Side side) const;
     // As the fill, but out to the toes of its slopes. It stands on the bottoms of these.
     std::vector<Band> Foundation() const;
     std::vector<Band> UpperBaseCourse() const;
@@ -54,6 +58,7 @@ private:
     SectionPath PathOf(std::string_view type) const;
     Contour ContourOf(std::string_view type) const;
     Contour ContourOf(TypeName PavementLines::*line) const;
+    Contour ContourOf(std::initializer_list<TypeName> types, Side side) const;
     // Whether the formation runs out to that trench, and on over it.
     bool EndsBaseCourse(const AcGePoint2dArray& trench) const;
     // Of all but the carriageways' base courses and the trenches.
@@ -65,6 +70,7 @@ private:
     // From the ditch's inner edge outwards; none without a ditch that is dug.
     std::optional<std::array<AcGePoint2d, 2>> LevelOverDitch(Side side) const;
     double EndOfFoundation(Side side) const;
+    double EndOfFill(Side side) const;
 
     const c_RuMnPrProfil& m_profile;
     std::span<const PavementLines> m_pavements;

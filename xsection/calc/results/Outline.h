@@ -15,17 +15,8 @@ public:
             for (const int id : ids) Add(m_side.Point(type, id));
         return *this;
     }
-    // A point without a place is left out.
-    Outline& Through(const PointRef& point) {
-        if (m_side.Place(point)) Add(point);
-        return *this;
-    }
-    Outline& Along(const TypeName& type, int firstIndex = 0) {
-        for (int i = firstIndex; i < PointCount(type); ++i) AddPointOf(type, i);
-        return *this;
-    }
-    Outline& BackAlong(const TypeName& type) {
-        for (int i = PointCount(type) - 1; i >= 0; --i) AddPointOf(type, i);
+    Outline& Along(const TypeName& type) {
+        for (int i = 0; i < PointCount(type); ++i) Add(m_side.Find(type)->GetPointReferenceAt(i));
         return *this;
     }
 
@@ -35,7 +26,6 @@ private:
         const c_RuMnPrElement* const line = m_side.Find(type);
         return line && line->IsCalculated() ? line->GetPointCount() : 0;
     }
-    void AddPointOf(const TypeName& type, int index) { Add(m_side.Find(type)->GetPointReferenceAt(index)); }
     void Add(const PointRef& point) {
         if (!m_line) m_line.emplace(m_side.NewLine<Quantity>(m_type));
         m_line->Append(At(point));

@@ -38,6 +38,14 @@ private:
     Measure m_measure;
 };
 
+// Whether the base course of that carriageway has.
+bool HasTwoLayers(const c_RuRdPrecniCalculation& input, Carriageway carriageway) {
+    constexpr double NoThickness = 1e-6;
+    const Side side = SideOf(carriageway);
+    return input.GetCarriagewayFolder(side, ParameterFolder::BaseCourse)
+               .GetDouble(Parameter::BaseCourseMinThickness2) > NoThickness;
+}
+
 Pavements PavementsOf(const c_RuRdPrecniCalculation& input) {
     auto pavements = std::make_shared<std::vector<PavementLines>>();
     for (const Carriageway carriageway : input.GetCarriageways()) {
@@ -61,37 +69,22 @@ void AddEarthworks(const SectionSide& section, const BySide<SideSlopes>& slopes)
     if (std::ranges::any_of(*pavements,
                             [](const PavementLines& one) { return one.upperBaseCourse.has_value(); }))
         section.NewLine<MeasuredArea>(Type::LowerBaseCourseArea, pavements, &Earthworks::LowerBaseCourse);
-    for (const Side side : BothSides)
-        if (slopes[side].cut && section.On(side).Find(Type::Ditch))
-            section.On(side).NewLine<MeasuredArea>(
-                Type::DitchArea, pavements, [side](const Earthworks& earth) { return earth.Ditch(side); });
-    for (const Side side : BothSides)
-        if (section.On(side).Find(Type::Trench))
-            section.On(side).NewLine<MeasuredArea>(
-                Type::TrenchArea, pavements, [side](const Earthworks& earth) { return earth.Trench(side); });
+    for (const Side side : BothSides) {
+        const SectionSide half = section.On(side);
+        const auto add = [&](const TypeName& type, std::vector<Band> (Earthworks::*measure)(Side) const) {
+            half.NewLine<MeasuredArea>(
+                type, pavements, [side, measure](const Earthworks& earth) { return (earth.*measure)(side); });
+        };
+        if (slopes[side].cut && half.Find(Type::Ditch)) add(Type::DitchArea, &Earthworks::Ditch);
+        if (half.Find(Type::Trench)) add(Type::TrenchArea, &Earthworks::Trench);
+        add(Type::FillCoverArea, &Earthworks::FillCover);
+        if (slopes[side].cut) add(Type::CutCoverArea, &Earthworks::CutCover);
+    }
     // A length is listed even when it has no value.
     if (slopes.left.fill || slopes.right.fill ||
         !Earthworks(section.profile, *pavements).Foundation().empty())
         section.NewLine<Measured<c_RuMnPrDolzina>>(Type::FoundationLength, pavements,
                                                    &Earthworks::Foundation);
-}
-
-// Out along the surfaces, and back along their covers.
-void AddHumuziranjeArea(const SectionSide& side, const SideSlopes& slopes) {
-    const bool coversFill = slopes.fill && side.Find(Type::FillSlopeCover);
-    AreaOutline topsoil(side, Type::FillCoverArea);
-    topsoil.Along(Type::Shoulder).Along(Type::SubgradeSlope);
-    if (coversFill) topsoil.Along(Type::FillSlope).BackAlong(Type::FillSlopeCover);
-    topsoil.BackAlong(Type::SubgradeSlopeCover).BackAlong(Type::ShoulderCover);
-}
-
-void AddHumuziranjeVkopArea(const SectionSide& side, const c_RuMnPrElement& slope) {
-    // The bank of a ditch has none under the ditch's inner edge.
-    int first = 0;
-    if (const auto edge = side.Place(side.Point(Type::Ditch, PointId::Start)))
-        while (first + 1 < slope.GetPointCount() && slope.GetPointAt(first)->GetPositionRef().y < edge->y)
-            ++first;
-    AreaOutline(side, Type::CutCoverArea).BackAlong(Type::CutSlopeCover).Along(Type::CutSlope, first);
 }
 
 // Under the slab, from the edging's bed to the kerb's.
@@ -105,13 +98,6 @@ void AddTamponPlocnikaArea(const SectionSide& side) {
 
 }  // namespace
 
-bool HasTwoLayers(const c_RuRdPrecniCalculation& input, Carriageway carriageway) {
-    constexpr double NoThickness = 1e-6;
-    const Side side = SideOf(carriageway);
-    return input.GetCarriagewayFolder(side, ParameterFolder::BaseCourse)
-               .GetDouble(Parameter::BaseCourseMinThickness2) > NoThickness;
-}
-
 void CreateAutoKolicine(c_RuRdPrecniCalculation2& calculation) {
     c_RuMnPrProfil& profile = calculation.GetProfil();
     const BySide<SideSlopes> slopes{{profile, Side::Left}, {profile, Side::Right}};
@@ -121,8 +107,6 @@ void CreateAutoKolicine(c_RuRdPrecniCalculation2& calculation) {
     AddEarthworks(section, slopes);
     for (const Side which : BothSides) {
         const SectionSide side = section.On(which);
-        AddHumuziranjeArea(side, slopes[which]);
-        if (slopes[which].cut) AddHumuziranjeVkopArea(side, *slopes[which].cut);
         if (side.Find(Type::SidewalkBase)) AddTamponPlocnikaArea(side);
         LengthOutline(side, Type::SlopeLength).Along(slopes[which].fill ? Type::FillSlope : Type::CutSlope);
     }

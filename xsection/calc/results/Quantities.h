@@ -1,12 +1,6 @@
 #pragma once
 
-#include "xsection/calc/Side.h"
-
-class c_RuRdPrecniCalculation;
 class c_RuRdPrecniCalculation2;
-
-// Whether the base course of that carriageway has.
-bool HasTwoLayers(const c_RuRdPrecniCalculation& input, Carriageway carriageway);
 
 // Adds to a section that is built and calculated the areas and lengths by which its earthworks are measured.
 // They have their values once the profile is calculated again, and follow its lines from then on; an area of
