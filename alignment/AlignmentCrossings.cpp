@@ -55,7 +55,8 @@ public:
 
     void CrossStraightBefore(const c_RuMnKrivina& krivina) {
         const std::optional<c_Line2d> straight = krivina.GetStraightBefore();
-        if (!straight || straight->p1.IsEqual(straight->p2)) return;
+        // Some micrometres of straight may part two arcs, and a line can run through them too.
+        if (!straight || straight->p1.GetDistanceTo(straight->p2) == 0) return;
         const AcGeLineSeg2d segment(straight->p1, straight->p2);
         for (const CurveCrossing2d& hit : IntersectExtended(*m_curve, m_extendPolyline, segment, false))
             crossings.push_back(

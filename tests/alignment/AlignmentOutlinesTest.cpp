@@ -48,6 +48,23 @@ TEST_F(Crossings, OfAnExtendedLineIncludeThoseWithCurves) {
     ExpectNear(CrossingStations(axis, OnArc(1, 500), OnArc(1, 600), Extend::First), {1000});
 }
 
+// As a lane's edge is made. Rounding leaves some micrometres between such arcs.
+TEST_F(Crossings, AreFoundWhereACornerJoinsTwoArcs) {
+    constexpr double Turn = 0.1;
+    const double bulge = std::tan(Turn / 4);
+    int lost = 0;
+    for (double turned = 0; turned < 1.5; turned += 0.01) {
+        const AcGePoint2d joint = OnArc(turned);
+        axis.DeleteAll();
+        axis.CreateFromPolyline(
+            AcDbPolyline(
+                {{OnArc(turned - Turn), bulge}, {joint, 0}, {joint, bulge}, {OnArc(turned + Turn), 0}}),
+            true, false);
+        lost += CrossingStations(axis, OnArc(turned, 190), OnArc(turned, 210), Extend::None).empty();
+    }
+    EXPECT_EQ(lost, 0);
+}
+
 TEST(CrossingsWithCurves, AreExactOnTransitionsAndWhereAnArcBowsOut) {
     c_RuMnAlignment axis;
     const auto circle = [](const c_Point2d& centre, double radius, double from, double to) {
