@@ -1,5 +1,6 @@
 #include "app/palette/ObjectEntries.h"
 
+#include "design/objects/DrawingGroups.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/Jobs.h"
 #include "platform/editor/view/View.h"
@@ -56,6 +57,8 @@ void RecalculateAndRedraw(c_RuMnDesignObject& object) {
     if (c_RuRdRoadObject* const road = ToRoadObject(&object)) {
         const auto recalculate = [road] {
             road->RecalcPrecniAll();
+            // Some of its rows and lines come from the sections.
+            if (IsDrawn(*road, DrawingGroup::Profile)) road->DrawVp();
             road->RedrawQueuedPrecni();
         };
         if (!RunJob(recalculate)) return;

@@ -94,6 +94,19 @@ TEST_F(DrawingOrder, KeepsTheBaseCourseInTheBody) {
     EXPECT_FALSE(host.OnLayer("TAMPON").empty());
 }
 
+// Some rows of its table have heights of the sections.
+TEST_F(DrawingOrder, OfAProfileAndAnEditBeforeRecalculatingDoesNotMatter) {
+    Lay("@set road on");
+    const auto editAndRecalculate = [this] {
+        host.Type("ruvp", "0,10300", "0,10310", TestHost::Esc, "@menu 32802");
+    };
+    host.Type("ruvidrawvp");
+    editAndRecalculate();
+    const Picture followed = TakePicture(host.All(), LabelTexts::Apart);
+    host.Type("ruvidrawvp");
+    EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Apart), followed), "");
+}
+
 TEST_F(DrawingOrder, IsTheSameForARailway) {
     Lay("@set railway on");
     ExpectTheSameInEachOrder(ForAllKinds());
