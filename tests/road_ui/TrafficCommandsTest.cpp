@@ -124,6 +124,16 @@ TEST_P(TrafficCommands, NameADamagedFileAndPlaceNoSign) {
     EXPECT_TRUE(Traffic().GetStebri().empty());
 }
 
+// A drawing has one block of a name, so one of them would look like the other.
+TEST_P(TrafficCommands, PlaceNoSignThatHasTheNameOfAnother) {
+    PutUpPost(20);
+    const TemporaryFolder folder;
+    site.AnswerFile(folder / "Stop.dxf");
+    Do(Signs, Add, {"Post", At(60, -4), At(60, -8), At(65, -20), "No"});
+    EXPECT_TRUE(Printed("Stop is also the name"));
+    EXPECT_EQ(Traffic().GetStebri().size(), 1u);
+}
+
 TEST_P(TrafficCommands, MarksPointWithTheTrafficAndAreDrawnOnceAfterReading) {
     for (int i = 0; i < 3; ++i) Choose("Talne/Puscica_levo");
     Do(Marks, Add, {At(30, -2), At(31, 9), "Yes", At(60, 2), At(59, 9), "Yes", At(90, 0), Esc});

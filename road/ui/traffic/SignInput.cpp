@@ -1,5 +1,6 @@
 #include "road/ui/traffic/SignInput.h"
 
+#include "design/workspace/Workspace.h"
 #include "host/modules/ProgramDrawings.h"
 #include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
@@ -15,7 +16,28 @@ namespace {
 
 constexpr std::uint32_t SignCategory = 0;
 
-// None, and the user is told, for a file that can't be read.
+// A drawing shows all signs and marks of one name alike. Null unless the name is taken by another file's.
+const c_RuRdPrometnaOznaka* FindNamesake(const c_RuRdPrometnaOznaka& chosen) {
+    const auto fileOf = [](const c_RuRdPrometnaOznaka& sign) {
+        return DrawingPath(FindProgramDrawing(RuviResources(), sign.GetPath()));
+    };
+    const auto isNamesake = [&](const c_RuRdPrometnaOznaka& other) {
+        return EqualsNoCase(GetOznakaBlockName(other), GetOznakaBlockName(chosen)) &&
+               fileOf(other) != fileOf(chosen);
+    };
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        c_RuRdRoadObject* const road = ToRoadObject(object);
+        if (!road) continue;
+        for (const auto& mark : road->GetPrometneOznake().GetTalneObelezbe())
+            if (isNamesake(*mark)) return mark.get();
+        for (const auto& post : road->GetPrometneOznake().GetStebri())
+            for (const auto& sign : post->GetOznake())
+                if (isNamesake(*sign)) return sign.get();
+    }
+    return nullptr;
+}
+
+// None, and the user is told, for a file that can't be read or whose name is taken.
 std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, TrafficText folder) {
     const std::string mask = DrawingPath("*.dwg");
     FileQuestion question;
@@ -25,7 +47,12 @@ std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, Traffic
     const std::optional<std::string> path = GetUserDialogs().chooseFile(question);
     if (!path) return std::nullopt;
     const std::string stored = StoredDrawingPath(RuviResources(), *path);
-    const std::string block = GetOznakaBlockName(c_RuRdPrometnaOznaka(SignCategory, stored));
+    const c_RuRdPrometnaOznaka chosen(SignCategory, stored);
+    const std::string block = GetOznakaBlockName(chosen);
+    if (const c_RuRdPrometnaOznaka* const other = FindNamesake(chosen)) {
+        ReportFailure(FormatText(LoadRuviString(TrafficText::NameIsTaken), block, other->GetPath()));
+        return std::nullopt;
+    }
     if (!c_BlockDesc{.blockName = block, .fileName = stored}.FindOrImportBlock()) return std::nullopt;
     return stored;
 }

@@ -24,6 +24,7 @@ enum class TrafficText {
     WhatToDelete = 70,
     Another = 50100,
     AnotherKeywords = 50101,
+    NameIsTaken = 50103,
 
     NameColumn = 71,
     StationColumn = 72,
