@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "design/workspace/Workspace.h"
 #include "platform/os/JobMeter.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
@@ -152,6 +153,24 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
     return LaneStatus::Built;
 }
 
+// Lanes that are laid anew beside the same road give the user nothing to save: who had no changes has none
+// afterwards.
+class NothingToSave {
+public:
+    explicit NothingToSave(c_RuRdRoadObject& road)
+        : m_unchanged{&road, road.GetProject(), GetCurrentWorkspace()} {
+        std::erase_if(m_unchanged, [](const c_RuMnBaseObject* each) { return !each || each->IsModified(); });
+    }
+    ~NothingToSave() {
+        for (c_RuMnBaseObject* each : m_unchanged) each->SetModified(false);
+    }
+    NothingToSave(const NothingToSave&) = delete;
+    NothingToSave& operator=(const NothingToSave&) = delete;
+
+private:
+    std::vector<c_RuMnBaseObject*> m_unchanged;
+};
+
 std::array<c_Point2d, 2> EndsInPlan(const c_RuRdRoadObject& road, const StationRun& run) {
     std::array<c_Point2d, 2> ends;
     road.GetOs().GetPointAtStac(run.from, ends.front(), nullptr);
@@ -225,6 +244,7 @@ void c_RuRdRoadObject::RemoveDodatniPasOs(Side side, std::uint32_t laneId) {
 }
 
 void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
+    const NothingToSave sameRoad(*this);
     std::vector<std::pair<Side, c_RuRdDodatniPas*>> lanes;
     std::vector<StationRun> runs;
     for (const Side side : BothSides) {

@@ -66,6 +66,10 @@ TEST_F(RoadEntries, OkWithoutAChangeLeavesTheWorkspaceAsItWas) {
     look(sections, "@menu 32813");
     look(traffic, "@menu 32828");
     look(slopes, "@menu 33208");
+
+    // Its lane is laid anew with them.
+    host.Type(object, "@menu 32802", "ruvidrawvp", "ruvios3d");
+    EXPECT_FALSE(GetCurrentWorkspace()->HasUnsavedChanges());
 }
 
 TEST_F(RoadEntries, TheDrawnProfileFollowsTheTerrain) {
