@@ -111,6 +111,7 @@ void c_RuRdRoadObject::RedrawQueuedPrecni() {
     ListDrawnSections(*this);
     EraseDrawingGroup(*this, DrawingGroup::Sections);
     m_precniToRedraw->RemoveDeleted();
+    KeepSheetsInOrder(*this);
     const SectionRun run(*this);
     JobMeter meter = MeterOfSections(m_precniToRedraw->size());
     for (const c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {

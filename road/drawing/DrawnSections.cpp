@@ -229,6 +229,31 @@ AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road) {
     return box;
 }
 
+void KeepSheetsInOrder(c_RuRdRoadObject& road) {
+    for (const long item : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
+        const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, item);
+        const AcGeBoundBlock2d box = BoxOfCurrentPicture();
+        std::vector<c_RuMnPrecniToRedraw*> places;
+        std::vector<c_RuMnPrecniToRedraw> sections;
+        for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+            const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
+            double stac = 0;
+            if (!section || !section->GetStac(stac) ||
+                !box.contains({drawn.placement.originX, drawn.placement.originY}))
+                continue;
+            places.push_back(&drawn);
+            sections.push_back(drawn);
+            sections.back().stac = stac;
+        }
+        std::ranges::stable_sort(places, {}, &c_RuMnPrecniToRedraw::stac);
+        std::ranges::stable_sort(sections, {}, &c_RuMnPrecniToRedraw::stac);
+        for (std::size_t i = 0; i < places.size(); ++i) {
+            sections[i].placement = places[i]->placement;
+            *places[i] = sections[i];
+        }
+    }
+}
+
 void ListDrawnSections(c_RuRdRoadObject& road) {
     c_RuMnPrecniToRedrawList& list = road.GetPrecniToRedrawList();
     std::set<const c_RuMnPrProfilDef*> listed;

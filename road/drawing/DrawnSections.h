@@ -10,6 +10,10 @@ struct c_Transform2d;
 // The box around the road's sheets in the drawing; empty when it has none.
 AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road);
 
+// Lets the sections of the road's list that stand on a sheet change places where an edit of the axis has
+// changed their order, as a section at a curve's start moves past a regular one.
+void KeepSheetsInOrder(c_RuRdRoadObject& road);
+
 // Where sections were drawn isn't saved. This lists those that stand in the drawing since an earlier session,
 // so that drawing the sections again doesn't merely erase them.
 void ListDrawnSections(c_RuRdRoadObject& road);

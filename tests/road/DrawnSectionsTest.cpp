@@ -195,6 +195,27 @@ TEST(Sheets, FollowAnEditorWhenItEndsAndAHandfulOfSectionsAtEachClick) {
     site.RootFolder().RemoveObject(&site.Road());
 }
 
+// The arc begins at 214.6 first, and then beyond the section at 220.
+TEST(Sheets, StayInTheOrderOfTheRoad) {
+    DrawnRoad site;
+    site.LayCurvedRoad();
+    site.MoveApex(1, {300, 0});  // gives the curve its sections
+    AcGePoint2d low, high;
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+    const c_RuMnPrecniToRedrawList& drawn = site.Road().GetPrecniToRedrawList();
+    const auto order = [&] {
+        std::vector<double> stations;
+        for (const c_RuMnPrecniToRedraw& each : drawn) each.GetProfilDef()->GetStac(stations.emplace_back());
+        return stations;
+    };
+    const std::vector<double> before = order();
+    ASSERT_TRUE(std::ranges::is_sorted(before));
+    site.MoveApex(1, {310, 0});
+    const std::vector<double> after = order();
+    EXPECT_TRUE(std::ranges::is_sorted(after));
+    EXPECT_NE(after, before);
+}
+
 TEST(Sheets, BearAnyColumnWidth) {
     DrawnRoad site;
     site.LayStraightRoad();

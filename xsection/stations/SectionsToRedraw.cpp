@@ -4,7 +4,9 @@
 
 c_RuMnPrecniToRedraw::c_RuMnPrecniToRedraw(const c_RuMnPrProfilDef* definition,
                                            const c_Transform2d& placement)
-    : definition(definition), placement(placement) {}
+    : definition(definition), placement(placement) {
+    if (definition) definition->GetStac(stac);
+}
 
 c_RuMnPrProfilDef* c_RuMnPrecniToRedraw::GetProfilDef() const {
     return definition.GetObjectPtr<c_RuMnPrProfilDef>();

@@ -15,6 +15,7 @@ struct c_RuMnPrecniToRedraw {
     c_RuMnObjectRef definition;
     c_Point2d point;  // in the plan, through which a temporary section is shown
     c_Transform2d placement;
+    double stac = 0;                   // at which it was drawn
     std::vector<std::string> missing;  // elements that have no place in it, as far as the user knows
 };
 
