@@ -62,8 +62,7 @@ bool AcApDocumentManager::openDrawing(std::string_view path, std::string& error)
         const BlockBudget budget;
         error.clear();
         if (!RunJob([&] { database = ReadDrawing(file, error, &view); }) || !database) return false;
-        if (budget.isSpent() || budget.areSymbolsSpent())
-            acedPrompt(HostText("\nThe blocks hold too much to be shown whole."));
+        if (budget.isSpent()) acedPrompt(HostText("\nThe blocks hold too much to be shown whole."));
     }
     if (const int count = CountEntitiesNotShown(*database))
         acutPrintf(HostText("\nEntities that are kept but not shown: %d."), count);

@@ -180,19 +180,25 @@ TEST_F(PictureOfDrawing, AnArcRunsWhereItShouldHoweverClose) {
         }
 }
 
-TEST_F(PictureOfDrawing, ASymbolTooManyIsAFrameUntilItIsLookedAtFromCloseBy) {
-    const AcDbObjectId block = AddBlock(host.Database(), "CROSS");
-    AddTo<AcDbLine>(block, AcGePoint3d{0, 0, 0}, AcGePoint3d{10, 10, 0});
-    AddTo<AcDbLine>(block, AcGePoint3d{10, 0, 0}, AcGePoint3d{0, 10, 0});
-    host.Add(AcDbBlockReference({-5, -5, 0}, block));
+TEST_F(PictureOfDrawing, ALargeSymbolTooManyIsAFrameUntilItIsLookedAtFromCloseBy) {
+    AcDbDatabase symbol;
+    for (int i = 0; i < 400; ++i) {
+        std::unique_ptr<AcDbEntity> spoke =
+            std::make_unique<AcDbLine>(AcGePoint3d{5, 5, 0}, AcGePoint3d{i / 40.0, i % 2 * 10.0, 0});
+        Opened<AcDbBlockTableRecord>(symbol.modelSpace())->appendEntity(spoke);
+    }
+    const AcDbObjectId block = host.Database().insertAsBlock("SPOKES", symbol);
+    host.Add(AcDbBlockReference({-15, -5, 0}, block));
+    host.Add(AcDbBlockReference({5, -5, 0}, block));
     DisplayList drawingOfMany(host.Database());
     Picture many(drawingOfMany);
     {
         BlockBudget budget;
-        budget.spendOnSymbols(BlockBudget::Most);  // on others
+        budget.limitSymbols(1);
         EXPECT_NE(many.show(view), picture.show(view));
     }
     view.height = 20;
+    view.center = {10, 0};
     EXPECT_EQ(many.show(view), picture.show(view));
 }
 

@@ -4,7 +4,6 @@
 #include "platform/database/entities/Blocks.h"
 
 #include <algorithm>
-#include <ranges>
 
 namespace {
 
@@ -20,6 +19,13 @@ std::int64_t WorkFor(AcDbDatabase* drawing) {
     return ForSmallDrawings + ForEachEntity * entities;
 }
 
+AcGeBoundBlock2d BoxOf(const AcDbObjectId& block) {
+    const AcGePoint2d origin = Opened<AcDbBlockTableRecord>(block)->origin();
+    MeasuringPainter painter;
+    AcDbBlockReference({origin.x, origin.y, 0}, block).draw(painter);
+    return painter.box();
+}
+
 }  // namespace
 
 BlockBudget::BlockBudget(std::int64_t work) : m_left(work), m_outermost(standing ? standing : this) {
@@ -33,14 +39,20 @@ BlockBudget::~BlockBudget() {
     if (standing == this) standing = nullptr;
 }
 
-const AcGeBoundBlock2d& BlockBudget::boxOf(const AcDbObjectId& block) {
-    constexpr int Enough = 2000;
-    const auto [box, isNew] = m_outermost->m_boxes.try_emplace(block);
-    const Opened<AcDbBlockTableRecord> opened(block);
-    if (!isNew || !opened) return box->second;
-    MeasuringPainter painter;
-    for (const AcDbObjectId& id : opened->entities() | std::views::take(Enough))
-        if (const Opened<AcDbEntity> entity{id}; entity && entity->isA() != AcDbBlockReference::desc())
-            entity->draw(painter);
-    return box->second = painter.box();
+void BlockBudget::limitSymbols(std::int64_t work) {
+    standing->m_leftForSymbols = std::min(standing->m_leftForSymbols, work);
+}
+
+void BlockBudget::drewSymbol(const AcDbObjectId& block, std::int64_t work) {
+    constexpr std::int64_t HundredsOfLines = 1000;
+    if (work < HundredsOfLines) return;
+    m_outermost->m_leftForSymbols -= work;
+    const auto [frame, isNew] = m_outermost->m_frames.try_emplace(block);
+    if (isNew) frame->second = BoxOf(block);
+}
+
+const AcGeBoundBlock2d* BlockBudget::frameFor(const AcDbObjectId& block) const {
+    if (!areSymbolsSpent()) return nullptr;
+    const auto frame = m_outermost->m_frames.find(block);
+    return frame == m_outermost->m_frames.end() ? nullptr : &frame->second;
 }

@@ -3,13 +3,14 @@
 #include "platform/database/objects/ObjectId.h"
 #include "platform/geometry/Points.h"
 
+#include <limits>
 #include <unordered_map>
 
 // A small file can nest its blocks so often that drawing them all would never end. While a budget stands, all
-// block references that are drawn share it, and what lies beyond it is left out. Symbols of ordinary size
-// have one of their own, which only counts where they are more than any plan has; beyond it they are
-// frames. Whoever goes through a whole drawing holds one. Of budgets within one another the smallest counts.
-// Work is measured in entities and vertices.
+// block references that are drawn share it, and what lies beyond it is left out. A symbol of ordinary size is
+// always drawn whole, unless whoever keeps what is drawn limits those of hundreds of lines: further ones are
+// frames. Whoever goes through a whole drawing holds a budget. Of budgets within one another the smallest
+// counts. Work is measured in entities and vertices.
 class BlockBudget {
 public:
     static constexpr std::int64_t Most = 10'000'000;
@@ -23,15 +24,17 @@ public:
 
     void spend(std::int64_t work) { m_outermost->m_left -= work; }
     bool isSpent() const { return m_outermost->m_left <= 0; }
-    void spendOnSymbols(std::int64_t work) { m_outermost->m_leftForSymbols -= work; }
-    bool areSymbolsSpent() const { return m_outermost->m_leftForSymbols <= 0; }
 
-    // The box around what stands in a block itself, in its own coordinates. It is measured once.
-    const AcGeBoundBlock2d& boxOf(const AcDbObjectId& block);
+    void limitSymbols(std::int64_t work);
+    bool areSymbolsSpent() const { return m_outermost->m_leftForSymbols <= 0; }
+    // To be told of each reference that stands in the drawing itself.
+    void drewSymbol(const AcDbObjectId& block, std::int64_t work);
+    // The frame for a further one, in the block's own coordinates; null where it is to be drawn whole.
+    const AcGeBoundBlock2d* frameFor(const AcDbObjectId& block) const;
 
 private:
     std::int64_t m_left;
-    std::int64_t m_leftForSymbols = Most;
-    std::unordered_map<AcDbObjectId, AcGeBoundBlock2d> m_boxes;
+    std::int64_t m_leftForSymbols = std::numeric_limits<std::int64_t>::max();
+    std::unordered_map<AcDbObjectId, AcGeBoundBlock2d> m_frames;  // of the blocks with hundreds of lines
     BlockBudget* m_outermost;
 };

@@ -10,7 +10,7 @@ namespace {
 
 // A damaged drawing may nest its blocks so deeply that drawing them would use up the stack.
 constexpr int DeepestNesting = 100;
-// What each reference may draw whatever large ones have spent, in entities and vertices.
+// What each reference may draw whatever the budget, in entities and vertices.
 constexpr std::int64_t OrdinarySymbol = 2000;
 constexpr std::int64_t WorkOfArea = 50;  // to fill it, beside its vertices
 
@@ -29,12 +29,14 @@ public:
           m_keepsShapes(m_placement.keepsShapes()) {}
 
     void draw(const AcDbObjectIdArray& entities) {
-        if (!m_outer && isSpent()) return drawFrame();
+        const AcGeBoundBlock2d* const frame = m_outer ? nullptr : m_budget.frameFor(m_block);
+        if (frame) return drawFrame(*frame);
         for (const AcDbObjectId& id : entities) {
-            if (m_depth >= DeepestNesting || isSpent()) return;
+            if (m_depth >= DeepestNesting || (m_work > OrdinarySymbol && m_budget.isSpent())) break;
             spend(1);
             if (const Opened<AcDbEntity> entity{id}) entity->draw(*this);
         }
+        if (!m_outer) m_budget.drewSymbol(m_block, m_work);
     }
 
     // For entities that stand in the reference's own coordinates.
@@ -82,13 +84,10 @@ public:
 private:
     void spend(std::int64_t work) {
         m_work += work;
-        m_work > OrdinarySymbol ? m_budget.spend(work) : m_budget.spendOnSymbols(work);
+        if (m_work > OrdinarySymbol) m_budget.spend(work);
     }
 
-    bool isSpent() const { return m_work > OrdinarySymbol ? m_budget.isSpent() : m_budget.areSymbolsSpent(); }
-
-    void drawFrame() {
-        const AcGeBoundBlock2d& box = m_budget.boxOf(m_block);
+    void drawFrame(const AcGeBoundBlock2d& box) {
         if (box.isEmpty()) return;
         const AcGePoint2d &min = box.minPoint(), &max = box.maxPoint();
         setLayer(m_look.layer);

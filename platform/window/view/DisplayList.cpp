@@ -8,6 +8,9 @@
 
 namespace {
 
+// For all symbols of hundreds of lines: more than any plan has, and a hundred megabytes.
+constexpr std::int64_t MostOfSymbols = 5'000'000;
+
 // Only damaged drawings have places so far away, or arcs so much larger than their chord. Painting them would
 // overflow, and a view of all of the drawing would show nothing else.
 bool IsPaintable(const BulgeVertex& vertex) {
@@ -133,7 +136,8 @@ void DisplayList::lookFrom(const std::optional<Viewpoint>& viewpoint) {
 }
 
 DisplayList::Changes DisplayList::update() {
-    const BlockBudget budget(m_database);
+    BlockBudget budget(m_database);
+    budget.limitSymbols(MostOfSymbols);
     Changes changes;
     changes.area = std::exchange(m_selectionArea, {});
     changes.firstNew = m_items.size();
@@ -241,7 +245,8 @@ std::span<const DisplayList::Shape> DisplayList::shapesWithLetters(const Item& i
 }
 
 void DisplayList::addLetters(std::span<const std::uint32_t> items, double height) {
-    const BlockBudget budget(m_database);
+    BlockBudget budget(m_database);
+    budget.limitSymbols(MostOfSymbols);
     for (const std::uint32_t number : items) {
         const Item& item = m_items[number];
         if (item.textHeight < height || item.textHeight == 0) continue;
