@@ -1,5 +1,6 @@
 #include "benchmarks/LongRoad.h"
 #include "benchmarks/Memory.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/sections/SheetLayout.h"
 #include "tests/DesignLanguage.h"
 #include "tests/TemporaryFolder.h"
@@ -32,8 +33,9 @@ private:
     benchmark::State& m_state;
 };
 
-// The first bend, so that all sections move and their sheets follow.
+// The first bend, in the axis editor, so that all sections move and their sheets follow.
 void MoveAnApex(c_RuRdRoadObject& road) {
+    const SheetsFollowAtEnd sheets(&road);
     EditCurve(road.GetOs(), 1, [](auto& curve) { curve.SetTeme(Place(ApexSpacing, 24), true); });
 }
 
@@ -61,6 +63,7 @@ void WorkOnLargeSite(benchmark::State& state) {
         DeleteCurrentWorkspace();
         GetDocumentManager().newDrawing();
         day.Do("open_workspace", [&] { OpenWorkspace(workspace); });
+        day.Do("open_drawing", [&] { GetDocumentManager().openDrawing(drawing, error); });
     }
     DeleteCurrentWorkspace();
 }

@@ -12,6 +12,8 @@
 #include "platform/os/Files.h"
 #include "platform/os/Language.h"
 
+#include <malloc.h>
+
 namespace {
 
 // Those of a kind that the host doesn't know, and what was drawn on sheets. The unknown ones of a sheet are
@@ -95,6 +97,8 @@ void AcApDocumentManager::closeDrawing() {
     SetPickFirst({});
     SetCurrentDatabase(nullptr);
     m_document.reset();
+    malloc_trim(
+        0);  // a large drawing leaves much behind in small pieces, which otherwise stays with the program
 }
 
 void AcApDocumentManager::show(std::unique_ptr<AcApDocument> document) {

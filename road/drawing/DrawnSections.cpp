@@ -285,6 +285,11 @@ SheetsFollowAtEnd::SheetsFollowAtEnd(c_RuRdRoadObject* road) {
 SheetsFollowAtEnd::~SheetsFollowAtEnd() {
     c_RuRdRoadObject* const road = ToRoadObject(m_road.Get());
     if (!road || --road->m_openEditors > 0 || !road->m_sectionsWait) return;
+    // What the editor changed can't be undone and nothing is open any more, so that the old sections needn't
+    // stand in memory beside the new ones.
+    ListDrawnSections(*road);
+    EraseDrawingGroup(*road, DrawingGroup::Sections);
+    if (AcDbDatabase* const drawing = GetCurrentDatabase()) drawing->undoJournal().freeUnreachable();
     road->RedrawQueuedPrecni();
     PrintLostElements(*road);
 }
