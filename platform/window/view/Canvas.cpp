@@ -111,11 +111,11 @@ void Brush::line(const QPointF& from, const QPointF& to, const Pen& pen) {
         smoothLine<false>(from, to, firstSeen.x(), lastSeen.x(), pen);
 }
 
-// No plan has a tenth of such a crowd in one picture.
+// No plan has such a crowd in one picture.
 bool Brush::isLostInCrowd(const QPointF& from, const QPointF& to) {
-    constexpr double Crowd = 10'000'000;
+    const double crowd = std::max(1e7, 20.0 * m_part.width() * m_part.height());
     m_lengthOfLines += (to - from).manhattanLength();
-    return m_lengthOfLines > Crowd && ++m_linesInCrowd % (1 + std::int64_t(m_lengthOfLines / Crowd)) != 0;
+    return m_lengthOfLines > crowd && ++m_linesInCrowd % (1 + std::int64_t(m_lengthOfLines / crowd)) != 0;
 }
 
 // Goes along the longer side, column by column; for a steep line x and y are exchanged. Each pixel takes as
