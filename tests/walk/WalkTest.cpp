@@ -18,11 +18,12 @@
 
 namespace {
 
-auto Seeds() {
+struct Seeds {
     int first = 1, last = 3;
-    if (const char* range = std::getenv("RUVI_WALKS")) std::sscanf(range, "%d-%d", &first, &last);
-    return testing::Range(first, last + 1);
-}
+    Seeds() {
+        if (const char* range = std::getenv("RUVI_WALKS")) std::sscanf(range, "%d-%d", &first, &last);
+    }
+};
 
 // All but the counter of ids, which every passing copy of an object raises.
 std::string SavedContents() {
@@ -41,7 +42,7 @@ bool HasGoneAstray() {
 
 class WalkedSite : public Site {
 protected:
-    explicit WalkedSite(int seed = 0) : dice(seed) {
+    explicit WalkedSite(int seed) : dice(seed) {
         EXPECT_TRUE(GetCurrentWorkspace()->SaveToFile(folder / "start.ruw"));
     }
 
@@ -132,6 +133,8 @@ protected:
 // Leaves nothing out, where a walk goes far: each task begins with the workspace as it was at first.
 class Tour : public WalkedSite {
 protected:
+    Tour() : WalkedSite(Seeds().first) {}
+
     void Visit(const std::vector<std::string>& task) {
         constexpr int MostAnswers = 15;
         SCOPED_TRACE(task.front() + " " + task.back());
@@ -232,6 +235,7 @@ TEST_P(Walk, DrawsWithoutATouchOnWhatTheEngineerHasMade) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, Walk, Seeds(), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, Walk, testing::Range(Seeds().first, Seeds().last + 1),
+                         testing::PrintToStringParamName());
 
 }  // namespace
