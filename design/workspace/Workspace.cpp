@@ -206,7 +206,7 @@ bool c_RuMnDesignWorkspace::SaveAs() {
     question.save = true;
     question.fileName = m_path;
     const std::optional<std::string> file = GetUserDialogs().chooseFile(question);
-    return file && SaveAndRemember(*file);
+    return file && MayReplaceChosenFile(*file) && SaveAndRemember(*file);
 }
 
 bool c_RuMnDesignWorkspace::SaveAndRemember(const std::string& path) {

@@ -1,7 +1,9 @@
+#include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/Application.h"
 #include "platform/editor/Documents.h"
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/input/InputQueue.h"
+#include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/os/Files.h"
@@ -105,6 +107,8 @@ int RunHost(const Options& options, std::string script) {
     }
     if (const std::string failure = RunScript(std::move(script)); !failure.empty())
         return Report(Failed, FormatText("%s stopped at %s", *options.script, failure));
+    if (options.save && HasKnownFileChanged(DrawingPath(*options.save)))
+        return Report(Failed, *options.save + " has changed since it was opened, and stays as it is");
     if (options.save && !documents.saveDrawing(*options.save, error)) return Report(Failed, error);
     if (options.picture && !SavePicture(*options.picture, error)) return Report(Failed, error);
     return 0;

@@ -96,7 +96,7 @@ bool c_ZeminApp::SaveProjectAs() {
     question.defaultExtension = "terrain";
     question.fileName = m_path;
     const std::optional<std::string> file = GetUserDialogs().chooseFile(question);
-    return file && SaveProjectTo(*file);
+    return file && MayReplaceChosenFile(*file) && SaveProjectTo(*file);
 }
 
 bool c_ZeminApp::SaveProjectTo(const std::string& path) {

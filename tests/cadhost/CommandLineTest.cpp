@@ -53,4 +53,12 @@ TEST_F(Cadhost, SaysWhyItDoesNotRun) {
     EXPECT_FALSE(FileExists(folder / "out.dxf"));
 }
 
+TEST_F(Cadhost, LeavesADrawingThatHasChangedSinceItWasOpened) {
+    ASSERT_EQ(RunCadhost(folder, "--script zoom.scr --save plan.dxf").status, 0);
+    SaveFile(folder / "other.scr", "@picture drawing plan.dxf\n");
+    const CadhostEnding run = RunCadhost(folder, "--script other.scr --save plan.dxf plan.dxf");
+    EXPECT_EQ(run.status, 1);
+    EXPECT_NE(run.output.find("plan.dxf has changed"), std::string::npos) << run.output;
+}
+
 }  // namespace

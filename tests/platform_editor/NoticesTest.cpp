@@ -56,6 +56,14 @@ TEST(Notices, ASaveOverWhatAnotherProgramHasSavedIsAskedFirst) {
     }
     host.Type("save");
     EXPECT_TRUE(host.Messages().empty());
+
+    // Also by another name of the same file.
+    std::filesystem::create_symlink(path, folder / "link.dxf");
+    SaveFile(path, theirs);
+    host.AnswerFile(folder / "link.dxf");
+    host.Answer(MessageAnswer::No);
+    host.Type("saveas");
+    EXPECT_EQ(ContentOf(path), theirs);
 }
 
 TEST(Notices, ASaveIsAskedFirstAlsoWhenTheOthersFileCouldNotBeRead) {

@@ -60,7 +60,7 @@ bool SaveTo(const std::string& path) {
 // False when the drawing wasn't saved, for whatever reason.
 bool SaveAs() {
     const std::optional<std::string> path = GetUserDialogs().chooseFile(DrawingQuestion(true));
-    return path && SaveTo(*path);
+    return path && MayReplaceChosenFile(DrawingPath(*path)) && SaveTo(*path);
 }
 
 bool Save() {

@@ -28,10 +28,25 @@ std::optional<FileState> StateOf(const std::string& path) {
     return noTime || noSize ? std::nullopt : std::optional(state);
 }
 
+// The one name that all the ways to a file have in common.
+std::string NameOf(std::string_view path) {
+    std::error_code error;
+    const std::string file = NativePath(path);
+    const fs::path name = fs::weakly_canonical(fs::absolute(file, error), error);
+    return error ? file : name.string();
+}
+
+bool MayReplaceChanged(std::string_view path) {
+    const std::string question = FormatText(
+        HostText("The file has changed since you opened it:\n%s\nSave over it?"), NativePath(path));
+    return GetUserDialogs().showMessage(question, HostText("Save"), MessageButtons::YesNo,
+                                        MessageIcon::Warning) == MessageAnswer::Yes;
+}
+
 }  // namespace
 
 std::function<void()> LookAtFile(std::string_view path) {
-    const std::string file = NativePath(path);
+    const std::string file = NameOf(path);
     return [file, state = StateOf(file)] {
         if (state)
             knownFiles[file] = *state;
@@ -44,13 +59,18 @@ void NoteFileAsKnown(std::string_view path) {
     LookAtFile(path)();
 }
 
+bool HasKnownFileChanged(std::string_view path) {
+    const auto known = knownFiles.find(NameOf(path));
+    if (known == knownFiles.end()) return false;
+    const std::optional<FileState> state = StateOf(known->first);
+    return state && *state != known->second;
+}
+
 bool MayReplaceKnownFile(std::string_view path) {
-    const std::string file = NativePath(path);
-    const auto known = knownFiles.find(file);
-    const std::optional<FileState> state = StateOf(file);
-    if (!state || (known != knownFiles.end() && known->second == *state)) return true;
-    const std::string question =
-        FormatText(HostText("The file has changed since you opened it:\n%s\nSave over it?"), file);
-    return GetUserDialogs().showMessage(question, HostText("Save"), MessageButtons::YesNo,
-                                        MessageIcon::Warning) == MessageAnswer::Yes;
+    const bool isStrange = !knownFiles.contains(NameOf(path)) && FileExists(path);
+    return !(isStrange || HasKnownFileChanged(path)) || MayReplaceChanged(path);
+}
+
+bool MayReplaceChosenFile(std::string_view path) {
+    return !HasKnownFileChanged(path) || MayReplaceChanged(path);
 }

@@ -11,5 +11,10 @@ std::function<void()> LookAtFile(std::string_view path);
 // Remembers the file as it is now, when it was written.
 void NoteFileAsKnown(std::string_view path);
 
-// Asks before a file is replaced that has changed since it was noted. False when it must stay.
+// Whether somebody else has changed a file since it was noted here, by whatever name or link.
+bool HasKnownFileChanged(std::string_view path);
+
+// Asks before the open file is saved over one that has changed since it was noted. False when that must stay.
 bool MayReplaceKnownFile(std::string_view path);
+// The same for a file whose name the user has just chosen: one that was never noted isn't asked about again.
+bool MayReplaceChosenFile(std::string_view path);
