@@ -13,7 +13,8 @@ class ProjectSurfaces {
 public:
     virtual ~ProjectSurfaces() = default;
     virtual bool Write(RecordWriter& out) const = 0;
-    // Replaces the surfaces. False when the record can't be read; they then stay.
+    // Replaces the surfaces, with which a file ends. False when they can't be read, or anything stands behind
+    // them; they then stay.
     virtual bool Read(RecordReader& in) = 0;
 };
 void SetProjectSurfaces(ProjectSurfaces* surfaces);
@@ -123,8 +124,8 @@ public:
     // False when it is no terrain file.
     static bool PeekProjectFileHeader(std::string_view path, ProjectFileHeader& header);
 
-    // The project as part of another record, as workspace files hold it, with the design objects on it.
-    // Nothing is told to the user; a record that can't be read leaves the open project as it was.
+    // The project as the last part of another record, as workspace files hold it, with the design objects on
+    // it. Nothing is told to the user; a record that can't be read leaves the open project as it was.
     bool WriteBody(RecordWriter& out) const;
     bool ReadBody(RecordReader& in);
     // The terrain in workspace files before version 53.

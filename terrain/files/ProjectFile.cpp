@@ -65,7 +65,7 @@ bool ReadSurfaces(RecordReader& in) {
     if (projectSurfaces) return projectSurfaces->Read(in);
     in.Int32();
     in.UInt32();
-    return in.Int32() == 0 && in.Ok();
+    return in.Int32() == 0 && in.Ok() && in.Remaining() == 0;
 }
 
 // For projects of the time before there were any: those of the project before must not go into them.
@@ -190,7 +190,9 @@ bool c_ZeminApp::Read(RecordReader& in, Project& project) const {
     else
         ReadOldProject(in, true, *project.database);
     ReadBreakLines(in, project.breakLines);
-    return in.Ok() && (version >= 6 ? ReadSurfaces(in) : LeaveNoSurfaces());
+    // A disk that failed may have left zeros in place of the rest, which read as empty lists of an old
+    // version.
+    return in.Ok() && (version >= 6 ? ReadSurfaces(in) : in.Remaining() == 0 && LeaveNoSurfaces());
 }
 
 bool c_ZeminApp::ReadFromOldWorkspace(RecordReader& in, int workspaceVersion) {

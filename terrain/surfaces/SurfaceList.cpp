@@ -124,7 +124,7 @@ bool c_trPovrsinaList::Read(RecordReader& in) {
         surfaces.push_back(MakeSurface(in.Int32()));
         if (!surfaces.back() || !surfaces.back()->Read(in)) return false;
     }
-    if (!in.Ok()) return false;
+    if (!in.Ok() || in.Remaining() > 0) return false;
     m_lastId = lastId;
     m_surfaces = std::move(surfaces);
     return true;

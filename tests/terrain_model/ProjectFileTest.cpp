@@ -348,6 +348,9 @@ TEST_F(ProjectFile, SurvivesAnyDamage) {
         return true;
     };
     for (std::size_t length = 0; length < body.size(); ++length) EXPECT_FALSE(read(body.substr(0, length)));
+    for (const std::size_t kept : {std::size_t(0), body.size() / 2})
+        EXPECT_FALSE(read(body.substr(0, kept) + std::string(body.size() - kept, '\0')))
+            << "after a power cut";
     int readable = 0;
     for (std::size_t at = 0; at < body.size(); ++at) {
         for (const char change : {'\x01', '\x80', '\xff'}) {
