@@ -69,7 +69,8 @@ void SurveyFile::PassLineOver(const SurveyRecord& record) {
 }
 
 void SurveyFile::ShowSectionsRead(int count) {
-    RuviMessageBoxText(FormatText(LoadRuviString(ImportText::SectionsRead), count) + TakeReport());
+    RuviMessageBoxText(FormatText(LoadRuviString(ImportText::SectionsRead), count) + TakeReport(),
+                       MessageButtons::Ok, count > 0 ? MessageIcon::None : MessageIcon::Error);
 }
 
 int SurveyFile::ParsePrecniLine(const c_DataDescArray& columns, SurveyRecord& record) {

@@ -52,7 +52,7 @@ public:
     // For the current line. Blank ones and those whose numbers were refused don't count here.
     void PassLineOver(const SurveyRecord& record);
     void RefuseLine() { LeaveOut(ImportText::NumbersRefused, Trim(GetLine())); }
-    // Shows the number of sections read, and right now what was left out.
+    // Shows the number of sections read, and right now what was left out. None is an error.
     void ShowSectionsRead(int count);
 
 private:

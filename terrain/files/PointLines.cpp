@@ -22,7 +22,10 @@ struct FileLine {
 std::int64_t ReadPointLines(std::string_view path,
                             const std::function<std::optional<ZeminText>(std::string_view line)>& take) {
     std::string content;
-    if (ReadFile(path, content) != FileCause::None) return 0;
+    if (ReadFile(path, content) != FileCause::None) {
+        PrintZeminText(ZeminText::CannotOpenOrCreate);
+        return 0;
+    }
     content = TextOfFile(content);
 
     // Some old instruments end their lines with a carriage return alone.

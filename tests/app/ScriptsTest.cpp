@@ -22,6 +22,8 @@ protected:
 
     // Lines 1 to 3 open the dialog of a new surface.
     const std::string newSurface = "ruvizemin\n@select terrain #1\n@menu 32768\n";
+    // Lines 1 to 6.
+    const std::string newRoad = "ruvi\n@select workspace #1\n@menu 32775\n@menu 32772\n@set name N\n@ok\n";
     TemporaryFolder folder;
 };
 
@@ -72,7 +74,13 @@ TEST_F(Scripts, NeverFailInSilence) {
         {"open\n", "line 1: Nobody answers"},
         {"open\n@cancel\n", "line 2: Nobody answers"},
         {"saveas\nnone/a.dxf\n", "line 2: "},
-        {"ruvitropen\ndamaged.terrain\n", "line 2: "}};
+        {"saveas\nplan.dxf\n@picture drawing plan.dxf\nsaveas\nplan.dxf\n", "line 5: Nobody answers"},
+        {"ruvitropen\ndamaged.terrain\n", "line 2: "},
+        {newRoad + "@select workspace #1 #1 #1 #4\n@menu 32826\n_Steber\n./damaged.dxf\n",
+         "line 10: The file"},
+        {newRoad + "@select workspace #1 #1 #1 #3\n@menu 32785\n@press import\n@next\n"
+                   "@set file damaged.dxf\n@next\n@finish\n",
+         "line 13: Sections read: 0"}};
     for (const auto& [script, complaint] : cases) {
         const CadhostEnding run = Run(script);
         EXPECT_EQ(run.status, 1) << script;

@@ -38,7 +38,8 @@ private:
         const int count =
             (m_byStation ? ImportVpZemin : ImportVpZemin2)(m_road, m_path, m_columns->columns());
         if (!CheckImport(count, m_path)) return false;
-        RuviMessageBoxText(FormatText(LoadRuviString(TerrainLineImportText::Imported), count));
+        RuviMessageBoxText(FormatText(LoadRuviString(TerrainLineImportText::Imported), count),
+                           MessageButtons::Ok, count > 0 ? MessageIcon::None : MessageIcon::Error);
         return true;
     }
 

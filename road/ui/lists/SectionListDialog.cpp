@@ -331,6 +331,7 @@ void c_DlgRdPrecniSeznam::importList() {
     const std::optional<std::string> path = ChooseSurveyFile();
     if (!path) return;
     const int count = ImportPrecniSeznam(m_road, *path);
+    if (!CheckImport(count, *path)) return;
     if (count < 1) {
         RuviMessageBox(Text::NoneAdded, MessageButtons::Ok, MessageIcon::Error);
         return;

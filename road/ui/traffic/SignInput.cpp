@@ -4,8 +4,10 @@
 #include "host/modules/ProgramDrawings.h"
 #include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
+#include "model/application/WorkspaceTexts.h"
 #include "model/values/BlockDescription.h"
 #include "platform/database/dxf/DrawingFile.h"
+#include "platform/editor/input/InputSource.h"
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/os/ShownNames.h"
 #include "road/ui/shared/Questions.h"
@@ -53,8 +55,9 @@ std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, Traffic
         ReportFailure(FormatText(LoadRuviString(TrafficText::NameIsTaken), block, other->GetPath()));
         return std::nullopt;
     }
-    if (!c_BlockDesc{.blockName = block, .fileName = stored}.FindOrImportBlock()) return std::nullopt;
-    return stored;
+    if (c_BlockDesc{.blockName = block, .fileName = stored}.FindOrImportBlock()) return stored;
+    NoteFailure(LoadRuviString(WorkspaceText::CannotOpenFile));
+    return std::nullopt;
 }
 
 c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText prompt) {
