@@ -15,9 +15,9 @@ void TockaStore::Put(c_RuTrTocka tocka) {
 }
 
 void TockaStore::Remove(const c_RuTrTockaId& id) {
+    const Place* const place = FindPlace(id);
     c_RuTrTocka* const tocka = Find(id);
     if (!tocka) return;
-    const Place* const place = FindPlace(id);
     *tocka = {};
     --m_count;
     if (--place->block->count > 0) return;

@@ -20,7 +20,7 @@ public:
     std::size_t RemoveIf(IsMeant isMeant) {
         const std::size_t before = m_count;
         ForEach([&](const c_RuTrTocka& tocka) {
-            if (isMeant(tocka)) Remove(c_RuTrTockaId(tocka.id));
+            if (isMeant(tocka)) Remove(tocka.id);
         });
         return before - m_count;
     }
