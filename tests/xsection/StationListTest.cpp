@@ -1,6 +1,7 @@
 #include "alignment/undo/UndoManager.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/os/Format.h"
+#include "tests/RecordOf.h"
 #include "tests/TestSections.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -199,6 +200,30 @@ TEST_F(StationList, ARegularStationHasASectionAgainWhenACurveNoLongerBeginsThere
     list.Remove(list.GetAt(3));
     MoveApex(road, 0, {-10, 0});
     EXPECT_EQ(Sections(), "P1@0 P2@50 P3@100 P4@110 P5@200 P6@250 P7@267.08 P8@300 P9@350 P10@367.08");
+}
+
+TEST_F(StationList, WhatTheUserDeletesStaysDeletedThroughEditsAndASave) {
+    LayBend();
+    list.SetInterval(120);
+    list.SetAtCurveMainPoints(true);
+    EXPECT_EQ(Sections(), "P1@0 P2@100 P3@120 P4@240 P5@257.08 P6@357.08");
+    list.MoveTo(*list.GetAt(4), 300);
+    list.RemoveAt(3);
+    list.RemoveAt(1);
+    MoveApex(road, 2, {200, 210});
+    EXPECT_EQ(Sections(), "P1@0 P2@120 P3@300 P4@360 P5@367.08");
+
+    const std::string record = RecordOf(list);
+    RecordReader in(record);
+    ASSERT_TRUE(list.Load(in) && in.Remaining() == 0);
+    list.FinishLoading();
+    MoveApex(road, 2, {200, 200});
+    EXPECT_EQ(Sections(), "P1@0 P2@120 P3@300 P4@357.08");
+
+    list.SetAtCurveMainPoints(false);
+    list.SetAtCurveMainPoints(true);
+    list.SetInterval(60);
+    EXPECT_EQ(Sections(), "P1@0 P2@60 P3@100 P4@120 P5@180 P6@240 P7@257.08 P8@300 P9@357.08");
 }
 
 TEST_F(StationList, AMainPointWithinAMillimetreOfARegularStationHasNoSectionOfItsOwn) {

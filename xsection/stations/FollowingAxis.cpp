@@ -25,11 +25,6 @@ enum class SectionText { OffAxis = 53300, GroundLeftBehind = 53301, FirstStation
 // come to stand beside it.
 constexpr double SlightMove = 0.5;
 
-bool HasLostItsCurve(const c_RuMnPrProfilDef& section) {
-    const c_RuMnKrivina* curve = section.GetRelativeKrivina();
-    return section.GetPosition().GetRelativePos() && (!curve || curve->IsErased());
-}
-
 // On the axis as it is now.
 double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
     const KnownPlace then = section.GetSampledPlace();
@@ -135,7 +130,7 @@ double c_RuMnPrProfilDefSeznam::FollowStart() {
     for (c_RuMnPrProfilDef& section : Items()) {
         if (section.IsAutomatic()) continue;
         const bool isAtStation = section.GetPosition().GetKind() == PositionKind::Station;
-        if (HasLostItsCurve(section))
+        if (HasLostItsCurve(section.GetPosition()))
             section.LeaveCurveAt(StationWhereItStood(section, *m_alignment));
         else if (isAtStation && !isRegular(section))
             section.StayWhereItStood();
@@ -143,6 +138,9 @@ double c_RuMnPrProfilDefSeznam::FollowStart() {
             section.m_position.SetDefStac(NearestRegular(*section.GetPosition().GetDefStac() + shift), false);
     }
     if (!movesRegular) return 0;
+    for (c_RuMnAlgnPosDefinition& place : m_keptFree)
+        if (const double* const stac = place.GetDefStac())
+            place.SetDefStac(NearestRegular(*stac + shift), false);
     Withdraw([&](const c_RuMnPrProfilDef& section) {
         return isRegular(section) && StationOf(section) < 0 && !section.HoldsUserWork();
     });
@@ -182,13 +180,13 @@ void c_RuMnPrProfilDefSeznam::SetFirstRegular(double stac) {
 // A section of the user's stays where it was, until undo brings its curve back.
 void c_RuMnPrProfilDefSeznam::LeaveGoneCurves() {
     const auto isLeft = [](const c_RuMnPrProfilDef& section) {
-        return section.HasFlags(Flag::AtMainPoint) && HasLostItsCurve(section);
+        return section.HasFlags(Flag::AtMainPoint) && HasLostItsCurve(section.GetPosition());
     };
     for (c_RuMnPrProfilDef& section : Items())
         if (isLeft(section)) section.LeaveCurveAt(StationWhereItStood(section, *m_alignment));
     Withdraw(isLeft);
     for (c_RuMnPrProfilDef& section : Items())
-        if (section.GetRelativeKrivina() && !HasLostItsCurve(section))
+        if (section.GetRelativeKrivina() && !HasLostItsCurve(section.GetPosition()))
             section.SetFlag(Flag::AtMainPoint, true);
 }
 
@@ -235,7 +233,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
     if (m_atCurveMainPoints)
         for (const c_RuMnKrivina* one : CurvesToComplete(*this, change, curve))
             AddAtCurveMainPointsRelative(one);
-    UpdateIntervalDefs();
+    ContinueIntervalDefs();
     FillRegularStations(regular);
 
     SectionsToName offAxis(SectionText::OffAxis), groundLeft(SectionText::GroundLeftBehind);
@@ -260,6 +258,11 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
 }
 
 void c_RuMnPrProfilDefSeznam::UpdateIntervalDefs() {
+    ForgetFreeStations();
+    ContinueIntervalDefs();
+}
+
+void c_RuMnPrProfilDefSeznam::ContinueIntervalDefs() {
     const double end = m_alignment ? m_alignment->GetEndStac() : -1;
     if (m_interval == 0 || !(end >= 0)) return;
 

@@ -20,6 +20,12 @@ inline double StationOf(const c_RuMnPrProfilDef& definition) {
     return definition.GetStac(stac) && !std::isnan(stac) ? stac : NoStation;
 }
 
+// Of a place beside a curve that is no longer in the axis.
+inline bool HasLostItsCurve(const c_RuMnAlgnPosDefinition& place) {
+    const c_RuMnKrivina* const curve = place.GetRelativeKrivina();
+    return place.GetRelativePos() && (!curve || curve->IsErased());
+}
+
 // An axis of 100 m has its section at 100 however its length was rounded.
 inline bool IsBeyond(double stac, double end) {
     constexpr double Rounding = 1e-6;

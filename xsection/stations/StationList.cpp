@@ -126,12 +126,28 @@ bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPo
     int next = -1;
     const int there = position.HasStac() ? FindByStac(position.GetStac(), next, SameStation) : -1;
     if (there >= 0 && !m_definitions[there]->IsAutomatic()) return false;
+    if (!(flags & Flag::Automatic) && IsKeptFree(position)) return false;
     Definition known = TakeBack(flags, position);
     return Insert(known ? std::move(known) : Create(flags, std::nullopt, position)) >= 0;
 }
 
-// Null when none was withdrawn from there. To the hair it stands where it is wanted now: another section could
-// have its old station.
+void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
+    if (left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint)) m_keptFree.push_back(left.GetPosition());
+}
+
+void c_RuMnPrProfilDefSeznam::ForgetFreeStations() {
+    std::erase_if(m_keptFree, [](const c_RuMnAlgnPosDefinition& place) { return place.GetDefStac(); });
+}
+
+bool c_RuMnPrProfilDefSeznam::IsKeptFree(const c_RuMnAlgnPosDefinition& place) const {
+    return std::ranges::any_of(m_keptFree, [&](const c_RuMnAlgnPosDefinition& free) {
+        return !HasLostItsCurve(free) && free.HasStac() &&
+               std::abs(free.GetStac() - place.GetStac()) < SameStation;
+    });
+}
+
+// Null when none was withdrawn from there. To the hair it stands where it is wanted now: another section
+// could have its old station.
 auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position)
     -> Definition {
     const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
@@ -247,6 +263,7 @@ bool c_RuMnPrProfilDefSeznam::MoveTo(c_RuMnPrProfilDef& section, double stac) {
         if (!there->IsAutomatic()) return false;
         Remove(there);
     }
+    KeepFree(section);
     section.SetStac(stac);
     RefreshTerrain(&section, false);
     SortByStac();
@@ -289,6 +306,7 @@ int c_RuMnPrProfilDefSeznam::Withdraw(
 bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
     if (!GetAt(index)) return false;
     if (!GetAt(index)->IsAutomatic()) MarkModified();
+    KeepFree(*GetAt(index));
     m_definitions.erase(m_definitions.begin() + index);
     Renumber();
     return true;
@@ -297,6 +315,7 @@ bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
 bool c_RuMnPrProfilDefSeznam::RemoveAll() {
     RemoveIf([](const c_RuMnPrProfilDef&) { return true; });
     m_withdrawn.clear();
+    m_keptFree.clear();
     m_numberFrom.reset();
     return true;
 }
@@ -329,6 +348,7 @@ void c_RuMnPrProfilDefSeznam::SetStartStac(double stac) {
 
 void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
     MarkModified();
+    ForgetFreeStations();
     Withdraw([&](const c_RuMnPrProfilDef& section) {
         return section.HasFlags(Flag::AtInterval) && !IsRegular(StationOf(section));
     });
@@ -337,7 +357,11 @@ void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
 }
 
 void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
-    if (std::exchange(m_atCurveMainPoints, on) != on) MarkModified();
+    if (std::exchange(m_atCurveMainPoints, on) != on) {
+        MarkModified();
+        std::erase_if(m_keptFree,
+                      [](const c_RuMnAlgnPosDefinition& place) { return place.GetRelativePos(); });
+    }
     if (!on) {
         const std::vector<double> regular = RegularStationsAtMainPoints();
         RemoveAtCurveMainPoints(nullptr);

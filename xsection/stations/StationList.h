@@ -97,7 +97,8 @@ public:
     // To a station that the user has chosen. False off the axis and where another section stands.
     bool MoveTo(c_RuMnPrProfilDef& section, double stac);
 
-    // These delete what they remove. False when it isn't listed.
+    // These delete what they remove. False when it isn't listed. No edit of the axis brings back one that the
+    // list had made: it takes a change of the settings below, or the removal of all.
     bool RemoveAt(int index);
     bool Remove(const c_RuMnPrProfilDef* definition) { return RemoveAt(IndexOf(definition)); }
     bool RemoveAll();
@@ -130,7 +131,8 @@ public:
     // as it was when another edit, or undo, has a place for it.
     void UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment, AlignmentChange change,
                                     const c_RuMnKrivina* curve);
-    // Continues the regular sections to the end of the axis, or drops those beyond it.
+    // Continues the regular sections to the end of the axis, also where the user had deleted the last ones,
+    // or drops those beyond it.
     void UpdateIntervalDefs();
     // From the design object's first section number. A section that the user named keeps its name, and
     // counts.
@@ -171,6 +173,10 @@ private:
     int Withdraw(const std::function<bool(const c_RuMnPrProfilDef& section)>& isUnwanted);
     void RemakeIntervalDefs();
     void MarkModified() const;
+    void ContinueIntervalDefs();
+    void ForgetFreeStations();
+    void KeepFree(const c_RuMnPrProfilDef& left);
+    bool IsKeptFree(const c_RuMnAlgnPosDefinition& place) const;
 
     double NearestRegular(double stac) const;
     bool IsRegular(double stac) const;
@@ -195,7 +201,9 @@ private:
     bool m_atCurveMainPoints = true;
     Sampling m_sampling;
     std::vector<Definition> m_definitions;
-    std::vector<Definition> m_withdrawn;   // which may be wanted again, and drawn where they were
+    std::vector<Definition> m_withdrawn;  // which may be wanted again, and drawn where they were
+    // Regular stations and main points whose section the user has deleted or moved away.
+    std::vector<c_RuMnAlgnPosDefinition> m_keptFree;
     std::optional<c_Point2d> m_axisStart;  // when the sections last followed the axis
     // The first number, while names wait to be given: that is done when one is asked for, not at each of
     // thousands of insertions.

@@ -8,14 +8,14 @@
 #include "model/settings/DesignSettings.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
-#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/ListedStations.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
 
 // Class versions, each named for what came with it.
 enum DefinitionVersion { TerrainPointIds = 2, ChosenPointIds = 3, SampledPosition = 4 };
-enum ListVersion { WithFirstNumber = 2, PerpendicularOffsets = 4 };
+enum ListVersion { WithFirstNumber = 2, PerpendicularOffsets = 4, PlacesKeptFree = 5 };
 
 constexpr std::size_t SmallestDefinition = 16;
 
@@ -71,9 +71,7 @@ bool ReadDefinitions(RecordReader& in, std::vector<std::unique_ptr<c_RuMnPrProfi
 
 // No undo brings back a curve of an earlier session: what waits for one is stored by its station.
 c_RuMnAlgnPosDefinition PlaceForFile(c_RuMnAlgnPosDefinition place) {
-    const c_RuMnKrivRelativePos* const relative = place.GetRelativePos();
-    const c_RuMnKrivina* const curve = place.GetRelativeKrivina();
-    if (relative && (!curve || curve->IsErased())) place.SetDefStac(relative->GetValue(), false);
+    if (HasLostItsCurve(place)) place.SetDefStac(place.GetRelativePos()->GetValue(), false);
     return place;
 }
 
@@ -147,7 +145,8 @@ void c_RuMnPrProfilDef::FinishLoading() {
 }
 
 bool c_RuMnPrProfilDefSeznam::Save(RecordWriter& out) const {
-    out.Int32(PerpendicularOffsets);
+    // Older programs read a list in which nothing was deleted.
+    out.Int32(m_keptFree.empty() ? PerpendicularOffsets : PlacesKeptFree);
     out.Real(m_interval);
     out.Bool(m_atCurveMainPoints);
     out.Real(m_startStac);
@@ -162,6 +161,8 @@ bool c_RuMnPrProfilDefSeznam::Save(RecordWriter& out) const {
         out.Int32(static_cast<std::int32_t>(definition.GetKind()));
         if (!definition.Save(out)) return false;
     }
+    if (!m_keptFree.empty())
+        out.List(m_keptFree, [&](const c_RuMnAlgnPosDefinition& place) { place.Save(out); });
     return true;
 }
 
@@ -179,10 +180,18 @@ bool c_RuMnPrProfilDefSeznam::Load(RecordReader& in) {
     m_sampling.perpendicularOffsets = version >= PerpendicularOffsets && in.Bool();
 
     in.Int32();  // the version of the array
-    return ReadDefinitions(in, m_definitions, [&] {
+    const bool isRead = ReadDefinitions(in, m_definitions, [&] {
         Definition definition = MakePrProfilDef(PrProfilDefKind(in.Int32()), this);
         return definition && definition->Load(in) ? std::move(definition) : nullptr;
     });
+    constexpr std::size_t SmallestPlace = 8;
+    if (isRead && version >= PlacesKeptFree)
+        in.List(m_keptFree, SmallestPlace, [&] {
+            c_RuMnAlgnPosDefinition place;
+            place.Load(in);
+            return place;
+        });
+    return in.Ok();
 }
 
 bool c_RuMnPrProfilDefSeznam::LoadRecord(RecordReader& in, int fileVersion) {
