@@ -187,8 +187,6 @@ public:
     // the carriageway there, and with it the body, anew.
     bool BuildDodatniPasPolyline(AcDbPolyline& outline, Side side, c_RuRdDodatniPas& lane,
                                  LaneStatus& status);
-    // A lane without an outline keeps the axis that it had.
-    bool BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, LaneStatus& status);
     void RemoveDodatniPasOs(Side side, std::uint32_t laneId);
     // Of all lanes, or of those that a change of the axis within a box of the plan concerns; one without an
     // outline has none afterwards.

@@ -34,3 +34,8 @@ std::vector<std::string> StoredNamesOf(std::string_view shown) {
 void SetNameTranslator(std::function<std::string(std::string_view)> translate) {
     translator = std::move(translate);
 }
+
+void AddToList(std::string& list, std::string_view name) {
+    if (!list.empty()) list += ", ";
+    list += name;
+}

@@ -10,6 +10,9 @@
 // these names, in names.*.ts. A name that a user has given stays as it is.
 std::string ShownName(std::string_view stored);
 
+// Lists several names as the user reads them: "a, b, c".
+void AddToList(std::string& list, std::string_view name);
+
 // For a field that shows such a name: `stored` stays as it is until the user types another one.
 void StoreTypedName(std::string& stored, std::string_view typed);
 

@@ -5,6 +5,7 @@
 #include "model/values/FlagList.h"
 #include "platform/editor/input/UserDialogs.h"
 #include "platform/os/Files.h"
+#include "platform/os/ShownNames.h"
 #include "river/RegulationObject.h"
 #include "river/exchange/GeometryFile.h"
 #include "river/exchange/ResultsFile.h"
@@ -32,8 +33,7 @@ void ShowError(RiverText text, const Values&... values) {
 
 void NameSections(RiverText text, const std::vector<const c_RuMnPrProfilDef*>& sections) {
     std::string names;
-    for (const c_RuMnPrProfilDef* section : sections)
-        names += (names.empty() ? "" : ", ") + section->GetName();
+    for (const c_RuMnPrProfilDef* section : sections) AddToList(names, section->GetName());
     if (!names.empty()) acedPrompt("\n" + FormatText(LoadRuviString(text), names));
 }
 

@@ -232,13 +232,6 @@ bool c_RuRdRoadObject::BuildDodatniPasPolyline(AcDbPolyline& outline, Side side,
     return status == LaneStatus::Built;
 }
 
-bool c_RuRdRoadObject::BuildDodatniPasOs(Side side, c_RuRdDodatniPas& lane, LaneStatus& status) {
-    AcDbPolyline outline;
-    if (!BuildDodatniPasPolyline(outline, side, lane, status)) return false;
-    SetLaneAxis(*this, side, lane, outline);
-    return true;
-}
-
 void c_RuRdRoadObject::RemoveDodatniPasOs(Side side, std::uint32_t laneId) {
     RemoveEdgeAxis(*this, AxisName(side, laneId));
 }

@@ -5,6 +5,7 @@
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/commands/GroundInDrawing.h"
@@ -96,10 +97,9 @@ std::string NamesOf(const AcDbObjectIdArray& entities) {
         const c_RuTrTocka* const tocka = TockaOf(entity);
         if (!tocka && !NizOf(entity)) continue;
         if (++count > MostNames) continue;
-        if (count > 1) names += ", ";
-        names += !tocka                ? LoadZeminString(ZeminText::Line)
-                 : tocka->name.empty() ? FormatText("%.2lf", tocka->point.z)
-                                       : tocka->name.Get();
+        AddToList(names, !tocka                ? LoadZeminString(ZeminText::Line)
+                         : tocka->name.empty() ? FormatText("%.2lf", tocka->point.z)
+                                               : tocka->name.Get());
     }
     return count > MostNames ? FormatText("%s ... (%d)", names, count) : names;
 }

@@ -164,12 +164,9 @@ TEST(AdditionalLane, SaysWhichCornerHasNoRoom) {
 TEST(AdditionalLane, WithoutAnOutlineLosesItsAxisWhenAllAreBuiltAgain) {
     PlacedRoad site(0, Straight);
     c_RuRdDodatniPas& lane = AddLane(site, Side::Left, 65, Bay({false, 0, 6.5}));
-    LaneStatus status{};
-    ASSERT_TRUE(site.Road().BuildDodatniPasOs(Side::Left, lane, status));
+    site.Road().UpdateDodatniPasOsi();
     EXPECT_NEAR(OuterEdge(site, Side::Left, 71), 6, Millimetre);
     lane.SetFillet(3, {false, 0, 50});
-    EXPECT_FALSE(site.Road().BuildDodatniPasOs(Side::Left, lane, status));
-    EXPECT_EQ(site.Road().GetDodatnaOsCount(), 1);
     site.Road().UpdateDodatniPasOsi();
     EXPECT_EQ(site.Road().GetDodatnaOsCount(), 0);
 }

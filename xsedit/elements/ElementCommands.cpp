@@ -1,6 +1,7 @@
 #include "xsedit/elements/ElementCommands.h"
 
 #include "host/prompts/Deletion.h"
+#include "platform/os/ShownNames.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
@@ -54,8 +55,7 @@ void TellDeletion(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, 
 
 std::string NamesOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
     std::string names;
-    for (const c_RuMnPrElemTipId& type : types)
-        names.append(names.empty() ? "" : ", ").append(ElementName(profile, type));
+    for (const c_RuMnPrElemTipId& type : types) AddToList(names, ElementName(profile, type));
     return names;
 }
 

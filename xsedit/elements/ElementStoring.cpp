@@ -1,5 +1,6 @@
 #include "xsedit/elements/ElementStoring.h"
 
+#include "platform/os/ShownNames.h"
 #include "road/sections/SectionProblems.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/SectionTypes.h"
@@ -30,9 +31,8 @@ public:
     void Check(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
         const c_RuMnPrElement* const element = profile.FindElement(type);
         if (!element || element->IsCalculated() || IsLaidAnew(profile, type)) return;
-        std::string& sections = m_sectionsByName[ElementName(profile, type)];
-        if (!sections.empty()) sections += ", ";
-        sections += profile.GetProfilDef() ? profile.GetProfilDef()->GetName() : profile.GetName();
+        AddToList(m_sectionsByName[ElementName(profile, type)],
+                  profile.GetProfilDef() ? profile.GetProfilDef()->GetName() : profile.GetName());
     }
 
     void Print() const {

@@ -1,4 +1,5 @@
 #include "host/prompts/ResourceGuard.h"
+#include "platform/os/ShownNames.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
@@ -78,7 +79,7 @@ c_RuMnPrElement* ListCommands(TrimText row) {
     for (const Command& command : element->GetCommands()) {
         std::string boundaries;
         for (const c_RuMnPrElemTipId& type : command.boundaryTypes)
-            boundaries += (boundaries.empty() ? "" : ", ") + ElementName(*profile, type);
+            AddToList(boundaries, ElementName(*profile, type));
         acutPrintf(
             LoadRuviString(row), ++number,
             LoadRuviString(command.kind == Command::Kind::Extend ? TrimText::Extended : TrimText::Trimmed),

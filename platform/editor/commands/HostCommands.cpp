@@ -12,6 +12,7 @@
 #include "platform/editor/view/ObliqueView.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Language.h"
+#include "platform/os/ShownNames.h"
 
 #include <algorithm>
 #include <map>
@@ -165,7 +166,7 @@ void HelpCommand() {
     }
     for (const auto& [group, names] : groups) {
         std::string list;
-        for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
+        for (const std::string& name : names) AddToList(list, name);
         acutPrintf("\n%s: %s", group, list);
     }
     if (makeRoomForHelp) makeRoomForHelp();

@@ -3,6 +3,7 @@
 #include "host/ui/ListControl.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/curves/CurveDialogs.h"
@@ -82,7 +83,7 @@ private:
             std::string label, station;
             m_alignment.GetKrivinaAt(index)->GetDataValText(ApexLabel, label, m_road.GetUnits());
             m_alignment.GetKrivinaAt(index)->GetDataValText(ApexStation, station, m_road.GetUnits());
-            names += FormatText("%s%s (%s)", names.empty() ? "" : ", ", label, station);
+            AddToList(names, FormatText("%s (%s)", label, station));
         }
         return names;
     }

@@ -9,6 +9,7 @@
 #include "model/values/Units.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
+#include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/Launchers.h"
@@ -136,7 +137,7 @@ void c_DlgDistancePoints::deleteSelected() {
     std::string names;
     for (const int row : rows) {
         const std::string name = m_rows.text(row, NameColumn);
-        names += (names.empty() ? "" : ", ") + (name.empty() ? m_rows.text(row, StationColumn) : name);
+        AddToList(names, name.empty() ? m_rows.text(row, StationColumn) : name);
     }
     if (rows.empty() || !MayDelete(names)) return;
     std::ranges::sort(rows, std::greater());

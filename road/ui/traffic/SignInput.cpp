@@ -67,8 +67,7 @@ c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText p
 
 std::string NamesOfSigns(const c_RuRdPrometnaOznakaSteber& post) {
     std::string names;
-    for (const auto& sign : post.GetOznake())
-        names += (names.empty() ? "" : ", ") + ShownName(GetOznakaBlockName(*sign));
+    for (const auto& sign : post.GetOznake()) AddToList(names, ShownName(GetOznakaBlockName(*sign)));
     return names;
 }
 
