@@ -1,6 +1,7 @@
 #include "design/workspace/Workspace.h"
 
 #include "alignment/undo/UndoManager.h"
+#include "host/drawing/PictureData.h"
 #include "host/text/PathParts.h"
 #include "model/application/DesignApplication.h"
 #include "model/application/WorkspaceTexts.h"
@@ -31,6 +32,30 @@ bool HasProject(std::string_view guid) {
     return currentWorkspace &&
            std::ranges::any_of(currentWorkspace->GetProjects().Items(),
                                [&](const c_RuMnDesignProject& project) { return project.GetGuid() == guid; });
+}
+
+std::int32_t GreatestNumberIn(const AcDbObjectIdArray& entities) {
+    std::int32_t greatest = 0;
+    for (const AcDbObjectId& id : entities)
+        if (const Opened<AcDbEntity> entity{id})
+            for (const ResultItem& item : entity->xData()) greatest = std::max(greatest, item.integer());
+    return greatest;
+}
+
+// The workspace may be older than the drawing. What the drawing shows besides stays there, and new objects
+// take none of the ids to which it is linked.
+void NameUnknownPictures(const c_RuMnDesignWorkspace& workspace) {
+    int unknown = 0;
+    for (const c_RuMnDesignProject& project : workspace.GetProjects().Items()) {
+        for (const auto& [owner, entities] : GetPicturesByOwner(project.GetGuid())) {
+            const c_RuMnBaseObjectId id(static_cast<std::uint32_t>(owner));
+            if (FindObject<c_RuMnDesignObject>(id)) continue;
+            ++unknown;
+            const c_RuMnBaseObjectId last(static_cast<std::uint32_t>(GreatestNumberIn(entities)));
+            CurrentObjectMap()->RaiseLastId(std::max(id, last));
+        }
+    }
+    if (unknown > 0) acutPrintf(LoadRuviString(WorkspaceText::UnknownPictures), unknown);
 }
 
 std::optional<std::string> ChooseFileToOpen() {
@@ -90,6 +115,7 @@ bool OpenWorkspace(std::string_view path) {
     }
     c_RuUndoManager::GetInstance()->Clear();
     before.reset();
+    NameUnknownPictures(*currentWorkspace);
     currentWorkspace->MarkSaved();
     return true;
 }

@@ -127,6 +127,22 @@ std::vector<ResultBuffer> GetPictureData(int kind, std::string_view application,
     return data;
 }
 
+std::map<long, AcDbObjectIdArray> GetPicturesByOwner(std::string_view project) {
+    if (FindProjectIndex(project) == 0) return {};
+    const Opened<AcDbDictionary> groups(GetProjectDictionary(project));
+    if (!groups) return {};
+    std::map<long, AcDbObjectIdArray> pictures;
+    for (const auto& [key, id] : groups->entries()) {
+        const Opened<Ruvi_AcListObjects> group(id);
+        int kind = 0;
+        long owner = 0;
+        if (!group || std::sscanf(key.c_str(), "%d_%ld_", &kind, &owner) != 2) continue;
+        for (const AcDbObjectId& entity : group->GetIds())
+            if (Opened<AcDbEntity>(entity)) pictures[owner].push_back(entity);
+    }
+    return pictures;
+}
+
 void EraseObjectGroups(std::string_view project) {
     EraseGroupsThatBegin(project, {});
 }

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "platform/database/objects/ObjectId.h"
+
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,3 +14,6 @@ class ResultBuffer;
 // projects that are left out.
 std::vector<ResultBuffer> GetPictureData(int kind, std::string_view application,
                                          const std::function<bool(const std::string& project)>& isLeftOut);
+
+// The entities that the drawing shows for a project, by the first number of their groups.
+std::map<long, AcDbObjectIdArray> GetPicturesByOwner(std::string_view project);

@@ -13,4 +13,5 @@ enum class WorkspaceText {
     NewerVersion = 50563,
     TooOldVersion = 50564,
     CopyNotKept = 50565,
+    UnknownPictures = 50566,
 };

@@ -1,12 +1,17 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/undo/UndoManager.h"
+#include "design/objects/DrawingGroups.h"
+#include "host/stored/DrawingProjects.h"
+#include "host/stored/GroupEntities.h"
 #include "model/application/DesignApplication.h"
 #include "model/values/FlagList.h"
+#include "platform/database/entities/Curves.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/DesignLanguage.h"
 #include "tests/design/FilledDesign.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -70,6 +75,30 @@ TEST_F(Workspace, FoldersNestNoDeeperThanCanBeReadBack) {
     FillEveryMember(*deepest->AddObject(std::make_unique<TestDesignObject>(deepest)));
     SaveFirst();
     EXPECT_TRUE(OpenWorkspace(path));
+}
+
+TEST_F(Workspace, OlderThanTheDrawingSaysSoAndGivesNoIdOfItsPicturesAgain) {
+    const DesignLanguage language;
+    Ruvi_AcListObjects::rxInit();
+    Ruvi_AcListProjects::rxInit();
+    SaveFirst();
+    const TestDesignObject& later = design.AddObject("Obvoznica");
+    const std::uint32_t laterId = later.GetId().GetId();
+    for (const TestDesignObject& object : {std::cref(design.Object()), std::cref(later)}) {
+        DrawingGroupScope picture(object, DrawingGroup::Plan);
+        const AcDbObjectId circle = design.Add(AcDbCircle({0, 0, 0}, 5));
+        SetXDataObjectLink(*Opened<AcDbEntity>(circle, OpenMode::Write), object);
+        picture.Add(circle);
+    }
+    DeleteCurrentWorkspace();
+    ASSERT_TRUE(OpenWorkspace(path));
+    EXPECT_TRUE(design.HasPrinted("the drawing shows and this workspace doesn't have: 1."));
+    EXPECT_GT(design.AddObject("Most").GetId().GetId(), laterId);
+
+    design.OpenNewDrawing();
+    DeleteCurrentWorkspace();
+    ASSERT_TRUE(OpenWorkspace(path));
+    EXPECT_EQ(design.Output().find("the drawing shows"), design.Output().rfind("the drawing shows"));
 }
 
 TEST_F(Workspace, ATerrainFromItsFileIsNothingToSaveBeforeTheFirstProject) {

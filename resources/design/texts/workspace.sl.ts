@@ -15,5 +15,7 @@
     <message><source>50563</source><translation>Datoteko je zapisala novejša različica programa.</translation></message>
     <message><source>50564</source><translation>Datoteka je v stari različici, ki je ni več mogoče prebrati.</translation></message>
     <message><source>50565</source><translation>Kopije ni mogoče shraniti na disk: prilepite jo, preden zaprete program.</translation></message>
+    <message><source>50566</source><translation>
+Objekti, ki jih risba prikazuje, v delovnem prostoru pa jih ni: %d. Morda je starejši od risbe.</translation></message>
 </context>
 </TS>
