@@ -292,6 +292,31 @@ TEST(ConditionalPoint, TakesTheAlternativeNearestToItsReferencePoint) {
     EXPECT_TRUE(LiesAt(point, {4, 2}));
 }
 
+TEST(ConditionalPoint, CopiesShareTheirAlternativesButNotWhatBecameOfThem) {
+    for (const bool nested : {false, true}) {
+        SketchedSection section;
+        c_RuMnPrElemPointIf_AlternativeArray alternatives;
+        const auto edge = section.Line("EDGE", {{0, 0}}).GetFirstPointReference();
+        alternatives.emplace_back(StepFrom(edge, 3, 0));
+        if (nested) {
+            auto inner = std::make_unique<c_RuMnPrElemPointIf>(std::move(alternatives));
+            alternatives.clear();
+            alternatives.emplace_back(std::move(inner));
+        }
+        c_RuMnPrElemPointIf first(std::move(alternatives)), second(first);
+        ExpectPlace(section, first, {{3, 0}});
+        section.Line("EDGE", {{10, 0}});
+        ExpectPlace(section, second, {{13, 0}});
+        EXPECT_TRUE(LiesAt(*first.CopyAlternativePoint(0), {3, 0}));
+        EXPECT_TRUE(LiesAt(*second.CopyAlternativePoint(0), {13, 0}));
+
+        first.ReplaceAlternativePoint(0, FixedAt(7, 7));
+        EXPECT_EQ(first.FindValidAlternative(), 0);
+        ExpectPlace(section, first, {{7, 7}});
+        ExpectPlace(section, second, {{13, 0}});
+    }
+}
+
 TEST(ConditionalPoint, PostConditionOnItselfSeesThePlaceOfTheEvaluationBefore) {
     SketchedSection section;
     section.New<c_RuMnPrElementFixPoly>("GROUND", AcGePoint2dArray{{-10, 100}, {10, 100}});

@@ -107,9 +107,12 @@ TEST_F(RoadBody, LinesFollowBendsBetweenTheSections) {
     EXPECT_EQ(body.FindElement(kerb, InPlan)->name, "TRUP3D_SLOJ");
     EXPECT_EQ(road.GetFlagList(MarkedPoints::InPlan).size(), 1u);
 
-    // One view made anew leaves the other.
-    body.BuildOsTrupElements(false, c_RuMnOsTrupElements::Plan);
+    // One view made anew leaves the other. The edge is there for the kerb alone, and needn't last.
+    const c_RuMnPrElemTipIdArray lasting;
+    body.BuildOsTrupElements(false, c_RuMnOsTrupElements::Plan, {}, &lasting);
     EXPECT_NEAR(LineAt(edge, InProfile, 150).y, 102.7, 1e-3);
+    EXPECT_NEAR(LineAt(kerb, InPlan, 150).GetDistanceTo({100, 100}), 105, 1e-6);
+    EXPECT_EQ(body.FindElement(edge, InPlan)->lines[0]->geometry->numVerts(), 0);
 }
 
 TEST_F(RoadBody, APointOnAnAdditionalAxisFollowsItWhicheverWayThatRuns) {

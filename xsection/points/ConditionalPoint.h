@@ -52,7 +52,8 @@ public:
     const c_RuMnPrPointReference& GetReferencePoint() const { return m_referencePoint; }
     void SetReferencePoint(const c_RuMnPrPointReference& reference) { m_referencePoint = reference; }
 
-    // The first alternative whose point the last evaluation calculated; -1 and null when there is none.
+    // The first alternative whose point the last evaluation calculated, and how that was defined; -1 and null
+    // when there is none.
     int FindValidAlternative() const;
     const c_RuMnPrElemPoint* GetValidAlternativePoint() const;
 
