@@ -304,6 +304,13 @@ TEST_F(CharacteristicProfile, SaysWhyItFails) {
     EXPECT_TRUE(receiver.FindTmplElement(receiver.Type("before")));
 }
 
+TEST_F(CharacteristicProfile, IsNotSavedOverAnotherKindOfFile) {
+    const std::string workspace = "RUVI Workspace File";
+    SaveFile(path, workspace);
+    EXPECT_FALSE(saved.SavePrp(path));
+    EXPECT_EQ(ContentOf(path), workspace);
+}
+
 TEST_F(CharacteristicProfile, CutAtAnyLengthChangesNothing) {
     const std::string bytes = SavedBytes();
     const std::string before = RecordOf(receiver) + RecordOf(other.GetPrElemTipMap());

@@ -5,6 +5,7 @@
 #include "model/application/DesignResources.h"
 #include "model/application/WorkspaceTexts.h"
 #include "model/objects/IdRemap.h"
+#include "platform/os/Backups.h"
 #include "platform/os/Format.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
@@ -98,6 +99,7 @@ bool c_RuMnPrProfil::SavePrp(std::string_view path) const {
     RecordWriter out;
     out.Int32(Header.size());
     out.Bytes(Header);
+    if (HoldsSomethingElse(path, out.Data())) return Refuse(SectionProfileText::NoCharacteristicProfile);
     const FileCause cause = WritePrpBody(out) ? SaveFile(path, out.Data()) : FileCause::Other;
     if (cause == FileCause::None) return true;
     Refuse(WorkspaceText::CannotOpenFile);
