@@ -9,6 +9,7 @@
 #include "platform/database/dxf/DrawingFile.h"
 #include "platform/editor/input/InputSource.h"
 #include "platform/editor/input/UserDialogs.h"
+#include "platform/os/Files.h"
 #include "platform/os/ShownNames.h"
 #include "road/ui/shared/Questions.h"
 #include "road/ui/traffic/ConstructionLines.h"
@@ -18,14 +19,15 @@ namespace {
 
 constexpr std::uint32_t SignCategory = 0;
 
-// A drawing shows all signs and marks of one name alike. Null unless the name is taken by another file's.
+// A drawing shows all signs and marks of one name alike. Null unless the name is taken by another file that
+// is still there.
 const c_RuRdPrometnaOznaka* FindNamesake(const c_RuRdPrometnaOznaka& chosen) {
     const auto fileOf = [](const c_RuRdPrometnaOznaka& sign) {
-        return DrawingPath(FindProgramDrawing(RuviResources(), sign.GetPath()));
+        return NativePath(DrawingPath(FindProgramDrawing(RuviResources(), sign.GetPath())));
     };
     const auto isNamesake = [&](const c_RuRdPrometnaOznaka& other) {
         return EqualsNoCase(GetOznakaBlockName(other), GetOznakaBlockName(chosen)) &&
-               fileOf(other) != fileOf(chosen);
+               fileOf(other) != fileOf(chosen) && FileExists(fileOf(other));
     };
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
         c_RuRdRoadObject* const road = ToRoadObject(object);
