@@ -1,5 +1,6 @@
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/route/BlockObject.h"
+#include "design/objects/DrawingGroups.h"
 #include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/os/Clipboard.h"
@@ -100,6 +101,14 @@ TEST_F(ListDialogs, AutomaticSectionsFollowTheIntervalAndDeletedOnesLeaveTheShee
 
     Open(OpenDlgRdPrecniSeznam, "@press automatic", "@set byInterval off", "@ok", "@ok");
     EXPECT_EQ(sections.GetInterval(), 0);
+}
+
+TEST_F(ListDialogs, SectionsThatComeAndGoDoSoInTheDrawnPlan) {
+    road.DrawOs(false);
+    const auto markers = [&] { return GetDrawnEntities(road, DrawingGroup::SectionMarkers).size(); };
+    EXPECT_EQ(markers(), 11u);
+    Open(OpenDlgRdPrecniSeznam, "@press automatic", "@set interval 50", "@ok", "@ok");
+    EXPECT_EQ(markers(), 5u);
 }
 
 TEST_F(ListDialogs, RegularSectionsTakeOverFromThoseAtMainPoints) {

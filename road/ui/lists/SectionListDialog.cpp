@@ -1,5 +1,6 @@
 #include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
+#include "model/settings/DesignSettings.h"
 #include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
 #include "platform/editor/view/View.h"
@@ -10,6 +11,7 @@
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
 #include "road/import/TextImport.h"
+#include "road/plan/LabelPlaces.h"
 #include "road/sections/SectionMeter.h"
 #include "road/ui/import/ImportPages.h"
 #include "road/ui/import/SectionImportWizard.h"
@@ -360,6 +362,26 @@ void c_DlgRdPrecniSeznam::reread() {
     m_road.RedrawQueuedPrecni();
 }
 
+using NamesByStation = std::vector<std::pair<double, std::string>>;
+
+NamesByStation ListSections(const c_RuRdRoadObject& road) {
+    NamesByStation sections;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        double stac = 0;
+        section.GetStac(stac);
+        sections.emplace_back(stac, section.GetName());
+    }
+    return sections;
+}
+
+// Their markers and stake-out points, where the plan shows them.
+void RedrawSectionsInPlan(c_RuRdRoadObject& road) {
+    const LabelPlacesScope places;
+    if (IsDrawn(road, DrawingGroup::SectionMarkers)) road.DrawOsPrecni();
+    if (IsDrawn(road, DrawingGroup::StakeOut))
+        road.DrawPrecniOpisi(road.GetNastavitve().GetPlanLayer(Setting::StakeOutLayer));
+}
+
 }  // namespace
 
 bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections) {
@@ -372,5 +394,7 @@ bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections) {
 
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
+    const NamesByStation before = ListSections(road);
     c_DlgRdPrecniSeznam(road).run();
+    if (ListSections(road) != before) RedrawSectionsInPlan(road);
 }
