@@ -6,6 +6,9 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/Documents.h"
 #include "road/RoadObject.h"
+#include "road/lanes/AdditionalLane.h"
+#include "road/sections/SheetLayout.h"
+#include "road/widening/Widening.h"
 #include "tests/TestSite.h"
 #include "xsection/stations/StationList.h"
 
@@ -58,4 +61,20 @@ inline c_RuRdRoadObject& LayRoad(double length, int surveyedPoints = SurveyedPoi
     road.GetNastavitve().SetInt(Setting::DrawSlopeHatching, 1);
     road.RecalcPrecniAll();
     return road;
+}
+
+// So many additional lanes, widenings in every other one of the first twenty curves, and all sections on
+// sheets.
+inline void BuildOut(c_RuRdRoadObject& road, int lanes) {
+    for (int i = 0; i < lanes; ++i) {
+        const c_RuMnAlgnPosDefinition start(&road.GetOs(), road.GetOsEndStac() * (i + 0.3) / lanes, true);
+        road.AddDodatniPas(i % 2 ? Side::Left : Side::Right)
+            .SetParameters(start, {.width = 3, .entryTaper = 30, .fullWidthLength = 100, .exitTaper = 30});
+    }
+    road.UpdateDodatniPasOsi();
+    for (int curve = 1; curve < 20; curve += 2)
+        road.SetRazsiritev(*road.GetOs().GetKrivinaAt(curve), {.inner = 0.8, .outer = 0.2});
+    road.EnsureRazsiritveOsi();
+    AcGePoint2d low, high;
+    road.DrawPrecniOkvir({}, low, high);
 }

@@ -15,9 +15,10 @@
 
 #include <chrono>
 
-// An engineer moves the first apex of a 10 km road 500 times, in a window that shows all of its plan, on a
-// screen in memory. From the click to the repainted view may take 100 ms, and the last edits no more time and
-// memory than the first. The counters are the middle values of ten edits each.
+// An engineer moves the first apex of a 10 km road 500 times, with twenty additional lanes, ten widened
+// curves and drawn sheets, in a window that shows all of its plan, on a screen in memory. From the click to
+// the repainted view may take 100 ms, and the last edits no more time and memory than the first. The counters
+// are the middle values of ten edits each.
 namespace {
 
 using Clock = std::chrono::steady_clock;
@@ -82,6 +83,7 @@ void MoveAnApexAgainAndAgain(benchmark::State& state) {
     {
         const DesignLanguage language;
         c_RuRdRoadObject& road = LayRoad(10'000);
+        BuildOut(road, 20);
         road.DrawOs(true);
         GetMainWindow()->resize(1920, 1080);
         ShowWindow();

@@ -47,6 +47,29 @@ bool LosesLastMultiple(const c_RuMnAcGeCurveData& piece, double step) {
 
 }  // namespace
 
+void PointsNearPieces::Begin(const Reach& reach) {
+    m_before = std::exchange(m_now, {});
+    if (!m_ground.IsCurrent() || reach != m_reach) m_before.clear();
+    m_ground.Renew();
+    m_reach = reach;
+}
+
+void PointsNearPieces::Find(const AcGeCurve2d& piece, c_RuTrTockeOnCurve& found) {
+    const AcGePoint2d start = *piece.startPoint(), end = *piece.endPoint(),
+                      middle = piece.pointAt(piece.parameterAtLength(0, piece.length() / 2));
+    const Shape shape{start.x, start.y, middle.x, middle.y, end.x, end.y};
+    if (auto known = m_before.extract(shape)) {
+        // Each goes before those of the same station.
+        for (const auto& [id, stac] : known.mapped() | std::views::reverse) found.AddTocka(id, stac, true);
+        m_now.insert(std::move(known));
+        return;
+    }
+    GetZeminApp()->GetTockeNearCurve(m_reach.surface, piece, m_reach.distance, m_reach.extension, found);
+    Points& points = m_now[shape] = {};
+    for (int i = 0; i < found.GetCount(); ++i)
+        points.emplace_back(found.GetIdArray()[i], found.GetParams()[i]);
+}
+
 void c_RuMnVpZemin::MarkChanged() {
     Invalidate();
     if (Route* owner = m_axis->GetOwner()) owner->SetModified(true);
@@ -127,8 +150,9 @@ c_RuTrTockeOnCurve c_RuMnVpZemin::SampleSurface() const {
         all = CollectAlong(pieces, surface, sample);
 
     const auto findNear = [&](const c_RuMnAcGeCurveData& piece, c_RuTrTockeOnCurve& found) {
-        terrain.GetTockeNearCurve(surface, *piece.curve, m_nearDistance, m_nearExtension, found);
+        m_near.Find(*piece.curve, found);
     };
+    m_near.Begin({surface, m_nearDistance, m_nearExtension});
     if (m_useNearPoints) all.AddTocke(CollectAlong(pieces, surface, findNear), true);
     return all;
 }

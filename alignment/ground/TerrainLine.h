@@ -4,7 +4,38 @@
 #include "terrain/model/GroundStamp.h"
 #include "terrain/model/SectionPoints.h"
 
+#include <array>
+#include <map>
+
+class AcGeCurve2d;
 class c_RuMnAlignment;
+
+// Finds the surface's own points near the pieces of an axis. It remembers them by the shape of the piece, for
+// an edit leaves most pieces as they are.
+class PointsNearPieces {
+public:
+    // Within so many metres of pieces that are made longer by the extension.
+    struct Reach {
+        c_RuTrPovrsinaId surface;
+        double distance = 0;
+        double extension = 0;
+
+        bool operator==(const Reach&) const = default;
+    };
+
+    // Before a walk along the axis. What the walk before this one hasn't met is forgotten.
+    void Begin(const Reach& reach);
+    void Find(const AcGeCurve2d& piece, c_RuTrTockeOnCurve& found);
+
+private:
+    using Shape = std::array<double, 6>;  // where the piece starts, its middle and its end
+    using Points = std::vector<std::pair<c_RuTrTockaId, double>>;
+
+    Reach m_reach;
+    GroundStamp m_ground;
+    std::map<Shape, Points> m_before;
+    std::map<Shape, Points> m_now;
+};
 
 // The ground along a design object's axis, as its long profile shows it: terrain points, each with its
 // station. They are those that the user put there, heights sampled from the object's surface, and the
@@ -83,6 +114,7 @@ private:
 
     mutable c_RuTrTockeOnCurve m_points;
     mutable GroundStamp m_ground;
+    mutable PointsNearPieces m_near;
 
     ct_TerrainPointsArray m_oldPlanPoints;
     ct_TerrainPointsArray m_oldProfilePoints;

@@ -37,6 +37,13 @@ AcGeBoundBlock2d BoxAround(const TextCorners& text) {
     return box;
 }
 
+// With the room that it keeps.
+AcGeBoundBlock2d BoxOfRoom(const TextCorners& text) {
+    AcGeBoundBlock2d box = BoxAround(text);
+    box.grow(GapInLine * HeightOf(text));
+    return box;
+}
+
 AcGeBoundBlock2d BoxOfAllWays(const MovableTexts& label) {
     AcGeBoundBlock2d box;
     double height = 0;
@@ -100,11 +107,17 @@ public:
             for (const TextCorners& text : texts) cost += WaysForALine * CountLinesThrough(text);
             if (cost < least) std::tie(least, best) = std::pair(cost, ways[rank]);
         }
-        if (best) m_taken[i] = TextsOn(i, *best);
+        if (!best) return best;
+        for (const TextCorners& text : TextsOn(i, *best)) m_taken[i].push_back({text, BoxOfRoom(text)});
         return best;
     }
 
 private:
+    struct Taken {
+        TextCorners text;
+        AcGeBoundBlock2d box;
+    };
+
     std::vector<TextCorners> TextsOn(std::size_t i, const AcGeVector2d& way) const {
         std::vector<TextCorners> texts = m_labels[i].texts;
         for (TextCorners& text : texts) text = Moved(text, way);
@@ -112,11 +125,11 @@ private:
     }
 
     bool IsFree(const TextCorners& text) const {
-        AcGeBoundBlock2d box = BoxAround(text);
-        box.grow(GapInLine * HeightOf(text));
+        const AcGeBoundBlock2d box = BoxOfRoom(text);
         return !m_labelBoxes.anyNear(box, [&](std::size_t i) {
-            return std::ranges::any_of(m_taken[i],
-                                       [&](const TextCorners& taken) { return Meet(taken, text); });
+            return std::ranges::any_of(m_taken[i], [&](const Taken& taken) {
+                return !taken.box.isDisjoint(box) && Meet(taken.text, text);
+            });
         });
     }
 
@@ -131,7 +144,7 @@ private:
 
     const std::vector<MovableTexts>& m_labels;
     const std::vector<PlanLine>& m_lines;
-    std::vector<std::vector<TextCorners>> m_taken;  // by each label
+    std::vector<std::vector<Taken>> m_taken;  // by each label
     BoxTree m_labelBoxes;
     BoxTree m_lineBoxes;
 };

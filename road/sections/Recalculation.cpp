@@ -47,15 +47,20 @@ bool CalcCarriageway(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, bool withXl
     return true;
 }
 
-// Of the sections that count, and the body through them in the plan.
-bool BuildCarriageway(c_RuRdRoadObject& road, bool withXlines,
-                      const std::function<bool(double stac)>& counts) {
+// Of the sections in the runs, and the body through them in the plan.
+bool BuildCarriageway(c_RuRdRoadObject& road, bool withXlines, std::span<const StationRun> runs) {
+    const auto counts = [&](double stac) {
+        return std::ranges::any_of(runs,
+                                   [&](const StationRun& run) { return run.from <= stac && stac <= run.to; });
+    };
+    StationRun all{INFINITY, -INFINITY};
+    for (const StationRun& run : runs) all = {std::min(all.from, run.from), std::max(all.to, run.to)};
     const AutomaticSectionsScope automatic(road);
     const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
-    road.AddPrecniAtMainPoints(false, 0, 0, false, &asphalt);
+    road.AddPrecniAtMainPoints(true, all.from, all.to, false, &asphalt);
     const SectionRun run(road);
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
-        if (section.GetPosition().IsValid() && (!counts || counts(section.GetPosition().GetStac())) &&
+        if (section.GetPosition().IsValid() && counts(section.GetPosition().GetStac()) &&
             !CalcCarriageway(road, section, withXlines))
             return false;
     road.GetOsTrupElements().BuildOsTrupElements(true, c_RuMnOsTrupElements::Plan, counts);
@@ -158,15 +163,12 @@ bool c_RuRdRoadObject::EnsureBody() {
 void c_RuRdRoadObject::UpdateOsTrup(bool withXlines) {
     EnsureRazsiritveOsi();
     // The body as a whole has the carriageway too.
-    if (m_revisionOfBody != GetRevisionOnGround(*this)) BuildCarriageway(*this, withXlines, {});
+    constexpr StationRun Everywhere{-INFINITY, INFINITY};
+    if (m_revisionOfBody != GetRevisionOnGround(*this)) BuildCarriageway(*this, withXlines, {&Everywhere, 1});
 }
 
 bool c_RuRdRoadObject::RecalcPrecniRange(std::span<const StationRun> runs) {
-    const auto counts = [&](double stac) {
-        return std::ranges::any_of(runs,
-                                   [&](const StationRun& run) { return run.from <= stac && stac <= run.to; });
-    };
     EnsureRazsiritveOsi();
     m_revisionOfBody.reset();
-    return BuildCarriageway(*this, true, counts);
+    return BuildCarriageway(*this, true, runs);
 }

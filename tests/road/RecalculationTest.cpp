@@ -261,6 +261,7 @@ TEST_F(Recalculation, EachBreakLineThatIsCrossedGetsAConstructionLine) {
     LayStraightRoad();
     c_PolyLine2d crossings;
     for (const double offset : {-12, 8}) crossings.AddXY(offset, 100);
+    SectionAt(40).GetTerrainPoints();  // the ground there is taken now, and not in place of these
     SectionAt(40).SetGroundPolyline(&crossings);
     ASSERT_TRUE(Road().CalcPrecni(SectionAt(40), false, false));
     EXPECT_EQ(SectionAt(40).GetProfil().GetXlinePosition("PROBJEKTI_2"), 8);

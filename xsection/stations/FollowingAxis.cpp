@@ -218,6 +218,15 @@ void c_RuMnPrProfilDefSeznam::ShareNoStation() {
     Withdraw([&](const c_RuMnPrProfilDef& one) { return std::ranges::find(spare, &one) != spare.end(); });
 }
 
+// It is taken when it is next asked for. Only of what the user has put there he must know at once whether it
+// stays behind.
+void c_RuMnPrProfilDefSeznam::LetGroundFollow(c_RuMnPrProfilDef& section) const {
+    if (!section.GetAddedPoints().empty())
+        RefreshTerrain(&section, false);
+    else if (!section.IsGroundCurrent())
+        section.m_ground.Expire();
+}
+
 void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
                                                          AlignmentChange change, const c_RuMnKrivina* curve) {
     if (alignment != m_alignment) return;
@@ -246,7 +255,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
             WriteDebugText(FormatText("Section %d has changed\n", number));
         const double stood = definition.GetSampledPosition().GetStac();
         const bool hadItsPoints = definition.HasAllAddedPoints();
-        RefreshTerrain(&definition, false);
+        LetGroundFollow(definition);
         if (hadItsPoints && !definition.HasAllAddedPoints()) groundLeft.Add(definition, stood);
         if (!definition.NotePlace() && definition.HoldsUserWork()) offAxis.Add(definition, stood);
     }

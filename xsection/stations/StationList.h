@@ -188,6 +188,7 @@ private:
     void LeaveGoneCurves();
     void LeaveLostApexes();
     void ShareNoStation();
+    void LetGroundFollow(c_RuMnPrProfilDef& section) const;
     SectionPlaces TakePlaces() const;
     void TakeBackPlaces(const SectionPlaces& from, const SectionPlaces& to);
     void StandWhereTheyAre();

@@ -96,7 +96,7 @@ void c_RuMnPrProfilDefSeznam::StandWhereTheyAre() {
     if (m_alignment->GetPointAtStac(0, start)) m_axisStart = start;
     for (c_RuMnPrProfilDef& section : Items()) {
         section.AttachToAlignment(m_alignment);
-        RefreshTerrain(&section, false);
+        LetGroundFollow(section);
         section.NotePlace();
     }
     SortByStac();

@@ -144,6 +144,7 @@ DisplayList::Changes DisplayList::update() {
     // An object is looked at as it is now, however often it was changed. The first change tells whether it is
     // new.
     std::unordered_set<AcDbObjectId> seen;
+    seen.reserve(m_changes.size());
     for (const Change& change : std::exchange(m_changes, {}))
         if (!m_isOutdated && seen.insert(change.id).second) takeIn(change, changes);
     // A command may select what it has just drawn, before the list knows of it.
