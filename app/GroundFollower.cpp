@@ -5,7 +5,6 @@
 #include "model/application/DesignResources.h"
 #include "platform/database/Database.h"
 #include "road/RoadObject.h"
-#include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"
 
 GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
@@ -21,15 +20,15 @@ GroundFollower::~GroundFollower() {
 
 void GroundFollower::follow() {
     if (!GetCurrentWorkspace()) return;
-    followEdits();
     followGround();
+    followEdits();
 }
 
 void GroundFollower::followEdits() {
     const c_Ruvi_ResourceOverride resources;
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (c_RuRdRoadObject* const road = ToRoadObject(object); road && DrawWaitingStakeOut(*road))
-            NoteModuleDataChanged();  // undo would take these points alone back
+        if (c_RuRdRoadObject* const road = ToRoadObject(object); road && road->DrawWhatWaits())
+            NoteModuleDataChanged();  // undo would take these pictures alone back
 }
 
 void GroundFollower::followGround() {
@@ -40,7 +39,8 @@ void GroundFollower::followGround() {
     const c_Ruvi_ResourceOverride resources;
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
         if (IsDrawn(*object, DrawingGroup::Profile)) object->DrawVp();
-        if (IsDrawn(*object, DrawingGroup::Sections)) object->RedrawQueuedPrecni();
+        c_RuRdRoadObject* const road = ToRoadObject(object);
+        if (road && IsDrawn(*road, DrawingGroup::Sections)) road->LetPrecniFollow();
     }
     m_drawn.Renew();
     NoteModuleDataChanged();  // undo would bring back pictures of the old ground

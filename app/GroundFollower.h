@@ -4,7 +4,7 @@
 #include "terrain/model/GroundStamp.h"
 
 // While it stands, the profiles and cross sections in the drawing are drawn again when a command has changed
-// the terrain, as they are after an edit of the axis; and the stake-out points when one has edited that.
+// the terrain, as they are after an edit of the axis; and so is what has waited for the end of such an edit.
 class GroundFollower : public AcEditorReactor {
 public:
     GroundFollower();

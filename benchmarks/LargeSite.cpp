@@ -1,6 +1,5 @@
 #include "benchmarks/LongRoad.h"
 #include "benchmarks/Memory.h"
-#include "road/drawing/DrawnSections.h"
 #include "road/sections/SheetLayout.h"
 #include "tests/DesignLanguage.h"
 #include "tests/TemporaryFolder.h"
@@ -33,9 +32,8 @@ private:
     benchmark::State& m_state;
 };
 
-// The first bend, in the axis editor, so that all sections move and their sheets follow.
+// The first bend, so that all sections move.
 void MoveAnApex(c_RuRdRoadObject& road) {
-    const SheetsFollowAtEnd sheets(&road);
     EditCurve(road.GetOs(), 1, [](auto& curve) { curve.SetTeme(Place(ApexSpacing, 24), true); });
 }
 
@@ -55,6 +53,7 @@ void WorkOnLargeSite(benchmark::State& state) {
         day.Do("sheets", [&] { road.DrawPrecniOkvir({}, low, high); });
         day.Do("body", [&] { road.DrawOs3D(); });
         day.Do("edit", [&] { MoveAnApex(road); });
+        day.Do("sheets_follow", [&] { road.DrawWhatWaits(); });
         day.Do("recalculate_again", [&] { road.RecalcPrecniAll(); });
         day.Do("save", [&] {
             GetCurrentWorkspace()->SaveToFile(workspace);
@@ -63,7 +62,6 @@ void WorkOnLargeSite(benchmark::State& state) {
         DeleteCurrentWorkspace();
         GetDocumentManager().newDrawing();
         day.Do("open_workspace", [&] { OpenWorkspace(workspace); });
-        day.Do("open_drawing", [&] { GetDocumentManager().openDrawing(drawing, error); });
     }
     DeleteCurrentWorkspace();
 }

@@ -1,8 +1,4 @@
 #include "benchmarks/LongRoad.h"
-#include "road/drawing/DrawnSections.h"
-#include "road/lanes/AdditionalLane.h"
-#include "road/sections/SheetLayout.h"
-#include "road/widening/Widening.h"
 #include "tests/DesignLanguage.h"
 
 #include <benchmark/benchmark.h>
@@ -23,39 +19,31 @@ void RecalculateAndDrawPlan(benchmark::State& state) {
     DeleteCurrentWorkspace();
 }
 
-void AddLanes(c_RuRdRoadObject& road, int count) {
-    for (int i = 0; i < count; ++i) {
-        const c_RuMnAlgnPosDefinition start(&road.GetOs(), road.GetOsEndStac() * (i + 0.3) / count, true);
-        road.AddDodatniPas(i % 2 ? Side::Left : Side::Right)
-            .SetParameters(start, {.width = 3, .entryTaper = 30, .fullWidthLength = 100, .exitTaper = 30});
-    }
-    road.UpdateDodatniPasOsi();
-}
-
-// In every other curve of the first twenty.
-void WidenTenCurves(c_RuRdRoadObject& road) {
-    for (int curve = 1; curve < 20; curve += 2)
-        road.SetRazsiritev(*road.GetOs().GetKrivinaAt(curve), {.inner = 0.8, .outer = 0.2});
-    road.EnsureRazsiritveOsi();
-}
-
-// The first bend, so that all sections move. As in the editor, where sheets wait for its end.
+// The first bend, so that all sections move. Their sheets wait for the end of the command.
 void MoveOneApex(benchmark::State& state) {
     const DesignLanguage language;
     c_RuRdRoadObject& road = LayRoad(1000.0 * state.range(0));
-    if (const auto lanes = static_cast<int>(state.range(1))) {
-        AddLanes(road, lanes);
-        WidenTenCurves(road);
-        AcGePoint2d low, high;
-        road.DrawPrecniOkvir({}, low, high);
-    }
-    const SheetsFollowAtEnd editor(&road);
+    if (const auto lanes = static_cast<int>(state.range(1))) BuildOut(road, lanes);
     auto& curve = static_cast<c_RuMnKrivLokPreh&>(*road.GetOs().GetKrivinaAt(1));
     int step = 0;
     for (auto _ : state) {
         curve.BeginEdit();
         curve.SetTeme(Place(ApexSpacing, 25 - 0.1 * (++step % 50)), true);
         curve.EndEdit();
+    }
+    DeleteCurrentWorkspace();
+}
+
+void MoveOneGradeBreak(benchmark::State& state) {
+    const DesignLanguage language;
+    c_RuRdRoadObject& road = LayRoad(1000.0 * state.range(0));
+    BuildOut(road, static_cast<int>(state.range(1)));
+    int step = 0;
+    for (auto _ : state) {
+        EditCurve<c_RuMnKrivVertLom>(road.GetNiveleta(), 1, [&](auto& gradeBreak) {
+            gradeBreak.SetVisina(302 - 0.1 * (++step % 50), true);
+        });
+        road.DrawWhatWaits();
     }
     DeleteCurrentWorkspace();
 }
@@ -67,5 +55,6 @@ BENCHMARK(MoveOneApex)
     ->Args({100, 0})
     ->Iterations(5)
     ->Unit(benchmark::kMillisecond);
+BENCHMARK(MoveOneGradeBreak)->Args({10, 20})->Iterations(5)->Unit(benchmark::kMillisecond);
 
 }  // namespace

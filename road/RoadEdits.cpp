@@ -3,12 +3,16 @@
 #include "alignment/Alignment.h"
 #include "alignment/route/DistancePoints.h"
 #include "design/objects/DrawingGroups.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
+#include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/drawing/NewEntities.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
@@ -34,6 +38,19 @@ void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_R
             CalcPrecniSklon(road.GetNastavitve().GetDouble(Setting::DesignSpeed), curve.GetRadij());
     }
     road.SetPrecniSklonKrivine(&curve, record);
+}
+
+// A grade line that only runs at other heights there leaves all edges in the plan where they are.
+bool IsBetweenOthers(const c_RuMnKrivina* gradeBreak) {
+    return gradeBreak && !gradeBreak->IsErased() && gradeBreak->GetPrev() && gradeBreak->GetNext();
+}
+
+// Whether the picture of each can be replaced alone: not when the user has erased some, or has another
+// drawing open.
+bool IsEachInDrawing(const c_RuMnPrecniToRedrawList& sections) {
+    return std::ranges::all_of(sections, [](const c_RuMnPrecniToRedraw& drawn) {
+        return drawn.entities.empty() ? !drawn.isOld : bool(Opened<AcDbEntity>(drawn.entities.front()));
+    });
 }
 
 }  // namespace
@@ -77,6 +94,9 @@ void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed
 
 void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,
                                           c_RuMnKrivina* curve, const c_Extents2d& extents) {
+    // The sections of a road take nothing else from its grade line than the height.
+    const bool changesHeights = &alignment == &GetNiveleta() && GetObjectKind() == DesignObjectKind::Road;
+    const bool wereDrawn = m_revisionOfDrawnPrecni == GetRevisionOnGround(*this);
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     const bool isAxis = &alignment == &GetOs();
     if (isAxis && curve) KeepRecordsInStep(*this, change, *curve);
@@ -93,34 +113,81 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         EnsureRazsiritveOsi();
     }
     // The axis of a lane mustn't be replaced while it is being edited.
-    if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi(isAxis && curve ? &extents : nullptr);
+    if (!FindDodatniPasOfOs(alignment.GetName()) && !(&alignment == &GetNiveleta() && IsBetweenOthers(curve)))
+        UpdateDodatniPasOsi(isAxis && curve ? &extents : nullptr);
 
     m_isFollowingEdit = true;
     DrawOs(false);
     DrawVp();
     m_isFollowingEdit = false;
-    LetPrecniFollow();
+    LetPrecniFollow(changesHeights && wereDrawn);
     PrintLostElements(*this);
 }
 
+void c_RuRdRoadObject::LetPrecniFollow(bool atNewHeights) {
+    constexpr std::ptrdiff_t Handful = 10;
+    if (!atNewHeights && !m_sectionsWait) ListDrawnSections(*this);
+    for (c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw)
+        drawn.isOld = drawn.isOld || !atNewHeights || drawn.HasOtherHeight();
+    m_revisionOfDrawnPrecni.reset();
+    if (atNewHeights) m_revisionOfDrawnPrecni = GetRevisionOnGround(*this);
+    m_sectionsWait = std::ranges::count(*m_precniToRedraw, true, &c_RuMnPrecniToRedraw::isOld) > Handful;
+    if (!m_sectionsWait) DrawOldPrecni();
+}
+
+bool c_RuRdRoadObject::DrawWhatWaits() {
+    const bool drawsStakeOut = m_stakeOutWaits && IsDrawn(*this, DrawingGroup::StakeOut);
+    const bool drawsSections = std::exchange(m_sectionsWait, false);
+    if (!drawsStakeOut && !drawsSections) return false;
+    const auto draw = [&] {
+        if (drawsStakeOut) DrawPrecniOpisi(GetNastavitve().GetPlanLayer(Setting::StakeOutLayer));
+        if (drawsSections) DrawOldPrecni();
+    };
+    if (!RunJob(draw, LoadRuviString(DrawnSectionText::PutOff))) {
+        // Points are set out from the former, so they are tried again after the next command.
+        m_stakeOutWaits = drawsStakeOut;
+        m_revisionOfDrawnPrecni.reset();
+        if (drawsSections) MarkAsOld(*this);
+    }
+    PrintLostElements(*this);
+    return true;
+}
+
 void c_RuRdRoadObject::RedrawQueuedPrecni() {
+    ListDrawnSections(*this);
+    const KeptByJob revisionBefore(m_revisionOfDrawnPrecni);
+    m_revisionOfDrawnPrecni.reset();
+    DrawOldPrecni();
+}
+
+void c_RuRdRoadObject::DrawOldPrecni() {
     const DocumentLock lock;
     const KeptByJob drawnBefore(*m_precniToRedraw);
+    const KeptByJob revisionBefore(m_revisionOfDrawnPrecni);
     const KeptByJob waitedBefore(m_sectionsWait);
     m_sectionsWait = false;
-    ListDrawnSections(*this);
-    EraseDrawingGroup(*this, DrawingGroup::Sections);
     m_precniToRedraw->RemoveDeleted();
     KeepSheetsInOrder(*this);
+    if (m_revisionOfDrawnPrecni != GetRevisionOnGround(*this) || !IsEachInDrawing(*m_precniToRedraw)) {
+        EraseDrawingGroup(*this, DrawingGroup::Sections);
+        for (c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) drawn.isOld = true;
+    }
+
     const SectionRun run(*this);
-    JobMeter meter = MeterOfSections(m_precniToRedraw->size());
-    for (const c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {
+    JobMeter meter =
+        MeterOfSections(std::ranges::count(*m_precniToRedraw, true, &c_RuMnPrecniToRedraw::isOld));
+    for (c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {
+        if (!drawn.isOld) continue;
         meter.next();
+        for (const AcDbObjectId& entity : drawn.entities) GetGraphicalInterface().EraseEntity(entity);
+        const NewEntities picture;
         c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
         if (!section)
             ShowTempPrecniAtPoint(drawn.point, drawn.placement, false);
         else if (GetPrProfilDefSeznam().Contains(section))  // and isn't waiting for the axis to come back
             DrawPrecniAt(*section, drawn.placement, false);
+        drawn.NoteDrawn(picture.Get());
         if (section) ForgetDefinitions(*section);
     }
+    m_revisionOfDrawnPrecni = GetRevisionOnGround(*this);
 }

@@ -229,8 +229,14 @@ public:
     bool DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum, AcGePoint2d& maximum);
     // Erases them, and draws those of the list again.
     void RedrawQueuedPrecni() override;
-    // The same after an edit of an alignment, which may have to wait: see SheetsFollowAtEnd.
-    void LetPrecniFollow();
+    // The same after an edit of the axis, a grade line or the ground; with `atNewHeights` only of sections
+    // for which the grade line has another height, if all were up to date before. A handful is drawn at once;
+    // more sections wait, as the stake-out points do, until the command that edits has ended.
+    void LetPrecniFollow(bool atNewHeights = false);
+    // Draws what waits, and is called when a command has ended. The user can put it off: the sections are
+    // then marked in the drawing as out of date, and the stake-out points go on waiting. False when nothing
+    // has waited.
+    bool DrawWhatWaits();
     // Neither is saved.
     c_RuMnPrecniToRedrawList& GetPrecniToRedrawList() const { return *m_precniToRedraw; }
     c_RuRdProfiliListDesc& GetProfiliListDesc() const { return *m_sheetLayout; }
@@ -273,9 +279,9 @@ protected:
 
 private:
     friend class SectionRun;
-    friend class SheetsFollowAtEnd;
 
     void DrawOsTrup(bool withTrup);
+    void DrawOldPrecni();
 
     bool LoadOldBeginning(RecordReader& in);
     bool LoadOldTableRows(RecordReader& in);
@@ -300,8 +306,9 @@ private:
 
     std::uint64_t m_revision = 0;
     bool m_isFollowingEdit = false;
-    int m_openEditors = 0;
+    std::optional<std::uint64_t> m_revisionOfDrawnPrecni;  // as long as they follow each edit
     bool m_sectionsWait = false;
+    bool m_stakeOutWaits = false;
     std::optional<std::uint64_t> m_revisionOfBody;
     std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
 };

@@ -40,7 +40,7 @@ bool IsJobStopped() {
     return isRunning && acedUsrBrk();
 }
 
-bool RunJob(const std::function<void()>& work) {
+bool RunJob(const std::function<void()>& work, std::string_view whenStopped) {
     if (isRunning) {
         work();
         return true;
@@ -53,6 +53,6 @@ bool RunJob(const std::function<void()>& work) {
     const WaitCursor wait;
     const DocumentLock lock;
     if (RunInDrawing(work, GetCurrentDatabase())) return true;
-    acedPrompt(HostText("\nStopped. All is as it was."));
+    acedPrompt(whenStopped.empty() ? HostText("\nStopped. All is as it was.") : std::string(whenStopped));
     return false;
 }

@@ -30,8 +30,6 @@
 
 namespace {
 
-enum class DrawnSectionText { OffAxis = 50512 };
-
 constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
 
 // A section that stands on a sheet.
@@ -197,9 +195,11 @@ int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
         const c_Transform2d place = sheet.GetPlacement(i, cell.box);
         if (place.originX != cell.placement.originX || place.originY != cell.placement.originY) {
             cell.Erase();
+            const NewEntities moved;
             road.DrawPrecniAt(*cell.section, place, false);
+            cell.entities = moved.Get();
         }
-        road.GetPrecniToRedrawList().emplace_back(cell.section, place);
+        road.GetPrecniToRedrawList().emplace_back(cell.section, place).NoteDrawn(std::move(cell.entities));
         ForgetDefinitions(*cell.section);
     }
     return next;
@@ -248,6 +248,7 @@ void KeepSheetsInOrder(c_RuRdRoadObject& road) {
         std::ranges::stable_sort(places, {}, &c_RuMnPrecniToRedraw::stac);
         std::ranges::stable_sort(sections, {}, &c_RuMnPrecniToRedraw::stac);
         for (std::size_t i = 0; i < places.size(); ++i) {
+            sections[i].isOld = sections[i].isOld || sections[i].definition != places[i]->definition;
             sections[i].placement = places[i]->placement;
             *places[i] = sections[i];
         }
@@ -275,31 +276,18 @@ void ListDrawnSections(c_RuRdRoadObject& road) {
     }
 }
 
-SheetsFollowAtEnd::SheetsFollowAtEnd(c_RuRdRoadObject* road) {
-    m_road.Set(road);
-    if (!road) return;
-    ListDrawnSections(*road);
-    ++road->m_openEditors;
-}
-
-SheetsFollowAtEnd::~SheetsFollowAtEnd() {
-    c_RuRdRoadObject* const road = ToRoadObject(m_road.Get());
-    if (!road || --road->m_openEditors > 0 || !road->m_sectionsWait) return;
-    // What the editor changed can't be undone and nothing is open any more, so that the old sections needn't
-    // stand in memory beside the new ones.
-    ListDrawnSections(*road);
-    EraseDrawingGroup(*road, DrawingGroup::Sections);
-    if (AcDbDatabase* const drawing = GetCurrentDatabase()) drawing->undoJournal().freeUnreachable();
-    road->RedrawQueuedPrecni();
-    PrintLostElements(*road);
-}
-
-void c_RuRdRoadObject::LetPrecniFollow() {
-    constexpr std::size_t Handful = 10;
-    if (m_openEditors > 0 && m_precniToRedraw->size() > Handful)
-        m_sectionsWait = true;
-    else
-        RedrawQueuedPrecni();
+void MarkAsOld(const c_RuRdRoadObject& road) {
+    constexpr double Height = 0.5;  // at 1 : 100
+    constexpr std::string_view Layer = "PR_ZASTARELO";
+    GetGraphicalInterface().EnsureLayer(Layer, Colour::Red);
+    const DrawingGroupScope picture(road, DrawingGroup::Sections);
+    for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+        if (!drawn.isOld) continue;
+        const AcGePoint3d middle{drawn.placement.originX, drawn.placement.originY, 0};
+        GetGraphicalInterface().AddText(LoadRuviString(DrawnSectionText::Old), middle, Layer, "",
+                                        Height * GetPaperFactor(&road), 0, TextHorizontal::Centre,
+                                        TextVertical::Middle, middle, {});
+    }
 }
 
 void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Transform2d& view,
@@ -354,7 +342,9 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
     using enum c_RuRdProfiliListDesc::Mode;
     const c_RuMnPrProfilDefSeznam& sections = GetPrProfilDefSeznam();
     const KeptByJob drawn(GetPrecniToRedrawList());
+    const KeptByJob revisionBefore(m_revisionOfDrawnPrecni);
     ListDrawnSections(*this);
+    if (GetPrecniToRedrawList().empty()) m_revisionOfDrawnPrecni = GetRevisionOnGround(*this);
     const SectionRun run(*this);
     DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
     EraseSheets(*this, frames);

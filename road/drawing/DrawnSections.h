@@ -1,11 +1,12 @@
 #pragma once
 
-#include "design/objects/DesignObjectPointer.h"
 #include "platform/geometry/Points.h"
 
 class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
 struct c_Transform2d;
+
+enum class DrawnSectionText { OffAxis = 50512, Old = 51111, PutOff = 51112 };
 
 // The box around the road's sheets in the drawing; empty when it has none.
 AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road);
@@ -18,18 +19,8 @@ void KeepSheetsInOrder(c_RuRdRoadObject& road);
 // so that drawing the sections again doesn't merely erase them.
 void ListDrawnSections(c_RuRdRoadObject& road);
 
-// Stands while the user edits an alignment by clicks. Sheets are then drawn anew when he ends, and not at each
-// click; a handful of sections follows at once. The road may be gone by the end.
-class SheetsFollowAtEnd {
-public:
-    explicit SheetsFollowAtEnd(c_RuRdRoadObject* road);  // null for none
-    ~SheetsFollowAtEnd();
-    SheetsFollowAtEnd(const SheetsFollowAtEnd&) = delete;
-    SheetsFollowAtEnd& operator=(const SheetsFollowAtEnd&) = delete;
-
-private:
-    DesignObjectPointer m_road;
-};
+// Writes across each drawn section that is older than the road that it is. Drawing all again takes that away.
+void MarkAsOld(const c_RuRdRoadObject& road);
 
 enum class GroundLabels { None, Plain, Mirrored };
 

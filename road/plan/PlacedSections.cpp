@@ -15,6 +15,7 @@
 #include "road/drawing/CurveLabels.h"
 #include "road/plan/PlanLabel.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionRun.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
@@ -22,9 +23,6 @@
 #include "xsection/stations/StationList.h"
 
 namespace {
-
-// The roads whose points stand as they did before the edit that is being followed.
-std::unordered_set<c_RuMnBaseObjectId> waitingStakeOuts;
 
 bool ShowsCalculatedValues(const c_BlockDesc& block) {
     return std::ranges::any_of(block.attributes, [](const c_BlockAttributeDesc& attribute) {
@@ -153,18 +151,10 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
     }
 }
 
-bool DrawWaitingStakeOut(c_RuRdRoadObject& road) {
-    if (waitingStakeOuts.erase(road.GetId()) == 0 || !IsDrawn(road, DrawingGroup::StakeOut)) return false;
-    road.DrawPrecniOpisi(road.GetNastavitve().GetPlanLayer(Setting::StakeOutLayer));
-    return true;
-}
-
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
-    if (IsFollowingEdit()) {
-        waitingStakeOuts.insert(GetId());
-        return;
-    }
-    waitingStakeOuts.erase(GetId());
+    const KeptByJob waitedBefore(m_stakeOutWaits);
+    m_stakeOutWaits = IsFollowingEdit();
+    if (m_stakeOutWaits) return;
     FindStakeOutTables(*this);
     const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::StakeOut);
@@ -192,7 +182,9 @@ void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
     const SectionRun run(*this);
     const SectionDetail detail = DetailForStakeOut(*this);
     const std::vector<PlacedSection> sections = GetPlacedSections(*this);
+    JobMeter meter = MeterOfSections(sections.size());
     for (const PlacedSection& placed : sections) {
+        meter.next();
         if (!EnsurePrecni(placed.section, detail)) continue;
         const ResultBuffer link = BuildXDataPrProfilDefLink(placed.section);
         for (const AcGePoint3d& point : StakeOutPoints(*this, placed)) {

@@ -21,8 +21,5 @@ std::vector<PlacedSection> GetPlacedSections(const c_RuMnDesignObject& object);
 
 // Adds those tables to the road's that an earlier sitting has left in the drawing.
 void FindStakeOutTables(c_RuRdRoadObject& road);
-// The stake-out points and tables stay as they are while an edit of the road is followed, and wait. This
-// draws them anew when it has ended; false when they didn't wait.
-bool DrawWaitingStakeOut(c_RuRdRoadObject& road);
 
 enum class StakeOutText { Title = 115, Number = 116 };

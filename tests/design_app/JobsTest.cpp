@@ -63,12 +63,13 @@ protected:
     }
 
     // Whether the user stopped the job, who pressed Esc when it had looked for that so often.
-    bool IsStopped(const std::function<void()>& job, int looks) {
+    bool IsStopped(const std::function<void()>& job, int looks,
+                   const std::string& outcome = "All is as it was.") {
         s_looksLeft = looks;
         SetProgressHost({nullptr, nullptr, IsStoppedNow});
         job();
         SetProgressHost({nullptr, nullptr, IsJobStopped});
-        return HasPrinted("Stopped.");
+        return HasPrinted("Stopped. " + outcome);
     }
 
     // Runs the job again and again, and stops it ever later, until it comes to its end.
@@ -127,6 +128,24 @@ TEST_F(Jobs, LeaveALaneItsEdgeWhenTheTriangulationIsStopped) {
     });
     EXPECT_EQ(Road().GetDodatnaOsElementPoints(), edges);
     EXPECT_EQ(Road().GetDodatnaOsCount(), 1);
+}
+
+TEST_F(Jobs, KeepAnEditWhoseSectionsTheUserDoesNotWaitForAndMarkThem) {
+    const auto oldSections = [&] {
+        return std::ranges::count(host.All(), std::string("PR_ZASTARELO"), &AcDbEntity::layer);
+    };
+    const auto drawn = std::ssize(Road().GetPrecniToRedrawList());
+    ASSERT_GT(drawn, 10);
+    const auto moveEnd = [&](const char* to) { host.Type("ruviedplan", "200,0", to, "@esc"); };
+
+    EXPECT_TRUE(IsStopped([&] { moveEnd("195,0"); }, 5, "The edit holds")) << host.Output();
+    EXPECT_NEAR(Road().GetOsEndStac(), 195, 1e-6);
+    EXPECT_EQ(oldSections(), drawn);
+    // Nobody is kept waiting again until the next edit.
+    host.Type("zoom", "e");
+    EXPECT_EQ(oldSections(), drawn);
+    moveEnd("190,0");
+    EXPECT_EQ(oldSections(), 0);
 }
 
 TEST_F(Jobs, LeaveFilesAndWhatIsOpenAsTheyWereWhenTheyAreStopped) {

@@ -1,6 +1,7 @@
 #include "design/objects/DesignClipboard.h"
 #include "host/geometry/Transform2d.h"
 #include "model/application/DesignResources.h"
+#include "platform/os/Format.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/sections/SheetLayout.h"
@@ -172,27 +173,68 @@ TEST(Sheets, AreHighEnoughForAHillside) {
     EXPECT_GT(drawn, 100);
 }
 
-TEST(Sheets, FollowAnEditorWhenItEndsAndAHandfulOfSectionsAtEachClick) {
+TEST(Sheets, WaitForTheEndOfAnEditAndAHandfulOfSectionsFollowsAtOnce) {
     DrawnRoad site;
     site.LayStraightRoad();
     AcGePoint2d low, high;
     // On a shorter axis the last section stands at its end.
     const struct {
         Mode mode;
-        std::size_t drawn, afterClick, afterEnd;
+        std::size_t drawn, afterEdit, afterEnd;
     } cases[] = {{Mode::OneSheet, 4, 2, 2}, {Mode::All, 11, 11, 3}};
     for (const auto& one : cases) {
         site.Road().DrawPrecniOkvir(SmallSheets(one.mode), low, high);
-        auto editor = std::make_unique<SheetsFollowAtEnd>(&site.Road());
         site.MoveApex(1, {30, 0});
-        EXPECT_EQ(Carriageways(site).size(), one.afterClick);
-        editor.reset();
+        EXPECT_EQ(Carriageways(site).size(), one.afterEdit);
+        EXPECT_EQ(site.Road().DrawWhatWaits(), one.afterEdit != one.afterEnd);
         EXPECT_EQ(Carriageways(site).size(), one.afterEnd);
         site.MoveApex(1, {200, 0});
+        site.Road().DrawWhatWaits();
         EXPECT_EQ(Carriageways(site).size(), one.drawn);
     }
-    const SheetsFollowAtEnd editor(&site.Road());
-    site.RootFolder().RemoveObject(&site.Road());
+}
+
+TEST(Sheets, DrawOnlyTheSectionsAnewForWhichTheGradeLineHasMoved) {
+    DrawnRoad site;
+    site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 102}, {60, 102}, {120, 102}, {200, 102}}, 500);
+    site.Sections(20);
+    AcGePoint2d low, high;
+    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+    const auto pictures = [&] {
+        std::map<double, AcDbObjectId> first;
+        for (const c_RuMnPrecniToRedraw& drawn : site.Road().GetPrecniToRedrawList())
+            first[drawn.GetProfilDef()->GetPosition().GetStac()] = drawn.entities.at(0);
+        return first;
+    };
+    const auto all = [&] {
+        std::multiset<std::string> entities;
+        for (const AcDbEntity* entity : site.All<AcDbEntity>())
+            if (const auto box = entity->geometricExtents(); box && box->min.x > low.x)
+                entities.insert(FormatText("%s %.6lf %.6lf %.6lf %.6lf", entity->layer(), box->min.x,
+                                           box->min.y, box->max.x, box->max.y));
+        return entities;
+    };
+
+    const auto before = pictures();
+    EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
+                                 [](auto& gradeBreak) { gradeBreak.SetVisina(104, true); });
+    std::vector<double> redrawn;
+    for (const auto& [stac, picture] : pictures())
+        if (picture != before.at(stac)) redrawn.push_back(stac);
+    EXPECT_EQ(redrawn, (std::vector<double>{20, 40, 60, 80, 100, 120}));  // at 120 by its vertical curve
+    const auto partly = all();
+    site.Road().RedrawQueuedPrecni();
+    EXPECT_EQ(partly, all());
+
+    // What the constants change shows everywhere, also when only the grade line is edited afterwards.
+    const auto then = pictures();
+    site.Road().SetModified(true);
+    EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
+                                 [](auto& gradeBreak) { gradeBreak.SetVisina(103, true); });
+    site.Road().DrawWhatWaits();
+    EXPECT_NE(pictures().at(200), then.at(200));
 }
 
 // The arc begins at 214.6 first, and then beyond the section at 220.

@@ -487,9 +487,9 @@ TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
     const std::string before = tables[0]->textString(5, 2);
     site.Road().CreateVertLom(nullptr, 50, 105, 0);
     EXPECT_EQ(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(5, 2), before);
-    EXPECT_TRUE(DrawWaitingStakeOut(site.Road()));
+    EXPECT_TRUE(site.Road().DrawWhatWaits());
     EXPECT_NE(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textString(5, 2), before);
-    EXPECT_FALSE(DrawWaitingStakeOut(site.Road()));
+    EXPECT_FALSE(site.Road().DrawWhatWaits());
 
     // Their texts are 1.65 mm high on paper.
     EXPECT_NEAR(site.On<AcDbTable>("RURDOS_ZAKOLICBA").at(0)->textHeight(3, 1), 1.65, 1e-9);

@@ -2,6 +2,15 @@
 
 #include "xsection/stations/ProfileDefinition.h"
 
+namespace {
+
+std::optional<double> HeightNow(const c_RuMnPrProfilDef* section) {
+    double height = 0;
+    return section && section->GetNiveletaHeight(height) ? std::optional(height) : std::nullopt;
+}
+
+}  // namespace
+
 c_RuMnPrecniToRedraw::c_RuMnPrecniToRedraw(const c_RuMnPrProfilDef* definition,
                                            const c_Transform2d& placement)
     : definition(definition), placement(placement) {
@@ -10,6 +19,16 @@ c_RuMnPrecniToRedraw::c_RuMnPrecniToRedraw(const c_RuMnPrProfilDef* definition,
 
 c_RuMnPrProfilDef* c_RuMnPrecniToRedraw::GetProfilDef() const {
     return definition.GetObjectPtr<c_RuMnPrProfilDef>();
+}
+
+void c_RuMnPrecniToRedraw::NoteDrawn(AcDbObjectIdArray picture) {
+    entities = std::move(picture);
+    height = HeightNow(GetProfilDef());
+    isOld = false;
+}
+
+bool c_RuMnPrecniToRedraw::HasOtherHeight() const {
+    return !height || height != HeightNow(GetProfilDef());
 }
 
 void c_RuMnPrecniToRedrawList::RemoveById(const c_RuMnPrProfilDef* definition) {

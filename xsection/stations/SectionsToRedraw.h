@@ -2,6 +2,9 @@
 
 #include "host/geometry/Transform2d.h"
 #include "model/objects/ObjectRef.h"
+#include "platform/database/Database.h"
+
+#include <optional>
 
 class c_RuMnPrProfilDef;
 
@@ -12,11 +15,19 @@ struct c_RuMnPrecniToRedraw {
     // Null for a temporary section, and when the definition is gone.
     c_RuMnPrProfilDef* GetProfilDef() const;
 
+    // Its picture has just been made of these.
+    void NoteDrawn(AcDbObjectIdArray picture);
+    // Whether the grade line has another height there now.
+    bool HasOtherHeight() const;
+
     c_RuMnObjectRef definition;
     c_Point2d point;  // in the plan, through which a temporary section is shown
     c_Transform2d placement;
     double stac = 0;                   // at which it was drawn
     std::vector<std::string> missing;  // elements that have no place in it, as far as the user knows
+    AcDbObjectIdArray entities;        // none when they aren't known
+    std::optional<double> height;      // of the grade line when it was drawn
+    bool isOld = true;                 // the road has changed there since
 };
 
 // In the order in which they were drawn. Never saved.

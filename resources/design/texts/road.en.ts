@@ -22,5 +22,8 @@
     <message><source>51107</source><translation>Widenings and additional lanes are for one carriageway only. This road has two, so its own have no effect.</translation></message>
     <message><source>51108</source><translation>%s isn't drawn or counted %s: what it follows in the section is missing there.</translation></message>
     <message><source>51110</source><translation>Sections</translation></message>
+    <message><source>51111</source><translation>Out of date</translation></message>
+    <message><source>51112</source><translation>
+Stopped. The edit holds, but the drawn cross sections and stake-out points are still those from before it. The sections are marked as out of date; they follow with the next edit, or when the plan is drawn.</translation></message>
 </context>
 </TS>

@@ -22,5 +22,8 @@
     <message><source>51107</source><translation>Razširitve in dodatni pasovi so le za eno vozišče. Ta cesta ima dve, zato pri njej nimajo učinka.</translation></message>
     <message><source>51108</source><translation>Element %s %s ni narisan in ne šteje: tam manjka tisto, čemur v prečnem profilu sledi.</translation></message>
     <message><source>51110</source><translation>Prečni profili</translation></message>
+    <message><source>51111</source><translation>Zastarelo</translation></message>
+    <message><source>51112</source><translation>
+Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa so še tisti izpred nje. Profili so označeni kot zastareli; obnovijo se ob naslednji spremembi ali z risanjem situacije.</translation></message>
 </context>
 </TS>

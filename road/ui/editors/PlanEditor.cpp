@@ -4,7 +4,6 @@
 #include "alignment/curves/HorizontalCurve.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
-#include "road/drawing/DrawnSections.h"
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/ArcJig.h"
@@ -85,7 +84,6 @@ private:
 
 void PlanEditor::Run(PlanEditing start) {
     const c_Ruvi_ResourceOverride resources;
-    const SheetsFollowAtEnd sheets(&m_object);
     m_state = start;
     while (!m_hasEnded && m_axis.IsThere()) {
         if (!m_isRiver) UpdateDistancePointsDialog(m_object);

@@ -5,7 +5,6 @@
 #include "host/geometry/Transform2d.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
-#include "road/drawing/DrawnSections.h"
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditedAlignment.h"
@@ -49,7 +48,6 @@ private:
 
 void ProfileEditor::Run(ProfileEditing start) {
     const c_Ruvi_ResourceOverride resources;
-    const SheetsFollowAtEnd sheets(ToRoadObject(m_object.GetOs().GetOwner()));
     for (m_state = start; m_state && m_gradeLine.IsThere();) {
         switch (*m_state) {
             case ProfileEditing::Add:
