@@ -259,6 +259,7 @@ void c_RuMnPrProfilDef::SetSampledPoints(c_RuTrTockaIdArray ids) {
 
 // As the section's own, since others sample the same places: the profile has a point on the axis.
 void c_RuMnPrProfilDef::KeepSampledPoints() {
+    RefreshGround();
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     c_RuTrTockaIdArray sampled = SampledPoints();
     for (c_RuTrTockaId& id : sampled)

@@ -155,7 +155,6 @@ private:
                 flags = isSet ? flags | source.flag : flags & ~source.flag;
             }
             if (flags == section->GetFlags()) continue;
-            section->GetTerrainPoints();  // the points that it keeps as its own are those of now
             section->SetFlags(flags);
             section->GetSeznam()->RefreshTerrain(section, true);
             section->GetDesignObject()->SetModified(true);
