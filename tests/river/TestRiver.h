@@ -42,6 +42,7 @@ public:
     c_RuMnPrProfilDef& AddSection(double stac) {
         River().GetPrProfilDefSeznam().AddAtStac(stac);
         SectionAt(stac).SetFlags(PrProfilDefFlag::TerrainFromPoints);
+        SectionAt(stac).SetSampledPoints({});
         return SectionAt(stac);
     }
 
