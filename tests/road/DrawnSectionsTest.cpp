@@ -253,6 +253,7 @@ TEST(Sheets, StayInTheOrderOfTheRoad) {
     const std::vector<double> before = order();
     ASSERT_TRUE(std::ranges::is_sorted(before));
     site.MoveApex(1, {310, 0});
+    site.Road().DrawWhatWaits();
     const std::vector<double> after = order();
     EXPECT_TRUE(std::ranges::is_sorted(after));
     EXPECT_NE(after, before);
