@@ -42,7 +42,7 @@ std::int32_t GreatestNumberIn(const AcDbObjectIdArray& entities) {
     return greatest;
 }
 
-// The workspace may be older than the drawing. What the drawing shows besides stays there, and new objects
+// Either may have been saved without the other. What the drawing shows besides stays there, and new objects
 // take none of the ids to which it is linked.
 void NameUnknownPictures(const c_RuMnDesignWorkspace& workspace) {
     int unknown = 0;

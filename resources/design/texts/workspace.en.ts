@@ -16,6 +16,6 @@
     <message><source>50564</source><translation>The file is of an old version that can't be read any more.</translation></message>
     <message><source>50565</source><translation>The copy can't be stored on the disk: paste it before you close the program.</translation></message>
     <message><source>50566</source><translation>
-Objects that the drawing shows and this workspace doesn't have: %d. It may be older than the drawing.</translation></message>
+Objects that the drawing shows and this workspace doesn't have: %d. The two may not have been saved together.</translation></message>
 </context>
 </TS>

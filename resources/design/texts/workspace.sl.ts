@@ -16,6 +16,6 @@
     <message><source>50564</source><translation>Datoteka je v stari različici, ki je ni več mogoče prebrati.</translation></message>
     <message><source>50565</source><translation>Kopije ni mogoče shraniti na disk: prilepite jo, preden zaprete program.</translation></message>
     <message><source>50566</source><translation>
-Objekti, ki jih risba prikazuje, v delovnem prostoru pa jih ni: %d. Morda je starejši od risbe.</translation></message>
+Objekti, ki jih risba prikazuje, v delovnem prostoru pa jih ni: %d. Risba in delovni prostor morda nista bila shranjena skupaj.</translation></message>
 </context>
 </TS>
