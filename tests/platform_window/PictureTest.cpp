@@ -185,6 +185,7 @@ TEST_F(PictureOfDrawing, ALargeSymbolTooManyIsAFrameUntilItIsLookedAtFromCloseBy
     for (int i = 0; i < 400; ++i) {
         std::unique_ptr<AcDbEntity> spoke =
             std::make_unique<AcDbLine>(AcGePoint3d{5, 5, 0}, AcGePoint3d{i / 40.0, i % 2 * 10.0, 0});
+        spoke->setColour(3);
         Opened<AcDbBlockTableRecord>(symbol.modelSpace())->appendEntity(spoke);
     }
     const AcDbObjectId block = host.Database().insertAsBlock("SPOKES", symbol);
@@ -192,10 +193,15 @@ TEST_F(PictureOfDrawing, ALargeSymbolTooManyIsAFrameUntilItIsLookedAtFromCloseBy
     host.Add(AcDbBlockReference({5, -5, 0}, block));
     DisplayList drawingOfMany(host.Database());
     Picture many(drawingOfMany);
+    view.height = 160;
     {
         BlockBudget budget;
         budget.limitSymbols(1);
-        EXPECT_NE(many.show(view), picture.show(view));
+        const QImage frames = many.show(view).copy();
+        EXPECT_NE(frames, picture.show(view));
+        // The frame's left edge, at (5, -2), has the colour of the symbol's lines.
+        const QColor edge = frames.pixelColor(209, 153);
+        EXPECT_GT(edge.green(), 2 * edge.red());
     }
     view.height = 20;
     view.center = {10, 0};

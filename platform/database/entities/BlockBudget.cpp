@@ -54,5 +54,7 @@ void BlockBudget::drewSymbol(const AcDbObjectId& block, std::int64_t work) {
 const AcGeBoundBlock2d* BlockBudget::frameFor(const AcDbObjectId& block) const {
     if (!areSymbolsSpent()) return nullptr;
     const auto frame = m_outermost->m_frames.find(block);
-    return frame == m_outermost->m_frames.end() ? nullptr : &frame->second;
+    // It is empty while the symbol is measured, which takes the whole of it.
+    const bool isKnown = frame != m_outermost->m_frames.end() && !frame->second.isEmpty();
+    return isKnown ? &frame->second : nullptr;
 }

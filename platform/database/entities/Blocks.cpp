@@ -3,6 +3,7 @@
 #include "platform/database/Database.h"
 #include "platform/database/entities/BlockBudget.h"
 #include "platform/database/entities/EllipsePath.h"
+#include "platform/database/entities/Polylines.h"
 
 #include <algorithm>
 
@@ -30,7 +31,7 @@ public:
 
     void draw(const AcDbObjectIdArray& entities) {
         const AcGeBoundBlock2d* const frame = m_outer ? nullptr : m_budget.frameFor(m_block);
-        if (frame) return drawFrame(*frame);
+        if (frame) return drawFrame(*frame, entities);
         for (const AcDbObjectId& id : entities) {
             if (m_depth >= DeepestNesting || (m_work > OrdinarySymbol && m_budget.isSpent())) break;
             spend(1);
@@ -87,13 +88,15 @@ private:
         if (m_work > OrdinarySymbol) m_budget.spend(work);
     }
 
-    void drawFrame(const AcGeBoundBlock2d& box) {
-        if (box.isEmpty()) return;
+    // It looks like one of the symbol's lines, so that from afar the two are alike.
+    void drawFrame(const AcGeBoundBlock2d& box, const AcDbObjectIdArray& entities) {
+        const Opened<AcDbEntity> line(entities.empty() ? AcDbObjectId() : entities[entities.size() / 2]);
+        if (!line) return;
         const AcGePoint2d &min = box.minPoint(), &max = box.maxPoint();
-        setLayer(m_look.layer);
-        setColour(m_look.colour);
-        setDashes({});
-        path({{min}, {{max.x, min.y}}, {max}, {{min.x, max.y}}}, true);
+        AcDbPolyline frame({{min}, {{max.x, min.y}}, {max}, {{min.x, max.y}}}, true);
+        frame.setLayer(line->layerId());
+        frame.setColour(line->colour());
+        frame.draw(*this);
     }
 
     void place(const BulgePath& vertices, bool closed, BulgePath& placed) {

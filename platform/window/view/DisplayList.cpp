@@ -8,8 +8,8 @@
 
 namespace {
 
-// For all symbols of hundreds of lines: more than any plan has, and a hundred megabytes.
-constexpr std::int64_t MostOfSymbols = 5'000'000;
+// For all symbols of hundreds of lines: 8,000 trees of 400 lines are still drawn whole, in 200 megabytes.
+constexpr std::int64_t MostOfSymbols = 10'000'000;
 
 // Only damaged drawings have places so far away, or arcs so much larger than their chord. Painting them would
 // overflow, and a view of all of the drawing would show nothing else.
@@ -228,7 +228,7 @@ void DisplayList::flatten(Item& item) {
     item.box = recorder.box();
     if (recorder.isUnbounded()) item.box = {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
     // A symbol that is one too many is only a frame. From close by it is shown whole, as if it were a text.
-    constexpr double LinesInFrame = 10;
+    constexpr double LinesInFrame = 5;  // so that no view shows more of them than the limit has room for
     if (!item.box.isEmpty() && BlockBudget().areSymbolsSpent())
         item.textHeight =
             std::max<float>(item.textHeight, (item.box.maxPoint().y - item.box.minPoint().y) / LinesInFrame);
