@@ -10,10 +10,11 @@
 
 namespace {
 
-// By their numbers; null for those that are closed.
+// By their numbers; null for those that are closed. It is never destroyed: a drawing that is still open at
+// the program's end may go after it.
 std::vector<AcDbDatabase*>& Databases() {
-    static std::vector<AcDbDatabase*> databases{nullptr};
-    return databases;
+    static auto* const databases = new std::vector<AcDbDatabase*>{nullptr};
+    return *databases;
 }
 
 AcDbDatabase* currentDatabase = nullptr;

@@ -240,4 +240,9 @@ TEST(Host, KeepsVariablesAndView) {
     EXPECT_EQ(GetView().center, (AcGePoint2d{50, 20}));
 }
 
+TEST(HostDeathTest, MayEndWithADrawingOpen) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a program that has done nothing else
+    EXPECT_EXIT((GetDocumentManager().newDrawing(), std::exit(0)), testing::ExitedWithCode(0), "");
+}
+
 }  // namespace
