@@ -1,6 +1,7 @@
 #include "platform/window/view/DisplayList.h"
 
 #include "platform/database/entities/BlockBudget.h"
+#include "platform/database/entities/Blocks.h"
 #include "platform/window/view/Colours.h"
 
 #include <algorithm>
@@ -229,7 +230,7 @@ void DisplayList::flatten(Item& item) {
     if (recorder.isUnbounded()) item.box = {{-INFINITY, -INFINITY}, {INFINITY, INFINITY}};
     // A symbol that is one too many is only a frame. From close by it is shown whole, as if it were a text.
     constexpr double LinesInFrame = 5;  // so that no view shows more of them than the limit has room for
-    if (!item.box.isEmpty() && BlockBudget().areSymbolsSpent())
+    if (!item.box.isEmpty() && BlockBudget().areSymbolsSpent() && Opened<AcDbBlockReference>(item.id))
         item.textHeight =
             std::max<float>(item.textHeight, (item.box.maxPoint().y - item.box.minPoint().y) / LinesInFrame);
 }
