@@ -31,6 +31,10 @@ public:
     // A tree of its own, with ParameterFolder::Track. The road's is only carried along in files.
     c_RuMnDataValFolder& GetParameters() const override { return *m_trackParameters; }
 
+    // The sections of tracks beside this one show it, and follow it.
+    void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
+                            const c_Extents2d& extents) override;
+
     // --- Cant, in metres
 
     // By how much the outer rail is raised in the curve's arc; none before one was entered.
@@ -78,6 +82,8 @@ protected:
                                                double radius) const override;
 
 private:
+    bool ShowsTrack(const c_RuRlRailwayObject& other) const;
+
     std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
     std::unique_ptr<ct_NadvisanjaMap> m_cants;
 };

@@ -65,6 +65,18 @@ TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
         RunsThrough(site.Points(500, "PLANUM"), {{-3.3, 102.18099}, {2.5, 102.47099}, {3.45, 102.42349}}));
 }
 
+TEST(DoubleTrack, FollowsAnEditOfEitherTrack) {
+    DoubleTrack site;
+    site.Draw(100);
+    for (const int end : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(site.outer->GetNiveleta(), end,
+                                     [](auto& gradeBreak) { gradeBreak.SetVisina(103.4, true); });
+    const auto tracks = InOrder<AcDbBlockReference>(site, "RURL_BLOCK_TIRI");
+    ASSERT_EQ(tracks.size(), 2u);
+    EXPECT_NEAR(tracks[0]->position().y, 103, 0.001);
+    EXPECT_NEAR(tracks[1]->position().y, 103.4, 0.001);
+}
+
 TEST(DoubleTrack, HasTextsThatKeepTheirSizeOnPaperAndLeaveEachOtherRoom) {
     for (const double scale : {50, 100, 200, 250}) {
         SCOPED_TRACE(scale);
