@@ -1,8 +1,12 @@
 #include "road/ui/settings/SettingsDialogs.h"
 
+#include "host/geometry/Transform2d.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
+#include "platform/database/entities/Polylines.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/ui/editors/CrossFallEditor.h"
+#include "road/ui/lists/ListDialogs.h"
 #include "tests/TestDialogs.h"
 #include "tests/TestRoad.h"
 
@@ -145,6 +149,24 @@ TEST_F(RoadDialogs, ALaneWidensTheRoadUntilItIsDeleted) {
     Work(OpenDlgRdDodatniPasovi, "@press deleteLeft", "@select right #1", "@press deleteRight", "@cancel");
     EXPECT_NEAR(RightEdgeAt(100), 3, 1e-6);
     EXPECT_EQ(road.GetDodatnaOsCount(), 0);
+}
+
+TEST_F(RoadDialogs, ADrawnSectionFollowsLanesCrossFallsAndTheListOfSections) {
+    site.LayStraightRoad();
+    ASSERT_TRUE(road.DrawPrecniAt(site.SectionAt(100), {1000, 500, 1, 1}, true));
+    const auto edges = [&] {
+        AcGeBoundBlock2d box;
+        for (const AcDbPolyline* line : site.OnLayer<AcDbPolyline>("ASFALT"))
+            for (int i = 0; i < line->numVerts(); ++i)
+                if (line->pointAt(i).x > 900) box.extend(line->pointAt(i));
+        return box;
+    };
+    AddRightLaneAt60();
+    EXPECT_NEAR(edges().maxPoint().x, 1006.5, 1e-6);
+    Work(EditPrecniSklon, "Add", "0", "4", "200", "4", "End", TestHost::Esc);
+    EXPECT_NEAR(edges().minPoint().y, 500 - 0.04 * 3.5, 1e-6);
+    Work(OpenDlgRdPrecniSeznam, "@press automatic", "@set interval 30", "@ok", "@ok");
+    EXPECT_TRUE(edges().isEmpty());
 }
 
 TEST_F(RoadDialogs, LanesOfASideDoNotOverlap) {

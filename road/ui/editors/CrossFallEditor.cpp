@@ -80,5 +80,7 @@ void EditPrecniSklon(c_RuRdRoadObject& road) {
         if (action.Is("Add")) isChanged |= AddStretch(road);
         if (action.Is("Delete")) isChanged |= DeleteStretch(road);
     }
-    if (isChanged) road.DrawVp();
+    if (!isChanged) return;
+    road.DrawVp();
+    road.LetPrecniFollow();
 }

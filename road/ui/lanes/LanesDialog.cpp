@@ -114,4 +114,5 @@ void OpenDlgRdDodatniPasovi(c_RuRdRoadObject& road) {
     dialog.run();
     if (dialog.hasChanged()) road.UpdateDodatniPasOsi();
     road.DrawOs(false);
+    if (dialog.hasChanged()) road.LetPrecniFollow();
 }

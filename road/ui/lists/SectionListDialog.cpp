@@ -394,6 +394,9 @@ bool MayDeleteSections(const std::vector<const c_RuMnPrProfilDef*>& sections) {
 void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     const NamesByStation before = ListSections(road);
+    const std::uint64_t revision = road.GetRevision();
     c_DlgRdPrecniSeznam(road).run();
-    if (ListSections(road) != before) RedrawSectionsInPlan(road);
+    const bool hasOthers = ListSections(road) != before;
+    if (hasOthers) RedrawSectionsInPlan(road);
+    if (hasOthers || road.GetRevision() != revision) road.LetPrecniFollow();
 }
