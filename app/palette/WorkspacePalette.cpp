@@ -12,6 +12,7 @@
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/workspace/WorkspaceTree.h"
+#include "terrain/application/TerrainApplication.h"
 
 #include <QToolButton>
 
@@ -114,8 +115,10 @@ void CarryOut(MenuEntry entry, c_DlgMnTreeWorkspace& tree) {
             if (entry >= MenuEntry::MoveToFirstFolder)
                 return OnMove(tree, static_cast<int>(entry) - static_cast<int>(MenuEntry::MoveToFirstFolder));
             c_RuMnDesignObject* const object = tree.GetSelectedObject();
-            if (const ObjectAction* const action = object ? FindObjectAction(entry, *object) : nullptr)
-                (*action)(*object);
+            const ObjectAction* const action = object ? FindObjectAction(entry, *object) : nullptr;
+            if (!action) return;
+            (*action)(*object);
+            TellPaletteListener();  // no command has ended after which the drawing would follow
     }
 }
 

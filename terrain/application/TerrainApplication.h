@@ -21,7 +21,7 @@ void SetProjectSurfaces(ProjectSurfaces* surfaces);
 
 // Who shows the project hears here that another one has taken its place.
 void SetProjectListener(std::function<void()> replaced);
-// Who draws the ground hears here that the terrain palette has done something. Of commands the host tells.
+// Who draws what follows from an edit hears here that a palette has made one. Of commands the host tells.
 void SetPaletteListener(std::function<void()> done);
 void TellPaletteListener();
 
