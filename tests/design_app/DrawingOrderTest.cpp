@@ -107,6 +107,20 @@ TEST_F(DrawingOrder, OfAProfileAndAnEditBeforeRecalculatingDoesNotMatter) {
     EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Apart), followed), "");
 }
 
+// Many sections wait for the end of an edit, which here is no command.
+TEST_F(DrawingOrder, SectionsOnSheetsFollowADialogOfThePalette) {
+    Lay("@set road on");
+    Object().GetPrProfilDefSeznam().SetInterval(10);
+    host.Type("RuViDrawProfiliList", "@ok");
+    const Picture before = TakePicture(host.OnLayer("ASFALT"), LabelTexts::Apart);
+    host.Type("@select workspace #1 #1 A1 #1", "@menu 32801", "@press addRight", "@set station 30",
+              "@set width 3", "@set entry 10", "@set full 40", "@set exit 10", "@ok", "@cancel");
+    const Picture followed = TakePicture(host.OnLayer("ASFALT"), LabelTexts::Apart);
+    EXPECT_NE(Differences(followed, before), "");
+    host.Ask([&] { Object().RedrawQueuedPrecni(); });
+    EXPECT_EQ(Differences(TakePicture(host.OnLayer("ASFALT"), LabelTexts::Apart), followed), "");
+}
+
 TEST_F(DrawingOrder, IsTheSameForARailway) {
     Lay("@set railway on");
     ExpectTheSameInEachOrder(ForAllKinds());
