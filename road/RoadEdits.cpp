@@ -40,11 +40,6 @@ void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_R
     road.SetPrecniSklonKrivine(&curve, record);
 }
 
-// A grade line that only runs at other heights there leaves all edges in the plan where they are.
-bool IsBetweenOthers(const c_RuMnKrivina* gradeBreak) {
-    return gradeBreak && !gradeBreak->IsErased() && gradeBreak->GetPrev() && gradeBreak->GetNext();
-}
-
 // Whether the picture of each can be replaced alone: not when the user has erased some, or has another
 // drawing open.
 bool IsEachInDrawing(const c_RuMnPrecniToRedrawList& sections) {
@@ -113,7 +108,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         EnsureRazsiritveOsi();
     }
     // The axis of a lane mustn't be replaced while it is being edited.
-    if (!FindDodatniPasOfOs(alignment.GetName()) && !(&alignment == &GetNiveleta() && IsBetweenOthers(curve)))
+    if (!FindDodatniPasOfOs(alignment.GetName()))
         UpdateDodatniPasOsi(isAxis && curve ? &extents : nullptr);
 
     m_isFollowingEdit = true;
