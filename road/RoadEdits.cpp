@@ -108,8 +108,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         EnsureRazsiritveOsi();
     }
     // The axis of a lane mustn't be replaced while it is being edited.
-    if (!FindDodatniPasOfOs(alignment.GetName()))
-        UpdateDodatniPasOsi(isAxis && curve ? &extents : nullptr);
+    if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi(isAxis && curve ? &extents : nullptr);
 
     m_isFollowingEdit = true;
     DrawOs(false);
@@ -131,7 +130,9 @@ void c_RuRdRoadObject::LetPrecniFollow(bool atNewHeights) {
 }
 
 bool c_RuRdRoadObject::DrawWhatWaits() {
-    const bool drawsStakeOut = m_stakeOutWaits && IsDrawn(*this, DrawingGroup::StakeOut);
+    // Without an axis there is nothing to stake out, and the points wait on until it is back.
+    const bool isLaid = !GetOs().IsEmpty();
+    const bool drawsStakeOut = m_stakeOutWaits && (isLaid || IsDrawn(*this, DrawingGroup::StakeOut));
     const bool drawsSections = std::exchange(m_sectionsWait, false);
     if (!drawsStakeOut && !drawsSections) return false;
     const auto draw = [&] {
@@ -143,6 +144,8 @@ bool c_RuRdRoadObject::DrawWhatWaits() {
         m_stakeOutWaits = drawsStakeOut;
         m_revisionOfDrawnPrecni.reset();
         if (drawsSections) MarkAsOld(*this);
+    } else if (drawsStakeOut) {
+        m_stakeOutWaits = !isLaid;
     }
     PrintLostElements(*this);
     return true;

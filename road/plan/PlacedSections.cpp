@@ -153,8 +153,11 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
 
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
     const KeptByJob waitedBefore(m_stakeOutWaits);
-    m_stakeOutWaits = IsFollowingEdit();
-    if (m_stakeOutWaits) return;
+    if (IsFollowingEdit()) {
+        m_stakeOutWaits = m_stakeOutWaits || IsDrawn(*this, DrawingGroup::StakeOut);
+        return;
+    }
+    m_stakeOutWaits = false;
     FindStakeOutTables(*this);
     const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::StakeOut);

@@ -459,6 +459,23 @@ TEST(StakeOut, ShowsTheHeightsOfTheRoadAsItIsNow) {
     EXPECT_EQ(site.On("RURDOS_OsPrProfil").size(), 4u);
 }
 
+TEST(StakeOut, ComesBackWithAnAxisOfWhichNothingWasLeft) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    site.Road().DrawOs(false);
+    const std::size_t marks = site.On("RURDOS_ZAKOLICBA").size();
+    ASSERT_GT(marks, 0u);
+    site.Road().GetOs().BeginUpdate();
+    site.Road().GetOs().DeleteAll();
+    site.Road().GetOs().EndUpdate();
+    site.Road().DrawWhatWaits();
+    EXPECT_TRUE(site.On("RURDOS_ZAKOLICBA").empty());
+    EXPECT_FALSE(site.Road().DrawWhatWaits());
+    site.Axis({{0, 0}, {200, 0}});
+    site.Road().DrawWhatWaits();
+    EXPECT_EQ(site.On("RURDOS_ZAKOLICBA").size(), marks);
+}
+
 TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
     DrawnRoad site;
     site.LayStraightRoad();
