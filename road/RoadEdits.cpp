@@ -123,8 +123,7 @@ void c_RuRdRoadObject::LetPrecniFollow(bool atNewHeights) {
     if (!atNewHeights && !m_sectionsWait) ListDrawnSections(*this);
     for (c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw)
         drawn.isOld = drawn.isOld || !atNewHeights || drawn.HasOtherHeight();
-    m_revisionOfDrawnPrecni.reset();
-    if (atNewHeights) m_revisionOfDrawnPrecni = GetRevisionOnGround(*this);
+    m_revisionOfDrawnPrecni = atNewHeights ? std::optional(GetRevisionOnGround(*this)) : std::nullopt;
     m_sectionsWait = std::ranges::count(*m_precniToRedraw, true, &c_RuMnPrecniToRedraw::isOld) > Handful;
     if (!m_sectionsWait) DrawOldPrecni();
 }

@@ -97,8 +97,8 @@ void AcApDocumentManager::closeDrawing() {
     SetPickFirst({});
     SetCurrentDatabase(nullptr);
     m_document.reset();
-    malloc_trim(
-        0);  // a large drawing leaves much behind in small pieces, which otherwise stays with the program
+    // A large drawing leaves much memory behind in small pieces, which would stay with the program.
+    malloc_trim(0);
 }
 
 void AcApDocumentManager::show(std::unique_ptr<AcApDocument> document) {

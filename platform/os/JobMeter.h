@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <exception>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -73,20 +74,26 @@ public:
     UnstoppableStep& operator=(const UnstoppableStep&) = delete;
 };
 
-// Stands while something is changed that a stopped job must leave as it was. It takes a copy, and puts that
-// back when the job is left by an exception.
-template <typename T>
-class KeptByJob {
+// Stands while something is changed that a stopped job must leave as it was, and calls what puts that back
+// when the job is left by an exception.
+class PutBackByJob {
 public:
-    explicit KeptByJob(T& value) : m_value(value), m_before(value) {}
-    ~KeptByJob() {
-        if (std::uncaught_exceptions() > m_exceptions) m_value = std::move(m_before);
+    explicit PutBackByJob(std::function<void()> putBack) : m_putBack(std::move(putBack)) {}
+    ~PutBackByJob() {
+        if (std::uncaught_exceptions() > m_exceptions) m_putBack();
     }
-    KeptByJob(const KeptByJob&) = delete;
-    KeptByJob& operator=(const KeptByJob&) = delete;
+    PutBackByJob(const PutBackByJob&) = delete;
+    PutBackByJob& operator=(const PutBackByJob&) = delete;
 
 private:
-    T& m_value;
-    T m_before;
+    std::function<void()> m_putBack;
     int m_exceptions = std::uncaught_exceptions();
+};
+
+// The same for a single value, of which it takes a copy.
+template <typename T>
+class KeptByJob : public PutBackByJob {
+public:
+    explicit KeptByJob(T& value)
+        : PutBackByJob([&value, before = value]() mutable { value = std::move(before); }) {}
 };

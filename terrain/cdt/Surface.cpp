@@ -129,7 +129,7 @@ std::int64_t c_cdtSurface::RemovePointsInPolygons(const std::vector<c_PolyLine2d
     };
     m_pools.ForEachVertexRun(find);
     if (removed.empty()) return 0;
-    const c_cdtKept kept(*this);
+    const PutBackByJob kept(Keep());
     meter.next(GetPointCount());
     for (c_Point25d* const vertex : removed) m_pools.FreeVertex(vertex);
     Rebuild();

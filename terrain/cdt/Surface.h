@@ -3,7 +3,6 @@
 #include "terrain/cdt/Mesh.h"
 #include "terrain/cdt/StacPoints.h"
 
-#include <exception>
 #include <functional>
 #include <memory>
 
@@ -69,15 +68,16 @@ public:
     // surface is then to be discarded.
     bool Read(RecordReader& in);
 
+    // Copies the surface, for a PutBackByJob: what this gives makes it again as it is now, to the last edge.
+    std::function<void()> Keep();
+
     // The triangles themselves, for drawing; null while the surface is empty.
     c_cdtMesh* GetMesh() const { return m_mesh.get(); }
 
 private:
     friend class c_cdtBuilder;
-    friend class c_cdtKept;
     using Edges = std::vector<std::pair<c_Point25d, c_Point25d>>;
 
-    std::function<void()> Keep();
     void StartMesh(double x1, double x2, double y1, double y2);
     bool InsertVertex(c_Point25d* vertex);
     bool RestoreEdges(const Edges& edges);
@@ -86,22 +86,6 @@ private:
     std::unique_ptr<c_cdtMesh> m_mesh;
     // Where the last successful operation ended.
     c_cdtEdge* m_hint = nullptr;
-};
-
-// Stands while a job changes a surface, and holds a copy of it. When the job is stopped, the surface is again
-// as it was, to the last edge.
-class c_cdtKept {
-public:
-    explicit c_cdtKept(c_cdtSurface& surface) : m_putBack(surface.Keep()) {}
-    ~c_cdtKept() {
-        if (std::uncaught_exceptions() > m_exceptions) m_putBack();
-    }
-    c_cdtKept(const c_cdtKept&) = delete;
-    c_cdtKept& operator=(const c_cdtKept&) = delete;
-
-private:
-    std::function<void()> m_putBack;
-    int m_exceptions = std::uncaught_exceptions();
 };
 
 // An empty surface with the frame given, for trying things out.

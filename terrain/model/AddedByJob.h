@@ -1,10 +1,9 @@
 #pragma once
 
+#include "platform/os/JobMeter.h"
 #include "terrain/model/GroundStamp.h"
 #include "terrain/model/PointReferences.h"
 #include "terrain/model/TerrainDatabase.h"
-
-#include <exception>
 
 // The ground is again what it was at an earlier revision.
 void ReturnToGroundRevision(std::uint64_t revision);
@@ -20,8 +19,9 @@ public:
           m_strings(strings),
           m_pointsBefore(Points().size()),
           m_stringsBefore(Strings().size()) {}
-    ~AddedByJob() {
-        if (std::uncaught_exceptions() == m_exceptions) return;
+
+private:
+    void TakeBack() {
         // The groups list them in the order in which they were added.
         const std::vector<c_RuTrNizId> strings = Strings();
         for (std::size_t i = m_stringsBefore; i < strings.size(); ++i) m_database.RemoveNiz(strings[i]);
@@ -30,10 +30,6 @@ public:
         // Sections have lost calculated points whose places were measured meanwhile: they sample anew.
         if (CountListed() == m_listedBefore) ReturnToGroundRevision(m_revisionBefore);
     }
-    AddedByJob(const AddedByJob&) = delete;
-    AddedByJob& operator=(const AddedByJob&) = delete;
-
-private:
     static std::size_t CountListed() { return TockaReferences::Get().GetListed().size(); }
     c_RuTrTockaIdArray Points() const {
         const c_RuTrSkupTock* const group = m_database.FindSkupTock(m_points);
@@ -51,5 +47,5 @@ private:
     std::size_t m_stringsBefore;
     std::size_t m_listedBefore = CountListed();
     std::uint64_t m_revisionBefore = GetGroundRevision();
-    int m_exceptions = std::uncaught_exceptions();
+    PutBackByJob m_taken{[this] { TakeBack(); }};  // last, since it needs the others
 };

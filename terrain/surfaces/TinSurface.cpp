@@ -174,7 +174,7 @@ void c_trPovrsinaCdt::EraseDrawing() {
 }
 
 std::int64_t c_trCdtLoader::Build() {
-    const cdt::c_cdtKept kept(m_surface);
+    const PutBackByJob kept(m_surface.Keep());
     JobMeter meter(LoadZeminString(ZeminText::TriangulationProgress), 1);
     meter.next();
     return m_builder.Build();

@@ -218,7 +218,7 @@ TEST(Surface, IsTheSameAgainWhenAChangeIsStopped) {
         for (int i = 0; i < side * side; ++i)
             builder.AddPoint(from + step * (i % side), from + step * (i / side), i * 37 % 11);
         for (int i = 0; i < side; i += 5) builder.AddSegment(i, -1, 5, i + 2.5, side, 5);
-        const c_cdtKept kept(surface);
+        const PutBackByJob kept(surface.Keep());
         builder.Build();
     };
     const auto heights = [&] {

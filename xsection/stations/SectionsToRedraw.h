@@ -2,7 +2,7 @@
 
 #include "host/geometry/Transform2d.h"
 #include "model/objects/ObjectRef.h"
-#include "platform/database/Database.h"
+#include "platform/database/objects/ObjectId.h"
 
 #include <optional>
 
