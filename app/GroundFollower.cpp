@@ -5,6 +5,7 @@
 #include "model/application/DesignResources.h"
 #include "platform/database/Database.h"
 #include "road/RoadObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "terrain/application/TerrainApplication.h"
 
 GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
@@ -40,7 +41,7 @@ void GroundFollower::followGround() {
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
         if (IsDrawn(*object, DrawingGroup::Profile)) object->DrawVp();
         c_RuRdRoadObject* const road = ToRoadObject(object);
-        if (road && IsDrawn(*road, DrawingGroup::Sections)) road->LetPrecniFollow();
+        if (road && IsDrawn(*road, DrawingGroup::Sections)) road->GetDrawnSections().Follow();
     }
     m_drawn.Renew();
     NoteModuleDataChanged();  // undo would bring back pictures of the old ground

@@ -12,6 +12,7 @@
 #include "platform/os/Format.h"
 #include "railway/Cant.h"
 #include "railway/RailwayDefinition.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/sections/Corridor.h"
 
 namespace {
@@ -73,7 +74,7 @@ void c_RuRlRailwayObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignme
         c_RuRlRailwayObject* const track = ToRailwayObject(object);
         if (!track || track == this || !track->ShowsTrack(*this)) continue;
         track->SetModified(true);
-        track->LetPrecniFollow();
+        track->GetDrawnSections().Follow();
     }
 }
 

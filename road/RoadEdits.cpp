@@ -2,24 +2,16 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/route/DistancePoints.h"
-#include "design/objects/DrawingGroups.h"
-#include "host/drawing/HostGraphicalInterface.h"
-#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
-#include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
-#include "road/drawing/NewEntities.h"
 #include "road/sections/RoadDefinition.h"
-#include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
-#include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
-#include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -38,14 +30,6 @@ void KeepRecordsInStep(c_RuRdRoadObject& road, AlignmentChange change, const c_R
             CalcPrecniSklon(road.GetNastavitve().GetDouble(Setting::DesignSpeed), curve.GetRadij());
     }
     road.SetPrecniSklonKrivine(&curve, record);
-}
-
-// Whether the picture of each can be replaced alone: not when the user has erased some, or has another
-// drawing open.
-bool IsEachInDrawing(const c_RuMnPrecniToRedrawList& sections) {
-    return std::ranges::all_of(sections, [](const c_RuMnPrecniToRedraw& drawn) {
-        return drawn.entities.empty() ? !drawn.isOld : bool(Opened<AcDbEntity>(drawn.entities.front()));
-    });
 }
 
 }  // namespace
@@ -91,7 +75,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
                                           c_RuMnKrivina* curve, const c_Extents2d& extents) {
     // The sections of a road take nothing else from its grade line than the height.
     const bool changesHeights = &alignment == &GetNiveleta() && GetObjectKind() == DesignObjectKind::Road;
-    const bool wereDrawn = m_revisionOfDrawnPrecni == GetRevisionOnGround(*this);
+    const bool wereDrawn = m_drawnSections->AreCurrent();
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     const bool isAxis = &alignment == &GetOs();
     if (isAxis && curve) KeepRecordsInStep(*this, change, *curve);
@@ -114,77 +98,6 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     DrawOs(false);
     DrawVp();
     m_isFollowingEdit = false;
-    LetPrecniFollow(changesHeights && wereDrawn);
+    m_drawnSections->Follow(changesHeights && wereDrawn);
     PrintLostElements(*this);
-}
-
-void c_RuRdRoadObject::LetPrecniFollow(bool atNewHeights) {
-    constexpr std::ptrdiff_t Handful = 10;
-    if (!atNewHeights && !m_sectionsWait) ListDrawnSections(*this);
-    for (c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw)
-        drawn.isOld = drawn.isOld || !atNewHeights || drawn.HasOtherHeight();
-    m_revisionOfDrawnPrecni = atNewHeights ? std::optional(GetRevisionOnGround(*this)) : std::nullopt;
-    m_sectionsWait = std::ranges::count(*m_precniToRedraw, true, &c_RuMnPrecniToRedraw::isOld) > Handful;
-    if (!m_sectionsWait) DrawOldPrecni();
-}
-
-bool c_RuRdRoadObject::DrawWhatWaits() {
-    // Without an axis there is nothing to stake out, and the points wait on until it is back.
-    const bool isLaid = !GetOs().IsEmpty();
-    const bool drawsStakeOut = m_stakeOutWaits && (isLaid || IsDrawn(*this, DrawingGroup::StakeOut));
-    const bool drawsSections = std::exchange(m_sectionsWait, false);
-    if (!drawsStakeOut && !drawsSections) return false;
-    const auto draw = [&] {
-        if (drawsStakeOut) DrawPrecniOpisi(GetNastavitve().GetPlanLayer(Setting::StakeOutLayer));
-        if (drawsSections) DrawOldPrecni();
-    };
-    if (!RunJob(draw, LoadRuviString(DrawnSectionText::PutOff))) {
-        // Points are set out from the former, so they are tried again after the next command.
-        m_stakeOutWaits = drawsStakeOut;
-        m_revisionOfDrawnPrecni.reset();
-        if (drawsSections) MarkAsOld(*this);
-    } else if (drawsStakeOut) {
-        m_stakeOutWaits = !isLaid;
-    }
-    PrintLostElements(*this);
-    return true;
-}
-
-void c_RuRdRoadObject::RedrawQueuedPrecni() {
-    ListDrawnSections(*this);
-    const KeptByJob revisionBefore(m_revisionOfDrawnPrecni);
-    m_revisionOfDrawnPrecni.reset();
-    DrawOldPrecni();
-}
-
-void c_RuRdRoadObject::DrawOldPrecni() {
-    const DocumentLock lock;
-    const KeptByJob drawnBefore(*m_precniToRedraw);
-    const KeptByJob revisionBefore(m_revisionOfDrawnPrecni);
-    const KeptByJob waitedBefore(m_sectionsWait);
-    m_sectionsWait = false;
-    m_precniToRedraw->RemoveDeleted();
-    KeepSheetsInOrder(*this);
-    if (m_revisionOfDrawnPrecni != GetRevisionOnGround(*this) || !IsEachInDrawing(*m_precniToRedraw)) {
-        EraseDrawingGroup(*this, DrawingGroup::Sections);
-        for (c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) drawn.isOld = true;
-    }
-
-    const SectionRun run(*this);
-    JobMeter meter =
-        MeterOfSections(std::ranges::count(*m_precniToRedraw, true, &c_RuMnPrecniToRedraw::isOld));
-    for (c_RuMnPrecniToRedraw& drawn : *m_precniToRedraw) {
-        if (!drawn.isOld) continue;
-        meter.next();
-        for (const AcDbObjectId& entity : drawn.entities) GetGraphicalInterface().EraseEntity(entity);
-        const NewEntities picture;
-        c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
-        if (!section)
-            ShowTempPrecniAtPoint(drawn.point, drawn.placement, false);
-        else if (GetPrProfilDefSeznam().Contains(section))  // and isn't waiting for the axis to come back
-            DrawPrecniAt(*section, drawn.placement, false);
-        drawn.NoteDrawn(picture.Get());
-        if (section) ForgetDefinitions(*section);
-    }
-    m_revisionOfDrawnPrecni = GetRevisionOnGround(*this);
 }

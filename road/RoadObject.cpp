@@ -13,6 +13,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/plan/PlacedSections.h"
 #include "road/sections/RoadDefinition.h"
@@ -21,7 +22,6 @@
 #include "road/traffic/TrafficEquipment.h"
 #include "road/widening/Widening.h"
 #include "xsection/elements/ElementTypes.h"
-#include "xsection/stations/SectionsToRedraw.h"
 
 namespace {
 
@@ -48,7 +48,7 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
       m_widenings(std::make_unique<c_RuRdRazsiritveList>()),
       m_lanes{std::make_unique<c_RuRdDodatniPasoviArray>(), std::make_unique<c_RuRdDodatniPasoviArray>()},
       m_resultantSlopes(std::make_unique<c_RuRdRezultirajociNaklonSeznam>()),
-      m_precniToRedraw(std::make_unique<c_RuMnPrecniToRedrawList>()),
+      m_drawnSections(std::make_unique<DrawnSections>(*this)),
       m_sheetLayout(std::make_unique<c_RuRdProfiliListDesc>()),
       m_crossFallView(std::make_unique<c_Transform2d>(c_Transform2d{0, 0, 1, 1})) {
     m_parameters->AddRoadDefaults();
@@ -135,6 +135,18 @@ bool c_RuRdRoadObject::RemoveVisSitTabela(const AcDbObjectId& table) {
     (*found)->EraseTable();
     m_visSitTables.erase(found);
     return true;
+}
+
+void c_RuRdRoadObject::RedrawQueuedPrecni() {
+    m_drawnSections->Redraw();
+}
+
+bool c_RuRdRoadObject::DrawWhatWaits() {
+    return m_drawnSections->DrawWhatWaits();
+}
+
+c_RuMnPrecniToRedrawList& c_RuRdRoadObject::GetPrecniToRedrawList() {
+    return m_drawnSections->GetList();
 }
 
 void RegisterRoadKinds() {

@@ -22,6 +22,7 @@ class c_RuRdRazsiritev;
 class c_RuRdRazsiritveList;
 class c_RuRdRezultirajociNaklonSeznam;
 class c_Table;
+class DrawnSections;
 class ct_PrSkloniMap;
 enum class DataType : std::uint32_t;
 enum class LaneStatus;
@@ -229,16 +230,11 @@ public:
     bool DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum, AcGePoint2d& maximum);
     // Erases them, and draws those of the list again.
     void RedrawQueuedPrecni() override;
-    // The same after an edit of the axis, a grade line or the ground; with `atNewHeights` only of sections
-    // for which the grade line has another height, if all were up to date before. A handful is drawn at once;
-    // more sections wait, as the stake-out points do, until the command that edits has ended.
-    void LetPrecniFollow(bool atNewHeights = false);
-    // Draws what waits, and is called when a command has ended. The user can put it off: the sections are
-    // then marked in the drawing as out of date, and the stake-out points go on waiting. False when nothing
-    // has waited.
+    // Lets them follow an edit, and knows what waits for the end of a command.
+    DrawnSections& GetDrawnSections() { return *m_drawnSections; }
     bool DrawWhatWaits();
-    // Neither is saved.
-    c_RuMnPrecniToRedrawList& GetPrecniToRedrawList() const { return *m_precniToRedraw; }
+    c_RuMnPrecniToRedrawList& GetPrecniToRedrawList();
+    // It isn't saved.
     c_RuRdProfiliListDesc& GetProfiliListDesc() const { return *m_sheetLayout; }
 
     // --- The longitudinal profile
@@ -281,7 +277,6 @@ private:
     friend class SectionRun;
 
     void DrawOsTrup(bool withTrup);
-    void DrawOldPrecni();
 
     bool LoadOldBeginning(RecordReader& in);
     bool LoadOldTableRows(RecordReader& in);
@@ -299,16 +294,13 @@ private:
     std::unique_ptr<c_RuRdPrometneOznake> m_traffic;
 
     std::unique_ptr<c_RuRdRezultirajociNaklonSeznam> m_resultantSlopes;
-    std::unique_ptr<c_RuMnPrecniToRedrawList> m_precniToRedraw;
+    std::unique_ptr<DrawnSections> m_drawnSections;
     std::unique_ptr<c_RuRdProfiliListDesc> m_sheetLayout;
     std::unique_ptr<c_Transform2d> m_crossFallView;
     c_RuRdVisSitTableList m_visSitTables;
 
     std::uint64_t m_revision = 0;
     bool m_isFollowingEdit = false;
-    std::optional<std::uint64_t> m_revisionOfDrawnPrecni;  // as long as they follow each edit
-    bool m_sectionsWait = false;
-    bool m_stakeOutWaits = false;
     std::optional<std::uint64_t> m_revisionOfBody;
     std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
 };

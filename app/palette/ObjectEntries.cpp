@@ -8,7 +8,7 @@
 #include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/ResultantSlopes.h"
-#include "road/drawing/DrawnSections.h"
+#include "road/drawing/SectionSheets.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"

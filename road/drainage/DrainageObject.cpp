@@ -10,6 +10,7 @@
 #include "platform/database/entities/Blocks.h"
 #include "road/RoadObject.h"
 #include "road/drawing/CurveLabels.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/drawing/SeenShapes.h"
 #include "road/plan/RoomForTexts.h"
 #include "road/profile/ProfileParts.h"
@@ -111,7 +112,7 @@ void c_RuRdOdvodnjaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignm
     c_RuMnDesignObject::OnAlignmentChanged(alignment, change, curve, extents);
     if (alignment.IsUpdateSuspended()) return;
     if (&alignment == &c_RuMnDesignObject::GetOs()) GetNiveleta().Recalc();
-    if (c_RuRdRoadObject* const road = GetRoadObject()) road->LetPrecniFollow();
+    if (c_RuRdRoadObject* const road = GetRoadObject()) road->GetDrawnSections().Follow();
     DrawVp();
 }
 

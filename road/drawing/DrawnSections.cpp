@@ -1,266 +1,49 @@
-// The pictures of cross sections: one at a place, and many on sheets.
+// The cross sections in the drawing, and how they follow edits.
 
 #include "road/drawing/DrawnSections.h"
 
 #include "alignment/Alignment.h"
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "host/drawing/OriginScope.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
-#include "platform/database/entities/Curves.h"
-#include "platform/editor/view/Picking.h"
+#include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/drawing/GroundHeights.h"
 #include "road/drawing/NewEntities.h"
 #include "road/drawing/SectionLabelPlaces.h"
+#include "road/drawing/SectionSheets.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
 #include "road/sections/SectionRun.h"
-#include "road/sections/SheetLayout.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/PaperFactor.h"
-#include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
 #include <set>
 
 namespace {
 
-constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
-
-// A section that stands on a sheet.
-struct PlacedOnSheet {
-    c_RuMnPrProfilDef* section = nullptr;  // null for an empty cell
-    c_Transform2d placement{};
-    AcDbObjectIdArray entities;
-    AcGeBoundBlock2d box;  // around them with some air, as seen from the placement
-
-    void Erase() {
-        for (const AcDbObjectId& id : std::exchange(entities, {})) GetGraphicalInterface().EraseEntity(id);
-    }
-};
-
-// A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left. They
-// are at least as wide as their sections; for higher ones the sheet becomes two or more times as high, as it
-// is folded.
-class Sheet {
-public:
-    // `factor` makes drawing units of centimetres on paper.
-    Sheet(const c_RuRdProfiliListDesc& layout, double factor)
-        : m_corner(layout.origin),
-          m_size(layout.widthFactor * layout.sheetWidth * factor, -layout.sheetHeight * factor),
-          m_firstMargins(layout.leftMargin * factor, -layout.topMargin * factor),
-          m_secondMargins(layout.rightMargin * factor, -layout.bottomMargin * factor),
-          m_rows(std::clamp<std::int64_t>(layout.rows, 1, Most)),
-          m_columnWidth(layout.columnWidth == 0 ? DefaultColumnWidth : layout.columnWidth),
-          m_usualHeight(m_size.y) {}
-
-    void MakeRoom(const AcGeBoundBlock2d& section) {
-        if (section.isEmpty()) return;
-        const AcGePoint2d &low = section.minPoint(), &high = section.maxPoint();
-        m_columnWidth = std::max(m_columnWidth, 2 * std::max(-low.x, high.x));
-        while (GetCellHeight() < high.y - low.y && m_size.y > MostHeights * m_usualHeight)
-            m_size.y += m_usualHeight;
-    }
-
-    std::int64_t GetCellCount() const {
-        const double columns = (m_size - m_firstMargins - m_secondMargins).x / m_columnWidth;
-        return m_rows * (columns >= 1 ? std::int64_t(std::min<double>(columns, Most)) : 1);
-    }
-
-    // In the middle of the cell, or as near to it as the section has room.
-    c_Transform2d GetPlacement(std::int64_t cell, const AcGeBoundBlock2d& section = {}) const {
-        const AcGePoint2d first = m_corner + m_firstMargins;
-        c_Transform2d place{first.x + (cell / m_rows + 0.5) * m_columnWidth,
-                            first.y + (cell % m_rows + 0.5) * m_size.y / m_rows, 1, 1};
-        if (section.isEmpty()) return place;
-        const double top = first.y - cell % m_rows * GetCellHeight(), bottom = top - GetCellHeight();
-        place.originY = std::min(place.originY, top - section.maxPoint().y);
-        place.originY = std::max(place.originY, bottom - section.minPoint().y);
-        return place;
-    }
-
-    AcGeBoundBlock2d GetBox() const { return {m_corner, m_corner + m_size}; }
-
-    void DrawFrames() const {
-        GetGraphicalInterface().EnsureLayer(FrameLayer, Colour::Red);
-        DrawFrame(m_corner, m_corner + m_size);
-        DrawFrame(m_corner + m_firstMargins, m_corner + m_size - m_secondMargins);
-    }
-
-    // Goes right until neither it nor those below it would lie on one of the frames, which are in order from
-    // the left. A sheet's height stays between them.
-    void StepAside(const std::vector<AcGeBoundBlock2d>& frames) {
-        for (const AcGeBoundBlock2d& frame : frames)
-            if (frame.minPoint().y <= m_corner.y && frame.minPoint().x <= m_corner.x + m_size.x &&
-                frame.maxPoint().x >= m_corner.x)
-                m_corner.x = frame.maxPoint().x - m_size.y;
-    }
-
-    // The next one lies below, with a sheet's height between them.
-    void Advance() {
-        m_corner.y += m_size.y + m_usualHeight;
-        m_size.y = m_usualHeight;
-    }
-
-private:
-    static constexpr double DefaultColumnWidth = 20;
-    static constexpr std::int64_t Most = 1'000'000;  // rows, and columns
-    static constexpr double MostHeights = 100;
-
-    double GetCellHeight() const { return (m_firstMargins + m_secondMargins - m_size).y / m_rows; }
-
-    static void DrawFrame(const AcGePoint2d& topLeft, const AcGePoint2d& bottomRight) {
-        const AcGePoint2d topRight{bottomRight.x, topLeft.y}, bottomLeft{topLeft.x, bottomRight.y};
-        for (const auto& [from, to] : {std::pair(topLeft, topRight), std::pair(topLeft, bottomLeft),
-                                       std::pair(bottomLeft, bottomRight), std::pair(topRight, bottomRight)})
-            GetGraphicalInterface().AddLine({from.x, from.y, 0}, {to.x, to.y, 0}, FrameLayer, ColourByLayer,
-                                            {});
-    }
-
-    AcGePoint2d m_corner;  // top left; the vectors lead right and down
-    AcGeVector2d m_size;
-    AcGeVector2d m_firstMargins;
-    AcGeVector2d m_secondMargins;
-    std::int64_t m_rows;
-    double m_columnWidth;
-    double m_usualHeight;
-};
-
-// Tells sheets at one place of the drawing from those at another.
-long KeyOfPlace(const c_Point2d& origin) {
-    constexpr double Prime = 1'000'003, Limit = 2'000'000'011;
-    const double key = std::fmod(std::round(origin.x) * Prime + std::round(origin.y), Limit);
-    return std::isfinite(key) ? long(key) : 0;
-}
-
-// The lines of all sheets in the drawing, whoever drew them, in order from the left.
-std::vector<AcGeBoundBlock2d> FindFrames() {
-    std::vector<AcGeBoundBlock2d> frames;
-    for (const AcDbObjectId& id : EntitiesInDrawingOrder())
-        if (const Opened<AcDbLine> line{id}; line && line->layer() == FrameLayer)
-            frames.emplace_back(line->startPoint().plan(), line->endPoint().plan());
-    std::ranges::sort(frames, {}, [](const AcGeBoundBlock2d& frame) { return frame.minPoint().x; });
-    return frames;
-}
-
-AcGeBoundBlock2d BoxOfCurrentPicture() {
-    AcGeBoundBlock2d box;
-    for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
-        if (const Opened<AcDbEntity> line{id})
-            if (const auto extents = line->geometricExtents()) box.extend(extents->plan());
-    return box;
-}
-
-PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
-                          const c_Transform2d& placement) {
-    const DrawingGroupScope picture(road, DrawingGroup::Sections);
-    const NewEntities drawn;
-    if (section.IsAutomatic() || !road.DrawPrecniAt(section, placement, false)) return {};
-    PlacedOnSheet placed{&section, placement, drawn.Get(), {}};
-    const AcGeVector2d toPlace(-placement.originX, -placement.originY);
-    for (const AcDbObjectId& id : placed.entities) {
-        const Opened<AcDbEntity> entity(id);
-        const auto extents = entity ? entity->geometricExtents() : std::nullopt;
-        if (!extents) continue;
-        placed.box.extend(extents->min.plan() + toPlace);
-        placed.box.extend(extents->max.plan() + toPlace);
-    }
-    constexpr double Air = 0.2;  // at 1 : 100
-    if (!placed.box.isEmpty()) placed.box.grow(Air * GetPaperFactor(&road));
-    return placed;
-}
-
-// Gives the index of the first section that has no more room.
-int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
-    const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
-    std::vector<PlacedOnSheet> cells;
-    for (; std::ssize(cells) < sheet.GetCellCount() && next < sections.GetCount(); ++next) {
-        meter.next();
-        cells.push_back(DrawOnSheet(road, *sections.GetAt(next), sheet.GetPlacement(std::ssize(cells))));
-        sheet.MakeRoom(cells.back().box);
-    }
-    // Those after a wide one may have no room any more, and a high one moves them all.
-    for (; std::ssize(cells) > sheet.GetCellCount(); --next) {
-        cells.back().Erase();
-        cells.pop_back();
-    }
-    for (std::size_t i = 0; i < cells.size(); ++i) {
-        PlacedOnSheet& cell = cells[i];
-        if (!cell.section) continue;
-        const c_Transform2d place = sheet.GetPlacement(i, cell.box);
-        if (place.originX != cell.placement.originX || place.originY != cell.placement.originY) {
-            cell.Erase();
-            const NewEntities moved;
-            road.DrawPrecniAt(*cell.section, place, false);
-            cell.entities = moved.Get();
-        }
-        road.GetPrecniToRedrawList().emplace_back(cell.section, place).NoteDrawn(std::move(cell.entities));
-        ForgetDefinitions(*cell.section);
-    }
-    return next;
-}
-
-// The frames of the current picture, and the sections that stand in them.
-void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
-    const AcGeBoundBlock2d box = BoxOfCurrentPicture();
-    frames.Erase();
-    if (box.isEmpty()) return;
-    std::erase_if(road.GetPrecniToRedrawList(), [&](const c_RuMnPrecniToRedraw& drawn) {
-        return box.contains({drawn.placement.originX, drawn.placement.originY});
+// Whether the picture of each can be replaced alone: not when the user has erased some, or has another
+// drawing open.
+bool IsEachInDrawing(const c_RuMnPrecniToRedrawList& sections) {
+    return std::ranges::all_of(sections, [](const c_RuMnPrecniToRedraw& drawn) {
+        return drawn.entities.empty() ? !drawn.isOld : bool(Opened<AcDbEntity>(drawn.entities.front()));
     });
-    // At once, or those would be listed again.
-    EraseDrawingGroup(road, DrawingGroup::Sections);
-    road.RedrawQueuedPrecni();
 }
 
 }  // namespace
 
-AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road) {
-    AcGeBoundBlock2d box;
-    for (const long place : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
-        const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, place);
-        box.extend(BoxOfCurrentPicture());
-    }
-    return box;
-}
-
-void KeepSheetsInOrder(c_RuRdRoadObject& road) {
-    for (const long item : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
-        const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, item);
-        const AcGeBoundBlock2d box = BoxOfCurrentPicture();
-        std::vector<c_RuMnPrecniToRedraw*> places;
-        std::vector<c_RuMnPrecniToRedraw> sections;
-        for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
-            const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
-            double stac = 0;
-            if (!section || !section->GetStac(stac) ||
-                !box.contains({drawn.placement.originX, drawn.placement.originY}))
-                continue;
-            places.push_back(&drawn);
-            sections.push_back(drawn);
-            sections.back().stac = stac;
-        }
-        std::ranges::stable_sort(places, {}, &c_RuMnPrecniToRedraw::stac);
-        std::ranges::stable_sort(sections, {}, &c_RuMnPrecniToRedraw::stac);
-        for (std::size_t i = 0; i < places.size(); ++i) {
-            sections[i].isOld = sections[i].isOld || sections[i].definition != places[i]->definition;
-            sections[i].placement = places[i]->placement;
-            *places[i] = sections[i];
-        }
-    }
-}
-
-void ListDrawnSections(c_RuRdRoadObject& road) {
-    c_RuMnPrecniToRedrawList& list = road.GetPrecniToRedrawList();
+void DrawnSections::ListEarlier() {
     std::set<const c_RuMnPrProfilDef*> listed;
-    for (const c_RuMnPrecniToRedraw& drawn : list) listed.insert(drawn.GetProfilDef());
+    for (const c_RuMnPrecniToRedraw& drawn : m_list) listed.insert(drawn.GetProfilDef());
 
-    const DrawingGroupScope picture(road, DrawingGroup::Sections);
+    const DrawingGroupScope picture(*m_road, DrawingGroup::Sections);
     std::set<std::tuple<const c_RuMnPrProfilDef*, double, double>> found;
     for (const AcDbObjectId& entity : GetGraphicalInterface().GetObjectGroupIds()) {
         c_Transform2d view{};
@@ -272,20 +55,102 @@ void ListDrawnSections(c_RuRdRoadObject& road) {
             continue;
         // A section is placed by its point on the grade line.
         view.originY = view.GetY(height);
-        list.emplace_back(section, view);
+        m_list.emplace_back(section, view);
     }
 }
 
-void MarkAsOld(const c_RuRdRoadObject& road) {
+bool DrawnSections::AreCurrent() const {
+    return m_currentRevision == GetRevisionOnGround(*m_road);
+}
+
+void DrawnSections::NoteCurrent() {
+    m_currentRevision = GetRevisionOnGround(*m_road);
+}
+
+void DrawnSections::Redraw() {
+    ListEarlier();
+    const KeptByJob revisionBefore(m_currentRevision);
+    m_currentRevision.reset();
+    DrawOld();
+}
+
+void DrawnSections::Follow(bool atNewHeights) {
+    constexpr std::ptrdiff_t Handful = 10;
+    if (!atNewHeights && !m_sectionsWait) ListEarlier();
+    for (c_RuMnPrecniToRedraw& drawn : m_list)
+        drawn.isOld = drawn.isOld || !atNewHeights || drawn.HasOtherHeight();
+    m_currentRevision = atNewHeights ? std::optional(GetRevisionOnGround(*m_road)) : std::nullopt;
+    m_sectionsWait = std::ranges::count(m_list, true, &c_RuMnPrecniToRedraw::isOld) > Handful;
+    if (!m_sectionsWait) DrawOld();
+}
+
+void DrawnSections::LetStakeOutWait() {
+    m_stakeOutWaits = m_stakeOutWaits || IsDrawn(*m_road, DrawingGroup::StakeOut);
+}
+
+bool DrawnSections::DrawWhatWaits() {
+    // Without an axis there is nothing to stake out, and the points wait on until it is back.
+    const bool isLaid = !m_road->GetOs().IsEmpty();
+    const bool drawsStakeOut = m_stakeOutWaits && (isLaid || IsDrawn(*m_road, DrawingGroup::StakeOut));
+    const bool drawsSections = std::exchange(m_sectionsWait, false);
+    if (!drawsStakeOut && !drawsSections) return false;
+    const auto draw = [&] {
+        if (drawsStakeOut)
+            m_road->DrawPrecniOpisi(m_road->GetNastavitve().GetPlanLayer(Setting::StakeOutLayer));
+        if (drawsSections) DrawOld();
+    };
+    if (!RunJob(draw, LoadRuviString(DrawnSectionText::PutOff))) {
+        // Points are set out from the former, so they are tried again after the next command.
+        m_stakeOutWaits = drawsStakeOut;
+        m_currentRevision.reset();
+        if (drawsSections) MarkOld();
+    } else if (drawsStakeOut) {
+        m_stakeOutWaits = !isLaid;
+    }
+    PrintLostElements(*m_road);
+    return true;
+}
+
+void DrawnSections::DrawOld() {
+    const DocumentLock lock;
+    const KeptByJob before(*this);
+    m_sectionsWait = false;
+    m_list.RemoveDeleted();
+    KeepSheetsInOrder(*m_road);
+    if (!AreCurrent() || !IsEachInDrawing(m_list)) {
+        EraseDrawingGroup(*m_road, DrawingGroup::Sections);
+        for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
+    }
+
+    const SectionRun run(*m_road);
+    JobMeter meter = MeterOfSections(std::ranges::count(m_list, true, &c_RuMnPrecniToRedraw::isOld));
+    for (c_RuMnPrecniToRedraw& drawn : m_list) {
+        if (!drawn.isOld) continue;
+        meter.next();
+        for (const AcDbObjectId& entity : drawn.entities) GetGraphicalInterface().EraseEntity(entity);
+        const NewEntities picture;
+        c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
+        if (!section)
+            m_road->ShowTempPrecniAtPoint(drawn.point, drawn.placement, false);
+        else if (m_road->GetPrProfilDefSeznam().Contains(
+                     section))  // and isn't waiting for the axis to come back
+            m_road->DrawPrecniAt(*section, drawn.placement, false);
+        drawn.NoteDrawn(picture.Get());
+        if (section) ForgetDefinitions(*section);
+    }
+    NoteCurrent();
+}
+
+void DrawnSections::MarkOld() const {
     constexpr double Height = 0.5;  // at 1 : 100
     constexpr std::string_view Layer = "PR_ZASTARELO";
     GetGraphicalInterface().EnsureLayer(Layer, Colour::Red);
-    const DrawingGroupScope picture(road, DrawingGroup::Sections);
-    for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+    const DrawingGroupScope picture(*m_road, DrawingGroup::Sections);
+    for (const c_RuMnPrecniToRedraw& drawn : m_list) {
         if (!drawn.isOld) continue;
         const AcGePoint3d middle{drawn.placement.originX, drawn.placement.originY, 0};
         GetGraphicalInterface().AddText(LoadRuviString(DrawnSectionText::Old), middle, Layer, "",
-                                        Height * GetPaperFactor(&road), 0, TextHorizontal::Centre,
+                                        Height * GetPaperFactor(m_road), 0, TextHorizontal::Centre,
                                         TextVertical::Middle, middle, {});
     }
 }
@@ -334,35 +199,5 @@ bool c_RuRdRoadObject::ShowTempPrecniAtPoint(const c_Point2d& point, const c_Tra
     section->AttachToAlignment(&GetOs());
     GetPrProfilDefSeznam().SampleTerrain(section.get());
     DrawPrecniAt(*section, placement, placedByHand);
-    return true;
-}
-
-bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum,
-                                       AcGePoint2d& maximum) {
-    using enum c_RuRdProfiliListDesc::Mode;
-    const c_RuMnPrProfilDefSeznam& sections = GetPrProfilDefSeznam();
-    const KeptByJob drawn(GetPrecniToRedrawList());
-    const KeptByJob revisionBefore(m_revisionOfDrawnPrecni);
-    ListDrawnSections(*this);
-    if (GetPrecniToRedrawList().empty()) m_revisionOfDrawnPrecni = GetRevisionOnGround(*this);
-    const SectionRun run(*this);
-    DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
-    EraseSheets(*this, frames);
-
-    Sheet sheet(layout, GetNastavitve().GetDouble(Setting::SectionScale) / 100);
-    sheet.StepAside(FindFrames());
-    AcGeBoundBlock2d box;
-    JobMeter meter = MeterOfSections(sections.GetCount());
-    int next = layout.mode == All ? 0 : std::max(layout.first, 0);
-    for (;; sheet.Advance()) {
-        next = FillSheet(*this, sheet, next, meter);
-        sheet.DrawFrames();
-        box.extend(sheet.GetBox());
-        const bool wantsMore =
-            layout.mode == All || (layout.mode == FirstToLast && (layout.last <= 0 || next < layout.last));
-        if (!wantsMore || next >= sections.GetCount()) break;
-    }
-    minimum = box.minPoint();
-    maximum = box.maxPoint();
     return true;
 }

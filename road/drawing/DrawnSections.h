@@ -1,26 +1,51 @@
 #pragma once
 
-#include "platform/geometry/Points.h"
+#include "xsection/stations/SectionsToRedraw.h"
 
-class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
-struct c_Transform2d;
 
 enum class DrawnSectionText { OffAxis = 50512, Old = 51111, PutOff = 51112 };
 
-// The box around the road's sheets in the drawing; empty when it has none.
-AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road);
+// The cross sections of a road that stand in the drawing, and what waits to be drawn: after an edit a handful
+// of sections is drawn again at once; more of them wait, as the stake-out points do, until the command that
+// edits has ended. None of this is saved. A copy puts it back when a job is stopped.
+class DrawnSections {
+public:
+    explicit DrawnSections(c_RuRdRoadObject& road) : m_road(&road) {}
 
-// Lets the sections of the road's list that stand on a sheet change places where an edit of the axis has
-// changed their order, as a section at a curve's start moves past a regular one.
-void KeepSheetsInOrder(c_RuRdRoadObject& road);
+    c_RuMnPrecniToRedrawList& GetList() { return m_list; }
+    // Lists those too that stand in the drawing since an earlier session, so that drawing the sections again
+    // doesn't merely erase them.
+    void ListEarlier();
 
-// Where sections were drawn isn't saved. This lists those that stand in the drawing since an earlier session,
-// so that drawing the sections again doesn't merely erase them.
-void ListDrawnSections(c_RuRdRoadObject& road);
+    // Whether each of the list shows the road and the ground as they are. An edit of the grade line then
+    // concerns only the sections whose height it changes.
+    bool AreCurrent() const;
+    void NoteCurrent();
 
-// Writes across each drawn section that is older than the road that it is. Drawing all again takes that away.
-void MarkAsOld(const c_RuRdRoadObject& road);
+    // Erases them, and draws those of the list again.
+    void Redraw();
+    // The same after an edit of the axis, a grade line or the ground; with `atNewHeights` only of sections
+    // for which the grade line has another height, if all were current before.
+    void Follow(bool atNewHeights = false);
+
+    // If the drawing has stake-out points.
+    void LetStakeOutWait();
+    void NoteStakeOutDrawn() { m_stakeOutWaits = false; }
+    // Is called when a command has ended. The user can put it off: the sections are then marked in the
+    // drawing as out of date, and the stake-out points go on waiting. False when nothing has waited.
+    bool DrawWhatWaits();
+
+private:
+    void DrawOld();
+    void MarkOld() const;
+
+    c_RuRdRoadObject* m_road;
+    c_RuMnPrecniToRedrawList m_list;
+    std::optional<std::uint64_t> m_currentRevision;  // of road and ground, as long as they follow each edit
+    bool m_sectionsWait = false;
+    bool m_stakeOutWaits = false;
+};
 
 enum class GroundLabels { None, Plain, Mirrored };
 

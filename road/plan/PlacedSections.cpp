@@ -13,6 +13,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/drawing/CurveLabels.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/plan/PlanLabel.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
@@ -152,12 +153,9 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
 }
 
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
-    const KeptByJob waitedBefore(m_stakeOutWaits);
-    if (IsFollowingEdit()) {
-        m_stakeOutWaits = m_stakeOutWaits || IsDrawn(*this, DrawingGroup::StakeOut);
-        return;
-    }
-    m_stakeOutWaits = false;
+    if (IsFollowingEdit()) return m_drawnSections->LetStakeOutWait();
+    const KeptByJob waitedBefore(*m_drawnSections);
+    m_drawnSections->NoteStakeOutDrawn();
     FindStakeOutTables(*this);
     const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::StakeOut);

@@ -147,5 +147,5 @@ void c_RuRdRoadObject::EraseDrawing() {
     EraseFlatDrawingGroups(*this);
     for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->EraseDrawing();
     m_traffic->EraseDrawing();
-    m_precniToRedraw->clear();
+    GetPrecniToRedrawList().clear();
 }

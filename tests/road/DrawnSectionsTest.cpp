@@ -2,7 +2,7 @@
 #include "host/geometry/Transform2d.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
-#include "road/drawing/DrawnSections.h"
+#include "road/drawing/SectionSheets.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/sections/SheetLayout.h"
 #include "tests/road/DrawnRoad.h"

@@ -5,6 +5,7 @@
 #include "host/prompts/Deletion.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/ui/editors/EditorTexts.h"
 #include "road/ui/shared/Questions.h"
 
@@ -82,5 +83,5 @@ void EditPrecniSklon(c_RuRdRoadObject& road) {
     }
     if (!isChanged) return;
     road.DrawVp();
-    road.LetPrecniFollow();
+    road.GetDrawnSections().Follow();
 }

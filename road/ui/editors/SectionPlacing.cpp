@@ -25,7 +25,7 @@ c_RuMnPrProfilDef* SectionAtOrAfter(const c_RuRdRoadObject& road, double stac) {
 bool Draw(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Point2d& at, const Wording& label) {
     acutPrintf("\n%s '%.3lf'", label.c_str(), road.AddStacOffset(section.GetPosition().GetStac()));
     const c_Transform2d placement{at.x, at.y, 1, 1};
-    ListDrawnSections(road);
+    road.GetDrawnSections().ListEarlier();
     if (!road.DrawPrecniAt(section, placement, true)) return false;
     road.GetPrecniToRedrawList().emplace_back(&section, placement);
     return true;

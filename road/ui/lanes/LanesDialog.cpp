@@ -6,6 +6,7 @@
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/ui/lanes/LaneDialog.h"
 #include "road/ui/settings/SettingsDialogs.h"
 #include "road/widening/EdgeAxes.h"
@@ -114,5 +115,5 @@ void OpenDlgRdDodatniPasovi(c_RuRdRoadObject& road) {
     dialog.run();
     if (dialog.hasChanged()) road.UpdateDodatniPasOsi();
     road.DrawOs(false);
-    if (dialog.hasChanged()) road.LetPrecniFollow();
+    if (dialog.hasChanged()) road.GetDrawnSections().Follow();
 }

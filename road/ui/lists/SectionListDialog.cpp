@@ -10,6 +10,7 @@
 #include "platform/window/controls/EditGrid.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/import/TextImport.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/sections/SectionMeter.h"
@@ -398,5 +399,5 @@ void OpenDlgRdPrecniSeznam(c_RuRdRoadObject& road) {
     c_DlgRdPrecniSeznam(road).run();
     const bool hasOthers = ListSections(road) != before;
     if (hasOthers) RedrawSectionsInPlan(road);
-    if (hasOthers || road.GetRevision() != revision) road.LetPrecniFollow();
+    if (hasOthers || road.GetRevision() != revision) road.GetDrawnSections().Follow();
 }

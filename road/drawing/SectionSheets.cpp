@@ -1,0 +1,275 @@
+// The cross sections laid out on sheets.
+
+#include "road/drawing/SectionSheets.h"
+
+#include "design/objects/DrawingGroups.h"
+#include "host/drawing/Colours.h"
+#include "host/drawing/HostGraphicalInterface.h"
+#include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Curves.h"
+#include "platform/editor/view/Picking.h"
+#include "road/RoadObject.h"
+#include "road/drawing/DrawnSections.h"
+#include "road/drawing/NewEntities.h"
+#include "road/sections/RoadDefinition.h"
+#include "road/sections/SectionMeter.h"
+#include "road/sections/SectionRun.h"
+#include "road/sections/SheetLayout.h"
+#include "xsection/route/PaperFactor.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
+
+// A section that stands on a sheet.
+struct PlacedOnSheet {
+    c_RuMnPrProfilDef* section = nullptr;  // null for an empty cell
+    c_Transform2d placement{};
+    AcDbObjectIdArray entities;
+    AcGeBoundBlock2d box;  // around them with some air, as seen from the placement
+
+    void Erase() {
+        for (const AcDbObjectId& id : std::exchange(entities, {})) GetGraphicalInterface().EraseEntity(id);
+    }
+};
+
+// A sheet of the layout, in drawing units. Its cells are counted column by column, from the top left. They
+// are at least as wide as their sections; for higher ones the sheet becomes two or more times as high, as it
+// is folded.
+class Sheet {
+public:
+    // `factor` makes drawing units of centimetres on paper.
+    Sheet(const c_RuRdProfiliListDesc& layout, double factor)
+        : m_corner(layout.origin),
+          m_size(layout.widthFactor * layout.sheetWidth * factor, -layout.sheetHeight * factor),
+          m_firstMargins(layout.leftMargin * factor, -layout.topMargin * factor),
+          m_secondMargins(layout.rightMargin * factor, -layout.bottomMargin * factor),
+          m_rows(std::clamp<std::int64_t>(layout.rows, 1, Most)),
+          m_columnWidth(layout.columnWidth == 0 ? DefaultColumnWidth : layout.columnWidth),
+          m_usualHeight(m_size.y) {}
+
+    void MakeRoom(const AcGeBoundBlock2d& section) {
+        if (section.isEmpty()) return;
+        const AcGePoint2d &low = section.minPoint(), &high = section.maxPoint();
+        m_columnWidth = std::max(m_columnWidth, 2 * std::max(-low.x, high.x));
+        while (GetCellHeight() < high.y - low.y && m_size.y > MostHeights * m_usualHeight)
+            m_size.y += m_usualHeight;
+    }
+
+    std::int64_t GetCellCount() const {
+        const double columns = (m_size - m_firstMargins - m_secondMargins).x / m_columnWidth;
+        return m_rows * (columns >= 1 ? std::int64_t(std::min<double>(columns, Most)) : 1);
+    }
+
+    // In the middle of the cell, or as near to it as the section has room.
+    c_Transform2d GetPlacement(std::int64_t cell, const AcGeBoundBlock2d& section = {}) const {
+        const AcGePoint2d first = m_corner + m_firstMargins;
+        c_Transform2d place{first.x + (cell / m_rows + 0.5) * m_columnWidth,
+                            first.y + (cell % m_rows + 0.5) * m_size.y / m_rows, 1, 1};
+        if (section.isEmpty()) return place;
+        const double top = first.y - cell % m_rows * GetCellHeight(), bottom = top - GetCellHeight();
+        place.originY = std::min(place.originY, top - section.maxPoint().y);
+        place.originY = std::max(place.originY, bottom - section.minPoint().y);
+        return place;
+    }
+
+    AcGeBoundBlock2d GetBox() const { return {m_corner, m_corner + m_size}; }
+
+    void DrawFrames() const {
+        GetGraphicalInterface().EnsureLayer(FrameLayer, Colour::Red);
+        DrawFrame(m_corner, m_corner + m_size);
+        DrawFrame(m_corner + m_firstMargins, m_corner + m_size - m_secondMargins);
+    }
+
+    // Goes right until neither it nor those below it would lie on one of the frames, which are in order from
+    // the left. A sheet's height stays between them.
+    void StepAside(const std::vector<AcGeBoundBlock2d>& frames) {
+        for (const AcGeBoundBlock2d& frame : frames)
+            if (frame.minPoint().y <= m_corner.y && frame.minPoint().x <= m_corner.x + m_size.x &&
+                frame.maxPoint().x >= m_corner.x)
+                m_corner.x = frame.maxPoint().x - m_size.y;
+    }
+
+    // The next one lies below, with a sheet's height between them.
+    void Advance() {
+        m_corner.y += m_size.y + m_usualHeight;
+        m_size.y = m_usualHeight;
+    }
+
+private:
+    static constexpr double DefaultColumnWidth = 20;
+    static constexpr std::int64_t Most = 1'000'000;  // rows, and columns
+    static constexpr double MostHeights = 100;
+
+    double GetCellHeight() const { return (m_firstMargins + m_secondMargins - m_size).y / m_rows; }
+
+    static void DrawFrame(const AcGePoint2d& topLeft, const AcGePoint2d& bottomRight) {
+        const AcGePoint2d topRight{bottomRight.x, topLeft.y}, bottomLeft{topLeft.x, bottomRight.y};
+        for (const auto& [from, to] : {std::pair(topLeft, topRight), std::pair(topLeft, bottomLeft),
+                                       std::pair(bottomLeft, bottomRight), std::pair(topRight, bottomRight)})
+            GetGraphicalInterface().AddLine({from.x, from.y, 0}, {to.x, to.y, 0}, FrameLayer, ColourByLayer,
+                                            {});
+    }
+
+    AcGePoint2d m_corner;  // top left; the vectors lead right and down
+    AcGeVector2d m_size;
+    AcGeVector2d m_firstMargins;
+    AcGeVector2d m_secondMargins;
+    std::int64_t m_rows;
+    double m_columnWidth;
+    double m_usualHeight;
+};
+
+// Tells sheets at one place of the drawing from those at another.
+long KeyOfPlace(const c_Point2d& origin) {
+    constexpr double Prime = 1'000'003, Limit = 2'000'000'011;
+    const double key = std::fmod(std::round(origin.x) * Prime + std::round(origin.y), Limit);
+    return std::isfinite(key) ? long(key) : 0;
+}
+
+// The lines of all sheets in the drawing, whoever drew them, in order from the left.
+std::vector<AcGeBoundBlock2d> FindFrames() {
+    std::vector<AcGeBoundBlock2d> frames;
+    for (const AcDbObjectId& id : EntitiesInDrawingOrder())
+        if (const Opened<AcDbLine> line{id}; line && line->layer() == FrameLayer)
+            frames.emplace_back(line->startPoint().plan(), line->endPoint().plan());
+    std::ranges::sort(frames, {}, [](const AcGeBoundBlock2d& frame) { return frame.minPoint().x; });
+    return frames;
+}
+
+AcGeBoundBlock2d BoxOfCurrentPicture() {
+    AcGeBoundBlock2d box;
+    for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
+        if (const Opened<AcDbEntity> line{id})
+            if (const auto extents = line->geometricExtents()) box.extend(extents->plan());
+    return box;
+}
+
+PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
+                          const c_Transform2d& placement) {
+    const DrawingGroupScope picture(road, DrawingGroup::Sections);
+    const NewEntities drawn;
+    if (section.IsAutomatic() || !road.DrawPrecniAt(section, placement, false)) return {};
+    PlacedOnSheet placed{&section, placement, drawn.Get(), {}};
+    const AcGeVector2d toPlace(-placement.originX, -placement.originY);
+    for (const AcDbObjectId& id : placed.entities) {
+        const Opened<AcDbEntity> entity(id);
+        const auto extents = entity ? entity->geometricExtents() : std::nullopt;
+        if (!extents) continue;
+        placed.box.extend(extents->min.plan() + toPlace);
+        placed.box.extend(extents->max.plan() + toPlace);
+    }
+    constexpr double Air = 0.2;  // at 1 : 100
+    if (!placed.box.isEmpty()) placed.box.grow(Air * GetPaperFactor(&road));
+    return placed;
+}
+
+// Gives the index of the first section that has no more room.
+int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
+    const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+    std::vector<PlacedOnSheet> cells;
+    for (; std::ssize(cells) < sheet.GetCellCount() && next < sections.GetCount(); ++next) {
+        meter.next();
+        cells.push_back(DrawOnSheet(road, *sections.GetAt(next), sheet.GetPlacement(std::ssize(cells))));
+        sheet.MakeRoom(cells.back().box);
+    }
+    // Those after a wide one may have no room any more, and a high one moves them all.
+    for (; std::ssize(cells) > sheet.GetCellCount(); --next) {
+        cells.back().Erase();
+        cells.pop_back();
+    }
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        PlacedOnSheet& cell = cells[i];
+        if (!cell.section) continue;
+        const c_Transform2d place = sheet.GetPlacement(i, cell.box);
+        if (place.originX != cell.placement.originX || place.originY != cell.placement.originY) {
+            cell.Erase();
+            const NewEntities moved;
+            road.DrawPrecniAt(*cell.section, place, false);
+            cell.entities = moved.Get();
+        }
+        road.GetPrecniToRedrawList().emplace_back(cell.section, place).NoteDrawn(std::move(cell.entities));
+        ForgetDefinitions(*cell.section);
+    }
+    return next;
+}
+
+// The frames of the current picture, and the sections that stand in them.
+void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
+    const AcGeBoundBlock2d box = BoxOfCurrentPicture();
+    frames.Erase();
+    if (box.isEmpty()) return;
+    std::erase_if(road.GetPrecniToRedrawList(), [&](const c_RuMnPrecniToRedraw& drawn) {
+        return box.contains({drawn.placement.originX, drawn.placement.originY});
+    });
+    // At once, or those would be listed again.
+    EraseDrawingGroup(road, DrawingGroup::Sections);
+    road.RedrawQueuedPrecni();
+}
+
+}  // namespace
+
+AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road) {
+    AcGeBoundBlock2d box;
+    for (const long place : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
+        const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, place);
+        box.extend(BoxOfCurrentPicture());
+    }
+    return box;
+}
+
+void KeepSheetsInOrder(c_RuRdRoadObject& road) {
+    for (const long item : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
+        const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, item);
+        const AcGeBoundBlock2d box = BoxOfCurrentPicture();
+        std::vector<c_RuMnPrecniToRedraw*> places;
+        std::vector<c_RuMnPrecniToRedraw> sections;
+        for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+            const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
+            double stac = 0;
+            if (!section || !section->GetStac(stac) ||
+                !box.contains({drawn.placement.originX, drawn.placement.originY}))
+                continue;
+            places.push_back(&drawn);
+            sections.push_back(drawn);
+            sections.back().stac = stac;
+        }
+        std::ranges::stable_sort(places, {}, &c_RuMnPrecniToRedraw::stac);
+        std::ranges::stable_sort(sections, {}, &c_RuMnPrecniToRedraw::stac);
+        for (std::size_t i = 0; i < places.size(); ++i) {
+            sections[i].isOld = sections[i].isOld || sections[i].definition != places[i]->definition;
+            sections[i].placement = places[i]->placement;
+            *places[i] = sections[i];
+        }
+    }
+}
+
+bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum,
+                                       AcGePoint2d& maximum) {
+    using enum c_RuRdProfiliListDesc::Mode;
+    const c_RuMnPrProfilDefSeznam& sections = GetPrProfilDefSeznam();
+    const KeptByJob drawnBefore(*m_drawnSections);
+    m_drawnSections->ListEarlier();
+    if (m_drawnSections->GetList().empty()) m_drawnSections->NoteCurrent();
+    const SectionRun run(*this);
+    DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
+    EraseSheets(*this, frames);
+
+    Sheet sheet(layout, GetNastavitve().GetDouble(Setting::SectionScale) / 100);
+    sheet.StepAside(FindFrames());
+    AcGeBoundBlock2d box;
+    JobMeter meter = MeterOfSections(sections.GetCount());
+    int next = layout.mode == All ? 0 : std::max(layout.first, 0);
+    for (;; sheet.Advance()) {
+        next = FillSheet(*this, sheet, next, meter);
+        sheet.DrawFrames();
+        box.extend(sheet.GetBox());
+        const bool wantsMore =
+            layout.mode == All || (layout.mode == FirstToLast && (layout.last <= 0 || next < layout.last));
+        if (!wantsMore || next >= sections.GetCount()) break;
+    }
+    minimum = box.minPoint();
+    maximum = box.maxPoint();
+    return true;
+}
