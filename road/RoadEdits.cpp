@@ -40,6 +40,7 @@ void c_RuRdRoadObject::SetRazsiritev(const c_RuMnKrivina& curve, const WideningV
         m_widenings->SetRazsiritev(&curve, values);
     else if (m_widenings->RemoveRazsiritev(&curve, removed))
         RemoveRazsiritevOsi(removed);
+    SetModified(true);
 }
 
 std::any c_RuRdRoadObject::TakeCurveValues(const c_RuMnKrivina& curve) const {

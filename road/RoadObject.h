@@ -144,7 +144,7 @@ public:
     // As the curves alone give them, and with the drawn stretches.
     bool BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d& right) const;
     bool GetPrecniSkloni(c_PolyLine2d& left, c_PolyLine2d& right) const;
-    // False beyond the lines, with the values at their end. Outside a SectionRun it builds them each time.
+    // False beyond the lines, with the values at their end.
     bool GetPrecniSkloniAtStac(double stac, double* left, double* right) const;
     // The edges' heights in metres, over the centre or the inner edge of a carriageway that turns about that.
     // Else the cross-falls.
@@ -274,9 +274,9 @@ protected:
                                                        double radius) const;
 
 private:
-    friend class SectionRun;
-
     void DrawOsTrup(bool withTrup);
+    // Kept until the road or its axis changes.
+    const BySide<c_PolyLine2d>& GetCrossFallLines() const;
 
     bool LoadOldBeginning(RecordReader& in);
     bool LoadOldTableRows(RecordReader& in);
@@ -302,7 +302,8 @@ private:
     std::uint64_t m_revision = 0;
     bool m_isFollowingEdit = false;
     std::optional<std::uint64_t> m_revisionOfBody;
-    std::unique_ptr<BySide<c_PolyLine2d>> m_crossFallsOfRun;  // while a SectionRun stands
+    mutable std::unique_ptr<BySide<c_PolyLine2d>> m_crossFalls;
+    mutable std::uint64_t m_revisionOfCrossFalls = 0;  // with that of the axis
 };
 
 // Null when the object is null, or neither a road nor derived from one.

@@ -156,21 +156,33 @@ bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d
     return true;
 }
 
-bool c_RuRdRoadObject::GetPrecniSkloni(c_PolyLine2d& left, c_PolyLine2d& right) const {
-    BuildPrecniSkloniKrivine(left, right);
+const BySide<c_PolyLine2d>& c_RuRdRoadObject::GetCrossFallLines() const {
+    // Both only rise, and the axis changes before the road hears of it.
+    const std::uint64_t revision = m_revision + GetOs().GetRevision();
+    if (m_crossFalls && m_revisionOfCrossFalls == revision) return *m_crossFalls;
+
+    BySide<c_PolyLine2d> lines;
+    BuildPrecniSkloniKrivine(lines.left, lines.right);
     for (const c_RuRdPrSkloniOdsek& section : *m_crossFallSections) {
         c_PolyLine2d drawn;
         section.AddToPolyline(drawn);
-        left.MergeByX(drawn);
-        right.MergeByX(drawn);
+        lines.left.MergeByX(drawn);
+        lines.right.MergeByX(drawn);
     }
+    m_crossFalls = std::make_unique<BySide<c_PolyLine2d>>(std::move(lines));
+    m_revisionOfCrossFalls = revision;
+    return *m_crossFalls;
+}
+
+bool c_RuRdRoadObject::GetPrecniSkloni(c_PolyLine2d& left, c_PolyLine2d& right) const {
+    const BySide<c_PolyLine2d>& lines = GetCrossFallLines();
+    left = lines.left;
+    right = lines.right;
     return true;
 }
 
 bool c_RuRdRoadObject::GetPrecniSkloniAtStac(double stac, double* left, double* right) const {
-    BySide<c_PolyLine2d> built;
-    if (!m_crossFallsOfRun) GetPrecniSkloni(built.left, built.right);
-    const BySide<c_PolyLine2d>& lines = m_crossFallsOfRun ? *m_crossFallsOfRun : built;
+    const BySide<c_PolyLine2d>& lines = GetCrossFallLines();
     lines.left.GetYAtX(stac, *left);
     return lines.right.GetYAtX(stac, *right) == 0;
 }

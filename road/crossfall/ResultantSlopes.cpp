@@ -3,9 +3,9 @@
 #include "alignment/polylines/StationPolyline.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "road/sections/AutomaticSectionsScope.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
-#include "road/sections/SectionRun.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/stations/StationList.h"
@@ -60,7 +60,6 @@ bool c_RuRdRoadObject::CalcRezultirajociNakloni() {
     if (GetNastavitve().IsOn(Setting::ResultantSlopesByStep))
         AddPrecniByInterval(GetNastavitve().GetDouble(Setting::ResultantSlopeStep), true);
 
-    const SectionRun run(*this);
     std::vector<const c_RuMnPrProfilDef*> withHeights;
     JobMeter meter = MeterOfSections(GetPrProfilDefSeznam().GetCount());
     for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {

@@ -19,7 +19,6 @@
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
-#include "road/sections/SectionRun.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/PaperFactor.h"
@@ -122,7 +121,6 @@ void DrawnSections::DrawOld() {
         for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
     }
 
-    const SectionRun run(*m_road);
     JobMeter meter = MeterOfSections(std::ranges::count(m_list, true, &c_RuMnPrecniToRedraw::isOld));
     for (c_RuMnPrecniToRedraw& drawn : m_list) {
         if (!drawn.isOld) continue;

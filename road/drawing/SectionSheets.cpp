@@ -13,7 +13,6 @@
 #include "road/drawing/NewEntities.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
-#include "road/sections/SectionRun.h"
 #include "road/sections/SheetLayout.h"
 #include "xsection/route/PaperFactor.h"
 #include "xsection/stations/StationList.h"
@@ -252,7 +251,6 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
     const KeptByJob drawnBefore(*m_drawnSections);
     m_drawnSections->ListEarlier();
     if (m_drawnSections->GetList().empty()) m_drawnSections->NoteCurrent();
-    const SectionRun run(*this);
     DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
     EraseSheets(*this, frames);
 

@@ -17,7 +17,6 @@
 #include "road/plan/PlanLabel.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
-#include "road/sections/SectionRun.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
@@ -34,7 +33,6 @@ bool ShowsCalculatedValues(const c_BlockDesc& block) {
 void DrawMarkers(c_RuRdRoadObject& road, const PlanLabel& marker) {
     DrawingGroupScope picture(road, DrawingGroup::SectionMarkers);
     picture.Erase();
-    const SectionRun run(road);
     const bool needsCalculation = !road.IsFollowingEdit() && ShowsCalculatedValues(marker.GetDescription());
     const std::vector<PlacedSection> sections = GetPlacedSections(road);
     for (const PlacedSection& placed : sections) {
@@ -180,7 +178,6 @@ void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
 
     std::int64_t number =
         settings.HasKey(Setting::FirstStakeOutNumber) ? settings.GetInt(Setting::FirstStakeOutNumber) : 1;
-    const SectionRun run(*this);
     const SectionDetail detail = DetailForStakeOut(*this);
     const std::vector<PlacedSection> sections = GetPlacedSections(*this);
     JobMeter meter = MeterOfSections(sections.size());

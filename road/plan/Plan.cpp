@@ -16,7 +16,6 @@
 #include "road/plan/BodyInPlan.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
-#include "road/sections/SectionRun.h"
 #include "road/traffic/TrafficEquipment.h"
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/links/EntityLinks.h"
@@ -120,7 +119,6 @@ void c_RuRdRoadObject::DrawOsTrup(bool withTrup) {
 // Widenings and lanes show as additional axes, so the widened edges lie on the plain ones.
 void c_RuRdRoadObject::DrawRobAsfalta() {
     BySide<c_RuMnStacFlagPolyline> outer, inner;
-    const SectionRun run(*this);
     for (const double stac : StationsOfEdges(*this)) {
         c_RuRdPrecniCalculation2 section(*this, nullptr);
         EvalPrecniAtStac(section, stac);

@@ -16,7 +16,7 @@
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
-#include "road/sections/SectionRun.h"
+#include "road/sections/RoadDefinition.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"

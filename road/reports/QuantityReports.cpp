@@ -7,7 +7,6 @@
 #include "road/RoadObject.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
-#include "road/sections/SectionRun.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
@@ -31,7 +30,6 @@ using MeasuredSections = std::vector<MeasuredSection>;
 // Those from the first index to the last that lie on the axis.
 MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& report) {
     const c_RuMnPrProfilDefSeznam& list = road.GetPrProfilDefSeznam();
-    const SectionRun run(road);
     MeasuredSections measured;
     JobMeter meter = MeterOfSections(std::max(last - first, 0));
     for (int i = first; i <= last; ++i) {

@@ -4,7 +4,6 @@
 #include "model/values/ValueId.h"
 #include "road/RoadObject.h"
 #include "road/sections/SectionMeter.h"
-#include "road/sections/SectionRun.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -30,7 +29,6 @@ Report ListSections(const c_RuRdRoadObject& road, const c_DataDescArray& types) 
 }  // namespace
 
 Report ListSectionValues(c_RuRdRoadObject& road, const c_DataDescArray& types) {
-    const SectionRun run(road);
     JobMeter meter = MeterOfSections(road.GetPrProfilDefSeznam().GetCount());
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
         meter.next();

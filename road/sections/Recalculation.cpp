@@ -4,10 +4,10 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
+#include "road/sections/AutomaticSectionsScope.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
-#include "road/sections/SectionRun.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
 #include "xsection/body/BodyLines.h"
@@ -58,7 +58,6 @@ bool BuildCarriageway(c_RuRdRoadObject& road, bool withXlines, std::span<const S
     const AutomaticSectionsScope automatic(road);
     const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
     road.AddPrecniAtMainPoints(true, all.from, all.to, false, &asphalt);
-    const SectionRun run(road);
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
         if (section.GetPosition().IsValid() && counts(section.GetPosition().GetStac()) &&
             !CalcCarriageway(road, section, withXlines))
@@ -136,7 +135,6 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
             PassEditsToAutomaticSections(GetPrProfilDefSeznam());
             m_revisionOfBody.reset();  // until all sections are there again, also when the user stops this
             ForgetSections(GetPrProfilDefSeznam());
-            const SectionRun run(*this);
             JobMeter meter = MeterOfSections(GetPrProfilDefSeznam().GetCount());
             for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items()) {
                 meter.next();

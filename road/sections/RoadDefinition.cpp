@@ -1,7 +1,6 @@
 #include "road/sections/RoadDefinition.h"
 
 #include "road/RoadObject.h"
-#include "road/sections/SectionRun.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 
@@ -27,6 +26,10 @@ bool IsRailwayValue(DataType type) {
 }
 
 }  // namespace
+
+std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road) {
+    return road.GetRevision() + GetGroundRevision();
+}
 
 SectionDetail c_RuRdPrProfilDef::GetDetail() const {
     return m_revision == RevisionOf(GetDesignObject()) ? m_detail : SectionDetail::None;

@@ -3,6 +3,8 @@
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/stations/ProfileDefinition.h"
 
+class c_RuRdRoadObject;
+
 // How much of a section has been calculated. Each has all of those before it.
 enum class SectionDetail {
     None,
@@ -10,6 +12,10 @@ enum class SectionDetail {
     Whole,    // out to the ground
     Quantities,
 };
+
+// Rises with each change of the road and of the terrain, and so tells what was calculated if it is out of
+// date.
+std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road);
 
 // A cross section of a road. It keeps its last calculation, and knows whether the road has changed since.
 // None of that is saved.

@@ -9,7 +9,6 @@
 #include "road/plan/PlacedSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
-#include "road/sections/SectionRun.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
@@ -40,7 +39,6 @@ void DrawOs3DAxis(const c_RuMnAlignment& axis, const c_RuMnAlignment& gradeLine)
 }
 
 void DrawPrecni3D(c_RuRdRoadObject& road) {
-    const SectionRun run(road);
     const std::vector<PlacedSection> sections = GetPlacedSections(road);
     JobMeter meter = MeterOfSections(sections.size());
     for (const PlacedSection& placed : sections) {

@@ -170,6 +170,7 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     ASSERT_TRUE(sections.AddOdsek(Drawn({{300, 6}, {180, 2.5}, {220, -1.5}})));
     EXPECT_FALSE(sections.AddOdsek(Drawn({{20, 1}, {180, 1}})));
     ASSERT_TRUE(sections.AddOdsek(Drawn({{20, 2.5}, {100, 2.5}})));
+    site.Road().SetModified(true);
     ExpectFalls(site, 210, -0.5, -0.5);
     ExpectFalls(site, 320, 6, 6);
     for (const auto& [stac, index] : {std::pair(0, 0), {100, 0}, {140, 0}, {141, 1}, {250, 1}, {900, 1}})
@@ -177,6 +178,7 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
 
     EXPECT_FALSE(sections.RemoveOdsek(2));
     EXPECT_TRUE(sections.RemoveOdsek(1));
+    site.Road().SetModified(true);
     ExpectFalls(site, 210, 6, 6);
 }
 

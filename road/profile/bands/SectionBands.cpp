@@ -6,7 +6,6 @@
 #include "road/RoadObject.h"
 #include "road/profile/bands/Band.h"
 #include "road/sections/RoadDefinition.h"
-#include "road/sections/SectionRun.h"
 #include "road/sections/WaterLevel.h"
 #include "xsection/calc/SectionTypes.h"
 
@@ -43,7 +42,6 @@ void DrawValues(Band& band, const std::function<Value(const BandSection&)>& valu
 
 // Of the sections that have heights.
 void DrawCalculatedValues(Band& band, const std::function<Value(const c_RuRdPrProfilDef&)>& valueOf) {
-    const SectionRun run(band.road);
     DrawValues(band, [&](const BandSection& section) -> Value {
         c_RuRdPrProfilDef* const calculated = c_RuRdPrProfilDef::FromObject(section.definition);
         if (!calculated || (band.road.IsFollowingEdit() && calculated->GetDetail() == SectionDetail::None))
