@@ -153,6 +153,15 @@ TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
     EXPECT_FALSE(site.Road().GetPrecniSkloniAtStac(ArcEnd + 201, &falls.left, &falls.right));
 }
 
+TEST(CrossFall, FollowsAWideningAtOnce) {
+    TestRoad site;
+    site.Axis(LeftBend, 100);
+    site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6.5));
+    ExpectFalls(site, 195, 2.5, 2.5);
+    site.Road().SetRazsiritev(site.Curve(1), {0.5, 0, {20, 1, 3}, {40, 1, 3}});
+    ExpectFalls(site, 195, 4.5, 4.5);  // halfway through the run from 185 to 205
+}
+
 TEST(CrossFall, StaysConstantInArcsThatTouch) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {300, 200}, {600, 200}}, 100);
