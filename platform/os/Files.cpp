@@ -330,26 +330,6 @@ FileCause FileSaver::Commit() {
     return m_cause;
 }
 
-FileCause CopyFile(std::string_view from, std::string_view to) {
-    FileSaver saver(to);
-    const FileCause read = ReadBlocks(from, [&](std::string_view block) {
-        saver.Write(block);
-        return true;
-    });
-    return read == FileCause::None ? saver.Commit() : read;
-}
-
-FileCause RenameFile(std::string_view from, std::string_view to) {
-    const std::string source = NativePath(from);
-    std::string target = NativePath(to);
-    if (target == source) {
-        // Only the letter case of the name changes.
-        const std::size_t nameAt = std::min(to.find_last_of("/\\") + 1, to.size());
-        target = FolderOf(source) + std::string(to.substr(nameAt));
-    }
-    return rename(source.c_str(), target.c_str()) == 0 ? FileCause::None : CauseOf(errno);
-}
-
 FileCause RemoveFile(std::string_view path) {
     return unlink(NativePath(path).c_str()) == 0 ? FileCause::None : CauseOf(errno);
 }

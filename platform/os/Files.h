@@ -56,8 +56,6 @@ private:
     FileCause m_cause = FileCause::None;
 };
 
-FileCause CopyFile(std::string_view from, std::string_view to);
-FileCause RenameFile(std::string_view from, std::string_view to);
 FileCause RemoveFile(std::string_view path);
 // Copies a file that is about to be replaced to its name with the ending ".bak", unless it has that ending.
 // Where no backup can be written, the one before stays.

@@ -8,7 +8,6 @@
 #include <fcntl.h>
 #include <sys/file.h>
 #include <unistd.h>
-#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -125,12 +124,6 @@ std::string NewGuidText() {
 
 void WriteDebugText(std::string_view text) {
     if (std::getenv("RUVI_DEBUG")) std::fwrite(text.data(), 1, text.size(), stderr);
-}
-
-std::uint32_t TickCount() {
-    using namespace std::chrono;
-    return static_cast<std::uint32_t>(
-        duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
 }
 
 std::unique_ptr<LoadedModule> LoadedModule::Load(std::string_view path, std::string& error) {

@@ -13,9 +13,6 @@ bool WriteSetting(std::string_view key, std::string_view name, std::string_view 
 // A new random id: 32 upper-case hex digits in groups, "{8-4-4-4-12}", 38 characters in all.
 std::string NewGuidText();
 
-// Milliseconds that only grow, with the 32 bits that callers subtract.
-std::uint32_t TickCount();
-
 // For developers: goes to the standard error stream when the environment has RUVI_DEBUG, and else nowhere.
 void WriteDebugText(std::string_view text);
 

@@ -8,7 +8,7 @@ namespace {
 class Cadhost : public testing::Test {
 protected:
     Cadhost() {
-        CopyFile(ProgramFolder() + "TestModule.so", folder / "TestModule.so");
+        std::filesystem::copy_file(ProgramFolder() + "TestModule.so", folder / "TestModule.so");
         SaveFile(folder / "zoom.scr", "zoom e\n");
         SaveFile(folder / "wrong.scr", "nosuch\nzoom e\n");
         SaveFile(folder / "damaged.dxf", "no drawing");

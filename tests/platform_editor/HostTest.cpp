@@ -187,7 +187,7 @@ TEST(Host, TellsModulesOfDrawingsAndUnloadsInReverse) {
     const TemporaryFolder folder;
     const auto ownFolder = std::filesystem::canonical("/proc/self/exe").parent_path();
     for (const char* name : {"First.so", "Unlocked.so", "Refuses.so"})
-        ASSERT_EQ(CopyFile((ownFolder / "TestModule.so").string(), folder / name), FileCause::None);
+        std::filesystem::copy_file(ownFolder / "TestModule.so", folder / name);
 
     TestHost host;
     auto& modules = *FindHostService<AcRxDynamicLinker>("DynamicLinker");

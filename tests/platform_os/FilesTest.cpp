@@ -117,24 +117,15 @@ TEST(Files, SaysWhatIsWrong) {
     EXPECT_EQ(SaveFile(folder.path(), "x"), FileCause::BadPath);
     EXPECT_EQ(SaveFile("", "x"), FileCause::BadPath);
     EXPECT_EQ(SaveFile("/dev/null", "x"), FileCause::BadPath);  // would be replaced by a file
-    EXPECT_EQ(CopyFile(folder / "none", folder / "b"), FileCause::NotFound);
     EXPECT_EQ(RemoveFile(folder / "none"), FileCause::NotFound);
     EXPECT_EQ(FilesIn(folder), 0u);
 }
 
-TEST(Files, CopiesRenamesAndRemoves) {
+TEST(Files, RemovesOneInAnyLetterCase) {
     const TemporaryFolder folder;
-    const std::string content(2'500'000, 'c');
-    ASSERT_EQ(SaveFile(folder / "a.txt", content), FileCause::None);
-    ASSERT_EQ(CopyFile(folder / "A.TXT", folder / "b.txt"), FileCause::None);
-    ASSERT_EQ(CopyFile(folder / "a.txt", folder / "a.txt"), FileCause::None);
-    EXPECT_EQ(Content(folder / "a.txt"), content);
-    ASSERT_EQ(RenameFile(folder / "b.txt", folder / "a.bak"), FileCause::None);
-    EXPECT_EQ(Content(folder / "a.bak"), content);
-    ASSERT_EQ(RenameFile(folder / "a.bak", folder / "A.bak"), FileCause::None);
-    EXPECT_TRUE(fs::exists(folder / "A.bak"));
-    ASSERT_EQ(RemoveFile(folder / "a.BAK"), FileCause::None);
-    EXPECT_EQ(FilesIn(folder), 1u);
+    ASSERT_EQ(SaveFile(folder / "a.bak", "x"), FileCause::None);
+    EXPECT_EQ(RemoveFile(folder / "A.BAK"), FileCause::None);
+    EXPECT_EQ(FilesIn(folder), 0u);
 }
 
 }  // namespace

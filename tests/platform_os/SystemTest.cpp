@@ -46,14 +46,14 @@ TEST(System, GuidsAreWellFormedAndNew) {
 }
 
 TEST(System, LoadsModulesByTheirOwnNames) {
-    const std::string library = ModuleFileOf(reinterpret_cast<const void*>(&TickCount));
+    const std::string library = ModuleFileOf(reinterpret_cast<const void*>(&NewGuidText));
     ASSERT_TRUE(library.ends_with("/libplatform_os.so")) << library;
 
     std::string error;
     const auto module =
         LoadedModule::Load(library.substr(0, library.size() - 18) + "\\LIBplatform_os.ARX", error);
     ASSERT_TRUE(module) << error;
-    EXPECT_TRUE(module->Entry<std::uint32_t()>("_Z9TickCountv"));
+    EXPECT_TRUE(module->Entry<std::string()>("_Z11NewGuidTextB5cxx11v"));
     EXPECT_FALSE(module->Entry<void()>("noSuchEntry"));
 
     for (const char* path : {"libplatform_os.so", "./none.arx", "", "/"}) {
