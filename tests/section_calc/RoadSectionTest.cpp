@@ -117,6 +117,26 @@ TEST_F(RoofSection, ASidewalksBaseCourseKeepsItsFallAndLeastThickness) {
     }
 }
 
+TEST_F(RoofSection, ASidewalksLayersLieUnderEachOther) {
+    for (const Parameter fall : {Parameter::SidewalkFall, Parameter::SidewalkBaseFall})
+        Set(ParameterFolder::Sidewalk, fall, SlopeRatio{0, 100});
+    for (const auto& [id, size] : {std::pair(Parameter::SidewalkThickness2, 0.04),
+                                   {Parameter::SidewalkBaseMinThickness1, 0.23},
+                                   {Parameter::SidewalkBaseMinThickness2, 0.05},
+                                   {Parameter::SidewalkEdgingHeight, 0.2}})
+        Set(ParameterFolder::Sidewalk, id, size);
+    Build(true);
+    ExpectOnBothSides(Type::Sidewalk, {{3.62, 102.0325}, {4.9, 102.0325}});
+    ExpectOnBothSides(Type::SidewalkSlab, {{3.62, 101.9825}, {4.9, 101.9825}});
+    ExpectOnBothSides(Type::SidewalkSecondSlab, {{3.62, 101.9425}, {4.9, 101.9425}});
+    // From the bed of the edging, down a face of 1 : 5, and in to the bed of the kerb.
+    ExpectOnBothSides(Type::SidewalkUpperBase, {{5.05, 101.7325}, {5.054, 101.7125}, {3.77, 101.7125}});
+    ExpectOnBothSides(Type::SidewalkBase, {{5.05, 101.7325}, {5.064, 101.6625}, {3.77, 101.6625}});
+    // 0.28 between the beds, and what lies over the kerb's, over the edging's and under that.
+    const double base = 1.08 * 0.28 + 0.15 * (0.03 + 0.18) / 2 + 0.05 * 0.11 / 2 + 0.07 * (0.2 + 0.014 / 2);
+    for (const Side side : BothSides) EXPECT_NEAR(Quantity(Type::SidewalkBaseArea[side]), base, 1e-6);
+}
+
 TEST_F(RoofSection, ASwaleInCut) {
     height = 97;
     DrainBy(CutDrainage::Swale);
