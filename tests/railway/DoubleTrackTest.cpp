@@ -2,6 +2,7 @@
 #include "model/values/Units.h"
 #include "road/drawing/SeenShapes.h"
 #include "road/plan/RoomForTexts.h"
+#include "tests/TestDrains.h"
 #include "tests/railway/TestTrackSection.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
@@ -157,6 +158,30 @@ TEST(DoubleTrack, TurnsRoundANeighbourWhoseStationsRunTheOtherWay) {
     const double axis = tracks[1]->position().x;
     EXPECT_TRUE(RunsThrough(CornersOf(*InOrder<AcDbPolyline>(site, "PLANUM").at(1)),
                             {{axis - 3.3, 102.18099}, {axis + 2.5, 102.47099}, {axis + 4.15, 102.38849}}));
+}
+
+// On the straight its formation falls by its own parameters, not with the cant.
+TEST(DoubleTrack, ShowsWhatLiesLeftOfATrackThatRunsTheOtherWayOnTheRight) {
+    TestRailway site;
+    site.LayCurvedTrack();
+    c_RuRlRailwayObject& back = site.AddNeighbour({{400, -12}, {-50, -12}}, 103);
+    TestTrackSection::Set(back, {Parameter::TrackPlanumWidthLeft, 4.0});
+    using enum ParameterFolder;
+    *back.GetParameters()
+         .FindFolder({Road, Left, Slopes})
+         ->GetValues()
+         .GetDefaults()
+         .FindById(Parameter::FillSlope) = {Parameter::FillSlope, SlopeRatio{1, 3}};
+    AddDrain(back, Side::Left, DrainageKind::Ditch, {{0, 99.38, 99.38}, {450, 99.38, 99.38}});
+    ASSERT_TRUE(site.Railway().DrawPrecniAt(site.SectionAt(100), {0, 103, 1, 1}, false));
+
+    // 0.7295 under the rails in the middle, and highest 2.5 m to the left of it.
+    EXPECT_TRUE(RunsThrough(CornersOf(*InOrder<AcDbPolyline>(site, "PLANUM").at(1)),
+                            {{8.7, 102.3555}, {9.5, 102.3955}, {16, 102.0705}}));
+    EXPECT_TRUE(RunsThrough(CornersOf(*InOrder<AcDbPolyline>(site, "BREZINA_NASIP_DESNO").at(1)),
+                            {{16, 102.0705}, {22.2115, 100}}));
+    EXPECT_TRUE(RunsThrough(CornersOf(*InOrder<AcDbPolyline>(site, "JAREK_DESNO").back()),
+                            {{22.7115, 99.98}, {23.6115, 99.38}, {23.7865, 99.38}, {23.9615, 99.38}}));
 }
 
 TEST(DoubleTrack, LeavesOutTracksThatDontPassOrHaveNoHeightThere) {
