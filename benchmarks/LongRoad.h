@@ -58,7 +58,7 @@ inline c_RuRdRoadObject& LayRoad(double length, int surveyedPoints = SurveyedPoi
     for (int i = 0; i <= grades; ++i)
         breaks.push_back({road.GetOsEndStac() * i / grades, i % 2 ? 302.0 : 298.0});
     LayGradeLine(road.GetNiveleta(), breaks, 5000);
-    road.GetNastavitve().SetInt(Setting::DrawSlopeHatching, 1);
+    road.ChangeNastavitve()->SetInt(Setting::DrawSlopeHatching, 1);
     road.RecalcPrecniAll();
     return road;
 }

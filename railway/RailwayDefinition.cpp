@@ -21,7 +21,7 @@ std::optional<double> FindTrackStation(const c_RuMnPrProfilDef& section, DataTyp
 
 void c_RuRlPrProfilDef::Change(OwnValue& value, OwnValue to) {
     value = to;
-    if (SectionedRoute* owner = GetDesignObject()) owner->SetModified(true);
+    if (SectionedRoute* owner = GetDesignObject()) owner->MarkChanged();
 }
 
 void c_RuRlPrProfilDef::SetNadvisanje(bool isSet, double metres) {

@@ -39,12 +39,14 @@ c_RuRlRailwayObject::c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::str
     : c_RuRdRoadObject(parent, name),
       m_trackParameters(std::make_unique<c_RuMnDataValFolder>()),
       m_cants(std::make_unique<ct_NadvisanjaMap>()) {
-    GetNastavitve().Clear();
-    GetNastavitve().AddRailwayDefaults();
+    const Following theDefaults(*this);
+    ChangeNastavitve()->Clear();
+    ChangeNastavitve()->AddRailwayDefaults();
     m_trackParameters->AddRailwayDefaults();
-    InitRlVpTabelaKljuci(GetVpTabela());
-    GetUnits()[UnitFor::Angles].unit = c_RuMnUnit::Gon;
-    GetUnits()[UnitFor::Coordinates].decimals = 3;
+    InitRlVpTabelaKljuci(*ChangeVpTabela());
+    const auto units = ChangeUnits();
+    (*units)[UnitFor::Angles].unit = c_RuMnUnit::Gon;
+    (*units)[UnitFor::Coordinates].decimals = 3;
 }
 
 // A window that shows the parameters must let go of them while they still stand.
@@ -62,7 +64,7 @@ bool c_RuRlRailwayObject::Save(RecordWriter& out) const {
 
 bool c_RuRlRailwayObject::Load(RecordReader& in) {
     if (!c_RuRdRoadObject::Load(in)) return false;
-    if (!LoadingHas(FileVersion::Current)) GetNastavitve().AddRailwayDefaults();
+    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRailwayDefaults();
     return m_cants->Load(in) && m_trackParameters->LoadAndMerge(in);
 }
 
@@ -73,7 +75,7 @@ void c_RuRlRailwayObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alignme
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
         c_RuRlRailwayObject* const track = ToRailwayObject(object);
         if (!track || track == this || !track->ShowsTrack(*this)) continue;
-        track->SetModified(true);
+        track->MarkOutOfDate();
         track->GetDrawnSections().Follow();
     }
 }
@@ -85,7 +87,7 @@ std::optional<double> c_RuRlRailwayObject::GetNadvisanje(const c_RuMnKrivina& cu
 
 void c_RuRlRailwayObject::SetNadvisanje(const c_RuMnKrivina& curve, double cant) {
     m_cants->SetAt(&curve, {cant});
-    SetModified(true);
+    MarkChanged();
 }
 
 std::any c_RuRlRailwayObject::TakeCurveValues(const c_RuMnKrivina& curve) const {

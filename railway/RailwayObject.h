@@ -28,9 +28,6 @@ public:
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
 
-    // A tree of its own, with ParameterFolder::Track. The road's is only carried along in files.
-    c_RuMnDataValFolder& GetParameters() const override { return *m_trackParameters; }
-
     // The sections of tracks beside this one show it, and follow it.
     void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
                             const c_Extents2d& extents) override;
@@ -74,6 +71,8 @@ public:
     void DrawVp() override;
 
 protected:
+    // A tree of its own, with ParameterFolder::Track. The road's is only carried along in files.
+    c_RuMnDataValFolder& OwnParameters() const override { return *m_trackParameters; }
     // The edges of the formation.
     void DrawRobAsfalta() override;
     // It keeps its place between the curves of the axis. Null beyond the axis.

@@ -37,10 +37,11 @@ void InitRgPrecniSloji(c_RuMnDesignObject& river) {
 
 c_RuRgRegulacijaObject::c_RuRgRegulacijaObject(c_RuMnFolderOfObjects* parent, std::string_view name)
     : c_RuRdRoadObject(parent, name), m_banks{c_RuMnTrTockeOnAlgn(&GetOs()), c_RuMnTrTockeOnAlgn(&GetOs())} {
-    GetNastavitve().AddRegulacijaDefaults();
-    GetVpTabela().clear();
-    InitRgVpTabelaKljuci(GetVpTabela());
-    GetPrTabela().clear();
+    const Following theDefaults(*this);
+    ChangeNastavitve()->AddRegulacijaDefaults();
+    ChangeVpTabela()->clear();
+    InitRgVpTabelaKljuci(*ChangeVpTabela());
+    ChangePrTabela()->clear();
     InitRgPrecniSloji(*this);
 }
 
@@ -82,14 +83,14 @@ int c_RuRgRegulacijaObject::AddBregTocke(Side side, const c_RuTrTockaIdArray& id
         GetOs().GetStacAtPoint(point.plan(), foot, stac);
         added += m_banks[side].AddTocka(id, stac, true) >= 0;
     }
-    if (added > 0) SetModified(true);
+    if (added > 0) MarkChanged();
     return added;
 }
 
 int c_RuRgRegulacijaObject::RemoveBregTocke(Side side, const c_RuTrTockaIdArray& ids) {
     int removed = 0;
     for (const c_RuTrTockaId& id : ids) removed += m_banks[side].Remove(id);
-    if (removed > 0) SetModified(true);
+    if (removed > 0) MarkChanged();
     return removed;
 }
 

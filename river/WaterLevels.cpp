@@ -46,7 +46,7 @@ void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, st
             if (const c_RuMnPrElemTip* type = types.FindByName(name))
                 profile.RemoveFirstTmplElement(type->id);
     }
-    river.SetModified(true);
+    river.MarkChanged();
     if (river.CalcPrecni(section, false, false)) return;
 
     // Outside the grade line there is no channel, but the profile's table shows the level all the same.

@@ -26,7 +26,7 @@ void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArra
                          std::string_view groundType) {
     using Kind = c_RuMnPrTableVrstica::Kind;
     const auto add = [&](const c_RuMnPrElemTipIdArray& shown, Kind kind, const char* title) {
-        object.GetPrTabela().emplace_back(shown, kind, title, " RUVI_TABELA_PRECNI", 1.5, BandTitleHeight,
+        object.ChangePrTabela()->emplace_back(shown, kind, title, " RUVI_TABELA_PRECNI", 1.5, BandTitleHeight,
                                           BandValueHeight);
     };
     const c_RuMnPrElemTipIdArray ground = FindElementTypes(object, {groundType});
@@ -49,7 +49,7 @@ void InitPrecniSloji(c_RuMnDesignObject& object) {
 void InitPrikazImena(c_RuMnDesignObject& object) {
     const auto mark = [&](MarkedPoints list, const TypeName& name, std::initializer_list<int> points) {
         for (const c_RuMnPrElemTipId& type : FindElementTypes(object, {name.right, name.left}))
-            for (const int point : points) object.GetFlagList(list).SetFlag(type.number, point, true);
+            for (const int point : points) object.ChangeFlagList(list)->SetFlag(type.number, point, true);
     };
     using enum MarkedPoints;
     mark(InPlan, Type::SingleCarriageway.surface, {4, 5});
@@ -86,7 +86,7 @@ void MarkBothCarriageways(c_RuMnDesignObject& object) {
     for (std::size_t i = 1; i < surfaces.size(); ++i)
         for (const MarkedPoints list : Lists)
             for (const std::uint32_t point : markedPoints(list, surfaces.front()))
-                object.GetFlagList(list).SetFlag(surfaces[i].number, point, true);
+                object.ChangeFlagList(list)->SetFlag(surfaces[i].number, point, true);
 }
 
 c_RuMnPrElemTipIdArray FindElementTypes(const c_RuMnDesignObject& object,

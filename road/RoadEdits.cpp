@@ -40,7 +40,9 @@ void c_RuRdRoadObject::SetRazsiritev(const c_RuMnKrivina& curve, const WideningV
         m_widenings->SetRazsiritev(&curve, values);
     else if (m_widenings->RemoveRazsiritev(&curve, removed))
         RemoveRazsiritevOsi(removed);
-    SetModified(true);
+    else
+        return;
+    MarkChanged();
 }
 
 std::any c_RuRdRoadObject::TakeCurveValues(const c_RuMnKrivina& curve) const {

@@ -51,13 +51,15 @@ c_RuRdRoadObject::c_RuRdRoadObject(c_RuMnFolderOfObjects* parent, std::string_vi
       m_drawnSections(std::make_unique<DrawnSections>(*this)),
       m_sheetLayout(std::make_unique<c_RuRdProfiliListDesc>()),
       m_crossFallView(std::make_unique<c_Transform2d>(c_Transform2d{0, 0, 1, 1})) {
+    const Following theDefaults(*this);
     m_parameters->AddRoadDefaults();
-    GetNastavitve().AddRoadDefaults();
+    ChangeNastavitve()->AddRoadDefaults();
     m_traffic = CreatePrometneOznake(*this);
-    GetUnits()[UnitFor::Angles].unit = c_RuMnUnit::Degrees;
-    GetUnits()[UnitFor::Coordinates].decimals = 2;
+    const auto units = ChangeUnits();
+    (*units)[UnitFor::Angles].unit = c_RuMnUnit::Degrees;
+    (*units)[UnitFor::Coordinates].decimals = 2;
     RegisterSectionTypes(GetPrElemTipMap());
-    InitVpTabelaKljuci(GetVpTabela());
+    InitVpTabelaKljuci(*ChangeVpTabela());
     InitPrecniSloji(*this);
     InitPrikazImena(*this);
 }
@@ -68,11 +70,6 @@ c_RuRdRoadObject::~c_RuRdRoadObject() {
 
 TransitionType c_RuRdRoadObject::GetPrehodnicaTip() const {
     return TransitionType::Clothoid;
-}
-
-void c_RuRdRoadObject::SetModified(bool modified) {
-    if (modified) ++m_revision;
-    c_RuMnDesignObject::SetModified(modified);
 }
 
 void c_RuRdRoadObject::SetStacOffset(double offset) {
@@ -92,7 +89,7 @@ bool c_RuRdRoadObject::FindFolder2ObjectAtStac(double stac, c_RuRdPrecniOdvodnja
 
 void c_RuRdRoadObject::SetRegulacijaOption(bool on) {
     m_regulacijaOption = on;
-    SetModified(true);
+    MarkChanged();
 }
 
 SuperelevationMode c_RuRdRoadObject::GetPrecniMode() const {

@@ -55,8 +55,7 @@ public:
     bool Load(RecordReader& in) override;
     void FinishLoading() override;
 
-    // A set flag puts the sections out of date.
-    void SetModified(bool modified) override;
+    void MarkOutOfDate() override { ++m_revision; }
     // Its drains get it too.
     void SetStacOffset(double offset) override;
     void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
@@ -68,12 +67,18 @@ public:
     std::any TakeCurveValues(const c_RuMnKrivina& curve) const override;
     void RestoreCurveValues(const c_RuMnKrivina& curve, const std::any& values) override;
 
-    // --- What it is made of. Who changes it through one of these calls SetModified(true).
+    // --- What it is made of
 
     // The root of the sections' parameters.
-    virtual c_RuMnDataValFolder& GetParameters() const { return *m_parameters; }
-    c_RuMnDistancePointsSeznam& GetDistancePointsSeznam() const { return *m_distancePoints; }
-    // The drainage objects along the left side, and along the right.
+    const c_RuMnDataValFolder& GetParameters() const { return OwnParameters(); }
+    Changing<c_RuMnDataValFolder> ChangeParameters() {
+        return {OwnParameters(), *this, &Route::MarkChanged};
+    }
+    const c_RuMnDistancePointsSeznam& GetDistancePointsSeznam() const { return *m_distancePoints; }
+    Changing<c_RuMnDistancePointsSeznam> ChangeDistancePointsSeznam() {
+        return {*m_distancePoints, *this, &Route::MarkToSave};
+    }
+    // The drainage objects along the left side, and along the right. Each marks the road as changed.
     c_RuMnFolderOfObjects& GetOdvodnjaFolder1() const { return *m_drainage.left; }
     c_RuMnFolderOfObjects& GetOdvodnjaFolder2() const { return *m_drainage.right; }
     // The last of them whose grade line reaches the station. Always true: the result says if there is one.
@@ -138,8 +143,11 @@ public:
     // False for a curve without a record. A computed slope is that of the curve and the speed as they are.
     bool GetPrecniSklonKrivineRecord(const c_RuMnKrivina* curve, c_RuRdPrecniSklonKrivina& record) const;
     bool SetPrecniSklonKrivine(const c_RuMnKrivina* curve, const c_RuRdPrecniSklonKrivina& record);
-    // The stretches that the user has drawn. Who changes them calls SetModified(true).
-    c_RuRdPrSkloniOdsekArray& GetPrSkloniOdseki() const { return *m_crossFallSections; }
+    // The stretches that the user has drawn.
+    const c_RuRdPrSkloniOdsekArray& GetPrSkloniOdseki() const { return *m_crossFallSections; }
+    Changing<c_RuRdPrSkloniOdsekArray> ChangePrSkloniOdseki() {
+        return {*m_crossFallSections, *this, &Route::MarkChanged};
+    }
 
     // As the curves alone give them, and with the drawn stretches.
     bool BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d& right) const;
@@ -153,7 +161,8 @@ public:
     // Fills the list anew, for each strip of the asphalt in each section that has heights. False, with an
     // empty list, when a section can't be calculated. The list isn't saved.
     bool CalcRezultirajociNakloni();
-    c_RuRdRezultirajociNaklonSeznam& GetRezultirajociNakloni() const { return *m_resultantSlopes; }
+    const c_RuRdRezultirajociNaklonSeznam& GetRezultirajociNakloni() const { return *m_resultantSlopes; }
+    c_RuRdRezultirajociNaklonSeznam& GetRezultirajociNakloni() { return *m_resultantSlopes; }
 
     // --- Widenings and additional lanes. Each moves points of the asphalt by additional axes of its own.
     // Building or removing those draws nothing.
@@ -165,7 +174,7 @@ public:
     bool GetRazsiritevLines(const c_RuMnKrivina* curve, c_RuMnStacFlagPolyline& left,
                             c_RuMnStacFlagPolyline& right) const;
 
-    c_RuRdRazsiritveList& GetRazsiritve() const { return *m_widenings; }
+    const c_RuRdRazsiritveList& GetRazsiritve() const { return *m_widenings; }
     // A curve whose values aren't set has no widening. The axes follow when the road hears of the curve.
     void SetRazsiritev(const c_RuMnKrivina& curve, const WideningValues& values);
     void BuildRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve);
@@ -177,9 +186,10 @@ public:
     // for any other axis.
     std::optional<StationRun> FindEdgeRun(std::string_view axisName) const;
 
-    c_RuRdDodatniPasoviArray& GetDodatniPasovi(Side side) const { return *m_lanes[side]; }
-    c_RuRdDodatniPasoviArray& GetDodatniPasovi1() const { return *m_lanes.left; }
-    c_RuRdDodatniPasoviArray& GetDodatniPasovi2() const { return *m_lanes.right; }
+    const c_RuRdDodatniPasoviArray& GetDodatniPasovi(Side side) const { return *m_lanes[side]; }
+    Changing<c_RuRdDodatniPasoviArray> ChangeDodatniPasovi(Side side) {
+        return {*m_lanes[side], *this, &Route::MarkChanged};
+    }
     // With a new id, and no parameters yet.
     c_RuRdDodatniPas& AddDodatniPas(Side side);
     // Null for an axis that is no lane's.
@@ -259,11 +269,14 @@ public:
 
     // --- Traffic equipment
 
-    c_RuRdPrometneOznake& GetPrometneOznake() const { return *m_traffic; }
+    const c_RuRdPrometneOznake& GetPrometneOznake() const { return *m_traffic; }
+    Changing<c_RuRdPrometneOznake> ChangePrometneOznake() { return {*m_traffic, *this, &Route::MarkToSave}; }
     // Replaces what was drawn of it.
     void DrawPrometnaOprema();
 
 protected:
+    virtual c_RuMnDataValFolder& OwnParameters() const { return *m_parameters; }
+
     // Parts of the plan that another kind draws in its own way: an axis as one polyline, and the edges that
     // stand for the body.
     virtual void DrawOs2D(const c_RuMnAlignment& axis);

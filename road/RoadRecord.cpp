@@ -61,8 +61,8 @@ bool c_RuRdRoadObject::Load(RecordReader& in) {
 }
 
 bool c_RuRdRoadObject::LoadOldBeginning(RecordReader& in) {
-    if (!LoadingHas(FileVersion::SettingsInDesignObject) && !GetNastavitve().Load(in)) return false;
-    if (!LoadingHas(FileVersion::Current)) GetNastavitve().AddRoadDefaults();
+    if (!LoadingHas(FileVersion::SettingsInDesignObject) && !ChangeNastavitve()->Load(in)) return false;
+    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRoadDefaults();
     if (LoadingHas(FileVersion::CrossFallSections)) return true;
     // The cross-falls of the two sides were alignments then.
     c_RuMnAlignment dropped(this);
@@ -84,6 +84,7 @@ bool c_RuRdRoadObject::LoadOldStationList(RecordReader& in) {
 }
 
 void c_RuRdRoadObject::FinishLoading() {
+    const Following whatIsStored(*this);
     c_RuMnDesignObject::FinishLoading();
     FinishLoadingWidenings();
     MarkBothCarriageways(*this);

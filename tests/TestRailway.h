@@ -41,7 +41,7 @@ public:
         listed.emplace_back(&track);
         settings.SetObjectsRefList(Setting::NeighbouringTracks, listed);
         settings.SetInt(Setting::UseNeighbouringTracks, 1);
-        Railway().SetModified(true);
+        Railway().MarkChanged();
         return track;
     }
 };

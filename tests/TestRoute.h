@@ -13,7 +13,7 @@ class LeastRoute : public Base {
 public:
     template <typename... Arguments>
     explicit LeastRoute(const Arguments&... arguments) : Base(arguments...) {
-        this->GetNastavitve().AddRoadDefaults();
+        this->ChangeNastavitve()->AddRoadDefaults();
     }
 
     void GetVpTransform(c_Transform2d& out) const override { out = vpTransform; }

@@ -5,7 +5,6 @@
 #include "alignment/polylines/CurvePieces.h"
 #include "alignment/route/Route.h"
 #include "model/objects/IdRemap.h"
-#include "model/records/Comparing.h"
 #include "terrain/application/TerrainApplication.h"
 
 #include <ranges>
@@ -72,7 +71,7 @@ void PointsNearPieces::Find(const AcGeCurve2d& piece, c_RuTrTockeOnCurve& found)
 
 void c_RuMnVpZemin::MarkChanged() {
     Invalidate();
-    if (Route* owner = m_axis->GetOwner()) owner->SetModified(true);
+    if (Route* owner = m_axis->GetOwner()) owner->MarkChanged();
 }
 
 bool c_RuMnVpZemin::AddPoint(const c_RuTrTockaId& id) {
@@ -183,7 +182,7 @@ bool c_RuMnVpZemin::GetVisinaAtStac(double stac, double& height) const {
 bool c_RuMnVpZemin::Save(RecordWriter& out) const {
     out.UInt32(1);
     m_chosen.Save(out);
-    if (!IsComparing()) GetPoints()->Write(out);
+    if (!out.IsComparing()) GetPoints()->Write(out);
     out.Bool(m_useSampling);
     out.Real(m_sampleStep);
     out.Bool(m_useNearPoints);

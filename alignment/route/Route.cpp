@@ -3,7 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/route/BlockObject.h"
-#include "model/records/Comparing.h"
+#include "model/records/ReplaceByOther.h"
 #include "model/settings/DesignSettings.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
@@ -22,23 +22,34 @@ Route::Route(std::string_view name)
 
 Route::~Route() = default;
 
-void Route::SetName(std::string_view name) {
-    m_name = name;
-    SetModified(true);
+void Route::MarkChanged() {
+    MarkOutOfDate();
+    MarkToSave();
 }
 
-void Route::CopyNastavitve(const Route& other) {
-    m_nastavitve->CopyFrom(*other.m_nastavitve);
-    SetModified(true);
+void Route::MarkToSave() {
+    const bool isRead = RouteBeingLoaded::Get() == this;
+    if (m_following == 0 && !isRead) SetModified(true);
+}
+
+void Route::SetName(std::string_view name) {
+    m_name = name;
+    MarkChanged();
+}
+
+void Route::SetNastavitve(const c_RuMnDesignNastavitve& settings) {
+    if (settings == *m_nastavitve) return;
+    *m_nastavitve = settings;
+    MarkChanged();
 }
 
 void Route::SetUnits(const c_RuMnUnits& units) {
-    if (ReplaceByOther(*m_units, units)) SetModified(true);
+    if (ReplaceByOther(*m_units, units)) MarkChanged();
 }
 
 void Route::SetStacOffset(double offset) {
     m_units->stationOffset = offset;
-    SetModified(true);
+    MarkChanged();
 }
 
 double Route::AddStacOffset(double stac) const {
@@ -50,7 +61,7 @@ double Route::SubtractStacOffset(double shownStac) const {
 }
 
 void Route::SetBlockObjects(const c_RuMnBlockObjectsList& blocks) {
-    if (ReplaceByOther(*m_blockObjects, blocks)) SetModified(true);
+    if (ReplaceByOther(*m_blockObjects, blocks)) MarkChanged();
 }
 
 c_RuTrPovrsinaId Route::GetDefaultPovrsinaId() const {
@@ -63,5 +74,5 @@ const c_RuTrPovrsina* Route::FindDefaultPovrsina() const {
 }
 
 void Route::SetVpTabela(const c_RuMnVpTableVrsticaList& rows) {
-    if (ReplaceByOther(*m_vpTabela, rows)) SetModified(true);
+    if (ReplaceByOther(*m_vpTabela, rows)) MarkChanged();
 }

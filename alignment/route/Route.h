@@ -33,10 +33,38 @@ enum class AlignmentChange {
     Whole = 100,  // a suspended update has ended; no curve is named
 };
 
+class Route;
+
+// A part of a route in the hands of who changes it. When it is given back, the route is marked as changed:
+//
+//     road.ChangeNastavitve()->SetInt(Setting::FirstSectionNumber, 10);
+template <typename Part>
+class Changing {
+public:
+    // A part that no calculation takes anything from has the route marked by MarkToSave.
+    Changing(Part& part, Route& owner, void (Route::*mark)()) : m_part(part), m_owner(owner), m_mark(mark) {}
+    ~Changing();
+    Changing(const Changing&) = delete;
+    Changing& operator=(const Changing&) = delete;
+
+    Part* operator->() const { return &m_part; }
+    Part& operator*() const { return m_part; }
+    // What lies within the part and is known from its const accessors, to be changed too.
+    template <typename Inner>
+    Inner& operator()(const Inner& inner) const {
+        return const_cast<Inner&>(inner);
+    }
+
+private:
+    Part& m_part;
+    Route& m_owner;
+    void (Route::*m_mark)();
+};
+
 // An axis in the plan and a grade line over it, further such lines, the ground along the axis, and the
 // settings by which all that is numbered, written and drawn. It owns all that its accessors give, for as long
-// as it lives. They hand out the member itself, also of a const route. The setters mark the route as
-// modified, as do the alignments and the terrain line; who changes another member must.
+// as it lives. Alignments and the terrain line mark it as changed by themselves, and are handed out to be
+// changed also by a const route. Other parts are changed by a setter, or in what a `Change...` call gives.
 //
 // Stations are those of the axis, without the station offset, which only the user sees.
 class Route : public c_RuMnBaseObject {
@@ -54,6 +82,25 @@ public:
 
     const std::string& GetName() const { return m_name; }
     void SetName(std::string_view name);
+
+    // The user has made something here that is other than before: there is something to save, and what was
+    // calculated from it is out of date.
+    void MarkChanged();
+    // One of the two alone.
+    void MarkToSave();
+    virtual void MarkOutOfDate() {}
+
+    // While it stands, what changes only follows from what the user has made: it leaves nothing to save.
+    class Following {
+    public:
+        explicit Following(Route& route) : m_route(route) { ++m_route.m_following; }
+        ~Following() { --m_route.m_following; }
+        Following(const Following&) = delete;
+        Following& operator=(const Following&) = delete;
+
+    private:
+        Route& m_route;
+    };
 
     // The profile's table has its place further back in a design object's record: its owner saves and loads
     // that. While it loads there must be a RouteBeingLoaded.
@@ -120,11 +167,16 @@ public:
 
     // --- Settings and units
 
-    c_RuMnDesignNastavitve& GetNastavitve() const { return *m_nastavitve; }
-    void CopyNastavitve(const Route& other);
+    const c_RuMnDesignNastavitve& GetNastavitve() const { return *m_nastavitve; }
+    Changing<c_RuMnDesignNastavitve> ChangeNastavitve() {
+        return {*m_nastavitve, *this, &Route::MarkChanged};
+    }
+    void SetNastavitve(const c_RuMnDesignNastavitve& settings);
+    void CopyNastavitve(const Route& other) { SetNastavitve(other.GetNastavitve()); }
 
     // A drain answers with the units of the object that it follows.
-    virtual c_RuMnUnits& GetUnits() const { return *m_units; }
+    virtual const c_RuMnUnits& GetUnits() const { return *m_units; }
+    Changing<c_RuMnUnits> ChangeUnits() { return {*m_units, *this, &Route::MarkChanged}; }
     void SetUnits(const c_RuMnUnits& units);
     virtual void SetStacOffset(double offset);
     // From a station of the axis to what the user sees, and back.
@@ -132,7 +184,7 @@ public:
     double SubtractStacOffset(double shownStac) const;
 
     // The labels along the axis.
-    c_RuMnBlockObjectsList& GetBlockObjects() const { return *m_blockObjects; }
+    const c_RuMnBlockObjectsList& GetBlockObjects() const { return *m_blockObjects; }
     void SetBlockObjects(const c_RuMnBlockObjectsList& blocks);
 
     // --- The longitudinal profile
@@ -143,7 +195,8 @@ public:
     c_RuTrPovrsinaId GetDefaultPovrsinaId() const;
     const c_RuTrPovrsina* FindDefaultPovrsina() const;
 
-    c_RuMnVpTableVrsticaList& GetVpTabela() const { return *m_vpTabela; }
+    const c_RuMnVpTableVrsticaList& GetVpTabela() const { return *m_vpTabela; }
+    Changing<c_RuMnVpTableVrsticaList> ChangeVpTabela() { return {*m_vpTabela, *this, &Route::MarkChanged}; }
     void SetVpTabela(const c_RuMnVpTableVrsticaList& rows);
 
     // From (station, height) into the drawing.
@@ -169,6 +222,7 @@ private:
     bool LoadVpZemin(RecordReader& in);
 
     std::string m_name;
+    int m_following = 0;
     // The alignments come first: what follows holds positions on them, and goes before they do.
     std::unique_ptr<c_RuMnAlignment> m_os;
     std::unique_ptr<c_RuMnAlignment> m_niveleta;
@@ -180,6 +234,11 @@ private:
     std::unique_ptr<c_RuMnVpTableVrsticaList> m_vpTabela;
     std::unique_ptr<c_RuMnBlockObjectsList> m_blockObjects;
 };
+
+template <typename Part>
+Changing<Part>::~Changing() {
+    (m_owner.*m_mark)();
+}
 
 // Says for as long as it lives that this route's record is being read.
 class RouteBeingLoaded {

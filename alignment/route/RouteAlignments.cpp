@@ -99,14 +99,14 @@ std::unique_ptr<c_RuMnAlignment> Route::MakeAlignment(std::string_view name) {
 
 c_RuMnAlignment* Route::AddAlignment(Alignments& alignments, std::string_view name) {
     if (At(alignments, IndexOf(alignments, name))) return nullptr;
-    SetModified(true);
+    MarkChanged();
     return alignments.emplace_back(MakeAlignment(name)).get();
 }
 
 bool Route::RemoveAlignment(Alignments& alignments, int index) {
     if (!At(alignments, index)) return false;
     alignments.erase(alignments.begin() + index);
-    SetModified(true);
+    MarkChanged();
     return true;
 }
 
@@ -132,7 +132,7 @@ bool Route::RemoveDodatnaNiveleta(std::string_view name) {
 
 void Route::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange, c_RuMnKrivina*,
                                const c_Extents2d&) {
-    SetModified(true);
+    MarkChanged();
     if (alignment.IsUpdateSuspended() || &alignment != m_os.get()) return;
     for (const c_RuMnBlockObject& block : *m_blockObjects) alignment.CalcPosition(block.GetPosition());
     // Their breaks have moved with the axis, and the vertical curves must go with them.

@@ -145,6 +145,6 @@ c_RuMnDesignObject* PasteDesignObject(c_RuMnFolderOfObjects& folder) {
     if (!object) return nullptr;
     object->FinishLoading();
     object->SetName(FormatText(HostText("Copy of %s"), object->GetName()));
-    object->GetNastavitve().SetInt(Setting::ProfilePlace, 0);
+    object->ChangeNastavitve()->SetInt(Setting::ProfilePlace, 0);
     return folder.AddObject(std::move(object));
 }

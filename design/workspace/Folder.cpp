@@ -68,6 +68,8 @@ int c_RuMnFolderOfObjects::GetDepth() const {
 void c_RuMnFolderOfObjects::MarkChanged() {
     if (c_RuMnFolderOfObjects* folder = GetParentFolder())
         folder->MarkChanged();
+    else if (auto* object = dynamic_cast<c_RuMnDesignObject*>(m_parent))
+        object->MarkChanged();
     else if (m_parent)
         m_parent->SetModified(true);
 }

@@ -5,7 +5,6 @@
 #include "host/text/PathParts.h"
 #include "model/application/DesignApplication.h"
 #include "model/application/WorkspaceTexts.h"
-#include "model/records/Comparing.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/Database.h"
 #include "platform/editor/Jobs.h"
@@ -161,7 +160,8 @@ void c_RuMnDesignWorkspace::PlaceProfiles() {
         int place = GetObjectOrdinal(object);
         if (taken.contains(place)) place = *taken.rbegin() + 1;
         taken.insert(place);
-        object->GetNastavitve().SetInt(Setting::ProfilePlace, place);
+        const Route::Following theOthers(*object);
+        object->ChangeNastavitve()->SetInt(Setting::ProfilePlace, place);
     }
 }
 
@@ -187,8 +187,7 @@ std::string c_RuMnDesignWorkspace::GetTitle() const {
 // Without the id counter, which every passing copy of an object raises, and the terrain, which counts its
 // changes.
 std::size_t c_RuMnDesignWorkspace::Fingerprint() const {
-    const ComparingScope comparing;
-    RecordWriter out;
+    RecordWriter out(RecordWriter::Use::Compared);
     SaveProjects(out);
     return std::hash<std::string>()(out.Data());
 }

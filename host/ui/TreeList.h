@@ -10,7 +10,7 @@
 // One node of a tree list.
 class c_TreeListItemData : public QTreeWidgetItem {
 public:
-    c_TreeListItemData(int kind, void* data) : image(kind), itemData(data) {}
+    c_TreeListItemData(int kind, const void* data) : image(kind), itemData(data) {}
 
     // Null for a root.
     c_TreeListItemData* GetParent() const { return static_cast<c_TreeListItemData*>(parent()); }
@@ -19,7 +19,7 @@ public:
 
     // Both are the caller's: what sort of node it is, and what it shows.
     const int image;
-    void* const itemData;
+    const void* const itemData;
 };
 
 // A tree with further columns, whose texts a derived class gives. A node that is folded folds all below it.
@@ -28,7 +28,7 @@ public:
     c_TreeList();
 
     // At that place among the children of the parent, or among the roots; last for a place that there isn't.
-    c_TreeListItemData* InsertItem(c_TreeListItemData* parent, int index, int image, void* itemData);
+    c_TreeListItemData* InsertItem(c_TreeListItemData* parent, int index, int image, const void* itemData);
     // With all below it.
     bool DeleteItem(c_TreeListItemData* node);
     void DeleteAllItems() { clear(); }

@@ -1,7 +1,6 @@
 #include "model/objects/BaseObject.h"
 
 #include "model/objects/IdRemap.h"
-#include "model/records/Comparing.h"
 
 c_RuMnBaseObject::c_RuMnBaseObject(ObjectType type) : m_type(type) {
     RegisterInWorkspace();
@@ -52,7 +51,7 @@ void c_RuMnBaseObject::RegisterInWorkspace() {
 bool c_RuMnBaseObject::Save(RecordWriter& out) const {
     out.UInt32(static_cast<std::uint32_t>(m_type));
     // Lines that follow from others are made anew, with new ids, whenever they are calculated.
-    if (!IsComparing()) m_id.Save(out);
+    if (!out.IsComparing()) m_id.Save(out);
     out.UInt8(m_flags);
     return true;
 }

@@ -15,7 +15,11 @@
 // again as the project itself.
 class RecordWriter {
 public:
-    RecordWriter() = default;
+    // A record that is only compared with others leaves out all that a calculation writes into, since that takes
+    // place whenever somebody looks at an object.
+    enum class Use { Stored, Compared };
+
+    explicit RecordWriter(Use use = Use::Stored) : m_use(use) {}
     // To be flushed at the end, before the file is finished.
     explicit RecordWriter(FileSaver& file) : m_file(&file), m_mostInMemory(1 << 20) {}
 
@@ -42,6 +46,8 @@ public:
         for (const auto& one : list) writeOne(one);
     }
 
+    bool IsComparing() const { return m_use == Use::Compared; }
+
     // So far, with what is in the file.
     std::size_t Size() const { return m_inFile + m_data.size(); }
 
@@ -57,6 +63,7 @@ private:
         Bytes({reinterpret_cast<const char*>(&value), sizeof value});
     }
 
+    Use m_use = Use::Stored;
     std::string m_data;
     FileSaver* m_file = nullptr;
     std::size_t m_mostInMemory = std::string::npos;

@@ -13,24 +13,24 @@ enum class RailwayText { Caption = 2300, NotARailway = 2303 };
 
 class c_DlgRlNastavitvePageOsnovne : public SettingsPage {
 public:
-    explicit c_DlgRlNastavitvePageOsnovne(c_RuRlRailwayObject& railway)
-        : SettingsPage(2068, railway.GetNastavitve()) {
+    c_DlgRlNastavitvePageOsnovne(c_RuRlRailwayObject& railway, c_RuMnDesignNastavitve& settings)
+        : SettingsPage(2068, settings) {
         storeAtOk();
         bindReal("speed", Setting::DesignSpeed, "%.1lf").positive();
         bindNumbering(railway);
         bindReal("threshold", Setting::VerticalCurveThreshold, "%.0lf").notNegative();
-        if (!railway.GetNastavitve().HasKey(Setting::VerticalCurveThreshold))
+        if (!settings.HasKey(Setting::VerticalCurveThreshold))
             number("threshold").setValue({});
     }
 };
 
 class c_DlgRlNastPrecni : public SettingsPage {
 public:
-    explicit c_DlgRlNastPrecni(c_RuRlRailwayObject& railway)
-        : SettingsPage(2071, railway.GetNastavitve()), m_railway(railway) {
+    c_DlgRlNastPrecni(const c_RuRlRailwayObject& railway, c_RuMnDesignNastavitve& settings)
+        : SettingsPage(2071, settings), m_railway(railway), m_settings(settings) {
         storeAtOk();
         bindSwitch("show", Setting::UseNeighbouringTracks);
-        if (const auto* stored = railway.GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks))
+        if (const auto* stored = settings.GetObjectsRefList(Setting::NeighbouringTracks))
             m_tracks = *stored;
         onChange({"show"}, [this] { enableControls(); });
         onClick("add", [this] { add(); });
@@ -76,13 +76,13 @@ private:
     }
 
     bool apply() override {
-        c_RuMnDesignNastavitve& settings = m_railway.GetNastavitve();
-        if (settings.HasKey(Setting::NeighbouringTracks))
-            settings.SetObjectsRefList(Setting::NeighbouringTracks, m_tracks);
+        if (m_settings.HasKey(Setting::NeighbouringTracks))
+            m_settings.SetObjectsRefList(Setting::NeighbouringTracks, m_tracks);
         return true;
     }
 
-    c_RuRlRailwayObject& m_railway;
+    const c_RuRlRailwayObject& m_railway;
+    c_RuMnDesignNastavitve& m_settings;
     c_RuMnObjectsRefList m_tracks;
     ReportList& m_list = place<ReportList>("tracks");
 };
@@ -92,7 +92,7 @@ private:
 void OpenRlNastavitveSheet(c_RuRlRailwayObject& railway) {
     const c_Ruvi_ResourceOverride resources;
     SettingsSheet sheet(LoadRuviString(RailwayText::Caption), railway);
-    sheet.addPage<c_DlgRlNastavitvePageOsnovne>(railway);
+    sheet.addPage<c_DlgRlNastavitvePageOsnovne>(railway, sheet.settings());
     sheet.addDrawingPages(false);
     if (!sheet.edit()) return;
 
@@ -107,6 +107,6 @@ void OpenRlNastavitveSheet(c_RuRlRailwayObject& railway) {
 void OpenRlNastavitvePrecniSheet(c_RuRlRailwayObject& railway) {
     const c_Ruvi_ResourceOverride resources;
     SettingsSheet sheet(LoadRuviString(RailwayText::Caption), railway);
-    sheet.addPage<c_DlgRlNastPrecni>(railway);
+    sheet.addPage<c_DlgRlNastPrecni>(railway, sheet.settings());
     if (sheet.edit()) railway.RedrawQueuedPrecni();
 }

@@ -132,7 +132,7 @@ bool c_RuRdRoadObject::GetPrecniSklonKrivineRecord(const c_RuMnKrivina* curve,
 bool c_RuRdRoadObject::SetPrecniSklonKrivine(const c_RuMnKrivina* curve,
                                              const c_RuRdPrecniSklonKrivina& record) {
     m_curveCrossFalls->SetAt(curve, record);
-    SetModified(true);
+    MarkChanged();
     return true;
 }
 

@@ -60,7 +60,8 @@ std::vector<AcGeVector2d> WaysAside(double millimetre) {
 c_RuRdOdvodnjaObject::c_RuRdOdvodnjaObject(c_RuMnFolderOfObjects* parent, const c_RuMnDesignObject* road,
                                            DrainageKind kind, std::string_view name)
     : c_RuMnDesignObject(parent, name), m_road(road), m_kind(kind) {
-    GetNastavitve().AddRoadDefaults();
+    const Following theDefaults(*this);
+    ChangeNastavitve()->AddRoadDefaults();
 }
 
 // Never a drain, whatever a file says: two of them could follow each other without end.
@@ -78,7 +79,7 @@ c_RuMnAlignment& c_RuRdOdvodnjaObject::GetOs() const {
     return road ? road->GetOs() : c_RuMnDesignObject::GetOs();
 }
 
-c_RuMnUnits& c_RuRdOdvodnjaObject::GetUnits() const {
+const c_RuMnUnits& c_RuRdOdvodnjaObject::GetUnits() const {
     const c_RuRdRoadObject* const road = GetFollowed();
     return road ? road->GetUnits() : c_RuMnDesignObject::GetUnits();
 }
@@ -97,14 +98,13 @@ bool c_RuRdOdvodnjaObject::Save(RecordWriter& out) const {
 bool c_RuRdOdvodnjaObject::Load(RecordReader& in) {
     if (!c_RuMnDesignObject::Load(in)) return false;
     m_kind = LoadingHas(FileVersion::DrainageKinds) ? DrainageKind(in.Int32()) : DrainageKind::Ditch;
-    if (!LoadingHas(FileVersion::Current)) GetNastavitve().AddRoadDefaults();
+    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRoadDefaults();
     if (!LoadOldVpTabela(*this, in)) return false;
     return !LoadingHas(FileVersion::RoadsOfDrains) || m_road.Load(in);
 }
 
-void c_RuRdOdvodnjaObject::SetModified(bool modified) {
-    c_RuMnDesignObject::SetModified(modified);
-    if (c_RuRdRoadObject* const road = GetFollowed(); road && modified) road->SetModified(true);
+void c_RuRdOdvodnjaObject::MarkOutOfDate() {
+    if (c_RuRdRoadObject* const road = GetFollowed()) road->MarkOutOfDate();
 }
 
 void c_RuRdOdvodnjaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,

@@ -20,14 +20,14 @@ public:
     c_RuRdRoadObject* GetRoadObject() const;
 
     c_RuMnAlignment& GetOs() const override;
-    c_RuMnUnits& GetUnits() const override;
+    const c_RuMnUnits& GetUnits() const override;
     void GetVpTransform(c_Transform2d& out) const override;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
 
-    // A set flag puts the road's sections out of date.
-    void SetModified(bool modified) override;
+    // The road's sections.
+    void MarkOutOfDate() override;
     void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
                             const c_Extents2d& extents) override;
 

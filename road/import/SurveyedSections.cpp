@@ -18,6 +18,6 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     if (index < 0) return ImportText::SectionsOffAxis;
     m_added.insert(sections.GetAt(index));
     m_object.GetVpZemin().Invalidate();
-    m_object.SetModified(true);
+    m_object.MarkChanged();
     return std::nullopt;
 }

@@ -88,7 +88,7 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     if (ids.empty()) return count;
     object.GetVpZemin().ClearPoints();
     object.GetVpZemin().SetPoints(std::move(ids));
-    object.SetModified(true);
+    object.MarkChanged();
     return count;
 }
 
@@ -124,7 +124,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
         if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack)
             ofRoad->SetImportedTrack(cant / 1000, offset);
     }
-    if (count > 0) object.SetModified(true);
+    if (count > 0) object.MarkChanged();
     return count;
 }
 

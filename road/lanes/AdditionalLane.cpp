@@ -83,13 +83,12 @@ void c_RuRdDodatniPas::LoadShape(RecordReader& in, std::int32_t version) {
     m_hasAddition = in.Bool();
 }
 
-c_RuRdDodatniPas* c_RuRdDodatniPasoviArray::GetAt(int index) const {
+const c_RuRdDodatniPas* c_RuRdDodatniPasoviArray::GetAt(int index) const {
     return index >= 0 && index < GetCount() ? m_lanes[index].get() : nullptr;
 }
 
-int c_RuRdDodatniPasoviArray::Add(std::unique_ptr<c_RuRdDodatniPas> lane) {
-    m_lanes.push_back(std::move(lane));
-    return GetCount() - 1;
+c_RuRdDodatniPas& c_RuRdDodatniPasoviArray::Add(std::unique_ptr<c_RuRdDodatniPas> lane) {
+    return *m_lanes.emplace_back(std::move(lane));
 }
 
 bool c_RuRdDodatniPasoviArray::RemoveAt(int index) {
@@ -106,7 +105,7 @@ int c_RuRdDodatniPasoviArray::FindIndexAtStac(double stac) const {
     return -1;
 }
 
-c_RuRdDodatniPas* c_RuRdDodatniPasoviArray::FindById(std::uint32_t id) const {
+const c_RuRdDodatniPas* c_RuRdDodatniPasoviArray::FindById(std::uint32_t id) const {
     const auto found = std::ranges::find(m_lanes, id, &c_RuRdDodatniPas::GetId);
     return found == m_lanes.end() ? nullptr : found->get();
 }

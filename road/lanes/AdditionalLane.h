@@ -86,20 +86,23 @@ class c_RuRdDodatniPasoviArray {
 public:
     int GetCount() const { return static_cast<int>(m_lanes.size()); }
     // Null past the end.
-    c_RuRdDodatniPas* GetAt(int index) const;
-    auto Items() const {
+    const c_RuRdDodatniPas* GetAt(int index) const;
+    auto Items() {
         return m_lanes | std::views::transform([](const auto& lane) -> c_RuRdDodatniPas& { return *lane; });
     }
+    auto Items() const {
+        return m_lanes |
+               std::views::transform([](const auto& lane) -> const c_RuRdDodatniPas& { return *lane; });
+    }
 
-    // Gives its index.
-    int Add(std::unique_ptr<c_RuRdDodatniPas> lane);
+    c_RuRdDodatniPas& Add(std::unique_ptr<c_RuRdDodatniPas> lane);
     // Destroys the lane; its axis is the road's to remove.
     bool RemoveAt(int index);
     void RemoveAll() { m_lanes.clear(); }
 
     // Of the first lane that reaches the station; -1 when none does.
     int FindIndexAtStac(double stac) const;
-    c_RuRdDodatniPas* FindById(std::uint32_t id) const;
+    const c_RuRdDodatniPas* FindById(std::uint32_t id) const;
     // False when a lane other than that one lies in the range or touches it.
     bool IsRangeFree(double from, double to, const c_RuRdDodatniPas* except) const;
 

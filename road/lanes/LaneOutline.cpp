@@ -153,24 +153,6 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
     return LaneStatus::Built;
 }
 
-// Lanes that are laid anew beside the same road give the user nothing to save: who had no changes has none
-// afterwards.
-class NothingToSave {
-public:
-    explicit NothingToSave(c_RuRdRoadObject& road)
-        : m_unchanged{&road, road.GetProject(), GetCurrentWorkspace()} {
-        std::erase_if(m_unchanged, [](const c_RuMnBaseObject* each) { return !each || each->IsModified(); });
-    }
-    ~NothingToSave() {
-        for (c_RuMnBaseObject* each : m_unchanged) each->SetModified(false);
-    }
-    NothingToSave(const NothingToSave&) = delete;
-    NothingToSave& operator=(const NothingToSave&) = delete;
-
-private:
-    std::vector<c_RuMnBaseObject*> m_unchanged;
-};
-
 std::array<c_Point2d, 2> EndsInPlan(const c_RuRdRoadObject& road, const StationRun& run) {
     std::array<c_Point2d, 2> ends;
     road.GetOs().GetPointAtStac(run.from, ends.front(), nullptr);
@@ -211,10 +193,8 @@ StationRun c_RuRdDodatniPas::GetRun() const {
 }
 
 c_RuRdDodatniPas& c_RuRdRoadObject::AddDodatniPas(Side side) {
-    c_RuRdDodatniPasoviArray& lanes = *m_lanes[side];
-    SetModified(true);
-    return *lanes.GetAt(
-        lanes.Add(std::make_unique<c_RuRdDodatniPas>(m_lanes.left->TakeNewId(*m_lanes.right))));
+    return ChangeDodatniPasovi(side)->Add(
+        std::make_unique<c_RuRdDodatniPas>(m_lanes.left->TakeNewId(*m_lanes.right)));
 }
 
 const c_RuRdDodatniPas* c_RuRdRoadObject::FindDodatniPasOfOs(std::string_view axisName) const {
@@ -237,7 +217,7 @@ void c_RuRdRoadObject::RemoveDodatniPasOs(Side side, std::uint32_t laneId) {
 }
 
 void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
-    const NothingToSave sameRoad(*this);
+    const Following theRoad(*this);
     std::vector<std::pair<Side, c_RuRdDodatniPas*>> lanes;
     std::vector<StationRun> runs;
     for (const Side side : BothSides) {
@@ -250,10 +230,10 @@ void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
     if (lanes.empty()) return;
     if (!IsSetting15007On()) {
         // They widen the edge that the sections have without them. Esc may stop this.
-        const KeptByJob followers(GetDodatnaOsElementPoints());
+        const auto followers = ChangeDodatnaOsElementPoints();
+        const KeptByJob followersBefore(*followers);
         for (const auto& [side, lane] : lanes)
-            RemoveDodatnaOsElementPointsByName(GetDodatnaOsElementPoints(), AxisName(side, lane->GetId()),
-                                               AdditionalLine::Axis);
+            RemoveDodatnaOsElementPointsByName(*followers, AxisName(side, lane->GetId()), AdditionalLine::Axis);
         RecalcPrecniRange(runs);
     }
     for (const auto& [side, lane] : lanes) {

@@ -43,14 +43,13 @@ c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings) {
 }
 
 void TakeProfilePlace(c_RuMnDesignObject& object) {
-    c_RuMnDesignNastavitve& settings = object.GetNastavitve();
+    const c_RuMnDesignNastavitve& settings = object.GetNastavitve();
     if (!GetCurrentWorkspace() || !GetCurrentDatabase() || !settings.HasKey(Setting::ProfilePlace)) return;
     std::set<int> taken = PlacesOfOtherWorkspaces();
     if (taken.contains(settings.GetInt(Setting::ProfilePlace))) {
         for (const c_RuMnDesignObject* other : GetCurrentWorkspace()->GetAllObjects())
             taken.insert(other->GetNastavitve().GetInt(Setting::ProfilePlace));
-        settings.SetInt(Setting::ProfilePlace, *taken.rbegin() + 1);
-        object.SetModified(true);
+        object.ChangeNastavitve()->SetInt(Setting::ProfilePlace, *taken.rbegin() + 1);
     }
     const DrawingGroupScope picture(object, DrawingGroup::Profile);
     GetCurrentDatabase()->registerApplication(Application);

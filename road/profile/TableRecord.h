@@ -8,6 +8,7 @@
 // ones this reads nothing.
 inline bool LoadOldVpTabela(c_RuMnDesignObject& object, RecordReader& in) {
     if (LoadingHas(FileVersion::TableRows)) return true;
-    object.GetVpTabela().clear();
-    return object.GetVpTabela().Load(in);
+    const auto rows = object.ChangeVpTabela();
+    rows->clear();
+    return rows->Load(in);
 }

@@ -21,7 +21,8 @@
 c_RuSwSewerObject::c_RuSwSewerObject(c_RuMnFolderOfObjects* parent, std::string_view name)
     : c_RuMnDesignObject(parent, name),
       m_distancePoints(std::make_unique<c_RuMnDistancePointsSeznam>(&GetOs())) {
-    GetNastavitve().AddRoadDefaults();
+    const Following theDefaults(*this);
+    ChangeNastavitve()->AddRoadDefaults();
 }
 
 c_RuSwSewerObject::~c_RuSwSewerObject() {
@@ -34,7 +35,7 @@ bool c_RuSwSewerObject::Save(RecordWriter& out) const {
 
 bool c_RuSwSewerObject::Load(RecordReader& in) {
     if (!c_RuMnDesignObject::Load(in)) return false;
-    if (!LoadingHas(FileVersion::Current)) GetNastavitve().AddRoadDefaults();
+    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRoadDefaults();
     return LoadOldVpTabela(*this, in) && m_distancePoints->Load(in);
 }
 

@@ -9,14 +9,15 @@ using c_RuRdListTalnihObelezb = std::vector<std::unique_ptr<c_RuRdTalnaObelezba>
 using c_RuRdListPrehodov = std::vector<std::unique_ptr<c_RuRdPrehod>>;
 
 // The sign posts, painted marks and crossings of one road, and how they are drawn. Crossings last only while
-// the workspace is open. Who changes anything else marks the road as modified.
+// the workspace is open.
 class c_RuRdPrometneOznake {
 public:
     explicit c_RuRdPrometneOznake(const c_RuRdRoadObject& road) : m_road(road), m_settings(road) {}
 
-    c_RuRdListPrometnihOznakSteber& GetStebri() { return m_posts; }
-    c_RuRdListTalnihObelezb& GetTalneObelezbe() { return m_marks; }
-    c_RuRdListPrehodov& GetPrehodi() { return m_crossings; }
+    const c_RuRdListPrometnihOznakSteber& GetStebri() const { return m_posts; }
+    const c_RuRdListTalnihObelezb& GetTalneObelezbe() const { return m_marks; }
+    const c_RuRdListPrehodov& GetPrehodi() const { return m_crossings; }
+    const c_RuRdPrometneNastavitve& GetNastavitve() const { return m_settings; }
     c_RuRdPrometneNastavitve& GetNastavitve() { return m_settings; }
 
     // At the end of their lists. False for null.

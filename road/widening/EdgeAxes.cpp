@@ -39,8 +39,8 @@ void TellOfUnusedWidths(const c_RuRdRoadObject& road) {
         return road.GetRazsiritve().FindRazsiritev(&curve);
     };
     if (!road.IsSetting15007On()) return;
-    if (std::ranges::any_of(road.GetOs().Items(), isWidened) || road.GetDodatniPasovi1().GetCount() > 0 ||
-        road.GetDodatniPasovi2().GetCount() > 0)
+    if (std::ranges::any_of(road.GetOs().Items(), isWidened) || road.GetDodatniPasovi(Side::Left).GetCount() > 0 ||
+        road.GetDodatniPasovi(Side::Right).GetCount() > 0)
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                     LoadRuviString(EdgeAxisText::OneCarriagewayOnly));
 }
@@ -57,7 +57,7 @@ void SetEdgeAxis(c_RuMnDesignObject& object, std::string_view name, const BulgeP
     c_RuMnAlignment* axis = asphalt ? object.AddDodatnaOs(name) : nullptr;
     if (!axis) return;
     axis->CreateFromPolyline(AcDbPolyline(VerticesForAxis(edge)), true, false);
-    AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), name, AdditionalLine::Axis,
+    AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
                              {*asphalt, pointId}, mode);
 }
 
@@ -68,6 +68,6 @@ bool HasEdgeAxis(const c_RuMnDesignObject& object, std::string_view name) {
 }
 
 void RemoveEdgeAxis(c_RuMnDesignObject& object, std::string_view name) {
-    RemoveDodatnaOsElementPointsByName(object.GetDodatnaOsElementPoints(), name, AdditionalLine::Axis);
+    RemoveDodatnaOsElementPointsByName(*object.ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis);
     object.RemoveDodatnaOs(name);
 }

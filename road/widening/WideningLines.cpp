@@ -206,7 +206,7 @@ void c_RuRdRoadObject::FinishLoadingWidenings() {
     }
     for (const auto& axis : GetDodatneOsi())
         if (newNames.contains(axis->GetName())) axis->SetName(newNames[axis->GetName()]);
-    for (c_RuMnDodatnaOsElementPoint& follower : GetDodatnaOsElementPoints())
+    for (c_RuMnDodatnaOsElementPoint& follower : *ChangeDodatnaOsElementPoints())
         if (follower.kind == AdditionalLine::Axis && newNames.contains(follower.name))
             follower.name = newNames[follower.name];
 }

@@ -206,7 +206,7 @@ TEST_F(Constructions, DrawnLongSectionBecomesAGradeLineWithAStepOfUndoForEachBre
     c_RuUndoManager& undo = *c_RuUndoManager::GetInstance();
     undo.Clear();
     design.Object().vpTransform = {5000, 2000, 1, 10};
-    design.Object().GetNastavitve().SetDouble(Setting::NewVerticalRadius, 700);
+    design.Object().ChangeNastavitve()->SetDouble(Setting::NewVerticalRadius, 700);
     gradeLine.CreateFromPolylineWithUndo({{5000, 3000, 0, 0}, {5100, 3020, 0, 0}, {5200, 3000, 0, 0}}, false,
                                          true);
 

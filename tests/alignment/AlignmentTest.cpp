@@ -295,7 +295,7 @@ TEST_F(Alignment, ElementsGiveAnglesGradesAndTableValues) {
     EXPECT_FALSE(value.HasValue());
     EXPECT_FALSE(bend.GetDataVal(GradeBefore, value));
 
-    design.Object().GetNastavitve().SetInt(Setting::FirstCurveNumber, 7);
+    design.Object().ChangeNastavitve()->SetInt(Setting::FirstCurveNumber, 7);
     std::string label;
     ASSERT_TRUE(bend.GetDataValText(ApexLabel, label, design.Object().GetUnits()));
     EXPECT_EQ(label, "T8");

@@ -180,7 +180,7 @@ TEST_F(GradeCurves, ARailwayLeavesSlightBreaksSharp) {
     EXPECT_FALSE(slight.HasLok());
     EXPECT_NEAR(stronger.GetLength(), 24, 0.01);
 
-    design.Object().GetNastavitve().SetDouble(Setting::VerticalCurveThreshold, 1);
+    design.Object().ChangeNastavitve()->SetDouble(Setting::VerticalCurveThreshold, 1);
     line.Recalc();
     EXPECT_NEAR(slight.GetLength(), 12, 0.01);
 }

@@ -164,14 +164,14 @@ TEST_F(DesignObject, OnlyLinesThatAPointFollowsBringSectionsAndOnlyAtTheirEnds) 
     LayAxis(*road.AddDodatnaOs("Pas"),
             {{10, 3}, {15, 4}, {20, 3}, {25, 4}, {50, 3}, {75, 4}, {80, 3}, {85, 4}, {90, 3}});
     LayGradeLine(*road.AddDodatnaNiveleta("Jarek"), {{33, 99}, {66, 98}});
-    AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "Jarek", AdditionalLine::Axis, {}, 0);
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "Jarek", AdditionalLine::Axis, {}, 0);
     road.AddPrecniAtMainPoints(false, 0, 0, false);
     std::vector<double> expected = SectionStations();
     EXPECT_TRUE(std::ranges::all_of(expected, [](double stac) { return stac < 0.01 || stac > 99.99; }));
     EXPECT_EQ(std::ranges::count(expected, 0.001), 1);
 
-    AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "pas", AdditionalLine::Axis, {}, 0);
-    AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "Jarek", AdditionalLine::GradeLine, {}, 0);
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "pas", AdditionalLine::Axis, {}, 0);
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "Jarek", AdditionalLine::GradeLine, {}, 0);
     EXPECT_EQ(road.AddPrecniAtMainPoints(true, 12, 100, true), 9);
     expected.insert(expected.end(), {15, 20, 25, 33, 66, 75, 80, 85, 90});
     std::ranges::sort(expected);
@@ -207,12 +207,12 @@ TEST_F(DesignObject, APastedOneIsAsItWasCopiedAndRefersToItsOwnParts) {
 
 TEST_F(DesignObject, SettingsTakenFromAnotherReplaceItsOwnAndAreAChange) {
     TestDesignObject other(nullptr);
-    other.GetNastavitve().Clear();
-    other.GetNastavitve().SetString(Setting::PlanLayerPrefix, "VAR2_");
-    road.GetNastavitve().SetDouble(Setting::NewRadius, 75);
+    other.ChangeNastavitve()->Clear();
+    other.ChangeNastavitve()->SetString(Setting::PlanLayerPrefix, "VAR2_");
+    road.ChangeNastavitve()->SetDouble(Setting::NewRadius, 75);
     road.SetModified(false);
     road.CopyNastavitve(other);
-    other.GetNastavitve().Clear();
+    other.ChangeNastavitve()->Clear();
 
     EXPECT_EQ(road.GetNastavitve().GetString(Setting::PlanLayerPrefix), "VAR2_");
     EXPECT_FALSE(road.GetNastavitve().HasKey(Setting::NewRadius));

@@ -173,15 +173,15 @@ void FillEveryMember(c_RuMnDesignObject& object) {
 
     object.SetStacOffset(1200);
     object.GetUnits()[UnitFor::Stations].SetPrefix("km ");
-    object.GetNastavitve().SetDouble(Setting::ProfileMarginBelow, 3);
-    object.GetVpTabela().emplace_back().title = "Višina";
+    object.ChangeNastavitve()->SetDouble(Setting::ProfileMarginBelow, 3);
+    object.ChangeVpTabela()->emplace_back().title = "Višina";
     object.SetRisiPovrsine(true);
 
     const c_RuMnPrElemTipId base = Type(object, "Osnova");
-    object.GetPrTabela().emplace_back().types = {base};
-    object.GetOsTrupSrafure().push_back(
+    object.ChangePrTabela()->emplace_back().types = {base};
+    object.ChangeOsTrupSrafure()->push_back(
         make_unique<c_RuMnOsTrupSrafura>(c_RuMnPrPointReference(base, 1), c_RuMnPrPointReference(base, 2)));
     for (std::uint32_t list = 0; list < 4; ++list)
         object.GetFlagList(MarkedPoints(list)).SetFlag(base.number, list, true);
-    AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis, {base, 2}, 1);
+    AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis, {base, 2}, 1);
 }

@@ -203,7 +203,7 @@ TEST_F(SectionGround, GoesWithACopiedRoadIntoAnotherWorkspace) {
     TestDesignObject& neighbour = design.AddObject("Sosednja");
     c_RuMnObjectsRefList neighbours;
     neighbours.emplace_back(&neighbour);
-    Road().GetNastavitve().SetObjectsRefList(Setting::NeighbouringTracks, neighbours);
+    Road().ChangeNastavitve()->SetObjectsRefList(Setting::NeighbouringTracks, neighbours);
     At20().AddTerrainPoint(SurveyPoint({20, -20, 298.4}));
     List().GetAt(2)->SetTerrainFromPoints(true);
     ASSERT_TRUE(Road().CopyToClipboard());

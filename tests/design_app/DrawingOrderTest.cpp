@@ -73,7 +73,7 @@ private:
     void Draw(std::initializer_list<const Request*> requests) {
         EraseAllDrawingGroups(Object());
         Object().GetPrecniToRedrawList().clear();
-        Object().SetModified(true);
+        Object().MarkChanged();
         for (const Request* request : requests) request->make();
     }
 };

@@ -1,4 +1,3 @@
-#include "model/records/Comparing.h"
 #include "platform/editor/Jobs.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
@@ -41,8 +40,7 @@ protected:
             all += FormatText("%llu %s %.3lf\n", static_cast<unsigned long long>(entity->handle()),
                               entity->layer(), extents ? extents->min.x + extents->max.y : 0);
         }
-        const ComparingScope withoutWhatIsCalculated;
-        RecordWriter road;
+        RecordWriter road(RecordWriter::Use::Compared);
         Road().Save(road);
         const c_RuTrPovrsina& ground = *GetZeminApp()->GetDefaultPovrsina();
         all += FormatText("%zu %zu %d %d %d %d %d %s", std::hash<std::string>()(road.Data()),
@@ -99,7 +97,7 @@ private:
 TEST_F(Jobs, LeaveTheDrawingAsItWasWhenTheyAreStopped) {
     for (const char* command : {"ruvidrawos", "ruvidrawoswithtrup", "ruvidrawvp", "ruvios3d"}) {
         // After an edit, which undo can't take back, each calculates the sections first.
-        Road().SetModified(true);
+        Road().MarkChanged();
         StopAtManyMoments(command, [&] { host.Type(command); });
     }
     StopAtManyMoments("sheets", [&] { host.Type("RuViDrawProfiliList", "@ok"); });
@@ -156,7 +154,7 @@ TEST_F(Jobs, LeaveFilesAndWhatIsOpenAsTheyWereWhenTheyAreStopped) {
     host.AnswerFile(drawing);
     host.Type("saveas");
     SurveyPoint({1, 1, 500});
-    Road().SetModified(true);
+    Road().MarkChanged();
     host.Type("zoom", "e");  // the pictures follow the ground
     std::string saved;
     ASSERT_EQ(ReadFile(workspace, saved), FileCause::None);

@@ -93,7 +93,7 @@ TEST_F(RoadEntries, TheDrawnProfileFollowsTheTerrain) {
 
 TEST_F(RoadEntries, AnEdgeGoesBackInThePlanWhenItsAdditionalAxisIsDeleted) {
     LayAxis(*road.AddDodatnaOs("Wide"), {{0, 9}, {200, 9}});
-    AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "Wide", AdditionalLine::Axis,
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "Wide", AdditionalLine::Axis,
                              {road.GetAsfaltTypes().front(), 2}, 0);
     host.Type("@press BITMAP_RECALCULATE");
     ASSERT_TRUE(BodyLineAt(9));

@@ -30,7 +30,7 @@ public:
 
 private:
     static std::string& ValueOf(const c_TreeListItemData& node) {
-        return *static_cast<std::string*>(node.itemData);
+        return *static_cast<const std::string*>(node.itemData);
     }
 
     void SetRowTexts(c_TreeListItemData& node) override {

@@ -82,7 +82,7 @@ TEST(DoubleTrack, HasTextsThatKeepTheirSizeOnPaperAndLeaveEachOtherRoom) {
     for (const double scale : {50, 100, 200, 250}) {
         SCOPED_TRACE(scale);
         DoubleTrack site;
-        site.Railway().GetNastavitve().SetDouble(Setting::SectionScale, scale);
+        site.Railway().ChangeNastavitve()->SetDouble(Setting::SectionScale, scale);
         site.Draw(500);
 
         std::vector<TextCorners> texts;
@@ -118,7 +118,7 @@ TEST(DoubleTrack, NamesTheSectionWithTheStationOfTheTrackThatIsShown) {
     EXPECT_NEAR(station.GetDouble(), 1006.6, 0.02);
     EXPECT_EQ(nameAt(4.2), std::pair(site.SectionAt(1000).GetName(), units.FormatStac(station)));
 
-    site.Railway().GetNastavitve().SetInt(Setting::UseNeighbouringTracks, 0);
+    site.Railway().ChangeNastavitve()->SetInt(Setting::UseNeighbouringTracks, 0);
     site.Draw(1000);
     EXPECT_EQ(nameAt(0), std::pair(site.SectionAt(1000).GetName(), units.FormatStacValue(1000)));
     EXPECT_EQ(site.OnLayer<AcDbPolyline>("GREDA").size(), 1u);

@@ -25,8 +25,8 @@ struct RailwayDrawing : TestRailway, testing::Test {
 
 TEST_F(RailwayDrawing, TheFormationsEdgesFollowWideningAndExtraWidth) {
     LayCurvedTrack();
-    Railway().GetRazsiritve().SetRazsiritev(&Curve(1), {.inner = 0.8});
-    Railway().GetNastavitve().SetDouble(Setting::ExtraWidthRight, 0.25);
+    Railway().SetRazsiritev(Curve(1), {.inner = 0.8});
+    Railway().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, 0.25);
     Railway().DrawOs(false);
     EXPECT_NEAR(DistanceOf("PLANUM_LEVO"), 4.3, 0.002);
     EXPECT_NEAR(DistanceOf("PLANUM_DESNO"), 3.75, 0.002);
@@ -74,7 +74,7 @@ TEST_F(RailwayDrawing, TheProfilesTableCanShowTheFormationUnderTheTrack) {
     Axis({{0, 0}, {100, 0}});
     GradeLine({{0, 103}, {100, 103}});
     Sections(20);
-    Railway().GetVpTabela().emplace_back(ProfileBand::PlanumHeight, "Planum", "VpvPlanum", 2, 4, 2);
+    Railway().ChangeVpTabela()->emplace_back(ProfileBand::PlanumHeight, "Planum", "VpvPlanum", 2, 4, 2);
     Railway().DrawVp();
     // 0.392 of rail and sleeper, 0.3 of ballast under the rail, and 5 % over the 0.75 m from there.
     EXPECT_EQ(TextsWith("102.27").size(), 6u);

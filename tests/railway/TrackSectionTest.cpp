@@ -234,7 +234,7 @@ TEST(TrackSection, DrawsEachKindOfTrackTrueToSizeAtAnyScale) {
     const double depths[] = {0.392, 0.35, 0.37, 0.33};
     for (int kind = 0; kind < 4; ++kind) {
         TestTrackSection section;
-        section.Railway().GetNastavitve().SetDouble(Setting::SectionScale, 50 + 50 * kind);
+        section.Railway().ChangeNastavitve()->SetDouble(Setting::SectionScale, 50 + 50 * kind);
         section.Set({Parameter::RailAndSleeperKind, kind});
         section.Draw();
         const auto blocks = section.OnLayer<AcDbBlockReference>("RURL_BLOCK_TIRI");

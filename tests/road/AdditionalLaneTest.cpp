@@ -96,7 +96,7 @@ TEST(AdditionalLane, KeepsItsWidthBesideAWidenedCurve) {
         for (const LaneFillet& fillet : {LaneFillet{}, {false, 0, 2.6}, {true, 13, 0}}) {
             SCOPED_TRACE(testing::Message() << heading << " " << fillet.tangent << " " << fillet.radius);
             PlacedRoad site(heading, {{0, 0}, {300, 0}, {300, 300}}, 100, 30);
-            site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.8, 0});
+            site.Road().SetRazsiritev(site.Curve(1), {0.8, 0});
             LaneParameters shape = Bay(fillet);
             shape.fullWidthLength = 120;
             for (const Side side : BothSides) AddLane(site, side, 150, shape);
@@ -173,7 +173,7 @@ TEST(AdditionalLane, WithoutAnOutlineLosesItsAxisWhenAllAreBuiltAgain) {
 
 TEST(AdditionalLane, OfARoadWithTwoCarriagewaysIsSaidToHaveNoEffect) {
     PlacedRoad site(0, Straight);
-    site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
     site.Ask([&] { site.Road().RecalcPrecniAll(); });
     EXPECT_EQ(site.Output().find("one carriageway only"), std::string::npos);
     c_RuRdDodatniPas& lane = AddLane(site, Side::Left, 65, Bay());
@@ -272,7 +272,7 @@ TEST(AdditionalLane, StandsAfterAnEditWhereAllLaidAnewWouldStand) {
     for (const Side side : BothSides)
         for (const double stac : {60, 180, 430, 700, 1150, 1400})
             AddLane(site, side, stac, Bay({true, 13, 0}));
-    site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(2), {0.8, 0.4});
+    site.Road().SetRazsiritev(site.Curve(2), {0.8, 0.4});
     site.Road().UpdateDodatniPasOsi();
     const auto edges = [&] {
         std::vector<double> offsets;
@@ -297,7 +297,7 @@ TEST(AdditionalLane, StandsAfterAnEditWhereAllLaidAnewWouldStand) {
 TEST(AdditionalLane, OnOneLegOfAHairpinLeavesTheOtherAlone) {
     PlacedRoad site(37, {{0, 0}, {200, 0}, {200, 30}, {0, 30}}, 14);
     AddLane(site, Side::Left, 65, Bay());
-    site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.8, 0.4});
+    site.Road().SetRazsiritev(site.Curve(1), {0.8, 0.4});
     site.Road().EnsureRazsiritveOsi();
     site.Road().UpdateDodatniPasOsi();
     const double end = site.Road().GetOsEndStac();

@@ -50,7 +50,7 @@ TEST(CrossFall, FollowsSpeedAndRadiusBetweenItsLimits) {
     TestRoad site;
     site.Axis(LeftBend, 100);
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), {});
-    site.Road().GetNastavitve().SetDouble(Setting::DesignSpeed, 40);
+    site.Road().ChangeNastavitve()->SetDouble(Setting::DesignSpeed, 40);
     ExpectFalls(site, 250, 38.88 / 12.7, 38.88 / 12.7);
 }
 
@@ -138,7 +138,7 @@ TEST(CrossFall, FollowsTheWideningWithoutATransitionAndBreaksOnTheStraight) {
     c_RuRdPrecniSklonKrivina record = TypedCrossFall(6.5);
     record.breakStraight = {true, 50, 20, -1.5};
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), record);
-    site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), {0.5, 0, {20, 1, 3}, {40, 1, 3}});
+    site.Road().SetRazsiritev(site.Curve(1), {0.5, 0, {20, 1, 3}, {40, 1, 3}});
     for (const auto& [stac, fall] : {std::pair(185.0, 2.5),
                                      {200, 5.5},
                                      {205, 6.5},
@@ -179,7 +179,7 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     ASSERT_TRUE(sections.AddOdsek(Drawn({{300, 6}, {180, 2.5}, {220, -1.5}})));
     EXPECT_FALSE(sections.AddOdsek(Drawn({{20, 1}, {180, 1}})));
     ASSERT_TRUE(sections.AddOdsek(Drawn({{20, 2.5}, {100, 2.5}})));
-    site.Road().SetModified(true);
+    site.Road().MarkChanged();
     ExpectFalls(site, 210, -0.5, -0.5);
     ExpectFalls(site, 320, 6, 6);
     for (const auto& [stac, index] : {std::pair(0, 0), {100, 0}, {140, 0}, {141, 1}, {250, 1}, {900, 1}})
@@ -187,7 +187,7 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
 
     EXPECT_FALSE(sections.RemoveOdsek(2));
     EXPECT_TRUE(sections.RemoveOdsek(1));
-    site.Road().SetModified(true);
+    site.Road().MarkChanged();
     ExpectFalls(site, 210, 6, 6);
 }
 
@@ -195,7 +195,7 @@ TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) 
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {600, 150}, {900, 0}, {1300, 0}}, 300);
     c_RuMnAlignment& axis = site.Road().GetOs();
-    site.Road().GetPrSkloniOdseki().AddOdsek(DrawnOn(axis, {{650, 2.5}, {700, 6}, {800, 6}, {850, 2.5}}));
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(axis, {{650, 2.5}, {700, 6}, {800, 6}, {850, 2.5}}));
     const auto ends = [&] {
         const c_RuRdPrSkloniOdsek& there = site.Road().GetPrSkloniOdseki()[0];
         return std::pair(there.GetZacetnaStac(), there.GetKoncnaStac());
@@ -220,7 +220,7 @@ TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenApexesComeAndGoBesideIt) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}}, 150);
     c_RuMnAlignment& axis = site.Road().GetOs();
-    site.Road().GetPrSkloniOdseki().AddOdsek(DrawnOn(axis, {{50, 2.5}, {100, 6}, {180, 6}, {220, 2.5}}));
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(axis, {{50, 2.5}, {100, 6}, {180, 6}, {220, 2.5}}));
     const auto expectAsTyped = [&] {
         ExpectFalls(site, 75, 4.25, 4.25);
         ExpectFalls(site, 200, 4.25, 4.25);
@@ -276,8 +276,8 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     } cases[] = {
         {1, 0, 0.14, -0.14}, {1, 1, 0.14, -0.14}, {2, 0, 0.14, -0.14}, {2, 1, 0.28, -0.28}, {2, 3, -4, -4}};
     for (const auto& [carriageways, mode, left, right] : cases) {
-        site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, carriageways == 2);
-        site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, mode);
+        site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, carriageways == 2);
+        site.Road().ChangeNastavitve()->SetInt(Setting::SuperelevationMode, mode);
         BySide<c_PolyLine2d> lines;
         site.Road().GetRobAsfaltaVisine(lines.left, lines.right);
         BySide<double> heights;
@@ -289,7 +289,7 @@ TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     c_RuRdPrecniSklonKrivina roof = TypedCrossFall(4);
     roof.roof = true;
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), roof);
-    site.Road().GetNastavitve().SetInt(Setting::SuperelevationMode, 1);
+    site.Road().ChangeNastavitve()->SetInt(Setting::SuperelevationMode, 1);
     BySide<c_PolyLine2d> lines;
     site.Road().GetRobAsfaltaVisine(lines.left, lines.right);
     for (const auto& [stac, left, right] : {std::tuple(100, -0.175, 0.175), {250, -0.28, -0.28}}) {
@@ -358,7 +358,7 @@ TEST(ResultantSlopes, PointDownhillFromTheMiddleOfEachStrip) {
 
     // Sections beyond the grade line or the axis give none.
     for (const auto& [byStep, step] : {std::pair(0, 20u), {1, 10}}) {
-        site.Road().GetNastavitve().SetInt(Setting::ResultantSlopesByStep, byStep);
+        site.Road().ChangeNastavitve()->SetInt(Setting::ResultantSlopesByStep, byStep);
         ASSERT_TRUE(site.Road().CalcRezultirajociNakloni());
         const c_RuRdRezultirajociNaklonSeznam& slopes = site.Road().GetRezultirajociNakloni();
         ASSERT_EQ(slopes.size(), 2 * (60 / step + 1));
@@ -375,8 +375,8 @@ TEST(ResultantSlopes, PointDownhillFromTheMiddleOfEachStrip) {
 
 TEST(ResultantSlopes, ComeFromTheLeftCarriagewayAndThenFromTheRight) {
     PlacedRoad site(0, {{0, 0}, {40, 0}});
-    site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
-    site.Road().SetModified(true);
+    site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    site.Road().MarkChanged();
     ASSERT_TRUE(site.Road().CalcRezultirajociNakloni());
     const c_RuRdRezultirajociNaklonSeznam& slopes = site.Road().GetRezultirajociNakloni();
     ASSERT_EQ(slopes.size(), 12u);

@@ -230,7 +230,7 @@ TEST(Sheets, DrawOnlyTheSectionsAnewForWhichTheGradeLineHasMoved) {
 
     // What the constants change shows everywhere, also when only the grade line is edited afterwards.
     const auto then = pictures();
-    site.Road().SetModified(true);
+    site.Road().MarkChanged();
     EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
                                  [](auto& gradeBreak) { gradeBreak.SetVisina(103, true); });
     site.Road().DrawWhatWaits();

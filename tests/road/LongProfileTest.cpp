@@ -32,9 +32,9 @@ TEST(LongProfile, StandsWhereItsSettingsAndItsPlaceInTheWorkspaceSay) {
     TestProfile site;
     auto& second = *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "B"));
     second.SetStacOffset(2350);
-    second.GetNastavitve().SetDouble(Setting::ProfileOriginX, 7);
-    second.GetNastavitve().SetDouble(Setting::ProfileOriginY, 3);
-    second.GetNastavitve().SetDouble(Setting::ProfileHeightScale, 200);
+    second.ChangeNastavitve()->SetDouble(Setting::ProfileOriginX, 7);
+    second.ChangeNastavitve()->SetDouble(Setting::ProfileOriginY, 3);
+    second.ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 200);
     c_Transform2d view{};
     second.GetVpTransform(view);
     EXPECT_EQ(std::tuple(view.GetX(10), view.GetY(100)), std::tuple(2367, 20503));
@@ -262,7 +262,7 @@ TEST(LongProfile, KeepsAllTextsClearOfEachOtherWhereSectionsAndBreaksCrowd) {
         road.GetPrProfilDefSeznam().AddAtCurveMainPointsRelative(&site.Curve(curve));
     }
     for (const ProfileBand band : {ProfileBand::SectionStation, ProfileBand::SectionSpacing})
-        road.GetVpTabela().emplace_back(band, "More", "More", 1, 4, 2);  // too low
+        road.ChangeVpTabela()->emplace_back(band, "More", "More", 1, 4, 2);  // too low
     site.OpenNewDrawing();                                               // without the plan
     road.DrawVp();
 

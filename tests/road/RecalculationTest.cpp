@@ -51,9 +51,9 @@ struct Recalculation : TestRoad, testing::Test {
 
 TEST_F(Recalculation, BuildsEachSectionFromWhatHoldsAtItsStation) {
     LayRoadWithoutCrossFall();
-    Road().GetNastavitve().SetInt(Setting::LaneCount, 3);
-    Road().GetNastavitve().SetDouble(Setting::LaneWidth, 3);
-    Road().GetNastavitve().SetDouble(Setting::ExtraWidthRight, 0.5);
+    Road().ChangeNastavitve()->SetInt(Setting::LaneCount, 3);
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 3);
+    Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, 0.5);
     using enum ParameterFolder;
     c_RuMnAlignment& axis = TestRoad::Road().GetOs();
     c_RuMnDataValByOdseki& slopes =
@@ -119,7 +119,7 @@ TEST_F(Recalculation, OfARangeLeavesTheOtherSectionsAlone) {
 
 TEST_F(Recalculation, OfAMotorwayGivesTheBodyOfBothCarriageways) {
     LayCurvedRoad();
-    Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
     Road().UpdateOsTrup(false);
     EXPECT_EQ(BodyStretches("AC_LEVO_ASFALT"), 1u);
     EXPECT_EQ(BodyStretches("AC_DESNO_ASFALT"), 1u);
@@ -129,7 +129,7 @@ TEST_F(Recalculation, OfAMotorwayGivesTheBodyOfBothCarriageways) {
 TEST_F(Recalculation, LeavesNothingOfAnotherKindOfCarriageway) {
     LayStraightRoad();
     for (const bool isMotorway : {true, false, true}) {
-        Road().GetNastavitve().SetInt(Setting::DualCarriageway, isMotorway);
+        Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, isMotorway);
         Road().RecalcPrecniAll();
         for (const auto& [type, isOfMotorway] : {std::pair("TAMPON", false),
                                                  {"TAMPON_VMES", false},
@@ -209,7 +209,7 @@ TEST_F(Recalculation, NoHeightComesFromASectionThatIsOlderThanTheLastChange) {
     const c_RuMnBaseObjectId calculated = SectionAt(100).GetCalculation()->GetProfil().GetId();
     ASSERT_TRUE(Road().EnsurePrecni(SectionAt(100), SectionDetail::Surface));
     EXPECT_EQ(SectionAt(100).GetCalculation()->GetProfil().GetId(), calculated);
-    Road().SetModified(true);
+    Road().MarkChanged();
     EXPECT_FALSE(Value(100, DataType::RightAsphaltEdgeHeight));
     EXPECT_FALSE(Value(100, DataType::FillArea));
 }
@@ -218,9 +218,9 @@ TEST_F(Recalculation, PointsFollowAdditionalAxesAndGradeLines) {
     LayRoadWithoutCrossFall();
     LayAxis(*Road().AddDodatnaOs("Rob"), {{50, 4}, {150, 6}});
     LayGradeLine(*Road().AddDodatnaNiveleta("Visina"), {{0, 101.5}, {100, 101.7}});
-    AddDodatnaOsElementPoint(Road().GetDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
                              {TypeOf("ASFALT"), 2}, 1);
-    AddDodatnaOsElementPoint(Road().GetDodatnaOsElementPoints(), "Visina", AdditionalLine::GradeLine,
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Visina", AdditionalLine::GradeLine,
                              {TypeOf("ASFALT"), 3}, 0);
     Road().RecalcPrecniAll();
     EXPECT_NEAR(AsphaltPoint(100, 2).x, -5, 1e-9);
@@ -241,7 +241,7 @@ TEST_F(Recalculation, ASideIsBuiltForTheGroundWhereItsWidenedEdgeLies) {
     GradeLine({{0, 102}, {200, 102}});
     Sections(20);
     LayAxis(*Road().AddDodatnaOs("Rob"), {{50, 16}, {150, 16}});
-    AddDodatnaOsElementPoint(Road().GetDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
                              {TypeOf("ASFALT"), 2}, 1);
     ASSERT_TRUE(Road().EnsurePrecni(SectionAt(100), SectionDetail::Quantities));
     EXPECT_EQ(FindSectionProblem(SectionAt(100)), None);

@@ -47,7 +47,7 @@ TEST(RoadObject, FollowsAnEditOfItsAxisOnceThatHasEnded) {
     TestRoad site;
     WatchedRoad& road = site.ReplaceRoad<WatchedRoad>("Cesta");
     site.LayStraightRoad();
-    const c_RuMnDistancePoint& corner = *road.GetDistancePointsSeznam().AddPoint({100, 10});
+    const c_RuMnDistancePoint& corner = *road.ChangeDistancePointsSeznam()->AddPoint({100, 10});
     road.GetPrecniToRedrawList().emplace_back(&site.SectionAt(40), c_Transform2d{0, 0, 1, 1});
     road.drawn.clear();
 
@@ -117,7 +117,7 @@ TEST(RoadObject, AWideningMovesWithItsCurveAndGoesWithIt) {
     TestRoad site;
     site.LayCurvedRoad();
     c_RuRdRoadObject& road = site.Road();
-    road.GetRazsiritve().SetRazsiritev(&site.Curve(1), {.inner = 1});
+    road.SetRazsiritev(site.Curve(1), {.inner = 1});
     const auto leftEdge = [&] {
         road.RecalcPrecniAll();
         return site.Points(280, "ASFALT").at(0).x;
@@ -129,7 +129,7 @@ TEST(RoadObject, AWideningMovesWithItsCurveAndGoesWithIt) {
     site.MoveApex(1, {305, 0});
     road.GetOs().EndUpdate();
     EXPECT_NEAR(leftEdge(), -4.5, 1e-3);
-    road.GetNastavitve().SetInt(Setting::RebuildWideningAxes, 0);
+    road.ChangeNastavitve()->SetInt(Setting::RebuildWideningAxes, 0);
     site.MoveApex(2, {287, 300});
     EXPECT_GT(std::abs(leftEdge() + 4.5), 0.1);
 

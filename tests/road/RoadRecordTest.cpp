@@ -26,11 +26,11 @@ struct RoadRecord : TestRoad, testing::Test {
         shoulder.AddOdsek({&axis, 20, true}, {&axis, 90, true})
             ->values.FindById(Parameter::ShoulderWidth)
             ->SetDouble(1.75);
-        road.GetDistancePointsSeznam().AddPoint({40, -12}, "Vogal");
+        road.ChangeDistancePointsSeznam()->AddPoint({40, -12}, "Vogal");
         road.SetRegulacijaOption(true);
         auto post = std::make_unique<c_RuRdPrometnaOznakaSteber>(road, c_Point2d(30, 0), c_Point2d(30, -5));
         post->InsertOznaka(std::make_unique<c_RuRdPrometnaOznaka>(0, "Stop.dwg"), 0);
-        road.GetPrometneOznake().AddSteber(std::move(post));
+        road.ChangePrometneOznake()->AddSteber(std::move(post));
         AddDrain(road, Side::Right, DrainageKind::Ditch,
                  {{10, 99.5, 99.5}, {60, 99.2, 99}, {100, 98.8, 98.8}});
         FillCarriageway();
@@ -46,8 +46,8 @@ struct RoadRecord : TestRoad, testing::Test {
             road.GetOs().GetRelativePosAtStac(place, stac);
             drawn.AddTocka({place, -stac / 10});
         }
-        road.GetPrSkloniOdseki().AddOdsek(drawn);
-        road.GetRazsiritve().SetRazsiritev(&Curve(1), {.inner = 0.8, .outer = 0.3});
+        road.ChangePrSkloniOdseki()->AddOdsek(drawn);
+        road.SetRazsiritev(Curve(1), {.inner = 0.8, .outer = 0.3});
         Sections(40);
         for (const auto& [side, start] : {std::pair(Side::Left, 105.0), std::pair(Side::Right, 25.0)})
             road.AddDodatniPas(side).SetParameters({&road.GetOs(), start, true}, {.width = 3,

@@ -14,7 +14,7 @@ struct Sewer : TestProfile, testing::Test {
     Sewer() {
         Ground({-50, -50}, {150, 150}, [](double, double) { return 100; });
         RootFolder().AddObject(std::make_unique<c_RuSwSewerObject>(&RootFolder(), "Kanal"));
-        Last().GetDistancePointsSeznam().AddPoint({30, -4}, "Jasek");
+        Last().ChangeDistancePointsSeznam()->AddPoint({30, -4}, "Jasek");
         LayAxis(Last().GetOs(), {{0, 0}, {60, 0}, {60, 40}});
         LayGradeLine(Last().GetNiveleta(), {{0, 98.5}, {60, 97.9}, {100, 97.7}});
     }
@@ -26,7 +26,7 @@ struct Sewer : TestProfile, testing::Test {
 
 TEST_F(Sewer, DrawsItsPlanAgainAfterAnEdit) {
     EXPECT_EQ(On<AcDbBlockReference>("RURDOS_TEMENA").size(), 1u);
-    Last().GetNastavitve().SetInt(Setting::DrawCurveLabels, 0);
+    Last().ChangeNastavitve()->SetInt(Setting::DrawCurveLabels, 0);
     EditCurve(Last().GetOs(), 0, [](c_RuMnKrivLokPreh& start) { start.SetTeme({-10, 0}, false); });
     EXPECT_EQ(On<AcDbLine>("RURDOS_TANGENTE").size(), 2u);
     EXPECT_TRUE(HasLine({-10, 0}, {60, 0}, "RURDOS_TANGENTE"));

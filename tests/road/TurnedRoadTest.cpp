@@ -38,7 +38,7 @@ std::map<std::string, AcGePoint2dArray> SectionsOfRoadAt(const Placement& place)
     const c_RuMnPrElemTipId asphalt = road.GetPrElemTipMap().FindByName("ASFALT")->id;
     for (const auto& [name, y, point] : {std::tuple("Levo", 5, 2), std::tuple("Desno", -5, 3)}) {
         LayAxis(*road.AddDodatnaOs(name), {place(20, y), place(60, y)});
-        AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), name, AdditionalLine::Axis,
+        AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
                                  {asphalt, point}, 1);
     }
     road.RecalcPrecniAll();

@@ -13,7 +13,7 @@ constexpr double Millimetre = 0.001;
 const std::vector<c_Point2d> LeftBend{{0, 0}, {300, 0}, {300, 300}};
 
 c_RuRdRazsiritev& Widen(const TestRoad& site, const WideningValues& values) {
-    c_RuRdRazsiritev& widening = site.Road().GetRazsiritve().SetRazsiritev(&site.Curve(1), values);
+    c_RuRdRazsiritev& widening = site.Road().SetRazsiritev(site.Curve(1), values);
     site.Road().BuildRazsiritevOsi(widening, site.Curve(1));
     return widening;
 }
@@ -69,7 +69,7 @@ TEST(Widening, GrowsEvenlyOrStepsWhereThereIsNoTransition) {
 
 TEST(Widening, AddsToTheEdgeOfAllLanes) {
     PlacedRoad site(0, LeftBend, 100);
-    site.Road().GetNastavitve().SetInt(Setting::LaneCount, 4);
+    site.Road().ChangeNastavitve()->SetInt(Setting::LaneCount, 4);
     Widen(site, {0.5, 0});
     ExpectEdges(site, 280, 7.5, 7);
 }

@@ -81,7 +81,7 @@ TEST_F(Constants, AnEditReachesTheSections) {
 TEST_F(Constants, ShowsTheFoldersOfTheRoadsKindAndLetsGoOfADeletedRoad) {
     c_PrecniKonstantePalette palette;
     const c_TreeConsts& tree = *palette.optionalControl<c_TreeConsts>("constants");
-    site.Road().GetNastavitve().SetInt(Setting::DualCarriageway, 1);
+    site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
     EXPECT_TRUE(palette.SetDesignObject(&site.Road(), false));
     EXPECT_FALSE(palette.SetDesignObject(&site.Road(), false));
     ASSERT_EQ(tree.GetRoot(0)->childCount(), 1);

@@ -195,7 +195,7 @@ TEST_F(GradeLineDialogs, CalculateWithWhatTheFieldsSay) {
 }
 
 TEST_F(GradeLineDialogs, AddAndDeleteApexes) {
-    Road().GetNastavitve().SetDouble(Setting::NewVerticalRadius, 900);
+    Road().ChangeNastavitve()->SetDouble(Setting::NewVerticalRadius, 900);
     Run(OpenDlgRdVpListKrivin, {"@press new", "@refused ok", HasFocus("station"), "@set station 350",
                                 "@set height 99", "@ok", "@ok"});
     EXPECT_EQ(GradeLine().GetKrivinaAt(2)->GetRadij(), 900);

@@ -39,8 +39,8 @@ protected:
 };
 
 TEST_F(PlanEditor, LaysAnAxisByItsApexesWithTheRoadsDefaults) {
-    Road().GetNastavitve().SetDouble(Setting::NewRadius, 120);
-    Road().GetNastavitve().SetDouble(Setting::NewTransitionLength, 20);
+    Road().ChangeNastavitve()->SetDouble(Setting::NewRadius, 120);
+    Road().ChangeNastavitve()->SetDouble(Setting::NewTransitionLength, 20);
     Edit({"Insert", "0,0", "300,300", "Insert", "290,290", "300,0", "900,900", "Undo", Esc});
 
     EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {300, 0}, {300, 300}}));
@@ -95,7 +95,7 @@ TEST_F(PlanEditor, TellsWhenCurvesOverlap) {
 }
 
 TEST_F(PlanEditor, DefinesCurvesByThreePointsOfTheirArcs) {
-    Road().GetNastavitve().SetDouble(Setting::NewTransitionLength, 0);
+    Road().ChangeNastavitve()->SetDouble(Setting::NewTransitionLength, 0);
     Edit({"-200,0", "aRc", "0,0", "50,0", "100,0", "0,0", "60,20", "100,100", "aPex", "100,300", Esc});
     EXPECT_TRUE(Printed("No arc passes"));
     EXPECT_TRUE(HasApexes(Axis(), {{-200, 0}, {100, 0}, {100, 300}}));

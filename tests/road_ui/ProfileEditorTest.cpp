@@ -13,7 +13,7 @@ protected:
     ProfileEditor() {
         site.Ground({-50, -50}, {650, 50}, [](double, double) { return 100; });
         site.Axis({{0, 0}, {600, 0}});
-        Road().GetNastavitve().SetDouble(Setting::NewVerticalRadius, 2000);
+        Road().ChangeNastavitve()->SetDouble(Setting::NewVerticalRadius, 2000);
     }
 
     c_RuMnAlignment& GradeLine() const { return Road().GetNiveleta(); }

@@ -56,8 +56,8 @@ TEST(AdditionalCourseDialog, DeletesLinesWithTheEntriesThatOwnThem) {
     const c_RuMnPrPointReference point(road.GetPrElemTipMap().GetOrAddType("WALL", "0", 1), 2);
     for (const char* name : {"A", "B", "C"}) road.AddDodatnaOs(name);
     road.AddDodatnaNiveleta("A");
-    AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "B", AdditionalLine::Axis, point, 3);
-    AddDodatnaOsElementPoint(road.GetDodatnaOsElementPoints(), "C", AdditionalLine::Axis, point, 0);
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "B", AdditionalLine::Axis, point, 3);
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "C", AdditionalLine::Axis, point, 0);
 
     bool changed = true;
     const auto show = [&] { changed = ShowDlgDodatniPotek(road); };

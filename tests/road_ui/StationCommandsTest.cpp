@@ -36,7 +36,7 @@ protected:
 
 TEST_F(StationCommands, TellWhatThereIsAtAPickedOrTypedStation) {
     road.SetStacOffset(1000);
-    road.GetNastavitve().SetDouble(Setting::LaneWidth, 4);
+    road.ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
     site.Ask([&] { PlanInfoCommand(road); }, "50,7", "Station", "1250");
     ExpectPrinted({"Distance from the axis = 7.000", "Station = 1050.000", "Difference = 2.000",
                    "edges = 101.900 , 102.100", "Station = 1250.000 \nDesign level =? ", "edges =? "});

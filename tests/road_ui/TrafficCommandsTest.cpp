@@ -87,7 +87,7 @@ TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
     PutUpPost(20);
     EXPECT_TRUE(Road().IsModified());
     EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(20 + 5 * 2.25, -8), 0)) << "five times as large";
-    Road().GetNastavitve().SetDouble(Setting::PlanScale, 200);
+    Road().ChangeNastavitve()->SetDouble(Setting::PlanScale, 200);
     Road().DrawPrometnaOprema();
     EXPECT_TRUE(Stands(site.Only<AcDbBlockReference>(), At(22.25, -8), 0)) << "as large on paper";
     EXPECT_EQ(Traffic().GetStebri().at(0)->GetOznake().at(0)->GetPath(), "Prometna/Znaki/Stop.dwg");

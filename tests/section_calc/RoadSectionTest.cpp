@@ -254,7 +254,7 @@ TEST(RoadSection, AMotorwaysCarriagewaysTurnAboutWhatIsChosen) {
     for (const auto& one : cases) {
         TestSection section;
         section.motorway = true;
-        section.Object().GetNastavitve().SetInt(Setting::SuperelevationMode, static_cast<int>(one.mode));
+        section.Object().ChangeNastavitve()->SetInt(Setting::SuperelevationMode, static_cast<int>(one.mode));
         section.Set(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft, 1.0);
         section.Set(ParameterFolder::MedianRight, Parameter::MedianWidthRight, 1.5);
         section.Build();

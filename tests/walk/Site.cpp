@@ -81,7 +81,7 @@ void Site::ShapeCarriageway(c_RuRdRoadObject& road) {
         axis.GetRelativePosAtStac(place, stac);
         typed.AddTocka({place, -stac / 50});
     }
-    road.GetPrSkloniOdseki().AddOdsek(typed);
+    road.ChangePrSkloniOdseki()->AddOdsek(typed);
     road.GetParameters()
         .FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder})
         ->GetValues()
@@ -108,9 +108,9 @@ void Site::AddSecondTrack() {
     c_RuMnDesignObject& second = AddObject("railway", 45);
     c_RuMnObjectsRefList tracks = *first.GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
     tracks.emplace_back(&second);
-    first.GetNastavitve().SetObjectsRefList(Setting::NeighbouringTracks, tracks);
-    first.GetNastavitve().SetInt(Setting::UseNeighbouringTracks, 1);
-    first.SetModified(true);
+    first.ChangeNastavitve()->SetObjectsRefList(Setting::NeighbouringTracks, tracks);
+    first.ChangeNastavitve()->SetInt(Setting::UseNeighbouringTracks, 1);
+    first.MarkChanged();
 }
 
 void Site::DrawEverything() {

@@ -224,7 +224,7 @@ TEST_P(Walk, DrawsWithoutATouchOnWhatTheEngineerHasMade) {
                                     "RuViDrawProfiliList", "RuViProfiliMaseTotal"}) {
             SCOPED_TRACE(object->GetName() + " " + command);
             SurveyPoint({dice.Between(-40, 240), dice.Between(-40, 240), 102});
-            object->SetModified(true);
+            object->MarkChanged();
             const Inventory before = TakeInventory();
             const int sectionsWithWork = CountSectionsWithWork();
             SetCommandDesignObject(object);

@@ -170,7 +170,7 @@ TEST_F(ProfileDrawing, FillsABlockWithTheValuesOfItsSection) {
     neighbour.SetStacOffset(1000);
     c_RuMnObjectsRefList tracks;
     tracks.emplace_back(&neighbour);
-    design.Object().GetNastavitve().SetObjectsRefList(Setting::NeighbouringTracks, tracks);
+    design.Object().ChangeNastavitve()->SetObjectsRefList(Setting::NeighbouringTracks, tracks);
 
     c_RuMnPrOpisBlock label;
     label.SetBlockDesc({.blockName = "Ime",

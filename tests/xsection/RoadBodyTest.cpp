@@ -51,7 +51,7 @@ protected:
         AddPoint(section, type, std::move(point));
     }
     void Mark(const c_RuMnPrElemTipId& type, int pointId, MarkedPoints where = MarkedPoints::InPlan) {
-        road.GetFlagList(where).SetFlag(type.number, pointId, true);
+        road.ChangeFlagList(where)->SetFlag(type.number, pointId, true);
     }
 
     // Far away when there is no such line.
@@ -188,7 +188,7 @@ TEST_F(RoadBody, HatchedSlopesGetTheirLinesUnmarked) {
     for (const int i : {0, 1}) AddFixed(i, ditch, {{-4, 100}, {-5, 99}, {-6, 100}});
     Mark(ditch, 1);
     for (const std::size_t hatched : {0, 1}) {
-        road.GetNastavitve().SetInt(Setting::DrawSlopeHatching, int(hatched));
+        road.ChangeNastavitve()->SetInt(Setting::DrawSlopeHatching, int(hatched));
         body.BuildOsTrupElements(false, c_RuMnOsTrupElements::Plan);
         body.BuildOsTrup3D();
         ASSERT_EQ(body.GetCount(InPlan), 1);

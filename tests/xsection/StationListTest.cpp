@@ -54,7 +54,7 @@ TEST_F(StationList, AutomaticSectionsGiveWayAndNeverTakeAPlace) {
 
 TEST_F(StationList, AUsersSectionKeepsPlaceAndNameAndIsCounted) {
     LayStraight(60);
-    road.GetNastavitve().SetInt(Setting::FirstSectionNumber, 7);
+    road.ChangeNastavitve()->SetInt(Setting::FirstSectionNumber, 7);
     EXPECT_EQ(list.AddNamedAtStac("Most", "over the brook", 40), 0);
     EXPECT_EQ(list.AddNamedAtStac("Again", 40), -1);
     EXPECT_EQ(list.AddNamedAtStac("Beyond", 61), -1);

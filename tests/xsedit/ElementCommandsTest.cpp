@@ -457,7 +457,7 @@ TEST(ElementCommands, AWallRunsUnbrokenThroughTheSectionsThatARecalculationAdds)
     DrawWall(site, 20);
     site.Ask(CopyElementsCommand, site.Pick(20, "ZID"), "", "Range", "P2", "P5");
     const c_RuMnPrPointReference crown(site.TypeId("ZID"), 2);
-    site.Road().GetFlagList(MarkedPoints::InPlan).SetFlag(crown.elementType.number, crown.pointId, true);
+    site.Road().ChangeFlagList(MarkedPoints::InPlan)->SetFlag(crown.elementType.number, crown.pointId, true);
     site.Road().RecalcPrecniAll();
 
     const c_RuMnOsTrupElements& body = site.Road().GetOsTrupElements();

@@ -86,7 +86,7 @@ TEST_F(Masks, ListOfOneRoadTakesNoPointsOfAnother) {
 }
 
 TEST_F(Masks, HatchLiesBetweenTwoPointsUntilItIsDeleted) {
-    Road().GetNastavitve().SetInt(Setting::DrawSlopeHatching, 1);
+    Road().ChangeNastavitve()->SetInt(Setting::DrawSlopeHatching, 1);
     Ask(EditHatchesCommand, "New", Wall(), Wall(), Wall(2), Wall(), Wall(3));
     EXPECT_TRUE(HasPrinted("The hatch is added."));
     DrawPlan();

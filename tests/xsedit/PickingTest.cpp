@@ -63,7 +63,7 @@ TEST_F(Picking, FindsAnElementOfASectionThatWasSinceCalculatedInLessDetail) {
         [&] {
             PickPrElement(profile, element, view);
             const c_RuMnBaseObjectId first = element->GetId();
-            Road().SetModified(true);
+            Road().MarkChanged();
             PickPrElement(profile, element, view);
             EXPECT_EQ(element->GetId(), first);
         },

@@ -48,7 +48,7 @@ c_RuMnPrProfilDef* c_RuMnPrProfil::GetProfilDef() const {
 }
 
 c_RuMnPrElemTipMap* c_RuMnPrProfil::GetElemTipMap() const {
-    const SectionedRoute* object = GetDesignObject();
+    SectionedRoute* const object = GetDesignObject();
     return object ? &object->GetPrElemTipMap() : nullptr;
 }
 

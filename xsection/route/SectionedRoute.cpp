@@ -1,7 +1,7 @@
 #include "xsection/route/SectionedRoute.h"
 
 #include "alignment/Alignment.h"
-#include "model/records/Comparing.h"
+#include "model/records/ReplaceByOther.h"
 #include "model/values/FlagList.h"
 #include "xsection/body/BodyHatch.h"
 #include "xsection/body/BodyLines.h"
@@ -29,12 +29,12 @@ SectionedRoute::SectionedRoute(std::string_view name)
 SectionedRoute::~SectionedRoute() = default;
 
 void SectionedRoute::SetPrTabela(const c_RuMnPrTableVrsticaList& rows) {
-    if (ReplaceByOther(*m_prTabela, rows)) SetModified(true);
+    if (ReplaceByOther(*m_prTabela, rows)) MarkChanged();
 }
 
 void SectionedRoute::SetRisiPovrsine(bool draw) {
     m_risiPovrsine = draw;
-    SetModified(true);
+    MarkChanged();
 }
 
 std::unique_ptr<c_RuMnPrProfilDef> SectionedRoute::CreatePrProfilDef(
@@ -42,7 +42,13 @@ std::unique_ptr<c_RuMnPrProfilDef> SectionedRoute::CreatePrProfilDef(
     return std::make_unique<c_RuMnPrProfilDef>(m_prProfilDefs.get(), flags, name, position);
 }
 
+void SectionedRoute::AddOsTrupSrafura(const c_RuMnPrPointReference& first,
+                                      const c_RuMnPrPointReference& second) {
+    if (!m_osTrupSrafure->FindSrafura(first.elementType, first.pointId, second.elementType, second.pointId))
+        m_osTrupSrafure->push_back(std::make_unique<c_RuMnOsTrupSrafura>(first, second));
+}
+
 c_RuMnPrProfil* SectionedRoute::AddPrProfil(std::unique_ptr<c_RuMnPrProfil> profil) {
-    SetModified(true);
+    MarkChanged();
     return m_prProfili->emplace_back(std::move(profil)).get();
 }

@@ -15,6 +15,7 @@ class c_RuMnPrProfil;
 class c_RuMnPrProfilArray;
 class c_RuMnPrProfilDef;
 class c_RuMnPrProfilDefSeznam;
+struct c_RuMnPrPointReference;
 class c_RuMnPrTableVrsticaList;
 
 // The lists of cross-section points that the user has marked, each as (element type number, point id).
@@ -26,7 +27,7 @@ enum class MarkedPoints : std::uint32_t {
 };
 
 // A route with its cross sections, and the body that they make along it. It owns these as a route owns its
-// members. The list of sections marks it as modified; who changes another member must.
+// members. The list of sections marks it as changed by itself.
 class SectionedRoute : public Route {
 public:
     ~SectionedRoute() override;
@@ -51,26 +52,40 @@ public:
     int AddPrecniAtMainPoints(bool useRange, double from, double to, bool refreshTerrain,
                               const c_RuMnPrElemTipIdArray* types = nullptr);
 
-    // The object's own profile, with the elements that are common to all its sections.
-    c_RuMnPrProfil& GetPrProfil() const { return *m_prProfil; }
+    // The object's own profile, with the elements that are common to all its sections. Each calculation lays it
+    // anew.
+    const c_RuMnPrProfil& GetPrProfil() const { return *m_prProfil; }
+    c_RuMnPrProfil& GetPrProfil() { return *m_prProfil; }
     // The characteristic profiles.
-    c_RuMnPrProfilArray& GetPrProfilArray() const { return *m_prProfili; }
+    const c_RuMnPrProfilArray& GetPrProfilArray() const { return *m_prProfili; }
     c_RuMnPrProfil* AddPrProfil(std::unique_ptr<c_RuMnPrProfil> profil);
-    c_RuMnPrElemTipMap& GetPrElemTipMap() const { return *m_prElemTipi; }
+    // Who needs a type adds it; what a new one is used for marks the object as changed.
+    const c_RuMnPrElemTipMap& GetPrElemTipMap() const { return *m_prElemTipi; }
+    c_RuMnPrElemTipMap& GetPrElemTipMap() { return *m_prElemTipi; }
     // Which point of a cross section follows which additional axis or grade line.
-    c_RuMnDodatnaOsElementPointList& GetDodatnaOsElementPoints() const { return *m_elementPoints; }
+    const c_RuMnDodatnaOsElementPointList& GetDodatnaOsElementPoints() const { return *m_elementPoints; }
+    Changing<c_RuMnDodatnaOsElementPointList> ChangeDodatnaOsElementPoints() { return {*m_elementPoints, *this, &Route::MarkChanged}; }
 
-    c_RuMnPrTableVrsticaList& GetPrTabela() const { return *m_prTabela; }
+    const c_RuMnPrTableVrsticaList& GetPrTabela() const { return *m_prTabela; }
+    Changing<c_RuMnPrTableVrsticaList> ChangePrTabela() { return {*m_prTabela, *this, &Route::MarkChanged}; }
     void SetPrTabela(const c_RuMnPrTableVrsticaList& rows);
     // Whether areas are drawn with the sections.
     bool GetRisiPovrsine() const { return m_risiPovrsine; }
     void SetRisiPovrsine(bool draw);
 
-    c_FlagList& GetFlagList(MarkedPoints which) const { return *m_flagLists.at(std::size_t(which)); }
+    const c_FlagList& GetFlagList(MarkedPoints which) const { return *m_flagLists.at(std::size_t(which)); }
+    Changing<c_FlagList> ChangeFlagList(MarkedPoints which) {
+        return {*m_flagLists.at(std::size_t(which)), *this, &Route::MarkChanged};
+    }
 
-    // The lines that the sections' points make along the axis, and the hatches between them.
-    c_RuMnOsTrupElements& GetOsTrupElements() const { return *m_osTrup; }
-    c_RuMnOsTrupSrafuraArray& GetOsTrupSrafure() const { return *m_osTrupSrafure; }
+    // The lines that the sections' points make along the axis, and the hatches between them. The lines are
+    // calculated.
+    const c_RuMnOsTrupElements& GetOsTrupElements() const { return *m_osTrup; }
+    c_RuMnOsTrupElements& GetOsTrupElements() { return *m_osTrup; }
+    const c_RuMnOsTrupSrafuraArray& GetOsTrupSrafure() const { return *m_osTrupSrafure; }
+    // Of a section that is being calculated; what is there stays.
+    void AddOsTrupSrafura(const c_RuMnPrPointReference& first, const c_RuMnPrPointReference& second);
+    Changing<c_RuMnOsTrupSrafuraArray> ChangeOsTrupSrafure() { return {*m_osTrupSrafure, *this, &Route::MarkChanged}; }
 
 protected:
     explicit SectionedRoute(std::string_view name = {});

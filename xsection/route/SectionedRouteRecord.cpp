@@ -1,6 +1,5 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
-#include "model/records/Comparing.h"
 #include "model/records/FileVersion.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/FlagList.h"
@@ -36,8 +35,8 @@ bool SectionedRoute::Save(RecordWriter& out) const {
     const auto saveMarked = [&](MarkedPoints which) { return GetFlagList(which).Save(out); };
     const bool isWritten =
         m_prProfilDefs->Save(out) &&
-        (IsComparing() || (m_prProfil->Save(out) && m_prElemTipi->Save(out) && m_prProfili->Save(out))) &&
-        m_prTabela->Save(out) && GetVpTabela().Save(out) && (IsComparing() || m_osTrupSrafure->Save(out)) &&
+        (out.IsComparing() || (m_prProfil->Save(out) && m_prElemTipi->Save(out) && m_prProfili->Save(out))) &&
+        m_prTabela->Save(out) && GetVpTabela().Save(out) && (out.IsComparing() || m_osTrupSrafure->Save(out)) &&
         std::ranges::all_of(StoredOrder, saveMarked) && m_elementPoints->Save(out);
     out.Bool(m_risiPovrsine);
     return isWritten;
@@ -82,14 +81,15 @@ bool SectionedRoute::LoadProfiles(RecordReader& in) {
 
 bool SectionedRoute::LoadTables(RecordReader& in) {
     if (!LoadingHas(FileVersion::TableRows)) return true;
-    GetVpTabela().clear();
-    return m_prTabela->Load(in) && GetVpTabela().Load(in);
+    const auto profileRows = ChangeVpTabela();
+    profileRows->clear();
+    return m_prTabela->Load(in) && profileRows->Load(in);
 }
 
 bool SectionedRoute::LoadFlagLists(RecordReader& in) {
     if (LoadingHas(FileVersion::MarkedPoints))
         return std::ranges::all_of(StoredOrder,
-                                   [&](MarkedPoints which) { return GetFlagList(which).Load(in); });
+                                   [&](MarkedPoints which) { return m_flagLists[std::size_t(which)]->Load(in); });
     if (LoadingHas(FileVersion::SecondOldMarkedPoints))
         return LoadOldFlagLists(in, true) && LoadOldFlagLists(in, true);
     return !LoadingHas(FileVersion::OldMarkedPoints) || LoadOldFlagLists(in, false);
@@ -100,7 +100,7 @@ bool SectionedRoute::LoadOldFlagLists(RecordReader& in, bool secondForm) {
     for (std::uint32_t i = 0; i < count; ++i) {
         c_FlagList list;
         if (!list.Load(in)) return false;
-        if (const auto which = ListOfOldRecord(i, count, secondForm)) GetFlagList(*which) = std::move(list);
+        if (const auto which = ListOfOldRecord(i, count, secondForm)) *m_flagLists[std::size_t(*which)] = std::move(list);
     }
     return in.Ok();
 }

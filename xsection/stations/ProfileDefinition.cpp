@@ -20,7 +20,7 @@ std::map<PrProfilDefKind, PrProfilDefMaker>& Makers() {
 // A definition that isn't listed is a passing one, and is not saved.
 void MarkModified(const c_RuMnPrProfilDef& definition) {
     SectionedRoute* object = definition.GetDesignObject();
-    if (object && object->GetPrProfilDefSeznam().Contains(&definition)) object->SetModified(true);
+    if (object && object->GetPrProfilDefSeznam().Contains(&definition)) object->MarkChanged();
 }
 
 // Metres around a calculated point for which it stands.

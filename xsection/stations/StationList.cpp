@@ -119,7 +119,7 @@ int c_RuMnPrProfilDefSeznam::Insert(Definition definition) {
 }
 
 void c_RuMnPrProfilDefSeznam::MarkModified() const {
-    if (m_designObject) m_designObject->SetModified(true);
+    if (m_designObject) m_designObject->MarkChanged();
 }
 
 bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position) {

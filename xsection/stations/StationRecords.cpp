@@ -3,7 +3,6 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/GroundSampling.h"
 #include "model/objects/IdRemap.h"
-#include "model/records/Comparing.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
 #include "xsection/profile/Profile.h"
@@ -82,15 +81,15 @@ bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
     c_RuMnBaseObject::Save(out);
     out.UInt32(m_flags);
     WriteRecordText(out, GetName());
-    if (!IsComparing()) RefreshGround();
+    if (!out.IsComparing()) RefreshGround();
     if (!PlaceForFile(m_position).Save(out)) return false;
-    if (!IsComparing()) {
+    if (!out.IsComparing()) {
         m_sampledPosition.Save(out);
         m_terrainPoints.Write(out);
     }
     m_chosen.Save(out);
     WriteRecordText(out, m_description);
-    return IsComparing() || m_profil->Save(out);
+    return out.IsComparing() || m_profil->Save(out);
 }
 
 bool c_RuMnPrProfilDef::Load(RecordReader& in) {
@@ -174,7 +173,7 @@ bool c_RuMnPrProfilDefSeznam::Load(RecordReader& in) {
     m_startStac = in.Real();
     if (version == WithFirstNumber) {
         const int firstNumber = in.Int32();
-        if (m_designObject) m_designObject->GetNastavitve().SetInt(Setting::FirstSectionNumber, firstNumber);
+        if (m_designObject) m_designObject->ChangeNastavitve()->SetInt(Setting::FirstSectionNumber, firstNumber);
     }
     LoadWidths(in);
     m_sampling.perpendicularOffsets = version >= PerpendicularOffsets && in.Bool();

@@ -56,8 +56,7 @@ void CreateSrafura() {
     const c_RuMnPrPointReference second = PickLinePoint(HatchText::SecondPoint, profile);
     if (second.IsEmpty()) return;
 
-    object->GetOsTrupSrafure().push_back(std::make_unique<c_RuMnOsTrupSrafura>(first, second));
-    object->SetModified(true);
+    object->ChangeOsTrupSrafure()->push_back(std::make_unique<c_RuMnOsTrupSrafura>(first, second));
     RedrawBodyInPlan(*object);
     Tell(HatchText::Added);
     if (!object->GetNastavitve().IsOn(Setting::DrawSlopeHatching)) Tell(HatchText::NotDrawn);
@@ -70,9 +69,8 @@ bool DeleteSrafura() {
         return GetXDataSrafuraLink(entity, object, hatch);
     };
     if (!PickEntity({HatchText::PickHatch, "", 0}, {isHatch, HatchText::NoHatch}) ||
-        !object->GetOsTrupSrafure().RemoveSrafura(dynamic_cast<c_RuMnOsTrupSrafura*>(hatch)))
+        !object->ChangeOsTrupSrafure()->RemoveSrafura(dynamic_cast<c_RuMnOsTrupSrafura*>(hatch)))
         return false;
-    object->SetModified(true);
     RedrawBodyInPlan(*object);
     Tell(HatchText::Deleted);
     return true;

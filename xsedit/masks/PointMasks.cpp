@@ -48,11 +48,10 @@ bool EditMarkedPoints(MarkedPoints which) {
     const auto start = PickPrElementOrProfile();
     SectionedRoute* const object = start ? start->profile->GetDesignObject() : nullptr;
     if (!object) return false;
-    c_FlagList& flags = object->GetFlagList(which);
-    const c_FlagList before = flags;
+    c_FlagList flags = object->GetFlagList(which);
     TogglePoints(*start, flags);
-    if (flags == before) return true;
-    object->SetModified(true);
+    if (flags == object->GetFlagList(which)) return true;
+    *object->ChangeFlagList(which) = flags;
     if (which == MarkedPoints::InPlan) RedrawBodyInPlan(*object);
     return true;
 }

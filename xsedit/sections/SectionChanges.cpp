@@ -35,7 +35,7 @@ void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> elem
 }
 
 void MarkSectionModified(const c_RuMnPrProfil& profile) {
-    if (SectionedRoute* object = profile.GetDesignObject()) object->SetModified(true);
+    if (SectionedRoute* object = profile.GetDesignObject()) object->MarkChanged();
 }
 
 void RedrawSection(c_RuMnPrProfil& profile) {

@@ -94,7 +94,7 @@ c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal)
 }
 
 void Redraw(c_RuMnDesignObject& object) {
-    object.SetModified(true);
+    object.MarkChanged();
     RunJob([&] {
         object.RedrawQueuedPrecni();
         if (c_RuRdRoadObject* const road = ToRoadObject(&object)) road->RecalcPrecniAll();
@@ -114,7 +114,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
     const c_RuMnAlignment* const course = SelectDodatniPotek(object, horizontal);
     if (!course) return;
     if (line->point.elementType.number != 0) {
-        AddDodatnaOsElementPoint(object.GetDodatnaOsElementPoints(), course->GetName(),
+        AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), course->GetName(),
                                  horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
                                  ElementPointMode::User);
         Tell(BodyLineText::Stored);

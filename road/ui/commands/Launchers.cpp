@@ -64,9 +64,8 @@ void RaisePendingViewWindow() {
     isViewWindowPending = true;
 }
 
-c_RuMnDistancePointsSeznam* TakePendingDistancePoints() {
-    const c_RuRdRoadObject* const road = ToRoadObject(ownerOfDistancePoints.Take());
-    return road ? &road->GetDistancePointsSeznam() : nullptr;
+c_RuRdRoadObject* TakePendingDistancePoints() {
+    return ToRoadObject(ownerOfDistancePoints.Take());
 }
 
 c_RuMnDesignObject* TakePendingOpisiObjektov() {

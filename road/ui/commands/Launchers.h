@@ -3,7 +3,6 @@
 #include <string_view>
 
 class c_RuMnDesignObject;
-class c_RuMnDistancePointsSeznam;
 class c_RuRdRoadObject;
 struct AcGePoint2d;
 
@@ -69,7 +68,7 @@ void RaisePendingViewWindow();
 // --- For the commands: each of these gives what was left for it, once.
 
 // Null when nothing was, or the object is gone.
-c_RuMnDistancePointsSeznam* TakePendingDistancePoints();
+c_RuRdRoadObject* TakePendingDistancePoints();
 c_RuMnDesignObject* TakePendingOpisiObjektov();
 bool TakePendingViewWindow(AcGePoint2d& first, AcGePoint2d& second);
 // True unless the launcher has said otherwise.

@@ -184,13 +184,12 @@ void RemoveProfileTerrainPointsCommand() {
 }
 
 void NewDistancePointCommand() {
-    c_RuMnDistancePointsSeznam* const points = TakePendingDistancePoints();
-    if (!points) return;
+    c_RuRdRoadObject* const road = TakePendingDistancePoints();
+    if (!road) return;
     const auto place = AskPoint({Text::PickPoint, "", 0});
     std::string name;
     if (!place || GetEditorInterface().GetString(false, LoadRuviString(Text::PointName), name) != RTNORM)
         return;
-    points->AddPoint(place.value, name);
-    if (const c_RuRdRoadObject* road = ToRoadObject(points->GetAlignment()->GetOwner()))
-        UpdateDistancePointsDialog(*road);
+    road->ChangeDistancePointsSeznam()->AddPoint(place.value, name);
+    UpdateDistancePointsDialog(*road);
 }

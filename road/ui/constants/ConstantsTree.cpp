@@ -22,8 +22,8 @@ enum MenuEntry { NewStretchEntry = 32900, EditStretchEntry = 32901, DeleteStretc
 
 // Null for no node, and for one of another kind.
 template <typename T, NodeKind Kind>
-T* DataOf(const c_TreeListItemData* node) {
-    return node && node->image == Kind ? static_cast<T*>(node->itemData) : nullptr;
+const T* DataOf(const c_TreeListItemData* node) {
+    return node && node->image == Kind ? static_cast<const T*>(node->itemData) : nullptr;
 }
 constexpr auto FolderOf = DataOf<c_RuMnDataValFolder, FolderNode>;
 constexpr auto StretchOf = DataOf<c_RuMnDataValOdsek, StretchNode>;
@@ -92,22 +92,22 @@ void c_TreeConsts::OpenFolders(const std::vector<bool>& open) {
     VisitSeenFolders(GetRoot(0), [&](Node& node) { Expand(&node, next != open.end() && *next++); });
 }
 
-void c_TreeConsts::InsertFolder(Node* parent, c_RuMnDataValFolder& folder) {
+void c_TreeConsts::InsertFolder(Node* parent, const c_RuMnDataValFolder& folder) {
     if (!IsShown(folder.GetId(), parent)) return;
     Node* const node = InsertItem(parent, -1, FolderNode, &folder);
     InsertValues(node, folder.GetValues().GetDefaults());
-    for (c_RuMnDataValOdsek& stretch : folder.GetValues().GetOdseki()) InsertSection(node, stretch);
-    for (c_RuMnDataValFolder& below : folder.GetFolders()) InsertFolder(node, below);
+    for (const c_RuMnDataValOdsek& stretch : folder.GetValues().GetOdseki()) InsertSection(node, stretch);
+    for (const c_RuMnDataValFolder& below : folder.GetFolders()) InsertFolder(node, below);
 }
 
-c_TreeListItemData* c_TreeConsts::InsertSection(Node* parent, c_RuMnDataValOdsek& stretch) {
+c_TreeListItemData* c_TreeConsts::InsertSection(Node* parent, const c_RuMnDataValOdsek& stretch) {
     Node* const node = InsertItem(parent, -1, StretchNode, &stretch);
     InsertValues(node, stretch.values);
     return node;
 }
 
-void c_TreeConsts::InsertValues(Node* parent, c_RuMnDataValArray& values) {
-    for (c_RuMnDataVal& value : values) InsertItem(parent, -1, ValueNode, &value);
+void c_TreeConsts::InsertValues(Node* parent, const c_RuMnDataValArray& values) {
+    for (const c_RuMnDataVal& value : values) InsertItem(parent, -1, ValueNode, &value);
 }
 
 bool c_TreeConsts::IsShown(ParameterFolder folder, const Node* parent) const {
@@ -167,12 +167,11 @@ void c_TreeConsts::EditStretch() {
 void c_TreeConsts::DeleteStretch() {
     Node* const node = GetSelectedItemData();
     if (!StretchOf(node) || !MayDelete(NameOf(*node->GetParent()) + " " + NameOf(*node))) return;
-    c_RuMnDataValByOdseki& stretches = FolderOf(node->GetParent())->GetValues();
+    const c_RuMnDataValFolder& folder = *FolderOf(node->GetParent());
     const c_RuMnDataValOdsek* const stretch = StretchOf(node);
     DestroyInPlaceControls();
     DeleteItem(node);
-    stretches.RemoveOdsek(stretch);
-    m_object->SetModified(true);
+    m_object->ChangeParameters()(folder).GetValues().RemoveOdsek(stretch);
 }
 
 std::string c_TreeConsts::NameOf(const Node& node) const {
@@ -207,20 +206,20 @@ c_TreeListEditColumns::CellEdit c_TreeConsts::GetCellEditKind(const Node& node, 
 }
 
 bool c_TreeConsts::OnCellEdited(Node& node, int, const std::string& text, int entry) {
-    c_RuMnDataVal& value = *ValueOf(&node);
+    const c_RuMnDataVal& value = *ValueOf(&node);
     // The text may be rounded: who only opens the cell keeps the value.
     if (text == value.GetValueText()) return true;
-    if (!StoreCellText(value, text, entry)) return false;
-    m_object->SetModified(true);
+    c_RuMnDataVal edited = value;
+    if (!StoreCellText(edited, text, entry)) return false;
+    m_object->ChangeParameters()(value) = edited;
     return true;
 }
 
 void c_TreeConsts::OnCellButton(Node& node, int) {
-    c_RuMnDataVal& value = *ValueOf(&node);
+    const c_RuMnDataVal& value = *ValueOf(&node);
     c_RuRdLomiBrezineList breaks = value.GetLomiBrezine() ? *value.GetLomiBrezine() : c_RuRdLomiBrezineList();
     if (!ShowDlgRdLomiBrezin(window(), breaks)) return;
-    value.SetLomiBrezine(&breaks);
-    m_object->SetModified(true);
+    m_object->ChangeParameters()(value).SetLomiBrezine(&breaks);
     SetRowTexts(node);
 }
 

@@ -22,9 +22,9 @@ public:
 private:
     using Node = c_TreeListItemData;
 
-    void InsertFolder(Node* parent, c_RuMnDataValFolder& folder);
-    Node* InsertSection(Node* parent, c_RuMnDataValOdsek& stretch);
-    void InsertValues(Node* parent, c_RuMnDataValArray& values);
+    void InsertFolder(Node* parent, const c_RuMnDataValFolder& folder);
+    Node* InsertSection(Node* parent, const c_RuMnDataValOdsek& stretch);
+    void InsertValues(Node* parent, const c_RuMnDataValArray& values);
     bool IsShown(ParameterFolder folder, const Node* parent) const;
     bool IsRailway() const;
 

@@ -1,29 +1,29 @@
 #include "road/ui/constants/StretchDialog.h"
 
-#include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
 #include "model/values/FieldFormats.h"
+#include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsTexts.h"
 
-c_DlgRdConstsOdsek::c_DlgRdConstsOdsek(c_RuMnDesignObject& object, c_RuMnDataValFolder& folder,
-                                       c_RuMnDataValOdsek* stretch)
+c_DlgRdConstsOdsek::c_DlgRdConstsOdsek(c_RuRdRoadObject& road, const c_RuMnDataValFolder& folder,
+                                       const c_RuMnDataValOdsek* stretch)
     : Dialog(2023),
-      m_object(object),
+      m_road(road),
       m_stretches(folder.GetValues()),
       m_stretch(stretch),
-      m_toStac(object.GetOsEndStac()) {
+      m_toStac(road.GetOsEndStac()) {
     if (stretch) {
         m_fromStac = stretch->from.GetStac();
         m_toStac = stretch->to.GetStac();
     }
-    bindNumber("from", m_fromStac, StationFormat(object.GetUnits()));
-    bindNumber("to", m_toStac, StationFormat(object.GetUnits()));
+    bindNumber("from", m_fromStac, StationFormat(road.GetUnits()));
+    bindNumber("to", m_toStac, StationFormat(road.GetUnits()));
 }
 
 bool c_DlgRdConstsOdsek::check() {
     // The stretch keeps its place in the plan when the axis is edited, as lanes and drains do.
     const auto locate = [this](const char* field, c_RuMnAlgnPosDefinition& position) {
-        return m_object.SetPositionOnOs(*number(field).value(), position, true) ||
+        return m_road.SetPositionOnOs(*number(field).value(), position, true) ||
                refuse(field, LoadRuviString(ConstantsText::StretchOffTheAxis));
     };
     if (number("from").value() > number("to").value())
@@ -35,12 +35,12 @@ bool c_DlgRdConstsOdsek::check() {
 
 bool c_DlgRdConstsOdsek::apply() {
     if (m_stretch && !hasStored()) return true;
+    const auto parameters = m_road.ChangeParameters();
     if (m_stretch) {
-        m_stretch->from = m_from;
-        m_stretch->to = m_to;
+        parameters(*m_stretch).from = m_from;
+        parameters(*m_stretch).to = m_to;
     } else {
-        m_stretch = m_stretches.AddOdsek(m_from, m_to);
+        m_stretch = parameters(m_stretches).AddOdsek(m_from, m_to);
     }
-    m_object.SetModified(true);
     return true;
 }

@@ -44,13 +44,14 @@ bool AddStretch(c_RuRdRoadObject& road) {
     const auto stretch = AskStretch(road);
     if (!stretch) return Refuse(Text::StretchCancelled);
     if (stretch->empty()) return Refuse(Text::EmptyStretch);
-    if (!road.GetPrSkloniOdseki().AddOdsek(*stretch)) return Refuse(Text::StretchRefused);
-    road.SetModified(true);
+    c_RuRdPrSkloniOdsekArray stretches = road.GetPrSkloniOdseki();
+    if (!stretches.AddOdsek(*stretch)) return Refuse(Text::StretchRefused);
+    *road.ChangePrSkloniOdseki() = stretches;
     return true;
 }
 
 bool DeleteStretch(c_RuRdRoadObject& road) {
-    c_RuRdPrSkloniOdsekArray& stretches = road.GetPrSkloniOdseki();
+    const c_RuRdPrSkloniOdsekArray& stretches = road.GetPrSkloniOdseki();
     if (stretches.empty()) return Refuse(Text::NoStretches);
     auto picked = AskPoint({Text::PickStretch});
     if (!picked) return false;
@@ -62,8 +63,7 @@ bool DeleteStretch(c_RuRdRoadObject& road) {
                               road.AddStacOffset(stretches[index].GetZacetnaStac()),
                               road.AddStacOffset(stretches[index].GetKoncnaStac()))))
         return false;
-    stretches.RemoveOdsek(index);
-    road.SetModified(true);
+    road.ChangePrSkloniOdseki()->RemoveOdsek(index);
     Tell(Text::StretchDeleted);
     return true;
 }

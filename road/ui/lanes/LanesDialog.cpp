@@ -66,7 +66,7 @@ void c_DlgRdDodatniPasovi::fillList(Side side) {
     });
 }
 
-void c_DlgRdDodatniPasovi::editLane(Side side, c_RuRdDodatniPas* lane) {
+void c_DlgRdDodatniPasovi::editLane(Side side, const c_RuRdDodatniPas* lane) {
     c_DlgRdDodatniPas dialog(lane, m_road.GetUnits(), this);
     c_RuMnAlgnPosDefinition start;
     const auto fits = [&] {
@@ -80,11 +80,12 @@ void c_DlgRdDodatniPasovi::editLane(Side side, c_RuRdDodatniPas* lane) {
         return;
 
     if (!lane) lane = &m_road.AddDodatniPas(side);
-    lane->SetParameters(start, dialog.parameters());
+    const auto lanes = m_road.ChangeDodatniPasovi(side);
+    lanes(*lane).SetParameters(start, dialog.parameters());
     noteChange(side);
     AcDbPolyline outline;
     LaneStatus status{};
-    if (!m_road.BuildDodatniPasPolyline(outline, side, *lane, status)) ShowDodatniPasError(status);
+    if (!m_road.BuildDodatniPasPolyline(outline, side, lanes(*lane), status)) ShowDodatniPasError(status);
 }
 
 void c_DlgRdDodatniPasovi::editSelected(Side side) {
@@ -97,15 +98,13 @@ void c_DlgRdDodatniPasovi::deleteSelected(Side side) {
     if (row < 0) return;
     const std::string name = m_lists[side]->text(row, 1) + " - " + m_lists[side]->text(row, 2);
     if (!MayDelete(name)) return;
-    c_RuRdDodatniPasoviArray& lanes = m_road.GetDodatniPasovi(side);
-    m_road.RemoveDodatniPasOs(side, lanes.GetAt(row)->GetId());
-    lanes.RemoveAt(row);
+    m_road.RemoveDodatniPasOs(side, m_road.GetDodatniPasovi(side).GetAt(row)->GetId());
+    m_road.ChangeDodatniPasovi(side)->RemoveAt(row);
     noteChange(side);
 }
 
 void c_DlgRdDodatniPasovi::noteChange(Side side) {
     m_hasChanged = true;
-    m_road.SetModified(true);
     fillList(side);
 }
 

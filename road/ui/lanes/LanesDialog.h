@@ -19,7 +19,7 @@ private:
     void addSide(Side side, const char* list, const char* add, const char* edit, const char* remove);
     void fillList(Side side);
     // Null adds one.
-    void editLane(Side side, c_RuRdDodatniPas* lane);
+    void editLane(Side side, const c_RuRdDodatniPas* lane);
     void editSelected(Side side);
     void deleteSelected(Side side);
     void noteChange(Side side);

@@ -204,7 +204,7 @@ void c_DlgRdPrProfil::storeSource() {
         m_section.SetTerrainFromSurface(isChecked("surface"));
         m_section.SetTerrainFromNearPoints(isChecked("points"));
     }
-    if (m_section.GetFlags() != before) m_section.GetDesignObject()->SetModified(true);
+    if (m_section.GetFlags() != before) m_section.GetDesignObject()->MarkChanged();
 }
 
 void c_DlgRdPrProfil::resample() {

@@ -55,7 +55,7 @@ void RereadGround(c_RuRdRoadObject& road) {
             WriteDebugText(FormatText("Section %d has changed\n", number));
         road.GetPrProfilDefSeznam().RefreshTerrain(&section, true);
     }
-    road.SetModified(true);
+    road.MarkChanged();
 }
 
 // Where the road makes sections by itself, and how the ground of all sections is taken.
@@ -158,7 +158,7 @@ private:
             if (flags == section->GetFlags()) continue;
             section->SetFlags(flags);
             section->GetSeznam()->RefreshTerrain(section, true);
-            section->GetDesignObject()->SetModified(true);
+            section->GetDesignObject()->MarkChanged();
         }
         return true;
     }
@@ -220,7 +220,7 @@ c_DlgRdPrecniSeznam::c_DlgRdPrecniSeznam(c_RuRdRoadObject& road) : Dialog(2025),
 
     m_rows.onEdit([this](int row, int column, const std::string& text) {
         const bool isTaken = column == NameColumn ? rename(row, text) : move(row, text);
-        if (isTaken) m_road.SetModified(true);
+        if (isTaken) m_road.MarkChanged();
         return isTaken;
     });
     m_rows.onDeleteKey([this] { deleteSelected(); });
@@ -315,7 +315,7 @@ void c_DlgRdPrecniSeznam::deleteSelected() {
         if (const c_RuMnPrProfilDef* section = sectionAt(row)) sections.push_back(section);
     if (!MayDeleteSections(sections)) return;
     m_rows.removeSelectedRows([this](int row) { m_list.Remove(sectionAt(row)); });
-    m_road.SetModified(true);
+    m_road.MarkChanged();
     showSections();
 }
 
@@ -325,7 +325,7 @@ void c_DlgRdPrecniSeznam::deleteAll() {
         if (!section.IsAutomatic()) sections.push_back(&section);
     if (!MayDeleteSections(sections)) return;
     m_list.RemoveAll();
-    m_road.SetModified(true);
+    m_road.MarkChanged();
     fill();
 }
 

@@ -58,7 +58,7 @@ public:
     void FillList();
 
 private:
-    c_RuMnDistancePointsSeznam& points() const { return road()->GetDistancePointsSeznam(); }
+    const c_RuMnDistancePointsSeznam& points() const { return road()->GetDistancePointsSeznam(); }
     const QPixmap& pictureOf(const c_RuMnDistancePoint& point) const;
     void markOrder();
     void runCommand(int command);
@@ -125,10 +125,13 @@ void c_DlgDistancePoints::runCommand(int command) {
     if (!road()) return;
     if (command == NewPoint) return LaunchNewDistPoint(*road());
     if (command == DeletePoints) return deleteSelected();
-    if (command == Settings && c_DlgDistancePointsNastavitve(points().distanceLimit).run() != Accepted)
-        return;
+    if (command == Settings) {
+        double limit = points().distanceLimit;
+        if (c_DlgDistancePointsNastavitve(limit).run() != Accepted) return;
+        road()->ChangeDistancePointsSeznam()->distanceLimit = limit;
+    }
     for (const SortEntry& sort : SortEntries)
-        if (sort.command == command) points().Sort(sort.order, sort.ascending);
+        if (sort.command == command) road()->ChangeDistancePointsSeznam()->Sort(sort.order, sort.ascending);
     FillList();
 }
 
@@ -142,7 +145,7 @@ void c_DlgDistancePoints::deleteSelected() {
     if (rows.empty() || !MayDelete(names)) return;
     std::ranges::sort(rows, std::greater());
     for (const int row : rows) {
-        points().RemovePoint(m_rows.rowData<c_RuMnDistancePoint*>(row));
+        road()->ChangeDistancePointsSeznam()->RemovePoint(m_rows.rowData<c_RuMnDistancePoint*>(row));
         m_rows.removeRow(row);
     }
 }

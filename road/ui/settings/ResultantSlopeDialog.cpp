@@ -28,9 +28,8 @@ constexpr SlopeColour SlopeColours[] = {{"below", Setting::ResultantSlopeColourB
 
 class c_DlgRdRezultirajociNaklonNastavitve : public Dialog {
 public:
-    explicit c_DlgRdRezultirajociNaklonNastavitve(c_RuRdRoadObject& road)
-        : Dialog(2102), m_road(road), m_settings(road.GetNastavitve()) {
-        c_RuMnDesignNastavitve& settings = m_settings;
+    c_DlgRdRezultirajociNaklonNastavitve(const c_RuRdRoadObject& road, c_RuMnDesignNastavitve& settings)
+        : Dialog(2102), m_road(road), m_settings(settings) {
         CheckWhenLeft(
             bindNumber("step", RealSetting(settings, Setting::ResultantSlopeStep, 10), "%.1lf").positive());
         CheckWhenLeft(
@@ -78,7 +77,7 @@ private:
         return std::abs(*number("lower").value()) <= std::abs(*number("upper").value()) || refuse("lower");
     }
 
-    c_RuRdRoadObject& m_road;
+    const c_RuRdRoadObject& m_road;
     c_RuMnDesignNastavitve& m_settings;
 };
 
@@ -86,7 +85,7 @@ private:
 
 void OpenDlgRdRezultirajociNaklon(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    c_DlgRdRezultirajociNaklonNastavitve dialog(road);
-    dialog.run();
-    if (dialog.hasStored()) road.SetModified(true);
+    c_RuMnDesignNastavitve settings = road.GetNastavitve();
+    c_DlgRdRezultirajociNaklonNastavitve(road, settings).run();
+    road.SetNastavitve(settings);
 }

@@ -40,14 +40,15 @@ std::vector<ComboEntry> RotationModes(bool dualCarriageway) {
 
 class c_DlgRdNastavitvePageOsnovne : public SettingsPage {
 public:
-    explicit c_DlgRdNastavitvePageOsnovne(c_RuRdRoadObject& road) : SettingsPage(2026, road.GetNastavitve()) {
+    c_DlgRdNastavitvePageOsnovne(c_RuRdRoadObject& road, c_RuMnDesignNastavitve& settings)
+        : SettingsPage(2026, settings) {
         storeAtOk();
         bindReal("speed", Setting::DesignSpeed, "%.1lf").positive();
         bindWhole("lanes", Setting::LaneCount).positive();
         bindReal("laneWidth", Setting::LaneWidth, NumberFormat(LaneWidthText)).positive();
         bindSwitch("dual", Setting::DualCarriageway);
         bindCombo("rotation", RotationModes(isChecked("dual")),
-                  IntegerSetting(road.GetNastavitve(), Setting::SuperelevationMode));
+                  IntegerSetting(settings, Setting::SuperelevationMode));
         bindReal("leftWidth", Setting::ExtraWidthLeft, "%.2lf");
         bindReal("rightWidth", Setting::ExtraWidthRight, "%.2lf");
         bindNumbering(road);
@@ -69,8 +70,8 @@ private:
 
 class c_DlgRdNastavitvePagePp : public SettingsPage {
 public:
-    explicit c_DlgRdNastavitvePagePp(c_RuRdRoadObject& road)
-        : SettingsPage(2101, road.GetNastavitve()), m_road(road), m_drawsAreas(road.GetRisiPovrsine()) {
+    c_DlgRdNastavitvePagePp(c_RuRdRoadObject& road, c_RuMnDesignNastavitve& settings)
+        : SettingsPage(2101, settings), m_road(road), m_drawsAreas(road.GetRisiPovrsine()) {
         const bool isRiver = road.GetObjectKind() == DesignObjectKind::Regulation;
         m_isMirrored = isRiver && road.GetRegulacijaOption();
         bindReal("offsetX", Setting::SectionAreasOffsetX, "%.1lf").emptyIsZero();
@@ -99,9 +100,9 @@ private:
 void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     SettingsSheet sheet(LoadRuviString(SettingsText::RoadCaption), road);
-    sheet.addPage<c_DlgRdNastavitvePageOsnovne>(road);
+    sheet.addPage<c_DlgRdNastavitvePageOsnovne>(road, sheet.settings());
     sheet.addDrawingPages(true);
-    sheet.addPage<c_DlgRdNastavitvePagePp>(road);
+    sheet.addPage<c_DlgRdNastavitvePagePp>(road, sheet.settings());
     if (!sheet.edit()) return;
 
     if (std::ranges::any_of(WidthSettings, [&](Setting key) { return sheet.hasChanged(key); })) {

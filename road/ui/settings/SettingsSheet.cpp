@@ -11,21 +11,21 @@ SettingsSheet::SettingsSheet(std::string_view title, c_RuMnDesignObject& object)
     : PropertySheet(FormatText("%s: '%s'", title, object.GetName())),
       m_object(object),
       m_before(object.GetNastavitve()),
+      m_settings(object.GetNastavitve()),
       m_rows(object.GetVpTabela()) {}
 
 void SettingsSheet::addDrawingPages(bool withCrossFallBand) {
-    c_RuMnDesignNastavitve& settings = m_object.GetNastavitve();
-    addPage<c_DlgRdNastavitvePageOs>(settings);
-    addPage<c_DlgRdNastavitvePageOsLayers>(settings);
-    addPage<c_DlgRdNastavitvePageOsTrup>(settings);
-    addPage<c_DlgRdNastavitvePageVp>(settings, withCrossFallBand);
-    addPage<c_DlgRdNastavitvePageVpLayers>(settings);
+    addPage<c_DlgRdNastavitvePageOs>(m_settings);
+    addPage<c_DlgRdNastavitvePageOsLayers>(m_settings);
+    addPage<c_DlgRdNastavitvePageOsTrup>(m_settings);
+    addPage<c_DlgRdNastavitvePageVp>(m_settings, withCrossFallBand);
+    addPage<c_DlgRdNastavitvePageVpLayers>(m_settings);
     addPage<c_DlgRdNastavitvePageVpTabela>(true, m_rows, nullptr);
 }
 
 bool SettingsSheet::edit() {
     const bool isAccepted = run() == Accepted;
-    if (m_object.GetNastavitve() != m_before) m_object.SetModified(true);
+    m_object.SetNastavitve(m_settings);
     if (!isAccepted) return false;
 
     // What is in the drawing stays there, so it goes when it is switched off.

@@ -13,6 +13,9 @@ public:
     // The object's name follows the title.
     SettingsSheet(std::string_view title, c_RuMnDesignObject& object);
 
+    // The object's settings, for the pages to change. They take effect when the sheet is closed.
+    c_RuMnDesignNastavitve& settings() { return m_settings; }
+
     // From the plan to the table of the profile.
     void addDrawingPages(bool withCrossFallBand);
 
@@ -25,5 +28,6 @@ public:
 private:
     c_RuMnDesignObject& m_object;
     const c_RuMnDesignNastavitve m_before;
+    c_RuMnDesignNastavitve m_settings;
     c_RuMnVpTableVrsticaList m_rows;
 };

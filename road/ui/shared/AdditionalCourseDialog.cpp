@@ -69,8 +69,7 @@ private:
                 m_object.RemoveDodatnaNiveleta(entry.name);
         }
         std::erase_if(m_entries, [](const Entry& entry) { return entry.point.IsEmpty(); });
-        m_object.GetDodatnaOsElementPoints() = m_entries;
-        m_object.SetModified(true);
+        *m_object.ChangeDodatnaOsElementPoints() = m_entries;
         // Those of lanes and widenings are part of them, and are there as long as they are.
         if (c_RuRdRoadObject* const road = ToRoadObject(&m_object)) {
             road->EnsureRazsiritveOsi();

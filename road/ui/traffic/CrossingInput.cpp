@@ -114,21 +114,20 @@ std::optional<Site> PickSite(const c_RuRdRoadObject& road) {
 }
 
 // Enter keeps the size.
-bool AskSize(c_RuRdRoadObject& road, TrafficText prompt, int rules, double& size) {
-    const auto answer = AskNumber({FormatText("%s%.2lf>:", LoadRuviString(prompt), size).c_str(), "", rules});
-    if (answer && answer.value != size) {
-        size = answer.value;
-        road.SetModified(true);
-    }
+bool AskSize(c_RuRdRoadObject& road, TrafficText prompt, int rules, double c_RuRdPrometneNastavitve::*size) {
+    const double before = road.GetPrometneOznake().GetNastavitve().*size;
+    const auto answer =
+        AskNumber({FormatText("%s%.2lf>:", LoadRuviString(prompt), before).c_str(), "", rules});
+    if (answer && answer.value != before)
+        road.ChangePrometneOznake()->GetNastavitve().*size = answer.value;
     return !answer.IsCancelled();
 }
 
 bool AskSizes(c_RuRdRoadObject& road) {
     constexpr int Positive = InitGetNoZero | InitGetNoNegative;
-    c_RuRdPrometneNastavitve& settings = road.GetPrometneOznake().GetNastavitve();
-    return AskSize(road, TrafficText::StripeLength, Positive, settings.crossingWidth) &&
-           AskSize(road, TrafficText::StripeWidth, Positive, settings.stripeWidth) &&
-           AskSize(road, TrafficText::StripeGap, InitGetNoNegative, settings.gap);
+    return AskSize(road, TrafficText::StripeLength, Positive, &c_RuRdPrometneNastavitve::crossingWidth) &&
+           AskSize(road, TrafficText::StripeWidth, Positive, &TrafficStyle::stripeWidth) &&
+           AskSize(road, TrafficText::StripeGap, InitGetNoNegative, &TrafficStyle::gap);
 }
 
 // Null for anything but a lightweight polyline.
@@ -168,18 +167,21 @@ std::unique_ptr<c_RuRdPrehod> MakeCrossing(const c_RuRdRoadObject& road, const S
 void AddPrehod(c_RuRdRoadObject& road) {
     const auto site = PickSite(road);
     if (!site || !AskSizes(road)) return;
-    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
     auto crossing = MakeCrossing(road, *site);
     // A crossing of an earlier sitting may have had the same id, and its block is all that is left of it.
     while (crossing && GetGraphicalInterface().BlockExists(crossing->GetBlockName()))
         crossing = MakeCrossing(road, *site);
-    if (!crossing || !traffic.Redraw(*crossing)) return Tell(TrafficText::NoCrossing);
-    traffic.AddPrehod(std::move(crossing));
+    const Route::Following isNotSaved(road);
+    const auto traffic = road.ChangePrometneOznake();
+    if (!crossing || !traffic->Redraw(*crossing)) return Tell(TrafficText::NoCrossing);
+    traffic->AddPrehod(std::move(crossing));
 }
 
 void DeletePrehod(c_RuRdRoadObject& road) {
-    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
     const auto point = AskPoint({TrafficText::CrossingToDelete});
-    const c_RuRdPrehod* const crossing = point ? traffic.FindNearestPrehod(point.value) : nullptr;
-    if (crossing && MayDelete(LoadRuviString(CrossingText::Name))) traffic.RemovePrehod(*crossing);
+    const c_RuRdPrehod* const crossing =
+        point ? road.GetPrometneOznake().FindNearestPrehod(point.value) : nullptr;
+    if (!crossing || !MayDelete(LoadRuviString(CrossingText::Name))) return;
+    const Route::Following isNotSaved(road);
+    road.ChangePrometneOznake()->RemovePrehod(*crossing);
 }

@@ -30,7 +30,7 @@ const c_RuRdPrometnaOznaka* FindNamesake(const c_RuRdPrometnaOznaka& chosen) {
                fileOf(other) != fileOf(chosen) && FileExists(fileOf(other));
     };
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        c_RuRdRoadObject* const road = ToRoadObject(object);
+        const c_RuRdRoadObject* const road = ToRoadObject(object);
         if (!road) continue;
         for (const auto& mark : road->GetPrometneOznake().GetTalneObelezbe())
             if (isNamesake(*mark)) return mark.get();
@@ -62,7 +62,7 @@ std::optional<std::string> ChooseBlockFile(const c_RuRdRoadObject& road, Traffic
     return std::nullopt;
 }
 
-c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText prompt) {
+const c_RuRdPrometnaOznakaSteber* PickPost(const c_RuRdRoadObject& road, TrafficText prompt) {
     const auto point = AskPoint({prompt});
     return point ? road.GetPrometneOznake().FindNearestSteber(point.value) : nullptr;
 }
@@ -122,71 +122,73 @@ std::unique_ptr<c_RuRdTalnaObelezba> PickNewMark(const c_RuRdRoadObject& road, s
     return std::make_unique<c_RuRdTalnaObelezba>(road, path, place.value, direction.value);
 }
 
-void MountSign(c_RuRdRoadObject& road, c_RuRdPrometnaOznakaSteber& post, std::string_view path,
+void MountSign(c_RuRdPrometneOznake& traffic, c_RuRdPrometnaOznakaSteber& post, std::string_view path,
                std::uint32_t place) {
     post.InsertOznaka(std::make_unique<c_RuRdPrometnaOznaka>(SignCategory, path), place);
-    road.GetPrometneOznake().Redraw(post);
-    road.SetModified(true);
+    traffic.Redraw(post);
 }
 
 }  // namespace
 
 bool AddSteber(c_RuRdRoadObject& road) {
     const auto path = ChooseBlockFile(road, TrafficText::SignsFolder);
-    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
-    if (!path || !traffic.AddSteber(PickNewPost(road))) return false;
-    MountSign(road, *traffic.GetStebri().back(), *path, 0);
+    auto post = path ? PickNewPost(road) : nullptr;
+    if (!post) return false;
+    const auto traffic = road.ChangePrometneOznake();
+    traffic->AddSteber(std::move(post));
+    MountSign(*traffic, *traffic->GetStebri().back(), *path, 0);
     return true;
 }
 
 bool AddOznakaNaSteber(c_RuRdRoadObject& road) {
     const auto path = ChooseBlockFile(road, TrafficText::SignsFolder);
-    c_RuRdPrometnaOznakaSteber* const post = path ? PickPost(road, TrafficText::PostToAddTo) : nullptr;
+    const c_RuRdPrometnaOznakaSteber* const post = path ? PickPost(road, TrafficText::PostToAddTo) : nullptr;
     if (!post) return false;
     const auto place = AskPlace(TrafficText::PlaceOfNewSign, post->GetOznake().size());
-    if (place) MountSign(road, *post, *path, *place);
-    return place.has_value();
+    if (!place) return false;
+    const auto traffic = road.ChangePrometneOznake();
+    MountSign(*traffic, traffic(*post), *path, *place);
+    return true;
 }
 
 bool DeleteOznakaSteber(c_RuRdRoadObject& road) {
-    c_RuRdPrometnaOznakaSteber* const post = PickPost(road, TrafficText::PostToTakeFrom);
+    const c_RuRdPrometnaOznakaSteber* const post = PickPost(road, TrafficText::PostToTakeFrom);
     if (!post || post->GetOznake().empty()) return false;
-    c_RuRdListPrometnihOznak& signs = post->GetOznake();
-    const auto place = AskPlace(TrafficText::PlaceOfSignToDelete, signs.size() - 1);
-    if (!place || !MayDelete(ShownName(GetOznakaBlockName(*signs[*place])))) return false;
+    const auto place = AskPlace(TrafficText::PlaceOfSignToDelete, post->GetOznake().size() - 1);
+    if (!place || !MayDelete(ShownName(GetOznakaBlockName(*post->GetOznake()[*place])))) return false;
 
+    const auto traffic = road.ChangePrometneOznake();
+    c_RuRdListPrometnihOznak& signs = traffic(*post).GetOznake();
     signs.erase(signs.begin() + *place);
     if (signs.empty())
-        road.GetPrometneOznake().RemoveSteber(*post);
+        traffic->RemoveSteber(*post);
     else
-        road.GetPrometneOznake().Redraw(*post);
-    road.SetModified(true);
+        traffic->Redraw(traffic(*post));
     return true;
 }
 
 bool DeleteSteber(c_RuRdRoadObject& road) {
     const c_RuRdPrometnaOznakaSteber* const post = PickPost(road, TrafficText::PostToDelete);
     if (!post || !MayDelete(NamesOfSigns(*post))) return false;
-    road.GetPrometneOznake().RemoveSteber(*post);
-    road.SetModified(true);
+    road.ChangePrometneOznake()->RemoveSteber(*post);
     return true;
 }
 
 bool AddTalnaObelezba(c_RuRdRoadObject& road) {
     const auto path = ChooseBlockFile(road, TrafficText::MarksFolder);
-    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
-    if (!path || !traffic.AddTalnaObelezba(PickNewMark(road, *path))) return false;
-    traffic.Redraw(*traffic.GetTalneObelezbe().back());
-    road.SetModified(true);
+    auto mark = path ? PickNewMark(road, *path) : nullptr;
+    if (!mark) return false;
+    const auto traffic = road.ChangePrometneOznake();
+    traffic->AddTalnaObelezba(std::move(mark));
+    traffic->Redraw(*traffic->GetTalneObelezbe().back());
     return true;
 }
 
 bool DeleteTalnaObelezba(c_RuRdRoadObject& road) {
-    c_RuRdPrometneOznake& traffic = road.GetPrometneOznake();
     const auto point = AskPoint({TrafficText::MarkToDelete});
-    const c_RuRdTalnaObelezba* const mark = point ? traffic.FindNearestTalnaObelezba(point.value) : nullptr;
+    const c_RuRdTalnaObelezba* const mark =
+        point ? road.GetPrometneOznake().FindNearestTalnaObelezba(point.value) : nullptr;
     if (!mark || !MayDelete(ShownName(GetOznakaBlockName(*mark)))) return false;
-    traffic.RemoveTalnaObelezba(*mark);
-    road.SetModified(true);
+    road.ChangePrometneOznake()->RemoveTalnaObelezba(*mark);
     return true;
 }

@@ -86,7 +86,8 @@ void OpenDlgPrometnaPregled(const c_RuRdRoadObject& road) {
 
 void OpenDlgPrometneNastavitve(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    c_DlgRuRdPrometneNastavitve dialog(road.GetPrometneOznake().GetNastavitve());
+    c_RuRdPrometneNastavitve style = road.GetPrometneOznake().GetNastavitve();
+    c_DlgRuRdPrometneNastavitve dialog(style);
     dialog.run();
-    if (dialog.hasStored()) road.SetModified(true);
+    if (dialog.hasStored()) road.ChangePrometneOznake()->GetNastavitve() = style;
 }
