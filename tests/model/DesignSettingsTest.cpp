@@ -2,8 +2,11 @@
 
 #include "model/records/RecordText.h"
 #include "model/settings/ProfileTableRows.h"
+#include "tests/DesignLanguage.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace {
 
@@ -68,6 +71,16 @@ TEST(ProfileTableRows, OldBandsGetTheirNewNumbersAndAnOverlongTitleEndsTheList) 
     c_RuMnVpTableVrsticaList rows;
     EXPECT_FALSE(rows.Load(in));
     EXPECT_TRUE(rows.IsEqual({{ProfileBand::LeftAsphaltEdge6, "Višina", "Rob", 2.5, 3.5, 1.5}}));
+}
+
+TEST(ProfileTableRows, AllThatAreOfferedHaveNamesOfTheirOwnInBothLanguages) {
+    for (const Language language : {Slovenian, English}) {
+        const DesignLanguage shown(language);
+        std::set<std::string> names{"", "???"};
+        for (const ProfileBand band : GetVpTableFieldIds())
+            EXPECT_TRUE(names.insert(GetVpTableFieldName(band)).second)
+                << static_cast<int>(band) << " in " << (language == English ? "English" : "Slovenian");
+    }
 }
 
 TEST(ProfileTableRows, ALongTitleComesBackWhole) {

@@ -71,7 +71,10 @@ void DrawBand(Band& band) {
             return DrawVpTabelaVijacenje(band);
         case CrossFalls:
             return DrawVpTabelaPrecniSkloni(band);
-        default:
+        case None:
+        case Station:
+        case TerrainHeight:
+        case GradeLineHeight:
             return;
     }
 }
