@@ -106,8 +106,8 @@ void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double
 }
 
 bool c_RuRdRoadObject::BuildPrecniXlines(c_RuMnPrProfilDef& def, double leftWidth, double rightWidth) {
+    GetPrProfil().Reset();  // of the section that was built before
     if (double height = 0; !def.GetNiveletaHeight(height)) return false;
-    GetPrProfil().Reset();
     PutConstructionLines(*this, def, leftWidth, rightWidth);
 
     ConstructionLines lines(*this, def);

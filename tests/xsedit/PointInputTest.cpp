@@ -98,7 +98,7 @@ TEST_F(PointInput, AnOptionThatIsGivenUpOrRefusedAddsNothing) {
 TEST_F(PointInput, HasNothingToBuildOnAfterTheOnlyPointIsUndone) {
     Enter({start, "_Undo", "_Dolzina", At(40, 21, 103), "_Konec"});
     EXPECT_TRUE(SameLine(Places(), {{21, 103}}));
-    EXPECT_EQ(LastDefinition(), "Fixed point");
+    EXPECT_TRUE(LastDefinition().starts_with("Vector\tAxis point.1\t")) << LastDefinition();
 }
 
 TEST_F(PointInput, BuildsEachVertexOfAPolylineOnTheOneBefore) {

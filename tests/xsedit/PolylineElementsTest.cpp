@@ -107,7 +107,7 @@ TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad
 TEST_F(PolylineElements, TakesNewVerticesAndEndsThatWereLaidOnTheGround) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     Update([&](AcDbPolyline& line) { line.addVertexAt(2, At(40, 21, 104).plan()); });
-    EXPECT_EQ(WallPoints(), (Definitions{{1, Fixed}, {2, Vector}, {4, Vector}, {3, Vector}}));
+    EXPECT_EQ(WallPoints(), (Definitions{{1, Vector}, {2, Vector}, {4, Vector}, {3, Vector}}));
 
     // A ray from the second point would wait for that, which is built on the first.
     MoveVertex(0, 19, 100);

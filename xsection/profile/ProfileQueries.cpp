@@ -51,7 +51,8 @@ c_RuMnPrElement* c_RuMnPrProfil::FindElementByName(std::string_view typeName) co
     return type ? FindElement(type->id) : nullptr;
 }
 
-// What measures or describes lines is nothing to build on, so the places are sought on lines alone.
+// What measures or describes lines is nothing to build on, so the places are sought on lines alone. Nor is an
+// axis or grade line, which crosses the whole section: one corner of a wall may lie at its height by chance.
 bool c_RuMnPrProfil::FindPointAt(const AcGePoint2d& position, c_RuMnPrPointReference& point) const {
     return std::ranges::any_of(m_elements.Items(), [&](const c_RuMnPrElement& element) {
         return IsLine(element.GetKind()) && element.FindPointAt(position, point);
@@ -65,7 +66,9 @@ bool c_RuMnPrProfil::FindElementAtPoint(const AcGePoint2d& position, c_RuMnPrEle
 bool c_RuMnPrProfil::FindOtherElementAtPoint(const AcGePoint2d& position, const c_RuMnPrElement* skipped,
                                              c_RuMnPrElement*& element) const {
     for (c_RuMnPrElement& one : m_elements.Items()) {
-        if (&one == skipped || !IsLine(one.GetKind()) || !one.IsPointOn(position)) continue;
+        if (&one == skipped || !IsLine(one.GetKind()) || one.GetKind() == ElementKind::ConstructionLine ||
+            !one.IsPointOn(position))
+            continue;
         element = &one;
         return true;
     }

@@ -2,7 +2,7 @@
 
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
-#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/ElementPicks.h"
 #include "xsedit/points/PointInput.h"
@@ -21,17 +21,25 @@ std::optional<c_Point2d> AskNewPlace(const c_RuMnPrElemPoint& point, const c_Tra
     return PlaceInSection(view, place.value);
 }
 
-bool MoveFixed(c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+bool MoveFreeCorner(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view) {
     const auto place = AskNewPlace(point, view);
-    if (place) point.SetPosition(place->x, place->y);
-    return place.has_value();
+    if (!place) return false;
+    if (auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(&point)) {
+        const auto moved = FindAxisPoint(profile)->StepTo(*place);
+        step->direction = moved->direction;
+        step->value = moved->value;
+    } else {
+        point.SetPosition(*place);
+    }
+    return true;
 }
 
-bool MoveSeparate(c_RuMnPrElemPointSeparateXY& point, const c_Transform2d& view) {
+bool MoveSeparate(const c_RuMnPrProfil& profile, c_RuMnPrElemPointSeparateXY& point,
+                  const c_Transform2d& view) {
     const auto place = AskNewPlace(point, view);
     if (!place) return false;
     point.SetX(place->x);
-    point.SetY(place->y);
+    point.SetYFromPoint(MakeFreeCorner(profile, *place));
     return true;
 }
 
@@ -121,11 +129,10 @@ ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& e
 }
 
 bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view) {
+    if (IsFreeCorner(profile, point)) return MoveFreeCorner(profile, point, view);
     switch (point.GetKind()) {
-        case PointKind::Fixed:
-            return MoveFixed(point, view);
         case PointKind::SeparateXY:
-            return MoveSeparate(static_cast<c_RuMnPrElemPointSeparateXY&>(point), view);
+            return MoveSeparate(profile, static_cast<c_RuMnPrElemPointSeparateXY&>(point), view);
         case PointKind::Intersection:
             return EditSlope(static_cast<DirectedPoint&>(point)).value_or(false);
         case PointKind::Vector:
@@ -154,10 +161,7 @@ std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, 
         turned->SetDirection(way);
         return turned;
     }
-    auto step = std::make_unique<c_RuMnPrElemPointVector>(base->reference);
-    step->SetDirection(way);
-    step->SetLength(way.length());
-    return step;
+    return base->StepTo(place);
 }
 
 std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element) {

@@ -4,7 +4,6 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/ui/shared/Questions.h"
-#include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/picking/PickTexts.h"
 
@@ -25,7 +24,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
                                                  const std::optional<BasePoint>& base) {
     if (c_RuMnPrPointReference there; profile.FindPointAt(place, there))
         return std::make_unique<c_RuMnPrElemPointVector>(there);
-    if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
+    if (!base) return MakeFreeCorner(profile, place);
 
     const AcGeVector2d way = place - base->position;
     // An element that waits for itself is never calculated.
@@ -34,11 +33,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     if (profile.FindOtherElementAtPoint(place, own, met) && FirstMeetsAt(*met, base->position, place))
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
-
-    auto step = std::make_unique<c_RuMnPrElemPointVector>(base->reference);
-    step->SetDirection(way);
-    step->SetLength(way.length());
-    return step;
+    return base->StepTo(place);
 }
 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,

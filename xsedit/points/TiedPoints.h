@@ -2,18 +2,13 @@
 
 #include "host/geometry/Transform2d.h"
 #include "platform/database/objects/ObjectId.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 
 // Makes points that are tied to what a profile has at their place.
 
-// A calculated point that the next is built on.
-struct BasePoint {
-    c_RuMnPrPointReference reference;
-    AcGePoint2d position;
-};
-
 // For a place in the section's coordinates: a reference to the point that is there; else the way from the
-// base to the element that is there; else a step from the base; without a base, a fixed point.
+// base to the element that is there; else a step from the base; without a base, a free corner.
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base);
 

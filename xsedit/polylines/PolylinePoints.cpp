@@ -1,8 +1,8 @@
 #include "xsedit/polylines/PolylinePoints.h"
 
 #include "xsection/elements/PolylineMatch.h"
-#include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/PointEditing.h"
 
 #include <algorithm>
@@ -13,7 +13,7 @@ using Point = std::unique_ptr<c_RuMnPrElemPoint>;
 
 // The ways to define a point, the most wanted first. One may fail to lead to the vertex: its base has moved,
 // its ray meets the element earlier, or what it is tied to is itself built on it. Then the next is taken.
-enum class Tie { AsItWas, ToItsBase, ToPoint, ToElement, StepFromBase, StepFromPrevious, Fixed };
+enum class Tie { AsItWas, ToItsBase, ToPoint, ToElement, StepFromBase, StepFromPrevious, Free };
 
 struct Vertex {
     AcGePoint2d place;
@@ -28,12 +28,16 @@ struct Vertex {
 class PointWriter {
 public:
     PointWriter(const c_RuMnPrProfil& profile, c_RuMnPrElement& element)
-        : m_profile(profile), m_element(element) {}
+        : m_profile(profile),
+          m_element(element),
+          m_hasFixed(std::ranges::any_of(element.GetActivePointArray(), [](const auto& point) {
+              return point->GetKind() == PointKind::Fixed;
+          })) {}
 
     void Write(const std::vector<POINT_ENTRY_TYP>& entries) {
         for (const POINT_ENTRY_TYP& entry : entries) m_vertices.push_back(Survey(entry));
         for (int i = 0; i < Count(); ++i)
-            if (entries[i].isNew) m_vertices[i].point = m_element.InsertPointAt(i, FixedAt(i));
+            if (entries[i].isNew) m_vertices[i].point = m_element.InsertPointAt(i, FreeCornerAt(i));
         for (int i = 0; i < Count(); ++i)
             if (!m_vertices[i].stays) Redefine(i, Tie::ToPoint);
         while (const auto stray = FindStray())
@@ -71,7 +75,7 @@ private:
         if (tie == Tie::ToElement) return RayToElement(index);
         if (tie == Tie::StepFromBase) return OnItsBase(vertex, nullptr);
         if (tie == Tie::StepFromPrevious) return StepFromPrevious(index);
-        return FixedAt(index);
+        return FreeCornerAt(index);
     }
 
     // A base in the line itself may have moved too.
@@ -95,7 +99,11 @@ private:
         return RebuiltPoint(nullptr, m_vertices[index].place, AsBase(index - 1));
     }
 
-    Point FixedAt(int index) const { return RebuiltPoint(nullptr, m_vertices[index].place, std::nullopt); }
+    // As the element's other corners, which may be fixed.
+    Point FreeCornerAt(int index) const {
+        const AcGePoint2d& place = m_vertices[index].place;
+        return m_hasFixed ? RebuiltPoint(nullptr, place, std::nullopt) : MakeFreeCorner(m_profile, place);
+    }
 
     // A point that isn't on its vertex. One whose base is astray too waits for that, unless all do: then they
     // form a circle, which is broken at a point that was redefined anyway.
@@ -105,7 +113,7 @@ private:
         for (int i = 0; i < Count(); ++i) {
             const auto place = trial.PlaceOf(m_vertices[i].point);
             const bool isThere = place && AreWithin(*place, m_vertices[i].place, PointTolerance);
-            if (!isThere && m_vertices[i].tie != Tie::Fixed) strays.push_back(i);
+            if (!isThere && m_vertices[i].tie != Tie::Free) strays.push_back(i);
         }
         if (strays.empty()) return std::nullopt;
         const auto waits = [&](int index) {
@@ -129,6 +137,7 @@ private:
 
     const c_RuMnPrProfil& m_profile;
     c_RuMnPrElement& m_element;
+    const bool m_hasFixed;
     std::vector<Vertex> m_vertices;
 };
 
