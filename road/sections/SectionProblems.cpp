@@ -62,11 +62,8 @@ c_RuMnPrElemTipIdArray TypesOfUser(const c_RuMnPrProfilDef& section) {
     c_RuMnPrElemTipIdArray types;
     const c_RuMnPrProfil& profile = section.GetProfil();
     for (int i = 0; i < profile.GetTmplCount(); ++i) profile.GetTmpl(i)->CollectElemTipIds(types);
-    for (int i = 0; i < profile.GetReferencedProfilCount(); ++i) {
-        const c_RuMnPrProfil* const other = profile.GetReferencedProfil(i);
-        if (other && !other->GetProfilDef() && other != &section.GetDesignObject()->GetPrProfil())
-            other->CollectElemTipIds(types);
-    }
+    for (const c_RuMnPrProfil* const other : section.GetCharacteristicProfiles())
+        other->CollectElemTipIds(types);
     return types;
 }
 

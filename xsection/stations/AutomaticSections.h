@@ -1,9 +1,27 @@
 #pragma once
 
 class c_RuMnPrElemTipIdArray;
+class c_RuMnPrProfilDef;
 class c_RuMnPrProfilDefSeznam;
 
-// What an automatic section takes over from the user's two sections around it. One that lies before his first
+// What a section that comes between two others takes over from them, so that a wall that runs through both
+// has no gap there.
+
+// What both have in the same way: the user's elements and areas, characteristic profiles, and deletions.
+void TakeFromNeighbours(c_RuMnPrProfilDef& added, const c_RuMnPrProfilDef& before,
+                        const c_RuMnPrProfilDef& after);
+// The types of the user's elements that both have, but each in its own way: a section between them lacks
+// these.
+c_RuMnPrElemTipIdArray FindTypesThatDiffer(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
+// Whether a section between them would get all that the user has put into either. Names and ground don't
+// count.
+bool HoldSameWork(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b);
+
+// Lets the corners that are fixed at a height, as in older files, follow the grade line from now on. To be
+// called before the section is moved along the axis.
+void TieToGradeLine(const c_RuMnPrProfilDef& section);
+
+// An automatic section takes more, as the road's body needs it whole. One that lies before the user's first
 // or behind his last takes nothing.
 
 // What every new one gets: the elements that both have of their own and it lacks, as the one before has them.
@@ -11,5 +29,5 @@ class c_RuMnPrProfilDefSeznam;
 void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrElemTipIdArray* types);
 
 // What the road's body needs besides: the elements of both as the nearer one has them, their characteristic
-// profiles and their deletions. Without that a wall that runs through those two would have a gap.
+// profiles and their deletions.
 void PassEditsToAutomaticSections(const c_RuMnPrProfilDefSeznam& sections);

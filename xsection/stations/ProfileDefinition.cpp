@@ -103,12 +103,18 @@ bool c_RuMnPrProfilDef::HoldsUserWork() const {
     for (int i = 0; i < m_profil->GetTmplCount(); ++i)
         for (const c_RuMnPrElement& element : m_profil->GetTmpl(i)->GetElements().Items())
             if (IsOfUser(element)) return true;
-    // Besides characteristic profiles it refers to its calculation, or the design object's own profile.
+    return !GetCharacteristicProfiles().empty();
+}
+
+std::vector<const c_RuMnPrProfil*> c_RuMnPrProfilDef::GetCharacteristicProfiles() const {
+    std::vector<const c_RuMnPrProfil*> profiles;
+    // The profile also refers to its calculation, or to the design object's own one.
     for (int i = 0; i < m_profil->GetReferencedProfilCount(); ++i) {
         const c_RuMnPrProfil* const profile = m_profil->GetReferencedProfil(i);
-        if (profile && !profile->GetProfilDef() && profile != &GetDesignObject()->GetPrProfil()) return true;
+        if (profile && !profile->GetProfilDef() && profile != &GetDesignObject()->GetPrProfil())
+            profiles.push_back(profile);
     }
-    return false;
+    return profiles;
 }
 
 bool c_RuMnPrProfilDef::AttachToAlignment(const c_RuMnAlignment* alignment) {

@@ -66,6 +66,10 @@ public:
     // Whether there is anything here that only the user can make again: a name, points of the ground,
     // elements and labels, or deletions.
     virtual bool HoldsUserWork() const;
+    // False for an element that a calculation lays into the section's own profile.
+    virtual bool IsOfUser(const c_RuMnPrElement& /*element*/) const { return true; }
+    // Those that the user has added to the profile.
+    std::vector<const c_RuMnPrProfil*> GetCharacteristicProfiles() const;
     void SetFlags(std::uint32_t flags);
     // The section keeps the ground as it was last taken, whatever becomes of the terrain.
     void SetTerrainFromPoints(bool on) { SetFlag(PrProfilDefFlag::TerrainFromPoints, on); }
@@ -137,10 +141,6 @@ public:
     // Once the workspace's terrain is read and ids are issued again: makes terrain points of that ground, and
     // gives ids to what had no record.
     void FinishLoading();
-
-protected:
-    // False for what a calculation lays into the section's own profile.
-    virtual bool IsOfUser(const c_RuMnPrElement& /*element*/) const { return true; }
 
 private:
     friend class c_RuMnPrProfilDefSeznam;  // gives the names, and says where its own sections go
