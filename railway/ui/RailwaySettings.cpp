@@ -26,9 +26,13 @@ public:
 
 class c_DlgRlNastPrecni : public SettingsPage {
 public:
-    c_DlgRlNastPrecni(const c_RuRlRailwayObject& railway, c_RuMnDesignNastavitve& settings)
-        : SettingsPage(2071, settings), m_railway(railway), m_settings(settings) {
+    c_DlgRlNastPrecni(c_RuRlRailwayObject& railway, c_RuMnDesignNastavitve& settings)
+        : SettingsPage(2071, settings),
+          m_railway(railway),
+          m_settings(settings),
+          m_drawsAreas(railway.GetRisiPovrsine()) {
         storeAtOk();
+        bindCheck("areas", m_drawsAreas);
         bindSwitch("show", Setting::UseNeighbouringTracks);
         if (const auto* stored = settings.GetObjectsRefList(Setting::NeighbouringTracks))
             m_tracks = *stored;
@@ -78,11 +82,13 @@ private:
     bool apply() override {
         if (m_settings.HasKey(Setting::NeighbouringTracks))
             m_settings.SetObjectsRefList(Setting::NeighbouringTracks, m_tracks);
+        if (m_drawsAreas != m_railway.GetRisiPovrsine()) m_railway.SetRisiPovrsine(m_drawsAreas);
         return true;
     }
 
-    const c_RuRlRailwayObject& m_railway;
+    c_RuRlRailwayObject& m_railway;
     c_RuMnDesignNastavitve& m_settings;
+    bool m_drawsAreas;
     c_RuMnObjectsRefList m_tracks;
     ReportList& m_list = place<ReportList>("tracks");
 };

@@ -116,6 +116,11 @@ TEST_F(RailwayDialogs, OnlyAnotherRailwayBecomesANeighbour) {
     EXPECT_EQ(listed, std::vector{c_RuMnObjectRef(track)});
 }
 
+TEST_F(RailwayDialogs, AreasOfTheSectionsCanBeDrawn) {
+    Work(OpenRlNastavitvePrecniSheet, "@set areas on", "@ok");
+    EXPECT_TRUE(Railway().GetRisiPovrsine());
+}
+
 TEST_F(RailwayDialogs, RemovesTheSelectedNeighbourThoughOneBeforeItIsGone) {
     for (const char* name : {"A", "B", "C"}) AddNeighbour({{0, 4}, {200, 4}}, 102).SetName(name);
     c_RuMnObjectsRefList expected = *settings.GetObjectsRefList(Setting::NeighbouringTracks);
