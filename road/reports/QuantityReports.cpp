@@ -8,6 +8,7 @@
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/FurtherAreas.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -96,19 +97,26 @@ bool IsMeasuredAs(const c_RuMnPrElemTip& type, const MeasuredSections& sections)
            });
 }
 
+// The types whose areas or lengths add up.
+using Quantity = std::vector<const c_RuMnPrElemTip*>;
+
 // A calculation adds the types that it uses, so they are asked for after it.
-std::vector<const c_RuMnPrElemTip*> QuantityTypes(const c_RuRdRoadObject& road,
-                                                  const MeasuredSections& sections) {
+std::vector<Quantity> FindQuantities(const c_RuRdRoadObject& road, const MeasuredSections& sections) {
     c_RuMnPrElemTipIdArray ids;
     road.GetPrElemTipMap().GetAllIds(ids);
-    std::vector<const c_RuMnPrElemTip*> types;
-    for (const c_RuMnPrElemTipId& id : ids)
-        if (const c_RuMnPrElemTip* type = road.GetPrElemTipMap().FindById(id); IsMeasuredAs(*type, sections))
-            types.push_back(type);
-    return types;
+    std::vector<Quantity> quantities;
+    for (const c_RuMnPrElemTipId& id : ids) {
+        const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindById(id);
+        if (!IsMeasuredAs(*type, sections)) continue;
+        const auto same = std::ranges::find_if(quantities, [&](const Quantity& quantity) {
+            return CountedName(*quantity.front()) == CountedName(*type);
+        });
+        (same == quantities.end() ? quantities.emplace_back() : *same).push_back(type);
+    }
+    return quantities;
 }
 
-// None where the section has no such quantity, and 0 for one that can't be measured.
+// None where the section has no such element, and 0 for one that can't be measured.
 std::optional<double> Measure(const MeasuredSection& measured, const c_RuMnPrElemTip& type) {
     const c_RuMnPrElement* element =
         measured.counts ? measured.section->GetProfil().FindElement(type.id) : nullptr;
@@ -120,6 +128,13 @@ std::optional<double> Measure(const MeasuredSection& measured, const c_RuMnPrEle
     return std::nullopt;
 }
 
+std::optional<double> Measure(const MeasuredSection& measured, const Quantity& quantity) {
+    std::optional<double> sum;
+    for (const c_RuMnPrElemTip* const type : quantity)
+        if (const auto value = Measure(measured, *type)) sum = sum.value_or(0) + *value;
+    return sum;
+}
+
 std::string Cell(std::optional<double> value, double factor = 1) {
     return value ? FormatText("%.3lf", *value * factor) : std::string();
 }
@@ -127,9 +142,9 @@ std::string Cell(std::optional<double> value, double factor = 1) {
 Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
     Report report;
     const MeasuredSections sections = Calculate(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1, report);
-    const auto types = QuantityTypes(road, sections);
+    const std::vector<Quantity> quantities = FindQuantities(road, sections);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Station)};
-    for (const c_RuMnPrElemTip* type : types) report.titles.push_back(type->ShownName());
+    for (const Quantity& one : quantities) report.titles.push_back(ShownCountedName(*one.front()));
 
     for (std::size_t i = 0; i < sections.size(); ++i) {
         const MeasuredSection& here = sections[i];
@@ -137,8 +152,8 @@ Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
         const double length = sections[std::min(i + 1, sections.size() - 1)].stac - here.stac;
         Report::Row& row = report.rows.emplace_back();
         row = {here.section->GetName(), road.GetUnits().FormatStacValue(here.stac)};
-        for (const c_RuMnPrElemTip* type : types)
-            row.push_back(Cell(Measure(here, *type), asVolumes ? length : 1));
+        for (const Quantity& one : quantities)
+            row.push_back(Cell(Measure(here, one), asVolumes ? length : 1));
     }
     if (asVolumes) {
         NameUncounted(
@@ -153,12 +168,12 @@ bool BothCount(const MeasuredSection& start, const MeasuredSection& end) {
 }
 
 // None when no section has the quantity. Every partial sum is rounded as the total is shown.
-std::optional<double> Total(const MeasuredSections& sections, const c_RuMnPrElemTip& type) {
+std::optional<double> Total(const MeasuredSections& sections, const Quantity& quantity) {
     constexpr double Thousandths = 1000;
     std::optional<double> total;
     double before = 0;
     for (std::size_t i = 0; i < sections.size(); ++i) {
-        const std::optional<double> here = Measure(sections[i], type);
+        const std::optional<double> here = Measure(sections[i], quantity);
         if (here && !total) total = 0;
         if (total && i > 0 && BothCount(sections[i - 1], sections[i])) {
             const double length = sections[i].stac - sections[i - 1].stac;
@@ -173,8 +188,8 @@ Report ListTotals(c_RuRdRoadObject& road, int first, int last) {
     Report report;
     const MeasuredSections sections = Calculate(road, first, last, report);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Total)};
-    for (const c_RuMnPrElemTip* type : QuantityTypes(road, sections))
-        report.rows.push_back({type->ShownName(), Cell(Total(sections, *type))});
+    for (const Quantity& one : FindQuantities(road, sections))
+        report.rows.push_back({ShownCountedName(*one.front()), Cell(Total(sections, one))});
     NameUncounted(road.GetUnits(), sections, BothCount, report);
     return report;
 }

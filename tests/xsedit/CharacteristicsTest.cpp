@@ -6,6 +6,14 @@
 
 namespace {
 
+// "BETON", inside the points of a line with these numbers.
+void AddConcrete(WalledSection& site, const char* line, std::initializer_list<int> points) {
+    auto area = std::make_unique<c_RuMnPrPovrsina>(
+        site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 3));
+    for (const int point : points) area->AddPoint(At({site.TypeId(line), point}));
+    site.Profile(40).AddElement(std::move(area));
+}
+
 // A wall with a height mark, an area, and a rail that stands on a post which isn't saved.
 void SaveWall(const std::string& path) {
     WalledSection site;
@@ -13,10 +21,7 @@ void SaveWall(const std::string& path) {
     auto rail = std::make_unique<c_RuMnPrElement>(site.TypeId("OGRAJA"));
     rail->AddPoint(Across(rail->AddPoint(At({site.TypeId("STEBER"), 2})), {1, 0}, 2));
     site.Profile(40).AddElement(std::move(rail));
-    auto area = std::make_unique<c_RuMnPrPovrsina>(
-        site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 3));
-    for (const int point : {1, 2, 3}) area->AddPoint(At({site.TypeId("ZID"), point}));
-    site.Profile(40).AddElement(std::move(area));
+    AddConcrete(site, "ZID", {1, 2, 3});
     site.Road().SetRisiPovrsine(true);
     site.Redraw();
     site.Ask(AddHeightMarksCommand, site.Pick(40, "ZID"), "Add", site.Pick(40, "ZID"), site.Wall(2), "",
@@ -37,6 +42,8 @@ TEST(Characteristics, WallComesIntoAnotherRoadAndFollowsItsGradeLine) {
     WalledSection site;
     site.Profile(40).RemoveElement(site.TypeId("ZID"));
     for (const char* name : {"A", "B"}) site.TypeId(name);
+    site.AddLine(40, "TEMELJ", {{30, 101}, {30, 102}, {31, 102}, {31, 101}});
+    AddConcrete(site, "TEMELJ", {1, 2, 3, 4});
     site.AddLine(40, "STEBER", {{22, 101}, {22, 105}});
     site.Ask(AddHeightMarksCommand, site.Pick(40, "STEBER"), "Add", site.Pick(40, "STEBER"),
              site.At(40, 22, 101), "", "Leftabove", "", "eXit");
@@ -52,11 +59,11 @@ TEST(Characteristics, WallComesIntoAnotherRoadAndFollowsItsGradeLine) {
     EXPECT_EQ(site.BlocksAt(22, 101), "RUVI_KotaLZ 101.0");
     EXPECT_TRUE(site.Points(60, "ZID").empty());
 
-    // A triangle 6 m high and 2 m wide, in the third section.
+    // A triangle 4 m high and 2 m wide, and the foundation that was there, in the third section.
     const Report areas = ListSectionAreas(site.Road());
     const auto column = std::ranges::find(areas.titles, "BETON");
     ASSERT_NE(column, areas.titles.end());
-    EXPECT_NEAR(std::stod(areas.rows.at(2).at(column - areas.titles.begin())), 6, 1e-9);
+    EXPECT_NEAR(std::stod(areas.rows.at(2).at(column - areas.titles.begin())), 5, 1e-9);
 }
 
 TEST(Characteristics, OneThatIsAddedAgainIsWholeAndSaysWhatHasNoPlace) {

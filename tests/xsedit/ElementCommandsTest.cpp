@@ -4,6 +4,7 @@
 #include "model/values/FlagList.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "road/reports/QuantityReports.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/body/BodyLines.h"
@@ -11,6 +12,7 @@
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsedit/elements/AreaCommands.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/picking/ShownElement.h"
@@ -130,6 +132,36 @@ TEST(ElementCommands, SaysWhereACopyHasNoPlace) {
     site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", "All");
     EXPECT_EQ(Holders(site, "ZID").size(), 11u);
     EXPECT_THAT(site.Output(), HasSubstr("ZID can't be calculated, and isn't drawn, in: P9, P10, P11\n"));
+}
+
+TEST(ElementCommands, WhatStandsFreeKeepsItsHeightOverTheGradeLineInEverySection) {
+    Site site;
+    const auto layGradeLine = [&](double start, double end) {
+        for (const int index : {0, 1})
+            EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
+                                         [&](auto& one) { one.SetVisina(index == 0 ? start : end, false); });
+    };
+    layGradeLine(102, 104);
+    // Two corners of the wall lie at the height of the grade line. The post is fixed, as in older files.
+    const AcGePoint2dArray wall{{15, 101}, {15, 102.4}, {16, 102.4}, {16, 101}}, post{{20, 101}, {20, 103}};
+    site.AnswerColour(1);
+    site.Ask(NewElementFromPolylineCommand, site.Pick(40, "ZEMIN"), site.DrawPolyline(wall), "ZID", "");
+    site.AddLine(40, "STEBER", post);
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), site.Pick(40, "STEBER"), "", "All");
+
+    const auto expectRaised = [&](double by) {
+        for (const double stac : {20, 40, 60}) {
+            const AcGeVector2d up{0, by + (stac - 40) / 100};
+            for (const auto& [type, line] : {std::pair("ZID", wall), {"STEBER", post}}) {
+                AcGePoint2dArray raised = line;
+                for (AcGePoint2d& point : raised) point = point + up;
+                EXPECT_TRUE(SameLine(site.Points(stac, type), raised)) << type << " at " << stac;
+            }
+        }
+    };
+    expectRaised(0);
+    layGradeLine(103, 105);
+    expectRaised(1);
 }
 
 TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {
@@ -365,6 +397,52 @@ TEST(AreaCommands, ClosesAlongTheGroundOnlyBetweenPointsOnIt) {
     EXPECT_THAT(site.Output(), HasSubstr("Areas aren't drawn"));
 }
 
+TEST(AreaCommands, ThoseOfOneNameAddUpAndACopyTakesThePlaceOfItsEarlierOne) {
+    Site site;
+    const auto giveArea = [&](double stac, const char* line) {
+        site.Ask(AreaMenuCommand, "New", site.Pick(stac, line), "BETON", site.Marker(stac, line, 1),
+                 site.Marker(stac, line, 2), site.Marker(stac, line, 3), site.Marker(stac, line, 4),
+                 "_Koncaj", "No");
+    };
+    site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 8);
+    site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
+    for (const double stac : {40, 60}) {
+        site.AddLine(stac, "OPORA", {{-20, 101}, {-20, 102}, {-21, 102}, {-21, 101}});
+        giveArea(stac, "OPORA");
+    }
+    giveArea(40, "ZID");
+    giveArea(40, "ZID");  // once more the same
+    for (int i = 0; i < 2; ++i)
+        site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+
+    const Report areas = ListSectionAreas(site.Road());
+    const auto column = std::ranges::find(areas.titles, "BETON") - areas.titles.begin();
+    EXPECT_EQ(std::ranges::count(areas.titles, "BETON"), 1);
+    for (const int row : {2, 3}) EXPECT_EQ(areas.rows.at(row).at(column), "3.000") << site.Output();
+}
+
+TEST(AreaCommands, AnAreaFollowsItsWallWhenThatGetsOrLosesCorners) {
+    Site site;
+    for (const double stac : {40, 60}) {
+        site.AddLine(stac, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
+        if (stac == 40) GiveArea(site, stac, "ZID", {1, 2, 3, 4}, "No");
+    }
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+    const auto expectArea = [&](double area) {
+        for (const double stac : {40, 60}) EXPECT_NEAR(AreaOf(site, stac, "BETON"), area, 1e-9) << stac;
+    };
+    expectArea(2);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Insert", site.At(40, 21, 101),
+             site.At(40, 22, 102), "Other", site.Pick(60, "ZEMIN"));
+    expectArea(3);
+    site.Ask(CompleteByPolylineCommand, site.DrawPolyline({{21, 101}, {20.5, 100.5}}), site.Pick(40, "ZID"),
+             "Other", site.Pick(60, "ZEMIN"));
+    expectArea(3.25);
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Delete", site.At(40, 22, 102), "Other",
+             site.Pick(60, "ZEMIN"));
+    expectArea(2.25);
+}
+
 TEST(AreaCommands, EditsAndDeletesAnArea) {
     Site site;
     site.Road().SetRisiPovrsine(true);
@@ -469,4 +547,35 @@ TEST(ElementCommands, AWallRunsUnbrokenThroughTheSectionsThatARecalculationAdds)
     EXPECT_NEAR(line->pieces[0].startStac, 20, 1e-9);
     EXPECT_NEAR(line->pieces[0].endStac, 80, 1e-9);
     EXPECT_GT(line->pieces[0].points.size(), 4u);
+}
+
+TEST(NeighbouringSections, PassOnWhatBothHaveInTheSameWay) {
+    Site site;
+    site.AddLine(20, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
+    GiveArea(site, 20, "ZID", {1, 2, 3, 4}, "No");
+    site.Ask(CopyElementsCommand, site.Pick(20, "ZID"), "", "Range", "P2", "P5");
+    site.Profile(60).RemoveElement(site.TypeId("ROBNIK_DESNO"));
+    site.Profile(80).RemoveElement(site.TypeId("ROBNIK_DESNO"));
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 1), site.At(40, 19, 101),
+             "");
+
+    struct Case {
+        double before, after;
+        bool isSame, hasWall, lacksKerb;
+    };
+    for (const auto& [before, after, isSame, hasWall, lacksKerb] : {Case{20, 40, false, false, false},
+                                                                    {60, 80, true, true, true},
+                                                                    {80, 100, false, false, false},
+                                                                    {100, 120, true, false, false}}) {
+        SCOPED_TRACE(before);
+        c_RuRdPrProfilDef &one = site.SectionAt(before), &other = site.SectionAt(after);
+        EXPECT_EQ(HoldSameWork(one, other), isSame);
+        c_RuRdPrProfilDef added(&site.Road().GetPrProfilDefSeznam());
+        TakeFromNeighbours(added, one, other);
+        EXPECT_EQ(added.GetProfil().FindTmplElement(site.TypeId("ZID")) != nullptr, hasWall);
+        EXPECT_EQ(added.GetProfil().FindTmplElement(site.TypeId("BETON")) != nullptr, hasWall);
+        EXPECT_EQ(added.GetProfil().GetDeletedTypes().size(), lacksKerb);
+    }
+    EXPECT_EQ(FindTypesThatDiffer(site.SectionAt(20), site.SectionAt(40)),
+              (c_RuMnPrElemTipIdArray{site.TypeId("ZID"), site.TypeId("BETON")}));
 }

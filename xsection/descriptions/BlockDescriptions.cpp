@@ -8,11 +8,14 @@
 #include "xsection/descriptions/HolderView.h"
 #include "xsection/descriptions/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/FurtherAreas.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/PaperFactor.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -90,21 +93,48 @@ std::vector<std::string> InColumns(const std::vector<QuantityLine>& lines) {
     return names;
 }
 
-std::optional<QuantityLine> LineOf(const c_RuMnPrElement& element) {
-    const auto* quantity = dynamic_cast<const c_RuMnPrKolicina*>(&element);
-    const c_RuMnPrElemTip* type = quantity ? quantity->GetElemTip() : nullptr;
-    if (!type) return std::nullopt;
-    const std::string name = type->ShownName();
+// What the section has of one name.
+struct Quantity {
+    const c_RuMnPrElemTip* type;
+    ElementKind kind;
+    double value;
+};
 
+// None for what has no line in the list.
+std::optional<Quantity> Measure(const c_RuMnPrElement& element) {
+    const auto* const quantity = dynamic_cast<const c_RuMnPrKolicina*>(&element);
+    const c_RuMnPrElemTip* const type = quantity ? quantity->GetElemTip() : nullptr;
+    if (!type) return std::nullopt;
     double value = 0;
-    if (element.GetKind() == ElementKind::Area && quantity->CalcArea(value) && value > 0) {
-        return QuantityLine{FormatText("%-23s", name), FormatText("%.2lf m2", value)};
+    const ElementKind kind = element.GetKind();
+    if (kind == ElementKind::Length) return Quantity{type, kind, quantity->CalcLength(value) ? value : 0};
+    if (kind != ElementKind::Area || !quantity->CalcArea(value) || value <= 0) return std::nullopt;
+    return Quantity{type, kind, value};
+}
+
+QuantityLine LineOf(const Quantity& quantity) {
+    const std::string name = ShownCountedName(*quantity.type);
+    return quantity.kind == ElementKind::Area
+               ? QuantityLine{FormatText("%-23s", name), FormatText("%.2lf m2", quantity.value)}
+               : QuantityLine{FormatText("%-25s", name), FormatText("%.3lf m", quantity.value)};
+}
+
+std::vector<QuantityLine> ListQuantities(const c_RuMnPrProfil& profile) {
+    std::vector<Quantity> quantities;
+    for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
+        const auto measured = Measure(element);
+        if (!measured) continue;
+        const auto same = std::ranges::find_if(quantities, [&](const Quantity& one) {
+            return one.kind == measured->kind && CountedName(*one.type) == CountedName(*measured->type);
+        });
+        if (same == quantities.end())
+            quantities.push_back(*measured);
+        else
+            same->value += measured->value;
     }
-    if (element.GetKind() == ElementKind::Length) {
-        return QuantityLine{FormatText("%-25s", name),
-                            FormatText("%.3lf m", quantity->CalcLength(value) ? value : 0)};
-    }
-    return std::nullopt;
+    std::vector<QuantityLine> lines;
+    std::ranges::transform(quantities, std::back_inserter(lines), LineOf);
+    return lines;
 }
 
 }  // namespace
@@ -269,10 +299,7 @@ bool c_RuMnPrOpisBlockPovrsine::Draw(c_RuMnPrProfil& profile, const c_Transform2
     label.values.clear();
     const AcDbObjectId reference = label.Insert(holder, *anchor);
 
-    std::vector<QuantityLine> lines;
-    for (const c_RuMnPrElement& element : profile.GetElements().Items())
-        if (std::optional<QuantityLine> line = LineOf(element)) lines.push_back(std::move(*line));
-
+    const std::vector<QuantityLine> lines = ListQuantities(profile);
     const double paperFactor = GetPaperFactor(label.object);
     AcGePoint3d place = holder.InDrawing(*anchor);
     const std::vector<std::string> texts = InColumns(lines);

@@ -2,6 +2,7 @@
 
 #include "model/records/RecordText.h"
 #include "platform/os/ShownNames.h"
+#include "xsection/elements/FurtherAreas.h"
 #include "xsection/elements/MeasuredTypes.h"
 #include "xsection/route/SectionedRoute.h"
 
@@ -78,6 +79,8 @@ std::string DefaultLayerOf(std::string_view name) {
 }  // namespace
 
 std::string c_RuMnPrElemTip::ShownName() const {
+    if (const std::size_t counted = CountedName(*this).size(); counted < name.size())
+        return ShownCountedName(*this) + ' ' + name.substr(counted + 1);
     if (const auto shown = Translated(name)) return *shown;
     std::string_view plain = name;
     if (const std::size_t at = plain.find(MeasuredPrefix); at != plain.npos)

@@ -4,6 +4,7 @@
 #include "host/prompts/Deletion.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
@@ -46,7 +47,7 @@ bool AskHowToClose(c_RuMnPrPovrsina& area, const c_RuMnPrProfil& profile) {
     return answer.IsKeyword();
 }
 
-// A new area takes the place of an area of its type, but never of a line, on which it may well be built.
+// An area never takes the place of a line, on which it may well be built.
 bool CheckTypeServes(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     const c_RuMnPrElement* const present = profile.FindElement(type);
     if (!present || present->GetKind() == ElementKind::Area) return true;
@@ -122,9 +123,12 @@ void CreatePrArea() {
     Tell(AreaText::PointsAdded);
     if (!AskHowToClose(*area, profile)) return;
 
-    AddToSection(profile, std::move(area));
+    const c_RuMnPrElemTipId added = AddDrawnArea(profile, *area);
+    MarkSectionModified(profile);
     ShowChangedSection(profile);
     Tell(AreaText::Made);
+    if (const int count = CountAreasOfName(profile, added); count > 1)
+        acutPrintf(LoadRuviString(AreaText::AddUp), ElementName(profile, type), count);
     if (!profile.GetDesignObject()->GetRisiPovrsine()) Tell(AreaText::NotDrawn);
 }
 

@@ -1,3 +1,4 @@
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
@@ -7,8 +8,6 @@
 
 namespace {
 
-using Elements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
-
 // Copies of what the user picks in one section, which becomes `source`. He is told what can't be copied.
 Elements PickSourceElements(c_RuMnPrProfil*& source) {
     c_RuMnPrElemTipIdArray lines, areas;
@@ -16,17 +15,17 @@ Elements PickSourceElements(c_RuMnPrProfil*& source) {
     if (!PickObjectsToCopy(source, lines, areas, descriptions) || !source) return {};
 
     RecalculateSection(*source);
-    Elements elements;
+    c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrElemTipId& type : lines) {
         if (const c_RuMnPrElement* own = source->GetFirstTmpl().FindElement(type); !own)
             acutPrintf(LoadRuviString(ElementCopyText::IsInherited), ElementName(*source, type));
         else if (CheckEditable(*own))
-            elements.push_back(own->Clone());
+            types.push_back(type);
     }
     for (const c_RuMnPrElemTipId& type : areas)
         if (const c_RuMnPrElement* area = source->FindElement(type); area && CheckEditable(*area))
-            elements.push_back(DetachedCopy(*area));
-    return elements;
+            types.push_back(type);
+    return CopyForOthers(*source, types);
 }
 
 }  // namespace
@@ -42,6 +41,9 @@ void CopyElementsCommand() {
         std::erase(targets, source->GetProfilDef());
         if (!targets.empty()) {
             CopyToSections(elements, targets);
+            for (const auto& element : elements)  // follow it as their copies do
+                if (c_RuMnPrElement* const own = source->FindTmplElement(element->GetElemTipId()))
+                    TieToGradeLine(*own, *source);
             RedrawSection(*source);
             return Tell(ElementCopyText::Copied);
         }

@@ -6,10 +6,11 @@
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
-#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
+#include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -72,7 +73,18 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
 }
 
 bool HasElementLike(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    if (element.GetKind() == ElementKind::Area) return FindSameArea(profile, element);
     return profile.FindTmpl(element.GetTemplate().GetId()) || FindForEditing(profile, element.GetElemTipId());
+}
+
+// Gives its type there.
+c_RuMnPrElemTipId AddCopy(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    if (element.GetKind() == ElementKind::Area) {
+        MarkSectionModified(profile);
+        return AddCopiedArea(profile, element);
+    }
+    AddToSection(profile, element.Clone());
+    return element.GetElemTipId();
 }
 
 // What all sections of an axis share is also what a new one begins with.
@@ -130,14 +142,31 @@ std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element) {
     return copy;
 }
 
+Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArray& types) {
+    c_RuMnPrElemTipIdArray all = types;
+    for (const c_RuMnPrElemTipId& type : types)
+        for (const c_RuMnPrElement* const area : FindAreasOn(section, type))
+            if (!all.Contains(area->GetElemTipId())) all.push_back(area->GetElemTipId());
+
+    Elements copies;
+    for (const c_RuMnPrElemTipId& type : all) {
+        const c_RuMnPrElement* const element = section.FindElement(type);
+        if (!element) continue;
+        const c_RuMnPrElement* const definition = DefinitionOf(*element);
+        TieToGradeLine(*copies.emplace_back((definition ? definition : element)->Clone()), section);
+    }
+    return copies;
+}
+
 void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
                     const SectionDefinitions& sections) {
     UncalculatedElements uncalculated;
     for (const c_RuMnPrProfilDef* section : sections) {
         c_RuMnPrProfil& profile = section->GetProfil();
-        for (const auto& element : elements) AddToSection(profile, element->Clone());
+        c_RuMnPrElemTipIdArray types;
+        for (const auto& element : elements) types.push_back(AddCopy(profile, *element));
         RecalculateSection(profile);
-        for (const auto& element : elements) uncalculated.Check(profile, element->GetElemTipId());
+        for (const c_RuMnPrElemTipId& type : types) uncalculated.Check(profile, type);
     }
     uncalculated.Print();
 }
@@ -148,7 +177,10 @@ bool StoreEditedElement(c_RuMnPrProfil& profile, const c_RuMnPrElement& element)
     auto copy = DetachedCopy(element);
     const auto where = AskKeyword({Text::Where, Text::WhereKeywords, 0});
     if (where.IsCancelled()) return false;
-    if (where.Is("Drugih")) ApplyElementToProfiles(element);
+    if (where.Is("Drugih")) {
+        TieToGradeLine(*copy, profile);  // as the others are
+        ApplyElementToProfiles(element);
+    }
     AddToSection(profile, std::move(copy));
     return true;
 }
@@ -157,6 +189,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element) {
     const c_RuMnPrProfil* const source = element.GetOwnerProfile();
     if (!source || !TemplateOf(element)) return;
     const std::unique_ptr<c_RuMnPrElement> copy = DetachedCopy(element);
+    TieToGradeLine(*copy, *source);
     SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
     ChangeInCommon(*copy, sections);

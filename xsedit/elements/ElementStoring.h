@@ -29,8 +29,12 @@ bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& ty
 // After a deletion, if something other than the section itself has made the element.
 void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 
-// A copy of an evaluated element that outlives its section's calculation, and holds in other sections.
+// A copy of an evaluated element that outlives its section's calculation.
 std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element);
+// Copies of elements that a section has, for other sections and roads, with the areas that are built on them.
+// Their free corners follow the grade line.
+using Elements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
+Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArray& types);
 // Gives each section copies of these, and tells where they can't be calculated.
 void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
                     const SectionDefinitions& sections);

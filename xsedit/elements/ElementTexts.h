@@ -106,6 +106,7 @@ enum class AreaText {
     Deleted = 51571,
     NotDrawn = 51573,
     NameOfLine = 51574,
+    AddUp = 51575,
 };
 
 enum class PolylineText {

@@ -3,6 +3,7 @@
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/library/CharacteristicDialogs.h"
 #include "xsedit/picking/ElementPicks.h"
+#include "xsedit/sections/SectionChanges.h"
 
 void EditCharacteristicsCommand() {
     c_RuMnPrProfil* profile = nullptr;
@@ -20,8 +21,7 @@ void SaveElementsCommand() {
 
     c_RuMnPrProfil carrier(picked->GetDesignObject(), picked->GetProfilDef());
     types.insert(types.end(), areaTypes.begin(), areaTypes.end());
-    for (const c_RuMnPrElemTipId& type : types)
-        if (const c_RuMnPrElement* element = picked->FindElement(type))
-            carrier.AddElement(c_RuMnPrElement::CreateCopy(*element, &carrier));
+    RecalculateSection(*picked);
+    for (auto& element : CopyForOthers(*picked, types)) carrier.AddElement(std::move(element));
     SaveAsCharacteristic(carrier);
 }

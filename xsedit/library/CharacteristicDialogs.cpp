@@ -2,8 +2,10 @@
 
 #include "model/application/DesignApplication.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
+#include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/sections/SectionChanges.h"
 
 namespace {
@@ -43,7 +45,14 @@ void SaveAsCharacteristic(c_RuMnPrProfil& profile, QWidget* parent) {
     std::string name;
     if (c_DlgMnPrKarakNaziv(name, parent).run() != QDialog::Accepted) return;
     profile.SetName(name);
-    if (const auto path = ChooseFile(true)) profile.SavePrp(*path);
+    const auto path = ChooseFile(true);
+    if (!path) return;
+    // Other roads have other heights. The section itself stays as it is.
+    c_RuMnPrProfil kept(profile);
+    for (int i = 0; i < kept.GetTmplCount(); ++i)
+        for (c_RuMnPrElement& element : kept.GetTmpl(i)->GetElements().Items())
+            TieToGradeLine(element, profile);
+    kept.SavePrp(*path);
 }
 
 c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWidget* parent)
@@ -73,7 +82,9 @@ c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWid
 void c_DlgMnPrKarakteristicni::addSelected() {
     for (const int row : m_available.selectedRows()) {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
-        if (!added || m_profile.RefersTo(*added) || !m_profile.AddReferencedProfil(*added)) continue;
+        if (!added || m_profile.RefersTo(*added)) continue;
+        MakeRoomForAreasOf(*added, m_profile);
+        if (!m_profile.AddReferencedProfil(*added)) continue;
         // It is whole again, whatever had been deleted from this section.
         c_RuMnPrElemTipIdArray types;
         added->CollectElemTipIds(types);

@@ -4,6 +4,7 @@
 #include "road/RoadObject.h"
 #include "road/plan/BodyInPlan.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsedit/elements/AreasOnLines.h"
 
 bool IsDrawnMirrored(const c_RuMnPrProfil& profile) {
     const c_RuRdRoadObject* const river = ToRoadObject(profile.GetDesignObject());
@@ -30,6 +31,11 @@ c_RuMnPrElement* FindForEditing(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type)
 }
 
 void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
+    const c_RuMnPrElemTipId type = element->GetElemTipId();
+    const c_RuMnPrElement *const own = profile.FindTmplElement(type), *const shown =
+                                                                          profile.FindElement(type);
+    if (const c_RuMnPrElement* const before = own || !shown ? own : DefinitionOf(*shown))
+        LetAreasFollow(profile, *before, *element);
     profile.RestoreDeletedType(profile.AddElement(std::move(element)));
     MarkSectionModified(profile);
 }

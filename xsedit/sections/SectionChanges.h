@@ -19,8 +19,8 @@ void RecalculateWithout(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 // drawn, or older. Null when there is none.
 c_RuMnPrElement* FindForEditing(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
 
-// Into the first template, also when the user has deleted that type from the section before. Marks the design
-// object modified.
+// Into the first template, also when the user has deleted that type from the section before. The areas on the
+// element that it replaces follow it. Marks the design object modified.
 void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element);
 void MarkSectionModified(const c_RuMnPrProfil& profile);
 

@@ -121,6 +121,8 @@ Close the area along the ground [Yes/No]: </translation></message>
     <message><source>51572</source><translation>There is no area of a cross section there.</translation></message>
     <message><source>51573</source><translation>Areas aren't drawn. Switch them on in the settings of the object: page "Cross sections", "Draw the areas".</translation></message>
     <message><source>51574</source><translation>A line has that name. Give the area another, so that it is counted.</translation></message>
+    <message><source>51575</source><translation>
+%s: the %d areas of that name in this section add up.</translation></message>
     <message><source>51580</source><translation>
 Pick the polyline:</translation></message>
     <message><source>51581</source><translation>

@@ -121,6 +121,8 @@ Zaprem površino po terenu [Da/Ne]: </translation></message>
     <message><source>51572</source><translation>Tam ni površine prečnega profila.</translation></message>
     <message><source>51573</source><translation>Površine se ne rišejo. Vklopi jih v nastavitvah objekta: stran "Prečni profili", "Riši površine".</translation></message>
     <message><source>51574</source><translation>To ime že ima črta. Površini daj drugega, da bo upoštevana v količinah.</translation></message>
+    <message><source>51575</source><translation>
+%s: površine s tem imenom (%d) se v tem profilu seštevajo.</translation></message>
     <message><source>51580</source><translation>
 Izberi polilinijo za nov element</translation></message>
     <message><source>51581</source><translation>
