@@ -36,12 +36,11 @@ public:
         LayAxis(track.GetOs(), apexes, radius, transition);
         for (const double stac : {0.0, track.GetOsEndStac()}) track.CreateVertLom(nullptr, stac, height, 0);
 
-        c_RuMnDesignNastavitve& settings = Railway().GetNastavitve();
-        c_RuMnObjectsRefList listed = *settings.GetObjectsRefList(Setting::NeighbouringTracks);
+        const auto settings = Railway().ChangeNastavitve();
+        c_RuMnObjectsRefList listed = *settings->GetObjectsRefList(Setting::NeighbouringTracks);
         listed.emplace_back(&track);
-        settings.SetObjectsRefList(Setting::NeighbouringTracks, listed);
-        settings.SetInt(Setting::UseNeighbouringTracks, 1);
-        Railway().MarkChanged();
+        settings->SetObjectsRefList(Setting::NeighbouringTracks, listed);
+        settings->SetInt(Setting::UseNeighbouringTracks, 1);
         return track;
     }
 };

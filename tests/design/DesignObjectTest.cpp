@@ -99,7 +99,9 @@ TEST_F(DesignObject, CarriesAStationOverToAnAdditionalGradeLine) {
 TEST_F(DesignObject, LabelsAndGroundFollowTheAxis) {
     LayGround();
     LayStraight();
-    road.GetBlockObjects().emplace_back(&road.GetOs(), 30, "Prepust", "");
+    c_RuMnBlockObjectsList labels;
+    labels.emplace_back(&road.GetOs(), 30, "Prepust", "");
+    road.SetBlockObjects(labels);
     double stac = 0, height = 0;
     ASSERT_TRUE(road.GetBlockObjects()[0].GetStac(stac));
     ASSERT_TRUE(road.GetVisinaZemina(30, height));

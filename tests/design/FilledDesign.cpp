@@ -39,7 +39,7 @@ c_RuMnAlgnPosDefinition At(const c_RuMnAlignment& line, double stac) {
     return {&line.GetOwner()->GetOs(), stac, false};
 }
 
-c_RuMnPrElemTipId Type(const c_RuMnDesignObject& object, std::string_view name) {
+c_RuMnPrElemTipId Type(c_RuMnDesignObject& object, std::string_view name) {
     return object.GetPrElemTipMap().GetOrAddType(name, "PR_TEST", 3);
 }
 
@@ -63,13 +63,14 @@ void FillAlignments(c_RuMnDesignObject& object) {
 }
 
 void FillLabels(c_RuMnDesignObject& object) {
-    c_RuMnBlockObjectsList& labels = object.GetBlockObjects();
+    c_RuMnBlockObjectsList labels;
     labels.emplace_back(&object.GetOs(), 30, "Prepust", "Čez potok").drawnInProfile = false;
     labels.emplace_back(&object.GetOs(), 0, "Cesta", "").SetDefPoint({150, 50});
     labels.emplace_back(&object.GetOs(), 0, "Most", "").SetDefStac(70);
+    object.SetBlockObjects(labels);
 }
 
-std::unique_ptr<c_RuMnPrElement> ElementOfEveryPoint(const c_RuMnDesignObject& object) {
+std::unique_ptr<c_RuMnPrElement> ElementOfEveryPoint(c_RuMnDesignObject& object) {
     const c_RuMnPrElemTipId base = Type(object, "Osnova"), line = Type(object, "Navpicnica");
     auto element = make_unique<c_RuMnPrElement>(Type(object, "Vse tocke"));
     const auto first = element->AddPoint(make_unique<c_RuMnPrElemPointFix>(-2, 105));
@@ -101,7 +102,7 @@ std::unique_ptr<c_RuMnPrElement> ElementOfEveryPoint(const c_RuMnDesignObject& o
     return element;
 }
 
-void AddEveryElement(c_RuMnPrProfil& profile, const c_RuMnDesignObject& object) {
+void AddEveryElement(c_RuMnPrProfil& profile, c_RuMnDesignObject& object) {
     const auto addWithCorners = [&](std::unique_ptr<c_RuMnPrElement> element) {
         for (const double x : {0, 1, 2}) element->AddPoint(make_unique<c_RuMnPrElemPointFix>(x, 100 + x * x));
         profile.AddElement(std::move(element));
@@ -172,7 +173,7 @@ void FillEveryMember(c_RuMnDesignObject& object) {
     object.GetVpZemin().Recalc();
 
     object.SetStacOffset(1200);
-    object.GetUnits()[UnitFor::Stations].SetPrefix("km ");
+    (*object.ChangeUnits())[UnitFor::Stations].SetPrefix("km ");
     object.ChangeNastavitve()->SetDouble(Setting::ProfileMarginBelow, 3);
     object.ChangeVpTabela()->emplace_back().title = "Višina";
     object.SetRisiPovrsine(true);
@@ -182,6 +183,6 @@ void FillEveryMember(c_RuMnDesignObject& object) {
     object.ChangeOsTrupSrafure()->push_back(
         make_unique<c_RuMnOsTrupSrafura>(c_RuMnPrPointReference(base, 1), c_RuMnPrPointReference(base, 2)));
     for (std::uint32_t list = 0; list < 4; ++list)
-        object.GetFlagList(MarkedPoints(list)).SetFlag(base.number, list, true);
+        object.ChangeFlagList(MarkedPoints(list))->SetFlag(base.number, list, true);
     AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis, {base, 2}, 1);
 }

@@ -29,7 +29,7 @@ public:
     c_TreeListItemData* root;
 
 private:
-    static std::string& ValueOf(const c_TreeListItemData& node) {
+    static const std::string& ValueOf(const c_TreeListItemData& node) {
         return *static_cast<const std::string*>(node.itemData);
     }
 
@@ -42,7 +42,7 @@ private:
     bool OnCellEdited(c_TreeListItemData& node, int, const std::string& text, int entry) override {
         ++edits;
         if (text.empty()) return false;
-        ValueOf(node) = entry ? text + std::to_string(entry) : text;
+        values[node.image] = entry ? text + std::to_string(entry) : text;
         return true;
     }
     void FillCellCombo(const c_TreeListItemData&, int, c_QelInPlaceComboBox& combo) override {
@@ -50,7 +50,7 @@ private:
         combo.AddEntry("right", 8);
     }
     void OnCellButton(c_TreeListItemData& node, int) override {
-        ValueOf(node) = Dialog(300).run() ? "some" : "none";
+        values[node.image] = Dialog(300).run() ? "some" : "none";
     }
 };
 

@@ -167,8 +167,8 @@ TEST(DoubleTrack, ShowsWhatLiesLeftOfATrackThatRunsTheOtherWayOnTheRight) {
     c_RuRlRailwayObject& back = site.AddNeighbour({{400, -12}, {-50, -12}}, 103);
     TestTrackSection::Set(back, {Parameter::TrackPlanumWidthLeft, 4.0});
     using enum ParameterFolder;
-    *back.GetParameters()
-         .FindFolder({Road, Left, Slopes})
+    *back.ChangeParameters()
+         ->FindFolder({Road, Left, Slopes})
          ->GetValues()
          .GetDefaults()
          .FindById(Parameter::FillSlope) = {Parameter::FillSlope, SlopeRatio{1, 3}};

@@ -18,7 +18,7 @@ struct OldRailway : TestRailway, testing::Test {
         EXPECT_TRUE(railway.GetNadvisanjeAtStac(railway.GetOsEndStac() / 2, cant));
         EXPECT_EQ(cant, 0.12);
         const c_RuMnDataValArray& track =
-            railway.GetParameters().FindFolder(ParameterFolder::Track)->GetValues().GetDefaults();
+            railway.GetParameters()[ParameterFolder::Track].GetValues().GetDefaults();
         EXPECT_EQ(track.FindById(Parameter::BallastWidth)->GetDouble(), 3.6);
         EXPECT_TRUE(track.FindById(Parameter::TrackPlanumFall)) << "what the file lacks has its default";
     }

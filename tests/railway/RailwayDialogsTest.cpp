@@ -27,7 +27,7 @@ struct RailwayDialogs : TestRailway, testing::Test {
         });
     }
 
-    c_RuMnDesignNastavitve& settings = Railway().GetNastavitve();
+    const c_RuMnDesignNastavitve& settings = Railway().GetNastavitve();
 };
 
 TEST_F(RailwayDialogs, CantIsEnteredInMillimetresWithoutASignAndDrawnAtOnce) {

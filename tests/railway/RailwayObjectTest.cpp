@@ -27,8 +27,8 @@ struct RailwayObject : TestRailway, testing::Test {
     }
 
     static c_RuMnDataVal& BallastWidth(c_RuRlRailwayObject& railway) {
-        return *railway.GetParameters()
-                    .FindFolder(ParameterFolder::Track)
+        return *railway.ChangeParameters()
+                    ->FindFolder(ParameterFolder::Track)
                     ->GetValues()
                     .GetDefaults()
                     .FindById(Parameter::BallastWidth);

@@ -31,7 +31,7 @@ public:
 
     // Wherever the railway's tree has that parameter.
     static void Set(c_RuRlRailwayObject& railway, const c_RuMnDataVal& value) {
-        Set(railway.GetParameters(), value);
+        Set(*railway.ChangeParameters(), value);
     }
     void Set(const c_RuMnDataVal& value) const { Set(Railway(), value); }
 

@@ -62,8 +62,8 @@ public:
                 *SectionAt(10).GetProfil().FindElementByName(ChannelType::Slope[side]);
             for (const auto& point : slope.GetActivePointArray())
                 River()
-                    .GetFlagList(MarkedPoints::ForRiverExport)
-                    .SetFlag(slope.GetElemTipId().number, point->GetId(), true);
+                    .ChangeFlagList(MarkedPoints::ForRiverExport)
+                    ->SetFlag(slope.GetElemTipId().number, point->GetId(), true);
         }
     }
 

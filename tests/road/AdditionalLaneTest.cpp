@@ -233,7 +233,7 @@ TEST(LaneRecords, OfOldFilesAreNumberedAndNoNewLaneRepeatsAnId) {
         out.Bool(false);
         for (const double value : {7, 7}) out.Real(value);
     }
-    c_RuRdDodatniPasoviArray& right = site.Road().GetDodatniPasovi(Side::Right);
+    c_RuRdDodatniPasoviArray& right = *site.Road().ChangeDodatniPasovi(Side::Right);
     RecordReader in(out.Data());
     const LoadingScope version(83);
     ASSERT_TRUE(right.Load(in));

@@ -174,7 +174,7 @@ TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     TestRoad site;
     site.Axis(LeftBend, 100);
     site.Road().SetPrecniSklonKrivine(&site.Curve(1), TypedCrossFall(6));
-    c_RuRdPrSkloniOdsekArray& sections = site.Road().GetPrSkloniOdseki();
+    c_RuRdPrSkloniOdsekArray& sections = *site.Road().ChangePrSkloniOdseki();
     EXPECT_EQ(sections.FindOdsek(0), -1);
     ASSERT_TRUE(sections.AddOdsek(Drawn({{300, 6}, {180, 2.5}, {220, -1.5}})));
     EXPECT_FALSE(sections.AddOdsek(Drawn({{20, 1}, {180, 1}})));
@@ -247,7 +247,7 @@ TEST(CrossFall, ADrawnStretchIsBackOnItsCurveWhenTheRoadWasSavedWithoutIt) {
     TestRoad site;
     site.Axis({{0, 0}, {300, 0}, {300, 500}, {600, 500}}, 100);
     c_RuMnAlignment& axis = site.Road().GetOs();
-    c_RuRdPrSkloniOdsekArray& stretches = site.Road().GetPrSkloniOdseki();
+    c_RuRdPrSkloniOdsekArray& stretches = *site.Road().ChangePrSkloniOdseki();
     stretches.AddOdsek(DrawnOn(axis, {{220, 6}, {300, 6}, {400, 6}}));  // two on the curve, one behind it
     axis.RemoveKrivinaAt(3);
     axis.RemoveKrivinaAt(2);

@@ -9,7 +9,7 @@
 // A road, and what stands of it in the drawing.
 class DrawnRoad : public TestRoad {
 public:
-    c_RuMnDesignNastavitve& Settings() const { return Road().GetNastavitve(); }
+    c_RuMnDesignNastavitve& Settings() const { return *Road().ChangeNastavitve(); }
 
     template <typename T = AcDbBlockReference>
     std::vector<const T*> On(std::string_view layer) const {

@@ -173,7 +173,7 @@ TEST(LongProfile, WritesAsManyHeightsAtItsScaleAsHaveRoom) {
 TEST(LongProfile, DrawsTheMarkedLinesOfTheBodyInTheirSidesColours) {
     TestProfile site;
     site.LayStraightRoad();
-    c_FlagList& marked = site.Road().GetFlagList(MarkedPoints::InProfile);
+    c_FlagList& marked = *site.Road().ChangeFlagList(MarkedPoints::InProfile);
     marked.clear();
     for (const int point : {1, 4, 5}) marked.SetFlag(site.Road().GetAsfaltTypes()[0].number, point, true);
     site.Road().RecalcPrecniAll(true);
@@ -227,11 +227,12 @@ TEST(LongProfile, PutsALabelOnTheGradeLineOrElseOnTheGround) {
     site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
     site.Axis({{0, 0}, {200, 0}});
     site.GradeLine({{0, 102}, {100, 102}});
-    c_RuMnBlockObjectsList& labels = site.Road().GetBlockObjects();
+    c_RuMnBlockObjectsList labels;
     for (const double stac : {50, 150, 170, 180})
         labels.emplace_back(&site.Road().GetOs(), stac, "Culvert", "Pipe").GetBlockVp().layer = "Labels";
     labels[2].drawnInProfile = false;
     labels[3].GetBlockVp().blockName = labels[3].GetBlockVp().fileName = "missing";
+    site.Road().SetBlockObjects(labels);
     site.Road().DrawVp();
 
     const auto blocks = site.On<AcDbBlockReference>("Labels");

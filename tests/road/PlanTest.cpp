@@ -148,10 +148,11 @@ TEST(Plan, HasACardOnlyWhereTheAxisTurnsWithTheValuesThatThereAre) {
 TEST(Plan, ShowsTheUsersLabelsThatAreSwitchedOn) {
     DrawnRoad site;
     site.Axis({{0, 0}, {0, 200}});
-    c_RuMnBlockObjectsList& labels = site.Road().GetBlockObjects();
+    c_RuMnBlockObjectsList labels;
     for (const double stac : {50, 80, 250}) labels.emplace_back(&site.Road().GetOs(), stac, "Prepust", "");
     for (c_RuMnBlockObject& label : labels) label.GetBlockOs().layer = "Opisi";
     labels[1].drawnInPlan = false;
+    site.Road().SetBlockObjects(labels);
     site.Road().DrawOs(false);
     ASSERT_EQ(site.On("RURDOS_Opisi").size(), 1u);
     EXPECT_NEAR(site.On("RURDOS_Opisi")[0]->position().y, 50, 1e-9);
@@ -368,7 +369,7 @@ TEST(Plan, HasTheEdgesOfTwoCarriagewaysWhereTheirSectionsHaveThem) {
     site.Settings().SetDouble(Setting::ExtraWidthRight, 0.5);
     const auto setWidth = [&](ParameterFolder half, Parameter id, double width) {
         c_RuMnDataValByOdseki& values =
-            site.Road().GetParameters().FindFolder({Motorway, Median, half})->GetValues();
+            site.Road().ChangeParameters()->FindFolder({Motorway, Median, half})->GetValues();
         *values.GetDefaults().FindById(id) = c_RuMnDataVal(id, width);
     };
     setWidth(MedianLeft, Parameter::MedianWidthLeft, 2.0);
@@ -479,7 +480,7 @@ TEST(StakeOut, ComesBackWithAnAxisOfWhichNothingWasLeft) {
 TEST(StakeOut, ListsTheNumberedPointsInEveryTable) {
     DrawnRoad site;
     site.LayStraightRoad();
-    c_FlagList& marked = site.Road().GetFlagList(MarkedPoints::ForStakeOut);
+    c_FlagList& marked = *site.Road().ChangeFlagList(MarkedPoints::ForStakeOut);
     marked.clear();
     for (const char* type : {"BREZINA_VKOP_LEVO", "BREZINA_NASIP_LEVO"})
         marked.SetFlag(site.Road().GetPrElemTipMap().FindByName(type)->id.number, 2, true);

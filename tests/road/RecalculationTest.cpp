@@ -57,7 +57,7 @@ TEST_F(Recalculation, BuildsEachSectionFromWhatHoldsAtItsStation) {
     using enum ParameterFolder;
     c_RuMnAlignment& axis = TestRoad::Road().GetOs();
     c_RuMnDataValByOdseki& slopes =
-        TestRoad::Road().GetParameters().FindFolder({ParameterFolder::Road, Left, Slopes})->GetValues();
+        TestRoad::Road().ChangeParameters()->FindFolder({ParameterFolder::Road, Left, Slopes})->GetValues();
     *slopes.AddOdsek({&axis, 90, false}, {&axis, 110, false})->values.FindById(Parameter::FillSlope) =
         c_RuMnDataVal(Parameter::FillSlope, SlopeRatio{1, 1});
     TestRoad::Road().RecalcPrecniAll();

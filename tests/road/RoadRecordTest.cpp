@@ -20,8 +20,8 @@ struct RoadRecord : TestRoad, testing::Test {
         FillEveryMember(road);
         c_RuMnAlignment& axis = road.GetOs();
         c_RuMnDataValByOdseki& shoulder =
-            road.GetParameters()
-                .FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder})
+            road.ChangeParameters()
+                ->FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder})
                 ->GetValues();
         shoulder.AddOdsek({&axis, 20, true}, {&axis, 90, true})
             ->values.FindById(Parameter::ShoulderWidth)
@@ -188,7 +188,7 @@ TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
         EXPECT_EQ(std::pair(drain.GetVrsta(), drain.GetRoadObject()),
                   std::pair(DrainageKind::Sewer, &Road()));
         EXPECT_EQ(drain.GetVpTabela().size(), v < 60 ? 1u : 0u);
-        c_RuRdPrometneOznake& traffic = Road().GetPrometneOznake();
+        const c_RuRdPrometneOznake& traffic = Road().GetPrometneOznake();
         EXPECT_EQ(traffic.GetNastavitve().crossingLayer, v >= 47 ? "Zebre" : "RuRdPrehodi");
         EXPECT_EQ(traffic.GetStebri().size(), v >= 46 ? 1u : 0u);
         for (const auto& post : traffic.GetStebri()) {

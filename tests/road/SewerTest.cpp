@@ -14,7 +14,7 @@ struct Sewer : TestProfile, testing::Test {
     Sewer() {
         Ground({-50, -50}, {150, 150}, [](double, double) { return 100; });
         RootFolder().AddObject(std::make_unique<c_RuSwSewerObject>(&RootFolder(), "Kanal"));
-        Last().ChangeDistancePointsSeznam()->AddPoint({30, -4}, "Jasek");
+        Last().GetDistancePointsSeznam().AddPoint({30, -4}, "Jasek");
         LayAxis(Last().GetOs(), {{0, 0}, {60, 0}, {60, 40}});
         LayGradeLine(Last().GetNiveleta(), {{0, 98.5}, {60, 97.9}, {100, 97.7}});
     }
@@ -45,7 +45,7 @@ TEST_F(Sewer, DrawsItsPlanAgainAfterAnEdit) {
 }
 
 TEST_F(Sewer, HasAProfileWithGroundGradeLineLabelsAndTheFrameOfItsTable) {
-    Last().GetVpTabela() = {{ProfileBand::Station, "Stacionaza", "", 2, 4, 2}};
+    *Last().ChangeVpTabela() = {{ProfileBand::Station, "Stacionaza", "", 2, 4, 2}};
     Last().DrawVp();
     EXPECT_EQ(On<AcDbPolyline>("ZEMIN").size(), 1u);
     EXPECT_TRUE(HasLine({60, 20979}, {100, 20977}, "RUVI_VPTAN"));

@@ -12,7 +12,7 @@ public:
 
     // The table's one row, 40 mm high. Over level ground at 100 it reaches from 10950 down to 10910.
     void DrawBand(ProfileBand band) {
-        Road().GetVpTabela() = {{band, "Title", "Band", 4, 4, 2}};
+        *Road().ChangeVpTabela() = {{band, "Title", "Band", 4, 4, 2}};
         Road().DrawVp();
     }
 

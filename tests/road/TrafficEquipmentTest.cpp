@@ -11,7 +11,7 @@ namespace {
 struct TrafficEquipment : TestRoad, testing::Test {
     TrafficEquipment() { Axis({{0, 0}, {100, 0}, {100, 100}}); }
 
-    c_RuRdPrometneOznake& Traffic() const { return Road().GetPrometneOznake(); }
+    c_RuRdPrometneOznake& Traffic() const { return *Road().ChangePrometneOznake(); }
 
     c_RuRdPrometnaOznakaSteber& AddPost(c_Point2d onAxis, c_Point2d at = {}, c_Point2d towards = {}) const {
         Traffic().AddSteber(std::make_unique<c_RuRdPrometnaOznakaSteber>(Road(), onAxis, at, towards));

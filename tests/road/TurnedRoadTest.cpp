@@ -29,8 +29,8 @@ std::map<std::string, AcGePoint2dArray> SectionsOfRoadAt(const Placement& place)
 
     // Of two axes 5 m beside the road, only the left one lies within the corridor.
     using enum ParameterFolder;
-    road.GetParameters()
-        .FindFolder({Road, Right, Corridor})
+    road.ChangeParameters()
+        ->FindFolder({Road, Right, Corridor})
         ->GetValues()
         .GetDefaults()
         .FindById(Parameter::CorridorWidth)

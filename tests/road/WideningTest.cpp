@@ -12,8 +12,9 @@ namespace {
 constexpr double Millimetre = 0.001;
 const std::vector<c_Point2d> LeftBend{{0, 0}, {300, 0}, {300, 300}};
 
-c_RuRdRazsiritev& Widen(const TestRoad& site, const WideningValues& values) {
-    c_RuRdRazsiritev& widening = site.Road().SetRazsiritev(site.Curve(1), values);
+const c_RuRdRazsiritev& Widen(const TestRoad& site, const WideningValues& values) {
+    site.Road().SetRazsiritev(site.Curve(1), values);
+    const c_RuRdRazsiritev& widening = *site.Road().GetRazsiritve().FindRazsiritev(&site.Curve(1));
     site.Road().BuildRazsiritevOsi(widening, site.Curve(1));
     return widening;
 }
@@ -124,9 +125,7 @@ TEST(Widening, OfAPastedRoadStillOwnsItsAxes) {
     copy->EnsureRazsiritveOsi();
     EXPECT_EQ(copy->GetDodatnaOsCount(), 2);
 
-    c_RuMnBaseObjectId id;
-    ASSERT_TRUE(copy->GetRazsiritve().RemoveRazsiritev(copy->GetOs().GetKrivinaAt(1), id));
-    copy->RemoveRazsiritevOsi(id);
+    copy->SetRazsiritev(*copy->GetOs().GetKrivinaAt(1), {});
     EXPECT_EQ(copy->GetDodatnaOsCount(), 0);
     EXPECT_TRUE(copy->GetDodatnaOsElementPoints().empty());
 }

@@ -19,7 +19,7 @@ struct Constants : testing::Test {
 
     double ShoulderAt(double stac) const {
         using enum ParameterFolder;
-        site.Road().GetParameters().SelectAtStac(stac);
+        site.Road().ChangeParameters()->SelectAtStac(stac);
         return site.Road().GetParameters()[Road][Left][Shoulder].GetDouble(Parameter::ShoulderWidth);
     }
 

@@ -20,7 +20,7 @@ namespace {
 struct RoadDialogs : testing::Test {
     TestRoad site;
     c_RuRdRoadObject& road = site.Road();
-    c_RuMnDesignNastavitve& settings = road.GetNastavitve();
+    const c_RuMnDesignNastavitve& settings = road.GetNastavitve();
 
     template <typename... Lines>
     void Work(void (*open)(c_RuRdRoadObject&), Lines... lines) {

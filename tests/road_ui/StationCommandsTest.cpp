@@ -122,7 +122,7 @@ TEST_F(StationCommands, TerrainPointsJoinAndLeaveTheProfile) {
 }
 
 TEST_F(StationCommands, DistancePointsAreSortedInEachWayAndDeletedByTheMenu) {
-    c_RuMnDistancePointsSeznam& points = road.GetDistancePointsSeznam();
+    c_RuMnDistancePointsSeznam& points = *road.ChangeDistancePointsSeznam();
     points.AddPoint({10, 6}, "C");
     points.AddPoint({20, 9}, "A");
     points.AddPoint({30, 3}, "B");
@@ -143,7 +143,7 @@ TEST_F(StationCommands, DistancePointsAreSortedInEachWayAndDeletedByTheMenu) {
 }
 
 TEST_F(StationCommands, DistancePointsAreListedSortedAndGoWithTheirRoad) {
-    c_RuMnDistancePointsSeznam& points = road.GetDistancePointsSeznam();
+    c_RuMnDistancePointsSeznam& points = *road.ChangeDistancePointsSeznam();
     points.AddPoint({20, 8.25}, "House");
     points.AddPoint({10, 9}, "Well");
     site.Ask([&] { ShowDistancePointsDialog(road); });

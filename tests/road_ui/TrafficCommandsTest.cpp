@@ -30,7 +30,7 @@ protected:
         const AcGePoint2d p = origin + AcGeVector2d{along, left}.rotatedBy(heading);
         return {p.x, p.y, 0};
     }
-    c_RuRdPrometneOznake& Traffic() const { return Road().GetPrometneOznake(); }
+    c_RuRdPrometneOznake& Traffic() const { return *Road().ChangePrometneOznake(); }
     void Do(TrafficMode mode, TrafficStep step, std::deque<UserInput> inputs) {
         Run([&](c_RuRdRoadObject& road) { RunPrometneOznake(road, mode, step); }, std::move(inputs));
     }

@@ -76,7 +76,7 @@ Inventory TakeInventory() {
         add("widenings", WideningsOf(*road));
         add("cross-falls", CrossFallsOf(*road));
         add("typed cross-falls", StampOf(road->GetPrSkloniOdseki()));
-        add("lanes", StampOf(road->GetDodatniPasovi1()) + StampOf(road->GetDodatniPasovi2()));
+        add("lanes", StampOf(road->GetDodatniPasovi(Side::Left)) + StampOf(road->GetDodatniPasovi(Side::Right)));
     }
     return parts;
 }

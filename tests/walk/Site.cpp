@@ -73,7 +73,7 @@ void Site::ShapeCarriageway(c_RuRdRoadObject& road) {
     c_RuMnAlignment& axis = road.GetOs();
     const c_RuMnKrivina* const curve = axis.GetKrivinaAt(1);
     road.SetPrecniSklonKrivine(curve, TypedCrossFall(4.2));
-    road.GetRazsiritve().SetRazsiritev(curve, {.inner = 0.8, .outer = 0.3});
+    road.SetRazsiritev(*curve, {.inner = 0.8, .outer = 0.3});
     road.AddDodatniPas(Side::Left).SetParameters({&axis, 15.0, true}, {3, 10, 15, 10, {}, true, -1});
     c_RuRdPrSkloniOdsek typed;
     for (const double stac : {150, 170}) {
@@ -82,8 +82,8 @@ void Site::ShapeCarriageway(c_RuRdRoadObject& road) {
         typed.AddTocka({place, -stac / 50});
     }
     road.ChangePrSkloniOdseki()->AddOdsek(typed);
-    road.GetParameters()
-        .FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder})
+    road.ChangeParameters()
+        ->FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Shoulder})
         ->GetValues()
         .AddOdsek({&axis, 20, true}, {&axis, 90, true})
         ->values.FindById(Parameter::ShoulderWidth)
@@ -110,7 +110,6 @@ void Site::AddSecondTrack() {
     tracks.emplace_back(&second);
     first.ChangeNastavitve()->SetObjectsRefList(Setting::NeighbouringTracks, tracks);
     first.ChangeNastavitve()->SetInt(Setting::UseNeighbouringTracks, 1);
-    first.MarkChanged();
 }
 
 void Site::DrawEverything() {

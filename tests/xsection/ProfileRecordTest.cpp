@@ -364,7 +364,7 @@ TEST_F(CharacteristicProfile, WithAnyByteChangedGivesAMessageOrASectionThatCanBe
             }
             receiver.Calculate(true);
             receiver.CreateDbEntities(GetGraphicalInterface(), {0, 0, 1, 1});
-            other.GetPrProfilArray().clear();
+            const_cast<c_RuMnPrProfilArray&>(other.GetPrProfilArray()).clear();
         }
     }
 }

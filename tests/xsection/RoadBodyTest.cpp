@@ -201,7 +201,7 @@ TEST_F(RoadBody, HatchedSlopesGetTheirLinesUnmarked) {
 }
 
 TEST_F(RoadBody, AHatchKeepsTheOrderOfItsLines) {
-    c_RuMnOsTrupSrafuraArray& hatches = road.GetOsTrupSrafure();
+    c_RuMnOsTrupSrafuraArray& hatches = *road.ChangeOsTrupSrafure();
     const c_RuMnPrPointReference second(kerb, 2);
     hatches.push_back(std::make_unique<c_RuMnOsTrupSrafura>(c_RuMnPrPointReference(edge, 1), second));
     RecordWriter out, secondLine;

@@ -10,7 +10,7 @@ protected:
 
     SectionTable() { Rows().resize(2); }
 
-    c_RuMnPrTableVrsticaList& Rows() const { return Road().GetPrTabela(); }
+    c_RuMnPrTableVrsticaList& Rows() const { return *Road().ChangePrTabela(); }
     std::string Titles() const {
         std::string titles;
         for (const Row& row : Rows()) titles += row.title + "|";
