@@ -441,6 +441,9 @@ TEST(AreaCommands, AnAreaFollowsItsWallWhenThatGetsOrLosesCorners) {
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Delete", site.At(40, 22, 102), "Other",
              site.Pick(60, "ZEMIN"));
     expectArea(2.25);
+    site.Ask(TrimExtendCommand, "Extend", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"), "",
+             site.Pick(40, "ZID"));
+    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 2.5, 1e-9);  // its first end is on the ground now
 }
 
 TEST(AreaCommands, EditsAndDeletesAnArea) {

@@ -31,6 +31,7 @@ private:
     void RemovePoints(int first, int count);
     bool PutAt(End end, std::unique_ptr<c_RuMnPrElemPoint> point);
     bool IsBuiltOn(const c_RuMnPrPointReference& point) const;
+    void LetAreasGoOn(const c_RuMnPrPointReference& from, const c_RuMnPrPointReference& to) const;
 
     c_RuMnPrElement& m_element;
     const c_RuMnPrElemTipId& m_boundaryType;
@@ -101,7 +102,20 @@ bool EndsEditor::Lengthen(End end, const AcGeVector2d& direction) {
     // An element that was stored as it was extended would get one more point at each edit.
     if (hit && c_RuMnPrElemPoint::IsSamePosition(*hit, *m_element.GetPointAt(index), PointTolerance))
         return true;
-    return hit && PutAt(end, std::move(hit));
+    const c_RuMnPrPointReference corner = m_element.GetPointReferenceAt(index);
+    if (!hit || !PutAt(end, std::move(hit))) return false;
+    LetAreasGoOn(corner,
+                 m_element.GetPointReferenceAt(end == End::First ? 0 : m_element.GetPointCount() - 1));
+    return true;
+}
+
+// An area that has the corner where the line ended reaches to its new end. Both lie on one straight, so the
+// area needs only that.
+void EndsEditor::LetAreasGoOn(const c_RuMnPrPointReference& from, const c_RuMnPrPointReference& to) const {
+    for (c_RuMnPrElement& area : m_context.elements->Items())
+        for (int i = 0; area.GetKind() == ElementKind::Area && i < area.GetPointCount(); ++i)
+            if (area.GetPointAt(i)->IsBasedOn(from))
+                area.ReplacePoint(area.GetPointReferenceAt(i), std::make_unique<c_RuMnPrElemPointVector>(to));
 }
 
 // Null when the way from that point doesn't meet the boundary.
