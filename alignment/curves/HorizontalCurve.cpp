@@ -47,7 +47,10 @@ bool c_RuMnKrivLokPreh::SetLength(double& field, double value, bool undo) {
 }
 
 bool c_RuMnKrivLokPreh::SetRadij(double radius, bool undo) {
-    return SetLength(m_state.circle.radius, radius, undo);
+    const c_Arc2d circle = CircleOfRadius(radius);
+    if (!SetLength(m_state.circle.radius, radius, undo)) return false;
+    m_state.circle = circle;
+    return true;
 }
 
 bool c_RuMnKrivLokPreh::SetDolzinaPrehodnice1(double length, bool undo) {
@@ -98,7 +101,7 @@ bool c_RuMnKrivLokPreh::GetDeparturePoint(c_Point2d& out) const {
 }
 
 double c_RuMnKrivLokPreh::FittedLength(Side side) const {
-    return m_state.share * (side == Side::Entry ? m_state.entryLength : m_state.exitLength);
+    return m_state.share * EnteredLength(side);
 }
 
 double c_RuMnKrivLokPreh::Shift(Side side) const {

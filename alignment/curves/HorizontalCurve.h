@@ -31,6 +31,8 @@ public:
     bool IsDefinedByApex() const { return m_state.byApex; }
     bool SetTeme(const c_Point2d& apex, bool undo);
     bool SetLok(const c_Arc2d& arc, bool undo);
+    // The straights on either side stay. A given circle moves between them, and still meets a neighbouring
+    // circle or an end of the axis where it can.
     bool SetRadij(double radius, bool undo);
     bool SetDolzinaPrehodnice1(double length, bool undo);
     bool SetDolzinaPrehodnice2(double length, bool undo);
@@ -52,7 +54,8 @@ public:
     const c_Arc2d& GetLok() const { return m_state.arc; }
     const c_RuMnKrivPrehodnica& GetPrehodnica1() const { return m_entry; }
     const c_RuMnKrivPrehodnica& GetPrehodnica2() const { return m_exit; }
-    bool AreTransitionsShortened() const { return m_state.share < 1; }
+    // Or left out altogether, between arcs that were given end to end.
+    bool AreTransitionsShortened() const;
     // Of a curve defined by its arc: the way to the next curve leaves the circle before that from the
     // previous one has reached it. The arc has no length then, and the axis a kink or a gap.
     bool EndsBeforeItBegins() const;
@@ -151,6 +154,10 @@ private:
     const c_RuMnKrivPrehodnica& TransitionAt(Side side) const {
         return side == Side::Entry ? m_entry : m_exit;
     }
+    const c_RuMnKrivina* NeighbourAt(Side side) const { return side == Side::Entry ? GetPrev() : GetNext(); }
+    double EnteredLength(Side side) const {
+        return side == Side::Entry ? m_state.entryLength : m_state.exitLength;
+    }
     bool MeetsAsGiven(Side side, const c_RuMnKrivina* neighbour) const;
     double FittedLength(Side side) const;
     double Shift(Side side) const;
@@ -161,6 +168,8 @@ private:
     void FitShare(Room room);
     Joint StraightJoint(Side side, double toStraight) const;
     Joint FindJoint(Side side, const c_RuMnKrivina* neighbour) const;
+    std::unique_ptr<AcGeCurve2d> CentresOfRadius(double radius, Side side) const;
+    c_Arc2d CircleOfRadius(double radius) const;
     double RoomForArc(const Joint& entry, const Joint& exit) const;
     double RoomBetweenNeighbours() const;
     void CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKrivina* next);

@@ -5,6 +5,7 @@
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/curves/Turns.h"
+#include "platform/geometry/CurveOperations.h"
 
 using std::numbers::pi;
 
@@ -157,9 +158,59 @@ double c_RuMnKrivLokPreh::RoomBetweenNeighbours() const {
     return RoomForArc(FindJoint(Side::Entry, GetPrev()), FindJoint(Side::Exit, GetNext()));
 }
 
+bool c_RuMnKrivLokPreh::AreTransitionsShortened() const {
+    const auto isLeftOut = [this](Side side) {
+        const c_RuMnKrivina* neighbour = NeighbourAt(side);
+        return neighbour && EnteredLength(side) != 0 && FindJoint(side, neighbour).kind == Joint::Loose;
+    };
+    return m_state.share < 1 ||
+           (HasGivenCircle() && HasLok() && (isLeftOut(Side::Entry) || isLeftOut(Side::Exit)));
+}
+
 bool c_RuMnKrivLokPreh::EndsBeforeItBegins() const {
     return HasGivenCircle() && HasLok() && GetDolzinaLoka() == 0 &&
            RoomBetweenNeighbours() < -NoticeableOverlap;
+}
+
+// Where the centre may lie if a given circle of that radius is to meet what it meets now on that side. Arcs
+// that were given end to end have a common tangent there, which counts as their straight.
+std::unique_ptr<AcGeCurve2d> c_RuMnKrivLokPreh::CentresOfRadius(double radius, Side side) const {
+    const c_Arc2d& circle = m_state.circle;
+    const c_RuMnKrivina* const neighbour = NeighbourAt(side);
+    const Joint joint = FindJoint(side, neighbour);
+    const auto around = [](const c_Point2d& point, double distance) {
+        return std::make_unique<AcGeCircArc2d>(point, distance, 0, 2 * pi);
+    };
+    if (!neighbour) return around(PolarPoint(circle.centre, joint.angle, circle.radius), radius);
+    if (joint.kind == Joint::Partial) {
+        const c_Arc2d& other = static_cast<const c_RuMnKrivLokPreh*>(neighbour)->m_state.circle;
+        const double gap = std::abs(other.radius - circle.radius) - other.centre.GetDistanceTo(circle.centre);
+        return around(other.centre, std::abs(other.radius - radius) - gap);
+    }
+    const double offStraight = joint.kind == Joint::Loose ? circle.radius : ShiftedCircle(side).radius;
+    const double newOffStraight = radius + TransitionAt(side).GetPremik(FittedLength(side), radius);
+    const c_Point2d centre = PolarPoint(circle.centre, joint.angle, offStraight - newOffStraight);
+    return std::make_unique<AcGeLine2d>(centre, PolarPoint(centre, joint.angle + pi / 2, 1));
+}
+
+c_Arc2d c_RuMnKrivLokPreh::CircleOfRadius(double radius) const {
+    c_Arc2d circle = m_state.circle;
+    circle.radius = radius;
+    if (!HasGivenCircle() || !HasLok() || !(radius > 0) || radius == GetRadij()) return circle;
+
+    const c_Point2d& before = m_state.circle.centre;
+    const auto centres =
+        Intersect(*CentresOfRadius(radius, Side::Entry), *CentresOfRadius(radius, Side::Exit));
+    if (centres.empty()) return circle;
+    circle.centre = std::ranges::min(centres, {}, [&](const CurveCrossing2d& one) {
+                        return before.GetDistanceTo(one.point);
+                    }).point;
+    c_Point2d start, end;
+    m_state.circle.GetStartPoint(start);
+    m_state.circle.GetEndPoint(end);
+    circle.startAngle = circle.centre.GetAngleTo(start);
+    circle.endAngle = circle.centre.GetAngleTo(end);
+    return circle;
 }
 
 void c_RuMnKrivLokPreh::CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKrivina* next) {

@@ -3,6 +3,8 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/Cascade.h"
 #include "alignment/curves/CurveProblems.h"
+#include "alignment/curves/HeldArc.h"
+#include "alignment/curves/HorizontalCurve.h"
 #include "alignment/route/Route.h"
 #include "platform/editor/input/Prompts.h"
 
@@ -14,6 +16,10 @@ bool StandsAt(const c_RuMnKrivina& element, double stac) {
 }
 
 }  // namespace
+
+void FreeForChange(c_RuMnKrivina& curve) {
+    if (auto* horizontal = dynamic_cast<c_RuMnKrivLokPreh*>(&curve)) FreeArc(*horizontal);
+}
 
 void TellCurveProblems(const c_RuMnAlignment& alignment) {
     for (const CurveProblem& problem : FindCurveProblems(alignment)) acedPrompt("\n" + problem.Message());

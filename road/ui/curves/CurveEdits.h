@@ -8,12 +8,16 @@
 
 enum class GradeLineText { BreakRefused = 3991, PastNeighbour = 51220 };
 
+// What a polyline has left around its arc goes first: see HeldArc.h.
+void FreeForChange(c_RuMnKrivina& curve);
+
 // Whatever setters `change` calls with undo are one step, and the alignment is computed once.
 template <typename Change>
 void ChangeCurve(c_RuMnKrivina& curve, Change change) {
     curve.BeginEdit();
     {
         const UndoGroup step(UndoKind::ChangeCurve);
+        FreeForChange(curve);
         change();
     }
     curve.EndEdit();

@@ -41,17 +41,18 @@ bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina&
     auto* const curve = dynamic_cast<c_RuMnKrivLokPreh*>(&element);
     if (!curve) return false;
     const PlanCurveValues before(road, element);
+    const bool hasOtherApex = isApexGiven && apex && (apex->x != before.apex->x || apex->y != before.apex->y);
     const bool hasOtherTypes = entryType != before.entryType || exitType != before.exitType;
-    bool changed = false;
+    if (!hasOtherApex && !hasOtherTypes && radius == before.radius && entryLength == before.entryLength &&
+        exitLength == before.exitLength)
+        return false;
     ChangeCurve(*curve, [&] {
-        if (isApexGiven && apex && (apex->x != before.apex->x || apex->y != before.apex->y))
-            curve->SetTeme(*apex, true);
+        if (hasOtherApex) curve->SetTeme(*apex, true);
         // Setting the types records no undo, and doesn't count as a change.
         if (radius != before.radius || hasOtherTypes) curve->SetRadij(radius, true);
         if (entryLength != before.entryLength) curve->SetDolzinaPrehodnice1(entryLength, true);
         if (exitLength != before.exitLength) curve->SetDolzinaPrehodnice2(exitLength, true);
         if (hasOtherTypes) curve->SetTipPrehodnic(entryType, exitType);
-        changed = curve->IsModified();
     });
-    return changed;
+    return true;
 }

@@ -1,5 +1,6 @@
 #include "road/ui/editors/TangentEditor.h"
 
+#include "alignment/curves/HeldArc.h"
 #include "host/geometry/Arc2d.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditedAlignment.h"
@@ -18,8 +19,10 @@ c_Line2d LineInDirection(const c_Point2d& from, double direction) {
 }
 
 void MoveTangent(const EditedAlignment& axis, const PickedTangent& tangent, const c_Line2d& line) {
-    if (line.p1.IsEqual(line.p2) || !axis->SetTangenta(tangent.first, tangent.second, line))
-        return Tell(Text::TangentStays);
+    if (line.p1.IsEqual(line.p2)) return Tell(Text::TangentStays);
+    const UndoGroup step(UndoKind::ChangeTangent);
+    c_RuMnKrivina &first = FreeArcAt(*tangent.first, true), &second = FreeArcAt(*tangent.second, false);
+    if (!axis->SetTangenta(&first, &second, line)) return Tell(Text::TangentStays);
     axis.TellProblems();
 }
 

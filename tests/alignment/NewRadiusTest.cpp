@@ -1,0 +1,149 @@
+// What stays, and what gives way, when a curve that was given by its arc gets another radius.
+
+#include "alignment/curves/CurveProblems.h"
+#include "alignment/curves/HeldArc.h"
+#include "host/geometry/Line2d.h"
+#include "platform/database/entities/Polylines.h"
+#include "tests/alignment/TestAlignments.h"
+
+namespace {
+
+using std::numbers::pi;
+
+c_Arc2d ArcAround(const c_Point2d& centre, double radius, double from, double to) {
+    c_Arc2d arc;
+    arc.Set(centre, radius, from, to, c_Arc2d::CounterClockwise);
+    return arc;
+}
+
+void LayArc(c_RuMnAlignment& axis, const c_Arc2d& arc) {
+    axis.InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 0, 0);
+}
+
+class NewRadius : public testing::Test {
+protected:
+    void SetRadius(int index, double radius) {
+        EditCurve(axis, index, [&](c_RuMnKrivLokPreh& curve) {
+            const UndoGroup step(UndoKind::ChangeCurve);
+            FreeArc(curve);
+            curve.SetRadij(radius, true);
+        });
+    }
+    void ExpectPasses(const std::vector<c_Point2d>& points) {
+        for (const c_Point2d& point : points) {
+            c_Point2d foot;
+            double stac = 0;
+            axis.GetStacAtPoint(point, foot, stac);
+            EXPECT_TRUE(IsAt(foot, point, 0.001));
+        }
+    }
+
+    RouteSite design;
+    c_RuMnAlignment& axis = design.Object().GetOs();
+};
+
+}  // namespace
+
+TEST_F(NewRadius, OfAnArcBetweenStraightsLeavesThemWhereTheyAre) {
+    // A quarter to the left, then the three quarters of a ramp that crosses itself.
+    for (const auto& [radius, length] :
+         {std::pair(50.0, 300 + 25 * pi), {100, 200 + 50 * pi}, {150, 100 + 75 * pi}}) {
+        axis.DeleteAll();
+        LayAxis(axis, {{0, 0}});
+        LayArc(axis, ArcAround({100, 100}, 100, -pi / 2, 0));
+        LayAxis(axis, {{200, 200}});
+        SetRadius(1, radius);
+        EXPECT_NEAR(axis.GetEndStac(), length, 1e-6) << radius;
+        ExpectPasses({{200 - radius, 0}, {200, radius}});
+    }
+    axis.DeleteAll();
+    LayAxis(axis, {{-100, 0}});
+    LayArc(axis, ArcAround({0, 40}, 40, -pi / 2, pi));
+    LayAxis(axis, {{-40, -100}});
+    SetRadius(1, 50);
+    EXPECT_NEAR(axis.GetEndStac(), 110 + 75 * pi + 150, 1e-6);
+    ExpectPasses({{10, 0}, {10, 100}, {-40, 50}});
+}
+
+TEST_F(NewRadius, OfAnArcAtAnEndOfTheAxisKeepsThatEnd) {
+    LayArc(axis, ArcAround({0, 100}, 100, -pi / 2, 0));
+    LayAxis(axis, {{100, 200}});
+    SetRadius(0, 82);
+    // 18, 80 and 82 are the sides of a triangle with a right angle.
+    ExpectPasses({{0, 0}, {18 + 82 * std::sqrt(0.5), 80 - 82 * std::sqrt(0.5)}, {100, 80}, {100, 200}});
+}
+
+TEST_F(NewRadius, BesideALargerArcKeepsTheStraightAndTheGapBetweenTheCircles) {
+    LayAxis(axis, {{-300, 0}});
+    LayArc(axis, ArcAround({0, 400}, 400, -pi / 2, -1.2));
+    LayArc(axis, ArcAround({48, 262}, 250, -1, 0));
+    LayAxis(axis, {{298, 700}});
+    ASSERT_TRUE(axis.GetKrivinaAt(2)->HasPrehodnica1());
+    SetRadius(2, 240);
+    const c_Arc2d& arc = static_cast<c_RuMnKrivLokPreh*>(axis.GetKrivinaAt(2))->GetLok();
+    EXPECT_NEAR(arc.centre.x, 58, 1e-6);
+    EXPECT_NEAR(160 - arc.centre.GetDistanceTo({0, 400}), 150 - std::hypot(48, 138), 1e-6);
+    ExpectPasses({{298, 500}});
+}
+
+// To the millimetre, as a drawing may have it: 60 degrees with a radius of 120, once with a vertex in the
+// middle of the arc.
+TEST_F(NewRadius, OfAPolylinesArcNeedsNoCornersAtItsEnds) {
+    const double whole = 0.267949, half = 0.131652;
+    const std::vector<c_PolyArc3d> polylines{
+        {{0, 0, 0, 0}, {100, 0, 0, whole}, {203.923, 60, 0, 0}, {253.923, 146.603, 0, 0}},
+        {{0, 0, 0, 0},
+         {100, 0, 0, half},
+         {160, 16.077, 0, half},
+         {203.923, 60, 0, 0},
+         {253.923, 146.603, 0, 0}}};
+    for (const c_PolyArc3d& polyline : polylines) {
+        for (const double radius : {100, 150}) {
+            axis.DeleteAll();
+            axis.CreateFromPolylineWithUndo(polyline, true, true);
+            const std::string before = RecordOf(axis);
+            const double tangent = radius / std::sqrt(3), toApex = 100 + 120 / std::sqrt(3);
+            SetRadius(2, radius);
+            EXPECT_EQ(axis.GetCount(), 3);
+            EXPECT_NEAR(axis.GetEndStac(), 2 * (toApex - tangent) + radius * pi / 3, 0.002);
+            ExpectPasses({{50, 0}, {228.923, 103.302}});
+            EXPECT_TRUE(FindCurveProblems(axis).empty());
+
+            ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+            EXPECT_TRUE(RecordOf(axis) == before);
+        }
+        // The straights are 169.28 m long up to the apex.
+        SetRadius(2, 300);
+        EXPECT_FALSE(FindCurveProblems(axis).empty());
+    }
+}
+
+// A corner that is one stays, and the arc has no room beyond it.
+TEST_F(NewRadius, OfAPolylinesArcBehindAKinkIsSaidToReachBeyondIt) {
+    axis.CreateFromPolylineWithUndo(
+        {{0, 50, 0, 0}, {100, 0, 0, std::tan(pi / 8)}, {200, 100, 0, 0}, {200, 300, 0, 0}}, true, true);
+    SetRadius(2, 60);
+    EXPECT_EQ(axis.GetCount(), 4);
+    EXPECT_NEAR(axis.GetEndStac(), std::hypot(100, 50) + 40 + 30 * pi + 240, 1e-6);
+    EXPECT_TRUE(FindCurveProblems(axis).empty());
+    SetRadius(2, 120);
+    EXPECT_EQ(FindCurveProblems(axis).size(), 1u);
+}
+
+TEST_F(NewRadius, StraightBetweenTwoArcsOfAPolylineMovesAsBetweenApexes) {
+    const double quarter = std::tan(pi / 8);
+    axis.CreateFromPolylineWithUndo({{0, 0, 0, 0},
+                                     {100, 0, 0, quarter},
+                                     {150, 50, 0, 0},
+                                     {150, 250, 0, -quarter},
+                                     {200, 300, 0, 0},
+                                     {300, 300, 0, 0}},
+                                    true, true);
+    const UndoGroup step(UndoKind::ChangeTangent);
+    c_RuMnKrivina *first = axis.GetKrivinaAt(3), *second = axis.GetKrivinaAt(4);
+    first = &FreeArcAt(*first, true);
+    second = &FreeArcAt(*second, false);
+    ASSERT_TRUE(axis.SetTangenta(first, second, {{160, 0}, {160, 1}}));
+    EXPECT_EQ(axis.GetCount(), 4);
+    ExpectPasses({{110, 0}, {160, 50}, {160, 250}, {210, 300}});
+}
