@@ -98,14 +98,18 @@ bool c_RuMnAlignment::GetPointAtStac(double stac, c_Point2d& point, double* angl
 
 bool c_RuMnAlignment::GetVisinaAtStac(double x, c_Point2d& out) const {
     if (IsEmpty()) return false;
+    // A break typed at an end of the axis stands where that is shown to be, to the millimetre.
+    constexpr double lostInShowing = 0.0006;
     const c_RuMnKrivina& krivina = *Lookup().AtX(x);
     c_Point2d a, b;
+    if (!krivina.GetPrev() && krivina.GetZacetek(a) && x < a.x && a.x - x < lostInShowing) {
+        out = {x, a.y};
+        return true;
+    }
     if (!krivina.GetKonec(a)) return false;
     if (x < a.x + StationTolerance) return HeightOnCurve(krivina, x, out);
 
     if (!krivina.GetNext()) {
-        // A last break typed at the end of the axis stands where that is shown to be, to the millimetre.
-        constexpr double lostInShowing = 0.0006;
         out = {x, a.y};
         return x - a.x < lostInShowing;
     }

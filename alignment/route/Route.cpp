@@ -57,7 +57,23 @@ double Route::AddStacOffset(double stac) const {
 }
 
 double Route::SubtractStacOffset(double shownStac) const {
-    return shownStac - GetUnits().stationOffset;
+    constexpr double LostInShowing = 0.0005;  // by what is written to the millimetre, whatever the units
+    const c_RuMnUnits& units = GetUnits();
+    const double stac = shownStac - units.stationOffset;
+    for (const double end : {0.0, GetOsEndStac()}) {
+        std::size_t used = 0;
+        const double asShown = units.ParseStac(units.FormatStacValue(end), used);
+        if (std::abs(stac - end) <= LostInShowing || std::abs(stac - asShown) < StationTolerance) return end;
+    }
+    return stac;
+}
+
+std::optional<double> Route::ReadStac(std::string_view typed) const {
+    std::size_t used = 0;
+    const double shownStac = GetUnits().ParseStac(typed, used, true);
+    const bool hasNumber = typed.find_first_of("0123456789") != std::string_view::npos;
+    if (!hasNumber || used != typed.size()) return std::nullopt;
+    return SubtractStacOffset(shownStac);
 }
 
 void Route::SetBlockObjects(const c_RuMnBlockObjectsList& blocks) {

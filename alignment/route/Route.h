@@ -179,9 +179,12 @@ public:
     Changing<c_RuMnUnits> ChangeUnits() { return {*m_units, *this, &Route::MarkChanged}; }
     void SetUnits(const c_RuMnUnits& units);
     virtual void SetStacOffset(double offset);
-    // From a station of the axis to what the user sees, and back.
+    // From a station of the axis to what the user sees, and back. What an end of the axis is shown as is that
+    // end, though rounded it may lie beyond it.
     double AddStacOffset(double stac) const;
     double SubtractStacOffset(double shownStac) const;
+    // What the user has typed. None unless all of it is a station.
+    std::optional<double> ReadStac(std::string_view typed) const;
 
     // The labels along the axis.
     const c_RuMnBlockObjectsList& GetBlockObjects() const { return *m_blockObjects; }

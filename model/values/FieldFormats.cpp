@@ -17,11 +17,6 @@ NumberFormat FormatOf(const c_RuMnUnits& units, UnitFor use, Read read) {
 
 }  // namespace
 
-NumberFormat StationFormat(const c_RuMnUnits& units) {
-    return FormatOf(units, UnitFor::Stations,
-                    [&units](std::string_view text, std::size_t& end) { return units.ParseStac(text, end); });
-}
-
 NumberFormat GradeFormat(const c_RuMnUnits& units) {
     return FormatOf(units, UnitFor::Slopes, [&units](std::string_view text, std::size_t& end) {
         return units.ParseNaklon(text, end);

@@ -7,8 +7,6 @@ class c_RuMnUnits;
 // For the number fields of dialogs: values as a design object's units show and read them. The units must
 // outlive the field.
 
-// The value is the station as the axis counts it; the user sees and types it with the object's offset.
-NumberFormat StationFormat(const c_RuMnUnits& units);
 // The value is in percent.
 NumberFormat GradeFormat(const c_RuMnUnits& units);
 NumberFormat HeightFormat(const c_RuMnUnits& units);

@@ -4,14 +4,11 @@
 
 #include <gtest/gtest.h>
 
-TEST(FieldFormats, AStationIsShownAndTypedWithItsOffset) {
+TEST(FieldFormats, AGradeIsShownAndTypedInTheUnitThatWasChosen) {
     c_RuMnUnits units;
-    units.stationOffset = 1000;
-    units[UnitFor::Stations] =
-        c_RuMnUnit(UnitKind::Station, c_RuMnUnit::KilometresPlusMetres, 2, false, false);
-    const NumberFormat station = StationFormat(units);
-    EXPECT_EQ(station.format(120.5), "1+120.50");
-    EXPECT_EQ(station.parse("1+120.50"), 120.5);
-    EXPECT_EQ(station.parse("1200"), 200);
-    for (const char* wrong : {"", "+", "12x", "1,5"}) EXPECT_EQ(station.parse(wrong), std::nullopt) << wrong;
+    units[UnitFor::Slopes] = c_RuMnUnit(UnitKind::Slope, c_RuMnUnit::PerMille, 1, false, false);
+    const NumberFormat grade = GradeFormat(units);
+    EXPECT_EQ(grade.format(2.5), "25.0");
+    EXPECT_EQ(grade.parse("25"), 2.5);
+    for (const char* wrong : {"", "+", "12x", "1,5"}) EXPECT_EQ(grade.parse(wrong), std::nullopt) << wrong;
 }

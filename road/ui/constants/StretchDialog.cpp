@@ -1,7 +1,7 @@
 #include "road/ui/constants/StretchDialog.h"
 
+#include "alignment/route/StationFormat.h"
 #include "model/application/DesignResources.h"
-#include "model/values/FieldFormats.h"
 #include "road/RoadObject.h"
 #include "road/ui/constants/ConstantsTexts.h"
 
@@ -16,8 +16,8 @@ c_DlgRdConstsOdsek::c_DlgRdConstsOdsek(c_RuRdRoadObject& road, const c_RuMnDataV
         m_fromStac = stretch->from.GetStac();
         m_toStac = stretch->to.GetStac();
     }
-    bindNumber("from", m_fromStac, StationFormat(road.GetUnits()));
-    bindNumber("to", m_toStac, StationFormat(road.GetUnits()));
+    bindNumber("from", m_fromStac, StationFormat(road));
+    bindNumber("to", m_toStac, StationFormat(road));
 }
 
 bool c_DlgRdConstsOdsek::check() {

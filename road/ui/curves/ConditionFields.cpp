@@ -1,5 +1,7 @@
 #include "road/ui/curves/ConditionFields.h"
 
+#include "alignment/route/Route.h"
+#include "alignment/route/StationFormat.h"
 #include "model/application/DesignResources.h"
 #include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
@@ -26,9 +28,10 @@ ConditionText NameOf(DataType condition) {
     return ConditionText::Height;
 }
 
-NumberFormat FormatOf(DataType condition, const c_RuMnUnits& units) {
+NumberFormat FormatOf(DataType condition, const Route& route) {
+    const c_RuMnUnits& units = route.GetUnits();
     if (condition == DataType::GradeBefore || condition == DataType::GradeAfter) return GradeFormat(units);
-    return condition == DataType::Station ? StationFormat(units) : HeightFormat(units);
+    return condition == DataType::Station ? StationFormat(route) : HeightFormat(units);
 }
 
 }  // namespace
@@ -39,9 +42,9 @@ void OfferConditions(Form& form, const c_DataDescArray& conditions) {
     form.fillCombo("condition", entries);
 }
 
-void AddConditionValue(Form& form, const c_RuMnUnits& units) {
-    const auto parse = [&form, &units](std::string_view typed) {
-        return FormatOf(DataType(form.chosen("condition").value_or(0)), units).parse(typed);
+void AddConditionValue(Form& form, const Route& route) {
+    const auto parse = [&form, &route](std::string_view typed) {
+        return FormatOf(DataType(form.chosen("condition").value_or(0)), route).parse(typed);
     };
     form.addNumber("value", {NumberFormat("%g").format, parse});
 }

@@ -7,14 +7,16 @@
 #include <string>
 
 class Form;
+class Route;
 class c_RuMnUnits;
 
 // What the dialogs of a grade line's elements share: a calculator with the list "condition" and the field
 // "value", and the grades that they show.
 
 void OfferConditions(Form& form, const c_DataDescArray& conditions);
-// Lets the field be read as a grade, a station or a height, whichever is chosen. The units outlive the form.
-void AddConditionValue(Form& form, const c_RuMnUnits& units);
+// Lets the field be read as a grade, a station or a height, whichever is chosen. The route outlives the
+// form.
+void AddConditionValue(Form& form, const Route& route);
 
 struct ChosenCondition {
     DataType condition;

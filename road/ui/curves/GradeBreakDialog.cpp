@@ -1,5 +1,6 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/GradeBreak.h"
+#include "alignment/route/StationFormat.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/FieldFormats.h"
@@ -43,7 +44,7 @@ c_DlgRdVpKrivinaTeme::c_DlgRdVpKrivinaTeme(c_RuRdRoadObject& road, c_RuMnKrivVer
                           : road.GetNastavitve().GetDouble(Setting::NewVerticalRadius)) {
     if (m_break && m_break->GetTeme(m_apex))
         m_conditions = {ApexOf(m_break->GetPrev()), m_apex, ApexOf(m_break->GetNext())};
-    bindNumber("station", m_apex.x, StationFormat(m_units));
+    bindNumber("station", m_apex.x, StationFormat(road));
     bindNumber("height", m_apex.y, {NumberFormat("%.8lf").format, HeightFormat(m_units).parse});
     bindNumber("radius", m_radius, "%.3lf").notNegative();
     enable({"calculation"}, m_conditions.has_value());
@@ -61,7 +62,7 @@ c_DlgRdVpKrivinaTeme::c_DlgRdVpKrivinaTeme(c_RuRdRoadObject& road, c_RuMnKrivVer
         onChange({button}, [this, chosenPath = path] { offerConditions(chosenPath); });
     setChecked("keepStation", true);
     offerConditions(m_path);
-    AddConditionValue(*this, m_units);
+    AddConditionValue(*this, road);
     onClick("compute", [this] { compute(); });
 }
 

@@ -1,6 +1,7 @@
 #include "road/ui/drainage/CascadeDialog.h"
 
 #include "alignment/curves/Cascade.h"
+#include "alignment/route/StationFormat.h"
 #include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
 #include "model/values/FieldFormats.h"
@@ -53,7 +54,7 @@ c_DlgRdOdvTeme::c_DlgRdOdvTeme(const c_RuMnDesignObject& object, c_RuMnKrivVertK
     : Dialog(2067), m_units(object.GetUnits()), m_cascade(cascade) {
     const std::optional<c_Point2d> apex = ApexOf(&cascade);
     if (apex) m_station = apex->x;
-    bindNumber("station", m_station, StationFormat(m_units));
+    bindNumber("station", m_station, StationFormat(object));
     if (!apex) number("station").setValue({});
     const NumberFormat height(HeightFormat(m_units).format, NumberFormat(CalculatedHeight).parse);
     bindNumber("firstHeight", m_firstHeight, height);
@@ -66,7 +67,7 @@ c_DlgRdOdvTeme::c_DlgRdOdvTeme(const c_RuMnDesignObject& object, c_RuMnKrivVertK
     for (const auto& choice : Ways) onChange({choice.button}, [this, &choice] { chooseWay(choice.way); });
     setChecked(Ways[0].button, true);
     chooseWay(Ways[0].way);
-    AddConditionValue(*this, m_units);
+    AddConditionValue(*this, object);
     onClick("compute", [this] { compute(); });
 }
 

@@ -1,11 +1,11 @@
 #include "road/ui/lanes/LaneDialog.h"
 
+#include "alignment/route/StationFormat.h"
 #include "model/application/DesignResources.h"
-#include "model/values/FieldFormats.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 
-c_DlgRdDodatniPas::c_DlgRdDodatniPas(const c_RuRdDodatniPas* lane, const c_RuMnUnits& units, QWidget* parent)
+c_DlgRdDodatniPas::c_DlgRdDodatniPas(const Route& road, const c_RuRdDodatniPas* lane, QWidget* parent)
     : Dialog(2077, parent) {
     if (lane) {
         m_station = lane->GetStart().GetStac();
@@ -13,7 +13,7 @@ c_DlgRdDodatniPas::c_DlgRdDodatniPas(const c_RuRdDodatniPas* lane, const c_RuMnU
     } else {
         m_parameters.fillets.fill({.byRadius = true});
     }
-    bindNumber("station", m_station, StationFormat(units)).emptyIsZero();
+    bindNumber("station", m_station, StationFormat(road)).emptyIsZero();
     bindNumber("width", m_parameters.width, "%.3lf").positive();
     bindNumber("crossFall", m_parameters.crossFall, "%.1lf").emptyIsZero();
     if (!m_parameters.hasCrossFall) number("crossFall").setValue({});

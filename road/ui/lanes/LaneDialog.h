@@ -3,13 +3,13 @@
 #include "platform/window/dialogs/Dialog.h"
 #include "road/lanes/AdditionalLane.h"
 
-class c_RuMnUnits;
+class Route;
 
 // Asks for the place and the shape of an additional lane. It doesn't change the lane.
 class c_DlgRdDodatniPas : public Dialog {
 public:
     // Null is a new lane.
-    c_DlgRdDodatniPas(const c_RuRdDodatniPas* lane, const c_RuMnUnits& units, QWidget* parent);
+    c_DlgRdDodatniPas(const Route& road, const c_RuRdDodatniPas* lane, QWidget* parent);
 
     // Asked at OK, when the input can be read below. False refuses the station with that message.
     void acceptOnlyIf(std::function<bool()> fits, std::string message);

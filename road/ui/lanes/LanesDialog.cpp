@@ -67,7 +67,7 @@ void c_DlgRdDodatniPasovi::fillList(Side side) {
 }
 
 void c_DlgRdDodatniPasovi::editLane(Side side, const c_RuRdDodatniPas* lane) {
-    c_DlgRdDodatniPas dialog(lane, m_road.GetUnits(), this);
+    c_DlgRdDodatniPas dialog(m_road, lane, this);
     c_RuMnAlgnPosDefinition start;
     const auto fits = [&] {
         return m_road.SetPositionOnOs(dialog.station(), start, true) &&

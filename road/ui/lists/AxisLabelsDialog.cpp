@@ -1,7 +1,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/route/BlockObject.h"
+#include "alignment/route/StationFormat.h"
 #include "model/application/DesignResources.h"
-#include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
 #include "platform/window/controls/ReportList.h"
 #include "platform/window/dialogs/PropertySheet.h"
@@ -37,7 +37,7 @@ c_DlgMnOtherObjectMain::c_DlgMnOtherObjectMain(const c_RuMnDesignObject& object,
                       [&label](const std::string& text) { label.SetName(text); }});
     bindText("description", {[&label] { return label.GetOpis(); },
                              [&label](const std::string& text) { label.SetOpis(text); }});
-    addNumber("station", StationFormat(object.GetUnits())).notNegative();
+    addNumber("station", StationFormat(object)).notNegative();
     addNumber("x", "%.8lf");
     addNumber("y", "%.8lf");
     if (double stac = 0; label.GetStac(stac)) {

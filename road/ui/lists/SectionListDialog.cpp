@@ -1,7 +1,7 @@
+#include "alignment/route/StationFormat.h"
 #include "host/prompts/Deletion.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
-#include "model/values/FieldFormats.h"
 #include "model/values/Units.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
@@ -66,7 +66,7 @@ public:
         bindCheck("byInterval", m_byInterval);
         bindNumber("interval", m_interval, "%.2lf").positive();
         if (!m_byInterval) number("interval").setValue(std::nullopt);
-        bindNumber("start", m_start, StationFormat(road.GetUnits()));
+        bindNumber("start", m_start, StationFormat(road));
         enableWhile("byInterval", {"interval", "start"});
         bindNumber("left", m_sampling.leftWidth, "%.2lf").notNegative();
         bindNumber("right", m_sampling.rightWidth, "%.2lf").notNegative();
@@ -266,7 +266,7 @@ void c_DlgRdPrecniSeznam::showSections() {
 
 // A new row becomes a section once it has both, whichever was typed first.
 bool c_DlgRdPrecniSeznam::add(int row, const std::string& name, const std::string& station) {
-    const std::optional<double> stac = StationFormat(m_road.GetUnits()).parse(Trim(station));
+    const std::optional<double> stac = m_road.ReadStac(Trim(station));
     if (name.empty() || !stac) return true;
     c_RuMnPrProfilDef* const added = m_list.GetAt(m_list.AddNamedAtStac(name, *stac));
     if (!added) return refuseStation(station);
@@ -288,7 +288,7 @@ bool c_DlgRdPrecniSeznam::rename(int row, const std::string& name) {
 }
 
 bool c_DlgRdPrecniSeznam::move(int row, const std::string& station) {
-    const std::optional<double> stac = StationFormat(m_road.GetUnits()).parse(Trim(station));
+    const std::optional<double> stac = m_road.ReadStac(Trim(station));
     if (!stac) return false;
     c_RuMnPrProfilDef* const section = sectionAt(row);
     if (!section) return add(row, m_rows.text(row, NameColumn), station);

@@ -46,9 +46,7 @@ Answer<double> AskStation(const Question& question, const Route& route) {
             AskNumber({question.prompt, question.keywords, question.rules | InitGetAnyText});
         if (answer) answer.value = route.SubtractStacOffset(answer.value * (inKilometres ? 1000 : 1));
         if (!answer.IsKeyword() || IsAmong(question.keywords, answer.keyword)) return answer;
-        std::size_t end = 0;
-        const double stac = route.GetUnits().ParseStac(answer.keyword, end);
-        if (end == answer.keyword.size()) return {RTNORM, stac, {}};
+        if (const auto stac = route.ReadStac(answer.keyword)) return {RTNORM, *stac, {}};
         Tell(EditorText::NoStation);
     }
 }
