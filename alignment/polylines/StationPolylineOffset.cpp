@@ -109,13 +109,21 @@ private:
         return BesideBaseVertex(i, j, ProfileOffset(j), DirectionAt(j, m_base.GetDirectionAt(i)));
     }
 
+    // Within the segment j, so far behind its start. An offset that changes does so evenly with the station.
+    double OffsetInSegment(int j, double travelled) const {
+        if (c_Arc2d arc; GetPolylineSegmentArc(m_profile, j, arc))
+            return PointAlong(m_profile, j, travelled).y;
+        const double share = travelled / (ProfileStac(j + 1) - ProfileStac(j));
+        return std::lerp(ProfileOffset(j), ProfileOffset(j + 1), share);
+    }
+
     // Base vertex i lies in the profile's segment j.
     OffsetVertex AtBaseVertex(int i, int j) const {
         if (j < 0) return BesideBaseVertex(i, j, 0, m_base.GetDirectionAt(i));
         const double travelled = m_base.GetStacAt(i) - ProfileStac(j);
         double first = 0, second = 0;
         if (!m_profile.GetDirection(j, first) || !m_profile.GetDirection(j + 1, second))
-            return BesideBaseVertex(i, j, PointAlong(m_profile, j, travelled).y, m_base.GetDirectionAt(i));
+            return BesideBaseVertex(i, j, OffsetInSegment(j, travelled), m_base.GetDirectionAt(i));
 
         const double share = travelled / (ProfileStac(j + 1) - ProfileStac(j));
         const double direction = std::atan2(std::lerp(std::sin(first), std::sin(second), share),

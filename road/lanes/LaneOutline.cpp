@@ -1,8 +1,10 @@
 // The outer edge of an additional lane, and the axis by which the cross sections follow it.
 
 #include "alignment/Alignment.h"
+#include "alignment/polylines/OffsetProfile.h"
 #include "alignment/polylines/StationPolyline.h"
 #include "design/workspace/Workspace.h"
+#include "platform/geometry/PathPiece.h"
 #include "platform/os/JobMeter.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
@@ -25,7 +27,6 @@ constexpr double LeastLength = 0.001;
 using Stations = std::array<double, 6>;
 // Along the edge, the entry taper, at full width, the exit taper, and along the edge again.
 using Legs = std::array<BulgePath, 5>;
-constexpr std::size_t FullWidthLeg = 2;
 
 std::string AxisName(Side side, std::uint32_t laneId) {
     return (side == Side::Left ? "DodatniPasOsLeva_" : "DodatniPasOsDesna_") + std::to_string(laneId + 1);
@@ -54,20 +55,30 @@ StationRun OutToSections(const c_RuRdRoadObject& road, double from, double to) {
     return {run.from - LeastLength, run.to + LeastLength};
 }
 
+// The asphalt's edge over some stretch, and from which station to which there is one.
+struct Edge {
+    BulgePath path;
+    StationRun run{INFINITY, -INFINITY};
+};
+
 // Only over that stretch: elsewhere the road may cross itself.
-BulgePath AsphaltEdge(const c_RuRdRoadObject& road, const c_RuMnPrElemTipId& asphalt, Side side,
-                      const StationRun& run) {
+Edge AsphaltEdge(const c_RuRdRoadObject& road, const c_RuMnPrElemTipId& asphalt, Side side,
+                 const StationRun& run) {
     c_RuMnOsTrupElementArray stretches;
     road.GetOsTrupElements().GetElementsOf(asphalt, stretches, true);
-    BulgePath edge;
+    Edge edge;
     for (const c_RuMnOsTrupElement* stretch : stretches) {
         bool keepRadius = false;
         const c_RuMnAlgnPolyline* line = stretch->FindPolyline(PointId::LaneEdge[side], keepRadius);
-        for (int i = 0; line && i < line->numVerts(); ++i)
-            if (line->GetStacAt(i) >= run.from && line->GetStacAt(i) <= run.to)
-                edge.push_back(line->vertices()[i]);
+        for (int i = 0; line && i < line->numVerts(); ++i) {
+            const double stac = line->GetStacAt(i);
+            if (stac < run.from || stac > run.to) continue;
+            edge.path.push_back(line->vertices()[i]);
+            edge.run = {std::min(edge.run.from, stac), std::max(edge.run.to, stac)};
+        }
     }
-    return PartOfPath(edge);
+    edge.path = PartOfPath(edge.path);
+    return edge;
 }
 
 // The lengths along the edge to where the axis's normals at the stations meet it.
@@ -84,37 +95,71 @@ std::optional<Stations> LengthsAlong(const AcDbPolyline& edge, const c_RuMnAlign
     return stations;
 }
 
-std::optional<Legs> LegsBeside(const BulgePath& edge, const Stations& lengths, double toRight) {
-    const BulgePath approach = PartOfPath(edge, lengths[0], lengths[1]);
-    const BulgePath middle = PartOfPath(edge, lengths[2], lengths[3]);
-    const BulgePath departure = PartOfPath(edge, lengths[4], lengths[5]);
-    if (approach.empty() || middle.empty() || departure.empty()) return {};
-    const std::vector<BulgePath> parallels =
-        toRight == 0 ? std::vector<BulgePath>{middle} : OffsetPath(middle, false, toRight);
-    if (parallels.size() != 1) return {};
-    const BulgePath& outer = parallels.front();
-    return Legs{approach, BulgePath{{approach.back().point}, {outer.front().point}}, outer,
-                BulgePath{{outer.back().point}, {departure.front().point}}, departure};
+// Offsets to the right, where a leg begins and where it ends.
+struct LegOffsets {
+    double from = 0;
+    double to = 0;
+};
+
+// The path moved sideways by an offset that grows evenly along it.
+BulgePath Beside(const BulgePath& path, const LegOffsets& offsets) {
+    if (offsets.from == offsets.to) {
+        const std::vector<BulgePath> parallels = OffsetPath(path, false, offsets.to);
+        return parallels.size() == 1 ? parallels.front() : BulgePath();
+    }
+    c_RuMnAlgnPolyline line;
+    double length = 0;
+    for (std::size_t i = 0; i + 1 < path.size(); ++i) {
+        const PathPiece piece = PathPiece::between(path[i].point, path[i + 1].point, path[i].bulge);
+        line.AddVertexBulge(length, piece.start.x, piece.start.y, path[i].bulge, piece.direction.angle());
+        length += piece.length();
+        if (i + 2 == path.size())
+            line.AddVertex(length, piece.end.x, piece.end.y, piece.directionAt(piece.length()).angle());
+    }
+    c_RuMnStacFlagPolyline profile;
+    profile.AddVertex(0, offsets.from, 0, false);
+    profile.AddVertex(length, offsets.to, 0, false);
+    line.IntersectWithPolyline(profile, false);
+    return line.vertices();
 }
 
-// On the outside of a curve a long taper is a chord of the edge, and runs through the carriageway at first.
-// The lane is the piece between two crossings that has that point.
-BulgePath OutsideEdge(const BulgePath& outline, const BulgePath& edge, const AcGePoint2d& atFullWidth) {
-    AcGePoint2dArray crossings;
-    for (const CurveCrossing2d& crossing : Intersect(*CurveOfPath(outline, false), *CurveOfPath(edge, false)))
-        crossings.push_back(crossing.point);
-    const std::vector<BulgePath> pieces = SplitPath(outline, crossings);
-    if (pieces.empty()) return outline;
-    return std::ranges::min(pieces, {}, [&](const BulgePath& piece) {
-        return AcDbPolyline(piece).closestPoint(atFullWidth)->distanceTo(atFullWidth);
-    });
+// A lane that begins or ends with the road has there the width that it has reached, and no leg beyond.
+std::optional<Legs> LegsBeside(const Edge& edge, const c_RuMnAlignment& axis, const Stations& stations,
+                               double toRight) {
+    const auto [first, last] = edge.run;
+    Stations within = stations;
+    for (double& stac : within) stac = std::clamp(stac, first, last);
+    // A step at the very end would leave the last section without the lane.
+    if (within[2] - first <= LeastLength) within[2] = first;
+    if (last - within[3] <= LeastLength) within[3] = last;
+    const auto lengths = LengthsAlong(AcDbPolyline(edge.path), axis, within);
+    if (!lengths || within[1] == within[4]) return {};
+
+    const std::array<double, 6> offsets{0, 0, toRight, toRight, 0, 0};
+    Legs legs;
+    for (std::size_t i = 0; i < legs.size(); ++i) {
+        const BulgePath part = PartOfPath(edge.path, (*lengths)[i], (*lengths)[i + 1]);
+        const auto offsetAt = [&](double stac) {
+            return std::lerp(offsets[i], offsets[i + 1],
+                             (stac - stations[i]) / (stations[i + 1] - stations[i]));
+        };
+        if (part.empty()) continue;
+        legs[i] = Beside(part, {offsetAt(within[i]), offsetAt(within[i + 1])});
+        if (legs[i].empty()) return {};
+    }
+    // Where the edge has a slight kink, the parallel's end lies a little beside the taper's.
+    if (!legs[1].empty() && !legs[2].empty()) legs[1].back().point = legs[2].front().point;
+    if (!legs[3].empty() && !legs[2].empty()) legs[3].front().point = legs[2].back().point;
+    return legs;
 }
 
 LaneStatus RoundCorners(Legs legs, c_RuRdDodatniPas& lane, BulgePath& outline) {
     for (std::size_t corner = 0; corner < lane.GetParameters().fillets.size(); ++corner) {
         LaneFillet fillet = lane.GetParameters().fillets[corner];
         std::optional<BulgePath> arc = BulgePath();
-        if (!fillet.IsSharp()) arc = RoundCorner(legs[corner], legs[corner + 1], corner % 2 == 0, fillet);
+        const bool isThere = !legs[corner].empty() && !legs[corner + 1].empty();
+        if (isThere && !fillet.IsSharp())
+            arc = RoundCorner(legs[corner], legs[corner + 1], corner % 2 == 0, fillet);
         if (!arc) {
             const LaneStatus first =
                 fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
@@ -137,19 +182,15 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
     if (road.IsSetting15007On()) return LaneStatus::TwoCarriageways;
     const auto asphalt = FindAsfaltType(road);
     if (!asphalt) return LaneStatus::NoAsphalt;
-    const Stations stations = StationsOf(lane);
-    const BulgePath edge = AsphaltEdge(road, *asphalt, side, RunOfEdge(road, lane));
-    if (edge.empty()) return LaneStatus::NoEdge;
-    const auto lengths = LengthsAlong(AcDbPolyline(edge), road.GetOs(), stations);
-    if (!lengths) return LaneStatus::OffEdge;
-    const auto legs = LegsBeside(edge, *lengths, OutwardSign(side) * lane.GetParameters().width);
-    if (!legs) return LaneStatus::NoEdge;
+    const Edge edge = AsphaltEdge(road, *asphalt, side, RunOfEdge(road, lane));
+    if (edge.path.empty()) return LaneStatus::NoEdge;
+    const double toRight = OutwardSign(side) * lane.GetParameters().width;
+    const auto legs = LegsBeside(edge, road.GetOs(), StationsOf(lane), toRight);
+    if (!legs) return LaneStatus::OffEdge;
     BulgePath rounded;
     if (const LaneStatus status = RoundCorners(*legs, lane, rounded); status != LaneStatus::Built)
         return status;
-
-    const BulgePath outside = OutsideEdge(PartOfPath(rounded), edge, (*legs)[FullWidthLeg].front().point);
-    for (const auto& [point, bulge] : PartOfPath(outside)) outline.appendVertex(point, bulge);
+    for (const auto& [point, bulge] : PartOfPath(rounded)) outline.appendVertex(point, bulge);
     return LaneStatus::Built;
 }
 

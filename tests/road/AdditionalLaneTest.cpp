@@ -111,19 +111,49 @@ TEST(AdditionalLane, KeepsItsWidthBesideAWidenedCurve) {
     }
 }
 
-TEST(AdditionalLane, NeverNarrowsTheCarriagewayOnTheOutsideOfACurve) {
+TEST(AdditionalLane, GrowsEvenlyAlongACurveOnBothSides) {
     for (const LaneFillet& fillet : {LaneFillet{}, {false, 0, 5}, {true, 50, 0}}) {
         SCOPED_TRACE(testing::Message() << fillet.tangent << " " << fillet.radius);
         PlacedRoad site(37, {{0, 0}, {300, 0}, {300, 300}}, 100);
-        // The straight of such a taper is a chord of the edge.
-        AddLane(site, Side::Right, 210, {3, 40, 50, 40, {fillet, fillet, fillet, fillet}});
-        site.Road().UpdateDodatniPasOsi();
-        for (const double stac : {208, 215, 222, 328, 335})
-            EXPECT_NEAR(OuterEdge(site, Side::Right, stac), 3.5, Millimetre) << stac;
-        // The chord from radius 103.5 to radius 106.5, after three quarters of its angle of 0.4.
-        const double radius = 103.5 * 106.5 * std::sin(0.4) / (103.5 * std::sin(0.3) + 106.5 * std::sin(0.1));
-        EXPECT_NEAR(OuterEdge(site, Side::Right, 240), radius - 100, Millimetre);
-        EXPECT_NEAR(OuterEdge(site, Side::Right, 275), 6.5, Millimetre);
+        for (const Side side : BothSides) {
+            AddLane(site, side, 210, {3, 40, 50, 40, {fillet, fillet, fillet, fillet}});
+            site.Road().UpdateDodatniPasOsi();
+            for (const auto& [stac, offset] : {std::pair(203, 3.5),
+                                               {220, 4.25},
+                                               {230, 5},
+                                               {240, 5.75},
+                                               {275, 6.5},
+                                               {310, 5.75},
+                                               {330, 4.25},
+                                               {347, 3.5}})
+                EXPECT_NEAR(OuterEdge(site, side, stac), offset, 2 * Millimetre) << int(side) << " " << stac;
+        }
+    }
+}
+
+TEST(AdditionalLane, HasItsWidthWhereItBeginsOrEndsWithTheRoad) {
+    // Also when it would go on, and when it ends at the station that is shown as the end.
+    PlacedRoad site(37, {{0, 0}, {199.9997, 0}});
+    const struct {
+        double start;
+        LaneParameters shape;
+        std::vector<std::pair<double, double>> offsets;
+    } cases[] = {
+        {0, {3, 0, 60, 20, {}}, {{0, 6.5}, {40, 6.5}, {70, 5}, {100, 3.5}}},
+        {0, {3, 20, 60, 20, {{true, 13, 0}}}, {{0, 3.5}, {10, 5}, {40, 6.5}}},
+        {140, {3, 20, 40, 0, {}}, {{130, 3.5}, {150, 5}, {180, 6.5}, {199.9997, 6.5}}},
+        {140, {3, 20, 80, 20, {}}, {{150, 5}, {199.9997, 6.5}}},
+        {140, {3, 20, 30, 20, {}}, {{190, 6.5}, {199.9997, 5}}},
+    };
+    for (const Side side : BothSides) {
+        for (const auto& [start, shape, offsets] : cases) {
+            c_RuRdDodatniPas& lane = AddLane(site, side, start, shape);
+            site.Road().UpdateDodatniPasOsi();
+            for (const auto& [stac, offset] : offsets)
+                EXPECT_NEAR(OuterEdge(site, side, stac), offset, Millimetre) << start << " " << stac;
+            site.Road().RemoveDodatniPasOs(side, lane.GetId());
+            site.Road().ChangeDodatniPasovi(side)->RemoveAt(0);
+        }
     }
 }
 
@@ -157,8 +187,7 @@ TEST(AdditionalLane, SaysWhichCornerHasNoRoom) {
     EXPECT_EQ(statusOf(65, Bay({false, 0, 6.5})), 0) << "arcs that touch";
     EXPECT_EQ(statusOf(65, Bay({false, 0, 7})), 9) << "arcs that overlap";
     EXPECT_EQ(statusOf(65, {3, 0, 0, 0}), 0);
-    EXPECT_EQ(statusOf(10, Bay()), 3);
-    EXPECT_EQ(statusOf(140, Bay()), 3);
+    EXPECT_EQ(statusOf(200, Bay()), 3);
 }
 
 TEST(AdditionalLane, WithoutAnOutlineLosesItsAxisWhenAllAreBuiltAgain) {

@@ -11,7 +11,7 @@
     <message><source>111</source><translation>Corner 2 can't be rounded with this tangent length.</translation></message>
     <message><source>112</source><translation>Corner 3 can't be rounded with this tangent length.</translation></message>
     <message><source>113</source><translation>Corner 4 can't be rounded with this tangent length.</translation></message>
-    <message><source>114</source><translation>The edge of the asphalt doesn't run along the whole lane. A lane needs a grade line and cross sections, also some way before and after it.</translation></message>
+    <message><source>114</source><translation>There is no edge of the asphalt along the lane. It needs a grade line and cross sections.</translation></message>
     <message><source>4131</source><translation>No.</translation></message>
     <message><source>4132</source><translation>Start</translation></message>
     <message><source>4133</source><translation>End</translation></message>

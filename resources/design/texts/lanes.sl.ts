@@ -11,7 +11,7 @@
     <message><source>111</source><translation>Vogala 2 ni mogoče zaokrožiti s to dolžino tangente.</translation></message>
     <message><source>112</source><translation>Vogala 3 ni mogoče zaokrožiti s to dolžino tangente.</translation></message>
     <message><source>113</source><translation>Vogala 4 ni mogoče zaokrožiti s to dolžino tangente.</translation></message>
-    <message><source>114</source><translation>Rob asfalta ne sega vzdolž celega pasu. Pas potrebuje niveleto in prečne profile, tudi nekaj pred začetkom in za koncem.</translation></message>
+    <message><source>114</source><translation>Vzdolž pasu ni roba asfalta. Pas potrebuje niveleto in prečne profile.</translation></message>
     <message><source>4131</source><translation>Št.</translation></message>
     <message><source>4132</source><translation>Začetek</translation></message>
     <message><source>4133</source><translation>Konec</translation></message>
