@@ -102,6 +102,12 @@ void c_RuMnAlignment::UpdateExtents(c_RuMnKrivina* krivina) {
     NotifyOwner(AlignmentChange::Changed, krivina, krivina->GetNext());
 }
 
+void c_RuMnAlignment::TurnRound() {
+    m_curves.Reverse();
+    for (c_RuMnKrivina& krivina : Items()) krivina.TurnRound();
+    Refresh();
+}
+
 bool c_RuMnAlignment::Lists(const c_RuMnKrivina* krivina) const {
     return krivina && krivina->GetAlignment() == this && (krivina->GetPrev() || krivina == GetFirstKrivina());
 }
@@ -134,9 +140,10 @@ void c_RuMnAlignment::Refresh() {
 
 void c_RuMnAlignment::Renew() {
     Recalc();
-    NewRevision();
-    if (m_owner && this == &m_owner->GetOs())
-        m_owner->VisitRelativePositions(&c_RuMnKrivRelativePos::TieAgain);
+    const bool isTurned = NewRevision();
+    if (!m_owner || this != &m_owner->GetOs()) return;
+    m_owner->VisitRelativePositions(&c_RuMnKrivRelativePos::TieAgain);
+    if (isTurned) m_owner->TurnRound();
 }
 
 void c_RuMnAlignment::KeepPlaces(const c_RuMnKrivina* prev, const c_RuMnKrivina* krivina,
@@ -176,10 +183,10 @@ bool c_RuMnAlignment::IsAxis() const {
     return !IsEmpty() && GetFirstKrivina()->GetType() == CurveKind::HorizontalCurve;
 }
 
-void c_RuMnAlignment::NewRevision() {
+bool c_RuMnAlignment::NewRevision() {
     m_revision = ++latestRevision;
     ForgetLookup();
-    if (IsEmpty() || IsAxis()) m_history.Add(*this, m_revision);
+    return (IsEmpty() || IsAxis()) && m_history.Add(*this, m_revision);
 }
 
 const CurveLookup& c_RuMnAlignment::Lookup() const {

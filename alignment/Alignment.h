@@ -83,6 +83,9 @@ public:
     // Destroys the elements and their undo steps. The design object isn't told.
     void DeleteAll();
 
+    // For a grade line whose axis runs the other way now: its last element becomes the first.
+    void TurnRound();
+
     // Moves the straight between two horizontal curves onto a line, as one undo step: their apexes slide
     // along the straights before and after. False when one of those is missing, or parallel to the line.
     bool SetTangenta(c_RuMnKrivina* a, c_RuMnKrivina* b, const c_Line2d& line);
@@ -178,8 +181,8 @@ private:
     // `next` follows the element, or did until its removal.
     void NotifyOwner(AlignmentChange change, c_RuMnKrivina* krivina, const c_RuMnKrivina* next);
     void RenumberKrivine();
-    // Puts the positions on this alignment out of date.
-    void NewRevision();
+    // Puts the positions on this alignment out of date. True when it is an axis that runs the other way now.
+    bool NewRevision();
     bool IsAxis() const;
 
     void AppendPlanCurves(const c_PolyArc3d& vertices, bool notify, bool undo);

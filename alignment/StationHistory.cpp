@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/Apex.h"
 #include "alignment/curves/CurveProblems.h"
+#include "platform/geometry/Curves.h"
 
 #include <limits>
 
@@ -105,20 +106,50 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
     return edit;
 }
 
+// Only a road that is laid anew can: from its first straight on, or all at once.
+bool StationHistory::RunsBack(const Course& now) const {
+    constexpr double Beside = 20;
+    const bool isLaidAnew =
+        m_course.size() == 1 ||
+        (Compare(m_course, now).elements == 0 && Compare(Reversed(m_course), Reversed(now)).elements == 0);
+    if (now.size() < 2 || !isLaidAnew) return false;
+    const AcGePoint2d first = now[0].apex, second = now[1].apex;
+    const AcGePoint2d middle = first + (second - first) * 0.5;
+    double nearest = Beside;
+    bool isBack = false;
+    for (std::size_t i = 0; i + 1 < m_road.size(); ++i) {
+        const AcGeLineSeg2d straight(m_road[i].apex, m_road[i + 1].apex);
+        const double distance = straight.closestPoint(middle).point.distanceTo(middle);
+        if (distance >= nearest) continue;
+        nearest = distance;
+        isBack = straight.direction().dot(second - first) < 0;
+    }
+    return isBack;
+}
+
 void StationHistory::Begin(const c_RuMnAlignment& axis, std::uint64_t revision) {
     m_read = revision;
     m_edits.clear();
-    m_course = CourseOf(axis);
+    m_course = m_road = CourseOf(axis);
 }
 
-void StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
+bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     Course now = CourseOf(axis);
+    const bool isTurned = RunsBack(now);
     // An axis that is laid anew is compared with the one that was there.
-    Edit edit =
-        now.empty() || m_course.empty() ? Edit{.from = Infinity, .to = Infinity} : EditBetween(m_course, now);
+    Edit edit{.from = Infinity, .to = Infinity};
+    if (!now.empty() && !m_course.empty()) edit = EditBetween(isTurned ? Reversed(m_course) : m_course, now);
+    if (isTurned) edit.turnedAbout = LengthOf(m_course);
     edit.revision = revision;
     m_edits.push_back(edit);
+
+    if (isTurned) m_road = Reversed(m_road);
+    const auto isOfRoad = [&](const Element& one) {
+        return std::ranges::any_of(m_road, [&](const Element& old) { return old.apex.IsEqual(one.apex); });
+    };
+    if (now.size() > 1 && (now.size() >= m_road.size() || !std::ranges::all_of(now, isOfRoad))) m_road = now;
     if (!now.empty()) m_course = std::move(now);
+    return isTurned;
 }
 
 // --- Following
@@ -129,6 +160,11 @@ double StationHistory::Edit::Follow(double stac, double between) const {
 }
 
 StationHistory::Range StationHistory::Edit::Follow(const Range& range) const {
+    // Laid by hand, it may well run a little beside what was there.
+    if (turnedAbout) {
+        const double back = *turnedAbout - range.kept;
+        return {-Infinity, Infinity, Follow(back, back + shiftBelow)};
+    }
     return {Follow(range.from, rangeFrom), Follow(range.to, rangeTo),
             Follow(range.kept, range.kept + shiftBelow)};
 }

@@ -35,8 +35,9 @@ public:
 
     // The axis has just been read.
     void Begin(const c_RuMnAlignment& axis, std::uint64_t revision);
-    // The axis as it is from this revision on.
-    void Add(const c_RuMnAlignment& axis, std::uint64_t revision);
+    // The axis as it is from this revision on. True when it was laid anew and now runs back along the road
+    // that was there: what stood first comes last, and left is right.
+    bool Add(const c_RuMnAlignment& axis, std::uint64_t revision);
 
     // None when the axis has no state of that number.
     std::optional<Range> Follow(double stac, std::uint64_t since) const;
@@ -56,6 +57,7 @@ private:
         double from = 0, to = 0;
         double shiftBelow = 0, shiftAbove = 0;
         double rangeFrom = 0, rangeTo = 0;
+        std::optional<double> turnedAbout = {};  // stations were first counted back from here
 
         double Follow(double stac, double between) const;
         Range Follow(const Range& range) const;
@@ -73,8 +75,10 @@ private:
     static double LengthOf(const Course& course);
     static Common Compare(const Course& before, const Course& now);
     static Edit EditBetween(const Course& before, const Course& now);
+    bool RunsBack(const Course& now) const;
 
     std::uint64_t m_read = RevisionOfFile;  // as which revision; none when that is what it is
     std::vector<Edit> m_edits;
     Course m_course;  // the last that wasn't empty
+    Course m_road;    // the last that was more than what is left of it, or a part of it laid anew
 };

@@ -65,6 +65,11 @@ bool c_RuRgRegulacijaObject::Load(RecordReader& in) {
     return in.Ok() && m_banks.right.Load(in) && m_banks.left.Load(in);
 }
 
+void c_RuRgRegulacijaObject::TurnRound() {
+    c_RuRdRoadObject::TurnRound();
+    std::swap(m_banks.left, m_banks.right);
+}
+
 void c_RuRgRegulacijaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,
                                                 c_RuMnKrivina* curve, const c_Extents2d& extents) {
     // First, since the road ends by drawing them.

@@ -53,6 +53,8 @@ protected:
     void DrawOs2D(const c_RuMnAlignment& axis) override;
 
 private:
+    void TurnRound() override;
+
     BySide<c_RuMnTrTockeOnAlgn> m_banks;
 };
 

@@ -60,6 +60,7 @@ public:
     void SetStacOffset(double offset) override;
     void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
                             const c_Extents2d& extents) override;
+    void TurnRound() override;
     // The drawn stretches of cross-fall too.
     void VisitRelativePositions(
         const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const override;

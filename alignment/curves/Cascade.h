@@ -23,6 +23,7 @@ public:
     bool SetVisini(double firstHeight, double secondHeight, bool undo);
 
     bool Calculate(c_RuMnKrivina* prev, c_RuMnKrivina* next) override;
+    void TurnRound() override { std::swap(m_state.firstHeight, m_state.secondHeight); }
     CurveSnapshot TakeSnapshot() const override { return m_state; }
     void RestoreSnapshot(const CurveSnapshot& snapshot) override { m_state = std::any_cast<State>(snapshot); }
 

@@ -77,6 +77,9 @@ public:
     virtual CurveSnapshot TakeSnapshot() const { return {}; }
     virtual void RestoreSnapshot(const CurveSnapshot& /*snapshot*/) {}
 
+    // When the axis under its grade line runs the other way: what comes first in it comes last.
+    virtual void TurnRound() {}
+
     // Shape
 
     virtual double GetLength() const = 0;

@@ -159,6 +159,10 @@ public:
     virtual void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
                                     const c_Extents2d& extents);
 
+    // The axis was laid anew and runs the other way: whatever has a direction or a side turns round, so that
+    // it stays where it is in the plan. The owner hears of the edit itself afterwards.
+    virtual void TurnRound();
+
     // Visits what stands relative to the curves of the axis.
     virtual void VisitRelativePositions(const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const;
     // What a route holds for a curve besides its shape; for undo. Empty when it holds nothing.

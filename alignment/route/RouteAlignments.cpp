@@ -130,6 +130,11 @@ bool Route::RemoveDodatnaNiveleta(std::string_view name) {
     return RemoveAlignment(m_dodatneNivelete, IndexOf(m_dodatneNivelete, name));
 }
 
+void Route::TurnRound() {
+    m_niveleta->TurnRound();
+    for (const auto& gradeLine : m_dodatneNivelete) gradeLine->TurnRound();
+}
+
 void Route::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange, c_RuMnKrivina*,
                                const c_Extents2d&) {
     MarkChanged();

@@ -56,6 +56,11 @@ public:
         return removed;
     }
 
+    void Reverse() {
+        std::ranges::reverse(m_objects);
+        for (const std::unique_ptr<T>& object : m_objects) std::swap(object->m_previous, object->m_next);
+    }
+
     // Each object has left the list when its destructor runs.
     void DeleteAll() {
         while (!IsEmpty()) Remove(GetTail());

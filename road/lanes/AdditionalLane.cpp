@@ -22,6 +22,12 @@ bool c_RuRdDodatniPas::SetParameters(const c_RuMnAlgnPosDefinition& start, const
     return true;
 }
 
+void c_RuRdDodatniPas::TurnRound() {
+    std::swap(m_start, m_end);
+    std::swap(m_parameters.entryTaper, m_parameters.exitTaper);
+    std::ranges::reverse(m_parameters.fillets);
+}
+
 bool c_RuRdDodatniPas::Save(RecordWriter& out) const {
     out.Int32(LaneVersion::Current);
     if (!m_start.Save(out) || !m_end.Save(out)) return false;

@@ -61,6 +61,8 @@ public:
     const LaneParameters& GetParameters() const { return m_parameters; }
     // The end follows from the three lengths.
     bool SetParameters(const c_RuMnAlgnPosDefinition& start, const LaneParameters& parameters);
+    // For an axis that runs the other way now.
+    void TurnRound();
     void SetFillet(std::size_t corner, const LaneFillet& fillet) { m_parameters.fillets.at(corner) = fillet; }
 
     // Where its run lay in the plan when its axis was built, which tells whether that still holds. Not saved.

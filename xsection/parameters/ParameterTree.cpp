@@ -4,6 +4,15 @@
 
 #include <algorithm>
 
+namespace {
+
+using enum ParameterFolder;
+
+constexpr std::pair<ParameterFolder, ParameterFolder> Sides[] = {
+    {Left, Right}, {MotorwayLeft, MotorwayRight}, {MedianLeft, MedianRight}, {OuterEdgeLeft, OuterEdgeRight}};
+
+}  // namespace
+
 c_RuMnDataValFolder* c_RuMnDataValFolder::FindFolder(ParameterFolder id) {
     const auto found = std::ranges::find(m_folders, id, &c_RuMnDataValFolder::m_id);
     return found == m_folders.end() ? nullptr : &*found;
@@ -41,6 +50,17 @@ const c_RuRdLomiBrezineList& c_RuMnDataValFolder::GetSlopeBreaks(Parameter id) c
     static const c_RuRdLomiBrezineList none;
     const c_RuRdLomiBrezineList* breaks = GetCurrent(id).GetLomiBrezine();
     return breaks ? *breaks : none;
+}
+
+void c_RuMnDataValFolder::TurnRound() {
+    for (c_RuMnDataValOdsek& stretch : m_values.GetOdseki()) std::swap(stretch.from, stretch.to);
+    for (c_RuMnDataValFolder& folder : m_folders) folder.TurnRound();
+    for (const auto& [leftId, rightId] : Sides) {
+        c_RuMnDataValFolder *const left = FindFolder(leftId), *const right = FindFolder(rightId);
+        if (left) left->m_id = rightId;
+        if (right) right->m_id = leftId;
+        if (left && right) std::swap(*left, *right);  // the left one goes on standing first
+    }
 }
 
 bool c_RuMnDataValFolder::Save(RecordWriter& out) const {

@@ -101,6 +101,9 @@ public:
     void AddRoadDefaults(bool railway = false);
     void AddRailwayDefaults();
 
+    // For an axis that runs the other way now: stretches end where they began, and the sides change places.
+    void TurnRound();
+
     // For a root with the defaults: takes over the values and sections of a stored tree. What only old files
     // have is moved to its present place; what has no place is dropped.
     void MergeFrom(const c_RuMnDataValFolder& stored);

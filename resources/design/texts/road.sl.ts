@@ -25,5 +25,9 @@
     <message><source>51111</source><translation>Zastarelo</translation></message>
     <message><source>51112</source><translation>
 Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa so še tisti izpred nje. Profili so označeni kot zastareli; obnovijo se ob naslednji spremembi ali z risanjem situacije.</translation></message>
+    <message><source>51190</source><translation>
+Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
+    <message><source>51191</source><translation>
+To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih (%d).</translation></message>
 </context>
 </TS>

@@ -1,0 +1,78 @@
+// What stands along a road when its axis is laid again in the other direction.
+
+#include "road/drainage/DrainageObject.h"
+#include "road/lanes/AdditionalLane.h"
+#include "tests/road/PlacedRoad.h"
+#include "xsection/parameters/ParameterTree.h"
+
+namespace {
+
+using enum ParameterFolder;
+
+class ReversedAxis : public testing::Test {
+protected:
+    ReversedAxis() {
+        site.LayStraightRoad();
+        site.Road().GetNiveleta().DeleteAll();
+        LayGradeLine(site.Road().GetNiveleta(), {{0, 102}, {50, 102}, {200, 105}}, 0, true);
+        lane = &site.Road().AddDodatniPas(Side::Right);
+        lane->SetParameters({&Axis(), 70, true}, {3, 10, 40, 20, {{true, 30, 0}}});
+        site.Road()
+            .ChangeParameters()
+            ->FindFolder({Road, Right, ParameterFolder::Slopes})
+            ->GetValues()
+            .AddOdsek({&Axis(), 50, true}, {&Axis(), 110, true});
+    }
+
+    c_RuMnAlignment& Axis() { return site.Road().GetOs(); }
+    const c_RuMnDataValByOdseki& Slopes(ParameterFolder side) {
+        return site.Road().GetParameters()[Road][side][ParameterFolder::Slopes].GetValues();
+    }
+
+    // Apex by apex, as one does it by hand.
+    void LayAgain(const std::vector<c_Point2d>& apexes) {
+        while (!Axis().IsEmpty()) Axis().RemoveKrivinaAt(0);
+        for (const c_Point2d& apex : apexes)
+            Axis().InsertKrivina(nullptr, std::make_unique<c_RuMnKrivLokPreh>(&Axis(), apex, 0.0, 0.0, 0.0),
+                                 true, true);
+    }
+
+    // Where things stand on the road as it was laid first, or 200 - x on one that begins at its end.
+    void ExpectAsLaid(bool isReversed, double tolerance = 1e-6) {
+        SCOPED_TRACE(isReversed ? "reversed" : "as laid first");
+        const Side right = isReversed ? Side::Left : Side::Right;
+        const auto at = [&](double stac) { return isReversed ? 200 - stac : stac; };
+        double height = 0;
+        for (const auto& [stac, expected] : {std::pair(25, 102), {50, 102}, {100, 103}, {200, 105}}) {
+            ASSERT_TRUE(site.Road().GetVisinaNivelete(at(stac), height)) << stac;
+            EXPECT_NEAR(height, expected, tolerance) << stac;
+        }
+        ASSERT_EQ(site.Road().GetDodatniPasovi(right).GetAt(0), lane);
+        EXPECT_NEAR(lane->GetStart().GetStac(), at(isReversed ? 140 : 70), tolerance);
+        EXPECT_NEAR(lane->GetEnd().GetStac(), at(isReversed ? 70 : 140), tolerance);
+        EXPECT_EQ(lane->GetParameters().entryTaper, isReversed ? 20 : 10);
+        EXPECT_EQ(lane->GetParameters().fillets[isReversed ? 3 : 0].radius, 30);
+        const auto& stretches = Slopes(isReversed ? Left : Right).GetOdseki();
+        ASSERT_EQ(stretches.size(), 1u);
+        EXPECT_NEAR(stretches.front().from.GetStac(), at(isReversed ? 110 : 50), tolerance);
+        EXPECT_NEAR(stretches.front().to.GetStac(), at(isReversed ? 50 : 110), tolerance);
+    }
+
+    TestRoad site;
+    c_RuRdDodatniPas* lane = nullptr;
+};
+
+}  // namespace
+
+TEST_F(ReversedAxis, LeavesAllInItsPlaceAndChangesLeftAndRight) {
+    ExpectAsLaid(false);
+    LayAgain({{200, 0}, {0, 0}});
+    ExpectAsLaid(true);
+    for (int step = 0; step < 4; ++step) ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    ExpectAsLaid(false);
+    LayAgain({{0, 0}, {200, 0}});
+    ExpectAsLaid(false);
+    // Some apexes on the way, and a little beside the old one.
+    LayAgain({{200, 0.2}, {120, 0.1}, {60, 0}, {0, 0}});
+    ExpectAsLaid(true, 0.02);
+}
