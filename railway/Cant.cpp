@@ -1,7 +1,5 @@
 #include "railway/Cant.h"
 
-#include "host/geometry/Arc2d.h"
-
 #include <cmath>
 
 bool c_RuRlNadvisanje::Save(RecordWriter& out) const {
@@ -15,12 +13,13 @@ bool c_RuRlNadvisanje::Load(RecordReader& in) {
     return in.Ok();
 }
 
-double RampCant(const c_RuMnKrivina& curve, double cant, double stac) {
+double RampCant(const c_RuMnKrivina& curve, const CantsOfCurve& cants, double stac) {
     const double fromStart = stac - curve.GetStac(), toEnd = curve.GetEndStac() - stac;
-    if (fromStart <= 0 || toEnd <= 0) return 0;
-    if (curve.GetSmer() == c_Arc2d::Clockwise) cant = -cant;
+    if (fromStart <= 0) return cants.atStart;
+    if (toEnd <= 0) return cants.atEnd;
     if (const double entry = curve.GetDolzinaPrehodnice1(); fromStart < entry)
-        return cant * fromStart / entry;
-    if (const double exit = curve.GetDolzinaPrehodnice2(); toEnd < exit) return cant * toEnd / exit;
-    return cant;
+        return std::lerp(cants.atStart, cants.inArc, fromStart / entry);
+    if (const double exit = curve.GetDolzinaPrehodnice2(); toEnd < exit)
+        return std::lerp(cants.atEnd, cants.inArc, toEnd / exit);
+    return cants.inArc;
 }

@@ -15,6 +15,12 @@ struct c_RuRlNadvisanje {
 
 class ct_NadvisanjaMap : public CurveRecords<c_RuRlNadvisanje> {};
 
-// What a curve with that cant in its arc has at a station: positive in a left-hand curve, where the right
-// rail is raised. 0 at the curve's ends and beyond them.
-double RampCant(const c_RuMnKrivina& curve, double cant, double stac);
+// Positive in a left-hand curve, where the right rail is raised.
+struct CantsOfCurve {
+    double atStart = 0;
+    double inArc = 0;
+    double atEnd = 0;
+};
+
+// It rises evenly along the transitions. Beyond the curve it stays what it is at that end.
+double RampCant(const c_RuMnKrivina& curve, const CantsOfCurve& cants, double stac);

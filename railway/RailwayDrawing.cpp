@@ -22,10 +22,10 @@ BySide<c_RuMnStacFlagPolyline> BuildFormationEdges(const c_RuRlRailwayObject& ra
     const auto widenBy = [&](const BySide<c_RuMnStacFlagPolyline>& offsets) {
         for (const Side side : BothSides) edges[side].MergeWith(offsets[side]);
     };
+    BySide<c_RuMnStacFlagPolyline> widenings;
     for (const c_RuMnKrivina& curve : railway.GetOs().Items())
-        if (BySide<c_RuMnStacFlagPolyline> widening;
-            railway.GetRazsiritevLines(&curve, widening.left, widening.right))
-            widenBy(widening);
+        railway.GetRazsiritevLines(&curve, widenings.left, widenings.right);
+    widenBy(widenings);
     if (BySide<c_RuMnStacFlagPolyline> extra; railway.GetPrecniSkloniConst(extra.left, extra.right))
         widenBy(extra);
     return edges;

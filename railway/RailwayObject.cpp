@@ -6,12 +6,14 @@
 #include "design/objects/DesignObjectMakers.h"
 #include "design/objects/DesignObjectPointer.h"
 #include "design/workspace/Workspace.h"
+#include "host/geometry/Arc2d.h"
 #include "model/settings/DesignSettings.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "railway/Cant.h"
 #include "railway/RailwayDefinition.h"
+#include "road/CurveJoints.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/sections/Corridor.h"
 
@@ -101,10 +103,24 @@ void c_RuRlRailwayObject::RestoreCurveValues(const c_RuMnKrivina& curve, const s
 }
 
 bool c_RuRlRailwayObject::GetNadvisanjeAtStac(double stac, double& cant) const {
-    const c_RuMnKrivina* curve = GetOs().FindKrivinaBeforeStac(stac);
-    const std::optional<double> full = curve ? GetNadvisanje(*curve) : std::nullopt;
-    cant = full ? RampCant(*curve, *full, stac) : 0;
-    return full.has_value();
+    cant = 0;
+    // A joint belongs to what lies before it.
+    const c_RuMnKrivina* curve = GetOs().FindKrivinaBeforeStac(std::max(stac - StationTolerance, 0.0));
+    if (curve && curve->GetLength() == 0) curve = FindNeighbour(*curve, true);
+    if (!curve) return false;
+
+    const auto inArc = [&](const c_RuMnKrivina& one) {
+        const double raised = GetNadvisanje(one).value_or(0);
+        return one.GetSmer() == c_Arc2d::Clockwise ? -raised : raised;
+    };
+    const auto atEnd = [&](bool entry) {
+        const CurveEnd end = EndOf(*curve, entry, [](const c_RuMnKrivina& one, bool entryOfOne) {
+            return RunAt(one, entryOfOne, nullptr);
+        });
+        return end.AtBorder(inArc(*curve), end.neighbour ? inArc(*end.neighbour) : 0);
+    };
+    cant = RampCant(*curve, {atEnd(true), inArc(*curve), atEnd(false)}, stac);
+    return GetNadvisanje(*curve).has_value();
 }
 
 bool c_RuRlRailwayObject::GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataType type,

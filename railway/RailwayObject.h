@@ -40,8 +40,8 @@ public:
     // With what every road holds.
     std::any TakeCurveValues(const c_RuMnKrivina& curve) const override;
     void RestoreCurveValues(const c_RuMnKrivina& curve, const std::any& values) override;
-    // Positive raises the right rail. It rises evenly along the transitions, and is 0 on the straights.
-    // False, with 0, when the last curve that begins before the station has none.
+    // Positive raises the right rail. It changes evenly along the transitions, and is 0 on the straights.
+    // False when the last curve that begins before the station has none of its own.
     bool GetNadvisanjeAtStac(double stac, double& cant) const;
 
     // DataType::RailCant, and what the curve itself knows.

@@ -3,10 +3,10 @@
 #include "alignment/Alignment.h"
 #include "host/geometry/Arc2d.h"
 #include "model/settings/DesignSettings.h"
+#include "road/CurveJoints.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/crossfall/CurveCrossFall.h"
-#include "road/widening/Widening.h"
 #include "xsection/calc/SectionInput.h"
 
 namespace {
@@ -40,37 +40,67 @@ StationRun PlaceRun(const c_RuRdVjcPodaljsaj& run, double straightEnd, double ar
 
 StationRun RunOf(const c_RuMnKrivina& curve, const c_RuRdVjcPodaljsaj& own, const c_RuRdRazsiritev* widening,
                  bool entry) {
-    const double straightEnd = entry ? curve.GetStac() : curve.GetEndStac();
-    const double arcEnd = entry ? curve.GetStacZacetkaLoka() : curve.GetStacKoncaLoka();
-    if (own.on) return PlaceRun(own, straightEnd, arcEnd, entry);
-    if (widening && !(entry ? curve.HasPrehodnica1() : curve.HasPrehodnica2()))
-        return widening->GetRun(curve, entry);
-    return {std::min(straightEnd, arcEnd), std::max(straightEnd, arcEnd)};
+    if (!own.on) return RunAt(curve, entry, widening);
+    return entry ? PlaceRun(own, curve.GetStac(), curve.GetStacZacetkaLoka(), true)
+                 : PlaceRun(own, curve.GetEndStac(), curve.GetStacKoncaLoka(), false);
+}
+
+// What an element of the axis wants, first as if it stood alone.
+struct BankedCurve {
+    BankedCurve(const c_RuMnKrivina& element, const c_RuRdPrecniSklonKrivina& record,
+                const c_RuRdRazsiritev* widening)
+        : curve(&element),
+          entry(RunOf(element, record.runEntry, widening, true)),
+          exit(RunOf(element, record.runExit, widening, false)),
+          after(record.roofAfter ? Roof(record.slopeAfter) : OneSided(record.slopeAfter)),
+          changeOnStraight(record.breakStraight) {
+        const double inwards = element.GetSmer() == c_Arc2d::CounterClockwise ? record.slope : -record.slope;
+        inCurve = record.roof ? Roof(inwards) : OneSided(inwards);
+        isAfterTyped = record.roofAfter || record.slopeAfter != LeastCrossFall || changeOnStraight.on;
+    }
+
+    const c_RuMnKrivina* curve;
+    StationRun entry, exit;
+    Falls inCurve, after;
+    c_RuRdVjcLomPrema changeOnStraight;
+    bool isAfterTyped;
+};
+
+// Where no straight lies between two curves, its cross-fall has no place there, unless the user has typed it.
+void LeadToNext(std::vector<BankedCurve>& curves) {
+    for (auto curve = curves.begin(); curve != curves.end(); ++curve) {
+        const auto next =
+            std::ranges::find(curve, curves.end(), FindNeighbour(*curve->curve, false), &BankedCurve::curve);
+        if (next == curves.end() || curve->isAfterTyped || curve->curve->GetLength() == 0) continue;
+        const Passage passage = PassageBetween(*curve->curve, curve->exit, *next->curve, next->entry);
+        if (passage == Passage::Straight) continue;
+        if (passage == Passage::Inflection && IsOneSided(curve->inCurve) && IsOneSided(next->inCurve)) {
+            curve->after = OneSided(0);
+        } else {
+            next->entry = Joined(curve->exit, next->entry);
+            curve->exit = {next->entry.from, next->entry.from};
+            curve->after = curve->inCurve;
+        }
+        curves.erase(std::next(curve), next);
+    }
 }
 
 // Lays the changes of the cross-fall one after the other. Each replaces what lay in its stretch.
 class CrossFallLines {
 public:
-    CrossFallLines(c_PolyLine2d& left, c_PolyLine2d& right, const Falls& first)
-        : m_lines{&left, &right}, m_falls(first) {}
+    CrossFallLines(c_PolyLine2d& left, c_PolyLine2d& right) : m_lines{&left, &right} {}
 
-    void AddCurve(const c_RuMnKrivina& curve, const c_RuRdPrecniSklonKrivina& record,
-                  const c_RuRdRazsiritev* widening) {
-        const double inwards = curve.GetSmer() == c_Arc2d::CounterClockwise ? record.slope : -record.slope;
-        const StationRun entry = RunOf(curve, record.runEntry, widening, true);
-        const StationRun exit = RunOf(curve, record.runExit, widening, false);
-        const Falls inCurve = record.roof ? Roof(inwards) : OneSided(inwards);
-        const Falls after = record.roofAfter ? Roof(record.slopeAfter) : OneSided(record.slopeAfter);
-        if (IsOneSided(inCurve)) {
-            Twist(entry, inCurve);
-            Twist(exit, after);
+    void Add(const BankedCurve& curve) {
+        if (IsOneSided(curve.inCurve)) {
+            Twist(curve.entry, curve.inCurve);
+            Twist(curve.exit, curve.after);
         } else {
             // Into a curve that has a roof, and out of it, both sides turn evenly.
-            Change(entry, inCurve, std::nullopt);
-            Change(exit, after, std::nullopt);
+            Change(curve.entry, curve.inCurve, std::nullopt);
+            Change(curve.exit, curve.after, std::nullopt);
         }
-        if (const c_RuRdVjcLomPrema& change = record.breakStraight; change.on) {
-            const double from = curve.GetEndStac() + change.distance;
+        if (const c_RuRdVjcLomPrema& change = curve.changeOnStraight; change.on) {
+            const double from = curve.curve->GetEndStac() + change.distance;
             Change({from, from + std::max(0.0, change.length)}, OneSided(change.slope), std::nullopt);
         }
     }
@@ -101,22 +131,17 @@ private:
     }
 
     BySide<c_PolyLine2d*> m_lines;
-    Falls m_falls;  // after the last change
+    Falls m_falls = OneSided(LeastCrossFall);  // after the last change
 };
 
-// An axis mostly begins with a bare point. The section there lies on the first straight, not before the steps
-// that lead to its cross-fall.
-void DropFirstSteps(c_PolyLine2d& line, double stac) {
-    while (line.size() > 1 && std::abs(line[0].x - stac) < StationTolerance &&
-           std::abs(line[1].x - stac) < StationTolerance)
-        line.RemoveAt(0);
-}
-
-// Nor does the last straight turn at the bare point that ends it.
-void DropLastSteps(c_PolyLine2d& line, double stac) {
-    while (line.size() > 1 && std::abs(line.back().x - stac) < StationTolerance &&
-           std::abs(line[line.size() - 2].x - stac) < StationTolerance)
-        line.pop_back();
+// The first section has what the road goes on with, and not what would lead to that from before the axis; the
+// last one likewise.
+void DropStepsAtEnds(c_PolyLine2d& line, double axisEnd) {
+    const auto areAt = [](double stac, const c_Point2d& a, const c_Point2d& b) {
+        return std::abs(a.x - stac) < StationTolerance && std::abs(b.x - stac) < StationTolerance;
+    };
+    while (line.size() > 1 && areAt(0, line[0], line[1])) line.RemoveAt(0);
+    while (line.size() > 1 && areAt(axisEnd, line.back(), line[line.size() - 2])) line.pop_back();
 }
 
 }  // namespace
@@ -137,22 +162,15 @@ bool c_RuRdRoadObject::SetPrecniSklonKrivine(const c_RuMnKrivina* curve,
 }
 
 bool c_RuRdRoadObject::BuildPrecniSkloniKrivine(c_PolyLine2d& left, c_PolyLine2d& right) const {
-    const c_RuMnKrivina* first = GetOs().GetFirstKrivina();
-    if (!first) return true;
-    Falls before = OneSided(LeastCrossFall);
-    if (c_RuRdPrecniSklonKrivina record; GetPrecniSklonKrivineRecord(first, record))
-        before = record.roof ? Roof(record.slope) : OneSided(0);
-
-    CrossFallLines lines(left, right, before);
+    std::vector<BankedCurve> curves;
     for (const c_RuMnKrivina& curve : GetOs().Items()) {
         c_RuRdPrecniSklonKrivina record;
         if (!GetPrecniSklonKrivineRecord(&curve, record)) record.slope = LeastCrossFall;
-        lines.AddCurve(curve, record, m_widenings->FindRazsiritev(&curve));
+        curves.emplace_back(curve, record, m_widenings->FindRazsiritev(&curve));
     }
-    if (first->GetLength() == 0)
-        for (c_PolyLine2d* line : {&left, &right}) DropFirstSteps(*line, first->GetStac());
-    if (const c_RuMnKrivina* last = GetOs().GetLastKrivina(); last->GetLength() == 0)
-        for (c_PolyLine2d* line : {&left, &right}) DropLastSteps(*line, last->GetStac());
+    LeadToNext(curves);
+    CrossFallLines lines(left, right);
+    for (const BankedCurve& curve : curves) lines.Add(curve);
     return true;
 }
 
@@ -169,6 +187,7 @@ const BySide<c_PolyLine2d>& c_RuRdRoadObject::GetCrossFallLines() const {
         lines.left.MergeByX(drawn);
         lines.right.MergeByX(drawn);
     }
+    for (const Side side : BothSides) DropStepsAtEnds(lines[side], GetOsEndStac());
     m_crossFalls = std::make_unique<BySide<c_PolyLine2d>>(std::move(lines));
     m_revisionOfCrossFalls = revision;
     return *m_crossFalls;

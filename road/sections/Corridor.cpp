@@ -3,16 +3,34 @@
 #include "alignment/Alignment.h"
 
 Corridor::Corridor(const c_RuMnAlgnPosition& place, double leftWidth, double rightWidth)
-    : m_centre(place.GetPoint()), m_right(RightOf(place.GetAngle())) {
+    : m_centre(place.GetPoint()), m_right(RightOf(place.GetAngle())), m_widths{leftWidth, rightWidth} {
     m_line.addVertexAt(0, At(rightWidth));
     m_line.addVertexAt(1, At(-leftWidth));
 }
 
 std::optional<Corridor::Crossing> Corridor::CrossingOf(const c_RuMnAlignment& axis) const {
+    std::optional<Crossing> nearest;
+    const auto take = [&](double stac, const c_Point2d& point) {
+        const double offset = (point.x - m_centre.x) * m_right.x + (point.y - m_centre.y) * m_right.y;
+        if (!nearest || std::abs(offset) < std::abs(nearest->offset)) nearest = {stac, offset};
+    };
     c_RuMnAlgnStacPoint found[1];
-    if (axis.IntersectWithPolyline(m_line, found, Extend::None, &m_centre) == 0) return std::nullopt;
-    return Crossing{found->stac,
-                    (found->point.x - m_centre.x) * m_right.x + (found->point.y - m_centre.y) * m_right.y};
+    if (axis.IntersectWithPolyline(m_line, found, Extend::None, &m_centre) > 0)
+        take(found->stac, found->point);
+
+    // Rounding decides whether an axis that ends on the section crosses it.
+    c_Point2d start, end;
+    if (axis.IsEmpty()) return nearest;
+    if (axis.GetFirstKrivina()->GetZacetek(start) && HasOnLine(start)) take(0, start);
+    if (axis.GetLastKrivina()->GetKonec(end) && HasOnLine(end)) take(axis.GetEndStac(), end);
+    return nearest;
+}
+
+bool Corridor::HasOnLine(const c_Point2d& point) const {
+    constexpr double Rounding = 1e-5;
+    const AcGeVector2d way(point.x - m_centre.x, point.y - m_centre.y);
+    const double offset = way.dot(m_right);
+    return std::abs(way.cross(m_right)) < Rounding && -m_widths.left <= offset && offset <= m_widths.right;
 }
 
 AcGePoint2d Corridor::At(double offset) const {

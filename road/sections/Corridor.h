@@ -2,6 +2,7 @@
 
 #include "alignment/positions/Position.h"
 #include "platform/database/entities/Polylines.h"
+#include "xsection/calc/Side.h"
 
 #include <optional>
 
@@ -23,8 +24,10 @@ public:
 
 private:
     AcGePoint2d At(double offset) const;
+    bool HasOnLine(const c_Point2d& point) const;
 
     c_Point2d m_centre;
     AcGeVector2d m_right;
+    BySide<double> m_widths;
     AcDbPolyline m_line;
 };

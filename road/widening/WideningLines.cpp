@@ -6,6 +6,7 @@
 #include "host/geometry/Arc2d.h"
 #include "host/geometry/PolyLine2d.h"
 #include "model/settings/DesignSettings.h"
+#include "road/CurveJoints.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/Superelevation.h"
 #include "road/lanes/AdditionalLane.h"
@@ -23,56 +24,124 @@ std::string AxisName(Side side, c_RuMnBaseObjectId widening) {
            std::to_string(widening.GetId() + 1);
 }
 
-// Appends the offsets along the curve's entry or exit transition: `base`, and as much of the widening as
-// there is so far.
-void AddTransitionOffsets(const c_RuMnKrivina& curve, bool entry, double base, double widening,
-                          c_RuMnStacFlagPolyline& offsets) {
+bool IsWidening(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve) {
+    const BySide<double> widths = widening.GetSides(curve);
+    return widths.left != 0 || widths.right != 0;
+}
+
+// Between the border of a curve, up to which its edges reach, and its arc. Widenings are offsets: negative on
+// the left.
+struct WideningWay {
+    double border = 0;  // stations
+    double full = 0;
+    double atBorder = 0;
+    double inArc = 0;
+    bool isSmooth = false;
+};
+
+// In order of station. The offset grows along the axis: smoothly with a transition, or else evenly.
+void AddOffsets(const WideningWay& way, bool entry, double base, c_RuMnStacFlagPolyline& offsets) {
+    const double from = std::min(way.border, way.full), length = std::abs(way.full - way.border);
+    const double first = entry ? way.atBorder : way.inArc, last = entry ? way.inArc : way.atBorder;
+    const bool rises = std::abs(last) >= std::abs(first);
+    const double least = rises ? first : last;
     c_PolyLine2d run;
-    CalcPrehodPolyline(widening, entry ? curve.GetDolzinaPrehodnice1() : curve.GetDolzinaPrehodnice2(), entry,
-                       run);
-    const double start = entry ? curve.GetStac() : curve.GetStacKoncaLoka();
-    for (const c_Point2d& point : run) offsets.AddVertex(start + point.x, base + point.y, 0, false);
+    if (way.isSmooth && length > 0)
+        CalcPrehodPolyline(rises ? last - least : first - least, length, rises, run);
+    else
+        run = {{0, first - least}, {length, last - least}};
+    for (const c_Point2d& point : run) offsets.AddVertex(from + point.x, base + least + point.y, 0, false);
 }
 
-void AddWideningOffsets(const c_RuMnKrivina& curve, double widening, c_RuMnStacFlagPolyline& offsets) {
-    if (curve.HasPrehodnica1())
-        AddTransitionOffsets(curve, true, 0, widening, offsets);
-    else
-        offsets.AddVertex(curve.GetStac(), 0, 0, false);
-    if (curve.GetDolzinaLoka() != 0)
-        for (const double stac : {curve.GetStacZacetkaLoka(), curve.GetStacKoncaLoka()})
-            offsets.AddVertex(stac, widening, 0, false);
-    if (curve.HasPrehodnica2())
-        AddTransitionOffsets(curve, false, 0, widening, offsets);
-    else
-        offsets.AddVertex(curve.GetEndStac(), 0, 0, false);
-}
-
-// One edge through a curve: out along the entry, round the arc, and back along the exit.
-class WidenedEdge {
+// What the widenings of a curve and its neighbours make of its edges.
+class WidenedCurve {
 public:
-    // Both offsets are negative on the left.
-    WidenedEdge(const c_RuMnAlignment& axis, const c_RuMnKrivina& curve, double base, double widening)
-        : m_axis(axis), m_curve(curve), m_base(base), m_widening(widening) {}
+    WidenedCurve(const c_RuRdRazsiritveList& widenings, const c_RuMnKrivina& curve)
+        : m_widenings(widenings), m_curve(curve), m_entry(FindEnd(true)), m_exit(FindEnd(false)) {}
 
-    BulgePath Build(const StationRun& entry, const StationRun& exit) const {
-        const StationRun full = FullWidth(entry, exit);
-        BulgePath edge =
-            m_curve.HasPrehodnica1() ? AlongTransition(true) : Taper(entry.from, full.from, true);
-        BulgePath back = m_curve.HasPrehodnica2() ? AlongTransition(false) : Taper(exit.to, full.to, false);
+    // The stations along which the edges are this curve's. A joint belongs to the curve before it.
+    StationRun GetRun() const {
+        const double behindJoint = HasEdges(m_entry.neighbour) ? 2 * StationTolerance : 0;
+        return {m_entry.border + behindJoint, m_exit.border};
+    }
+
+    // Whether it would look otherwise if it stood alone between two straights.
+    bool DependsOnWhatIsAround() const {
+        const auto isPlain = [](const CurveEnd& end) { return !end.neighbour && end.ownShare == 0; };
+        return !isPlain(m_entry) || !isPlain(m_exit);
+    }
+
+    bool IsWidened(Side side) const {
+        const auto [entry, exit] = WaysOf(side);
+        return entry.atBorder != 0 || entry.inArc != 0 || exit.atBorder != 0;
+    }
+
+    void AddOffsetsOf(Side side, c_RuMnStacFlagPolyline& offsets) const {
+        const auto [entry, exit] = WaysOf(side);
+        AddOffsets(entry, true, 0, offsets);
+        AddOffsets(exit, false, 0, offsets);
+    }
+
+    // Out along the entry, round the arc, and back along the exit. `base` is the offset of the plain edge.
+    BulgePath BuildEdge(Side side, double base) const {
+        const auto [entry, exit] = WaysOf(side);
+        BulgePath edge = EdgeAlong(entry, true, base);
+        const BulgePath back = EdgeAlong(exit, false, base);
         if (edge.empty() || back.empty()) return {};
-        edge.back().bulge = ArcBulge(full.to - full.from);
+        edge.back().bulge = ArcBulge(exit.full - entry.full);
         edge.insert(edge.end(), back.begin(), back.end());
         return edge;
     }
 
 private:
+    struct Ways {
+        WideningWay entry, exit;
+    };
+
+    static bool HasTransition(const c_RuMnKrivina& curve, bool entry) {
+        return entry ? curve.HasPrehodnica1() : curve.HasPrehodnica2();
+    }
+
+    BySide<double> WidthsOf(const c_RuMnKrivina* curve) const {
+        const c_RuRdRazsiritev* widening = curve ? m_widenings.FindRazsiritev(curve) : nullptr;
+        return widening ? widening->GetSides(*curve) : BySide<double>();
+    }
+
+    bool HasEdges(const c_RuMnKrivina* curve) const {
+        const c_RuRdRazsiritev* widening = m_widenings.FindRazsiritev(curve);
+        return widening && widening->IsSet();
+    }
+
+    CurveEnd FindEnd(bool entry) const {
+        CurveEnd end = EndOf(m_curve, entry, [&](const c_RuMnKrivina& curve, bool entryOfCurve) {
+            return RunAt(curve, entryOfCurve, m_widenings.FindRazsiritev(&curve));
+        });
+        // To a neighbour that isn't widened, this curve's edges lead all the way.
+        if (end.neighbour && !HasEdges(end.neighbour)) {
+            end.border = entry ? end.run.from : end.run.to;
+            end.ownShare = 0;
+        }
+        return end;
+    }
+
+    WideningWay WayOf(const CurveEnd& end, bool entry, Side side) const {
+        const double own = OutwardSign(side) * WidthsOf(&m_curve)[side];
+        const double others = OutwardSign(side) * WidthsOf(end.neighbour)[side];
+        return {.border = end.border,
+                .full = std::clamp(entry ? end.run.to : end.run.from, m_curve.GetStacZacetkaLoka(),
+                                   m_curve.GetStacKoncaLoka()),
+                .atBorder = end.AtBorder(own, others),
+                .inArc = own,
+                .isSmooth = HasTransition(m_curve, entry) ||
+                            (end.neighbour && others == 0 && HasTransition(*end.neighbour, !entry))};
+    }
+
     // Runs that would pass each other on a short arc meet there.
-    StationRun FullWidth(const StationRun& entry, const StationRun& exit) const {
-        const double arcStart = m_curve.GetStacZacetkaLoka(), arcEnd = m_curve.GetStacKoncaLoka();
-        const double from = m_curve.HasPrehodnica1() ? arcStart : std::clamp(entry.to, arcStart, arcEnd);
-        const double to = m_curve.HasPrehodnica2() ? arcEnd : std::clamp(exit.from, arcStart, arcEnd);
-        return from <= to ? StationRun{from, to} : StationRun{(from + to) / 2, (from + to) / 2};
+    Ways WaysOf(Side side) const {
+        Ways ways{WayOf(m_entry, true, side), WayOf(m_exit, false, side)};
+        if (ways.entry.full > ways.exit.full)
+            ways.entry.full = ways.exit.full = (ways.entry.full + ways.exit.full) / 2;
+        return ways;
     }
 
     // By the angle, since the loop of a ramp turns by more than half a circle.
@@ -82,48 +151,29 @@ private:
         return m_curve.GetSmer() == c_Arc2d::Clockwise ? -bulge : bulge;
     }
 
-    BulgePath AlongTransition(bool entry) const {
+    BulgePath EdgeAlong(const WideningWay& way, bool entry, double base) const {
+        if (std::abs(way.border - way.full) < StationTolerance) return StepAt(way, entry, base);
         c_RuMnStacFlagPolyline offsets;
-        AddTransitionOffsets(m_curve, entry, m_base, m_widening, offsets);
-        return BesideAxis(offsets);
-    }
-
-    BulgePath BesideAxis(const c_RuMnStacFlagPolyline& offsets) const {
-        if (offsets.numVerts() == 0) return {};
+        AddOffsets(way, entry, base, offsets);
         c_RuMnAlgnPolyline line;
-        m_axis.BuildAlgnPolylineRange(line, offsets.vertices().front().point.x,
-                                      offsets.vertices().back().point.x);
+        m_curve.GetAlignment()->BuildAlgnPolylineRange(line, offsets.vertices().front().point.x,
+                                                       offsets.vertices().back().point.x);
         return line.IntersectWithPolyline(offsets, false) ? line.vertices() : BulgePath();
     }
 
-    // Between the plain and the widened edge, in order of station. The offset grows evenly along the axis.
-    // What would lie beyond an end of the axis is cut off.
-    BulgePath Taper(double plainStac, double widenedStac, bool entry) const {
-        const double start = std::clamp(plainStac, 0.0, m_axis.GetEndStac());
-        const double share = start == plainStac || widenedStac == plainStac
-                                 ? 0
-                                 : (start - plainStac) / (widenedStac - plainStac);
-        const double plain = m_base + share * m_widening, widened = m_base + m_widening;
-        if (start == widenedStac) return entry ? Step(start, plain, widened) : Step(start, widened, plain);
-        c_RuMnStacFlagPolyline offsets;
-        if (entry) offsets.AddVertex(start, plain, 0, false);
-        offsets.AddVertex(widenedStac, widened, 0, false);
-        if (!entry) offsets.AddVertex(start, plain, 0, false);
-        return BesideAxis(offsets);
-    }
-
-    BulgePath Step(double stac, double from, double to) const {
+    BulgePath StepAt(const WideningWay& way, bool entry, double base) const {
         c_Point2d point;
         double heading = 0;
-        if (!m_axis.GetPointAtStac(stac, point, &heading)) return {};
+        if (!m_curve.GetAlignment()->GetPointAtStac(way.border, point, &heading)) return {};
         const AcGeVector2d toRight = RightOf(heading);
-        return {{AcGePoint2d(point) + toRight * from}, {AcGePoint2d(point) + toRight * to}};
+        const BulgeVertex border{AcGePoint2d(point) + toRight * (base + way.atBorder)};
+        const BulgeVertex full{AcGePoint2d(point) + toRight * (base + way.inArc)};
+        return entry ? BulgePath{border, full} : BulgePath{full, border};
     }
 
-    const c_RuMnAlignment& m_axis;
+    const c_RuRdRazsiritveList& m_widenings;
     const c_RuMnKrivina& m_curve;
-    double m_base;
-    double m_widening;
+    CurveEnd m_entry, m_exit;
 };
 
 }  // namespace
@@ -144,23 +194,21 @@ bool c_RuRdRoadObject::GetPrecniSkloniConst(c_RuMnStacFlagPolyline& left,
 bool c_RuRdRoadObject::GetRazsiritevLines(const c_RuMnKrivina* curve, c_RuMnStacFlagPolyline& left,
                                           c_RuMnStacFlagPolyline& right) const {
     const c_RuRdRazsiritev* widening = m_widenings->FindRazsiritev(curve);
-    const BySide<double> widths = widening ? widening->GetSides(*curve) : BySide<double>();
-    if (widths.left == 0 && widths.right == 0) return false;
+    if (!widening || !IsWidening(*widening, *curve)) return false;
     if (curve->GetLength() == 0) return true;
-    if (widths.left != 0) AddWideningOffsets(*curve, -widths.left, left);
-    if (widths.right != 0) AddWideningOffsets(*curve, widths.right, right);
+    const WidenedCurve widened(*m_widenings, *curve);
+    if (widened.IsWidened(Side::Left)) widened.AddOffsetsOf(Side::Left, left);
+    if (widened.IsWidened(Side::Right)) widened.AddOffsetsOf(Side::Right, right);
     return true;
 }
 
 void c_RuRdRoadObject::BuildRazsiritevOsi(const c_RuRdRazsiritev& widening, const c_RuMnKrivina& curve) {
     if (IsSetting15007On()) return;
     RemoveRazsiritevOsi(widening.GetId());
-    const BySide<double> widths = widening.GetSides(curve);
-    if (widths.left == 0 && widths.right == 0) return;
+    if (!IsWidening(widening, curve)) return;
+    const WidenedCurve widened(*m_widenings, curve);
     for (const Side side : BothSides) {
-        const double sign = OutwardSign(side);
-        const BulgePath edge = WidenedEdge(GetOs(), curve, sign * GetPolSirinaVozisca(), sign * widths[side])
-                                   .Build(widening.GetRun(curve, true), widening.GetRun(curve, false));
+        const BulgePath edge = widened.BuildEdge(side, OutwardSign(side) * GetPolSirinaVozisca());
         if (!edge.empty())
             SetEdgeAxis(*this, AxisName(side, widening.GetId()), edge, PointId::LaneEdge[side],
                         ElementPointMode::Widening);
@@ -187,16 +235,14 @@ std::optional<StationRun> c_RuRdRoadObject::FindEdgeRun(std::string_view axisNam
     for (const auto& [curveRef, widening] : m_widenings->GetEntries()) {
         const auto* curve = curveRef.GetObjectPtr<c_RuMnKrivina>();
         const auto isOf = [&](Side side) { return AxisName(side, widening->GetId()) == axisName; };
-        if (curve && std::ranges::any_of(BothSides, isOf))
-            return StationRun{std::min(curve->GetStac(), widening->GetRun(*curve, true).from),
-                              std::max(curve->GetEndStac(), widening->GetRun(*curve, false).to)};
+        if (curve && std::ranges::any_of(BothSides, isOf)) return WidenedCurve(*m_widenings, *curve).GetRun();
     }
     return {};
 }
 
-// The axes of a pasted road are named for the ids of the original's widenings. Under those names nothing
-// would ever rebuild or remove them.
 void c_RuRdRoadObject::FinishLoadingWidenings() {
+    // The axes of a pasted road are named for the ids of the original's widenings. Under those names nothing
+    // would ever rebuild or remove them.
     std::map<std::string, std::string> newNames;
     for (const auto& [curve, widening] : m_widenings->GetEntries()) {
         widening->RegisterInWorkspace();
@@ -209,4 +255,11 @@ void c_RuRdRoadObject::FinishLoadingWidenings() {
     for (c_RuMnDodatnaOsElementPoint& follower : *ChangeDodatnaOsElementPoints())
         if (follower.kind == AdditionalLine::Axis && newNames.contains(follower.name))
             follower.name = newNames[follower.name];
+
+    // In older files the edges of each curve were built as if it stood alone.
+    if (!GetNastavitve().IsOn(Setting::RebuildWideningAxes)) return;
+    for (const c_RuMnKrivina& curve : GetOs().Items())
+        if (const c_RuRdRazsiritev* widening = m_widenings->FindRazsiritev(&curve))
+            if (WidenedCurve(*m_widenings, curve).DependsOnWhatIsAround())
+                BuildRazsiritevOsi(*widening, curve);
 }

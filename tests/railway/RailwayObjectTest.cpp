@@ -4,6 +4,7 @@
 #include "model/values/Units.h"
 #include "railway/Cant.h"
 #include "railway/calc/RailwayCalculation.h"
+#include "tests/CompoundBend.h"
 #include "tests/TestRailway.h"
 
 namespace {
@@ -59,6 +60,30 @@ TEST_F(RailwayObject, CantRisesAlongTheTransitionsAndRaisesTheOuterRail) {
     EditCurve(Railway().GetOs(), 1, [](c_RuMnKrivLokPreh& curve) { curve.SetDolzinaPrehodnice1(0, false); });
     EXPECT_EQ(CantAt(Railway(), Curve(1).GetStac() + 0.001), -0.1);
     EXPECT_NEAR(CantAt(Railway(), Curve(1).GetEndStac() - 10), -0.025, 1e-12);
+}
+
+TEST_F(RailwayObject, CantLeadsFromArcToArcWhereNoStraightLiesBetween) {
+    Axis({{-200, 0}, {378.277, 372.616}});
+    InsertCompoundBend(*this, {0, 0});
+    Railway().SetNadvisanje(Curve(1), 0.08);
+    Railway().SetNadvisanje(Curve(2), 0.12);
+    const double joint = Curve(1).GetEndStac(), length = Curve(2).GetDolzinaPrehodnice1();
+    for (const auto& [stac, cant] : {std::pair(joint - 1, 0.08),
+                                     {joint, 0.08},
+                                     {joint + length / 2, 0.1},
+                                     {joint + length, 0.12},
+                                     {Curve(2).GetEndStac() + 1, 0}})
+        EXPECT_NEAR(CantAt(Railway(), stac), cant, 1e-9) << stac - joint;
+}
+
+TEST_F(RailwayObject, CantIsThatOfTheArcWhereTheAxisBeginsOrEndsWithinOne) {
+    Railway().GetOs().InsertKrivinaLokPreh(
+        nullptr, {{0, 0}, {100 * std::sqrt(2), 200 - 100 * std::sqrt(2)}, {200, 200}},
+        TransitionType::Clothoid, 0, 0);
+    Axis({{200, 200}});  // as a polyline ends
+    Railway().SetNadvisanje(Curve(0), 0.1);
+    for (const double stac : {0.0, 50.0, Railway().GetOsEndStac()})
+        EXPECT_EQ(CantAt(Railway(), stac), 0.1) << stac;
 }
 
 TEST_F(RailwayObject, ACurveWhoseRemovalIsUndoneStillHasItsCant) {

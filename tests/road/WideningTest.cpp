@@ -2,6 +2,7 @@
 
 #include "alignment/polylines/OffsetProfile.h"
 #include "design/objects/DesignClipboard.h"
+#include "tests/CompoundBend.h"
 #include "tests/road/PlacedRoad.h"
 #include "xsection/route/ElementPoints.h"
 
@@ -95,6 +96,51 @@ TEST(Widening, FollowsALoopOfThreeQuarters) {
     const std::string name = "RazsiritevOsLeva_" + std::to_string(widening.GetId().GetId() + 1);
     ASSERT_TRUE(site.Road().FindDodatnaOs(name));
     EXPECT_NEAR(site.Road().FindDodatnaOs(name)->GetEndStac(), 1.5 + 35 * 1.5 * pi + 1.5, Millimetre);
+}
+
+TEST(Widening, LeadsFromArcToArcWhereNoStraightLiesBetween) {
+    for (const double turn : {1, -1}) {
+        SCOPED_TRACE(turn);
+        PlacedRoad site(0, {{-200, 0}, {378.277, 372.616 * turn}});
+        InsertCompoundBend(site, site.At(0, 0), turn);
+        const double joint = site.Curve(1).GetEndStac(), length = site.Curve(2).GetDolzinaPrehodnice1();
+        const auto expectInner = [&](double stac, double width) {
+            ExpectEdges(site, stac, turn > 0 ? width : 3.5, turn > 0 ? 3.5 : width);
+        };
+        site.Road().SetRazsiritev(site.Curve(1), {0.8, 0});
+        site.Road().SetRazsiritev(site.Curve(2), {1.2, 0});
+        site.Road().GetOs().UpdateExtents(&site.Curve(2));
+        for (const auto& [stac, width] : {std::pair(joint - 1, 4.3),
+                                          {joint, 4.3},
+                                          {joint + length / 2, 4.3 + 0.4 * 5 / 16},
+                                          {joint + length, 4.7},
+                                          {joint + length + 1, 4.7}})
+            expectInner(stac, width);
+
+        // To one that isn't widened it leads too.
+        site.Road().SetRazsiritev(site.Curve(2), {});
+        site.Road().GetOs().UpdateExtents(&site.Curve(2));
+        expectInner(joint, 4.3);
+        expectInner(joint + length / 2, 3.5 + 0.8 * 5 / 16);
+        expectInner(joint + length + 1, 3.5);
+    }
+}
+
+TEST(Widening, IsWholeWhereTheAxisBeginsOrEndsWithinAnArc) {
+    for (const double heading : Headings) {
+        SCOPED_TRACE(heading);
+        PlacedRoad site(heading, {{0, 0}, {200, 0}});
+        c_RuMnAlignment& axis = site.Road().GetOs();
+        const c_Arc2d arc(site.At(0, 0), site.At(100 * std::sqrt(2), 200 - 100 * std::sqrt(2)),
+                          site.At(200, 200));
+        axis.InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 0, 0);
+        axis.RemoveKrivinaAt(0);
+        axis.RemoveKrivinaAt(0);
+        site.GradeLine({{site.Road().GetOsEndStac(), 100}});
+        site.Road().SetRazsiritev(site.Curve(0), {1, 0});
+        axis.UpdateExtents(&site.Curve(0));
+        for (const double stac : {0.0, 5.0, 150.0, 100 * pi}) ExpectEdges(site, stac, 4.5, 3.5);
+    }
 }
 
 TEST(Widening, GivesItsOffsetsAlongTheStations) {
