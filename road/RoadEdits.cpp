@@ -62,7 +62,9 @@ void c_RuRdRoadObject::RestoreCurveValues(const c_RuMnKrivina& curve, const std:
 void c_RuRdRoadObject::VisitRelativePositions(
     const std::function<void(const c_RuMnKrivRelativePos&)>& visit) const {
     c_RuMnDesignObject::VisitRelativePositions(visit);
-    for (const c_RuRdPrSkloniOdsek& stretch : *m_crossFallSections) std::ranges::for_each(stretch, visit);
+    for (const c_RuRdPrSkloniOdsek& stretch : *m_crossFallSections)
+        for (const c_RuRdPrSklonOnAlgn& point : stretch)
+            if (point.GetRelativePos()) visit(*point.GetRelativePos());
 }
 
 void RebuildWideningsAround(c_RuRdRoadObject& road, const c_RuMnKrivina* changed) {
@@ -85,6 +87,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     if (alignment.IsUpdateSuspended()) return;
 
     if (isAxis) {
+        TellOfCrossFallsWithoutRoom(*this);
         GetNiveleta().Recalc();
         for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);

@@ -87,6 +87,7 @@ void c_RuRdRoadObject::FinishLoading() {
     const Following whatIsStored(*this);
     c_RuMnDesignObject::FinishLoading();
     FinishLoadingWidenings();
+    m_crossFallSections->FinishLoading(GetOs());
     MarkBothCarriageways(*this);
     m_traffic->FinishLoading();
     for (const Side side : BothSides) {

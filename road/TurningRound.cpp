@@ -6,6 +6,7 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/input/Prompts.h"
 #include "road/RoadObject.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/widening/EdgeAxes.h"
@@ -57,6 +58,7 @@ void c_RuRdRoadObject::TurnRound() {
     ChangeParameters()->TurnRound();
     ChangeExtraWidths(*ChangeNastavitve());
     ChangeSidesOfEdges(*this);
+    ChangePrSkloniOdseki()->Reverse();
 
     for (const Side side : BothSides) {
         for (c_RuRdDodatniPas& lane : m_lanes[side]->Items()) {

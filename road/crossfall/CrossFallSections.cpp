@@ -1,33 +1,114 @@
 #include "road/crossfall/CrossFallSections.h"
 
+#include "alignment/Alignment.h"
 #include "host/geometry/PolyLine2d.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/records/RecordList.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "road/CurveJoints.h"
+#include "road/RoadObject.h"
 
 #include <algorithm>
 
 namespace {
 
+enum class CrossFallText { NoRoom = 51130 };
+
+// The curve in which a station lies, without its ends.
+const c_RuMnKrivina* CurveAround(const c_RuMnAlignment& axis, double stac) {
+    const c_RuMnKrivina* const curve = axis.FindKrivinaBeforeStac(stac);
+    const bool isWithin =
+        curve && stac - curve->GetStac() > StationTolerance && curve->GetEndStac() - stac > StationTolerance;
+    return isWithin ? curve : nullptr;
+}
+
+double NearestEnd(const c_RuMnKrivina& curve, double stac) {
+    return stac - curve.GetStac() < curve.GetEndStac() - stac ? curve.GetStac() : curve.GetEndStac();
+}
+
 c_PolyLine2d LineOf(const c_RuRdPrSkloniOdsek& section) {
+    const bool movesWithCurve = std::ranges::any_of(section, &c_RuRdPrSklonOnAlgn::IsOnCurve);
     c_PolyLine2d line;
-    for (const c_RuRdPrSklonOnAlgn& point : section)
-        if (double stac = 0; point.GetStac(stac) && std::isfinite(stac)) line.AddXY(stac, point.slope);
+    for (const c_RuRdPrSklonOnAlgn& point : section) {
+        double stac = 0;
+        if (!point.GetStac(stac) || !std::isfinite(stac)) continue;
+        // Those on a straight stay before or behind those on the curve that has reached them.
+        const c_RuMnAlignment* const axis = point.GetAxis();
+        if (movesWithCurve && axis && !point.GetRelativePos())
+            if (const c_RuMnKrivina* curve = CurveAround(*axis, stac)) stac = NearestEnd(*curve, stac);
+        line.AddXY(stac, point.slope);
+    }
     // An edit of the axis moves each point with its own curve.
     std::ranges::stable_sort(line, {}, &c_Point2d::x);
     return line;
 }
 
+// What was drawn on straights alone, as far as they reach now.
+c_PolyLine2d PartOnStraights(const c_PolyLine2d& line, const c_RuMnAlignment& axis) {
+    double from = std::max(line.front().x, 0.0), to = std::min(line.back().x, axis.GetEndStac());
+    if (const c_RuMnKrivina* curve = CurveAround(axis, from)) from = curve->GetEndStac();
+    if (const c_RuMnKrivina* curve = CurveAround(axis, to)) to = curve->GetStac();
+    if (from == line.front().x && to == line.back().x) return line;
+    if (to - from < LeastStraight) return {};
+
+    c_PolyLine2d part{{from, 0}, {to, 0}};
+    for (c_Point2d& end : part) line.GetYAtX(end.x, end.y);
+    const auto isWithin = [&](const c_Point2d& point) { return from < point.x && point.x < to; };
+    std::ranges::copy_if(line, std::inserter(part, part.end() - 1), isWithin);
+    return part;
+}
+
+// A place on a straight becomes one in the plan.
+c_RuMnAlgnPosDefinition PlaceFor(const c_RuMnKrivRelativePos& position) {
+    const c_RuMnKrivina* const element = position.GetKrivina();
+    const c_RuMnAlignment* const axis = element ? element->GetAlignment() : nullptr;
+    const bool isOnStraight = position.GetKind() == RelativeKind::StraightAfter ||
+                              position.GetKind() == RelativeKind::StraightBefore;
+    double stac = 0;
+    if (axis && isOnStraight && position.GetStac(stac)) return {axis, stac, true};
+    return {axis, position};
+}
+
 }  // namespace
 
+c_RuRdPrSklonOnAlgn::c_RuRdPrSklonOnAlgn(const c_RuMnKrivRelativePos& position, double slope)
+    : slope(slope), m_position(PlaceFor(position)) {}
+
+bool c_RuRdPrSklonOnAlgn::GetStac(double& stac) const {
+    if (GetRelativePos()) return GetRelativePos()->GetStac(stac);
+    stac = m_position.GetStac();
+    return m_position.HasStac();
+}
+
+bool c_RuRdPrSklonOnAlgn::IsOnCurve() const {
+    const c_RuMnKrivina* const element = m_position.GetRelativeKrivina();
+    return element && element->GetLength() > 0;
+}
+
+// The record holds a station in place of an element and a fraction, for one that keeps its place.
 bool c_RuRdPrSklonOnAlgn::Save(RecordWriter& out) const {
-    if (!c_RuMnKrivRelativePos::Save(out)) return false;
+    const c_RuMnKrivRelativePos station(nullptr, RelativeKind::Station, m_position.GetStac());
+    if (!(GetRelativePos() ? *GetRelativePos() : station).Save(out)) return false;
     out.Real(slope);
     return true;
 }
 
 bool c_RuRdPrSklonOnAlgn::Load(RecordReader& in) {
-    if (!c_RuMnKrivRelativePos::Load(in)) return false;
+    c_RuMnKrivRelativePos position;
+    position.Load(in);
+    m_position = c_RuMnAlgnPosDefinition(nullptr, position);
     slope = in.Real();
     return in.Ok();
+}
+
+void c_RuRdPrSklonOnAlgn::FinishLoading(const c_RuMnAlignment& axis) {
+    const c_RuMnKrivRelativePos* const read = GetRelativePos();
+    if (read && read->GetKind() == RelativeKind::Station)
+        m_position = {&axis, read->GetValue(), true};
+    else if (read)
+        m_position = PlaceFor(*read);
 }
 
 bool c_RuRdPrSkloniOdsek::AddTocka(const c_RuRdPrSklonOnAlgn& point) {
@@ -52,7 +133,10 @@ double c_RuRdPrSkloniOdsek::GetKoncnaStac() const {
 }
 
 int c_RuRdPrSkloniOdsek::AddToPolyline(c_PolyLine2d& line) const {
-    const c_PolyLine2d own = LineOf(*this);
+    c_PolyLine2d own = LineOf(*this);
+    const c_RuMnAlignment* const axis = empty() ? nullptr : front().GetAxis();
+    if (axis && !own.empty() && std::ranges::none_of(*this, &c_RuRdPrSklonOnAlgn::IsOnCurve))
+        own = PartOnStraights(own, *axis);
     line.Append(own);
     return static_cast<int>(own.size());
 }
@@ -63,6 +147,11 @@ bool c_RuRdPrSkloniOdsek::Save(RecordWriter& out) const {
 
 bool c_RuRdPrSkloniOdsek::Load(RecordReader& in) {
     return LoadRecords(in, *this);
+}
+
+void c_RuRdPrSkloniOdsekArray::FinishLoading(const c_RuMnAlignment& axis) {
+    for (c_RuRdPrSkloniOdsek& section : *this)
+        for (c_RuRdPrSklonOnAlgn& point : section) point.FinishLoading(axis);
 }
 
 bool c_RuRdPrSkloniOdsekArray::AddOdsek(c_RuRdPrSkloniOdsek section) {
@@ -95,10 +184,30 @@ int c_RuRdPrSkloniOdsekArray::FindOdsek(double stac) const {
     return nearest;
 }
 
+void c_RuRdPrSkloniOdsekArray::Reverse() {
+    std::ranges::reverse(*this);
+    for (c_RuRdPrSkloniOdsek& section : *this) {
+        std::ranges::reverse(section);
+        for (c_RuRdPrSklonOnAlgn& point : section) point.slope = -point.slope;
+    }
+}
+
 bool c_RuRdPrSkloniOdsekArray::Save(RecordWriter& out) const {
     return SaveRecords(out, *this);
 }
 
 bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
     return LoadRecords(in, *this);
+}
+
+void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road) {
+    if (road.GetOs().IsEmpty()) return;
+    for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
+        if (c_PolyLine2d line; stretch.AddToPolyline(line) > 0) continue;
+        const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
+        GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                    FormatText(LoadRuviString(CrossFallText::NoRoom),
+                                               shown(stretch.GetZacetnaStac()),
+                                               shown(stretch.GetKoncnaStac())));
+    }
 }

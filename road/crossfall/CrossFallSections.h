@@ -1,20 +1,31 @@
 #pragma once
 
-#include "alignment/positions/RelativePosition.h"
+#include "alignment/positions/PositionDefinition.h"
 
 class c_PolyLine2d;
+class c_RuRdRoadObject;
 
-// A place on the axis, and the cross-fall of both sides there, in percent from left to right.
-class c_RuRdPrSklonOnAlgn : public c_RuMnKrivRelativePos {
+// A place on the axis, and the cross-fall of both sides there, in percent from left to right. One on a curve
+// moves with that. One on a straight keeps its place in the plan.
+class c_RuRdPrSklonOnAlgn {
 public:
     c_RuRdPrSklonOnAlgn() = default;
-    c_RuRdPrSklonOnAlgn(const c_RuMnKrivRelativePos& position, double slope)
-        : c_RuMnKrivRelativePos(position), slope(slope) {}
+    c_RuRdPrSklonOnAlgn(const c_RuMnKrivRelativePos& position, double slope);
+
+    bool GetStac(double& stac) const;
+    // Null for one that keeps its place.
+    const c_RuMnKrivRelativePos* GetRelativePos() const { return m_position.GetRelativePos(); }
+    bool IsOnCurve() const;
+    const c_RuMnAlignment* GetAxis() const { return m_position.GetAlignment(); }
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
+    void FinishLoading(const c_RuMnAlignment& axis);
 
     double slope = 0;
+
+private:
+    c_RuMnAlgnPosDefinition m_position;
 };
 
 // A stretch whose cross-fall the user has drawn point by point. It counts in place of the curves' own.
@@ -26,8 +37,8 @@ public:
     // 0 while no point has a station.
     double GetZacetnaStac() const;
     double GetKoncnaStac() const;
-    // Appends (station, cross-fall) of the points that have a station, in the order in which they lie now.
-    // Gives their number.
+    // Appends (station, cross-fall) as far as there is room: what was drawn on a straight has none where that
+    // has become a curve, or is cut off. Gives the number of points.
     int AddToPolyline(c_PolyLine2d& line) const;
 
     bool Save(RecordWriter& out) const;
@@ -42,7 +53,14 @@ public:
     bool RemoveOdsek(int index);
     // The one that holds the station, or else the first of the nearest; -1 when there is none at all.
     int FindOdsek(double stac) const;
+    // When the axis runs the other way, and left has become right.
+    void Reverse();
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
+    // Finds the places that the stretches keep, when the axis is there.
+    void FinishLoading(const c_RuMnAlignment& axis);
 };
+
+// On the command line, when the user has drawn stretches that have no room at all on the axis as it is now.
+void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road);

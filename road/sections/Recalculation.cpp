@@ -4,6 +4,7 @@
 #include "model/settings/DesignSettings.h"
 #include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/sections/AutomaticSectionsScope.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
@@ -151,6 +152,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         PrintSectionProblems(*this);
         TakeLostElements(*this);  // they have just been named
         TellOfUnusedWidths(*this);
+        TellOfCrossFallsWithoutRoom(*this);
     });
 }
 

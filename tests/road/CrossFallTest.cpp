@@ -3,6 +3,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/widening/Widening.h"
+#include "tests/CompoundBend.h"
 #include "tests/road/PlacedRoad.h"
 
 using std::numbers::pi;
@@ -170,6 +171,76 @@ TEST(CrossFall, StaysConstantInArcsThatTouch) {
     ExpectFalls(site, ArcEnd + 1, -7, -7);
 }
 
+TEST(CrossFall, LeadsFromArcToArcWhereNoStraightLiesBetween) {
+    for (const double turn : {1, -1}) {
+        TestRoad site;
+        site.Axis({{-200, 0}, {378.277, 372.616 * turn}});
+        InsertCompoundBend(site, {0, 0}, turn);
+        const double joint = site.Curve(1).GetEndStac();
+        ASSERT_NEAR(site.Curve(2).GetDolzinaPrehodnice1(), 40, 0.1);
+        c_RuRdPrecniSklonKrivina first = TypedCrossFall(4);
+        site.Road().SetPrecniSklonKrivine(&site.Curve(1), first);
+        site.Road().SetPrecniSklonKrivine(&site.Curve(2), TypedCrossFall(6));
+        const double half = site.Curve(2).GetDolzinaPrehodnice1() / 2;
+        for (const auto& [stac, fall] :
+             {std::pair(joint - 1, 4.0), {joint, 4}, {joint + half, 5}, {joint + 2 * half, 6}})
+            ExpectFalls(site, stac, turn * fall, turn * fall);
+
+        // What was typed for after the first curve has its place.
+        first.slopeAfter = 2 * turn;
+        site.Road().SetPrecniSklonKrivine(&site.Curve(1), first);
+        ExpectFalls(site, joint + half, turn * 4, turn * 4);
+    }
+}
+
+TEST(CrossFall, PassesThroughLevelInTheMiddleOfAnS) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}, {300, 300}, {600, 300}}, 100, 40);
+    const double straight = site.Curve(2).GetStac() - site.Curve(1).GetEndStac();
+    for (const int curve : {1, 2}) site.Road().SetPrecniSklonKrivine(&site.Curve(curve), TypedCrossFall(6));
+    ExpectFalls(site, site.Curve(2).GetStac() - straight / 2, 2.5, 2.5);
+
+    site.MoveApex(3, {600, 300 - straight});
+    site.MoveApex(2, {300, 300 - straight});
+    const double middle = site.Curve(1).GetEndStac();
+    for (const auto& [way, fall] : {std::pair(-41, 6.0), {-20, 3}, {0, 0}, {20, -3}, {41, -6}})
+        ExpectFalls(site, middle + way, fall, fall);
+}
+
+TEST(CrossFall, LeadsOverAStraightThatIsTooShortForTheRunsOfBothCurves) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}, {300, 210}, {0, 210}}, 100);
+    for (const int curve : {1, 2}) {
+        site.Road().SetPrecniSklonKrivine(&site.Curve(curve), TypedCrossFall(2 + 2 * curve));
+        site.Road().SetRazsiritev(site.Curve(curve), {0.5, 0, {20, 1, 1}, {20, 1, 1}});
+    }
+    for (const auto& [way, fall] : {std::pair(-11, 4.0), {-10, 4}, {5, 5}, {20, 6}, {21, 6}})
+        ExpectFalls(site, ArcEnd + way, fall, fall);
+}
+
+TEST(CrossFall, IsThatOfTheArcWhereTheAxisBeginsOrEndsWithinOne) {
+    TestRoad site;
+    c_Arc2d arc;
+    arc.Set({0, 200}, 200, 1.5 * pi, 1.75 * pi, c_Arc2d::CounterClockwise);
+    site.Road().GetOs().InsertKrivinaLokPreh(nullptr, arc, TransitionType::Clothoid, 0, 0);
+    site.Road().SetPrecniSklonKrivine(&site.Curve(0), TypedCrossFall(6));
+    const double end = 50 * pi;
+    for (const double stac : {0.0, 10.0, end}) ExpectFalls(site, stac, 6, 6);
+
+    // A polyline ends with a bare apex.
+    c_Point2d last;
+    site.Curve(0).GetKonec(last);
+    site.Axis({last});
+    ExpectFalls(site, end, 6, 6);
+}
+
+TEST(CrossFall, DrawnFromTheFirstStationToTheLastItHoldsThereToo) {
+    TestRoad site;
+    site.Axis({{0, 0}, {200, 0}});
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(site.Road().GetOs(), {{0, 4}, {200, 4}}));
+    for (const double stac : {0, 100, 200}) ExpectFalls(site, stac, 4, 4);
+}
+
 TEST(CrossFall, ADrawnStretchCountsInPlaceOfTheCurves) {
     TestRoad site;
     site.Axis(LeftBend, 100);
@@ -214,6 +285,41 @@ TEST(CrossFall, ADrawnStretchStaysInThePlanWhenItsCurveGoesAndOnASplitStraight) 
     ExpectFalls(site, 710, 6, 6);
     c_RuUndoManager::GetInstance()->Undo();
     EXPECT_EQ(ends(), before);
+}
+
+TEST(CrossFall, ADrawnStretchOnAStraightStaysThereAndWaitsWhileCurvesHaveTakenIt) {
+    TestRoad site;
+    site.Axis({{0, 0}, {300, 0}, {300, 400}, {600, 400}}, 100);
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(
+        DrawnOn(site.Road().GetOs(), {{ArcEnd + 80, 4}, {ArcEnd + 120, 4}}));
+    const auto drawnAt = [&](double north) {  // on the straight from 100 to 300, halfway
+        c_Point2d foot;
+        double stac = 0, left = 0, right = 0;
+        site.Road().GetOs().GetStacAtPoint({300, north}, foot, stac);
+        site.Road().GetPrecniSkloniAtStac(stac, &left, &right);
+        return left;
+    };
+    const auto setRadius = [&](int curve, double radius) {
+        EditCurve(site.Road().GetOs(), curve, [&](c_RuMnKrivLokPreh& bend) { bend.SetRadij(radius, true); });
+    };
+    setRadius(2, 150);
+    for (const double north : {180, 200, 220}) EXPECT_NEAR(drawnAt(north), 4, 1e-6) << north;
+
+    setRadius(2, 190);  // the curve begins at 210
+    EXPECT_NEAR(drawnAt(190), 4, 1e-6);
+    EXPECT_NEAR(drawnAt(209), 4, 1e-6);
+    EXPECT_FALSE(site.HasPrinted("no straight left"));
+    setRadius(1, 210);
+    EXPECT_TRUE(site.HasPrinted("no straight left"));
+    c_PolyLine2d line;
+    EXPECT_EQ(site.Road().GetPrSkloniOdseki()[0].AddToPolyline(line), 0);
+
+    const std::string record = RecordOf(site.Road().GetPrSkloniOdseki());
+    RecordReader in(record);
+    ASSERT_TRUE(site.Road().ChangePrSkloniOdseki()->Load(in));
+    site.Road().ChangePrSkloniOdseki()->FinishLoading(site.Road().GetOs());
+    for (const int curve : {1, 2}) setRadius(curve, 100);
+    for (const double north : {181, 200, 219}) EXPECT_NEAR(drawnAt(north), 4, 1e-6) << north;
 }
 
 TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenApexesComeAndGoBesideIt) {

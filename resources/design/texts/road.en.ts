@@ -29,5 +29,6 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>
     <message><source>51191</source><translation>
 This doesn't hold for what you made in single cross sections: look through those %d.</translation></message>
+    <message><source>51130</source><translation>The cross-fall typed from %s to %s has no effect: there is no straight left at its place. It counts again when there is one.</translation></message>
 </context>
 </TS>

@@ -29,5 +29,6 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
     <message><source>51191</source><translation>
 To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih (%d).</translation></message>
+    <message><source>51130</source><translation>Prečni naklon, vnesen od %s do %s, nima učinka: na njegovem mestu ni več preme. Spet šteje, ko bo tam prema.</translation></message>
 </context>
 </TS>
