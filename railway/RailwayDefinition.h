@@ -22,16 +22,17 @@ public:
     // Its own cant or else the curve's, whether or not it has been calculated.
     double GetCantInForce() const;
 
-    bool HoldsUserWork() const override {
-        return m_cant.isSet || m_offset.isSet || c_RuRdPrProfilDef::HoldsUserWork();
-    }
-
     // Also the cant, the top of the lower rail, and the stations of the neighbouring tracks.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const override;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
     bool LoadRecord(RecordReader& in, int fileVersion) override;
+
+protected:
+    bool HasOwnValues() const override {
+        return m_cant.isSet || m_offset.isSet || c_RuRdPrProfilDef::HasOwnValues();
+    }
 
 private:
     // Files keep the value of one that isn't set.

@@ -3,15 +3,63 @@
 #include "railway/RailwayDefinition.h"
 #include "railway/RailwayObject.h"
 #include "railway/calc/RailwayCalculation.h"
+#include "xsection/stations/StationList.h"
 
 namespace {
 
 // Metres to each side of the axis, within which additional axes count.
 constexpr double CorridorWidth = 50;
 
-void PassGround(const c_RuRlPrProfilDef& section, c_RuRlPrecniCalculation2& calculation) {
+ct_TerrainPointsArray PointsOf(const c_RuMnPrProfilDef& section) {
     ct_TerrainPointsArray points;
     section.GetTerrainPoints().GetTerrainPoints(points);
+    return points;
+}
+
+struct SurveyedTracks {
+    MarkedObjects marked;
+    double distance = 0;
+};
+
+// Those of the nearest section on that side that knows of any, or was surveyed without one.
+std::optional<SurveyedTracks> FindTracks(const c_RuMnPrProfilDefSeznam& sections, int from, int step,
+                                         double stac) {
+    // Farther from a survey nobody knows where a track runs.
+    constexpr double Farthest = 100;
+    for (int i = from; const c_RuMnPrProfilDef* const section = sections.GetAt(i); i += step) {
+        double there = 0;
+        if (!section->GetStac(there) || std::abs(there - stac) > Farthest) return std::nullopt;
+        const bool isSurveyed = section->HasFlags(PrProfilDefFlag::TerrainFromPoints);
+        if (!isSurveyed && !section->HasFlags(PrProfilDefFlag::TerrainFromNearPoints) &&
+            section->GetAddedPoints().empty())
+            continue;
+        SurveyedTracks found{MarkedObjects(PointsOf(*section)), std::abs(there - stac)};
+        if (isSurveyed || !found.marked.tracks.empty()) return found;
+    }
+    return std::nullopt;
+}
+
+// A section between two surveyed ones has the existing tracks that both of them have. Poles stand alone.
+void AddTracksThatRunThrough(const c_RuMnPrProfilDef& section, ct_TerrainPointsArray& points) {
+    double stac = 0;
+    if (section.HasFlags(PrProfilDefFlag::TerrainFromPoints) || !section.GetStac(stac) ||
+        !MarkedObjects(points).tracks.empty())
+        return;
+    const c_RuMnPrProfilDefSeznam& sections = *section.GetSeznam();
+    constexpr double Here = 0.001;
+    int next = -1;
+    const int index = sections.FindByStac(stac, next, Here);
+    const int after = next < 0 ? sections.GetCount() : next;
+    const auto before = FindTracks(sections, (index < 0 ? after : index) - 1, -1, stac);
+    const auto behind = before ? FindTracks(sections, after, 1, stac) : std::nullopt;
+    if (!behind) return;
+    const double length = std::max(before->distance + behind->distance, Here);
+    AddTracksBetween(before->marked, behind->marked, before->distance / length, points);
+}
+
+void PassGround(const c_RuRlPrProfilDef& section, c_RuRlPrecniCalculation2& calculation) {
+    ct_TerrainPointsArray points = PointsOf(section);
+    AddTracksThatRunThrough(section, points);
     c_RuRlPrecniCalculation2::PrepareTerrainPoints(points);
     calculation.SetTerrainPoints(points);
     calculation.SetDefPolyline(&section);

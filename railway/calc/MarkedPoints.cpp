@@ -77,3 +77,15 @@ const ExistingTrack* MarkedObjects::NearestTrack(double offset) const {
 const AcGePoint2d* MarkedObjects::NearestHook(double offset) const {
     return Nearest(hooks, offset, [](const AcGePoint2d& hook) { return hook.x; });
 }
+
+void AddTracksBetween(const MarkedObjects& before, const MarkedObjects& after, double share,
+                      ct_TerrainPointsArray& points) {
+    for (const ExistingTrack& track : before.tracks) {
+        const auto further = std::ranges::find(after.tracks, track.name, &ExistingTrack::name);
+        if (further == after.tracks.end()) continue;
+        for (const Side side : BothSides) {
+            const AcGePoint2d &from = track.railTop[side], &to = further->railTop[side];
+            points.AddPoint(std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share), 0, track.name, {});
+        }
+    }
+}

@@ -31,3 +31,7 @@ struct MarkedObjects {
     std::vector<ExistingTrack> tracks;
     std::vector<AcGePoint2d> hooks;
 };
+
+// Adds the rail tops of each track that runs from one section to another, at that share of the way.
+void AddTracksBetween(const MarkedObjects& before, const MarkedObjects& after, double share,
+                      ct_TerrainPointsArray& points);

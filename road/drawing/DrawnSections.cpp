@@ -195,6 +195,7 @@ bool c_RuRdRoadObject::ShowTempPrecniAtPoint(const c_Point2d& point, const c_Tra
     const auto section = CreatePrProfilDef(PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromSurface,
                                            "Temp", &position);
     section->AttachToAlignment(&GetOs());
+    GetPrProfilDefSeznam().TakeFromNeighbours(*section);
     GetPrProfilDefSeznam().SampleTerrain(section.get());
     DrawPrecniAt(*section, placement, placedByHand);
     return true;

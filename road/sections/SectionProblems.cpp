@@ -10,6 +10,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
@@ -18,6 +19,19 @@
 namespace {
 
 enum class SectionRangeText { AtStation = 51103, BetweenStations = 51104 };
+
+// What a new section couldn't take over, for the sections on either side have it each in its own way.
+std::vector<std::string> FindUntakenElements(const c_RuMnPrProfilDef& section) {
+    const auto [before, after] = section.GetSeznam()->FindNeighbours(section.GetPosition().GetStac());
+    if (!before || !after) return {};
+    std::vector<std::string> names;
+    for (const c_RuMnPrElemTipId& id : FindTypesThatDiffer(*before, *after)) {
+        const c_RuMnPrElemTip* const type = section.GetDesignObject()->GetPrElemTipMap().FindById(id);
+        if (type && !type->IsUserDescription() && !section.GetProfil().FindTmplElement(id))
+            names.push_back(type->ShownName());
+    }
+    return names;
+}
 
 // A point that never meets its course takes with it all that is built on it, out to the slopes. In a section
 // that has its slopes, a point without a place is merely of a part that isn't needed there.
@@ -40,6 +54,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
     if (IsWhole(section))
         for (std::string& name : FindUnplacedElements(section))
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
+    for (std::string& name : FindUntakenElements(section))
+        problems.push_back({SectionProblem::ElementEndsBetween, stac, stac, std::move(name)});
     return problems;
 }
 

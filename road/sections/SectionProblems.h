@@ -16,6 +16,7 @@ enum class SectionProblem {
     SlopeMissesGround = 51102,
     PointMissesCourse = 51106,  // the additional axis or grade line that it is bound to
     ElementHasNoPlace = 51108,  // one of the user's own; the rest of the section can be relied on
+    ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that
@@ -34,7 +35,7 @@ struct SectionProblemRange {
     SectionProblem problem;
     double from;
     double to;
-    std::string element{};  // that has no place
+    std::string element{};  // that is missing
 
     bool operator==(const SectionProblemRange&) const = default;
 };

@@ -86,6 +86,27 @@ TEST_F(RailwayObject, CantIsThatOfTheArcWhereTheAxisBeginsOrEndsWithinOne) {
         EXPECT_EQ(CantAt(Railway(), stac), 0.1) << stac;
 }
 
+TEST_F(RailwayObject, AnExistingTrackRunsOnBetweenSurveyedSectionsAndAPoleDoesnt) {
+    LayStraightRoad();
+    Sections(20);
+    const auto survey = [&](const char* name, const AcGePoint3d& point) {
+        c_ZeminApp& terrain = *GetZeminApp();
+        SectionAt(point.x).AddTerrainPoint(
+            terrain.AddImportedTocka(terrain.EnsureFirstPovrsina(), point, name, {}));
+    };
+    for (const auto& [stac, toRight, height] : {std::tuple(100, 0.2, 101.9), {140, 1.2, 101.7}}) {
+        survey("GRT1", {double(stac), -toRight + 0.75, height});
+        survey("GRT1", {double(stac), -toRight - 0.75, height});
+        survey("D", {double(stac), -3.1, 102.5});
+    }
+    Calculate(120);
+    EXPECT_EQ(ValueAt(120, DataType::TrackShift), "-0.7");
+    EXPECT_EQ(ValueAt(120, DataType::ExistingRailHeight), "101.8");
+    EXPECT_EQ(ValueAt(120, DataType::PoleDistance), "");
+    Calculate(80);
+    EXPECT_EQ(ValueAt(80, DataType::TrackShift), "") << "beside the surveyed ones";
+}
+
 TEST_F(RailwayObject, ACurveWhoseRemovalIsUndoneStillHasItsCant) {
     LayCurvedTrack();
     Railway().GetOs().RemoveKrivinaAt(1);

@@ -55,7 +55,7 @@ TEST(RoadObject, FollowsAnEditOfItsAxisOnceThatHasEnded) {
     site.MoveApex(0, {-40, 0});
     EXPECT_EQ(road.drawn, "");
     road.GetOs().EndUpdate();
-    EXPECT_EQ(road.drawn, "plan profile P3 ");
+    EXPECT_EQ(road.drawn, "plan profile P5 ") << "at the same place in the plan";
     EXPECT_NEAR(corner.stac, 140, 1e-9);
     EXPECT_EQ(site.SectionAt(240).GetName(), "P13");
 }

@@ -3,6 +3,7 @@
 #include "platform/os/Format.h"
 #include "tests/RecordOf.h"
 #include "tests/TestSections.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/SectionsToRedraw.h"
@@ -123,11 +124,12 @@ TEST_F(StationList, NoRegularStationLacksItsSectionAfterAnyChanges) {
             default:
                 MoveApex(road, 1, {oneOf({200, 203, 190}), 0});
         }
-        for (double stac = start; stac < axis.GetEndStac(); stac += interval) {
-            int next = 0;
-            ASSERT_GE(list.FindByStac(stac, next, 0.0011), 0)
-                << stac << " after change " << change << ": " << Sections();
-        }
+        // One with a wall keeps its place through an edit of the axis, and stands for the nearest station.
+        for (double stac = start; stac < axis.GetEndStac(); stac += interval)
+            ASSERT_TRUE(std::ranges::any_of(list.Items(), [&](const c_RuMnPrProfilDef& section) {
+                const double distance = std::abs(section.GetPosition().GetStac() - stac);
+                return distance < (section.HoldsUserWork() ? interval / 2 + 0.0011 : 0.0011);
+            })) << stac << " after change " << change << ": " << Sections();
     }
 }
 
@@ -234,6 +236,110 @@ TEST_F(StationList, AMainPointWithinAMillimetreOfARegularStationHasNoSectionOfIt
     EXPECT_EQ(Sections(), "P1@0 P2@50 P3@100 P4@150 P5@200 P6@250 P7@257.08 P8@300 P9@350 P10@357.08");
 }
 
+// A wall of 1 m² along a road with a bend ahead of it, and 300 m of straight behind.
+class CarriedWall : public StationList {
+protected:
+    CarriedWall() {
+        LayAxis(axis, {{0, 0}, {200, 0}, {200, 400}}, 100);
+        list.SetAtCurveMainPoints(true);
+        list.AddIntervalDefs();
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+    }
+    void Build(double from, double to) {
+        for (c_RuMnPrProfilDef& section : list.Items())
+            if (section.GetPosition().GetStac() >= from && section.GetPosition().GetStac() <= to)
+                section.GetProfil().AddElement(std::make_unique<c_RuMnPrElement>(type));
+    }
+    void SetRadius(double radius) {
+        EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& bend) { bend.SetRadij(radius, false); });
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(1));
+    }
+    // As the reports reckon it, between each two sections with the mean of their areas.
+    double Volume() const {
+        double volume = 0;
+        for (int i = 1; i < list.GetCount(); ++i)
+            volume += (HasWall(i - 1) + HasWall(i)) / 2.0 * (StacAt(i) - StacAt(i - 1));
+        return volume;
+    }
+    // In the plan, from the corner on. Its road runs on from there.
+    std::pair<double, double> Ends() const {
+        std::vector<double> places;
+        for (int i = 0; i < list.GetCount(); ++i)
+            if (HasWall(i)) places.push_back(list.GetAt(i)->GetPosition().GetPoint().y);
+        return {places.front(), places.back()};
+    }
+    bool HasWall(int index) const { return list.GetAt(index)->GetProfil().FindTmplElement(type) != nullptr; }
+    double StacAt(int index) const { return list.GetAt(index)->GetPosition().GetStac(); }
+
+    const c_RuMnPrElemTipId type = road.GetPrElemTipMap().GetOrAddType("Zid", "ZID", 1);
+};
+
+TEST_F(CarriedWall, StaysWhereItStandsWhenABendAheadChanges) {
+    Build(300, 400);
+    const std::string before = Sections();
+    const int count = list.GetCount();
+    const auto [first, last] = Ends();
+    // The road behind moves by -8.6, 17.2, -4.3 and 34.3 m, and back.
+    for (const double radius : {120, 60, 110, 20, 100}) {
+        SetRadius(radius);
+        EXPECT_NEAR(Volume(), 120, 1e-6) << radius << ": " << Sections();
+        EXPECT_NEAR(Ends().first, first, 1e-6) << radius;
+        EXPECT_NEAR(Ends().second, last, 1e-6) << radius;
+        EXPECT_NEAR(list.GetCount(), count, 4) << radius << ": " << Sections();
+    }
+    EXPECT_EQ(Sections(), before);
+}
+
+TEST_F(CarriedWall, IsAsItWasWhenAnApexAheadIsUndone) {
+    Build(300, 400);
+    const std::string before = Sections();
+    const c_RuMnKrivina* const bend = axis.GetKrivinaAt(1);
+    axis.InsertKrivina(bend, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(50, 13), 30, 0, 0), false,
+                       true);
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Inserted, bend->GetPrev());
+    EXPECT_NEAR(Volume(), 120, 1e-6) << Sections();
+    EXPECT_NE(Sections(), before);
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    EXPECT_EQ(Sections(), before);
+    EXPECT_NEAR(Volume(), 120, 1e-6);
+}
+
+TEST_F(CarriedWall, RunsOnThroughSectionsThatAreNewOrMoved) {
+    Build(0, 600);
+    const auto expectWhole = [&](const char* after) {
+        EXPECT_NEAR(Volume(), axis.GetEndStac(), 1e-6) << after << ": " << Sections();
+    };
+    for (const double interval : {10, 25, 33, 20}) {
+        list.SetInterval(interval);
+        expectWhole("interval");
+        EXPECT_LT(list.GetCount(), axis.GetEndStac() / interval + 5) << interval;
+    }
+    list.AddNamedAtStac("Most", 33);
+    expectWhole("a typed section");
+    list.AddAtPosition(std::nullopt, "", {47, 3}, nullptr);
+    expectWhole("a picked section");
+    SetRadius(130);
+    expectWhole("another radius");
+    list.SetAtCurveMainPoints(false);
+    list.SetAtCurveMainPoints(true);
+    expectWhole("main points");
+}
+
+TEST_F(StationList, AUsersOwnSectionKeepsItsPlaceHoweverItWasMade) {
+    LayAxis(axis, {{0, 0}, {200, 0}, {200, 400}}, 100);
+    list.SetInterval(0);
+    const int typed = list.AddNamedAtStac("Typed", 300);
+    const int picked = list.AddAtPosition("Picked", "", {203, 200}, nullptr);
+    list.GetAt(list.AddNamedAtStac("Moved", 310))->SetStac(400);
+    const c_RuMnPrProfilDef* const sections[] = {list.GetAt(typed), list.GetAt(picked), list.FindByName("Moved")};
+    std::vector<c_Point2d> places;
+    for (const c_RuMnPrProfilDef* section : sections) places.push_back(section->GetPosition().GetPoint());
+    EditCurve(axis, 1, [](c_RuMnKrivLokPreh& bend) { bend.SetRadij(60, false); });
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(1));
+    for (int i = 0; i < 3; ++i)
+        EXPECT_TRUE(sections[i]->GetPosition().GetPoint().IsEqual(places[i])) << sections[i]->GetName();
+}
+
 // What the user made in a section that the list had made.
 struct Work {
     const char* kind;
@@ -265,31 +371,32 @@ TEST_P(SectionsWithWork, StayThroughAnotherIntervalAndAShorterAxis) {
     EXPECT_TRUE(at60.GetPosition().IsValid());
 }
 
-TEST_P(SectionsWithWork, FollowTheirCurveStayWithoutItAndFollowItAgain) {
+TEST_P(SectionsWithWork, KeepTheirPlaceWhenTheirCurveMovesGoesAndComesBack) {
     LayBend();
     list.SetInterval(0);
     list.SetAtCurveMainPoints(true);
     const c_RuMnPrProfilDef &start = WorkAt(1), &end = *list.GetAt(2);
     MoveApex(road, 1, {210, 0});
-    double stac = 0;
-    EXPECT_EQ(list.GetAt(1), &start);
-    EXPECT_EQ(list.GetAt(2), &end);
-    const c_Point2d place = start.GetPosition().GetPoint();
+    ASSERT_EQ(list.GetCount(), 5);
+    EXPECT_NEAR(start.GetPosition().GetStac(), 100, 1e-9);
+    // 210 - 100 tan(92.862° / 2)
+    EXPECT_NEAR(list.GetAt(2)->GetPosition().GetStac(), 104.875, 0.001) << "where the bend begins now";
+    EXPECT_EQ(list.GetAt(3), &end);
 
     c_RuMnKrivina* const bend = axis.GetKrivinaAt(1);
     axis.RemoveKrivina(bend, true);
     list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Removed, bend);
     ASSERT_EQ(list.GetCount(), 3);
-    EXPECT_EQ(list.GetAt(1), &start);
     c_Point2d foot;
-    ASSERT_TRUE(axis.GetStacAtPoint(place, foot, stac));
+    double stac = 0;
+    ASSERT_TRUE(axis.GetStacAtPoint({100, 0}, foot, stac));
     EXPECT_NEAR(start.GetPosition().GetStac(), stac, 1e-9);
 
     ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
     list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Inserted, bend);
-    ASSERT_EQ(list.GetCount(), 4);
-    EXPECT_TRUE(start.GetPosition().GetPoint().IsEqual(place));
-    EXPECT_EQ(list.GetAt(2), &end);
+    ASSERT_EQ(list.GetCount(), 5);
+    EXPECT_NEAR(start.GetPosition().GetStac(), 100, 1e-9);
+    EXPECT_EQ(list.GetAt(3), &end);
 }
 
 TEST_P(SectionsWithWork, StayWhereTheCurveBeganWhenItsRadiusGoesAndComesBack) {
@@ -333,21 +440,18 @@ TEST_P(SectionsWithWork, StayAtAnEndWhereTheRoadGoesOn) {
     EXPECT_EQ(end.GetPosition().GetStac(), 100);
 }
 
-TEST_P(SectionsWithWork, KeepTheirPlacesWithAllRegularOnesWhenTheRoadBeginsElsewhere) {
+TEST_P(SectionsWithWork, KeepTheirPlacesWhenTheRoadBeginsElsewhere) {
     LayStraight(100);
     list.AddIntervalDefs();
-    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
-    const c_RuMnPrProfilDef &at40 = WorkAt(2), &at60 = *list.GetAt(3);
+    const c_RuMnPrProfilDef& at40 = WorkAt(2);
     MoveApex(road, 0, {-67, 0});
-    EXPECT_EQ(list.GetCount(), 9) << "from 7 to 167";
+    EXPECT_EQ(list.GetCount(), 9) << "every 20 m up to 167, with one at 107 for 100";
     EXPECT_EQ(at40.GetPosition().GetStac(), 107);
-    EXPECT_EQ(at60.GetPosition().GetStac(), 127);
     MoveApex(road, 0, {50, 0});
     EXPECT_FALSE(at40.GetPosition().IsValid());
     MoveApex(road, 0, {0, 0});
     EXPECT_EQ(list.GetCount(), 6);
     EXPECT_EQ(at40.GetPosition().GetStac(), 40);
-    EXPECT_EQ(at60.GetPosition().GetStac(), 60);
 }
 
 INSTANTIATE_TEST_SUITE_P(

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 #include <limits>
@@ -24,6 +25,14 @@ inline double StationOf(const c_RuMnPrProfilDef& definition) {
 inline bool HasLostItsCurve(const c_RuMnAlgnPosDefinition& place) {
     const c_RuMnKrivina* const curve = place.GetRelativeKrivina();
     return place.GetRelativePos() && (!curve || curve->IsErased());
+}
+
+// Whether a section between the two would hold all that either of them has of the user's. Null stands for the
+// road's end, where there is nothing.
+inline bool HoldSameWork(const c_RuMnPrProfilDef* a, const c_RuMnPrProfilDef* b) {
+    if (a && b) return HoldSameWork(*a, *b);
+    const c_RuMnPrProfilDef* const only = a ? a : b;
+    return !only || !only->HoldsUserWork();
 }
 
 // An axis of 100 m has its section at 100 however its length was rounded.

@@ -6,6 +6,7 @@
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/StationList.h"
 
 #include <map>
@@ -95,11 +96,17 @@ void c_RuMnPrProfilDef::SetFlags(std::uint32_t flags) {
     m_flags = flags;
 }
 
+bool c_RuMnPrProfilDef::HasOwnValues() const {
+    return m_flags & (PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromPoints) ||
+           !m_description.empty() || !GetAddedPoints().empty() || !GetRemovedPoints().empty();
+}
+
+bool c_RuMnPrProfilDef::IsOfList() const {
+    return m_flags & (PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint) && !HasOwnValues();
+}
+
 bool c_RuMnPrProfilDef::HoldsUserWork() const {
-    if (m_flags & (PrProfilDefFlag::NamedByUser | PrProfilDefFlag::TerrainFromPoints)) return true;
-    if (!m_description.empty() || !GetAddedPoints().empty() || !GetRemovedPoints().empty() ||
-        !m_profil->GetDeletedTypes().empty())
-        return true;
+    if (HasOwnValues() || !m_profil->GetDeletedTypes().empty()) return true;
     for (int i = 0; i < m_profil->GetTmplCount(); ++i)
         for (const c_RuMnPrElement& element : m_profil->GetTmpl(i)->GetElements().Items())
             if (IsOfUser(element)) return true;
@@ -126,16 +133,33 @@ bool c_RuMnPrProfilDef::AttachToAlignment(const c_RuMnAlignment* alignment) {
 
 bool c_RuMnPrProfilDef::SetStac(double stac) {
     MakeUsersOwn();
-    return m_position.SetDefStac(stac, false);
+    m_position.SetDefStac(stac, false);
+    m_ground.Expire();
+    m_sampledPosition = {};
+    NotePlace();
+    return true;
 }
 
-void c_RuMnPrProfilDef::LeaveCurveAt(double stac) {
-    m_position.SetRelativePos({GetRelativeKrivina(), m_position.GetRelativePos()->GetKind(), stac});
+void c_RuMnPrProfilDef::TakeFrom(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
+    using Flag = PrProfilDefFlag;
+    constexpr std::uint32_t Sources = Flag::TerrainFromSurface | Flag::TerrainFromNearPoints;
+    const std::uint32_t shared = before.m_flags & after.m_flags & Sources;
+    const bool isSurveyed = (before.m_flags | after.m_flags) & Flag::TerrainFromPoints;
+    if (shared && !isSurveyed && IsOfList()) SetFlags((m_flags & ~Sources) | shared);
+    TakeFromNeighbours(*this, before, after);
 }
 
-void c_RuMnPrProfilDef::StayWhereItStood() {
-    MakeUsersOwn();
-    if (m_sampledPosition.HasPoint()) m_position.SetDefStac(GetSampledPlace());
+void c_RuMnPrProfilDef::KeepPlace() {
+    const PositionKind kind = m_position.GetKind();
+    const bool canMove = kind == PositionKind::Station || kind == PositionKind::Relative;
+    if (canMove && m_sampledPosition.HasPoint()) m_position.SetDefStac(GetSampledPlace());
+}
+
+void c_RuMnPrProfilDef::TieWhereItStood() {
+    const c_RuMnAlgnPosDefinition position = m_position;
+    KeepPlace();
+    TieToGradeLine(*this);
+    m_position = position;
 }
 
 bool c_RuMnPrProfilDef::GetStac(double& stac) const {
@@ -292,10 +316,14 @@ bool c_RuMnPrProfilDef::NotePlace() {
 }
 
 bool c_RuMnPrProfilDef::NoteStanding() {
-    const c_RuMnKrivina* curve = GetRelativeKrivina();
-    m_stoodAtApex = curve && curve->GetLength() == 0;
     const bool stoodOnAxis = std::exchange(m_stoodOnAxis, m_position.HasPoint());
     return m_stoodOnAxis || !stoodOnAxis;
+}
+
+// Older files don't say where the ground was taken.
+void c_RuMnPrProfilDef::NoteLoadedPlace() {
+    if (!m_sampledPosition.HasPoint()) m_ground.Expire(), NotePlace();
+    NoteStanding();
 }
 
 void c_RuMnPrProfilDef::ForgetGround() {

@@ -65,7 +65,7 @@ public:
     bool IsAutomatic() const { return HasFlags(PrProfilDefFlag::Automatic); }
     // Whether there is anything here that only the user can make again: a name, points of the ground,
     // elements and labels, or deletions.
-    virtual bool HoldsUserWork() const;
+    bool HoldsUserWork() const;
     // False for an element that a calculation lays into the section's own profile.
     virtual bool IsOfUser(const c_RuMnPrElement& /*element*/) const { return true; }
     // Those that the user has added to the profile.
@@ -110,8 +110,6 @@ public:
     }
     // Whether it still lies there, on the same terrain.
     bool IsGroundCurrent() const;
-    // Whether its curve had no length then.
-    bool StoodAtApex() const { return m_stoodAtApex; }
     // False while it has moved too far from one whose height was changed by hand.
     bool HasAllAddedPoints() const;
     // In place of the added points.
@@ -142,20 +140,29 @@ public:
     // gives ids to what had no record.
     void FinishLoading();
 
+protected:
+    // Whether the user has said anything that holds for this section alone, such as its name or its ground.
+    virtual bool HasOwnValues() const;
+
 private:
     friend class c_RuMnPrProfilDefSeznam;  // gives the names, and says where its own sections go
 
+    // Whether the list has made it, and the user has given it nothing of its own since.
+    bool IsOfList() const;
     // From now on the list doesn't take it away again.
     void MakeUsersOwn() { SetFlags(m_flags & ~(PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint)); }
-    // Stands there for as long as the curve is gone.
-    void LeaveCurveAt(double stac);
-    // Keeps that place in the plan, though the stations or its curve have changed.
-    void StayWhereItStood();
-    // These give false when it has left the axis since.
+    // A new one stands between these two: it takes the ground as they do, and what both hold of the user's.
+    void TakeFrom(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
+    // From now on it stays where it last stood in the plan, whatever becomes of the stations and the curves.
+    void KeepPlace();
+    // What stands in it at a fixed height goes with the grade line when the section is moved after this.
+    void TieWhereItStood();
+    // False when it has left the axis since.
     bool NotePlace();
     void NotePosition();
     void NoteRevision();
     bool NoteStanding();
+    void NoteLoadedPlace();
     void ForgetGround();
 
     void SetFlag(std::uint32_t flag, bool on) { SetFlags(on ? m_flags | flag : m_flags & ~flag); }
@@ -176,7 +183,6 @@ private:
     c_RuMnAlgnPosition m_sampledPosition;
     std::uint64_t m_sampledRevision = RevisionOfFile;  // of the axis
     bool m_stoodOnAxis = false;
-    bool m_stoodAtApex = false;
     c_RuTrTockeOnCurve m_terrainPoints;
     ChosenPoints m_chosen;
     GroundStamp m_ground;

@@ -7,7 +7,9 @@
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/route/SectionedRoute.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ListedStations.h"
+#include "xsection/stations/RegularStations.h"
 #include "xsection/stations/SectionLimit.h"
 
 #include <utility>
@@ -122,17 +124,40 @@ void c_RuMnPrProfilDefSeznam::MarkModified() const {
     if (m_designObject) m_designObject->MarkChanged();
 }
 
+int c_RuMnPrProfilDefSeznam::InsertNew(Definition definition) {
+    TakeFromNeighbours(*definition);
+    return Insert(std::move(definition));
+}
+
+void c_RuMnPrProfilDefSeznam::TakeFromNeighbours(c_RuMnPrProfilDef& section) const {
+    const auto [before, after] = FindNeighbours(StationOf(section));
+    if (before && after) section.TakeFrom(*before, *after);
+}
+
+auto c_RuMnPrProfilDefSeznam::FindNeighbours(double stac) const -> Neighbours {
+    int next = -1;
+    const int there = FindByStac(stac, next, SameStation);
+    int after = next < 0 ? GetCount() : next, before = (there < 0 ? after : there) - 1;
+    while (before >= 0 && GetAt(before)->IsAutomatic()) --before;
+    while (after < GetCount() && GetAt(after)->IsAutomatic()) ++after;
+    return {GetAt(before), GetAt(after)};
+}
+
 bool c_RuMnPrProfilDefSeznam::AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position) {
     int next = -1;
     const int there = position.HasStac() ? FindByStac(position.GetStac(), next, SameStation) : -1;
     if (there >= 0 && !m_definitions[there]->IsAutomatic()) return false;
-    if (!(flags & Flag::Automatic) && IsKeptFree(position)) return false;
+    if (flags & Flag::Automatic) return Insert(Create(flags, std::nullopt, position)) >= 0;
+    if (IsKeptFree(position)) return false;
     Definition known = TakeBack(flags, position);
-    return Insert(known ? std::move(known) : Create(flags, std::nullopt, position)) >= 0;
+    return InsertNew(known ? std::move(known) : Create(flags, std::nullopt, position)) >= 0;
 }
 
+// It stays free at its place in the plan.
 void c_RuMnPrProfilDefSeznam::KeepFree(const c_RuMnPrProfilDef& left) {
-    if (left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint)) m_keptFree.push_back(left.GetPosition());
+    if (!(left.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint))) return;
+    c_RuMnAlgnPosDefinition& place = m_keptFree.emplace_back(left.GetPosition());
+    if (place.GetKind() == PositionKind::Station) place.SetDefStac(*place.GetDefStac(), true);
 }
 
 void c_RuMnPrProfilDefSeznam::ForgetFreeStations() {
@@ -146,18 +171,21 @@ bool c_RuMnPrProfilDefSeznam::IsKeptFree(const c_RuMnAlgnPosDefinition& place) c
     });
 }
 
-// Null when none was withdrawn from there. To the hair it stands where it is wanted now: another section
-// could have its old station.
+// Null when none was withdrawn from there, or the user's work doesn't run there as it did. To the hair it
+// stands where it is wanted now: another section could have its old station.
 auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position)
     -> Definition {
+    const Neighbours neighbours = FindNeighbours(position.GetStac());
     const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
-        return one->HasFlags(flags & ~Flag::TerrainFromSurface) && IsSamePlace(one->GetPosition(), position);
+        return one->HasFlags(flags & ~Flag::TerrainFromSurface) && IsSamePlace(one->GetPosition(), position) &&
+               HoldSameWork(neighbours.before, one.get()) && HoldSameWork(one.get(), neighbours.after);
     });
     if (found == m_withdrawn.end()) return nullptr;
     Definition definition = std::move(*found);
     m_withdrawn.erase(found);
     definition->m_position = position;
     definition->AttachToAlignment(m_alignment);
+    definition->NotePlace();
     return definition;
 }
 
@@ -200,7 +228,7 @@ int c_RuMnPrProfilDefSeznam::AddNamedAtStac(std::optional<std::string_view> name
                                             std::string_view description, double stac) {
     Definition definition = Create(0, name, {m_alignment, stac, false});
     definition->SetDescription(description);
-    return definition->GetPosition().IsValid() ? Insert(std::move(definition)) : -1;
+    return definition->GetPosition().IsValid() ? InsertNew(std::move(definition)) : -1;
 }
 
 int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name, std::string_view description,
@@ -214,7 +242,7 @@ int c_RuMnPrProfilDefSeznam::AddAtPosition(std::optional<std::string_view> name,
     if (stac < 0) return -1;
     int next = -1;
     const int there = points && stac != NoStation ? FindByStac(stac, next, SameSurveyedStation) : -1;
-    if (there < 0 || GetAt(there)->IsAutomatic()) return Insert(std::move(definition));
+    if (there < 0 || GetAt(there)->IsAutomatic()) return InsertNew(std::move(definition));
 
     // What was built on the section there stays, and so does a name that the user gave it.
     c_RuMnPrProfilDef& section = *GetAt(there);
@@ -243,7 +271,35 @@ int c_RuMnPrProfilDefSeznam::AddAtAxisCrossing(std::optional<std::string_view> n
 }
 
 int c_RuMnPrProfilDefSeznam::AddIntervalDefs() {
-    return m_alignment ? AddSeries(m_startStac, m_alignment->GetEndStac(), m_interval, IntervalFlags) : 0;
+    if (!m_alignment) return 0;
+    int added = 0;
+    for (const double stac : FindRegularStations().GetFree())
+        added += AddUnnamed(IntervalFlags, {m_alignment, stac, false});
+    return added;
+}
+
+// Also where the user had deleted the last ones.
+void c_RuMnPrProfilDefSeznam::UpdateIntervalDefs() {
+    if (!m_alignment || m_interval == 0) return;
+    double last = -1;
+    for (const c_RuMnPrProfilDef& section : Items())
+        if (section.HasFlags(Flag::AtInterval)) last = StationOf(section);
+    std::erase_if(m_keptFree, [&](const c_RuMnAlgnPosDefinition& place) {
+        return place.GetDefStac() && place.HasStac() && place.GetStac() > last;
+    });
+    AddIntervalDefs();
+    Withdraw([&](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(Flag::AtInterval) && StationOf(section) != NoStation &&
+               IsBeyond(StationOf(section), m_alignment->GetEndStac());
+    });
+}
+
+RegularStations c_RuMnPrProfilDefSeznam::FindRegularStations() const {
+    RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
+    for (const c_RuMnPrProfilDef& section : Items())
+        if (!section.IsAutomatic()) regular.Take(section.GetPosition());
+    for (const c_RuMnAlgnPosDefinition& place : m_keptFree) regular.Take(place);
+    return regular;
 }
 
 int c_RuMnPrProfilDefSeznam::AddAtCurveMainPointsRelative(const c_RuMnKrivina* curve) {
@@ -282,17 +338,47 @@ int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
     return static_cast<int>(removed);
 }
 
+// What the list can make again as it is. All else is the user's, or a regular section beside which his work
+// begins, ends or changes: how far that reaches depends on where it stands.
+auto c_RuMnPrProfilDefSeznam::FindReplaceable() const -> SectionSet {
+    SectionSet replaceable;
+    const c_RuMnPrProfilDef* before = nullptr;
+    bool isLikeBefore = true;
+    const auto decide = [&](const c_RuMnPrProfilDef* after) {
+        const bool isLikeAfter = HoldSameWork(before, after);
+        const bool isBetweenAlike = isLikeBefore && isLikeAfter;
+        if (before && before->IsOfList() &&
+            (isBetweenAlike || (before->HasFlags(Flag::AtMainPoint) && !before->HoldsUserWork())))
+            replaceable.insert(before);
+        before = after;
+        isLikeBefore = isLikeAfter;
+    };
+    for (const c_RuMnPrProfilDef& section : Items())
+        if (!section.IsAutomatic()) decide(&section);
+    decide(nullptr);
+    return replaceable;
+}
+
 // Takes out what the list has made and no longer wants; `isUnwanted` asks for the flag that says so. One that
 // holds something of the user's loses the flag instead.
 int c_RuMnPrProfilDefSeznam::Withdraw(
     const std::function<bool(const c_RuMnPrProfilDef& section)>& isUnwanted) {
-    for (c_RuMnPrProfilDef& section : Items())
-        if (isUnwanted(section) && section.HoldsUserWork()) section.MakeUsersOwn();
-    const auto gone = std::ranges::stable_partition(m_definitions,
-                                                    [&](const Definition& one) { return !isUnwanted(*one); });
-    if (gone.empty()) return 0;
+    const SectionSet replaceable = FindReplaceable();
+    SectionSet unwanted;
+    for (c_RuMnPrProfilDef& section : Items()) {
+        if (!isUnwanted(section)) continue;
+        if (replaceable.contains(&section) || !section.HoldsUserWork())
+            unwanted.insert(&section);
+        else
+            section.MakeUsersOwn();
+    }
+    return TakeOut(unwanted);
+}
 
-    const int count = static_cast<int>(gone.size());
+int c_RuMnPrProfilDefSeznam::TakeOut(const SectionSet& sections) {
+    if (sections.empty()) return 0;
+    const auto gone = std::ranges::stable_partition(
+        m_definitions, [&](const Definition& one) { return !sections.contains(one.get()); });
     for (Definition& one : gone) {
         one->ForgetGround();
         m_withdrawn.push_back(std::move(one));
@@ -300,7 +386,7 @@ int c_RuMnPrProfilDefSeznam::Withdraw(
     m_definitions.erase(gone.begin(), gone.end());
     MarkModified();
     Renumber();
-    return count;
+    return static_cast<int>(sections.size());
 }
 
 bool c_RuMnPrProfilDefSeznam::RemoveAt(int index) {
@@ -346,13 +432,16 @@ void c_RuMnPrProfilDefSeznam::SetStartStac(double stac) {
     RemakeIntervalDefs();
 }
 
+// The new ones come first, and take over what those have between which they stand.
 void c_RuMnPrProfilDefSeznam::RemakeIntervalDefs() {
     MarkModified();
     ForgetFreeStations();
-    Withdraw([&](const c_RuMnPrProfilDef& section) {
-        return section.HasFlags(Flag::AtInterval) && !IsRegular(StationOf(section));
-    });
     AddIntervalDefs();
+    const RegularStations regular = FindRegularStations();
+    Withdraw([&](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(Flag::AtInterval) && !regular.Has(StationOf(section));
+    });
+    AddIntervalDefs();  // where one stood nearby that had kept its place, and isn't needed any more
     Renumber();
 }
 
@@ -363,9 +452,8 @@ void c_RuMnPrProfilDefSeznam::SetAtCurveMainPoints(bool on) {
                       [](const c_RuMnAlgnPosDefinition& place) { return place.GetRelativePos(); });
     }
     if (!on) {
-        const std::vector<double> regular = RegularStationsAtMainPoints();
-        RemoveAtCurveMainPoints(nullptr);
-        FillRegularStations(regular);
+        // Some may have stood for a regular one.
+        if (RemoveAtCurveMainPoints(nullptr) > 0) AddIntervalDefs();
     } else if (m_alignment) {
         for (const c_RuMnKrivina& curve : m_alignment->Items()) AddAtCurveMainPointsRelative(&curve);
     }

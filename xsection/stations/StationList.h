@@ -8,6 +8,7 @@
 #include <memory>
 #include <optional>
 #include <ranges>
+#include <unordered_set>
 
 class AcGeLineSeg2d;
 class c_RuMnAlgnPosDefinition;
@@ -15,6 +16,7 @@ class c_RuMnAlignment;
 class SectionedRoute;
 class c_RuMnKrivina;
 class c_RuMnPrProfilDef;
+class RegularStations;
 enum class AlignmentChange;
 struct SectionPlaces;
 
@@ -26,7 +28,11 @@ struct SectionPlaces;
 // the new one is not. A pointer to a definition is good until it is removed.
 //
 // What the list has made by its settings it also takes away again, but never the user's work: a section that
-// holds any stays as one of his own.
+// holds any stays as one of his own. Where he has carried something along the road, only the sections in which
+// it begins, ends or changes count as such, for a new section has all that both its neighbours have.
+//
+// When the axis changes, the user's work and his own sections keep their places in the plan. The others stand
+// at the regular stations and at the main points of the curves.
 //
 // Changes mark the design object modified, but for automatic sections, which come and go with mere drawing.
 class c_RuMnPrProfilDefSeznam {
@@ -57,6 +63,12 @@ public:
     // The index of a section nearer to the station than the tolerance, or -1. `next` is that of the first
     // section after it, -1 when none follows.
     int FindByStac(double stac, int& next, double tolerance) const;
+    // The sections before and after a station, without automatic ones; null where there is none.
+    struct Neighbours {
+        const c_RuMnPrProfilDef* before = nullptr;
+        const c_RuMnPrProfilDef* after = nullptr;
+    };
+    Neighbours FindNeighbours(double stac) const;
 
     // Automatic sections, which a recalculation adds for a finer road body and removes again. These give
     // how many they added.
@@ -139,6 +151,10 @@ public:
     void Renumber();
     void SortByStac();
 
+    // Gives a new section what those around its place both have: a wall that runs through them gets no hole.
+    // One that is added has it already.
+    void TakeFromNeighbours(c_RuMnPrProfilDef& section) const;
+
     // From the left end to the right one; null when the section has no point. These and the following take
     // also a definition that isn't listed.
     std::unique_ptr<AcGeLineSeg2d> MakeCrossLine(const c_RuMnPrProfilDef* definition) const;
@@ -161,33 +177,31 @@ private:
     friend class c_RuMnPrProfilDef;
     friend class UndoOfPlaces;
     using Definition = std::unique_ptr<c_RuMnPrProfilDef>;
+    using SectionSet = std::unordered_set<const c_RuMnPrProfilDef*>;
 
     Definition Create(std::uint32_t flags, std::optional<std::string_view> name,
                       const c_RuMnAlgnPosDefinition& position) const;
     int Insert(Definition definition);
+    int InsertNew(Definition definition);
     bool AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     int AddSeries(double first, double end, double step, std::uint32_t flags);
     Definition TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     template <typename Predicate>
     int RemoveIf(Predicate isRemoved);
+    SectionSet FindReplaceable() const;
     int Withdraw(const std::function<bool(const c_RuMnPrProfilDef& section)>& isUnwanted);
+    int TakeOut(const SectionSet& sections);
     void RemakeIntervalDefs();
     void MarkModified() const;
-    void ContinueIntervalDefs();
     void ForgetFreeStations();
     void KeepFree(const c_RuMnPrProfilDef& left);
+    void KeepGapsFree();
     bool IsKeptFree(const c_RuMnAlgnPosDefinition& place) const;
 
-    double NearestRegular(double stac) const;
-    bool IsRegular(double stac) const;
-    std::vector<double> RegularStationsAtMainPoints() const;
-    void FillRegularStations(const std::vector<double>& stations);
-    double FollowStart();
-    double FindShiftOfStart();
-    void SetFirstRegular(double stac);
-    void LeaveGoneCurves();
-    void LeaveLostApexes();
-    void ShareNoStation();
+    RegularStations FindRegularStations() const;
+    void FollowAxis(AlignmentChange change, const c_RuMnKrivina* curve);
+    bool GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const;
+    SectionSet FindMisplaced(const SectionSet& replaceable) const;
     void LetGroundFollow(c_RuMnPrProfilDef& section) const;
     SectionPlaces TakePlaces() const;
     void TakeBackPlaces(const SectionPlaces& from, const SectionPlaces& to);
@@ -205,7 +219,6 @@ private:
     std::vector<Definition> m_withdrawn;  // which may be wanted again, and drawn where they were
     // Regular stations and main points whose section the user has deleted or moved away.
     std::vector<c_RuMnAlgnPosDefinition> m_keptFree;
-    std::optional<c_Point2d> m_axisStart;  // when the sections last followed the axis
     // The first number, while names wait to be given: that is done when one is asked for, not at each of
     // thousands of insertions.
     mutable std::optional<int> m_numberFrom;

@@ -8,6 +8,7 @@
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ListedStations.h"
+#include "xsection/stations/RegularStations.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -68,12 +69,6 @@ bool ReadDefinitions(RecordReader& in, std::vector<std::unique_ptr<c_RuMnPrProfi
     return in.Ok();
 }
 
-// No undo brings back a curve of an earlier session: what waits for one is stored by its station.
-c_RuMnAlgnPosDefinition PlaceForFile(c_RuMnAlgnPosDefinition place) {
-    if (HasLostItsCurve(place)) place.SetDefStac(place.GetRelativePos()->GetValue(), false);
-    return place;
-}
-
 }  // namespace
 
 bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
@@ -82,7 +77,7 @@ bool c_RuMnPrProfilDef::Save(RecordWriter& out) const {
     out.UInt32(m_flags);
     WriteRecordText(out, GetName());
     if (!out.IsComparing()) RefreshGround();
-    if (!PlaceForFile(m_position).Save(out)) return false;
+    if (!m_position.Save(out)) return false;
     if (!out.IsComparing()) {
         m_sampledPosition.Save(out);
         m_terrainPoints.Write(out);
@@ -219,15 +214,28 @@ void c_RuMnPrProfilDefSeznam::LoadWidths(RecordReader& in) {
 }
 
 void c_RuMnPrProfilDefSeznam::FinishLoading() {
-    if (c_Point2d start; m_alignment->GetPointAtStac(0, start)) m_axisStart = start;
     for (c_RuMnPrProfilDef& definition : Items()) {
         definition.FinishLoading();
-        definition.NoteStanding();
+        definition.NoteLoadedPlace();
         // Older files name curves that are gone.
         const c_RuMnKrivRelativePos* place = definition.GetPosition().GetRelativePos();
         if (place && !place->GetKrivina()) definition.SetStac(place->GetValue());
     }
-    if (!std::exchange(m_sortWhenLoaded, false)) return;
-    SortByStac();
-    Renumber();
+    if (std::exchange(m_sortWhenLoaded, false)) {
+        SortByStac();
+        Renumber();
+    }
+    KeepGapsFree();
+}
+
+// Older files don't tell which sections the user has deleted. Behind the last regular one the series may never
+// have been continued.
+void c_RuMnPrProfilDefSeznam::KeepGapsFree() {
+    double last = -1;
+    for (const c_RuMnPrProfilDef& section : Items())
+        if (section.HasFlags(PrProfilDefFlag::AtInterval)) last = StationOf(section);
+    int next = -1;
+    for (const double stac : FindRegularStations().GetFree())
+        if (stac < last && FindByStac(stac, next, SameStation) < 0)
+            m_keptFree.emplace_back(m_alignment, stac, true);
 }

@@ -40,8 +40,7 @@ UndoOfPlaces::UndoOfPlaces(c_RuMnPrProfilDefSeznam& sections)
 UndoOfPlaces::~UndoOfPlaces() {
     SectionPlaces after = m_sections.TakePlaces();
     DropCommon(m_before, after);
-    if (m_before.sections.empty() && after.sections.empty() && m_before.firstRegular == after.firstRegular)
-        return;
+    if (m_before.sections.empty() && after.sections.empty()) return;
     const c_RuMnBaseObjectId owner = m_sections.GetDesignObject()->GetId();
     c_RuUndoManager::GetInstance()->AddConsequence(
         *m_sections.GetAlignment(), [owner, before = std::move(m_before), after = std::move(after)] {
@@ -51,7 +50,7 @@ UndoOfPlaces::~UndoOfPlaces() {
 }
 
 SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
-    SectionPlaces places{m_interval, m_startStac, {}};
+    SectionPlaces places{m_interval, {}};
     for (const c_RuMnPrProfilDef& section : Items())
         if (!section.IsAutomatic())
             places.sections[section.GetId().GetId()] = {section.GetFlags() & Origin, section.GetPosition()};
@@ -61,10 +60,9 @@ SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
 // What the user has moved since stays where he has put it.
 void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const SectionPlaces& from, const SectionPlaces& to) {
     const auto idOf = [](const Definition& one) { return std::int64_t(one->GetId().GetId()); };
-    if (m_startStac == from.firstRegular) m_startStac = to.firstRegular;
     Withdraw([&](const c_RuMnPrProfilDef& section) {
         const std::int64_t id = section.GetId().GetId();
-        return from.sections.contains(id) && !to.sections.contains(id) && !section.HoldsUserWork();
+        return from.sections.contains(id) && !to.sections.contains(id);
     });
     // The settings may have changed since.
     const auto isWanted = [&](const Definition& one) {
@@ -83,8 +81,6 @@ void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const SectionPlaces& from, const Se
         const SectionPlaces::Place now{section->GetFlags() & Origin, section->GetPosition()};
         if (moved != from.sections.end() && !(moved->second == now)) continue;
         section->m_position = old->second.definition;
-        if (const c_RuMnKrivRelativePos* relative = section->m_position.GetRelativePos())
-            relative->TieAgain();
         section->SetFlags((section->GetFlags() & ~Origin) | old->second.origin);
     }
     StandWhereTheyAre();
@@ -92,8 +88,6 @@ void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const SectionPlaces& from, const Se
 
 // The next edit is followed from here.
 void c_RuMnPrProfilDefSeznam::StandWhereTheyAre() {
-    c_Point2d start;
-    if (m_alignment->GetPointAtStac(0, start)) m_axisStart = start;
     for (c_RuMnPrProfilDef& section : Items()) {
         section.AttachToAlignment(m_alignment);
         LetGroundFollow(section);

@@ -6,7 +6,7 @@
 
 class c_RuMnPrProfilDefSeznam;
 
-// Where the sections of a list stand, and how its regular ones count.
+// Where the sections of a list stand.
 struct SectionPlaces {
     struct Place {
         std::uint32_t origin = 0;  // whether the list has made it: those bits of PrProfilDefFlag
@@ -16,7 +16,6 @@ struct SectionPlaces {
     };
 
     double interval = 0;
-    double firstRegular = 0;
     std::map<std::int64_t, Place> sections;  // by their ids
 };
 

@@ -11,7 +11,5 @@
 Cross sections that lie beyond the axis now: %d, the first at %s. What you made in them waits there.</translation></message>
     <message><source>53301</source><translation>
 Cross sections that have moved away from where you changed their ground: %d, the first from %s. They take the ground as it is now.</translation></message>
-    <message><source>53302</source><translation>
-The regular cross sections keep their places, since you have worked in them. Their first station is now %s.</translation></message>
 </context>
 </TS>

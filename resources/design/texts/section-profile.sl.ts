@@ -11,7 +11,5 @@
 Prečni profili, ki so zdaj zunaj osi: %d, prvi na %s. Kar ste v njih naredili, tam počaka.</translation></message>
     <message><source>53301</source><translation>
 Prečni profili, ki so se odmaknili od mesta, kjer ste jim spremenili teren: %d, prvi s %s. Upoštevajo teren, kakršen je zdaj.</translation></message>
-    <message><source>53302</source><translation>
-Redni prečni profili ostanejo na svojih mestih, ker ste v njih delali. Njihova prva stacionaža je zdaj %s.</translation></message>
 </context>
 </TS>

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+class c_RuMnAlgnPosDefinition;
+
+// The stations at regular intervals along an axis, and which of them have their section. One that was made
+// for such a station stands for the nearest of them, wherever an edit of the axis has left it.
+class RegularStations {
+public:
+    // From the first one up to the end of the axis. An interval that can't be walked gives none.
+    RegularStations(double first, double interval, double end);
+
+    bool Has(double stac) const;
+    // By the station that the place was given. What was never at a regular one takes none.
+    void Take(const c_RuMnAlgnPosDefinition& place);
+    // The nearest to a station, unless it has its section already, or there is none.
+    const double* TakeNearest(double stac);
+
+    // Those that still lack their section, in order.
+    std::vector<double> GetFree() const;
+
+private:
+    struct Station {
+        double stac;
+        bool isTaken = false;
+    };
+
+    Station* FindNearest(double stac);
+
+    double m_first;
+    double m_interval;
+    std::vector<Station> m_stations;
+};
