@@ -48,8 +48,10 @@ public:
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
             const bool hasOwnFall = lane && lane->GetParameters().hasCrossFall;
-            m_section.GetProfil().AddDodatnaOsRedefinicija(follower.mode, line, follower.point, isAxis, place,
-                                                           hasOwnFall,
+            // Whoever has tied an edge of the carriageway to a grade line, it is the lane that tilts.
+            const bool tilts = !isAxis && m_road.GetAsfaltTypes().Contains(follower.point.elementType);
+            m_section.GetProfil().AddDodatnaOsRedefinicija(tilts ? ElementPointMode::Lane : follower.mode,
+                                                           line, follower.point, isAxis, place, hasOwnFall,
                                                            hasOwnFall ? lane->GetParameters().crossFall : 0);
         }
     }

@@ -233,6 +233,20 @@ TEST_F(Recalculation, PointsFollowAdditionalAxesAndGradeLines) {
     EXPECT_NEAR(AsphaltPoint(100, 2).x, -5, 1e-9) << "the quick update passes additional axes over";
 }
 
+TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
+    LayRoadWithoutCrossFall();
+    Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, 0.5);
+    LayGradeLine(*Road().AddDodatnaNiveleta("Visina"), {{0, 101.8}, {100, 101.8}});
+    for (const int edge : {6, 7})
+        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Visina", AdditionalLine::GradeLine,
+                                 {TypeOf("ASFALT"), edge}, 0);
+    Road().RecalcPrecniAll();
+    const AcGePoint2d left(-3.5, 101.8);
+    EXPECT_TRUE(SameLine(Points(60, "ASFALT"),
+                         {left, left, left, {0, 102}, {3.5, 101.825}, {3.5, 101.825}, {4, 101.8}}));
+    EXPECT_NEAR(Points(60, "BANKINA_LEVO").front().y - Points(120, "BANKINA_LEVO").front().y, -0.2, 1e-9);
+}
+
 TEST_F(Recalculation, ASideIsBuiltForTheGroundWhereItsWidenedEdgeLies) {
     // In fill, but for the hillside that begins 10 m to the left and is 3 m up at the edge.
     Ground(

@@ -1,6 +1,8 @@
 #include "xsection/profile/Profile.h"
 
+#include "xsection/profile/LaneTilt.h"
 #include "xsection/profile/TrimAndExtend.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 
@@ -199,6 +201,9 @@ void c_RuMnPrProfil::Merge() {
     }
     EvaluateTemplates();
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) redefinition.ApplyTo(m_elements);
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
+        if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
+            TiltLanes(m_elements, redefinition.point.elementType);
     const auto hasCommands = [](const c_RuMnPrElement& element) { return !element.GetCommands().empty(); };
     if (std::ranges::any_of(m_elements.Items(), hasCommands)) {
         // What is trimmed, and at what, must lie where it will be in the end.

@@ -7,6 +7,7 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/profile/FreeCorners.h"
+#include "xsection/profile/LaneTilt.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -52,12 +53,21 @@ bool IsResultOf(const c_RuMnDodatnaOsRedefinicija& redefinition, const c_RuMnPrE
     return separate && (separate->GetXConstructionLine() || separate->GetYConstructionLine());
 }
 
+void UntieTiltedLanes(c_RuMnPrElement& element, const c_RuMnPrElement& definition) {
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPoint& point = *element.GetPointAt(i);
+        const c_RuMnPrElemPoint* const defined = definition.FindPointById(point.GetId());
+        if (defined && IsTilted(point)) element.ReplacePoint(element.GetPointReferenceAt(i), defined->Clone());
+    }
+}
+
 // A point that follows a widening or a lane is defined by that line among the evaluated elements. Stored so,
 // it would fail wherever the line isn't. The next calculation ties it again.
 void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& definition,
                               const c_RuMnPrProfil& profile) {
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : profile.GetDodatnaOsRedefinicije()) {
         if (redefinition.point.elementType != element.GetElemTipId()) continue;
+        if (!redefinition.horizontal) UntieTiltedLanes(element, definition);
         const c_RuMnPrElemPoint* const tied = element.FindPointById(redefinition.point.pointId);
         const c_RuMnPrElemPoint* const defined = definition.FindPointById(redefinition.point.pointId);
         if (!defined || !IsResultOf(redefinition, tied)) continue;
