@@ -3,8 +3,10 @@
 #include "host/text/NumberText.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
+#include "platform/geometry/CurveOperations.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
 #include "xsection/elements/ElementTypes.h"
@@ -19,7 +21,14 @@
 
 namespace {
 
-enum class QuantityText { Name = 52300, Station = 52301, Total = 52302, NotCounted = 52303, OffAxis = 52304 };
+enum class QuantityText {
+    Name = 52300,
+    Station = 52301,
+    Total = 52302,
+    NotCounted = 52303,
+    OffAxis = 52304,
+    CountedTwice = 52306,
+};
 
 struct MeasuredSection {
     const c_RuMnPrProfilDef* section;
@@ -55,18 +64,37 @@ MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& 
     return measured;
 }
 
-// Names the stretches that are left out. `isCounted` gets the sections at the two ends of one.
-void NameUncounted(const c_RuMnUnits& units, const MeasuredSections& sections, auto isCounted,
+// Names the stretches over which it holds for each pair of neighbouring sections.
+void NameStretches(const c_RuMnUnits& units, const MeasuredSections& sections, QuantityText text, auto holds,
                    Report& report) {
     for (std::size_t from = 0; from < sections.size(); ++from) {
         std::size_t to = from;
-        while (to + 1 < sections.size() && !isCounted(sections[to], sections[to + 1])) ++to;
+        while (to + 1 < sections.size() && holds(sections[to], sections[to + 1])) ++to;
         if (to > from)
-            report.gaps.push_back(FormatText(LoadRuviString(QuantityText::NotCounted),
-                                             units.FormatStacValue(sections[from].stac),
+            report.gaps.push_back(FormatText(LoadRuviString(text), units.FormatStacValue(sections[from].stac),
                                              units.FormatStacValue(sections[to].stac)));
         from = to;
     }
+}
+
+// In the plan, from the outermost point on the left to that on the right.
+std::optional<AcGeLineSeg2d> BodyAcross(const MeasuredSection& measured) {
+    const c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(measured.section);
+    const c_RuRdPrecniCalculation2* const calculation = section ? section->GetCalculation() : nullptr;
+    AcGePoint2d left, right;
+    if (!measured.counts || !calculation || !calculation->GetSectionEdgePoint(Side::Left, left) ||
+        !calculation->GetSectionEdgePoint(Side::Right, right))
+        return std::nullopt;
+    const c_RuMnAlgnPosition& place = section->GetPosition().GetPosition();
+    const AcGePoint2d axis = place.GetPoint();
+    const AcGeVector2d toRight = RightOf(place.GetAngle());
+    return AcGeLineSeg2d(axis + toRight * left.x, axis + toRight * right.x);
+}
+
+// On the inner side of a tight curve the body may reach beyond the curve's centre.
+bool Overlap(const MeasuredSection& one, const MeasuredSection& next) {
+    const auto first = BodyAcross(one), second = BodyAcross(next);
+    return first && second && !Intersect(*first, *second).empty();
 }
 
 // The stretches before the road's first section and beyond its last.
@@ -156,8 +184,10 @@ Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
             row.push_back(Cell(Measure(here, one), asVolumes ? length : 1));
     }
     if (asVolumes) {
-        NameUncounted(
-            road.GetUnits(), sections, [](const auto& start, const auto&) { return start.counts; }, report);
+        NameStretches(
+            road.GetUnits(), sections, QuantityText::NotCounted,
+            [](const auto& start, const auto&) { return !start.counts; }, report);
+        NameStretches(road.GetUnits(), sections, QuantityText::CountedTwice, Overlap, report);
         NameUncoveredEnds(road, report);
     }
     return report;
@@ -190,7 +220,8 @@ Report ListTotals(c_RuRdRoadObject& road, int first, int last) {
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Total)};
     for (const Quantity& one : FindQuantities(road, sections))
         report.rows.push_back({ShownCountedName(*one.front()), Cell(Total(sections, one))});
-    NameUncounted(road.GetUnits(), sections, BothCount, report);
+    NameStretches(road.GetUnits(), sections, QuantityText::NotCounted, std::not_fn(BothCount), report);
+    NameStretches(road.GetUnits(), sections, QuantityText::CountedTwice, Overlap, report);
     return report;
 }
 

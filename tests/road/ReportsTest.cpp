@@ -90,6 +90,23 @@ TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
     EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Fill", "Total volume"), "");
 }
 
+TEST(QuantityReports, NameWhereSectionsCrossInATightCurve) {
+    // The slopes reach 10 m inwards from the axis, and 24 m.
+    for (const double height : {102.0, 109.0}) {
+        TestRoad site;
+        site.Ground({-50, -50}, {250, 250}, [](double, double) { return 100; });
+        site.Axis({{0, 0}, {100, 0}, {100, 100}}, 20);
+        site.GradeLine({{0, height}, {site.Road().GetOsEndStac(), height}});
+        site.Sections(10);
+        for (const Report& report : {ListTotalVolumes(site.Road()), ListSectionVolumes(site.Road())}) {
+            const bool isNamed = std::ranges::any_of(report.gaps, [](const std::string& gap) {
+                return gap.starts_with("From 0+080.000 to 0+110.000 the sections cross each other");
+            });
+            EXPECT_EQ(isNamed, height > 105);
+        }
+    }
+}
+
 TEST(StationReports, WrittenProfileHasTheHeightsOfEachSection) {
     TestRoad site;
     site.LayStraightRoad();
