@@ -130,3 +130,10 @@ bool c_RuRlPrecniCalculation2::GetQuantity(DataType type, c_RuMnDataVal& value) 
     if (const auto measure = MeasureExisting(type, m_marked, m_track)) value.SetDouble(*measure);
     return true;
 }
+
+bool c_RuRlPrecniCalculation2::HasRoomOnFormation() const {
+    return std::ranges::all_of(BothSides, [&](Side side) {
+        const c_RuMnPrElement* const slope = AsDrawn().FindElementByName(Type::BallastSlope[side]);
+        return !slope || slope->IsCalculated();
+    });
+}

@@ -58,6 +58,7 @@ public:
     // Also the station of the last neighbouring track, and the measures of the nearest existing track and
     // pole. The value is empty when the section has no such thing.
     bool GetQuantity(DataType type, c_RuMnDataVal& value) const override;
+    bool HasRoomOnFormation() const override;
 
     // A sketch of the generated section in its own coordinates, beside what its profile draws: the formation
     // with its fall, and from `y` downwards the name, station and cant. Always true.

@@ -51,9 +51,14 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
     std::vector<SectionProblemRange> problems;
     if (const SectionProblem problem = FindSectionProblem(section); problem != SectionProblem::None)
         problems.push_back({problem, stac, stac});
-    if (IsWhole(section))
+    if (IsWhole(section)) {
+        const c_RuRdPrecniCalculation2* const calculation =
+            c_RuRdPrProfilDef::FromObject(&section)->GetCalculation();
+        if (calculation && !calculation->HasRoomOnFormation())
+            problems.push_back({SectionProblem::FormationTooNarrow, stac, stac});
         for (std::string& name : FindUnplacedElements(section))
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
+    }
     for (std::string& name : FindUntakenElements(section))
         problems.push_back({SectionProblem::ElementEndsBetween, stac, stac, std::move(name)});
     return problems;

@@ -15,8 +15,10 @@ enum class SectionProblem {
     NoGround = 51101,
     SlopeMissesGround = 51102,
     PointMissesCourse = 51106,  // the additional axis or grade line that it is bound to
-    ElementHasNoPlace = 51108,  // one of the user's own; the rest of the section can be relied on
+    // The rest of a section with these can be relied on.
+    ElementHasNoPlace = 51108,   // one of the user's own
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
+    FormationTooNarrow = 51115,
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that

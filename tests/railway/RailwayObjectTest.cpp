@@ -4,6 +4,8 @@
 #include "model/values/Units.h"
 #include "railway/Cant.h"
 #include "railway/calc/RailwayCalculation.h"
+#include "road/reports/QuantityReports.h"
+#include "road/sections/SectionProblems.h"
 #include "tests/CompoundBend.h"
 #include "tests/TestRailway.h"
 
@@ -41,6 +43,17 @@ struct RailwayObject : TestRailway, testing::Test {
         return out.Take();
     }
 };
+
+TEST_F(RailwayObject, NamesWhereTheFormationIsTooNarrowForTheBallast) {
+    LayCurvedTrack();
+    Railway().RecalcPrecniAll();
+    EXPECT_TRUE(FindSectionProblems(Railway()).empty());
+    BallastWidth(Railway()).SetDouble(5.2);
+    Railway().RecalcPrecniAll();
+    EXPECT_EQ(FindSectionProblems(Railway()),
+              (std::vector<SectionProblemRange>{{SectionProblem::FormationTooNarrow, 0, 1020}}));
+    EXPECT_NE(ListTotalVolumes(Railway()).rows.front().back(), "") << "its earth counts all the same";
+}
 
 TEST_F(RailwayObject, CantRisesAlongTheTransitionsAndRaisesTheOuterRail) {
     LayCurvedTrack();

@@ -42,6 +42,8 @@ public:
 
     // False when a side has no slope that reaches the ground.
     bool DoSlopesMeetGround() const;
+    // Whether what is laid on the formation has room there, as a road's pavement always has.
+    virtual bool HasRoomOnFormation() const { return true; }
     // The outermost point but for the ground's.
     bool GetSectionEdgePoint(Side side, AcGePoint2d& point) const;
     bool CollectTrupPoints(c_RuRdTrupPoints& points) const;
@@ -53,6 +55,9 @@ public:
     virtual bool GetQuantity(DataType type, c_RuMnDataVal& value) const;
 
 protected:
+    // The definition's profile has the section as it is drawn, with its additional axes and the user's
+    // changes. Calculating it leaves the profile that it refers to half calculated.
+    const c_RuMnPrProfil& AsDrawn() const;
     virtual void AddNaklonTamponOpis();
 
     AcGePoint2d m_RefTocka;

@@ -17,17 +17,15 @@ std::optional<AcGePoint2d> PlaceOf(const c_RuMnPrElemPoint* point) {
     return point && point->IsCalculated() ? std::optional(point->GetPositionRef()) : std::nullopt;
 }
 
-// The definition's profile has the section as it is drawn, with its additional axes and the user's changes.
-// Calculating it leaves the profile that it refers to half calculated.
-const c_RuMnPrProfil& AsDrawn(const c_RuMnPrProfil& built) {
-    const c_RuMnPrProfilDef* const definition = built.GetProfilDef();
-    return definition ? definition->GetProfil() : built;
-}
-
 }  // namespace
 
+const c_RuMnPrProfil& c_RuRdPrecniCalculation2::AsDrawn() const {
+    const c_RuMnPrProfilDef* const definition = m_Profil.GetProfilDef();
+    return definition ? definition->GetProfil() : m_Profil;
+}
+
 bool c_RuRdPrecniCalculation2::DoSlopesMeetGround() const {
-    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
+    const c_RuMnPrProfil& profile = AsDrawn();
     return std::ranges::all_of(BothSides, [&](Side side) {
         return FindCalculated(profile, Type::FillSlope[side]) ||
                FindCalculated(profile, Type::CutSlope[side]);
@@ -35,7 +33,7 @@ bool c_RuRdPrecniCalculation2::DoSlopesMeetGround() const {
 }
 
 bool c_RuRdPrecniCalculation2::GetSectionEdgePoint(Side side, AcGePoint2d& point) const {
-    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
+    const c_RuMnPrProfil& profile = AsDrawn();
     c_RuMnPrElemTipIdArray ground;
     for (const TypeName& type : {Type::Ground, Type::StrippedGround})
         if (const c_RuMnPrElement* element = profile.FindElementByName(type[side]))
@@ -47,7 +45,7 @@ bool c_RuRdPrecniCalculation2::GetSectionEdgePoint(Side side, AcGePoint2d& point
 }
 
 bool c_RuRdPrecniCalculation2::CollectTrupPoints(c_RuRdTrupPoints& points) const {
-    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
+    const c_RuMnPrProfil& profile = AsDrawn();
     const c_RuMnPrElement* const asphalt =
         FindCalculated(profile, GetCarriagewayTypes(Carriageway::Single).surface.left);
     for (const Side side : BothSides) {
@@ -79,7 +77,7 @@ bool c_RuRdPrecniCalculation2::CollectTrupPoints(c_RuRdTrupPoints& points) const
 }
 
 bool c_RuRdPrecniCalculation2::GetAsfaltEndPoints(AcGePoint2d& first, AcGePoint2d& last) const {
-    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
+    const c_RuMnPrProfil& profile = AsDrawn();
     const auto surface = [&](Side side) {
         return profile.FindElementByName(GetCarriagewayTypes(GetOuterCarriageway(side)).surface[side]);
     };
@@ -100,7 +98,7 @@ bool c_RuRdPrecniCalculation2::GetRefTocka(AcGePoint2d& point) const {
 
 bool c_RuRdPrecniCalculation2::GetQuantity(DataType type, c_RuMnDataVal& value) const {
     value.Clear();
-    const c_RuMnPrProfil& profile = AsDrawn(m_Profil);
+    const c_RuMnPrProfil& profile = AsDrawn();
     const auto answerArea = [&](const TypeName& name) {
         const auto* const element =
             dynamic_cast<const c_RuMnPrPovrsina*>(profile.FindElementByName(name.left));
