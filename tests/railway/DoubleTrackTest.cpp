@@ -61,7 +61,7 @@ TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
     // The section's own lines and areas are the main track's.
     c_RuMnDataVal subBallast;
     ASSERT_TRUE(site.SectionAt(500).GetDataVal(DataType::BaseCourseArea, subBallast));
-    EXPECT_NEAR(subBallast.GetDouble(), 6.75 * 0.5 + 0.8108 * 0.5, 1e-4);
+    EXPECT_NEAR(subBallast.GetDouble(), 6.75 * 0.5 + 1.1111 * 0.5, 1e-4);
     EXPECT_TRUE(
         RunsThrough(site.Points(500, "PLANUM"), {{-3.3, 102.18099}, {2.5, 102.47099}, {3.45, 102.42349}}));
 }

@@ -117,29 +117,32 @@ TEST(TrackSection, MeasuresACut) {
     EXPECT_EQ(section.Quantity("Nasip"), 0);
 }
 
+// The slopes fall by 1 : 2 from the formation's edges, and the sub-ballast meets them 1.1111 farther out.
 TEST(TrackSection, MeasuresAFill) {
     TestTrackSection section;
     section.Generate();
-    EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + 0.8108 * 0.5, 1e-4);
-    // From the left: under the slope, under the ditch, under the two halves of the sub-ballast, and so on.
-    EXPECT_NEAR(section.Quantity("Nasip"), 4.5495 + 1.6322 + 18.7101 + 4.7603 + 1.7947 + 5.5208, 1e-3);
-    EXPECT_NEAR(section.Quantity("Temeljna tla"), 8.30825 + 8.68325, 1e-4);
+    EXPECT_TRUE(section.Line("JAREK_LEVO").empty());
+    EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + 1.1111 * 0.5, 1e-4);
+    // From the left: under the slope, under the end of the sub-ballast, under its two halves, and so on.
+    EXPECT_NEAR(section.Quantity("Nasip"), 7.0122 + 2.9752 + 16.5329 + 2.3804 + 3.2530 + 8.3997, 1e-3);
+    EXPECT_NEAR(section.Quantity("Temeljna tla"), 9.511 + 10.011, 1e-4);
     EXPECT_EQ(section.Quantity("Vkop"), 0);
 
     section.Set({Parameter::BaseCourseMinThickness2, 0.25});
     section.Generate();
-    EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + 0.8108 * 0.5, 1e-4);
-    EXPECT_NEAR(section.Quantity("Tampon2"), (8.2216 + 0.4054) * 0.25, 1e-4);
+    EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + 1.1111 * 0.5, 1e-4);
+    EXPECT_NEAR(section.Quantity("Tampon2"), (6.6 + 1.1111 + 1.6667) * 0.25, 1e-4);
 }
 
-// Under each shoulder lie 0.3 m2, in fill and in cut.
+// Under each shoulder lie 0.3 m2, and beyond it a triangle that ends at the fill slope or at the ditch.
 TEST(TrackSection, CountsWhatLiesUnderTheShouldersAsSubBallast) {
     TestTrackSection section;
     section.Set({Parameter::ShoulderWidth, 0.6});
     for (const auto& [left, right] : {std::pair(96, 96), std::pair(86, 111), std::pair(111, 86)}) {
         section.ground = {{-60, double(left)}, {60, double(right)}};
         section.Generate();
-        EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + 0.8108 * 0.5 + 2 * 0.3, 1e-3) << left;
+        const double ends = left == right ? 1.1111 + 1.1111 : 1.1111 + 0.8108;
+        EXPECT_NEAR(section.Quantity("Tampon1"), 6.6 * 0.5 + ends * 0.25 + 2 * 0.3, 1e-3) << left;
     }
 }
 

@@ -181,6 +181,83 @@ TEST_F(Quantities, FollowTheLinesWhenTheyAreMovedLater) {
     EXPECT_NEAR(Of(FoundationLength), foundation, 1e-6);
 }
 
+// Behind a short slope the ground dips under the slope's topsoil, and then rises into a hill.
+TEST_F(Quantities, TopsoilEndsBesideItsSlope) {
+    const struct {
+        double gradient, thickness, dip;
+    } cases[] = {{0.5, 0.2, 100.4}, {0.5, 0.5, 100.4}, {1.0 / 3, 0.5, 100.2}};
+    DrainBy(CutDrainage::Swale);
+    height = 100;
+    for (const auto& one : cases) {
+        Set(ParameterFolder::Slopes, Parameter::CutSlope, SlopeRatio{one.gradient, 1});
+        Set(ParameterFolder::Slopes, Parameter::SlopeThickness, one.thickness);
+        ground = {{-50, 100.5}, {-8, 100.5}, {5, 101}, {6, one.dip}, {8.5, 105}, {50, 105}};
+        Build(true);
+        EXPECT_LT(Quantity(SlopeLength.right), 1.2) << one.gradient;
+        EXPECT_NEAR(Quantity(CutCoverArea.right), one.thickness * (Quantity(SlopeLength.right) + 0.5),
+                    one.thickness / 2)
+            << one.gradient << " with the berm";
+    }
+}
+
+TEST_F(Quantities, BesideADitchBothSlopesCount) {
+    height = 99;
+    ground = {{-50, 110}, {-10, 100}, {-8, 97.8}, {8, 97.8}, {10, 100}, {50, 110}};
+    drainage.left = drainage.right = {true, 97.2, DrainageKind::Ditch, {}};
+    Build(true);
+    for (const Side side : BothSides) {
+        double length = 0;
+        for (const TypeName& type : {FillSlope, CutSlope}) {
+            const AcGePoint2dArray slope = Points(type[side]);
+            ASSERT_EQ(slope.size(), 2u) << type[side];
+            length += slope[0].distanceTo(slope[1]);
+        }
+        EXPECT_NEAR(Quantity(SlopeLength[side]), length, 1e-9);
+    }
+}
+
+TEST_F(Quantities, NothingJumpsWhenADitchRisesOverTheEdgeOfTheFormation) {
+    height = 97;
+    DrainBy(CutDrainage::Ditch);
+    BySide<double> cut, cover;
+    for (const Side under : BothSides) {
+        const double height = 96.12516 + (under == Side::Left ? -0.01 : 0.01);
+        drainage.left = drainage.right = {true, height, DrainageKind::Ditch, {}};
+        Build(true);
+        cut[under] = Of(CutArea);
+        cover[under] = Of(CutCoverArea);
+    }
+    // Each bank is 3.775 m high, and stands 0.04 m nearer to the road.
+    EXPECT_NEAR(cut.left - cut.right, 2 * 3.775 * 0.04, 0.02);
+    EXPECT_NEAR(cover.left, cover.right, 0.05);
+}
+
+// Its carriageway is 8 m wide, and the formation under it deeper than the drain's trench.
+TEST_F(Quantities, TheBaseCourseEndsAtTheDrain) {
+    height = 97;
+    extraWidth = {0.5, 0.5};
+    std::vector<double> areas;
+    for (const double slope : {-0.1, 0.0, 0.1}) {
+        fall = {slope, slope};
+        Build(true);
+        areas.push_back(Of(UpperBaseCourseArea));
+    }
+    EXPECT_NEAR(areas[1], areas[0], 0.1);
+    EXPECT_NEAR(areas[1], areas[2], 0.1);
+}
+
+TEST_F(Quantities, ATrenchWithFlatWallsEndsAtTheFootOfTheSlope) {
+    height = 97;
+    Set(ParameterFolder::DrainPipe, Parameter::DrainPipeTrenchSlope, SlopeRatio{1, 1});
+    std::vector<double> areas;
+    for (const double rise : {1.0, 2.0}) {
+        Set(ParameterFolder::Slopes, Parameter::CutSlope, SlopeRatio{rise, 1});
+        Build(true);
+        areas.push_back(Of(TrenchArea));
+    }
+    EXPECT_NEAR(areas[0], areas[1], 0.15);
+}
+
 TEST_F(Quantities, AnOpenSectionHasNone) {
     ground = {{-8, 100}, {50, 100}};
     Build(true);

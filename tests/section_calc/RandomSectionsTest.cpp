@@ -47,6 +47,9 @@ void Randomise(TestSection& section, Dice dice) {
     if (dice.OneIn(3)) section.Set(ParameterFolder::BaseCourse, BaseCourseMinThickness2, 0.3);
     if (dice.OneIn(3)) section.Set(ParameterFolder::Gutter, GutterWidth, 0.5);
     if (dice.OneIn(3)) section.Set(ParameterFolder::Topsoil, TopsoilThickness, dice.Between(0, 0.4));
+    if (dice.OneIn(3)) section.Set(ParameterFolder::Slopes, SlopeThickness, dice.Between(0, 0.6));
+    for (const Parameter slope : {CutSlope, FillSlope})
+        if (dice.OneIn(3)) section.Set(ParameterFolder::Slopes, slope, SlopeRatio{1, dice.Between(0.7, 3)});
     if (dice.OneIn(4))
         section.BreakSlopes(
             {{.height = 2, .slopeDx = 3, .slopeDy = 2}, {.slopeDx = 25, .slopeDy = 1, .bermWidth = 2}});
@@ -55,6 +58,9 @@ void Randomise(TestSection& section, Dice dice) {
                                   section.height - dice.Between(1.5, 4),
                                   dice.OneIn(2) ? DrainageKind::Ditch : DrainageKind::Drain,
                                   {}};
+    // Those of deeper drains would reach each other under the road.
+    if (!section.drainage.left.found && !section.drainage.right.found && dice.OneIn(3))
+        section.Set(ParameterFolder::DrainPipe, DrainPipeTrenchSlope, SlopeRatio{1, dice.Between(0.2, 1.5)});
 }
 
 std::optional<double> LowestAt(const Lines& lines, double x) {
@@ -171,6 +177,9 @@ Balance MeasureInStrips(const TestSection& section) {
 // Covers are found by rays, and one that goes astray is a wedge through the whole section.
 testing::AssertionResult IsTopsoilThin(const TestSection& section) {
     using namespace Type;
+    const double thickness =
+        section.parameters[ParameterFolder::Road][ParameterFolder::Left][ParameterFolder::Slopes].GetDouble(
+            Parameter::SlopeThickness);
     const std::pair<TypeName, TypeName> covers[] = {{Shoulder, ShoulderCover},
                                                     {Berm, BermCover},
                                                     {FillSlope, FillSlopeCover},
@@ -182,8 +191,9 @@ testing::AssertionResult IsTopsoilThin(const TestSection& section) {
             // Where it meets the ground at a flat angle it runs on a long way.
             const bool endsOnGround = surface.left == CutSlope.left || surface.left == FillSlope.left;
             for (const AcGePoint2d& point : under) {
-                if (endsOnGround && IsOnPath(section.ground, point) && !over.empty()) continue;
-                if (over.empty() || AcGePolyline2d(over).closestPoint(point).point.distanceTo(point) > 1)
+                const double reach =
+                    endsOnGround && IsOnPath(section.ground, point) ? 10 * thickness : 1 + 2 * thickness;
+                if (over.empty() || AcGePolyline2d(over).closestPoint(point).point.distanceTo(point) > reach)
                     return testing::AssertionFailure() << cover[side] << " is astray at " << point.x;
             }
         }

@@ -165,10 +165,20 @@ TEST_F(RoofSection, ADitchWithAGradeLineOfItsOwnHasItsBottomThere) {
 }
 
 TEST_F(RoofSection, ABrokenSlopeStepsOutwardsOnBothSides) {
+    const c_RuRdLomiBrezine step{
+        .height = 3, .slopeDx = 2, .slopeDy = 1, .bermWidth = 1, .bermDx = 100, .bermDy = 4};
     height = 106;
-    BreakSlopes({{.height = 3, .slopeDx = 2, .slopeDy = 1, .bermWidth = 1}});
+    BreakSlopes({step});
     Build();
-    ExpectOnBothSides(Type::FillSlope, {{6, 106.0181}, {12, 103.0181}, {13, 102.5181}, {18.0362, 100}});
+    ExpectOnBothSides(Type::FillSlope, {{6, 106.0181}, {12, 103.0181}, {13, 102.9781}, {18.9562, 100}});
+    height = 94;
+    Build();
+    ExpectOnBothSides(Type::CutSlope, {{5.5, 94.0781}, {11.5, 97.0781}, {12.5, 97.0381}, {18.4238, 100}});
+
+    // In old workspaces a berm stands in a row of its own, with its fall as the slope.
+    BreakSlopes({{.height = 3, .slopeDx = 2, .slopeDy = 1}, {.slopeDx = 25, .slopeDy = 1, .bermWidth = 1}});
+    Build();
+    ExpectOnBothSides(Type::CutSlope, {{5.5, 94.0781}, {11.5, 97.0781}, {12.5, 97.0381}, {18.4238, 100}});
 }
 
 TEST_F(RoofSection, ABrokenSlopeEndsWhereItFirstMeetsTheGroundAndItsTopsoilFollowsIt) {
@@ -191,6 +201,37 @@ TEST_F(RoofSection, ADitchAtTheToeLeavesTheFillSlopeAsItIs) {
     ExpectOnBothSides(Type::FillSlope, {{6, 102.0181}, {10.0362, 100}});
     ExpectOnBothSides(Type::Ditch, {{10.5362, 99.98}, {11.4362, 99.38}, {11.6112, 99.38}, {11.7862, 99.38}});
     ExpectOnBothSides(Type::CutSlope, {{11.7862, 99.38}, {13.0262, 100}});
+}
+
+TEST_F(RoofSection, AnEmbankmentHasNoDitchThatWouldHangInTheAir) {
+    DrainBy(CutDrainage::Ditch);
+    Set(ParameterFolder::Slopes, Parameter::FillSlope, SlopeRatio{1, 3});
+    height = 105;
+    Build();
+    for (const Side side : BothSides) EXPECT_TRUE(Points(Type::Ditch[side]).empty());
+    ExpectOnBothSides(Type::FillSlope, {{4.5, 104.8725}, {19.1175, 100}});
+
+    // One with a grade line of its own crosses the dip.
+    drainage.left = drainage.right = {true, 103.92516, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{6.27101, 103.92516}, {18.04649, 100}});
+}
+
+TEST_F(RoofSection, ADitchBeginsAtTheFormationWhereThatLiesInTheGround) {
+    height = 100.4;
+    for (const bool hasGradeLine : {false, true}) {
+        DrainBy(CutDrainage::Ditch);
+        drainage.left = drainage.right = {hasGradeLine, 99.32516, DrainageKind::Ditch, {}};
+        Build();
+        ExpectOnBothSides(
+            Type::Ditch,
+            {{5.62101, 99.52516}, {5.92101, 99.32516}, {6.09601, 99.32516}, {6.27101, 99.32516}});
+    }
+    // A shallow one doesn't drain that, and lies at the toe.
+    drainage.left = drainage.right = {true, 99.78, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{4.5, 100.2725}, {5.045, 100}});
+    ExpectOnBothSides(Type::Ditch, {{5.545, 99.98}, {5.845, 99.78}, {6.02, 99.78}, {6.195, 99.78}});
 }
 
 TEST_F(RoofSection, ADitchInCutBeginsBehindTheSidewalk) {

@@ -28,5 +28,6 @@ inline constexpr int EdgingBedInnerTop = 2;
 inline constexpr int EdgingBedInnerBottom = 3;
 inline constexpr int EdgingBedOuterBottom = 4;
 inline constexpr int SwaleOuterEdge = 3;
+inline constexpr int TrenchInnerCorner = 3;  // of its bottom
 
 }  // namespace PointId

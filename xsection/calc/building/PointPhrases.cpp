@@ -16,11 +16,10 @@ NewPoint Step(const PointRef& from, const Heading& heading,
     return point;
 }
 
-NewPoint Ray(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements, HitSearch search,
-             const PointRef& goal = {}) {
+std::unique_ptr<c_RuMnPrElemPointIntersect> Ray(const PointRef& from, const Heading& heading,
+                                                c_RuMnPrElemTipIdArray elements, HitSearch search) {
     auto point = std::make_unique<c_RuMnPrElemPointIntersect>(from, 0, 0, std::move(elements), search);
     point->direction = heading;
-    point->goal = goal;
     return point;
 }
 
@@ -76,6 +75,13 @@ NewPoint Midway(const PointRef& first, const PointRef& second) {
     return std::make_unique<c_RuMnPrElemPointMiddle>(first, second);
 }
 
+NewPoint IfHigher(const PointRef& point, const PointRef& other) {
+    auto found = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+    found->SetXFromPoint(ToHeightOf(point, {0, -1}, other));
+    found->SetYFromPoint(At(point));
+    return found;
+}
+
 NewPoint Along(const PointRef& from, const Heading& heading, double length) {
     return Step(from, heading, &c_RuMnPrElemPointVector::SetLength, length);
 }
@@ -108,9 +114,12 @@ NewPoint UntilNearest(const PointRef& from, const Heading& heading, c_RuMnPrElem
     return Ray(from, heading, std::move(elements), HitSearch::Nearest);
 }
 
-NewPoint MeetingNear(const PointRef& sought, const PointRef& from, const Heading& heading,
+NewPoint MeetingNear(const PointRef& sought, double reach, const PointRef& from, const Heading& heading,
                      c_RuMnPrElemTipIdArray elements) {
-    return Ray(from, heading, std::move(elements), HitSearch::Nearest, sought);
+    auto point = Ray(from, heading, std::move(elements), HitSearch::Nearest);
+    point->goal = sought;
+    point->searchLimit = reach;
+    return point;
 }
 
 NewPoint Crossing(const PointRef& first, const AcGeVector2d& firstWay, const PointRef& second,

@@ -25,6 +25,8 @@ NewPoint At(const PointRef& point);
 NewPoint Below(const PointRef& point, double depth);
 NewPoint Above(const PointRef& point, double height);
 NewPoint Midway(const PointRef& first, const PointRef& second);
+// The point, if it lies higher than the other one.
+NewPoint IfHigher(const PointRef& point, const PointRef& other);
 
 // From a point in a direction, so far: along it, across the road, or in height. A negative step turns its own
 // coordinate round, and not the other one.
@@ -41,8 +43,9 @@ NewPoint ToOffsetOf(const PointRef& from, const Heading& heading, const PointRef
 // nearest.
 NewPoint Until(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements);
 NewPoint UntilNearest(const PointRef& from, const Heading& heading, c_RuMnPrElemTipIdArray elements);
-// Where the way meets them nearest to a third point. It may meet them before and behind that too.
-NewPoint MeetingNear(const PointRef& sought, const PointRef& from, const Heading& heading,
+// Where the way meets them nearest to a third point, and within reach of it. It may meet them before and
+// behind that too.
+NewPoint MeetingNear(const PointRef& sought, double reach, const PointRef& from, const Heading& heading,
                      c_RuMnPrElemTipIdArray elements);
 
 // Where two rays cross, or two elements.

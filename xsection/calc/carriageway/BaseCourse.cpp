@@ -99,8 +99,14 @@ private:
         Choices choices;
         if (m_gradients[LanePiece.left] * m_gradients[LanePiece.right] < 0)
             choices.Or(UntilNearest(End(), Way(OutermostGradient()), m_edge.Types({Type::Trench})));
-        choices.Or(UntilNearest(End(), Way(OutermostGradient()), Borders()));
+        choices.Or(NearerTo(End(), UntilNearest(End(), Way(OutermostGradient()), Borders()), UnderDrain()));
         return choices;
+    }
+
+    // Where it would pass under the drain's trench it ends, and comes up to that.
+    NewPoint UnderDrain() const {
+        return Crossing(End(), Way(OutermostGradient()),
+                        m_edge.Point(Type::Trench, PointId::TrenchInnerCorner), {0, -1});
     }
 
     // Where it meets nothing, the formation ends in a steep face up to a corner of what stands beside it. In
@@ -123,7 +129,9 @@ private:
         }
         m_line.Define(self, foot.Or(At(from)).First());
 
-        Choices top = RunOut();
+        Choices top;
+        top.Or(Until(self, {0, 1}, m_edge.Types({Type::Trench})));
+        top.Or(RunOut().First());
         for (const PointRef& corner : corners) top.Or(At(corner));
         Extend(top.Or(At(self)).First());
     }

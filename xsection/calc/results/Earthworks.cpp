@@ -251,6 +251,14 @@ std::vector<Band> Earthworks::Ditch(Side side) const {
     return top.BandsOver(Formation());
 }
 
+std::vector<Band> Earthworks::Slopes(Side side) const {
+    std::vector<Band> slopes;
+    for (const TypeName& type : {Type::FillSlope, Type::CutSlope})
+        if (const SectionPath path = PathOf(type[side]); path.size() >= 2)
+            slopes.push_back({{}, {path.begin(), path.end()}});
+    return slopes;
+}
+
 std::vector<Band> Earthworks::StrippedTopsoil() const {
     if (!IsClosed()) return {};
     const Contour stripped = ContourOf(Type::StrippedGround.left);

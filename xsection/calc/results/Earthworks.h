@@ -43,6 +43,9 @@ public:
     // Of a drain.
     std::vector<Band> Trench(Side side) const;
     std::vector<Band> StrippedTopsoil() const;
+    // Along the surface: where a ditch lies between a fill and the hillside, of the slopes on either side of
+    // it.
+    std::vector<Band> Slopes(Side side) const;
     // The topsoil that is laid on the shoulder and on what falls from it, down to the toe.
     std::vector<Band> FillCover(Side side) const;
     // That on the berm and the cut slope.

@@ -1,8 +1,9 @@
 #include "xsection/calc/results/Quantities.h"
 
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/calc/building/SectionSide.h"
 #include "xsection/calc/results/Earthworks.h"
-#include "xsection/calc/results/Outline.h"
+#include "xsection/elements/Quantities.h"
 
 namespace {
 
@@ -60,6 +61,7 @@ Pavements PavementsOf(const c_RuRdPrecniCalculation& input) {
 
 void AddEarthworks(const SectionSide& section, const BySide<SideSlopes>& slopes) {
     using MeasuredArea = Measured<c_RuMnPrPovrsina>;
+    using MeasuredLength = Measured<c_RuMnPrDolzina>;
     const Pavements pavements = PavementsOf(section.calculation);
 
     section.NewLine<MeasuredArea>(Type::FillArea, pavements, &Earthworks::Fill);
@@ -79,13 +81,46 @@ void AddEarthworks(const SectionSide& section, const BySide<SideSlopes>& slopes)
         if (half.Find(Type::Trench)) add(Type::TrenchArea, &Earthworks::Trench);
         add(Type::FillCoverArea, &Earthworks::FillCover);
         if (slopes[side].cut) add(Type::CutCoverArea, &Earthworks::CutCover);
+        half.NewLine<MeasuredLength>(Type::SlopeLength, pavements,
+                                     [side](const Earthworks& earth) { return earth.Slopes(side); });
     }
     // A length is listed even when it has no value.
     if (slopes.left.fill || slopes.right.fill ||
         !Earthworks(section.profile, *pavements).Foundation().empty())
-        section.NewLine<Measured<c_RuMnPrDolzina>>(Type::FoundationLength, pavements,
-                                                   &Earthworks::Foundation);
+        section.NewLine<MeasuredLength>(Type::FoundationLength, pavements, &Earthworks::Foundation);
 }
+
+// An area that runs through points of the section's lines. A line that isn't there is left out, and without
+// any the section has no such area.
+class AreaOutline {
+public:
+    AreaOutline(const SectionSide& side, const TypeName& type) : m_side(side), m_type(type) {}
+
+    AreaOutline& Through(const TypeName& type, std::initializer_list<int> ids) {
+        if (Has(type))
+            for (const int id : ids) Add(m_side.Point(type, id));
+        return *this;
+    }
+    AreaOutline& Along(const TypeName& type) {
+        for (int i = 0; i < PointCount(type); ++i) Add(m_side.Find(type)->GetPointReferenceAt(i));
+        return *this;
+    }
+
+private:
+    bool Has(const TypeName& type) const { return PointCount(type) > 0; }
+    int PointCount(const TypeName& type) const {
+        const c_RuMnPrElement* const line = m_side.Find(type);
+        return line && line->IsCalculated() ? line->GetPointCount() : 0;
+    }
+    void Add(const PointRef& point) {
+        if (!m_line) m_line.emplace(m_side.NewLine<c_RuMnPrPovrsina>(m_type));
+        m_line->Append(At(point));
+    }
+
+    const SectionSide& m_side;
+    TypeName m_type;
+    std::optional<Line> m_line;
+};
 
 // Under the slab, from the edging's bed to the kerb's.
 void AddTamponPlocnikaArea(const SectionSide& side) {
@@ -105,9 +140,7 @@ void CreateAutoKolicine(c_RuRdPrecniCalculation2& calculation) {
 
     const SectionSide section(calculation, profile, Side::Left);
     AddEarthworks(section, slopes);
-    for (const Side which : BothSides) {
-        const SectionSide side = section.On(which);
-        if (side.Find(Type::SidewalkBase)) AddTamponPlocnikaArea(side);
-        LengthOutline(side, Type::SlopeLength).Along(slopes[which].fill ? Type::FillSlope : Type::CutSlope);
-    }
+    for (const Side side : BothSides)
+        if (const SectionSide half = section.On(side); half.Find(Type::SidewalkBase))
+            AddTamponPlocnikaArea(half);
 }

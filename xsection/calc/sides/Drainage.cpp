@@ -1,5 +1,6 @@
 #include "xsection/calc/sides/Drainage.h"
 
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/sides/Slopes.h"
 #include "xsection/elements/RoundElements.h"
 #include "xsection/points/CombinedPoints.h"
@@ -34,9 +35,10 @@ PointRef BuildDitchDownTo(const SectionSide& side, const PointRef& start, double
     });
 }
 
-void BuildEitherBank(const SectionSide& side, const PointRef& bottom) {
+PointRef WithEitherBank(const SectionSide& side, const PointRef& bottom) {
     BuildCutBeyondDitch(side, bottom);
     BuildFillBeyondDitch(side, bottom);
+    return bottom;
 }
 
 // From the top of the outer wall over the bottom to that of the inner one. Gives the middle of the bottom.
@@ -54,6 +56,13 @@ PointRef BuildTrench(const SectionSide& side, const TypeName& type, NewPoint bot
     return middle;
 }
 
+// Beside a cut a trench is dug from the foot of the slope. A flat wall would run on inside the hillside.
+NewPoint UpToFootOfSlope(const SectionSide& side, const PointRef& corner, const AcGeVector2d& way,
+                         NewPoint wallTop) {
+    return NearerTo(corner, std::move(wallTop),
+                    ToHeightOf(corner, way, side.Point(Type::CutSlope, PointId::Start)));
+}
+
 struct PipeDrain {
     TypeName trench, pipe;
     BySide<TypeName> backfill;     // at the left and the right of the pipe
@@ -63,11 +72,13 @@ struct PipeDrain {
 };
 
 void BuildPipeDrain(const SectionSide& side, const PipeDrain& drain, NewPoint bottom) {
-    const PointRef middle = BuildTrench(side, drain.trench, std::move(bottom), drain.diameter, drain.wall,
-                                        [&](const PointRef& corner, const AcGeVector2d& way) {
-                                            return FirstOf(UntilNearest(corner, way, drain.above),
-                                                           Until(corner, way, side.Types({Type::Ground})));
-                                        });
+    const PointRef middle =
+        BuildTrench(side, drain.trench, std::move(bottom), drain.diameter, drain.wall,
+                    [&](const PointRef& corner, const AcGeVector2d& way) {
+                        return UpToFootOfSlope(side, corner, way,
+                                               FirstOf(UntilNearest(corner, way, drain.above),
+                                                       Until(corner, way, side.Types({Type::Ground}))));
+                    });
 
     const double radius = std::abs(drain.diameter) / 2;
     Line pipe = side.NewLine<c_RuMnPrElementCircle>(drain.pipe, radius);
@@ -110,19 +121,19 @@ PointRef BuildMulda(const SectionSide& side, const PointRef& start) {
     return outer;
 }
 
-void BuildJarek(const SectionSide& side, const PointRef& start, double height) {
-    BuildEitherBank(side, BuildDitchDownTo(side, start, height));
+PointRef BuildJarek(const SectionSide& side, const PointRef& start, double height) {
+    return WithEitherBank(side, BuildDitchDownTo(side, start, height));
 }
 
 PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double height) {
     return BuildCutBeyondDitch(side, BuildDitchDownTo(side, start, height));
 }
 
-void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth) {
+PointRef BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth) {
     const auto bottomFrom = [&](const PointRef& top, const AcGeVector2d& way) {
         return ByHeight(top, way, depth);
     };
-    BuildEitherBank(side, BuildDitch(side, start, bottomFrom));
+    return WithEitherBank(side, BuildDitch(side, start, bottomFrom));
 }
 
 void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, double distance) {
@@ -136,10 +147,11 @@ void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, 
     const auto above =
         side.Types({SidewalkBase, Berm, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover, Shoulder,
                     ShoulderCover, KerbBed, Gutter, SwaleUnderside, side.Pavement().surface, Ground});
-    BuildTrench(
-        side, Trench, std::move(bottom), values.GetDouble(Parameter::DrainPipeDiameter),
-        values.GetRatio(Parameter::DrainPipeTrenchSlope),
-        [&](const PointRef& corner, const AcGeVector2d& way) { return UntilNearest(corner, way, above); });
+    BuildTrench(side, Trench, std::move(bottom), values.GetDouble(Parameter::DrainPipeDiameter),
+                values.GetRatio(Parameter::DrainPipeTrenchSlope),
+                [&](const PointRef& corner, const AcGeVector2d& way) {
+                    return UpToFootOfSlope(side, corner, way, UntilNearest(corner, way, above));
+                });
 }
 
 void BuildDrenazaCev(const SectionSide& side, const PointRef& edge, double depth, double distance) {

@@ -6,9 +6,9 @@
 PointRef BuildMulda(const SectionSide& side, const PointRef& start);
 
 // A ditch with its bottom at a height, or so deep under its start. From its bottom both a cut and a fill
-// slope go on; one of the two meets the ground.
-void BuildJarek(const SectionSide& side, const PointRef& start, double height);
-void BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth);
+// slope go on; one of the two meets the ground. Gives the bottom's outer corner.
+PointRef BuildJarek(const SectionSide& side, const PointRef& start, double height);
+PointRef BuildJarekGlobina(const SectionSide& side, const PointRef& start, double depth);
 // One at the toe of a fill, whose slope stays. Gives the end of its outer bank, which has no place when the
 // bottom isn't under the ground.
 PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double height);

@@ -96,11 +96,22 @@ private:
     bool BuildFillSlope(const PointRef& start) {
         const PointRef toe = BuildBrezinaNasip(m_side, start);
         if (!MeetsGround(toe)) return false;
-        if (Has(DrainageKind::Ditch)) m_hasToeDitch = TryToeDitch(toe);
+        if (Has(DrainageKind::Ditch) && !CanDrainFormation()) m_hasToeDitch = TryToeDitch(toe);
         return true;
     }
 
-    // A ditch whose grade line doesn't lie in the ground there begins at the formation instead.
+    // Whether the formation lies in the ground, and the ditch's grade line under that.
+    bool CanDrainFormation() const {
+        const c_RuMnPrElement* const baseCourse = FindBaseCourse();
+        if (!baseCourse || baseCourse->GetPointCount() < 2) return false;
+        // Beyond its corner it may run up to the toe.
+        const int corner = m_side.side == Side::Left ? 1 : baseCourse->GetPointCount() - 2;
+        const std::optional<AcGePoint2d> place = m_side.Place(baseCourse->GetPointReferenceAt(corner));
+        return place && place->y < m_side.calculation.GetStrippedGroundHeight(place->x) &&
+               m_drainage.height < place->y;
+    }
+
+    // One whose grade line doesn't lie in the ground there begins at the formation instead.
     bool TryToeDitch(const PointRef& toe) {
         const PointRef berm = BuildBerma(m_side, true, toe);
         if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) &&
@@ -150,8 +161,7 @@ private:
             return true;
         }
         if (m_drainage.found && !Has(DrainageKind::Sewer) && !m_isLastAttempt) return false;
-        if (!rises || m_hasSubgradeSlope) BuildUsualDrainage(end, rises);
-        return true;
+        return (rises && !m_hasSubgradeSlope) || BuildUsualDrainage(end);
     }
 
     // One with a grade line of its own.
@@ -162,15 +172,42 @@ private:
         if (Has(DrainageKind::Ditch)) BuildJarek(m_side, StartOfDitch(end), m_drainage.height);
     }
 
-    void BuildUsualDrainage(const PointRef& end, bool rises) {
+    bool BuildUsualDrainage(const PointRef& end) {
         const bool byDitch = m_inCut ? m_side.Find(Type::Shoulder) != nullptr : DrainsBy(CutDrainage::Ditch);
-        if (!byDitch)
-            return BuildDrenazaCev(m_side, m_edge, DrainValue(Parameter::DrainPipeDepth),
-                                   DrainValue(Parameter::DrainPipeDistance));
-        if (!rises && m_side.Find(Type::FillSlope))
-            m_side.Remove({Type::FillSlope, Type::FillSlopeCover, Type::Berm, Type::BermCover});
-        BuildJarekGlobina(m_side, StartOfDitch(end),
-                          m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth));
+        if (byDitch) return BuildUsualDitch(end);
+        BuildDrenazaCev(m_side, m_edge, DrainValue(Parameter::DrainPipeDepth),
+                        DrainValue(Parameter::DrainPipeDistance));
+        return true;
+    }
+
+    // It takes the place of the fill slope, which comes back where the ditch would hang in the air.
+    bool BuildUsualDitch(const PointRef& end) {
+        std::vector<std::unique_ptr<c_RuMnPrElement>> fillSlope;
+        if (const c_RuMnPrElement* const slope = m_side.Find(Type::FillSlope); slope && slope->IsCalculated())
+            for (const TypeName& type : {Type::FillSlope, Type::FillSlopeCover})
+                fillSlope.push_back(m_side.profile.FindTmplElement(m_side.Type(type))->Clone());
+        m_side.Remove({Type::FillSlope, Type::FillSlopeCover});
+        const PointRef bottom =
+            BuildJarekGlobina(m_side, StartOfDitch(end),
+                              m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth));
+        if (fillSlope.empty() && m_isLastAttempt) return true;
+
+        PlaceDitch();
+        if (HeightOverGround(bottom) <= 0) return true;
+        if (fillSlope.empty()) return false;
+        m_side.Remove({Type::SubgradeSlope, Type::SubgradeSlopeCover, Type::Ditch, Type::CutSlope,
+                       Type::CutSlopeCover});
+        for (std::unique_ptr<c_RuMnPrElement>& line : fillSlope) m_side.Put(std::move(line));
+        return true;
+    }
+
+    // Before the section is calculated to the end: until then each point takes its last choice, and a ditch
+    // looks for the formation where its slope would end without one.
+    void PlaceDitch() const {
+        m_side.Calculate();
+        for (const TypeName& type : {m_side.Pavement().baseCourse, Type::SubgradeSlope, Type::Ditch})
+            if (c_RuMnPrElement* const line = m_side.Find(type))
+                line->Calculate(&m_side.profile.GetElements(), true);
     }
 
     double DrainValue(Parameter id) const { return m_side.Folder(ParameterFolder::DrainPipe).GetDouble(id); }

@@ -72,10 +72,16 @@ struct Cover {
         line.Define(outer,
                     FirstOf(UntilNearest(m_beforeOuter, LastWay(), std::move(neighbours)), UnderEnd()));
     }
-    // On the ground at the surface's own end: the cover may have passed under a hump before.
-    void EndBesideToe(const c_RuMnPrElemTipId& ground) {
-        line.Define(outer, FirstOf(MeetingNear(m_surface.line.Last(), m_beforeOuter, LastWay(), {ground}),
+    // On the ground beside the surface's own end. The cover may have passed under a hump before, and go on
+    // under a dip into the next hillside.
+    void EndBesideSurface(const c_RuMnPrElemTipId& ground) {
+        line.Define(outer, FirstOf(MeetingNear(m_surface.line.Last(), m_thickness / LeastSine, m_beforeOuter,
+                                               LastWay(), {ground}),
                                    UnderEnd()));
+    }
+    // From the outer point back to the surface; none where it lies beyond that.
+    NewPoint BackToSurface() const {
+        return Until(outer, -IntoEarth(LastWay()), {m_surface.line.Element().GetElemTipId()});
     }
 
     Line line;
@@ -129,8 +135,11 @@ void AppendBreaks(const SectionSide& side, bool isCut, Line slope) {
         if (step.height != 0)
             slope.Append(ByHeight(slope.Last(), side.Outwards(step.slopeDx, step.slopeDy),
                                   isCut ? step.height : -step.height));
+        // In old workspaces a berm on its own has its fall in the place of a slope.
+        const SlopeRatio fall =
+            step.height != 0 ? SlopeRatio{step.bermDy, step.bermDx} : SlopeRatio{step.slopeDy, step.slopeDx};
         if (step.bermWidth != 0)
-            slope.Append(Across(slope.Last(), {step.slopeDx, -step.slopeDy}, side.Sign() * step.bermWidth));
+            slope.Append(Across(slope.Last(), {fall.run, -fall.rise}, side.Sign() * step.bermWidth));
     }
 }
 
@@ -179,13 +188,18 @@ Surface BuildCutSlope(const SectionSide& side, const PointRef& start, bool share
                       sharesStart);
 }
 
+Surface BuildFillSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
+    return BuildSlope(side, false, start, side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope)),
+                      sharesStart);
+}
+
 // It has a joint before its inner point, which is left to the caller, and one more point after its outer one.
 struct CutCover : Cover {
     CutCover(const SectionSide& side, const Surface& slope, int firstPiece)
         : Cover(side, Type::CutSlopeCover, slope, SlopeTopsoil(side)), joint(line.Prepend(Line::Later())) {
-        line.Append(FirstOf(Until(outer, slope.ways.back(), side.Types({Type::Ground})), At(outer)));
+        line.Append(FirstOf(BackToSurface(), At(outer)));
         Follow(firstPiece);
-        EndOutwardsAt(side.Types({Type::Ground}));
+        EndBesideSurface(side.Type(Type::Ground));
     }
 
     const PointRef joint;
@@ -272,12 +286,11 @@ PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start) {
 }
 
 PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start) {
-    const Surface slope =
-        BuildSlope(side, false, start, side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope)), false);
+    const Surface slope = BuildFillSlope(side, start, false);
     Cover cover(side, Type::FillSlopeCover, slope, SlopeTopsoil(side));
     cover.Follow();
     cover.EndInwardsAt(AboveFill(side));
-    cover.EndBesideToe(side.Type(Type::Ground));
+    cover.EndBesideSurface(side.Type(Type::Ground));
     return slope.line.Last();
 }
 
@@ -308,8 +321,9 @@ PointRef BuildCutBeyondDitch(const SectionSide& side, const PointRef& start) {
     const Surface bank = BuildCutSlope(side, start, true);
     const PointRef edge = side.Point(Type::Ditch, PointId::Start);
     CutCover cover(side, bank, FirstPieceOverDitch(side, bank, edge));
+    // It begins level with the ditch's inner edge, which may lie under the whole bank or over it.
     cover.line.Define(cover.joint, FirstOf(Until(edge, side.Outwards(), side.Types({Type::CutSlope})),
-                                           At(bank.line.Last())));
+                                           IfHigher(start, edge), At(bank.line.Last())));
 
     constexpr double LeastDepth = 1e-6;
     const double width = SlopeTopsoil(side) / std::max(cover.firstWay.normal().y, LeastSine);
@@ -321,6 +335,9 @@ PointRef BuildCutBeyondDitch(const SectionSide& side, const PointRef& start) {
 }
 
 void BuildFillBeyondDitch(const SectionSide& side, const PointRef& start) {
-    side.Remove({Type::FillSlopeCover});
-    BuildSlope(side, false, start, BaseCourseSlope(side), true);
+    const Surface slope = BuildFillSlope(side, start, true);
+    Cover cover(side, Type::FillSlopeCover, slope, SlopeTopsoil(side));
+    cover.Follow();
+    cover.line.Define(cover.inner, cover.UnderStart());
+    cover.EndBesideSurface(side.Type(Type::Ground));
 }

@@ -16,6 +16,6 @@ PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start);
 PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start);
 
 // From the bottom of a ditch: the first meets the ground when that lies higher, the second when it lies
-// lower. That one is as steep as the base course's slope, and has no topsoil.
+// lower.
 PointRef BuildCutBeyondDitch(const SectionSide& side, const PointRef& start);
 void BuildFillBeyondDitch(const SectionSide& side, const PointRef& start);
