@@ -66,7 +66,7 @@ bool c_RuRlRailwayObject::Save(RecordWriter& out) const {
 
 bool c_RuRlRailwayObject::Load(RecordReader& in) {
     if (!c_RuRdRoadObject::Load(in)) return false;
-    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRailwayDefaults();
+    if (!LoadingHas(FileVersion::AllSettings)) ChangeNastavitve()->AddRailwayDefaults();
     return m_cants->Load(in) && m_trackParameters->LoadAndMerge(in);
 }
 

@@ -62,7 +62,7 @@ bool c_RuRdRoadObject::Load(RecordReader& in) {
 
 bool c_RuRdRoadObject::LoadOldBeginning(RecordReader& in) {
     if (!LoadingHas(FileVersion::SettingsInDesignObject) && !ChangeNastavitve()->Load(in)) return false;
-    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRoadDefaults();
+    if (!LoadingHas(FileVersion::AllSettings)) ChangeNastavitve()->AddRoadDefaults();
     if (LoadingHas(FileVersion::CrossFallSections)) return true;
     // The cross-falls of the two sides were alignments then.
     c_RuMnAlignment dropped(this);

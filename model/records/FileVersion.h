@@ -79,6 +79,7 @@ enum class FileVersion : std::uint32_t {
     SecondOldMarkedPoints = 90,
     WorkspaceMarker = 94,
     MarkedPoints = 95,
+    AllSettings = 95,
     Current = 95,
 };
 

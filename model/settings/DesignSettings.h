@@ -4,7 +4,7 @@
 #include "model/values/DataValueMap.h"
 
 // The drawing settings of a design object: layers, label blocks, scales and switches. A new set is empty; its
-// owner adds the defaults of its kind, and again after loading, so that readers find every key.
+// owner adds the defaults of its kind before anything is loaded, so that readers find every key.
 class c_RuMnDesignNastavitve {
 public:
     // Null for a key that is missing.

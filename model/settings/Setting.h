@@ -29,8 +29,8 @@ enum class Setting : std::uint32_t {
 
     // The plan.
     PlanScale = 10100,                // real, 1 : this
-    DrawCurveLabels = 10101,          // switch, on again after loading
-    DrawGradeMarksInPlan = 10120,     // switch, on again after loading
+    DrawCurveLabels = 10101,          // switch, on again after loading an old file
+    DrawGradeMarksInPlan = 10120,     // switch, on again after loading an old file
     RebuildWideningAxes = 10103,      // switch: after each edit of the axis
     BodyHatchSpacing = 10107,         // real, metres along the axis
     DrawSlopeHatching = 22003,        // switch; it also gives the body its lines of ditches and slopes
@@ -127,7 +127,7 @@ enum class Setting : std::uint32_t {
     DualCarriageway = 15007,     // switch
 
     // The railway.
-    UseNeighbouringTracks = 16000,   // switch, off again after loading
+    UseNeighbouringTracks = 16000,   // switch, off again after loading an old file
     NeighbouringTracks = 16001,      // object references
     VerticalCurveThreshold = 21011,  // real, per mille: a smaller change of grade isn't rounded
 };

@@ -98,7 +98,7 @@ bool c_RuRdOdvodnjaObject::Save(RecordWriter& out) const {
 bool c_RuRdOdvodnjaObject::Load(RecordReader& in) {
     if (!c_RuMnDesignObject::Load(in)) return false;
     m_kind = LoadingHas(FileVersion::DrainageKinds) ? DrainageKind(in.Int32()) : DrainageKind::Ditch;
-    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRoadDefaults();
+    if (!LoadingHas(FileVersion::AllSettings)) ChangeNastavitve()->AddRoadDefaults();
     if (!LoadOldVpTabela(*this, in)) return false;
     return !LoadingHas(FileVersion::RoadsOfDrains) || m_road.Load(in);
 }

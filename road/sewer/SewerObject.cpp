@@ -35,7 +35,7 @@ bool c_RuSwSewerObject::Save(RecordWriter& out) const {
 
 bool c_RuSwSewerObject::Load(RecordReader& in) {
     if (!c_RuMnDesignObject::Load(in)) return false;
-    if (!LoadingHas(FileVersion::Current)) ChangeNastavitve()->AddRoadDefaults();
+    if (!LoadingHas(FileVersion::AllSettings)) ChangeNastavitve()->AddRoadDefaults();
     return LoadOldVpTabela(*this, in) && m_distancePoints->Load(in);
 }
 
