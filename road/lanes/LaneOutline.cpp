@@ -3,7 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/polylines/OffsetProfile.h"
 #include "alignment/polylines/StationPolyline.h"
-#include "design/workspace/Workspace.h"
+#include "platform/database/Database.h"
 #include "platform/geometry/PathPiece.h"
 #include "platform/os/JobMeter.h"
 #include "road/RoadObject.h"
@@ -269,6 +269,7 @@ void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
         }
     }
     if (lanes.empty()) return;
+    NoteModuleDataChanged();  // undo would bring back pictures of axes that are gone
     if (!IsSetting15007On()) {
         // They widen the edge that the sections have without them. Esc may stop this.
         const auto followers = ChangeDodatnaOsElementPoints();

@@ -127,7 +127,7 @@ void c_DlgDistancePoints::runCommand(int command) {
     if (command == DeletePoints) return deleteSelected();
     if (command == Settings) {
         double limit = points().distanceLimit;
-        if (c_DlgDistancePointsNastavitve(limit).run() != Accepted) return;
+        if (c_DlgDistancePointsNastavitve(limit).run() != Accepted || limit == points().distanceLimit) return;
         road()->ChangeDistancePointsSeznam()->distanceLimit = limit;
     }
     for (const SortEntry& sort : SortEntries)
