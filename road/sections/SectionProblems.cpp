@@ -20,15 +20,32 @@ namespace {
 
 enum class SectionRangeText { AtStation = 51103, BetweenStations = 51104 };
 
-// What a new section couldn't take over, for the sections on either side have it each in its own way.
+// What new sections couldn't take over, for those on either side have it each in its own way. Walls that stand
+// farther apart are different ones.
 std::vector<std::string> FindUntakenElements(const c_RuMnPrProfilDef& section) {
-    const auto [before, after] = section.GetSeznam()->FindNeighbours(section.GetPosition().GetStac());
-    if (!before || !after) return {};
+    constexpr double Farthest = 100, Here = 0.001;
+    const c_RuMnPrProfilDefSeznam& sections = *section.GetSeznam();
+    const double stac = section.GetPosition().GetStac();
+    const auto nearAt = [&](int index) {
+        const c_RuMnPrProfilDef* const other = sections.GetAt(index);
+        return other && std::abs(other->GetPosition().GetStac() - stac) <= Farthest ? other : nullptr;
+    };
+    int next = -1;
+    const int here = sections.FindByStac(stac, next, Here);
     std::vector<std::string> names;
-    for (const c_RuMnPrElemTipId& id : FindTypesThatDiffer(*before, *after)) {
-        const c_RuMnPrElemTip* const type = section.GetDesignObject()->GetPrElemTipMap().FindById(id);
-        if (type && !type->IsUserDescription() && !section.GetProfil().FindTmplElement(id))
-            names.push_back(type->ShownName());
+    c_RuMnPrElemTipIdArray known;
+    for (int i = here - 1; const c_RuMnPrProfilDef* const before = nearAt(i); --i) {
+        for (const c_RuMnPrElemTipId& id : TypesOfUser(*before)) {
+            if (known.Contains(id) || section.GetProfil().FindTmplElement(id)) continue;
+            known.push_back(id);
+            int j = here + 1;
+            while (nearAt(j) && !nearAt(j)->GetProfil().FindTmplElement(id)) ++j;
+            const c_RuMnPrProfilDef* const after = nearAt(j);
+            const c_RuMnPrElemTip* const type = section.GetDesignObject()->GetPrElemTipMap().FindById(id);
+            if (after && type && !type->IsUserDescription() &&
+                FindTypesThatDiffer(*before, *after).Contains(id))
+                names.push_back(type->ShownName());
+        }
     }
     return names;
 }
