@@ -284,4 +284,21 @@ TEST_F(Recalculation, EachBreakLineThatIsCrossedGetsAConstructionLine) {
     EXPECT_FALSE(SectionAt(60).GetProfil().FindElementByName("PROBJEKTI_1"));
 }
 
+TEST_F(Recalculation, NamesAWallThatNewSectionsCantTakeOver) {
+    Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
+    Axis({{0, 0}, {200, 0}});
+    GradeLine({{0, 102}, {200, 102}});
+    Sections(100);
+    const c_RuMnPrElemTipId wall = Road().GetPrElemTipMap().GetOrAddType("Zid", "ZID", 1);
+    for (const auto& [stac, height] : {std::pair(0, 103.0), {100, 103.0}, {200, 104.0}}) {
+        auto element = std::make_unique<c_RuMnPrElement>(wall);
+        element->AddFixedPoints(std::vector<AcGePoint2d>{{10, 101}, {10, height}});
+        SectionAt(stac).GetProfil().AddElement(std::move(element));
+    }
+    Sections(20);
+    EXPECT_TRUE(SectionAt(60).GetProfil().FindTmplElement(wall));
+    EXPECT_EQ(FindSectionProblems(Road()),
+              (std::vector<SectionProblemRange>{{ElementEndsBetween, 120, 180, "Zid"}}));
+}
+
 }  // namespace
