@@ -113,6 +113,7 @@ private:
     double OffsetInSegment(int j, double travelled) const {
         if (c_Arc2d arc; GetPolylineSegmentArc(m_profile, j, arc))
             return PointAlong(m_profile, j, travelled).y;
+        if (j + 1 >= m_profile.numVerts()) return ProfileOffset(j);
         const double share = travelled / (ProfileStac(j + 1) - ProfileStac(j));
         return std::lerp(ProfileOffset(j), ProfileOffset(j + 1), share);
     }

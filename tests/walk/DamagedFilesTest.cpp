@@ -353,12 +353,13 @@ TEST_F(MistypedCoordinate, IsToldAndCostsNoSectionsOrMarks) {
     EXPECT_TRUE(HasPrinted("The axis is longer than 300 km")) << host.Output();
     SetCommandDesignObject(&road);
     host.Type("ruvios3d");
-    EXPECT_EQ(stations(), "0 50 77 97 100 112 132 150 200 2000004 ");  // the last is that of the apex
+    // The last is that of the apex, and at 58, where the curve began, the wall still ends.
+    EXPECT_EQ(stations(), "0 50 58 77 97 100 112 132 150 200 2000004 ");
     EXPECT_LT(host.All().size(), 2 * entities);
 
     moveEnd(300);
     EXPECT_FALSE(HasPrinted("longer than"));
-    EXPECT_EQ(stations(), "0 50 68 88 100 120 140 150 200 250 300 306 ");
+    EXPECT_EQ(stations(), "0 50 58 68 88 100 120 140 150 200 250 300 306 ");
 
     host.Ask([&] { ToRoadObject(&road)->CreateVertLom(nullptr, 1e9, 100, 0); });
     EXPECT_TRUE(HasPrinted("The grade line is longer than 300 km")) << host.Output();

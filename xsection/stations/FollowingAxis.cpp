@@ -4,6 +4,7 @@
 // What isn't wanted any more waits for undo, and for an edit that wants it again.
 
 #include "alignment/Alignment.h"
+#include "alignment/Overlong.h"
 #include "alignment/route/Route.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
@@ -101,6 +102,7 @@ bool c_RuMnPrProfilDefSeznam::GoWhereWanted(c_RuMnPrProfilDef& section, RegularS
     if (section.HoldsUserWork()) section.TieWhereItStood();
     if (section.GetPosition().GetRelativePos()) return !HasLostItsCurve(section.GetPosition());
     if (!section.HasFlags(Flag::AtInterval)) return false;
+    if (IsOverlong(*m_alignment)) return true;  // a mistyped coordinate, which costs no sections
     const double* const stac = regular.TakeNearest(StationWhereItStood(section, *m_alignment));
     if (stac) section.m_position.SetDefStac(*stac, false);
     return stac;
