@@ -246,7 +246,7 @@ TEST_F(Quantities, TheBaseCourseEndsAtTheDrain) {
     EXPECT_NEAR(areas[1], areas[2], 0.1);
 }
 
-TEST_F(Quantities, ATrenchWithFlatWallsEndsAtTheFootOfTheSlope) {
+TEST_F(Quantities, ATrenchWithFlatWallsEndsUnderTheFootOfTheSlope) {
     height = 97;
     Set(ParameterFolder::DrainPipe, Parameter::DrainPipeTrenchSlope, SlopeRatio{1, 1});
     std::vector<double> areas;
@@ -255,7 +255,7 @@ TEST_F(Quantities, ATrenchWithFlatWallsEndsAtTheFootOfTheSlope) {
         Build(true);
         areas.push_back(Of(TrenchArea));
     }
-    EXPECT_NEAR(areas[0], areas[1], 0.15);
+    EXPECT_NEAR(areas[0], areas[1], 0.05);
 }
 
 TEST_F(Quantities, AnOpenSectionHasNone) {

@@ -56,11 +56,12 @@ PointRef BuildTrench(const SectionSide& side, const TypeName& type, NewPoint bot
     return middle;
 }
 
-// Beside a cut a trench is dug from the foot of the slope. A flat wall would run on inside the hillside.
-NewPoint UpToFootOfSlope(const SectionSide& side, const PointRef& corner, const AcGeVector2d& way,
-                         NewPoint wallTop) {
+// Beside a cut a trench ends at the latest under the foot of the slope. A flat wall would run on inside the
+// hillside.
+NewPoint UnderFootOfSlope(const SectionSide& side, const PointRef& corner, const AcGeVector2d& way,
+                          NewPoint wallTop) {
     return NearerTo(corner, std::move(wallTop),
-                    ToHeightOf(corner, way, side.Point(Type::CutSlope, PointId::Start)));
+                    Crossing(corner, way, side.Point(Type::CutSlope, PointId::Start), {0, -1}));
 }
 
 struct PipeDrain {
@@ -75,9 +76,9 @@ void BuildPipeDrain(const SectionSide& side, const PipeDrain& drain, NewPoint bo
     const PointRef middle =
         BuildTrench(side, drain.trench, std::move(bottom), drain.diameter, drain.wall,
                     [&](const PointRef& corner, const AcGeVector2d& way) {
-                        return UpToFootOfSlope(side, corner, way,
-                                               FirstOf(UntilNearest(corner, way, drain.above),
-                                                       Until(corner, way, side.Types({Type::Ground}))));
+                        return UnderFootOfSlope(side, corner, way,
+                                                FirstOf(UntilNearest(corner, way, drain.above),
+                                                        Until(corner, way, side.Types({Type::Ground}))));
                     });
 
     const double radius = std::abs(drain.diameter) / 2;
@@ -150,7 +151,7 @@ void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, 
     BuildTrench(side, Trench, std::move(bottom), values.GetDouble(Parameter::DrainPipeDiameter),
                 values.GetRatio(Parameter::DrainPipeTrenchSlope),
                 [&](const PointRef& corner, const AcGeVector2d& way) {
-                    return UpToFootOfSlope(side, corner, way, UntilNearest(corner, way, above));
+                    return UnderFootOfSlope(side, corner, way, UntilNearest(corner, way, above));
                 });
 }
 
