@@ -27,7 +27,7 @@ void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArra
     using Kind = c_RuMnPrTableVrstica::Kind;
     const auto add = [&](const c_RuMnPrElemTipIdArray& shown, Kind kind, const char* title) {
         object.ChangePrTabela()->emplace_back(shown, kind, title, " RUVI_TABELA_PRECNI", 1.5, BandTitleHeight,
-                                          BandValueHeight);
+                                              BandValueHeight);
     };
     const c_RuMnPrElemTipIdArray ground = FindElementTypes(object, {groundType});
     add(types, Kind::Height, "Kota nivelete");

@@ -72,9 +72,7 @@ public:
 
     // The root of the sections' parameters.
     const c_RuMnDataValFolder& GetParameters() const { return OwnParameters(); }
-    Changing<c_RuMnDataValFolder> ChangeParameters() {
-        return {OwnParameters(), *this, &Route::MarkChanged};
-    }
+    Changing<c_RuMnDataValFolder> ChangeParameters() { return {OwnParameters(), *this, &Route::MarkChanged}; }
     const c_RuMnDistancePointsSeznam& GetDistancePointsSeznam() const { return *m_distancePoints; }
     Changing<c_RuMnDistancePointsSeznam> ChangeDistancePointsSeznam() {
         return {*m_distancePoints, *this, &Route::MarkToSave};

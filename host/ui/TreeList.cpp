@@ -34,7 +34,8 @@ c_TreeList::c_TreeList() {
     });
 }
 
-c_TreeListItemData* c_TreeList::InsertItem(c_TreeListItemData* parent, int index, int image, const void* itemData) {
+c_TreeListItemData* c_TreeList::InsertItem(c_TreeListItemData* parent, int index, int image,
+                                           const void* itemData) {
     QTreeWidgetItem* const above = parent ? parent : invisibleRootItem();
     auto* const node = new c_TreeListItemData(image, itemData);
     node->setFlags(node->flags() | Qt::ItemIsEditable);

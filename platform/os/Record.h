@@ -15,8 +15,8 @@
 // again as the project itself.
 class RecordWriter {
 public:
-    // A record that is only compared with others leaves out all that a calculation writes into, since that takes
-    // place whenever somebody looks at an object.
+    // A record that is only compared with others leaves out all that a calculation writes into, since that
+    // takes place whenever somebody looks at an object.
     enum class Use { Stored, Compared };
 
     explicit RecordWriter(Use use = Use::Stored) : m_use(use) {}

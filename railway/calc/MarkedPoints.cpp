@@ -85,7 +85,8 @@ void AddTracksBetween(const MarkedObjects& before, const MarkedObjects& after, d
         if (further == after.tracks.end()) continue;
         for (const Side side : BothSides) {
             const AcGePoint2d &from = track.railTop[side], &to = further->railTop[side];
-            points.AddPoint(std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share), 0, track.name, {});
+            points.AddPoint(std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share), 0, track.name,
+                            {});
         }
     }
 }

@@ -19,8 +19,7 @@ public:
         bindReal("speed", Setting::DesignSpeed, "%.1lf").positive();
         bindNumbering(railway);
         bindReal("threshold", Setting::VerticalCurveThreshold, "%.0lf").notNegative();
-        if (!settings.HasKey(Setting::VerticalCurveThreshold))
-            number("threshold").setValue({});
+        if (!settings.HasKey(Setting::VerticalCurveThreshold)) number("threshold").setValue({});
     }
 };
 
@@ -34,8 +33,7 @@ public:
         storeAtOk();
         bindCheck("areas", m_drawsAreas);
         bindSwitch("show", Setting::UseNeighbouringTracks);
-        if (const auto* stored = settings.GetObjectsRefList(Setting::NeighbouringTracks))
-            m_tracks = *stored;
+        if (const auto* stored = settings.GetObjectsRefList(Setting::NeighbouringTracks)) m_tracks = *stored;
         onChange({"show"}, [this] { enableControls(); });
         onClick("add", [this] { add(); });
         onClick("remove", [this] { remove(); });

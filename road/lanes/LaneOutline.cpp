@@ -275,7 +275,8 @@ void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
         const auto followers = ChangeDodatnaOsElementPoints();
         const KeptByJob followersBefore(*followers);
         for (const auto& [side, lane] : lanes)
-            RemoveDodatnaOsElementPointsByName(*followers, AxisName(side, lane->GetId()), AdditionalLine::Axis);
+            RemoveDodatnaOsElementPointsByName(*followers, AxisName(side, lane->GetId()),
+                                               AdditionalLine::Axis);
         RecalcPrecniRange(runs);
     }
     for (const auto& [side, lane] : lanes) {

@@ -20,8 +20,8 @@ namespace {
 
 enum class SectionRangeText { AtStation = 51103, BetweenStations = 51104 };
 
-// What new sections couldn't take over, for those on either side have it each in its own way. Walls that stand
-// farther apart are different ones.
+// What new sections couldn't take over, for those on either side have it each in its own way. Walls that
+// stand farther apart are different ones.
 std::vector<std::string> FindUntakenElements(const c_RuMnPrProfilDef& section) {
     constexpr double Farthest = 100, Here = 0.001;
     const c_RuMnPrProfilDefSeznam& sections = *section.GetSeznam();

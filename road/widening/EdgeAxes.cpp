@@ -39,8 +39,8 @@ void TellOfUnusedWidths(const c_RuRdRoadObject& road) {
         return road.GetRazsiritve().FindRazsiritev(&curve);
     };
     if (!road.IsSetting15007On()) return;
-    if (std::ranges::any_of(road.GetOs().Items(), isWidened) || road.GetDodatniPasovi(Side::Left).GetCount() > 0 ||
-        road.GetDodatniPasovi(Side::Right).GetCount() > 0)
+    if (std::ranges::any_of(road.GetOs().Items(), isWidened) ||
+        road.GetDodatniPasovi(Side::Left).GetCount() > 0 || road.GetDodatniPasovi(Side::Right).GetCount() > 0)
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                     LoadRuviString(EdgeAxisText::OneCarriagewayOnly));
 }

@@ -184,5 +184,6 @@ void FillEveryMember(c_RuMnDesignObject& object) {
         make_unique<c_RuMnOsTrupSrafura>(c_RuMnPrPointReference(base, 1), c_RuMnPrPointReference(base, 2)));
     for (std::uint32_t list = 0; list < 4; ++list)
         object.ChangeFlagList(MarkedPoints(list))->SetFlag(base.number, list, true);
-    AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis, {base, 2}, 1);
+    AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis, {base, 2},
+                             1);
 }

@@ -71,7 +71,8 @@ TEST_F(RoadEntries, OkWithoutAChangeLeavesTheWorkspaceAsItWas) {
     host.Type(object, "@menu 32802", "ruvidrawvp", "ruvios3d");
     EXPECT_FALSE(GetCurrentWorkspace()->HasUnsavedChanges());
     host.Type(object, "@menu 32802", "undo");
-    EXPECT_TRUE(host.HasPrinted("Undo stops at ruvidrawoswithtrup")) << "the lane's former axis would be back";
+    EXPECT_TRUE(host.HasPrinted("Undo stops at ruvidrawoswithtrup"))
+        << "the lane's former axis would be back";
 }
 
 TEST_F(RoadEntries, TheDrawnProfileFollowsTheTerrain) {

@@ -76,7 +76,8 @@ Inventory TakeInventory() {
         add("widenings", WideningsOf(*road));
         add("cross-falls", CrossFallsOf(*road));
         add("typed cross-falls", StampOf(road->GetPrSkloniOdseki()));
-        add("lanes", StampOf(road->GetDodatniPasovi(Side::Left)) + StampOf(road->GetDodatniPasovi(Side::Right)));
+        add("lanes",
+            StampOf(road->GetDodatniPasovi(Side::Left)) + StampOf(road->GetDodatniPasovi(Side::Right)));
     }
     return parts;
 }

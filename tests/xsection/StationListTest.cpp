@@ -126,10 +126,13 @@ TEST_F(StationList, NoRegularStationLacksItsSectionAfterAnyChanges) {
         }
         // One with a wall keeps its place through an edit of the axis, and stands for the nearest station.
         for (double stac = start; stac < axis.GetEndStac(); stac += interval)
-            ASSERT_TRUE(std::ranges::any_of(list.Items(), [&](const c_RuMnPrProfilDef& section) {
-                const double distance = std::abs(section.GetPosition().GetStac() - stac);
-                return distance < (section.HoldsUserWork() ? interval / 2 + 0.0011 : 0.0011);
-            })) << stac << " after change " << change << ": " << Sections();
+            ASSERT_TRUE(std::ranges::any_of(
+                list.Items(),
+                [&](const c_RuMnPrProfilDef& section) {
+                    const double distance = std::abs(section.GetPosition().GetStac() - stac);
+                    return distance < (section.HoldsUserWork() ? interval / 2 + 0.0011 : 0.0011);
+                }))
+                << stac << " after change " << change << ": " << Sections();
     }
 }
 
@@ -331,7 +334,8 @@ TEST_F(StationList, AUsersOwnSectionKeepsItsPlaceHoweverItWasMade) {
     const int typed = list.AddNamedAtStac("Typed", 300);
     const int picked = list.AddAtPosition("Picked", "", {203, 200}, nullptr);
     list.GetAt(list.AddNamedAtStac("Moved", 310))->SetStac(400);
-    const c_RuMnPrProfilDef* const sections[] = {list.GetAt(typed), list.GetAt(picked), list.FindByName("Moved")};
+    const c_RuMnPrProfilDef* const sections[] = {list.GetAt(typed), list.GetAt(picked),
+                                                 list.FindByName("Moved")};
     std::vector<c_Point2d> places;
     for (const c_RuMnPrProfilDef* section : sections) places.push_back(section->GetPosition().GetPoint());
     EditCurve(axis, 1, [](c_RuMnKrivLokPreh& bend) { bend.SetRadij(60, false); });

@@ -44,8 +44,7 @@ c_RuMnPrElemTipId MergeType(const c_RuMnPrElemTip& type, bool isQuantity, c_RuMn
 }
 
 // Gives each type of the file its place among those of the design object, which may be null.
-TypeNumberRemap::Table MergeTypes(RecordReader& in, SectionedRoute* object,
-                                  const TypeNumbers& quantities) {
+TypeNumberRemap::Table MergeTypes(RecordReader& in, SectionedRoute* object, const TypeNumbers& quantities) {
     TypeNumberRemap::Table newIds;
     const std::int32_t count = in.Int32();
     if (!in.HasRoomFor(count, LeastRecordSize)) return newIds;
@@ -68,8 +67,7 @@ void DropReferencesToOthers(const c_RuMnPrProfilArray& profiles) {
 }
 
 // The profiles of the file with new ids, the saved one last. Empty when the file is damaged.
-c_RuMnPrProfilArray ReadProfiles(RecordReader& in, SectionedRoute* object,
-                                 const TypeNumbers& quantities) {
+c_RuMnPrProfilArray ReadProfiles(RecordReader& in, SectionedRoute* object, const TypeNumbers& quantities) {
     ObjectIdRemap ids;
     const TypeNumberRemap types(MergeTypes(in, object, quantities));
     const std::int64_t referencedCount = in.Int32();

@@ -52,8 +52,8 @@ public:
     int AddPrecniAtMainPoints(bool useRange, double from, double to, bool refreshTerrain,
                               const c_RuMnPrElemTipIdArray* types = nullptr);
 
-    // The object's own profile, with the elements that are common to all its sections. Each calculation lays it
-    // anew.
+    // The object's own profile, with the elements that are common to all its sections. Each calculation lays
+    // it anew.
     const c_RuMnPrProfil& GetPrProfil() const { return *m_prProfil; }
     c_RuMnPrProfil& GetPrProfil() { return *m_prProfil; }
     // The characteristic profiles.
@@ -64,7 +64,9 @@ public:
     c_RuMnPrElemTipMap& GetPrElemTipMap() { return *m_prElemTipi; }
     // Which point of a cross section follows which additional axis or grade line.
     const c_RuMnDodatnaOsElementPointList& GetDodatnaOsElementPoints() const { return *m_elementPoints; }
-    Changing<c_RuMnDodatnaOsElementPointList> ChangeDodatnaOsElementPoints() { return {*m_elementPoints, *this, &Route::MarkChanged}; }
+    Changing<c_RuMnDodatnaOsElementPointList> ChangeDodatnaOsElementPoints() {
+        return {*m_elementPoints, *this, &Route::MarkChanged};
+    }
 
     const c_RuMnPrTableVrsticaList& GetPrTabela() const { return *m_prTabela; }
     Changing<c_RuMnPrTableVrsticaList> ChangePrTabela() { return {*m_prTabela, *this, &Route::MarkChanged}; }
@@ -85,7 +87,9 @@ public:
     const c_RuMnOsTrupSrafuraArray& GetOsTrupSrafure() const { return *m_osTrupSrafure; }
     // Of a section that is being calculated; what is there stays.
     void AddOsTrupSrafura(const c_RuMnPrPointReference& first, const c_RuMnPrPointReference& second);
-    Changing<c_RuMnOsTrupSrafuraArray> ChangeOsTrupSrafure() { return {*m_osTrupSrafure, *this, &Route::MarkChanged}; }
+    Changing<c_RuMnOsTrupSrafuraArray> ChangeOsTrupSrafure() {
+        return {*m_osTrupSrafure, *this, &Route::MarkChanged};
+    }
 
 protected:
     explicit SectionedRoute(std::string_view name = {});

@@ -36,8 +36,9 @@ bool SectionedRoute::Save(RecordWriter& out) const {
     const bool isWritten =
         m_prProfilDefs->Save(out) &&
         (out.IsComparing() || (m_prProfil->Save(out) && m_prElemTipi->Save(out) && m_prProfili->Save(out))) &&
-        m_prTabela->Save(out) && GetVpTabela().Save(out) && (out.IsComparing() || m_osTrupSrafure->Save(out)) &&
-        std::ranges::all_of(StoredOrder, saveMarked) && m_elementPoints->Save(out);
+        m_prTabela->Save(out) && GetVpTabela().Save(out) &&
+        (out.IsComparing() || m_osTrupSrafure->Save(out)) && std::ranges::all_of(StoredOrder, saveMarked) &&
+        m_elementPoints->Save(out);
     out.Bool(m_risiPovrsine);
     return isWritten;
 }
@@ -88,8 +89,8 @@ bool SectionedRoute::LoadTables(RecordReader& in) {
 
 bool SectionedRoute::LoadFlagLists(RecordReader& in) {
     if (LoadingHas(FileVersion::MarkedPoints))
-        return std::ranges::all_of(StoredOrder,
-                                   [&](MarkedPoints which) { return m_flagLists[std::size_t(which)]->Load(in); });
+        return std::ranges::all_of(
+            StoredOrder, [&](MarkedPoints which) { return m_flagLists[std::size_t(which)]->Load(in); });
     if (LoadingHas(FileVersion::SecondOldMarkedPoints))
         return LoadOldFlagLists(in, true) && LoadOldFlagLists(in, true);
     return !LoadingHas(FileVersion::OldMarkedPoints) || LoadOldFlagLists(in, false);
@@ -100,7 +101,8 @@ bool SectionedRoute::LoadOldFlagLists(RecordReader& in, bool secondForm) {
     for (std::uint32_t i = 0; i < count; ++i) {
         c_FlagList list;
         if (!list.Load(in)) return false;
-        if (const auto which = ListOfOldRecord(i, count, secondForm)) *m_flagLists[std::size_t(*which)] = std::move(list);
+        if (const auto which = ListOfOldRecord(i, count, secondForm))
+            *m_flagLists[std::size_t(*which)] = std::move(list);
     }
     return in.Ok();
 }

@@ -153,8 +153,8 @@ void c_RuMnPrProfilDefSeznam::LetGroundFollow(c_RuMnPrProfilDef& section) const 
         section.m_ground.Expire();
 }
 
-void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment, AlignmentChange change,
-                                                         const c_RuMnKrivina* curve) {
+void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
+                                                         AlignmentChange change, const c_RuMnKrivina* curve) {
     if (alignment != m_alignment) return;
     const UndoOfPlaces undo(*this);
     FollowAxis(change, curve);

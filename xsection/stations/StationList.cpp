@@ -177,8 +177,9 @@ auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosD
     -> Definition {
     const Neighbours neighbours = FindNeighbours(position.GetStac());
     const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
-        return one->HasFlags(flags & ~Flag::TerrainFromSurface) && IsSamePlace(one->GetPosition(), position) &&
-               HoldSameWork(neighbours.before, one.get()) && HoldSameWork(one.get(), neighbours.after);
+        return one->HasFlags(flags & ~Flag::TerrainFromSurface) &&
+               IsSamePlace(one->GetPosition(), position) && HoldSameWork(neighbours.before, one.get()) &&
+               HoldSameWork(one.get(), neighbours.after);
     });
     if (found == m_withdrawn.end()) return nullptr;
     Definition definition = std::move(*found);

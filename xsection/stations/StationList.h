@@ -28,8 +28,8 @@ struct SectionPlaces;
 // the new one is not. A pointer to a definition is good until it is removed.
 //
 // What the list has made by its settings it also takes away again, but never the user's work: a section that
-// holds any stays as one of his own. Where he has carried something along the road, only the sections in which
-// it begins, ends or changes count as such, for a new section has all that both its neighbours have.
+// holds any stays as one of his own. Where he has carried something along the road, only the sections in
+// which it begins, ends or changes count as such, for a new section has all that both its neighbours have.
 //
 // When the axis changes, the user's work and his own sections keep their places in the plan. The others stand
 // at the regular stations and at the main points of the curves.

@@ -168,7 +168,8 @@ bool c_RuMnPrProfilDefSeznam::Load(RecordReader& in) {
     m_startStac = in.Real();
     if (version == WithFirstNumber) {
         const int firstNumber = in.Int32();
-        if (m_designObject) m_designObject->ChangeNastavitve()->SetInt(Setting::FirstSectionNumber, firstNumber);
+        if (m_designObject)
+            m_designObject->ChangeNastavitve()->SetInt(Setting::FirstSectionNumber, firstNumber);
     }
     LoadWidths(in);
     m_sampling.perpendicularOffsets = version >= PerpendicularOffsets && in.Bool();
@@ -228,8 +229,8 @@ void c_RuMnPrProfilDefSeznam::FinishLoading() {
     KeepGapsFree();
 }
 
-// Older files don't tell which sections the user has deleted. Behind the last regular one the series may never
-// have been continued.
+// Older files don't tell which sections the user has deleted. Behind the last regular one the series may
+// never have been continued.
 void c_RuMnPrProfilDefSeznam::KeepGapsFree() {
     double last = -1;
     for (const c_RuMnPrProfilDef& section : Items())

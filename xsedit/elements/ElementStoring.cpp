@@ -57,7 +57,8 @@ void UntieTiltedLanes(c_RuMnPrElement& element, const c_RuMnPrElement& definitio
     for (int i = 0; i < element.GetPointCount(); ++i) {
         const c_RuMnPrElemPoint& point = *element.GetPointAt(i);
         const c_RuMnPrElemPoint* const defined = definition.FindPointById(point.GetId());
-        if (defined && IsTilted(point)) element.ReplacePoint(element.GetPointReferenceAt(i), defined->Clone());
+        if (defined && IsTilted(point))
+            element.ReplacePoint(element.GetPointReferenceAt(i), defined->Clone());
     }
 }
 

@@ -80,11 +80,11 @@ void c_DlgRdDodatniPasovi::editLane(Side side, const c_RuRdDodatniPas* lane) {
         return;
 
     if (!lane) lane = &m_road.AddDodatniPas(side);
-    const auto lanes = m_road.ChangeDodatniPasovi(side);
-    lanes(*lane).SetParameters(start, dialog.parameters());
+    m_road.ChangeDodatniPasovi(side)(*lane).SetParameters(start, dialog.parameters());
     noteChange(side);
     AcDbPolyline outline;
     LaneStatus status{};
+    const auto lanes = m_road.ChangeDodatniPasovi(side);  // it enters the measures of fillets
     if (!m_road.BuildDodatniPasPolyline(outline, side, lanes(*lane), status)) ShowDodatniPasError(status);
 }
 

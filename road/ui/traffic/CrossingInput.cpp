@@ -118,8 +118,7 @@ bool AskSize(c_RuRdRoadObject& road, TrafficText prompt, int rules, double c_RuR
     const double before = road.GetPrometneOznake().GetNastavitve().*size;
     const auto answer =
         AskNumber({FormatText("%s%.2lf>:", LoadRuviString(prompt), before).c_str(), "", rules});
-    if (answer && answer.value != before)
-        road.ChangePrometneOznake()->GetNastavitve().*size = answer.value;
+    if (answer && answer.value != before) road.ChangePrometneOznake()->GetNastavitve().*size = answer.value;
     return !answer.IsCancelled();
 }
 
