@@ -272,10 +272,9 @@ void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
     NoteModuleDataChanged();  // undo would bring back pictures of axes that are gone
     if (!IsSetting15007On()) {
         // They widen the edge that the sections have without them. Esc may stop this.
-        const auto followers = ChangeDodatnaOsElementPoints();
-        const KeptByJob followersBefore(*followers);
+        const KeptByJob followersBefore(*ChangeDodatnaOsElementPoints());
         for (const auto& [side, lane] : lanes)
-            RemoveDodatnaOsElementPointsByName(*followers, AxisName(side, lane->GetId()),
+            RemoveDodatnaOsElementPointsByName(*ChangeDodatnaOsElementPoints(), AxisName(side, lane->GetId()),
                                                AdditionalLine::Axis);
         RecalcPrecniRange(runs);
     }

@@ -322,7 +322,10 @@ bool c_RuMnPrProfilDef::NoteStanding() {
 
 // Older files don't say where the ground was taken.
 void c_RuMnPrProfilDef::NoteLoadedPlace() {
-    if (!m_sampledPosition.HasPoint()) m_ground.Expire(), NotePlace();
+    if (!m_sampledPosition.HasPoint()) {
+        m_ground.Expire();
+        NotePlace();
+    }
     NoteStanding();
 }
 
