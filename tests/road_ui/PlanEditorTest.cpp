@@ -70,6 +70,19 @@ TEST_F(PlanEditor, MovesAndDeletesApexesAndTakesEachStepBack) {
     EXPECT_TRUE(Printed("There is nothing to undo."));
 }
 
+// The arcs of new hairpins lie far from their apexes, and on those of others.
+TEST_F(PlanEditor, AClickOnAnApexTakesThatOne) {
+    const std::vector<c_Point2d> hairpins{{0, 0}, {260, 30}, {0, 60}, {160, 90}, {0, 120}};
+    for (std::size_t i = 0; i < hairpins.size(); ++i) {
+        Axis().DeleteAll();
+        site.Axis(hairpins, 150);
+        std::vector<c_Point2d> moved = hairpins;
+        moved[i].x += 7;
+        Edit({AcGePoint3d(hairpins[i].x, hairpins[i].y, 0), AcGePoint3d(moved[i].x, moved[i].y, 0), Esc});
+        EXPECT_TRUE(HasApexes(Axis(), moved));
+    }
+}
+
 TEST_F(PlanEditor, UndoBringsEachSectionBackToItsStation) {
     site.Axis({{0, 0}, {100, 30}, {200, 0}}, 120, 20);
     site.Sections(50);

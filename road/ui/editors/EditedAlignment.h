@@ -12,6 +12,10 @@ public:
     c_RuMnAlignment& operator*() const { return *Find(); }
     c_RuMnAlignment* operator->() const { return Find(); }
 
+    // The element that the user means by a click: the nearest one, an apex being as much a part of it as its
+    // arc. In a hairpin the apex can lie nearer to the next arc than to its own. Null without any.
+    c_RuMnKrivina* FindPicked(const c_Point2d& point) const;
+
     // Takes back the newest step, whichever alignment it was on. Pointers to curves are no good afterwards.
     void Undo() const;
     // After a change.

@@ -133,7 +133,7 @@ std::optional<Insertion> PlanEditor::AskInsertion(const Question& question, Text
         Tell(Text::NoCurve);
     } else if (const auto atCurve = AskPoint({pickCurve})) {
         if (const auto point = AskPoint({pickPoint}))
-            return Insertion{m_axis->FindKrivinaNearPoint(atCurve.value), point.value};
+            return Insertion{m_axis.FindPicked(atCurve.value), point.value};
     }
     return {};
 }
@@ -172,7 +172,7 @@ void PlanEditor::DeleteCurve() {
     const auto picked = AskPoint({Text::DeleteCurve, "", 0});
     if (!picked) return GoTo(m_previous);
     m_previous = EditCurves;
-    c_RuMnKrivina* curve = m_axis->FindKrivinaNearPoint(picked.value);
+    c_RuMnKrivina* curve = m_axis.FindPicked(picked.value);
     if (!curve) return Tell(Text::NoCurveToDelete);
     m_axis->RemoveKrivina(curve, true);
     m_axis.TellProblems();
@@ -181,7 +181,7 @@ void PlanEditor::DeleteCurve() {
 void PlanEditor::EditCurve() {
     const auto picked = AskPoint({Text::EditCurve, Text::EditCurveKeywords});
     if (!picked) return Follow(picked);
-    c_RuMnKrivina* nearest = m_axis->FindKrivinaNearPoint(picked.value);
+    c_RuMnKrivina* nearest = m_axis.FindPicked(picked.value);
     if (!nearest) return Tell(Text::NoCurve);
     auto* curve = dynamic_cast<c_RuMnKrivLokPreh*>(nearest);
     if (!curve) return;

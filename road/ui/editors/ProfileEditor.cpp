@@ -106,7 +106,7 @@ void ProfileEditor::Edit() {
 
 void ProfileEditor::Delete() {
     if (const auto picked = AskInProfile({EditorText::DeleteBreak, "", 0})) {
-        c_RuMnKrivina* element = m_gradeLine->FindKrivinaNearPoint(picked.value);
+        c_RuMnKrivina* element = m_gradeLine.FindPicked(picked.value);
         if (!element) return Tell(EditorText::NoElement);
         m_gradeLine->RemoveKrivina(element, true);
         m_gradeLine.TellProblems();
@@ -149,9 +149,7 @@ private:
     Question WhichToEdit() const override {
         return {EditorText::EditCascade, EditorText::EditCascadeKeywords};
     }
-    c_RuMnKrivina* FindToEdit(const c_Point2d& point) const override {
-        return m_gradeLine->FindKrivinaNearPoint(point);
-    }
+    c_RuMnKrivina* FindToEdit(const c_Point2d& point) const override { return m_gradeLine.FindPicked(point); }
     bool CanEdit(const c_RuMnKrivina& element) const override {
         return element.GetType() == CurveKind::Cascade;
     }

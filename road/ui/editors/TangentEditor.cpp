@@ -107,7 +107,7 @@ void SetDeflections(const EditedAlignment& axis) {
         const auto picked = AskPoint({Text::DeflectedCurve, Text::DeflectedCurveKeywords});
         if (picked.IsCancelled()) return;
         if (picked.Is("Undo")) axis.Undo();
-        if (picked) SetDeflection(axis, axis->FindKrivinaNearPoint(picked.value));
+        if (picked) SetDeflection(axis, axis.FindPicked(picked.value));
     }
 }
 
