@@ -5,6 +5,19 @@
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/SectionPoints.h"
 
+std::optional<double> GetHeightAt(const c_RuTrTockeOnCurve& ground, double param) {
+    constexpr double AtPoint = 1e-8;  // metres; there the point's own height holds
+    const std::vector<double>& params = ground.GetParams();
+    const auto isBefore = [&](double pointParam) { return !(param - pointParam < AtPoint); };
+    const int next = static_cast<int>(std::ranges::partition_point(params, isBefore) - params.begin());
+
+    AcGePoint3d before, after;
+    if (!ground.GetTockaPoint3d(next, after)) return std::nullopt;
+    if (params[next] - param < AtPoint) return after.z;
+    if (!ground.GetTockaPoint3d(next - 1, before)) return std::nullopt;
+    return std::lerp(before.z, after.z, (param - params[next - 1]) / (params[next] - params[next - 1]));
+}
+
 ct_TerrainPointsArray ReadOldGround(RecordReader& in) {
     ct_TerrainPointsArray points;
     if (LoadingHas(FileVersion::VersionedPointLists))

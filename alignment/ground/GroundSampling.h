@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+class c_RuTrTockeOnCurve;
 class ct_TerrainPointsArray;
 
 // What the terrain line and the cross sections have in common when they deal with the terrain.
@@ -14,6 +15,9 @@ class ct_TerrainPointsArray;
 inline bool IsUsableStep(double step, double length, int most) {
     return step > 0 && std::isfinite(step) && length <= LongestAlignment && length / step <= most;
 }
+
+// Straight from point to point; none before the first, after the last, and beside a point that is gone.
+std::optional<double> GetHeightAt(const c_RuTrTockeOnCurve& ground, double param);
 
 // A list of points with their coordinates, as the workspace file that is being read has it.
 ct_TerrainPointsArray ReadOldGround(RecordReader& in);

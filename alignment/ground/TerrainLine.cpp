@@ -11,10 +11,26 @@
 
 namespace {
 
-// Metres. A station this near to a point has that point's height.
-constexpr double AtPoint = 1e-8;
-
 constexpr int MostSamples = 1'000'000;
+
+// The record's version. Before it there are no points for the places, and a step of the default length may
+// be none that was chosen.
+constexpr std::uint32_t WithPlaces = 2;
+
+// The index of a point; -1 where none stands.
+int FindAt(const c_RuTrTockeOnCurve& points, double stac) {
+    constexpr double SameStation = 0.001;  // metres
+    const std::vector<double>& stacs = points.GetParams();
+    const auto next = std::ranges::lower_bound(stacs, stac - SameStation);
+    return next != stacs.end() && *next <= stac + SameStation ? static_cast<int>(next - stacs.begin()) : -1;
+}
+
+// Where the ground is known, a point of another height is none of the line.
+bool HoldsAt(const c_RuTrTockeOnCurve& places, double stac, double height) {
+    constexpr double SameHeight = 0.0001;  // metres
+    const int place = FindAt(places, stac);
+    return place < 0 || std::abs(places.GetPoint2dAt(place).y - height) <= SameHeight;
+}
 
 // What `find` lists along each piece of the axis, and the piece's crossings with break lines, by station.
 template <typename Find>
@@ -107,14 +123,38 @@ void c_RuMnVpZemin::ClearPoints() {
     m_chosen = {};
 }
 
+std::vector<GroundPlace> c_RuMnVpZemin::ListPlaces() const {
+    return m_useSampling ? m_listPlaces() : std::vector<GroundPlace>();
+}
+
+bool c_RuMnVpZemin::HasOtherPlaces() const {
+    if (!std::exchange(m_mayHaveOtherPlaces, false) || ListPlaces() == m_places) return false;
+    m_ground.Expire();
+    return true;
+}
+
+void c_RuMnVpZemin::NoteLoadedPlaces() {
+    if (m_ground.IsCurrent()) m_places = ListPlaces();
+    m_mayHaveOtherPlaces = false;
+}
+
 void c_RuMnVpZemin::Recalc() const {
     const ChosenPlaces chosen(m_chosen);
-    const c_RuTrTockeOnCurve sampled = SampleSurface();
+    m_places = ListPlaces();
+    m_mayHaveOtherPlaces = false;
+    const c_RuTrTockeOnCurve atPlaces = MakePlaces(), sampled = SampleSurface();
     m_points.RemoveAll();
     AddIncludedPoints();
-    for (int i = 0; i < sampled.GetCount(); ++i)
-        if (const c_RuTrTockaId& id = sampled.GetIdArray()[i]; !chosen.Has(id))
-            m_points.AddTocka(id, sampled.GetParams()[i], true);
+    for (int i = 0; i < sampled.GetCount(); ++i) {
+        const auto& [stac, height] = sampled.GetPoint2dAt(i);
+        const c_RuTrTockaId& id = sampled.GetIdArray()[i];
+        if (!chosen.Has(id) && HoldsAt(atPlaces, stac, height)) m_points.AddTocka(id, stac, true);
+    }
+    for (int i = 0; i < atPlaces.GetCount(); ++i) {
+        const c_RuTrTockaId& id = atPlaces.GetIdArray()[i];
+        const double stac = atPlaces.GetParams()[i];
+        if (!chosen.Has(id) && FindAt(m_points, stac) < 0) m_points.AddTocka(id, stac, true);
+    }
     m_ground.Renew();
     GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
 }
@@ -127,6 +167,27 @@ void c_RuMnVpZemin::AddIncludedPoints() const {
         if (GetZeminApp()->GetTockaPoint(id, point) && m_axis->ProjectPoint(point.plan(), foot, stac))
             m_points.AddTocka(id, stac, true);
     }
+}
+
+c_RuTrTockeOnCurve c_RuMnVpZemin::MakePlaces() const {
+    c_ZeminApp& terrain = *GetZeminApp();
+    const c_RuTrPovrsinaId surface =
+        m_axis->GetOwner() ? m_axis->GetOwner()->GetDefaultPovrsinaId() : c_RuTrPovrsinaId();
+    c_RuTrTockeOnCurve all;
+    for (const GroundPlace& place : m_places) {
+        c_Point2d point;
+        double height = 0;
+        if (!m_axis->GetPointAtStac(place.stac, point)) continue;
+        if (place.height)
+            height = *place.height;
+        else if (!terrain.GetZ(surface, point.x, point.y, height))
+            continue;
+        c_RuTrTocka own;
+        own.point = {point.x, point.y, height};
+        if (const c_RuTrTockaId id = terrain.GetDatabase().AddOwnTocka(own))
+            all.AddTocka(id, place.stac, true);
+    }
+    return all;
 }
 
 c_RuTrTockeOnCurve c_RuMnVpZemin::SampleSurface() const {
@@ -162,25 +223,13 @@ const c_RuTrTockeOnCurve* c_RuMnVpZemin::GetPoints() const {
 }
 
 bool c_RuMnVpZemin::GetVisinaAtStac(double stac, double& height) const {
-    const c_RuTrTockeOnCurve& points = *GetPoints();
-    const std::vector<double>& stacs = points.GetParams();
-    const auto isBefore = [&](double pointStac) { return !(stac - pointStac < AtPoint); };
-    const int next = static_cast<int>(std::ranges::partition_point(stacs, isBefore) - stacs.begin());
-
-    AcGePoint3d after;
-    if (!points.GetTockaPoint3d(next, after)) return false;
-    if (stacs[next] - stac < AtPoint) {
-        height = after.z;
-        return true;
-    }
-    AcGePoint3d before;
-    if (!points.GetTockaPoint3d(next - 1, before)) return false;
-    height = std::lerp(before.z, after.z, (stac - stacs[next - 1]) / (stacs[next] - stacs[next - 1]));
-    return true;
+    const std::optional<double> found = GetHeightAt(*GetPoints(), stac);
+    if (found) height = *found;
+    return found.has_value();
 }
 
 bool c_RuMnVpZemin::Save(RecordWriter& out) const {
-    out.UInt32(1);
+    out.UInt32(WithPlaces);
     m_chosen.Save(out);
     if (!out.IsComparing()) GetPoints()->Write(out);
     out.Bool(m_useSampling);
@@ -193,15 +242,16 @@ bool c_RuMnVpZemin::Save(RecordWriter& out) const {
 }
 
 bool c_RuMnVpZemin::Load(RecordReader& in) {
-    in.UInt32();  // the version
+    const std::uint32_t version = in.UInt32();
     m_chosen.Load(in);
     m_points.Read(in);
     m_useSampling = in.Bool();
-    m_sampleStep = in.Real();
+    if (const double step = in.Real(); version >= WithPlaces || step != DefaultSampleStep)
+        m_sampleStep = step;
     m_useNearPoints = in.Bool();
     m_nearDistance = in.Real();
     m_nearExtension = in.Real();
-    if (in.Bool() && !IsObjectIdRemapActive())
+    if (in.Bool() && version >= WithPlaces && !IsObjectIdRemapActive())
         m_ground.ComesWithTerrain();
     else
         Invalidate();

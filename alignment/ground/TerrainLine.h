@@ -37,9 +37,18 @@ private:
     std::map<Shape, Points> m_now;
 };
 
+// A place on the axis where the ground is known otherwise, as from the cross section there.
+struct GroundPlace {
+    double stac = 0;
+    std::optional<double> height;  // none: that of the surface
+
+    bool operator==(const GroundPlace&) const = default;
+};
+
 // The ground along a design object's axis, as its long profile shows it: terrain points, each with its
-// station. They are those that the user put there, heights sampled from the object's surface, and the
-// surface's own points near the axis, less those that the user removed.
+// station. They are those that the user put there, the ground where cross sections stand, heights sampled
+// from the object's surface between them, and the surface's own points near the axis, less those that the
+// user removed.
 //
 // Changes, those of the terrain too, only put the line out of date; it is made anew when it is next asked
 // for. The user's own mark the design object modified.
@@ -64,7 +73,8 @@ public:
     const c_RuTrTockaIdArray& GetIncludedIds() const { return m_chosen.Included(); }
     const c_RuTrTockaIdArray& GetExcludedIds() const { return m_chosen.Excluded(); }
 
-    // Heights at every station that is a multiple of the step (metres), at the end, and on break lines.
+    // Heights at every station that is a multiple of the step (metres), at the end, on break lines, and where
+    // cross sections stand.
     void SetUseSampling(bool use) { Change(m_useSampling, use); }
     void SetSampleStep(double step) { Change(m_sampleStep, step); }
     bool GetUseSampling() const { return m_useSampling; }
@@ -76,8 +86,13 @@ public:
     bool GetUseNearPoints() const { return m_useNearPoints; }
     double GetNearDistance() const { return m_nearDistance; }
 
+    // Who knows such places lists them here, in order of station. They are asked for again once the design
+    // object has changed.
+    void SetPlaces(std::function<std::vector<GroundPlace>()> list) { m_listPlaces = std::move(list); }
+    void LetPlacesChange() { m_mayHaveOtherPlaces = true; }
+
     void Invalidate() { m_ground.Expire(); }
-    bool IsUpToDate() const { return m_ground.IsCurrent(); }
+    bool IsUpToDate() const { return m_ground.IsCurrent() && !HasOtherPlaces(); }
     void Recalc() const;
 
     // By station; never null. Good until the next change.
@@ -91,6 +106,8 @@ public:
     bool LoadOld(RecordReader& in, int fileVersion);
     // Once the workspace's terrain is read: makes terrain points of what LoadOld has read.
     void FinishLoading();
+    // Once the design object is read, with what it lists as places.
+    void NoteLoadedPlaces();
 
 private:
     static constexpr double DefaultSampleStep = 25;
@@ -101,7 +118,10 @@ private:
         setting = value;
     }
     void MarkChanged();
+    std::vector<GroundPlace> ListPlaces() const;
+    bool HasOtherPlaces() const;
     void AddIncludedPoints() const;
+    c_RuTrTockeOnCurve MakePlaces() const;
     c_RuTrTockeOnCurve SampleSurface() const;
 
     c_RuMnAlignment* m_axis;
@@ -111,6 +131,10 @@ private:
     bool m_useNearPoints = true;
     double m_nearDistance = 1;
     double m_nearExtension = 2;  // metres by which straights are made longer in the search for near points
+
+    std::function<std::vector<GroundPlace>()> m_listPlaces = [] { return std::vector<GroundPlace>(); };
+    mutable std::vector<GroundPlace> m_places;  // of the points
+    mutable bool m_mayHaveOtherPlaces = false;
 
     mutable c_RuTrTockeOnCurve m_points;
     mutable GroundStamp m_ground;

@@ -23,6 +23,7 @@ Route::Route(std::string_view name)
 Route::~Route() = default;
 
 void Route::MarkChanged() {
+    m_vpZemin->LetPlacesChange();
     MarkOutOfDate();
     MarkToSave();
 }

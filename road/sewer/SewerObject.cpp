@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/Overlong.h"
+#include "alignment/ground/TerrainLine.h"
 #include "alignment/route/DistancePoints.h"
 #include "design/objects/DesignObjectPointer.h"
 #include "design/objects/DrawingGroups.h"
@@ -23,6 +24,8 @@ c_RuSwSewerObject::c_RuSwSewerObject(c_RuMnFolderOfObjects* parent, std::string_
       m_distancePoints(std::make_unique<c_RuMnDistancePointsSeznam>(&GetOs())) {
     const Following theDefaults(*this);
     ChangeNastavitve()->AddRoadDefaults();
+    // No cross sections show the dykes and ditches that it crosses.
+    GetVpZemin().SetSampleStep(1);
 }
 
 c_RuSwSewerObject::~c_RuSwSewerObject() {

@@ -230,7 +230,7 @@ TEST_F(SectionGround, OfItsOwnPointsStaysWhateverBecomesOfTheTerrain) {
     SurveyPoint({20, 3, 350});
     double height = 0;
     EXPECT_TRUE(Road().GetVisinaZemina(20, height));
-    EXPECT_GT(height, 310) << "the profile has a point at the same place";
+    EXPECT_NEAR(height, 300.4, 1e-9) << "the profile has the section's ground";
     ExpectGround(At20(), groundAt20);
 
     const TemporaryFolder folder;
@@ -241,6 +241,32 @@ TEST_F(SectionGround, OfItsOwnPointsStaysWhateverBecomesOfTheTerrain) {
     ExpectGround(At20(), groundAt20);
     At20().SetTerrainFromPoints(false);
     EXPECT_GT(At20().GetTerrainPoints().GetPoint2dAt(2).y, 310);
+}
+
+// A ridge crosses the axis at 20, between two samples of the profile.
+TEST_F(SectionGround, StandsInTheProfileTooWhereverASectionIs) {
+    SurveyPoint({20, -3, 310}), SurveyPoint({20, 3, 310});
+    const auto inProfile = [&](double stac) {
+        double height = 0;
+        EXPECT_TRUE(Road().GetVisinaZemina(stac, height));
+        return height;
+    };
+    EXPECT_NEAR(inProfile(20), 310, 1e-9);
+
+    const c_RuTrTocka typed({20, 0, 311}, false);
+    At20().RemoveTerrainPoint(At20().GetTerrainPoints().GetIdArray()[2]);
+    At20().AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka(typed));
+    EXPECT_EQ(inProfile(20), 311);
+
+    RecordWriter out;
+    Road().GetVpZemin().Save(out);
+    std::string older = out.Data();
+    older[0] = 1;
+    List().Remove(&At20());
+    EXPECT_LT(inProfile(20), 305) << "it runs straight from 0 to 25";
+    RecordReader in(older);
+    ASSERT_TRUE(Road().GetVpZemin().Load(in));
+    EXPECT_LT(inProfile(20), 305) << "older files have no points where sections stand, and are sampled again";
 }
 
 TEST_F(SectionGround, GivesItsValuesOrLeavesThemEmpty) {

@@ -61,6 +61,15 @@ TEST_F(Sewer, HasAProfileWithGroundGradeLineLabelsAndTheFrameOfItsTable) {
     EXPECT_EQ(TextsOn("0"), Texts{"Stacionaza"});
 }
 
+// It is 3 m high, and 10 m wide at its foot.
+TEST_F(Sewer, ShowsTheDykeThatItCrosses) {
+    for (const auto& [x, height] : {std::pair(32, 100), {36, 103}, {38, 103}, {42, 100}})
+        for (const double y : {-6, -2, 2, 6}) SurveyPoint({double(x), y, double(height)});
+    double crown = 0;
+    EXPECT_TRUE(Last().GetVisinaZemina(37, crown));
+    EXPECT_NEAR(crown, 103, 0.001);
+}
+
 TEST_F(Sewer, ComesBackFromItsFileAndFromTheClipboard) {
     const TemporaryFolder folder;
     ASSERT_TRUE(Workspace().SaveToFile(folder / "kanal.ruw") && OpenWorkspace(folder / "kanal.ruw"));

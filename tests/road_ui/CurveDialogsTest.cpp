@@ -225,6 +225,7 @@ TEST_F(GradeLineDialogs, ListNoRadiusWhereThereIsNoCurve) {
 }
 
 TEST_F(GradeLineDialogs, KeepRemovedGroundPointsOutUntilAskedNotTo) {
+    site.Sections(0);  // the ground has points at each
     const auto count = [&](int expected) {
         return UserInput([=, this] { EXPECT_EQ(Road().GetVpZemin().GetPoints()->GetCount(), expected); });
     };
@@ -239,6 +240,7 @@ TEST_F(GradeLineDialogs, KeepRemovedGroundPointsOutUntilAskedNotTo) {
 }
 
 TEST_F(GradeLineDialogs, AskBeforeTheUsersOwnGroundPointsGo) {
+    site.Sections(0);
     const c_RuMnVpZemin& ground = Road().GetVpZemin();
     Road().GetVpZemin().AddPoint(
         GetZeminApp()->AddManualTocka(Road().GetDefaultPovrsinaId(), {73, 0, 104}, "", ""));

@@ -1,6 +1,7 @@
 #include "xsection/route/SectionedRoute.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
 #include "model/records/ReplaceByOther.h"
 #include "model/values/FlagList.h"
 #include "xsection/body/BodyHatch.h"
@@ -24,6 +25,7 @@ SectionedRoute::SectionedRoute(std::string_view name)
       m_elementPoints(std::make_unique<c_RuMnDodatnaOsElementPointList>()) {
     for (auto& list : m_flagLists) list = std::make_unique<c_FlagList>();
     m_prElemTipi->InstallDefaultTypes(this);
+    GetVpZemin().SetPlaces([this] { return m_prProfilDefs->ListGroundOnAxis(); });
 }
 
 SectionedRoute::~SectionedRoute() = default;

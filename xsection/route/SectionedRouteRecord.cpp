@@ -121,4 +121,5 @@ void SectionedRoute::FinishLoading() {
 
     GetVpZemin().FinishLoading();
     m_prProfilDefs->FinishLoading();
+    GetVpZemin().NoteLoadedPlaces();
 }

@@ -1,6 +1,7 @@
 // How the station list takes the ground of a section from the terrain.
 
 #include "alignment/ground/GroundSampling.h"
+#include "alignment/ground/TerrainLine.h"
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PolyLine25d.h"
 #include "terrain/application/TerrainApplication.h"
@@ -45,12 +46,33 @@ int c_RuMnPrProfilDefSeznam::SampleTerrain(c_RuMnPrProfilDef* definition) const 
     const bool fromSurface = definition->HasFlags(PrProfilDefFlag::TerrainFromSurface);
     const bool fromNearPoints = definition->HasFlags(PrProfilDefFlag::TerrainFromNearPoints);
     c_RuTrTockeOnCurve found;
-    if (fromSurface && IsUsableStep(m_sampling.step, line->length(), MostSamples))
+    if (fromSurface && IsUsableStep(m_sampling.step, line->length(), MostSamples)) {
         terrain.SampleCurveHeights(surface, *line, m_sampling.step, 0, true, found);
+        // On the axis, also where no multiple of the step falls there.
+        terrain.SampleCurveHeights(surface, *line, line->length(), m_sampling.leftWidth, false, found);
+    }
     if (fromSurface || fromNearPoints) terrain.IntersectCurveWithNizi(surface, *line, found);
     if (fromNearPoints) terrain.GetTockeNearCurve(surface, *line, m_sampling.nearWidth, NearExtension, found);
     definition->SetSampledPoints(found.GetIdArray());
     return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
+}
+
+std::vector<GroundPlace> c_RuMnPrProfilDefSeznam::ListGroundOnAxis() const {
+    const auto isOfSurface = [](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(PrProfilDefFlag::TerrainFromSurface) &&
+               !section.HasFlags(PrProfilDefFlag::TerrainFromPoints) && section.GetAddedPoints().empty() &&
+               section.GetRemovedPoints().empty();
+    };
+    std::vector<GroundPlace> places;
+    for (const c_RuMnPrProfilDef& section : Items()) {
+        double stac = 0;
+        if (section.IsAutomatic() || !section.GetPosition().HasPoint() || !section.GetStac(stac)) continue;
+        if (isOfSurface(section))
+            places.push_back({stac, std::nullopt});
+        else if (const std::optional<double> height = GetHeightAt(section.GetTerrainPoints(), 0))
+            places.push_back({stac, height});
+    }
+    return places;
 }
 
 int c_RuMnPrProfilDefSeznam::SetBreakLineProfile(c_RuMnPrProfilDef* definition, double leftWidth,

@@ -18,6 +18,7 @@ class c_RuMnKrivina;
 class c_RuMnPrProfilDef;
 class RegularStations;
 enum class AlignmentChange;
+struct GroundPlace;
 struct SectionPlaces;
 
 // The cross sections of a design object, in order of station along its axis; those without a station come
@@ -160,6 +161,9 @@ public:
     std::unique_ptr<AcGeLineSeg2d> MakeCrossLine(const c_RuMnPrProfilDef* definition) const;
     // Takes the ground as the definition's flags say. 1, or -1 when the section has no point.
     int SampleTerrain(c_RuMnPrProfilDef* definition) const;
+    // Where the sections stand, without automatic ones: what the long profile has there too. Only a section
+    // whose ground isn't simply the surface's gives a height.
+    std::vector<GroundPlace> ListGroundOnAxis() const;
     // Only the crossings with the terrain's 3D break lines, within these widths. 1 or -1 likewise.
     int SetBreakLineProfile(c_RuMnPrProfilDef* definition, double leftWidth, double rightWidth) const;
     // Without force only when the section has moved since it was sampled: 0 when there was nothing to do.
