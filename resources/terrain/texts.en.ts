@@ -424,6 +424,10 @@
         <translation>%d points of the file have heights that no ground has. They are left out.</translation>
     </message>
     <message>
+        <source>464</source>
+        <translation>Of these points, the terrain had already: %ld</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Give the surface a name.</translation>
     </message>

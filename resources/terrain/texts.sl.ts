@@ -424,6 +424,10 @@
         <translation>%d točk datoteke ima višine, kakršnih teren nima. Izpuščene so.</translation>
     </message>
     <message>
+        <source>464</source>
+        <translation>Od teh točk jih je teren že imel: %ld</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Vpišite ime površine.</translation>
     </message>

@@ -100,8 +100,9 @@ enum class ZeminText : unsigned {
     SurfaceDeleted = 316,
     BlockIsMissing = 420,  // its name, its file
     Line = 461,
-    PointsOfSurface = 462,  // its name
-    HeightsLeftOut = 463,   // count
+    PointsOfSurface = 462,    // its name
+    HeightsLeftOut = 463,     // count
+    PointsThereBefore = 464,  // count
     DrawingProgress = 317,
     TriangulationProgress = 318,
 
@@ -120,7 +121,7 @@ enum class ZeminText : unsigned {
     PointsRead = 50000,    // count
     NoPointsRead = 50001,  // path
     PointPrompt = 50002,
-    PointsDrawn = 50003,  // count
+    PointsDrawn = 50003,    // count
     PointsRemoved = 50005,  // count
     NoSurface = 50006,
     SelectPointsToRemove = 50007,

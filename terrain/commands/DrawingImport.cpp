@@ -58,7 +58,10 @@ bool KeepsOldBreakLines() {
 
 int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {
     const AcGePoint3d point = tocka.point;
-    if (GetZeminApp()->GetDatabase().AddTocka(m_points, std::move(tocka))) return 1;
+    if (const c_RuTrTockaId id = GetZeminApp()->GetDatabase().AddTocka(m_points, std::move(tocka))) {
+        thereBefore += id <= m_lastBefore;
+        return 1;
+    }
     leftOut.Add(cdt::IsUsablePoint(point) ? ZeminText::PointsAtTakenPlaces : ZeminText::PointsTooFarOut,
                 {point.plan()});
     return 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
 
 class c_RuTrPovrsina;
@@ -31,6 +32,7 @@ public:
     int AddLine(const AcGePoint3dArray& vertices) override;
 
 private:
+    c_RuTrTockaId m_lastBefore = GetZeminApp()->GetDatabase().GetLastTockaId();
     c_RuTrSkupTockId m_points;
     c_RuTrSkupNizovId m_strings;
 };

@@ -15,6 +15,8 @@
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/TerrainDatabase.h"
 
+#include <unordered_set>
+
 namespace {
 
 // Object groups with the pictures of groups: their ids are those of the surface and the group.
@@ -90,6 +92,27 @@ void EraseFormerBlock(const c_RuTrTocka& tocka) {
     }
 }
 
+// The points of the group, but for those that another one's picture shows already.
+c_RuTrTockaIdArray PointsToDraw(const c_RuTrSkupTock& group, const c_RuTrPovrsina& surface,
+                                const c_RuTrDatabase& database) {
+    c_RuTrTockaIdArray points = group.GetTockaIds();
+    const auto isShared = [&](const c_RuTrTockaId& id) { return database.IsInSeveralGroups(id); };
+    if (std::ranges::none_of(points, isShared)) return points;
+    std::unordered_set<c_RuTrTockaId> shown;
+    for (const c_RuTrSkupTockId& other : surface.GetSkupTockIds()) {
+        if (other == group.id) continue;
+        const c_ObjectGroupGuard picture(database.GetName(), PointPicture, surface.GetId().value,
+                                         other.value);
+        for (const AcDbObjectId& entity : GetGraphicalInterface().GetObjectGroupIds()) {
+            c_RuTrTockaId tocka;
+            c_RuTrPovrsinaId povrsina;
+            if (ReadTockaXData(entity, tocka, povrsina)) shown.insert(tocka);
+        }
+    }
+    std::erase_if(points, [&](const c_RuTrTockaId& id) { return shown.contains(id); });
+    return points;
+}
+
 void DrawNiz(const c_RuTrNiz& niz, const c_RuTrTockaNastavitve& settings, int project) {
     AcGePoint3dArray points;
     niz.GetPoints3d(points);
@@ -121,12 +144,9 @@ bool c_RuTrTockaNastavitve::EnsureTockaBlock(AcDbObjectId& block) const {
 }
 
 int c_RuTrPovrsina::GetTockaCount() const {
-    int count = 0;
-    for (const c_RuTrSkupTockId& id : m_skupineTock) {
-        const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
-        if (group && group->included) count += group->GetTockaCount();
-    }
-    return count;
+    c_RuTrTockaIdArray ids;
+    GetTockaIdsOfIncludedGroups(ids);
+    return static_cast<int>(ids.size());
 }
 
 bool c_RuTrPovrsina::DrawTocka(const c_RuTrTockaId& id) const {
@@ -180,9 +200,10 @@ int c_RuTrSkupTock::Draw() const {
     if (!surface) return 0;
     const TockaBlocks blocks(*surface, *m_database);
     if (!blocks) return 0;
+    const c_RuTrTockaIdArray points = PointsToDraw(*this, *surface, *m_database);
     c_ObjectGroupGuard picture(m_database->GetName(), PointPicture, povrsina.value, id.value);
     picture.EraseGroup();
-    blocks.Draw(*m_database, GetTockaIds());
+    blocks.Draw(*m_database, points);
     return GetTockaCount();
 }
 

@@ -57,15 +57,20 @@ int c_ZeminApp::ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_v
 
 int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& group) {
     HeightsFound heights;
+    std::int64_t thereBefore = 0;
+    const c_RuTrTockaId lastBefore = m_project.database->GetLastTockaId();
     const auto take = [&](std::string_view line) -> std::optional<ZeminText> {
         auto tocka = PointOfLine(line);
         if (!tocka) return ZeminText::LinesPassedOver;
         const double z = tocka->point.z;
-        if (!m_project.database->AddTocka(group.id, std::move(*tocka))) return ZeminText::LinesAtTakenPlaces;
+        const c_RuTrTockaId id = m_project.database->AddTocka(group.id, std::move(*tocka));
+        if (!id) return ZeminText::LinesAtTakenPlaces;
+        thereBefore += id <= lastBefore;
         heights.Add(z);
         return std::nullopt;
     };
     const std::int64_t count = ReadPointLines(path, take);
+    if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     heights.Print();
     return static_cast<int>(count);
 }

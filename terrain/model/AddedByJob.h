@@ -5,6 +5,8 @@
 #include "terrain/model/PointReferences.h"
 #include "terrain/model/TerrainDatabase.h"
 
+#include <ranges>
+
 // The ground is again what it was at an earlier revision.
 void ReturnToGroundRevision(std::uint64_t revision);
 
@@ -18,7 +20,10 @@ public:
           m_points(points),
           m_strings(strings),
           m_pointsBefore(Points().size()),
-          m_stringsBefore(Strings().size()) {}
+          m_stringsBefore(Strings().size()) {
+        m_database.NoteChangedTocke(&m_changed);
+    }
+    ~AddedByJob() { m_database.NoteChangedTocke(nullptr); }
 
 private:
     void TakeBack() {
@@ -26,7 +31,9 @@ private:
         const std::vector<c_RuTrNizId> strings = Strings();
         for (std::size_t i = m_stringsBefore; i < strings.size(); ++i) m_database.RemoveNiz(strings[i]);
         const c_RuTrTockaIdArray points = Points();
-        for (std::size_t i = m_pointsBefore; i < points.size(); ++i) m_database.RemoveTocka(points[i]);
+        for (std::size_t i = m_pointsBefore; i < points.size(); ++i)
+            m_database.RemoveTockaFromSkupTock(points[i], m_points);
+        for (const c_RuTrTocka& before : m_changed | std::views::reverse) m_database.PutBack(before);
         // Sections have lost calculated points whose places were measured meanwhile: they sample anew.
         if (CountListed() == m_listedBefore) ReturnToGroundRevision(m_revisionBefore);
     }
@@ -47,5 +54,6 @@ private:
     std::size_t m_stringsBefore;
     std::size_t m_listedBefore = CountListed();
     std::uint64_t m_revisionBefore = GetGroundRevision();
+    std::vector<c_RuTrTocka> m_changed;            // as they were
     PutBackByJob m_taken{[this] { TakeBack(); }};  // last, since it needs the others
 };

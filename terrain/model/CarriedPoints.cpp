@@ -19,7 +19,7 @@ CarriedTocke::CarriedTocke(const c_RuTrDatabase& from, const c_RuTrTockaIdArray&
 NewTockaIds CarriedTocke::PutInto(c_RuTrDatabase& database) const {
     const auto isThere = [&](const c_RuTrTocka& tocka) {
         const c_RuTrTocka* there = database.GetName() == m_terrain ? database.FindTocka(tocka.id) : nullptr;
-        return there && there->skupTock && there->point.plan() == tocka.point.plan();
+        return there && !database.IsOwn(tocka.id) && there->point.plan() == tocka.point.plan();
     };
     NewTockaIds ids;
     for (const c_RuTrTocka& tocka : m_tocke)

@@ -5,6 +5,8 @@
 #include "terrain/model/BreakLine.h"
 #include "terrain/model/TerrainDatabase.h"
 
+#include <unordered_set>
+
 namespace {
 
 // The first version stored its triangulation, which is built anew on first use.
@@ -79,10 +81,12 @@ void c_RuTrPovrsina::GetNizIds(std::vector<c_RuTrNizId>& ids) const {
 }
 
 void c_RuTrPovrsina::GetTockaIdsOfIncludedGroups(c_RuTrTockaIdArray& ids) const {
+    std::unordered_set<c_RuTrTockaId> shared;
     for (const c_RuTrSkupTockId& id : m_skupineTock) {
         const c_RuTrSkupTock* group = m_database->FindSkupTock(id);
-        if (group && group->included)
-            ids.insert(ids.end(), group->GetTockaIds().begin(), group->GetTockaIds().end());
+        if (!group || !group->included) continue;
+        for (const c_RuTrTockaId& tocka : group->GetTockaIds())
+            if (!m_database->IsInSeveralGroups(tocka) || shared.insert(tocka).second) ids.push_back(tocka);
     }
 }
 
@@ -103,8 +107,7 @@ bool c_RuTrPovrsina::AddTockaToSkupTock(const c_RuTrTockaId& id, const c_RuTrSku
     const c_RuTrTocka* there = m_database->TockaAt(*this, tocka->point);
     if (there && there->IsUserPoint()) return false;
 
-    skupTock->m_tocke.Add(id);
-    tocka->skupTock = group;
+    m_database->ListInSkupTock(*tocka, *skupTock);
     AddToXYIndex(*tocka);
     MarkOutOfDate();
     return true;
@@ -167,7 +170,6 @@ c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d&
         m_database->SetTockaPoint(id, p);
         m_database->SetTockaName(id, name);
         m_database->SetTockaOpis(id, opis);
-        return id;
     }
     return m_database->AddTocka(group->id, c_RuTrTocka(p, true, name, opis));
 }

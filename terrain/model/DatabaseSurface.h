@@ -65,7 +65,8 @@ public:
     const c_RuTrSkupTock* EnsureSkupTock(SkupTockType type, bool included = true);
     const c_RuTrSkupNizov* EnsureSkupNizov(SkupNizovType type);
 
-    // Append the strings of all groups, and the points of those that take part in the triangulation.
+    // Append the strings of all groups, and the points of those that take part in the triangulation: each
+    // once.
     void GetNizIds(std::vector<c_RuTrNizId>& ids) const;
     void GetTockaIdsOfIncludedGroups(c_RuTrTockaIdArray& ids) const;
     // No point and no string.

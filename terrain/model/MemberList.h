@@ -2,13 +2,16 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <numeric>
+#include <ranges>
+#include <vector>
 
 // The members of a group, by id and in the order in which they were added. A survey's group has millions of
 // points, and they are removed one at a time: so a removed member is only struck out, and the rest closes up
 // when the list is next asked for as a whole.
 //
-// Ids is a vector of ids. Members are mostly added as their ids are issued, which makes a binary search do;
-// otherwise the list is searched from its start.
+// Ids is a vector of ids. Members are mostly added as their ids are issued, which makes a binary search do.
+// Another list is searched from its start, or if it is long, through an order of its own.
 template <typename Ids>
 class MemberList {
 public:
@@ -19,6 +22,7 @@ public:
         if (id.value <= 0) return;
         m_ascending = m_ascending && (m_ids.empty() || std::abs(m_ids.back().value) <= id.value);
         m_ids.push_back(id);
+        m_byId.clear();
     }
 
     bool Contains(const Id& id) const { return Find(id) < m_ids.size(); }
@@ -37,7 +41,7 @@ public:
     std::size_t Size() const { return m_ids.size() - m_struckOut; }
     // Good until the next change.
     const Ids& All() const {
-        if (m_struckOut > 0) std::erase_if(m_ids, [](const Id& id) { return id.value < 0; });
+        if (m_struckOut > 0) std::erase_if(m_ids, [](const Id& id) { return id.value < 0; }), m_byId.clear();
         m_struckOut = 0;
         return m_ids;
     }
@@ -45,22 +49,28 @@ public:
 private:
     // The index of the first occurrence that isn't struck out; the number of entries when there is none.
     std::size_t Find(const Id& id) const {
-        auto place = m_ids.begin();
-        if (id.value <= 0) {
-            place = m_ids.end();
-        } else if (m_ascending) {
-            place = std::lower_bound(m_ids.begin(), m_ids.end(), id.value, [](const Id& member, int value) {
-                return std::abs(member.value) < value;
-            });
-            while (place != m_ids.end() && place->value == -id.value) ++place;
-            if (place != m_ids.end() && *place != id) place = m_ids.end();
-        } else {
-            place = std::find(m_ids.begin(), m_ids.end(), id);
+        constexpr std::size_t LongList = 1000;
+        if (id.value <= 0) return m_ids.size();
+        if (m_ascending) return FindIn(std::views::iota(std::size_t(0), m_ids.size()), id);
+        if (m_ids.size() < LongList) return std::ranges::find(m_ids, id) - m_ids.begin();
+        if (m_byId.empty()) {
+            m_byId.resize(m_ids.size());
+            std::iota(m_byId.begin(), m_byId.end(), 0);
+            std::ranges::stable_sort(m_byId, {}, [&](std::size_t i) { return std::abs(m_ids[i].value); });
         }
-        return static_cast<std::size_t>(place - m_ids.begin());
+        return FindIn(m_byId, id);
+    }
+    // The indices come in the order of the ids.
+    template <typename Indices>
+    std::size_t FindIn(const Indices& indices, const Id& id) const {
+        const auto idAt = [&](std::size_t i) { return std::abs(m_ids[i].value); };
+        auto place = std::ranges::lower_bound(indices, id.value, {}, idAt);
+        while (place != indices.end() && m_ids[*place].value == -id.value) ++place;
+        return place != indices.end() && m_ids[*place] == id ? *place : m_ids.size();
     }
 
     mutable Ids m_ids;  // a struck-out id is negative
+    mutable std::vector<std::uint32_t> m_byId;  // their indices, while a long list needs them
     mutable std::size_t m_struckOut = 0;
     bool m_ascending = true;
 };

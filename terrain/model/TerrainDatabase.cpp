@@ -38,6 +38,10 @@ bool GivesWay(const c_RuTrTocka& there, const c_RuTrTocka& tocka, const Nizi& ni
     return tocka.IsUserPoint() && !there.IsUserPoint() && !niziOfTocka.contains(there.id);
 }
 
+void TakeOut(c_RuTrXYIndex& index, const c_RuTrTocka& tocka) {
+    index.Remove(tocka.point.x, tocka.point.y, [&](const c_RuTrTockaId& id) { return id == tocka.id; });
+}
+
 bool IsSamePlace(const AcGePoint2d& a, const AcGePoint2d& b) {
     return a.isEqualTo(b);
 }
@@ -184,8 +188,7 @@ c_RuTrSkupNizov* c_RuTrDatabase::SkupNizov(const c_RuTrSkupNizovId& id) {
 
 const c_RuTrSkupTock* c_RuTrDatabase::FindSkupTockOf(const c_RuTrTockaId& id) const {
     const c_RuTrTocka* tocka = FindTocka(id);
-    const c_RuTrSkupTock* group = tocka ? FindSkupTock(tocka->skupTock) : nullptr;
-    return group && group->HasTocka(id) ? group : nullptr;
+    return tocka && tocka->isInGroup ? FindSkupTock(tocka->skupTock) : nullptr;
 }
 
 c_RuTrPovrsinaId c_RuTrDatabase::AddPovrsina(std::unique_ptr<c_RuTrPovrsina> povrsina) {
@@ -239,6 +242,62 @@ const c_RuTrTocka* c_RuTrDatabase::TockaAt(const c_RuTrPovrsina& povrsina, const
     return povrsina.FindTockaAtXY(p.x, p.y, id) ? FindTocka(id) : nullptr;
 }
 
+// Those that design objects have kept of what was measured. They take their ground from the first surface.
+c_RuTrTockaIdArray c_RuTrDatabase::KeptTockeAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const {
+    c_RuTrTockaIdArray kept;
+    if (&povrsina != m_povrsine.front().get()) return kept;
+    const auto isNext = [&](const c_RuTrTockaId& id) {
+        const c_RuTrTocka& tocka = *FindTocka(id);
+        return tocka.point.plan() == p.plan() && tocka.IsUserPoint() && IsOwn(id) &&
+               std::ranges::count(kept, id) == 0;
+    };
+    while (const c_RuTrTockaId id = m_ownTocke.Find(p.x, p.y, isNext)) kept.push_back(id);
+    return kept;
+}
+
+// The point that a new one is taken for, since it stands at the same place; 0 when that has another height.
+// None when there is room for the new one.
+std::optional<c_RuTrTockaId> c_RuTrDatabase::TakeThere(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka) {
+    c_RuTrTockaIdArray there;
+    if (const c_RuTrTocka* found = TockaAt(povrsina, tocka.point)) there.push_back(found->id);
+    if (!there.empty() && GivesWay(*FindTocka(there[0]), tocka, m_niziOfTocka)) {
+        RemoveTocka(there[0]);
+        there.clear();
+    }
+    if (there.empty() && tocka.IsUserPoint()) there = KeptTockeAt(povrsina, tocka.point);
+    if (there.empty()) return std::nullopt;
+
+    const c_RuTrTocka& first = *FindTocka(there[0]);
+    const bool isSame = std::abs(first.point.z - tocka.point.z) < cdt::SameHeight;
+    if (!tocka.IsUserPoint()) return isSame ? there[0] : c_RuTrTockaId();
+    if (!isSame && (first.skupTock || !cdt::IsUsablePoint(tocka.point))) return c_RuTrTockaId();
+    for (const c_RuTrTockaId& id : there) Describe(*Tocka(id), tocka);
+    return there[0];
+}
+
+// One that was only kept takes all that a measured point says, others what they lack.
+void c_RuTrDatabase::Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka) {
+    const bool isKept = !there.skupTock;
+    const auto takes = [&](const RareText& text, const RareText& measured) {
+        return !measured.empty() && (isKept || text.empty());
+    };
+    const bool takesName = takes(there.name, tocka.name), takesOpis = takes(there.opis, tocka.opis);
+    if (!isKept && !takesName && !takesOpis) return;
+    if (m_changedTocke) m_changedTocke->push_back(there);
+    if (isKept) SetTockaPoint(there.id, tocka.point);
+    if (takesName) there.name = tocka.name;
+    if (takesOpis) there.opis = tocka.opis;
+}
+
+void c_RuTrDatabase::PutBack(const c_RuTrTocka& before) {
+    c_RuTrTocka* tocka = Tocka(before.id);
+    if (!tocka) return;
+    SetTockaPoint(before.id, before.point);
+    tocka->name = before.name;
+    tocka->opis = before.opis;
+    if (!tocka->isInGroup) SetOwner(*tocka, before.skupTock, false);
+}
+
 c_RuTrTockaId c_RuTrDatabase::StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner,
                                          c_RuTrPovrsina& povrsina) {
     if (!cdt::IsUsablePoint(tocka.point)) return {};
@@ -246,6 +305,7 @@ c_RuTrTockaId c_RuTrDatabase::StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTock
     if (!id) return {};
     tocka.id = id;
     tocka.skupTock = owner;
+    tocka.isInGroup = false;
     povrsina.AddToXYIndex(tocka);
     m_tocke.Put(std::move(tocka));
     return id;
@@ -255,18 +315,12 @@ c_RuTrTockaId c_RuTrDatabase::AddTocka(const c_RuTrSkupTockId& group, c_RuTrTock
     c_RuTrSkupTock* skupTock = SkupTock(group);
     c_RuTrPovrsina* povrsina = skupTock ? FindPovrsina(skupTock->povrsina) : nullptr;
     if (!povrsina) return {};
-    const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point);
-    if (there && GivesWay(*there, tocka, m_niziOfTocka)) {
-        RemoveTocka(c_RuTrTockaId(there->id));
-        there = nullptr;
-    }
-    if (there)
-        return std::abs(there->point.z - tocka.point.z) < cdt::SameHeight ? there->id : c_RuTrTockaId();
-
     const bool userPoint = tocka.IsUserPoint();
-    const c_RuTrTockaId id = StoreTocka(std::move(tocka), group, *povrsina);
-    if (!id) return {};
-    skupTock->m_tocke.Add(id);
+    const std::optional<c_RuTrTockaId> there = TakeThere(*povrsina, tocka);
+    if (there && !userPoint) return *there;
+    const c_RuTrTockaId id = there ? *there : StoreTocka(std::move(tocka), group, *povrsina);
+    if (!id || !ListInSkupTock(*Tocka(id), *skupTock)) return id;
+    if (there) povrsina->AddToXYIndex(*Tocka(id));
     if (userPoint)
         povrsina->MarkOutOfDate();
     else if (skupTock->included)
@@ -278,19 +332,11 @@ c_RuTrTockaId c_RuTrDatabase::AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka 
     c_RuTrNiz* owner = Niz(niz);
     c_RuTrPovrsina* povrsina = owner ? FindPovrsina(owner->povrsina) : nullptr;
     if (!povrsina) return {};
-    const c_RuTrTocka* there = TockaAt(*povrsina, tocka.point);
-    if (there && GivesWay(*there, tocka, m_niziOfTocka)) {
-        RemoveTocka(c_RuTrTockaId(there->id));
-        there = nullptr;
-    }
-    c_RuTrTockaId id;
-    if (there) {
-        if (std::abs(there->point.z - tocka.point.z) < cdt::SameHeight) id = there->id;
-    } else {
-        id = StoreTocka(std::move(tocka), owner->id, *povrsina);
-    }
+    const std::optional<c_RuTrTockaId> there = TakeThere(*povrsina, tocka);
+    const c_RuTrTockaId id = there ? *there : StoreTocka(std::move(tocka), owner->id, *povrsina);
     if (!id) return {};
     ListInNiz(id, *owner);
+    if (there) povrsina->AddToXYIndex(*Tocka(id));
     povrsina->MarkOutOfDate();
     return id;
 }
@@ -300,13 +346,15 @@ c_RuTrTockaId c_RuTrDatabase::AddOwnTocka(c_RuTrTocka tocka) {
     if (!id) return {};
     tocka.id = id;
     tocka.skupTock = {};
+    tocka.isInGroup = false;
+    m_ownTocke.Add(tocka.point.x, tocka.point.y, id);
     m_tocke.Put(std::move(tocka));
-    m_ownTocke.Add(id);
     return id;
 }
 
 bool c_RuTrDatabase::IsOwn(const c_RuTrTockaId& id) const {
-    return m_ownTocke.Contains(id) && !FindSkupTockOf(id) && !m_niziOfTocka.contains(id);
+    const c_RuTrTocka* tocka = FindTocka(id);
+    return tocka && !tocka->skupTock && !m_niziOfTocka.contains(id);
 }
 
 bool c_RuTrDatabase::IsSampled(const c_RuTrTockaId& id) const {
@@ -314,29 +362,79 @@ bool c_RuTrDatabase::IsSampled(const c_RuTrTockaId& id) const {
     return tocka && tocka->skupTock && !ShapesSurface(*tocka);
 }
 
+void c_RuTrDatabase::SetOwner(c_RuTrTocka& tocka, const c_RuTrSkupTockId& owner, bool isGroup) {
+    if (tocka.skupTock && !owner) m_ownTocke.Add(tocka.point.x, tocka.point.y, tocka.id);
+    if (!tocka.skupTock && owner) TakeOut(m_ownTocke, tocka);
+    tocka.skupTock = owner;
+    tocka.isInGroup = isGroup;
+}
+
+// False when the group lists the point already.
+bool c_RuTrDatabase::ListInSkupTock(c_RuTrTocka& tocka, c_RuTrSkupTock& group) {
+    if (std::ranges::count(SkupineOf(tocka), group.id) > 0) return false;
+    if (tocka.isInGroup)
+        m_moreSkupineOfTocka.emplace(tocka.id, group.id);
+    else
+        SetOwner(tocka, group.id, true);
+    group.m_tocke.Add(tocka.id);
+    return true;
+}
+
 void c_RuTrDatabase::ListInNiz(const c_RuTrTockaId& id, c_RuTrNiz& niz) {
     niz.m_tocke.Add(id);
     m_niziOfTocka.emplace(id, niz.GetNizId());
+    if (c_RuTrTocka& tocka = *Tocka(id); !tocka.skupTock) SetOwner(tocka, niz.id, false);
 }
 
+// After the group has taken the point out of its list.
+void c_RuTrDatabase::Unlist(c_RuTrTocka& tocka, const c_RuTrSkupTockId& group) {
+    const auto [first, last] = m_moreSkupineOfTocka.equal_range(tocka.id);
+    if (tocka.isInGroup && tocka.skupTock == group) {
+        SetOwner(tocka, first == last ? c_RuTrSkupTockId() : first->second, first != last);
+        if (first != last) m_moreSkupineOfTocka.erase(first);
+    } else {
+        const auto entry = std::find_if(first, last, [&](const auto& one) { return one.second == group; });
+        if (entry != last) m_moreSkupineOfTocka.erase(entry);
+    }
+}
+
+// For a point that a group or a string of the surface has let go of.
+void c_RuTrDatabase::Release(const c_RuTrTockaId& id, c_RuTrPovrsina* povrsina) {
+    c_RuTrTocka* tocka = Tocka(id);
+    if (!tocka) return;
+    const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
+    if (povrsina && std::ranges::count(povrsine, povrsina) == 0) povrsina->RemoveFromXYIndex(*tocka);
+    if (!povrsine.empty()) return;
+    if (TockaReferences::Get().IsListed(id))
+        SetOwner(*tocka, {}, false);
+    else
+        RemoveTocka(id);
+}
+
+// A survey's point goes on shaping the surface.
 bool c_RuTrDatabase::MoveTockaToNiz(const c_RuTrTockaId& id, const c_RuTrNizId& niz) {
-    const c_RuTrTocka* tocka = FindTocka(id);
+    c_RuTrTocka* tocka = Tocka(id);
     c_RuTrNiz* target = Niz(niz);
     if (!tocka || !target) return false;
 
-    if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) {
-        if (c_RuTrPovrsina* povrsina = FindPovrsina(group->povrsina)) {
-            povrsina->RemoveFromXYIndex(*tocka);
-            povrsina->MarkOutOfDate();
-        }
-        SkupTock(group->id)->m_tocke.Remove(id);
-    }
     ListInNiz(id, *target);
+    for (const c_RuTrSkupTockId& group : SkupineOf(*tocka))
+        if (SkupTock(group)->type == SkupTockType::Imported) RemoveTockaFromSkupTock(id, group);
+    if (!tocka->skupTock) SetOwner(*tocka, target->id, false);
     for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) {
         povrsina->AddToXYIndex(*tocka);
         povrsina->MarkOutOfDate();
     }
     return true;
+}
+
+// That which the point names comes first.
+std::vector<c_RuTrSkupTockId> c_RuTrDatabase::SkupineOf(const c_RuTrTocka& tocka) const {
+    std::vector<c_RuTrSkupTockId> skupine;
+    if (tocka.isInGroup) skupine.push_back(tocka.skupTock);
+    const auto [first, last] = m_moreSkupineOfTocka.equal_range(tocka.id);
+    for (auto it = first; it != last; ++it) skupine.push_back(it->second);
+    return skupine;
 }
 
 // Those to whose groups and strings the point belongs; one can come more than once.
@@ -346,7 +444,7 @@ std::vector<c_RuTrPovrsina*> c_RuTrDatabase::PovrsineOf(const c_RuTrTocka& tocka
         c_RuTrPovrsina* povrsina = group ? FindPovrsina(group->povrsina) : nullptr;
         if (povrsina) povrsine.push_back(povrsina);
     };
-    add(FindSkupTockOf(tocka.id));
+    for (const c_RuTrSkupTockId& id : SkupineOf(tocka)) add(FindSkupTock(id));
     const auto [first, last] = m_niziOfTocka.equal_range(tocka.id);
     for (auto it = first; it != last; ++it) add(FindNiz(it->second));
     return povrsine;
@@ -367,12 +465,13 @@ bool c_RuTrDatabase::RemoveTocka(const c_RuTrTockaId& id) {
         if (shapesSurface) povrsina->MarkOutOfDate();
     }
     if (TockaReferences::Get().IsListed(id)) NoteGroundChanged();
-    if (const c_RuTrSkupTock* group = FindSkupTockOf(id)) SkupTock(group->id)->m_tocke.Remove(id);
+    for (const c_RuTrSkupTockId& group : SkupineOf(*tocka)) SkupTock(group)->m_tocke.Remove(id);
+    m_moreSkupineOfTocka.erase(id);
     const auto [first, last] = m_niziOfTocka.equal_range(id);
     for (auto it = first; it != last; ++it) Niz(it->second)->m_tocke.Remove(id);
     m_niziOfTocka.erase(first, last);
     TockaReferences::Get().NotifyRemoved(id);
-    m_ownTocke.Remove(id);
+    if (!tocka->skupTock) TakeOut(m_ownTocke, *tocka);
     m_tocke.Remove(id);
     return true;
 }
@@ -386,8 +485,9 @@ int c_RuTrDatabase::RemoveUnlistedTocke() {
             if (tocka && !ShapesSurface(*tocka)) unlisted.push_back(id);
         }
     }
-    for (const c_RuTrTockaId& id : m_ownTocke.All())
+    m_ownTocke.ForEach([&](const c_RuTrTockaId& id) {
         if (IsOwn(id) && !TockaReferences::Get().IsListed(id)) unlisted.push_back(id);
+    });
     for (const c_RuTrTockaId& id : unlisted) RemoveTocka(id);
     return static_cast<int>(unlisted.size());
 }
@@ -398,35 +498,40 @@ bool c_RuTrDatabase::RemoveSkupTockTocke(const c_RuTrSkupTockId& id) {
     group->EraseDrawing();
     const c_RuTrTockaIdArray members = group->GetTockaIds();
     group->m_tocke.Clear();
-    RemoveTocke(members, FindPovrsina(group->povrsina));
+    c_RuTrPovrsina* povrsina = FindPovrsina(group->povrsina);
+    if (povrsina) povrsina->MarkOutOfDate();
+    for (const c_RuTrTockaId& member : members) {
+        if (c_RuTrTocka* tocka = Tocka(member)) Unlist(*tocka, id);
+        Release(member, povrsina);
+    }
+    return true;
+}
+
+bool c_RuTrDatabase::RemoveTockaFromSkupTock(const c_RuTrTockaId& id, const c_RuTrSkupTockId& group) {
+    c_RuTrSkupTock* skupTock = SkupTock(group);
+    c_RuTrTocka* tocka = Tocka(id);
+    if (!skupTock || !tocka || !skupTock->m_tocke.Remove(id)) return false;
+    c_RuTrPovrsina* povrsina = FindPovrsina(skupTock->povrsina);
+    if (povrsina) povrsina->MarkOutOfDate();
+    Unlist(*tocka, group);
+    Release(id, povrsina);
     return true;
 }
 
 bool c_RuTrDatabase::RemoveNizTocke(const c_RuTrNizId& id) {
     c_RuTrNiz* niz = Niz(id);
     if (!niz) return false;
-    c_RuTrTockaIdArray vertices = niz->GetTockaIds();
+    const c_RuTrTockaIdArray vertices = niz->GetTockaIds();
     niz->m_tocke.Clear();
     for (const c_RuTrTockaId& vertex : vertices) {
         const auto [first, last] = m_niziOfTocka.equal_range(vertex);
         const auto own = std::find_if(first, last, [&](const auto& entry) { return entry.second == id; });
         if (own != last) m_niziOfTocka.erase(own);
     }
-    std::erase_if(vertices, [&](const c_RuTrTockaId& vertex) {
-        return m_niziOfTocka.contains(vertex) || FindSkupTockOf(vertex);
-    });
-    RemoveTocke(vertices, FindPovrsina(niz->povrsina));
-    return true;
-}
-
-// For points that no group or string of the surface lists any more.
-void c_RuTrDatabase::RemoveTocke(const c_RuTrTockaIdArray& ids, c_RuTrPovrsina* povrsina) {
+    c_RuTrPovrsina* povrsina = FindPovrsina(niz->povrsina);
     if (povrsina) povrsina->MarkOutOfDate();
-    for (const c_RuTrTockaId& id : ids) {
-        const c_RuTrTocka* tocka = FindTocka(id);
-        if (tocka && povrsina) povrsina->RemoveFromXYIndex(*tocka);
-        RemoveTocka(id);
-    }
+    for (const c_RuTrTockaId& vertex : vertices) Release(vertex, povrsina);
+    return true;
 }
 
 bool c_RuTrDatabase::RemoveNiz(const c_RuTrNizId& id) {
@@ -481,17 +586,7 @@ bool c_RuTrDatabase::RemovePovrsina(const c_RuTrPovrsinaId& id) {
 }
 
 void c_RuTrDatabase::ClearAll() {
-    m_tocke.RemoveIf([](const c_RuTrTocka& tocka) { return bool(tocka.skupTock); });
-    m_skupineTock.clear();
-    m_nizi.clear();
-    m_skupineNizov.clear();
-    m_niziOfTocka.clear();
-    for (const auto& povrsina : m_povrsine) {
-        povrsina->EraseDrawnGroups();
-        povrsina->EraseTriangles();
-        povrsina->Clear();
-        povrsina->MarkOutOfDate();
-    }
+    for (const auto& povrsina : m_povrsine) ClearPovrsina(povrsina->m_id);
 }
 
 bool c_RuTrDatabase::SetTockaName(const c_RuTrTockaId& id, std::string_view name) {
@@ -515,7 +610,9 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
     for (c_RuTrPovrsina* povrsina : povrsine) povrsina->RemoveFromXYIndex(*tocka);
     const bool isMoved = tocka->point.plan() != p.plan();
+    if (!tocka->skupTock) TakeOut(m_ownTocke, *tocka);
     tocka->point = p;
+    if (!tocka->skupTock) m_ownTocke.Add(p.x, p.y, id);
     for (c_RuTrPovrsina* povrsina : povrsine) {
         povrsina->AddToXYIndex(*tocka);
         if (isMoved) povrsina->ForgetPlaces();
@@ -592,11 +689,8 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
     ReadRecords(in, m_nizi, m_lastNiz, &c_RuTrNiz::GetNizId);
     ReadRecords(in, m_skupineNizov, m_lastSkupNizov, &c_RuTrSkupNizov::id);
 
-    m_tocke.ForEach([&](const c_RuTrTocka& tocka) {
-        if (!tocka.skupTock) m_ownTocke.Add(tocka.id);
-    });
-
     for (auto& [id, group] : m_skupineTock) group.m_database = this;
+    NoteMembers();
     for (auto& [id, group] : m_skupineNizov) group.m_database = this;
     for (auto& [id, niz] : m_nizi) {
         niz.m_database = this;
@@ -614,6 +708,29 @@ bool c_RuTrDatabase::Read(RecordReader& in) {
         m_povrsine.push_back(std::move(povrsina));
     }
     return in.Ok();
+}
+
+// What the points know of their groups.
+void c_RuTrDatabase::NoteMembers() {
+    std::vector<std::pair<c_RuTrTocka*, c_RuTrSkupTockId>> inOthers;
+    for (const auto& [id, group] : m_skupineTock) {
+        for (const c_RuTrTockaId& member : group.GetTockaIds()) {
+            c_RuTrTocka* tocka = Tocka(member);
+            if (tocka && tocka->skupTock == id)
+                tocka->isInGroup = true;
+            else if (tocka)
+                inOthers.emplace_back(tocka, id);
+        }
+    }
+    for (const auto& [tocka, group] : inOthers) {
+        if (tocka->isInGroup)
+            m_moreSkupineOfTocka.emplace(tocka->id, group);
+        else
+            tocka->skupTock = group, tocka->isInGroup = true;
+    }
+    m_tocke.ForEach([&](const c_RuTrTocka& tocka) {
+        if (!tocka.skupTock) m_ownTocke.Add(tocka.point.x, tocka.point.y, tocka.id);
+    });
 }
 
 bool c_RuTrDatabase::Write(RecordWriter& out) const {

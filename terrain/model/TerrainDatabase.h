@@ -10,6 +10,10 @@
 // surfaces, to which the groups belong. The database owns the records, gives them their ids and keeps what
 // lists what in step; surfaces whose data change are marked out of date.
 //
+// Several groups and strings can list a point. When one of them goes, the point stays as long as another one
+// or a design object uses it. If no group is left to it, it is only kept: what is measured at its place later
+// gives it its height, name and description.
+//
 // Finding, adding and removing a point takes about the same time in a small and in a large terrain. Pointers
 // to records are good until the record is removed, whatever is added meanwhile.
 class c_RuTrDatabase {
@@ -34,8 +38,11 @@ public:
     const c_RuTrSkupTock* FindSkupTock(const c_RuTrSkupTockId& id) const;
     const c_RuTrNiz* FindNiz(const c_RuTrNizId& id) const;
     const c_RuTrSkupNizov* FindSkupNizov(const c_RuTrSkupNizovId& id) const;
-    // The point group that lists a point; null for one that only strings list.
+    // A point group that lists a point; null for one that only strings list.
     const c_RuTrSkupTock* FindSkupTockOf(const c_RuTrTockaId& id) const;
+    bool IsInSeveralGroups(const c_RuTrTockaId& id) const { return m_moreSkupineOfTocka.contains(id); }
+    // Points that are added from now on have greater ids.
+    const c_RuTrTockaId& GetLastTockaId() const { return m_lastTocka; }
 
     // Each gives the new record its id and returns it; 0, with the record dropped, when what it should belong
     // to doesn't exist.
@@ -45,7 +52,8 @@ public:
     c_RuTrNizId AddNiz(const c_RuTrSkupNizovId& group, c_RuTrNiz niz);
 
     // A surface has one point at a plan position. Where one stands already at the same height (within 1e-5)
-    // the result is its id; at another height the new point is refused, with 0.
+    // the result is its id: a measured point makes it a member of the group too, and gives it a name and a
+    // description if it lacks them. At another height the new point is refused, with 0.
     c_RuTrTockaId AddTocka(const c_RuTrSkupTockId& group, c_RuTrTocka tocka);
     // The same at the end of a string, which then shares the point that stands there.
     c_RuTrTockaId AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka tocka);
@@ -55,18 +63,20 @@ public:
     bool IsOwn(const c_RuTrTockaId& id) const;
     // Whether the point was only calculated on a surface, and is again when that is sampled.
     bool IsSampled(const c_RuTrTockaId& id) const;
-    // Takes a point out of its group and puts it at the end of a string.
+    // Puts a point at the end of a string, and takes it out of the group of those that design objects bring.
     bool MoveTockaToNiz(const c_RuTrTockaId& id, const c_RuTrNizId& niz);
 
-    // All of these give false for an id that names nothing. A removed point leaves every group, string and
-    // list of a design object.
+    // All of these give false for an id that names nothing.
+    //
+    // The point alone, which leaves every group, string and list of a design object.
     bool RemoveTocka(const c_RuTrTockaId& id);
     // Sampling the ground leaves calculated points behind. This removes those that no list of a design
     // object holds any more, and own points likewise, and gives their number; the surfaces stay as they are.
     int RemoveUnlistedTocke();
-    // The points of a group; the group stays.
+    // Empties a group of points, or takes one out of it.
     bool RemoveSkupTockTocke(const c_RuTrSkupTockId& id);
-    // A string, or what it lists. Points that a group or another string lists too stay.
+    bool RemoveTockaFromSkupTock(const c_RuTrTockaId& id, const c_RuTrSkupTockId& group);
+    // A string, or what it lists.
     bool RemoveNiz(const c_RuTrNizId& id);
     bool RemoveNizTocke(const c_RuTrNizId& id);
     // A group of strings with its strings, or the strings alone.
@@ -75,9 +85,13 @@ public:
     // A surface with all that belongs to it, or what belongs to it.
     bool RemovePovrsina(const c_RuTrPovrsinaId& id);
     bool ClearPovrsina(const c_RuTrPovrsinaId& id);
-    // Leaves the surfaces, empty, and the design objects' own points. Their lists keep ids that name nothing
-    // any more.
+    // Leaves the surfaces, empty.
     void ClearAll();
+
+    // For a job that may have to take back what it adds: until this is called with null, a copy of each point
+    // goes there before a new one at its place changes it. PutBack makes it again as it was.
+    void NoteChangedTocke(std::vector<c_RuTrTocka>* before) { m_changedTocke = before; }
+    void PutBack(const c_RuTrTocka& before);
 
     // False for an id that names nothing.
     bool SetTockaName(const c_RuTrTockaId& id, std::string_view name);
@@ -110,9 +124,17 @@ private:
     c_RuTrSkupNizov* SkupNizov(const c_RuTrSkupNizovId& id);
 
     const c_RuTrTocka* TockaAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const;
+    std::vector<c_RuTrSkupTockId> SkupineOf(const c_RuTrTocka& tocka) const;
+    c_RuTrTockaIdArray KeptTockeAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const;
+    std::optional<c_RuTrTockaId> TakeThere(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka);
+    void Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka);
     c_RuTrTockaId StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner, c_RuTrPovrsina& povrsina);
+    bool ListInSkupTock(c_RuTrTocka& tocka, c_RuTrSkupTock& group);
     void ListInNiz(const c_RuTrTockaId& id, c_RuTrNiz& niz);
-    void RemoveTocke(const c_RuTrTockaIdArray& ids, c_RuTrPovrsina* povrsina);
+    void Unlist(c_RuTrTocka& tocka, const c_RuTrSkupTockId& group);
+    void SetOwner(c_RuTrTocka& tocka, const c_RuTrSkupTockId& owner, bool isGroup);
+    void Release(const c_RuTrTockaId& id, c_RuTrPovrsina* povrsina);
+    void NoteMembers();
     std::vector<c_RuTrPovrsina*> PovrsineOf(const c_RuTrTocka& tocka) const;
     bool ShapesSurface(const c_RuTrTocka& tocka) const;
 
@@ -132,8 +154,13 @@ private:
     std::unordered_map<c_RuTrSkupNizovId, c_RuTrSkupNizov> m_skupineNizov;
     std::vector<std::unique_ptr<c_RuTrPovrsina>> m_povrsine;
 
-    MemberList<c_RuTrTockaIdArray> m_ownTocke;  // and perhaps some that a group or a string has taken since
+    // The points that name no group or string, by their places: those that are only kept, and design objects'
+    // own.
+    c_RuTrXYIndex m_ownTocke;
+    std::vector<c_RuTrTocka>* m_changedTocke = nullptr;
 
+    // The groups that list a point besides the one that it names.
+    std::unordered_multimap<c_RuTrTockaId, c_RuTrSkupTockId> m_moreSkupineOfTocka;
     // The strings that list a point, once for each time that they do.
     std::unordered_multimap<c_RuTrTockaId, c_RuTrNizId> m_niziOfTocka;
 };

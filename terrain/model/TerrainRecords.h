@@ -29,13 +29,14 @@ struct c_RuTrTocka {
     enum : std::uint16_t { UserPoint = 1 };  // the other flags are kept as they were read
 
     c_RuTrTockaId id;
-    // What the point was first added to: a point group, or a string, whose ids can be the same. Ask
-    // c_RuTrDatabase::FindSkupTockOf for the group that lists the point.
+    // A group that lists the point, or else the string that brought it, whose ids can be the same. 0 for one
+    // that stays only because a design object or a string uses it. Ask c_RuTrDatabase::FindSkupTockOf.
     c_RuTrSkupTockId skupTock;
     AcGePoint3d point;  // metres
     RareText name;
     RareText opis;  // the description
     std::uint16_t flags = 0;
+    bool isInGroup = false;  // whether `skupTock` is a group's; files don't hold it
 };
 
 // What a point group holds, as files and the terrain tree know it. Files may have other numbers.

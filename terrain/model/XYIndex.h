@@ -3,8 +3,8 @@
 #include "terrain/model/SlotTable.h"
 #include "terrain/model/TerrainIds.h"
 
-// Finds the point of a surface that stands at a plan position, in the same time however many there are. Two
-// positions are one when their coordinates are equal.
+// Finds the point that stands at a plan position, in the same time however many there are. Two positions are
+// one when their coordinates are equal.
 //
 // It holds only the points' ids, and asks `stands(id)` whether the point stands at the position.
 class c_RuTrXYIndex {
@@ -15,7 +15,7 @@ public:
         const Entry* const entry = EntryAt(x, y, stands);
         return entry ? entry->id : c_RuTrTockaId();
     }
-    // For a place that isn't taken.
+    // Of several at a place, Find gives any.
     void Add(double x, double y, const c_RuTrTockaId& id) { m_entries.Add({HashOf(x, y), id}); }
     // False when nothing was there.
     template <typename Stands>
@@ -23,6 +23,11 @@ public:
         return m_entries.Remove(EntryAt(x, y, stands));
     }
     void Clear() { *this = {}; }
+
+    template <typename Visit>
+    void ForEach(Visit visit) const {
+        m_entries.ForEach([&](const Entry& entry) { visit(entry.id); });
+    }
 
 private:
     struct Entry {

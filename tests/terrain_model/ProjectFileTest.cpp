@@ -46,6 +46,7 @@ void Fill(c_ZeminApp& app) {
     surface.InitNewSurfaceSettings();
     surface.AddManualTocka({1, 2, 3}, "T1", "rob ceste");
     surface.AddImportedTocka({5, 2, 4}, "", "");
+    surface.AddImportedTocka({1, 2, 3}, "T1", "rob ceste");
     surface.AddTriangulationTocka({3, 2, 3.5});
     c_RuTrNiz line("jarek");
     line.constraint = true;
@@ -101,6 +102,7 @@ TEST_F(ProjectFile, BringsAProjectBackWithoutADifference) {
     c_RuTrTockaId vertex;
     ASSERT_TRUE(surface.FindTockaAtXY(8, 8, vertex));
     EXPECT_EQ(database.FindTocka(vertex)->point.z, 8);
+    EXPECT_TRUE(database.IsInSeveralGroups(c_RuTrTockaId(1)));
     EXPECT_TRUE(database.FindNiz(c_RuTrNizId(1))->constraint);
     EXPECT_DOUBLE_EQ(back.GetBreakLines().front().extents.ymin, -1);
     EXPECT_EQ(database.AddPovrsina(std::make_unique<c_RuTrPovrsina>()), c_RuTrPovrsinaId(3));

@@ -1,3 +1,4 @@
+#include "terrain/model/AddedByJob.h"
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/TerrainDatabase.h"
 
@@ -5,6 +6,7 @@
 #include <algorithm>
 #include <map>
 #include <random>
+#include <set>
 
 namespace {
 
@@ -163,32 +165,101 @@ TEST(TerrainDatabase, SeparatesCoordinatesThatRepeatAlongAString) {
     EXPECT_TRUE(terrain.database.GetNizPolyline2d(c_RuTrNizId(9), false, true).points().empty());
 }
 
-// Adds, moves and removes points at random, with groups and strings that share them, beside a plain account
-// of what each must list.
+// A surveyor's file gives the kerb its points, a drawing the line through them, and a river lists one for its
+// bank. The file is deleted and read again, corrected.
+TEST(TerrainDatabase, KeepsWhatIsStillUsedUntilItIsMeasuredAgain) {
+    Terrain terrain;
+    c_RuTrDatabase& database = terrain.database;
+    const c_RuTrTockaId kerb = terrain.Measure(10, 50, 102), bank = terrain.Measure(90, 50, 102);
+    const c_RuTrTockaId unused = terrain.Measure(50, 90, 100);
+    const c_RuTrNizId line = terrain.Line({{10, 50, 102}, {50, 50, 102}});
+    const c_RuTrTockaId ofLine = database.FindNiz(line)->GetTockaIds()[1];
+    c_RuTrRefListaTock river;
+    river.Insert(bank, -1, true);
+
+    EXPECT_TRUE(database.RemoveSkupTockTocke(terrain.survey));
+    EXPECT_FALSE(terrain.Has(unused));
+    EXPECT_EQ(database.FindNiz(line)->GetTockaIds(), (c_RuTrTockaIdArray{kerb, ofLine}));
+    EXPECT_TRUE(river.Contains(bank));
+    double z = 0;
+    EXPECT_FALSE(terrain.surface.GetZ(90, 50, z)) << "what only a river uses shapes no ground";
+
+    const auto measure = [&](double x, double height) {
+        return database.AddTocka(terrain.survey, c_RuTrTocka({x, 50, height}, true, "K1", "kerb"));
+    };
+    EXPECT_EQ(measure(10, 103), kerb);
+    EXPECT_EQ(measure(90, 103), bank);
+    EXPECT_FALSE(measure(50, 103)) << "the line's own point says otherwise";
+    for (const c_RuTrTockaId& id : {kerb, bank}) {
+        EXPECT_EQ(database.FindTocka(id)->point.z, 103);
+        EXPECT_EQ(database.FindTocka(id)->opis, "kerb");
+        EXPECT_TRUE(database.FindSkupTock(terrain.survey)->HasTocka(id));
+    }
+    EXPECT_FALSE(measure(10, 104)) << "now it is measured";
+
+    EXPECT_TRUE(database.RemovePovrsina(terrain.surface.GetId()));
+    EXPECT_FALSE(terrain.Has(kerb));
+    EXPECT_TRUE(river.Contains(bank) && database.IsOwn(bank));
+    river.RemoveAll();
+    EXPECT_EQ(database.RemoveUnlistedTocke(), 1);
+}
+
+TEST(TerrainDatabase, IsAsBeforeWhenAnImportIsStopped) {
+    Terrain terrain;
+    c_RuTrDatabase& database = terrain.database;
+    const c_RuTrTockaId kept = terrain.Measure(10, 50, 102), own = terrain.Measure(90, 50, 102);
+    const c_RuTrNizId line = terrain.Line({{10, 50, 102}, {50, 50, 102}});
+    c_RuTrRefListaTock river;
+    river.Insert(own, -1, true);
+    database.RemoveSkupTockTocke(terrain.survey);
+    const c_RuTrTockaId nameless = terrain.surface.AddManualTocka({30, 30, 100}, "", "");
+    try {
+        const AddedByJob added(database, terrain.survey, terrain.lines);
+        for (const AcGePoint3d& p : {AcGePoint3d{90, 50, 103}, {30, 30, 100}, {0, 0, 100}})
+            ASSERT_TRUE(database.AddTocka(terrain.survey, c_RuTrTocka(p, true, "K1")));
+        terrain.Line({{10, 50, 103}, {90, 50, 103}});
+        throw JobStopped();
+    } catch (const JobStopped&) {
+    }
+    EXPECT_EQ(database.FindSkupTock(terrain.survey)->GetTockaCount(), 0);
+    EXPECT_EQ(terrain.surface.GetTockaCount(), 1);
+    EXPECT_EQ(database.FindTocka(nameless)->name, "");
+    EXPECT_EQ(database.FindNiz(line)->GetTockaIds()[0], kept);
+    EXPECT_TRUE(database.IsOwn(own));
+    for (const c_RuTrTockaId& id : {kept, own}) {
+        EXPECT_EQ(database.FindTocka(id)->point.z, 102);
+        const AcGePoint3d corrected(database.FindTocka(id)->point.x, 50, 104);
+        EXPECT_EQ(database.AddTocka(terrain.survey, c_RuTrTocka(corrected, true)), id) << "still only kept";
+    }
+}
+
+// Adds, moves and removes points at random, with groups, strings and a design object that share them, beside
+// a plain account of what each must list. A point is there as long as one of them lists it.
 TEST(TerrainDatabase, StaysInStepThroughAnyChanges) {
     Terrain terrain;
     c_RuTrDatabase& database = terrain.database;
-    std::map<int, c_RuTrTockaIdArray> strings;
-    c_RuTrTockaIdArray survey;
+    std::map<int, c_RuTrTockaIdArray> strings, groups;
+    c_RuTrRefListaTock road;
     for (int i = 0; i < 5; ++i) strings[terrain.Line({}).value];
+    for (const auto type : {SkupTockType::FromFiles, SkupTockType::FromEntities, SkupTockType::Imported})
+        groups[terrain.surface.EnsureSkupTock(type)->id.value];
+    const int imported = groups.rbegin()->first;
 
     std::mt19937 random(7);
     const auto below = [&](int count) { return static_cast<int>(random() % count); };
     const auto forget = [&](c_RuTrTockaId id) {
-        std::erase(survey, id);
-        for (auto& [niz, vertices] : strings) std::erase(vertices, id);
+        for (auto* lists : {&strings, &groups})
+            for (auto& [list, ids] : *lists) std::erase(ids, id);
     };
-    for (int step = 0; step < 4000; ++step) {
+    for (int step = 0; step < 8000; ++step) {
         const AcGePoint3d place{double(below(12)), double(below(12)), 1};
-        const int string = 1 + below(5);
-        const c_RuTrTockaId any(1 + below(std::max(1, step)));
-        switch (below(6)) {
+        const int string = 1 + below(5), group = 1 + below(3);
+        const c_RuTrTockaId any(1 + below(std::max(1, step / 4)));
+        switch (below(8)) {
             case 0:
             case 1: {
-                const int before =
-                    terrain.surface.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaCount();
-                const c_RuTrTockaId id = terrain.Measure(place.x, place.y, place.z);
-                if (database.FindSkupTock(terrain.survey)->GetTockaCount() > before) survey.push_back(id);
+                const auto id = database.AddTocka(c_RuTrSkupTockId(group), c_RuTrTocka(place, true));
+                if (std::ranges::count(groups[group], id) == 0) groups[group].push_back(id);
                 break;
             }
             case 2:
@@ -196,29 +267,46 @@ TEST(TerrainDatabase, StaysInStepThroughAnyChanges) {
                     strings[string].push_back(id);
                 break;
             case 3:
-                if (!database.MoveTockaToNiz(any, c_RuTrNizId(string))) break;
-                survey.RemoveId(any);
+                if (road.Contains(any) || !database.MoveTockaToNiz(any, c_RuTrNizId(string))) break;
+                groups[imported].RemoveId(any);
                 strings[string].push_back(any);
                 break;
             case 4:
                 if (database.RemoveTocka(any)) forget(any);
                 break;
-            case 5: {
+            case 5:
                 if (below(10) > 0) break;
                 database.RemoveNizTocke(c_RuTrNizId(string));
                 strings[string].clear();
                 break;
-            }
+            case 6:
+                if (below(10) > 0) break;
+                database.RemoveSkupTockTocke(c_RuTrSkupTockId(group));
+                groups[group].clear();
+                break;
+            case 7:
+                if (!road.Remove(any) && terrain.Has(any)) road.Insert(any, -1, true);
+                database.RemoveUnlistedTocke();
+                break;
         }
 
-        ASSERT_EQ(database.FindSkupTock(terrain.survey)->GetTockaIds(), survey) << step;
-        for (const auto& [niz, vertices] : strings)
-            ASSERT_EQ(database.FindNiz(c_RuTrNizId(niz))->GetTockaIds(), vertices) << step;
-        for (const c_RuTrTockaId& id : survey) {
-            c_RuTrTockaId there;
+        std::set<c_RuTrTockaId> inSurface;
+        for (const auto& [id, tocke] : groups) {
+            ASSERT_EQ(database.FindSkupTock(c_RuTrSkupTockId(id))->GetTockaIds(), tocke) << step;
+            inSurface.insert(tocke.begin(), tocke.end());
+        }
+        for (const auto& [id, tocke] : strings) {
+            ASSERT_EQ(database.FindNiz(c_RuTrNizId(id))->GetTockaIds(), tocke) << step;
+            inSurface.insert(tocke.begin(), tocke.end());
+        }
+        for (c_RuTrTockaId id(1); id <= database.GetLastTockaId(); ++id.value) {
+            const bool isThere = inSurface.contains(id);
+            ASSERT_EQ(terrain.Has(id), isThere || road.Contains(id)) << step;
+            if (!terrain.Has(id)) continue;
             const AcGePoint3d& point = database.FindTocka(id)->point;
-            ASSERT_TRUE(terrain.surface.FindTockaAtXY(point.x, point.y, there));
-            ASSERT_EQ(there, id);
+            c_RuTrTockaId there;
+            terrain.surface.FindTockaAtXY(point.x, point.y, there);
+            ASSERT_EQ(there == id, isThere) << step;
         }
     }
 }
