@@ -2,6 +2,7 @@
 
 #include "host/geometry/CurveUtilities.h"
 #include "model/values/FlagList.h"
+#include "platform/geometry/CurveOperations.h"
 #include "river/RegulationObject.h"
 #include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-// Metres in x and in y, within which a point of a bank is one of a section.
+// Metres within which a bank meets a point of the ground, or a section beside its end.
 constexpr double BankTolerance = 0.01;
 
 c_ListHecRasPoints GroundOf(const c_RuMnPrProfilDef& section) {
@@ -68,15 +69,51 @@ bool ReplaceStretch(c_ListHecRasPoints& surface, const c_ListHecRasPoints& marke
     return true;
 }
 
-// The offset at which the bank has a point of the ground, whose left end doesn't count. Of several, that of
-// the bank's last point, and the leftmost.
-std::optional<double> FindBank(const c_RuMnTrTockeOnAlgn& bank, const c_ListHecRasPoints& ground) {
+// The offset at which the bank, as it is drawn, crosses the section: of several, the one nearest to the axis.
+std::optional<double> FindBank(const c_RuMnTrTockeOnAlgn& bank, const PlacedSection& placed,
+                               const AcGeLineSeg2d& line) {
+    std::vector<double> offsets;
+    // A section may have taken a point of the bank that lies beside its line.
+    const c_RuTrTockeOnCurve& ground = placed.section.GetTerrainPoints();
+    for (int i = 0; i < ground.GetCount(); ++i)
+        if (bank.Contains(ground.GetIdArray()[i])) offsets.push_back(ground.GetParams()[i]);
+
     AcGePoint2dArray points;
     GetZeminApp()->GetDatabase().GetTockePoints2d(bank.GetIdArray(), points);
-    for (auto point = points.rbegin(); point != points.rend(); ++point)
-        for (std::size_t i = 1; i < ground.size(); ++i)
-            if (AreWithin(ground[i].place.plan(), *point, BankTolerance)) return ground[i].offset;
-    return {};
+    if (offsets.empty() && points.size() > 1)
+        for (const CurveCrossing2d& crossing : Intersect(line, *NewAcGePolyline2d(points), {BankTolerance}))
+            offsets.push_back((crossing.point - placed.point).dot(placed.Across()));
+
+    const auto nearest =
+        std::ranges::min_element(offsets, {}, [](double offset) { return std::abs(offset); });
+    return nearest == offsets.end() ? std::nullopt : std::optional(*nearest);
+}
+
+// The surface's height, unless the section has a ground of its own.
+std::optional<double> SurfaceHeight(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDef& section,
+                                    const AcGePoint2d& place) {
+    double height = 0;
+    const bool isOfSurface = section.HasFlags(PrProfilDefFlag::TerrainFromSurface) &&
+                             section.GetAddedPoints().empty() && section.GetRemovedPoints().empty();
+    if (!isOfSurface || !GetZeminApp()->GetZ(river.GetDefaultPovrsinaId(), place.x, place.y, height))
+        return {};
+    return height;
+}
+
+// Gives the ground a point at the bank, unless it has one there. False for a bank beyond its ends.
+bool AddBankPoint(const c_RuRgRegulacijaObject& river, const PlacedSection& placed, double offset,
+                  c_ListHecRasPoints& ground) {
+    const auto next = std::ranges::lower_bound(ground, offset - BankTolerance, {}, &c_HecRasPoint::offset);
+    if (next == ground.end()) return false;
+    if (next->offset <= offset + BankTolerance) return true;
+    if (next == ground.begin()) return false;
+    const c_HecRasPoint& last = *std::prev(next);
+    const double share = (offset - last.offset) / (next->offset - last.offset);
+    const AcGePoint2d place = placed.point + placed.Across() * offset;
+    const double height =
+        SurfaceHeight(river, placed.section, place).value_or(std::lerp(last.place.z, next->place.z, share));
+    ground.insert(next, {{place.x, place.y, height}, offset});
+    return true;
 }
 
 // In the plan, along the surface.
@@ -112,15 +149,18 @@ std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_Ru
         !section.GetPositionValue(direction))
         return {};
 
+    const PlacedSection placed{section, centre, direction};
     exported.surface = GroundOf(section);
-    const BySide<std::optional<double>> banks{FindBank(river.GetBreg(Side::Left), exported.surface),
-                                              FindBank(river.GetBreg(Side::Right), exported.surface)};
     if (section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints)) MoveOntoLine(exported.surface, *line);
+    BySide<std::optional<double>> banks;
+    for (const Side side : BothSides) {
+        banks[side] = FindBank(river.GetBreg(side), placed, *line);
+        if (banks[side] && !AddBankPoint(river, placed, *banks[side], exported.surface)) banks[side].reset();
+    }
 
     const c_FlagList& marks = river.GetFlagList(MarkedPoints::ForRiverExport);
     if (river.CalcPrecni(section, false, false)) {
-        const c_ListHecRasPoints marked =
-            MarkedPointsOf(marks, {section, centre, direction}, exported.lacksMarkedPoints);
+        const c_ListHecRasPoints marked = MarkedPointsOf(marks, placed, exported.lacksMarkedPoints);
         if (!ReplaceStretch(exported.surface, marked)) exported.lacksMarkedPoints = true;
     } else {
         exported.lacksMarkedPoints = !marks.empty();

@@ -19,10 +19,11 @@ using c_ListHecRasPoints = std::vector<c_HecRasPoint>;
 // A cross section as a hydraulic calculation gets it.
 struct ExportedSection {
     double stac = 0;
-    // The ground, with the points that are marked for export in place of the stretch that they span.
+    // The ground, also where the banks cross it, with the points that are marked for export in place of the
+    // stretch that they span.
     c_ListHecRasPoints surface;
-    // As fractions of the surface's length in the plan, from its right end. None unless both banks have a
-    // point in the section.
+    // As fractions of the surface's length in the plan, from its right end. None unless both banks cross the
+    // section's ground.
     std::optional<BySide<double>> banks;
     // A marked point has no place here, and is left out: a slope that doesn't meet the ground, say.
     bool lacksMarkedPoints = false;

@@ -79,15 +79,32 @@ TEST_F(GeometryExport, HoldsStationsReachesBanksAndPointsAsSeenDownstream) {
     EXPECT_TRUE(file.sections.back().contains("END CROSS-SECTIONS"));
 }
 
-TEST_F(GeometryExport, GivesBanksOnlyToASectionInWhichBothHaveAPoint) {
-    // The points of other sections have the same x.
+TEST_F(GeometryExport, HoldsBanksThatCrossASectionBetweenItsGroundPoints) {
+    River().GetPrProfilDefSeznam().AddAtStac(50);  // has heights of the surface every 5 m
+    for (const auto& [side, bank] :
+         {std::pair{Side::Left, AcGePoint2d(997, 120)}, {Side::Right, {1006, 108}}})
+        for (const double northing : {2045, 2055})
+            River().AddBregTocke(side, {SurveyPoint({bank.x, northing, bank.y})});
+
+    Block section = Export().sections.at(1);
+    EXPECT_EQ(section["BANK POSITIONS"], (Numbers{0.133, 0.433}));  // 4 and 13 of 30 m
+    for (const Numbers& point : {Numbers{1006, 2050, 108}, Numbers{997, 2050, 120}})
+        EXPECT_FALSE(std::ranges::search(section["SURFACE LINE"], point).empty()) << point[0];
+
+    // The axis passes 2 m farther east there, and the end gets a section. The ground reaches from -20 to 5.
+    MoveApex(1, {1004, 2100});
+    EXPECT_EQ(Export().sections.at(2)["BANK POSITIONS"], (Numbers{0.04, 0.4}));
+}
+
+TEST_F(GeometryExport, GivesBanksOnlyToASectionThatBothCross) {
     River().AddBregTocke(Side::Left, {PointAt(10, -8), PointAt(30, -8)});
     River().AddBregTocke(Side::Right, {PointAt(30, 6), PointAt(70, 6)});
     const GeoFile file = Export();
     ASSERT_EQ(file.sections.size(), 3u);
     for (const int i : {0, 1, 2}) EXPECT_EQ(file.sections[i].contains("BANK POSITIONS"), i == 1);
-    EXPECT_NE(Output().find("no point in them: " + SectionAt(10).GetName() + ", " + SectionAt(70).GetName()),
-              std::string::npos)
+    EXPECT_NE(
+        Output().find("doesn't cross them: " + SectionAt(10).GetName() + ", " + SectionAt(70).GetName()),
+        std::string::npos)
         << Output();
     EXPECT_NE(Output().find("the ground alone"), std::string::npos);
 }
@@ -108,12 +125,10 @@ TEST_F(GeometryExport, PutsNearPointsOnTheCutLineAndStillFindsTheBanksAmongThem)
 }
 
 TEST_F(GeometryExport, SkipsAPointThatTheTerrainHasLost) {
-    LayBanks();
     ASSERT_TRUE(GetZeminApp()->GetDatabase().RemoveTocka(PointAt(30, -8)));
     Block section = Export().sections.at(1);
     EXPECT_EQ(section["SURFACE LINE"],
               (Numbers{1010, 2030, 106, 1006, 2030, 106, 1000, 2030, 106, 980, 2030, 106}));
-    EXPECT_FALSE(section.contains("BANK POSITIONS"));
 }
 
 TEST_F(GeometryExport, NamesASectionWithoutGround) {
