@@ -2,7 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "design/objects/DesignObject.h"
-#include "platform/database/entities/Polylines.h"
+#include "host/geometry/CurveUtilities.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 
@@ -11,6 +11,9 @@ namespace {
 // Manning's n, which the engineer replaces in the hydraulic program.
 constexpr double OverbankRoughness = 0.1;
 constexpr double ChannelRoughness = 0.33;
+
+// Metres between the axis's arcs and the centre line, which has straights alone.
+constexpr double CentreLineDeviation = 0.01;
 
 class GeometryWriter {
 public:
@@ -29,19 +32,19 @@ public:
         Line("END HEADER:");
     }
 
-    void StreamNetwork(const AcDbPolyline& axis) {
-        const int last = axis.numVerts() - 1;
+    void StreamNetwork(const AcGePoint2dArray& axis) {
         Line("BEGIN STREAM NETWORK:");
-        if (last >= 0) {
-            Line("ENDPOINT: %.3lf , %.3lf , 1", axis.pointAt(last).x, axis.pointAt(last).y);
-            Line("ENDPOINT: %.3lf , %.3lf , 2", axis.pointAt(0).x, axis.pointAt(0).y);
+        if (!axis.empty()) {
+            Line("ENDPOINT: %.3lf , %.3lf , 1", axis.back().x, axis.back().y);
+            Line("ENDPOINT: %.3lf , %.3lf , 2", axis.front().x, axis.front().y);
         }
         Line("REACH:");
         Names();
         Line("FROM POINT: 1");
         Line("TO POINT: 2");
         Line("CENTERLINE:");
-        for (int i = last; i >= 0; --i) Line("%.3lf , %.3lf", axis.pointAt(i).x, axis.pointAt(i).y);
+        for (auto point = axis.rbegin(); point != axis.rend(); ++point)
+            Line("%.3lf , %.3lf", point->x, point->y);
         Line("END:");
         Line("END STREAM NETWORK:");
     }
@@ -108,7 +111,7 @@ std::string WriteHecRasGeo(const c_RuMnDesignObject& river, std::span<const Expo
     river.GetOs().AddToPolyline(axis);
     GeometryWriter file(river);
     file.Header(sections.size());
-    file.StreamNetwork(axis);
+    file.StreamNetwork(ShapeOf(axis, CentreLineDeviation));
     file.CrossSections(sections);
     return FromUtf8(file.GetText(), CodePage::System);
 }

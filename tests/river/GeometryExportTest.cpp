@@ -96,6 +96,22 @@ TEST_F(GeometryExport, HoldsBanksThatCrossASectionBetweenItsGroundPoints) {
     EXPECT_EQ(Export().sections.at(2)["BANK POSITIONS"], (Numbers{0.04, 0.4}));
 }
 
+// A quarter of a circle of 50 m around (1050, 2050), between straights of 50 m.
+TEST_F(GeometryExport, LaysTheCentreLineAlongTheArcsOfTheAxis) {
+    Axis({{1100, 2100}});
+    Curve(1).BeginEdit();
+    Curve(1).SetRadij(50, false);
+    Curve(1).EndEdit();
+    const GeoFile file = Export();
+    const Numbers& line = file.head.at("CENTERLINE");
+    ASSERT_GT(line.size(), 8u);
+    const auto fromCentre = [](double x, double y) { return std::hypot(x - 1050, y - 2050); };
+    for (std::size_t i = 2; i + 4 < line.size(); i += 2) {
+        EXPECT_NEAR(fromCentre(line[i], line[i + 1]), 50, 0.001);
+        EXPECT_NEAR(fromCentre((line[i] + line[i + 2]) / 2, (line[i + 1] + line[i + 3]) / 2), 50, 0.011);
+    }
+}
+
 TEST_F(GeometryExport, GivesBanksOnlyToASectionThatBothCross) {
     River().AddBregTocke(Side::Left, {PointAt(10, -8), PointAt(30, -8)});
     River().AddBregTocke(Side::Right, {PointAt(30, 6), PointAt(70, 6)});
