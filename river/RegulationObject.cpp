@@ -80,15 +80,12 @@ void c_RuRgRegulacijaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, Alig
 
 int c_RuRgRegulacijaObject::AddBregTocke(Side side, const c_RuTrTockaIdArray& ids) {
     int added = 0;
-    for (const c_RuTrTockaId& id : ids) {
-        AcGePoint3d point;
-        if (!GetZeminApp()->GetTockaPoint(id, point)) continue;
-        c_Point2d foot;
-        double stac = 0;
-        GetOs().GetStacAtPoint(point.plan(), foot, stac);
-        added += m_banks[side].AddTocka(id, stac, true) >= 0;
-    }
-    if (added > 0) MarkChanged();
+    for (const c_RuTrTockaId& id : ids)
+        if (AcGePoint3d point; GetZeminApp()->GetTockaPoint(id, point))
+            added += m_banks[side].AddTocka(id, 0, true) >= 0;
+    if (added == 0) return 0;
+    m_banks[side].CalcStacs();
+    MarkChanged();
     return added;
 }
 

@@ -3,20 +3,36 @@
 #include "alignment/Alignment.h"
 #include "terrain/application/TerrainApplication.h"
 
+#include <algorithm>
+#include <cmath>
+
 c_RuMnTrTockeOnAlgn::c_RuMnTrTockeOnAlgn(const c_RuMnAlignment* alignment) : m_alignment(alignment) {}
 
 void c_RuMnTrTockeOnAlgn::CalcStacs() {
     const c_RuMnAlignment* alignment = m_alignment.GetObjectPtr<c_RuMnAlignment>();
     if (!alignment) return;
 
-    const c_RuTrTockaIdArray ids = GetIdArray();  // new stations change the order
-    for (const c_RuTrTockaId& id : ids) {
+    // Those beyond an end of the alignment share its station, but lie one behind the other.
+    struct Place {
+        double stac = 0, ahead = 0;
+        c_RuTrTockaId id;
+    };
+    std::vector<Place> places;
+    for (const c_RuTrTockaId& id : GetIdArray()) {
         AcGePoint3d point;
         if (!GetZeminApp()->GetTockaPoint(id, point)) continue;
+        Place place{.id = id};
         c_Point2d foot;
-        double stac = 0;
-        SetParam(id, alignment->GetStacAtPoint(point.plan(), foot, stac) ? stac : 0);
+        double angle = 0;
+        if (alignment->GetStacAtPoint(point.plan(), foot, place.stac) &&
+            alignment->GetPointAtStac(place.stac, foot, &angle))
+            place.ahead = (point.plan() - foot).dot({std::cos(angle), std::sin(angle)});
+        places.push_back(place);
     }
+    // Each comes to stand before those of its station.
+    std::ranges::sort(places, std::greater(),
+                      [](const Place& place) { return std::pair(place.stac, place.ahead); });
+    for (const Place& place : places) SetParam(place.id, place.stac);
 }
 
 bool c_RuMnTrTockeOnAlgn::Save(RecordWriter& out) const {

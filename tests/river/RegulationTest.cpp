@@ -84,6 +84,16 @@ TEST_F(Regulation, ItsGradeLineGetsOneCascadeAtAStation) {
     EXPECT_EQ(gradeLine.GetKrivinaAt(1)->GetType(), CurveKind::Cascade);
 }
 
+TEST_F(Regulation, ABankGoesOnBeyondTheAxisFromPointToPoint) {
+    c_RuTrTockaIdArray points;
+    for (const double northing : {1970, 1990, 2005, 2095, 2110, 2130})
+        points.push_back(SurveyPoint({995, northing, 100}));
+    River().AddBregTocke(Side::Left, points);
+    EXPECT_EQ(River().GetBreg(Side::Left).GetIdArray(), points);
+    MoveApex(1, {1000, 2090});
+    EXPECT_EQ(River().GetBreg(Side::Left).GetIdArray(), points);
+}
+
 TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
     const TemporaryFolder folder;
     ZeminResources().SetFolder(RuviResources().FolderBeside("bin"));
