@@ -33,7 +33,7 @@ protected:
     }
 
     AcDbObjectId foreign;
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
     c_Transform2d view = IdentityView;

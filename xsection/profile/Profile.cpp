@@ -71,9 +71,13 @@ c_RuMnPrProfilTmpl* c_RuMnPrProfil::GetTmpl(int index) const {
     return index >= 0 && index < GetTmplCount() ? m_templates[index].get() : nullptr;
 }
 
-c_RuMnPrElement* c_RuMnPrProfil::FindTmplElement(const c_RuMnPrElemTipId& type) const {
+const c_RuMnPrElement* c_RuMnPrProfil::FindTmplElement(const c_RuMnPrElemTipId& type) const {
     const c_RuMnPrProfilTmpl* tmpl = m_templates.FindHolderOf(type);
     return tmpl ? tmpl->FindElement(type) : nullptr;
+}
+
+c_RuMnPrElement* c_RuMnPrProfil::FindTmplElement(const c_RuMnPrElemTipId& type) {
+    return const_cast<c_RuMnPrElement*>(std::as_const(*this).FindTmplElement(type));
 }
 
 c_RuMnPrElemTipId c_RuMnPrProfil::AddElement(std::unique_ptr<c_RuMnPrElement> element) {

@@ -57,10 +57,11 @@ public:
     // Makes one when there is none.
     c_RuMnPrProfilTmpl& GetFirstTmpl();
     int GetTmplCount() const { return static_cast<int>(m_templates.size()); }
-    // These three give null when there is none.
+    // These four give null when there is none.
     c_RuMnPrProfilTmpl* GetTmpl(int index) const;
     c_RuMnPrProfilTmpl* FindTmpl(c_RuMnBaseObjectId id) const { return m_templates.FindTmpl(id); }
-    c_RuMnPrElement* FindTmplElement(const c_RuMnPrElemTipId& type) const;
+    const c_RuMnPrElement* FindTmplElement(const c_RuMnPrElemTipId& type) const;
+    c_RuMnPrElement* FindTmplElement(const c_RuMnPrElemTipId& type);
 
     // Into the first template, in place of its element of that type. Gives the type.
     c_RuMnPrElemTipId AddElement(std::unique_ptr<c_RuMnPrElement> element);

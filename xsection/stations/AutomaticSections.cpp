@@ -120,20 +120,20 @@ bool HoldSameWork(Section a, Section b) {
            std::ranges::is_permutation(a.GetProfil().GetDeletedTypes(), b.GetProfil().GetDeletedTypes());
 }
 
-void TieToGradeLine(Section section) {
+void TieToGradeLine(c_RuMnPrProfilDef& section) {
     for (int i = 0; i < section.GetProfil().GetTmplCount(); ++i)
         for (c_RuMnPrElement& element : section.GetProfil().GetTmpl(i)->GetElements().Items())
             if (section.IsOfUser(element)) TieToGradeLine(element, section.GetProfil());
 }
 
 void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrElemTipIdArray* types) {
-    ForEachBetweenFixed(sections, [&](Section before, Section automatic, Section after) {
+    ForEachBetweenFixed(sections, [&](auto& before, auto& automatic, auto& after) {
         TakeLackingElements(automatic.GetProfil(), before.GetProfil(), after.GetProfil(), types);
     });
 }
 
 void PassEditsToAutomaticSections(const c_RuMnPrProfilDefSeznam& sections) {
-    ForEachBetweenFixed(sections, [](Section before, Section automatic, Section after) {
+    ForEachBetweenFixed(sections, [](auto& before, auto& automatic, auto& after) {
         c_RuMnPrProfil *nearer = &before.GetProfil(), *farther = &after.GetProfil();
         if (Distance(automatic, before) > Distance(automatic, after)) std::swap(nearer, farther);
         TakeChoicesOfBoth(automatic.GetProfil(), *nearer, *farther);

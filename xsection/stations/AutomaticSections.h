@@ -19,7 +19,7 @@ bool HoldSameWork(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b);
 
 // Lets the corners that are fixed at a height, as in older files, follow the grade line from now on. To be
 // called before the section is moved along the axis.
-void TieToGradeLine(const c_RuMnPrProfilDef& section);
+void TieToGradeLine(c_RuMnPrProfilDef& section);
 
 // An automatic section takes more, as the road's body needs it whole. One that lies before the user's first
 // or behind his last takes nothing.

@@ -51,7 +51,8 @@ public:
     c_RuMnPrProfilDefSeznam* GetSeznam() const { return m_seznam; }
     // Null without a list.
     SectionedRoute* GetDesignObject() const;
-    c_RuMnPrProfil& GetProfil() const { return *m_profil; }
+    const c_RuMnPrProfil& GetProfil() const { return *m_profil; }
+    c_RuMnPrProfil& GetProfil() { return *m_profil; }
 
     // Unless the flag NamedByUser is set, a name lasts until the list next renumbers.
     const std::string& GetName() const;

@@ -16,10 +16,10 @@
 namespace {
 
 // Beginning with the markers of that element. None when the user gives up.
-std::optional<c_RuMnPrPointReferenceArray> PickSectionPoints(c_RuMnPrProfil& profile,
+std::optional<c_RuMnPrPointReferenceArray> PickSectionPoints(const c_RuMnPrProfil& profile,
                                                              c_RuMnPrElement* element,
                                                              const c_Transform2d& view) {
-    c_RuMnPrProfil* picked = &profile;
+    const c_RuMnPrProfil* picked = &profile;
     c_RuMnPrPointReferenceArray points;
     if (PickPoints(picked, element, points, view) == 0) return std::nullopt;
     if (IsSameSection(*picked, profile)) return points;
@@ -27,7 +27,7 @@ std::optional<c_RuMnPrPointReferenceArray> PickSectionPoints(c_RuMnPrProfil& pro
     return std::nullopt;
 }
 
-bool InsertPickedPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& area, int index,
+bool InsertPickedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& area, int index,
                         const c_Transform2d& view) {
     const auto points = PickSectionPoints(profile, &area, view);
     if (!points) return false;
@@ -57,7 +57,7 @@ bool CheckTypeServes(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
 
 class AreaPointEditor final : public PointEditor {
 public:
-    AreaPointEditor(c_RuMnPrProfil& profile, const c_Transform2d& view) : PointEditor(profile, view) {}
+    AreaPointEditor(const c_RuMnPrProfil& profile, const c_Transform2d& view) : PointEditor(profile, view) {}
 
 private:
     Question WhichToDelete() const override { return {AreaText::Deleting, AreaText::DeletingKeywords}; }
@@ -74,7 +74,7 @@ private:
 
 // What the commands below begin with.
 struct PickedArea {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
     c_Transform2d view = IdentityView;
@@ -95,7 +95,7 @@ void AreaMenuCommand() {
     if (choice.Is("Seznam")) ShowAreaList();
 }
 
-ElementPick PickPrArea(c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnPrElemPoint*& point,
+ElementPick PickPrArea(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnPrElemPoint*& point,
                        c_Transform2d& view) {
     point = nullptr;
     const auto picked = PickShownElement({AreaText::Pick, AreaText::PickKeywords}, AnyArea());
@@ -109,7 +109,7 @@ ElementPick PickPrArea(c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnP
 void CreatePrArea() {
     PickedArea start;
     if (!start.PickLine() || !start.profile->GetElemTipMap()) return;
-    c_RuMnPrProfil& profile = *start.profile;
+    const c_RuMnPrProfil& profile = *start.profile;
     const c_RuMnPrElemTipId type = AskPrAreaTip(*profile.GetElemTipMap());
     if (type.number == 0 || !CheckTypeServes(profile, type)) return;
 
@@ -124,7 +124,6 @@ void CreatePrArea() {
     if (!AskHowToClose(*area, profile)) return;
 
     const c_RuMnPrElemTipId added = AddDrawnArea(profile, *area);
-    MarkSectionModified(profile);
     ShowChangedSection(profile);
     Tell(AreaText::Made);
     if (const int count = CountAreasOfName(profile, added); count > 1)
@@ -137,12 +136,12 @@ void EditAreaPoints() {
         AreaPointEditor(*area.profile, area.view).Run(PointEditor::Mode::Insert, *area.element, area.point);
 }
 
-bool AppendAreaPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& area, const c_Transform2d& view) {
+bool AppendAreaPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& area, const c_Transform2d& view) {
     return InsertPickedPoints(profile, area, area.GetPointCount(), view);
 }
 
-bool InsertAreaPoints(c_RuMnPrProfil& profile, const c_RuMnPrPointReference& before, c_RuMnPrElement& area,
-                      const c_Transform2d& view) {
+bool InsertAreaPoints(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& before,
+                      c_RuMnPrElement& area, const c_Transform2d& view) {
     const int index = area.FindPointIndex(area.FindPointById(before.pointId));
     return index >= 0 && InsertPickedPoints(profile, area, index, view);
 }
@@ -152,14 +151,13 @@ void DeletePickedArea() {
     if (!area.Pick()) return;
     const c_RuMnPrElemTipId type = area.element->GetElemTipId();
     if (IsDrawnInSection(*area.profile, type) && !MayDelete(ElementName(*area.profile, type))) return;
-    if (!area.profile->RemoveElement(type)) return;
-    MarkSectionModified(*area.profile);
+    if (!ChangeSection(*area.profile)->RemoveElement(type)) return;
     ShowChangedSection(*area.profile);
     Tell(AreaText::Deleted);
     TellHowToRestore(*area.profile, type);
 }
 
 void ShowAreaList() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     if (c_Transform2d view = IdentityView; PickPrProfil(profile, view)) c_DlgPpEditPovrsine(*profile).run();
 }

@@ -13,10 +13,10 @@ void DeletePickedArea();
 void ShowAreaList();
 
 // As PickPrElementWithPoint, among the areas.
-ElementPick PickPrArea(c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnPrElemPoint*& point,
+ElementPick PickPrArea(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c_RuMnPrElemPoint*& point,
                        c_Transform2d& view);
 
 // The user picks points of the section. True when the area got some.
-bool AppendAreaPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& area, const c_Transform2d& view);
-bool InsertAreaPoints(c_RuMnPrProfil& profile, const c_RuMnPrPointReference& before, c_RuMnPrElement& area,
-                      const c_Transform2d& view);
+bool AppendAreaPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& area, const c_Transform2d& view);
+bool InsertAreaPoints(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& before,
+                      c_RuMnPrElement& area, const c_Transform2d& view);

@@ -6,6 +6,7 @@
 #include "xsection/elements/MeasuredTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsedit/sections/SectionChanges.h"
 
 #include <algorithm>
 
@@ -86,10 +87,12 @@ std::unique_ptr<c_RuMnPrElement> CopyAs(const c_RuMnPrElemTipId& type, const c_R
 }
 
 // In place of `same`, unless that is null.
-c_RuMnPrElemTipId Add(c_RuMnPrProfil& profile, const c_RuMnPrElement& area, const c_RuMnPrElement* same) {
+c_RuMnPrElemTipId Add(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area,
+                      const c_RuMnPrElement* same) {
     const c_RuMnPrElemTipId type =
         same ? same->GetElemTipId() : FreeTypeFor(area, FindAreas(profile), *profile.GetElemTipMap());
-    profile.RestoreDeletedType(profile.AddElement(CopyAs(type, area)));
+    const auto changed = ChangeSection(profile);
+    changed->RestoreDeletedType(changed->AddElement(CopyAs(type, area)));
     return type;
 }
 
@@ -192,11 +195,11 @@ const c_RuMnPrElement* FindSameArea(const c_RuMnPrProfil& profile, const c_RuMnP
     return nullptr;
 }
 
-c_RuMnPrElemTipId AddDrawnArea(c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
+c_RuMnPrElemTipId AddDrawnArea(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
     return Add(profile, area, FindWithSamePoints(profile, area));
 }
 
-c_RuMnPrElemTipId AddCopiedArea(c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
+c_RuMnPrElemTipId AddCopiedArea(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
     return Add(profile, area, FindSameArea(profile, area));
 }
 
@@ -207,7 +210,7 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
     }));
 }
 
-void MakeRoomForAreasOf(const c_RuMnPrProfil& added, c_RuMnPrProfil& profile) {
+void MakeRoomForAreasOf(const c_RuMnPrProfil& added, const c_RuMnPrProfil& profile) {
     const Areas coming = FindAreas(added);
     for (const c_RuMnPrElement* const area : FindAreas(profile)) {
         const c_RuMnPrElemTipId type = area->GetElemTipId();
@@ -216,15 +219,17 @@ void MakeRoomForAreasOf(const c_RuMnPrProfil& added, c_RuMnPrProfil& profile) {
         Areas others = FindAreas(profile);
         others.insert(others.end(), coming.begin(), coming.end());
         auto moved = CopyAs(FreeTypeFor(*area, others, *profile.GetElemTipMap()), *area);
-        if (profile.FindTmplElement(type)) profile.RemoveElement(type);
-        profile.AddElement(std::move(moved));
+        const auto changed = ChangeSection(profile);
+        if (changed->FindTmplElement(type)) changed->RemoveElement(type);
+        changed->AddElement(std::move(moved));
     }
 }
 
-void LetAreasFollow(c_RuMnPrProfil& profile, const c_RuMnPrElement& before, const c_RuMnPrElement& now) {
+void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before,
+                    const c_RuMnPrElement& now) {
     const ChangedLine line(before, now);
     for (const c_RuMnPrElement* const area : FindAreasOn(profile, now.GetElemTipId())) {
         auto changed = std::make_unique<c_RuMnPrPovrsina>(static_cast<const c_RuMnPrPovrsina&>(*area));
-        if (line.LetFollow(*changed)) profile.AddElement(std::move(changed));
+        if (line.LetFollow(*changed)) ChangeSection(profile)->AddElement(std::move(changed));
     }
 }

@@ -9,7 +9,7 @@
 namespace {
 
 // Copies of what the user picks in one section, which becomes `source`. He is told what can't be copied.
-Elements PickSourceElements(c_RuMnPrProfil*& source) {
+Elements PickSourceElements(const c_RuMnPrProfil*& source) {
     c_RuMnPrElemTipIdArray lines, areas;
     std::vector<c_RuMnBaseObjectId> descriptions;
     if (!PickObjectsToCopy(source, lines, areas, descriptions) || !source) return {};
@@ -17,7 +17,7 @@ Elements PickSourceElements(c_RuMnPrProfil*& source) {
     RecalculateSection(*source);
     c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrElemTipId& type : lines) {
-        if (const c_RuMnPrElement* own = source->GetFirstTmpl().FindElement(type); !own)
+        if (const c_RuMnPrElement* own = source->FindTmplElement(type); !own)
             acutPrintf(LoadRuviString(ElementCopyText::IsInherited), ElementName(*source, type));
         else if (CheckEditable(*own))
             types.push_back(type);
@@ -28,11 +28,19 @@ Elements PickSourceElements(c_RuMnPrProfil*& source) {
     return CopyForOthers(*source, types);
 }
 
+// The section's own elements go with the grade line, as their copies do.
+void TieAsCopies(const c_RuMnPrProfil& section, const Elements& copies) {
+    const auto changed = ChangeSection(section);
+    for (const auto& copy : copies)
+        if (c_RuMnPrElement* const own = changed->FindTmplElement(copy->GetElemTipId()))
+            TieToGradeLine(*own, section);
+}
+
 }  // namespace
 
 void CopyElementsCommand() {
     for (;;) {
-        c_RuMnPrProfil* source = nullptr;
+        const c_RuMnPrProfil* source = nullptr;
         const Elements elements = PickSourceElements(source);
         if (elements.empty()) return;
         SectionDefinitions targets = PickTargetSections(*source, false);
@@ -41,9 +49,7 @@ void CopyElementsCommand() {
         std::erase(targets, source->GetProfilDef());
         if (!targets.empty()) {
             CopyToSections(elements, targets);
-            for (const auto& element : elements)  // follow it as their copies do
-                if (c_RuMnPrElement* const own = source->FindTmplElement(element->GetElemTipId()))
-                    TieToGradeLine(*own, *source);
+            TieAsCopies(*source, elements);
             RedrawSection(*source);
             return Tell(ElementCopyText::Copied);
         }

@@ -14,10 +14,10 @@
 namespace {
 
 // On a point of the section, or at a new one. The view becomes that of a picked point.
-bool InputFirstPoint(c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_Transform2d& view) {
+bool InputFirstPoint(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_Transform2d& view) {
     Tell(ElementText::ChooseStart);
     c_RuMnPrPointReference start;
-    c_RuMnPrProfil* picked = &profile;
+    const c_RuMnPrProfil* picked = &profile;
     c_RuMnPrElement* holder = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
     bool wantsNewPoint = false;
@@ -36,7 +36,7 @@ bool InputFirstPoint(c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_Transf
 }
 
 // False for Esc.
-bool InputFurtherPoints(c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Transform2d& view) {
+bool InputFurtherPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_Transform2d& view) {
     const TemporaryDrawingScope shape;
     c_RuMnPrPointReference current = element.GetLastPointReference();
     for (bool goOn = true; goOn;) {
@@ -84,7 +84,7 @@ void ElementMenuCommand() {
     if (choice.Is("Seznam")) ShowPrElementList();
 }
 
-void CreatePrElement(c_RuMnPrProfil* profile) {
+void CreatePrElement(const c_RuMnPrProfil* profile) {
     c_Transform2d view = IdentityView;
     if (!profile && !PickPrProfil(profile, view)) return;
     if (!profile->GetElemTipMap()) return;
@@ -103,7 +103,7 @@ void CreatePrElement(c_RuMnPrProfil* profile) {
 }
 
 bool DeletePickedPrElement() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_Transform2d view = IdentityView;
     PickPrElement(profile, element, view);
@@ -121,7 +121,7 @@ bool DeletePickedPrElement() {
 }
 
 bool DeleteElementsCommand() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElemTipIdArray types;
     if (!PickPrElemTipIds(profile, types) || !profile || types.empty()) return false;
 
@@ -139,18 +139,17 @@ bool DeleteElementsCommand() {
 }
 
 void RestoreDeletedElements() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     if (c_Transform2d view = IdentityView; !PickPrProfil(profile, view)) return;
     if (profile->GetDeletedTypes().empty()) return Tell(ElementText::NoneDeleted);
     for (const c_RuMnPrElemTipId& type : ChooseDeleted(*profile)) {
-        profile->RestoreDeletedType(type);
-        MarkSectionModified(*profile);
+        ChangeSection(*profile)->RestoreDeletedType(type);
         acutPrintf(LoadRuviString(ElementText::Restored), ElementName(*profile, type));
     }
     ShowChangedSection(*profile);
 }
 
 void ShowPrElementList() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     if (c_Transform2d view = IdentityView; PickPrProfil(profile, view)) c_DlgPpEditPe(*profile).run();
 }

@@ -19,7 +19,7 @@ void TrimExtendCommand();
 void CopyElementsCommand();
 
 // For null the user picks a section.
-void CreatePrElement(c_RuMnPrProfil* profile = nullptr);
+void CreatePrElement(const c_RuMnPrProfil* profile = nullptr);
 bool DeletePickedPrElement();
 // Those of the calculation or of a characteristic profile.
 void RestoreDeletedElements();

@@ -83,17 +83,14 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
     }
 }
 
-bool HasElementLike(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+bool HasElementLike(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     if (element.GetKind() == ElementKind::Area) return FindSameArea(profile, element);
     return profile.FindTmpl(element.GetTemplate().GetId()) || FindForEditing(profile, element.GetElemTipId());
 }
 
 // Gives its type there.
-c_RuMnPrElemTipId AddCopy(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    if (element.GetKind() == ElementKind::Area) {
-        MarkSectionModified(profile);
-        return AddCopiedArea(profile, element);
-    }
+c_RuMnPrElemTipId AddCopy(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    if (element.GetKind() == ElementKind::Area) return AddCopiedArea(profile, element);
     AddToSection(profile, element.Clone());
     return element.GetElemTipId();
 }
@@ -102,15 +99,15 @@ c_RuMnPrElemTipId AddCopy(c_RuMnPrProfil& profile, const c_RuMnPrElement& elemen
 void ChangeInCommon(const c_RuMnPrElement& element, const SectionDefinitions& sections) {
     const c_RuMnPrProfilDef& section = *sections.front();
     if (int(sections.size()) < section.GetSeznam()->GetCount()) return;
-    c_RuMnPrProfil& common = section.GetDesignObject()->GetPrProfil();
-    if (common.FindTmplElement(element.GetElemTipId())) common.AddElement(element.Clone());
+    const c_RuMnPrProfil& common = section.GetDesignObject()->GetPrProfil();
+    if (common.FindTmplElement(element.GetElemTipId())) ChangeSection(common)->AddElement(element.Clone());
 }
 
 // The profile that holds the template of an evaluated element, if a change of that template lasts. It doesn't
 // in a section's calculation, which is made anew each time; the user is told so.
-c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
+const c_RuMnPrProfil* LastingHolderOf(const c_RuMnPrElement& element) {
     const c_RuMnPrElement* const definition = DefinitionOf(element);
-    c_RuMnPrProfil* const holder = definition ? definition->GetOwnerProfile() : nullptr;
+    const c_RuMnPrProfil* const holder = definition ? definition->GetOwnerProfile() : nullptr;
     const c_RuMnPrProfilDef* const section = holder ? holder->GetProfilDef() : nullptr;
     if (!section || &section->GetProfil() == holder) return holder;
     Tell(Text::NotShared);
@@ -140,7 +137,7 @@ bool CheckDeletable(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type
     return false;
 }
 
-c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {
+c_RuMnPrElement* FindEditable(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {
     c_RuMnPrElement* const element = FindForEditing(profile, type);
     return element && CheckEditable(*element) ? element : nullptr;
 }
@@ -173,7 +170,7 @@ void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
                     const SectionDefinitions& sections) {
     UncalculatedElements uncalculated;
     for (const c_RuMnPrProfilDef* section : sections) {
-        c_RuMnPrProfil& profile = section->GetProfil();
+        const c_RuMnPrProfil& profile = section->GetProfil();
         c_RuMnPrElemTipIdArray types;
         for (const auto& element : elements) types.push_back(AddCopy(profile, *element));
         RecalculateSection(profile);
@@ -182,7 +179,7 @@ void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
     uncalculated.Print();
 }
 
-bool StoreEditedElement(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     if (!TemplateOf(element)) return false;
     // Choosing the other sections, and calculating them, may be the end of `element`.
     auto copy = DetachedCopy(element);
@@ -213,13 +210,13 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element) {
     if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), static_cast<int>(leftAlone));
 }
 
-bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     const bool stored = StoreEditedElement(profile, element);
     ShowChangedSection(profile);
     return stored;
 }
 
-void ShowChangedSection(c_RuMnPrProfil& profile) {
+void ShowChangedSection(const c_RuMnPrProfil& profile) {
     RedrawSection(profile);
     const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
     if (!section) return;
@@ -228,12 +225,12 @@ void ShowChangedSection(c_RuMnPrProfil& profile) {
     uncalculated.Print();
 }
 
-bool RemovePrElementOfType(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate) {
+bool RemovePrElementOfType(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate) {
     const c_RuMnPrElement* const element = profile.FindElement(type);
     if (!element || !TemplateOf(*element)) return false;
-    MarkSectionModified(profile);
-    if (fromTemplate && LastingHolderOf(*element)) return TemplateOf(*element)->RemoveElement(type);
-    return profile.RemoveElement(type);
+    const auto changed = ChangeSection(profile);
+    if (fromTemplate && LastingHolderOf(*element)) return changed(*TemplateOf(*element)).RemoveElement(type);
+    return changed->RemoveElement(type);
 }
 
 bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
@@ -245,10 +242,10 @@ void TellHowToRestore(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& ty
     if (profile.GetDeletedTypes().Contains(type)) Tell(ElementText::HowToRestore);
 }
 
-bool CopyPrElementToTmpl(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool intoTemplate) {
+bool CopyPrElementToTmpl(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool intoTemplate) {
     const c_Ruvi_ResourceOverride resources;
     const c_RuMnPrElement* const element = profile.FindElement(type);
-    c_RuMnPrProfilTmpl* const tmpl = element ? TemplateOf(*element) : nullptr;
+    const c_RuMnPrProfilTmpl* const tmpl = element ? TemplateOf(*element) : nullptr;
     if (!tmpl || !CheckEditable(*element)) return false;
 
     auto copy = DetachedCopy(*element);
@@ -259,6 +256,5 @@ bool CopyPrElementToTmpl(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type,
         return true;
     }
     copy->SetOwnerProfile(holder);
-    MarkSectionModified(profile);
-    return tmpl->AddElement(std::move(copy));
+    return ChangeSection(profile)(*tmpl).AddElement(std::move(copy));
 }

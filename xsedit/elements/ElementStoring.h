@@ -10,19 +10,19 @@ bool CheckEditable(const c_RuMnPrElement& element);
 // Whether it stays away once it is deleted. If not, the user is told why.
 bool CheckDeletable(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 // FindForEditing, and null too for an element that he can't change.
-c_RuMnPrElement* FindEditable(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
+c_RuMnPrElement* FindEditable(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId type);
 
 // Asks whether the change holds for other sections too, and stores it. False, with nothing stored, for Esc
 // and for an element without a template. An evaluated element may be gone afterwards.
-bool StoreEditedElement(c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
+bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
 // Asks for sections, and replaces the element in those of them that have one of its type. With all sections
 // of an axis it also changes for those that are still to come.
 void ApplyElementToProfiles(const c_RuMnPrElement& element);
 
 // Stores it and redraws the section, which also drops a change that wasn't stored.
-bool StoreAndRedraw(c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
+bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
 // Redraws. An element that can't be calculated isn't drawn, so this names those of the user's.
-void ShowChangedSection(c_RuMnPrProfil& profile);
+void ShowChangedSection(const c_RuMnPrProfil& profile);
 
 // Whether the user has drawn the element in this section, so that nothing brings it back once it is deleted.
 bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
@@ -42,5 +42,5 @@ void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
 // These two store without a question, and leave calculating and drawing to the caller. With the flag they
 // change the template that defines the element, and so all sections that share it; else this section alone.
 // False when the element or its template is missing.
-bool RemovePrElementOfType(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate);
-bool CopyPrElementToTmpl(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool intoTemplate);
+bool RemovePrElementOfType(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate);
+bool CopyPrElementToTmpl(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool intoTemplate);

@@ -117,7 +117,7 @@ ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& prof
     return point ? ElementPick::ElementAndPoint : ElementPick::Element;
 }
 
-ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+ElementPick PickPrElementWithPoint(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
                                    c_RuMnPrElemPoint*& point, c_Transform2d& view, const Pickable& pickable) {
     point = nullptr;
     const auto picked = PickShownElement({PickText::PickElement, PickText::PickElementKeywords}, pickable);

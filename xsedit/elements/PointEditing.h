@@ -8,7 +8,7 @@ class c_DlgPpSelectElement;
 enum class ElementPick { Nothing = 0, Element = 1, ElementAndPoint = 2 };
 
 // An evaluated element, picked or chosen in the list. Only the list can give a point.
-ElementPick PickPrElementWithPoint(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+ElementPick PickPrElementWithPoint(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
                                    c_RuMnPrElemPoint*& point, c_Transform2d& view,
                                    const Pickable& pickable = AnyElement());
 

@@ -19,7 +19,7 @@ Mode ModeOfLastKeyword() {
 
 class LinePointEditor final : public PointEditor {
 public:
-    LinePointEditor(c_RuMnPrProfil& profile, const c_Transform2d& view) : PointEditor(profile, view) {}
+    LinePointEditor(const c_RuMnPrProfil& profile, const c_Transform2d& view) : PointEditor(profile, view) {}
 
 private:
     Question WhichToDelete() const override {
@@ -101,7 +101,7 @@ Question PointEditor::WhichPoint() const {
 }
 
 void EditElementPointsCommand() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
     c_Transform2d view = IdentityView;

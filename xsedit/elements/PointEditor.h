@@ -13,7 +13,8 @@ public:
     void Run(Mode mode, const c_RuMnPrElement& element, const c_RuMnPrElemPoint* chosen);
 
 protected:
-    PointEditor(c_RuMnPrProfil& profile, const c_Transform2d& view) : m_profile(profile), m_view(view) {}
+    PointEditor(const c_RuMnPrProfil& profile, const c_Transform2d& view)
+        : m_profile(profile), m_view(view) {}
     ~PointEditor() = default;
 
     virtual Question WhichToDelete() const = 0;
@@ -24,7 +25,7 @@ protected:
     virtual bool Insert(c_RuMnPrElement& element, c_RuMnPrPointReference before) = 0;
     virtual bool Append(c_RuMnPrElement& element) = 0;
 
-    c_RuMnPrProfil& m_profile;
+    const c_RuMnPrProfil& m_profile;
     const c_Transform2d m_view;
 
 private:

@@ -33,7 +33,7 @@ AcGePoint2dArray PlacesOf(const c_RuMnPrElement& element) {
 }
 
 void AddCommand(Command::Kind kind, TrimText whichBoundaries, TrimText whichElement) {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     if (!PickPrProfil(profile, view)) return;
     Tell(whichBoundaries);
@@ -69,7 +69,7 @@ void AddCommand(Command::Kind kind, TrimText whichBoundaries, TrimText whichElem
 // Of an element that the user picks. Gives that element, or null when it has none.
 c_RuMnPrElement* ListCommands(TrimText row) {
     Tell(TrimText::PickElement);
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_Transform2d view = IdentityView;
     PickPrElement(profile, element, view);
@@ -94,7 +94,7 @@ void DeleteCommand() {
     int number = -1;
     if (!element || ResGuardGetInt(LoadRuviString(TrimText::NumberToDelete), number) != RTNORM || number <= 0)
         return;
-    c_RuMnPrProfil& profile = *element->GetOwnerProfile();
+    const c_RuMnPrProfil& profile = *element->GetOwnerProfile();
     element = FindEditable(profile, element->GetElemTipId());
     if (!element) return;
     auto changed = CopyOfDefinition(*element);

@@ -98,7 +98,7 @@ bool AddSlopeLabel() {
     c_RuMnPrPointReferenceArray ends;
     PickNPoints(section.profile, element, ends, section.view, 2);
     if (ends.size() < 2) return false;
-    c_RuMnPrProfil& profile = *section.profile;
+    const c_RuMnPrProfil& profile = *section.profile;
     if (!profile.GetDesignObject() || !profile.FindPoint(ends[0]) || !profile.FindPoint(ends[1])) return true;
     const auto format = AskSlopeFormat();
     if (!format) return true;

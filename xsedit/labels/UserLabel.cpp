@@ -6,7 +6,7 @@
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/sections/SectionChanges.h"
 
-UserLabel::UserLabel(c_RuMnPrProfil& profile)
+UserLabel::UserLabel(const c_RuMnPrProfil& profile)
     : m_profile(profile),
       m_holder(std::make_unique<c_RuMnPrElementOpis>(profile.GetElemTipMap()->AddUserDescriptionType())) {}
 

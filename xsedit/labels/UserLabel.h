@@ -17,7 +17,7 @@
 class UserLabel {
 public:
     // Gives the design object a new element type for it.
-    explicit UserLabel(c_RuMnPrProfil& profile);
+    explicit UserLabel(const c_RuMnPrProfil& profile);
 
     // The project counts its descriptions.
     int NextNumber() const;
@@ -34,13 +34,13 @@ public:
     void Place();
 
 private:
-    c_RuMnPrProfil& m_profile;
+    const c_RuMnPrProfil& m_profile;
     std::unique_ptr<c_RuMnPrElementOpis> m_holder;
 };
 
 // A drawn section that has a design object.
 struct LabelledSection {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
 
     // False when the user gives none.

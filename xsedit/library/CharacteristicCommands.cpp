@@ -6,7 +6,7 @@
 #include "xsedit/sections/SectionChanges.h"
 
 void EditCharacteristicsCommand() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     if (!PickPrProfil(profile, view)) return;
     c_DlgMnPrKarakteristicni(*profile).run();
@@ -14,7 +14,7 @@ void EditCharacteristicsCommand() {
 }
 
 void SaveElementsCommand() {
-    c_RuMnPrProfil* picked = nullptr;
+    const c_RuMnPrProfil* picked = nullptr;
     c_RuMnPrElemTipIdArray types, areaTypes;
     std::vector<c_RuMnBaseObjectId> oldDescriptions;
     if (!PickObjectsToCopy(picked, types, areaTypes, oldDescriptions) || !picked) return;

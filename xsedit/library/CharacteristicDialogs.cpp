@@ -41,21 +41,22 @@ void AddRow(ReportList& list, const c_RuMnPrProfil& profile) {
 
 }  // namespace
 
-void SaveAsCharacteristic(c_RuMnPrProfil& profile, QWidget* parent) {
+std::optional<std::string> SaveAsCharacteristic(const c_RuMnPrProfil& profile, QWidget* parent) {
     std::string name;
-    if (c_DlgMnPrKarakNaziv(name, parent).run() != QDialog::Accepted) return;
-    profile.SetName(name);
+    if (c_DlgMnPrKarakNaziv(name, parent).run() != QDialog::Accepted) return std::nullopt;
     const auto path = ChooseFile(true);
-    if (!path) return;
+    if (!path) return name;
     // Other roads have other heights. The section itself stays as it is.
     c_RuMnPrProfil kept(profile);
+    kept.SetName(name);
     for (int i = 0; i < kept.GetTmplCount(); ++i)
         for (c_RuMnPrElement& element : kept.GetTmpl(i)->GetElements().Items())
             TieToGradeLine(element, profile);
     kept.SavePrp(*path);
+    return name;
 }
 
-c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWidget* parent)
+c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(const c_RuMnPrProfil& profile, QWidget* parent)
     : Dialog(208, parent), m_profile(profile) {
     for (ReportList* list : {&m_referenced, &m_available}) {
         list->setColumns({{LoadRuviString(ColumnText::Name), 120}});
@@ -65,9 +66,8 @@ c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(c_RuMnPrProfil& profile, QWid
     onClick("remove", [this] { removeSelected(); });
     onClick("load", [this] { load(); });
     onClick("save", [this] {
-        const std::string before = m_profile.GetName();
-        SaveAsCharacteristic(m_profile, this);
-        if (m_profile.GetName() != before) MarkSectionModified(m_profile);
+        const auto name = SaveAsCharacteristic(m_profile, this);
+        if (name && *name != m_profile.GetName()) ChangeSection(m_profile)->SetName(*name);
     });
 
     const SectionedRoute* const object = profile.GetDesignObject();
@@ -84,13 +84,13 @@ void c_DlgMnPrKarakteristicni::addSelected() {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
         if (!added || m_profile.RefersTo(*added)) continue;
         MakeRoomForAreasOf(*added, m_profile);
-        if (!m_profile.AddReferencedProfil(*added)) continue;
+        const auto changed = ChangeSection(m_profile);
+        if (!changed->AddReferencedProfil(*added)) continue;
         // It is whole again, whatever had been deleted from this section.
         c_RuMnPrElemTipIdArray types;
         added->CollectElemTipIds(types);
-        for (const c_RuMnPrElemTipId& type : types) m_profile.RestoreDeletedType(type);
+        for (const c_RuMnPrElemTipId& type : types) changed->RestoreDeletedType(type);
         AddRow(m_referenced, *added);
-        MarkSectionModified(m_profile);
     }
 }
 
@@ -103,9 +103,7 @@ void c_DlgMnPrKarakteristicni::removeSelected() {
             RuviMessageBox(CharacteristicText::CalculationStays, MessageButtons::Ok);
             continue;
         }
-        if (!m_profile.RemoveReferencedProfil(id)) continue;
-        m_referenced.removeRow(row);
-        MarkSectionModified(m_profile);
+        if (ChangeSection(m_profile)->RemoveReferencedProfil(id)) m_referenced.removeRow(row);
     }
 }
 
@@ -116,5 +114,4 @@ void c_DlgMnPrKarakteristicni::load() {
     auto loaded = std::make_unique<c_RuMnPrProfil>(object);
     if (!loaded->LoadPrp(*path)) return;
     AddRow(m_available, *object->AddPrProfil(std::move(loaded)));
-    MarkSectionModified(m_profile);
 }

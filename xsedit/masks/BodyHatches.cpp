@@ -23,7 +23,7 @@ enum class HatchText {
 };
 
 // In any section of the object. Empty when there is none.
-c_RuMnPrPointReference PickLinePoint(HatchText prompt, c_RuMnPrProfil* profile) {
+c_RuMnPrPointReference PickLinePoint(HatchText prompt, const c_RuMnPrProfil* profile) {
     const SectionedRoute* const object = profile->GetDesignObject();
     c_RuMnPrPointReference reference;
     c_RuMnPrElement* element = nullptr;
@@ -45,7 +45,7 @@ void EditHatchesCommand() {
 }
 
 void CreateSrafura() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     SectionedRoute* const object = PickPrProfil(profile, view) ? profile->GetDesignObject() : nullptr;
     if (!object) return;

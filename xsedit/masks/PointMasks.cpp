@@ -12,7 +12,7 @@ enum class MaskText { PickKeywords = 215, Pick = 216, OtherObject = 50318 };
 
 // Where the picking of points begins.
 struct Start {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_Transform2d view = IdentityView;
     MarkerScope scope = MarkerScope::OfProfile;

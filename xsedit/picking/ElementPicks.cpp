@@ -89,7 +89,7 @@ bool IsOldLabel(const AcDbObjectId& entity) {
     return GetXDataLink10(entity, profile, object, view) || GetXDataLink11(entity, profile, object, view);
 }
 
-void CollectOldLabel(const AcDbObjectId& entity, c_RuMnPrProfil*& profile,
+void CollectOldLabel(const AcDbObjectId& entity, const c_RuMnPrProfil*& profile,
                      std::vector<c_RuMnBaseObjectId>& objects) {
     c_RuMnPrProfil* picked = nullptr;
     c_RuMnBaseObject* object = nullptr;
@@ -190,7 +190,8 @@ bool LastKeywordIs(std::string_view word) {
     return EqualsNoCase(keyword, word);
 }
 
-std::optional<c_RuMnPrPointReference> ChooseFromElementList(c_RuMnPrProfil*& profile, c_Transform2d& view) {
+std::optional<c_RuMnPrPointReference> ChooseFromElementList(const c_RuMnPrProfil*& profile,
+                                                            c_Transform2d& view) {
     if (!profile && !PickPrProfil(profile, view)) return std::nullopt;
     const c_Ruvi_ResourceOverride resources;
     c_DlgPpSelectElement dialog(*profile);
@@ -202,7 +203,7 @@ bool IsSameSection(const c_RuMnPrProfil& a, const c_RuMnPrProfil& b) {
     return a.GetProfilDef() == b.GetProfilDef();
 }
 
-bool PickPrProfil(c_RuMnPrProfil*& profile, c_Transform2d& view, c_RuMnPrElement** element) {
+bool PickPrProfil(const c_RuMnPrProfil*& profile, c_Transform2d& view, c_RuMnPrElement** element) {
     const auto picked = PickShownElement({Text::PickSection});
     if (!picked) return false;
     profile = picked.value.profile;
@@ -211,12 +212,12 @@ bool PickPrProfil(c_RuMnPrProfil*& profile, c_Transform2d& view, c_RuMnPrElement
     return true;
 }
 
-void PickPrElement(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view) {
+void PickPrElement(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view) {
     AcGePoint2d at;
     PickPrElementAt(profile, element, view, at);
 }
 
-void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view,
+void PickPrElementAt(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view,
                      AcGePoint2d& at) {
     element = nullptr;
     const auto picked = PickShownElement({Text::PickElement, Text::PickElementKeywords});
@@ -229,7 +230,7 @@ void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Tran
     }
 }
 
-bool PickPrElemTipIds(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types) {
+bool PickPrElemTipIds(const c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types) {
     for (;;) {
         const auto picked = PickShownElement({Text::PickElements, Text::PickElementKeywords, AllowEnter},
                                              In(profile, AnyElement()));
@@ -246,7 +247,7 @@ bool PickPrElemTipIds(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types) {
     }
 }
 
-bool PickObjectsToCopy(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& elementTypes,
+bool PickObjectsToCopy(const c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& elementTypes,
                        c_RuMnPrElemTipIdArray& areaTypes, std::vector<c_RuMnBaseObjectId>& objects) {
     for (;;) {
         Pickable pickable = In(profile, AnyElement());

@@ -47,23 +47,24 @@ bool LastKeywordIs(std::string_view word);
 // Lets the user pick a section, unless `profile` is one already, and choose from the list of its elements.
 // None when he cancels either. The type is 0 when he chose nothing, and there is no point when he chose an
 // element.
-std::optional<c_RuMnPrPointReference> ChooseFromElementList(c_RuMnPrProfil*& profile, c_Transform2d& view);
+std::optional<c_RuMnPrPointReference> ChooseFromElementList(const c_RuMnPrProfil*& profile,
+                                                            c_Transform2d& view);
 
 // Whether both belong to the same cross section, or to none.
 bool IsSameSection(const c_RuMnPrProfil& a, const c_RuMnPrProfil& b);
 
 // False for Esc and Enter.
-bool PickPrProfil(c_RuMnPrProfil*& profile, c_Transform2d& view, c_RuMnPrElement** element = nullptr);
+bool PickPrProfil(const c_RuMnPrProfil*& profile, c_Transform2d& view, c_RuMnPrElement** element = nullptr);
 
 // One pick, or a choice from the list. The element is null when there was neither.
-void PickPrElement(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view);
+void PickPrElement(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view);
 // `at` is where the user picked, in the drawing.
-void PickPrElementAt(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view,
+void PickPrElementAt(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_Transform2d& view,
                      AcGePoint2d& at);
 
 // These two collect from one profile, which is the given one or, for null, that of the first pick, until
 // Enter. False for Esc; what was collected stays in the lists.
-bool PickPrElemTipIds(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types);
+bool PickPrElemTipIds(const c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& types);
 // `objects` are the descriptions and dimensions of drawings of earlier versions.
-bool PickObjectsToCopy(c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& elementTypes,
+bool PickObjectsToCopy(const c_RuMnPrProfil*& profile, c_RuMnPrElemTipIdArray& elementTypes,
                        c_RuMnPrElemTipIdArray& areaTypes, std::vector<c_RuMnBaseObjectId>& objects);

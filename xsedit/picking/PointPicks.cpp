@@ -16,7 +16,7 @@ constexpr int GaveUp = 0;
 // elements of the profile.
 class ElementMarkers {
 public:
-    ElementMarkers(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, const c_Transform2d& view,
+    ElementMarkers(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, const c_Transform2d& view,
                    PointPurpose purpose = PointPurpose::ToBuildOn)
         : m_profile(profile), m_element(element), m_view(view), m_purpose(purpose) {
         Show();
@@ -56,7 +56,7 @@ private:
         DrawTemporarily([&] { DrawPrElemPointMarkers(m_element, m_view, nullptr, options); });
     }
 
-    c_RuMnPrProfil*& m_profile;
+    const c_RuMnPrProfil*& m_profile;
     c_RuMnPrElement*& m_element;
     c_Transform2d m_view;
     PointPurpose m_purpose;
@@ -64,7 +64,7 @@ private:
 };
 
 // Empty when the user gives up.
-c_RuMnPrPointReference PickMarker(c_RuMnPrProfil* profile, c_RuMnPrElement* element,
+c_RuMnPrPointReference PickMarker(const c_RuMnPrProfil* profile, c_RuMnPrElement* element,
                                   const c_Transform2d& view, PointPurpose purpose) {
     const ElementMarkers markers(profile, element, view, purpose);
     const auto picked = PickEntity({Text::PickMarker}, {ElementMarkers::IsMarker, Text::NoPointOfElement});
@@ -79,7 +79,8 @@ Question ElementQuestion(PointPurpose purpose) {
 }
 
 // None when the list was cancelled. The element is found anew, since deleting calculates the profile.
-std::optional<c_RuMnPrPointReference> ChooseOrDelete(c_RuMnPrProfil& profile, c_RuMnPrElement*& element) {
+std::optional<c_RuMnPrPointReference> ChooseOrDelete(const c_RuMnPrProfil& profile,
+                                                     c_RuMnPrElement*& element) {
     const c_Ruvi_ResourceOverride resources;
     const c_RuMnPrElemTipId before = element ? element->GetElemTipId() : c_RuMnPrElemTipId();
     c_DlgPpEditElements dialog(profile, element);
@@ -126,9 +127,9 @@ void ShowFlaggedPoints(const c_RuMnPrProfil* profile, const c_RuMnPrElement* ele
 
 }  // namespace
 
-void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                     c_RuMnPrElemPoint*& point, c_Transform2d& view, PointPurpose purpose,
-                     bool* wantsNewPoint) {
+void PickPrElemPoint(c_RuMnPrPointReference& reference, const c_RuMnPrProfil*& profile,
+                     c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point, c_Transform2d& view,
+                     PointPurpose purpose, bool* wantsNewPoint) {
     reference = {};
     element = nullptr;
     point = nullptr;
@@ -156,7 +157,7 @@ void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile
     if (point) reference = chosen;
 }
 
-int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuMnPrProfil& profile,
+int PickPointOfElement(std::string_view keywords, std::string_view prompt, const c_RuMnPrProfil& profile,
                        c_RuMnPrElement*& element, const c_Transform2d& view, c_RuMnPrElemPoint*& point,
                        c_RuMnPrPointReference& reference) {
     point = nullptr;
@@ -167,7 +168,7 @@ int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuM
     };
 
     const Question question{std::string(prompt).c_str(), std::string(keywords).c_str()};
-    c_RuMnPrProfil* only = &profile;
+    const c_RuMnPrProfil* only = &profile;
     ElementMarkers markers(only, element, view, PointPurpose::ToChange);
     for (;;) {
         const auto picked = PickEntity(question, markers.PointsAndLines());
@@ -185,7 +186,7 @@ int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuM
     }
 }
 
-int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
+int PickPoints(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
                const c_Transform2d& view) {
     ElementMarkers markers(profile, element, view);
     PickedPoints collected(points);
@@ -202,8 +203,8 @@ int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoin
     }
 }
 
-int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
-                const c_Transform2d& view, int count) {
+int PickNPoints(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+                c_RuMnPrPointReferenceArray& points, const c_Transform2d& view, int count) {
     const Question question{FormatText(LoadRuviString(Text::PickSoManyPoints), count).c_str(),
                             Text::FinishKeyword};
     ElementMarkers markers(profile, element, view);
@@ -217,7 +218,7 @@ int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPoi
     }
 }
 
-int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+int PickPointsOfProfile(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
                         c_RuMnPrPointReferenceArray& points, c_Transform2d& view, int count,
                         const c_FlagList& highlighted, MarkerScope& mode) {
     constexpr int ModeChanged = 1;

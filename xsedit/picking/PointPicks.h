@@ -18,15 +18,15 @@ enum class PointPurpose {
 // An element, then one of its points; or a point from the list. Without a point the reference is empty and
 // `point` null, but there may be an element. The profile becomes that of the picked section: see
 // IsSameSection.
-void PickPrElemPoint(c_RuMnPrPointReference& reference, c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                     c_RuMnPrElemPoint*& point, c_Transform2d& view,
+void PickPrElemPoint(c_RuMnPrPointReference& reference, const c_RuMnPrProfil*& profile,
+                     c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point, c_Transform2d& view,
                      PointPurpose purpose = PointPurpose::ToBuildOn, bool* wantsNewPoint = nullptr);
 
 // A point of the element; a pick on another element of the profile makes that the element. RTNORM with the
 // point, or without one when the list was cancelled. RTKWORD for a keyword (see LastKeywordIs); "Seznam" may
 // have chosen another element, and a point. Anything else is the prompt's status. The list can delete, so
 // afterwards the element is the one that the profile has now, null when it is gone.
-int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuMnPrProfil& profile,
+int PickPointOfElement(std::string_view keywords, std::string_view prompt, const c_RuMnPrProfil& profile,
                        c_RuMnPrElement*& element, const c_Transform2d& view, c_RuMnPrElemPoint*& point,
                        c_RuMnPrPointReference& reference);
 
@@ -34,12 +34,12 @@ int PickPointOfElement(std::string_view keywords, std::string_view prompt, c_RuM
 // element of the profile by picking it.
 
 // Until "Koncaj" or Enter. 0 when the user gave up.
-int PickPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
+int PickPoints(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
                const c_Transform2d& view);
 
 // Gives `count` when so many were picked, 0 for Esc, and else the prompt's status.
-int PickNPoints(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element, c_RuMnPrPointReferenceArray& points,
-                const c_Transform2d& view, int count);
+int PickNPoints(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+                c_RuMnPrPointReferenceArray& points, const c_Transform2d& view, int count);
 
 // Whose points have markers.
 enum class MarkerScope { OfElement = 1, OfProfile = 2 };
@@ -47,6 +47,6 @@ enum class MarkerScope { OfElement = 1, OfProfile = 2 };
 // Highlights the points of the flag list, and goes over to any section of the design object. A pick on a line
 // in place of a marker gives point number 0. 0 when the user has finished; otherwise, as when he only changed
 // the mode, the caller asks again.
-int PickPointsOfProfile(c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
+int PickPointsOfProfile(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
                         c_RuMnPrPointReferenceArray& points, c_Transform2d& view, int count,
                         const c_FlagList& highlighted, MarkerScope& mode);

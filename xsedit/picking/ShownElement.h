@@ -14,7 +14,7 @@ struct ShownElement {
     int pointId = 0;                 // of a marker
     AcGePoint2d at{};                // where the user has picked it, in the drawing
 
-    void CopyTo(c_RuMnPrProfil*& toProfile, c_RuMnPrElement*& toElement, c_Transform2d& toView) const {
+    void CopyTo(const c_RuMnPrProfil*& toProfile, c_RuMnPrElement*& toElement, c_Transform2d& toView) const {
         toProfile = profile;
         toElement = element;
         toView = view;
@@ -31,8 +31,8 @@ inline std::optional<ShownElement> FindShownElement(const AcDbObjectId& entity) 
 }
 
 // The same into the caller's variables, which stay as they are when the entity shows nothing.
-inline bool FindShownElement(const AcDbObjectId& entity, c_RuMnPrProfil*& profile, c_RuMnPrElement*& element,
-                             c_Transform2d& view) {
+inline bool FindShownElement(const AcDbObjectId& entity, const c_RuMnPrProfil*& profile,
+                             c_RuMnPrElement*& element, c_Transform2d& view) {
     const auto shown = FindShownElement(entity);
     if (shown) shown->CopyTo(profile, element, view);
     return shown.has_value();

@@ -47,8 +47,8 @@ c_RuMnPrElemTipIdArray GroundTypeOf(const c_RuMnPrProfil& profile) {
 class PointQuestion {
 public:
     // The base may be empty. It is a point of the profile, or of the element.
-    PointQuestion(c_RuMnPrProfil& profile, const c_RuMnPrElement& element, const c_RuMnPrPointReference& base,
-                  const c_Transform2d& view)
+    PointQuestion(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                  const c_RuMnPrPointReference& base, const c_Transform2d& view)
         : m_profile(profile), m_base(base), m_view(view) {
         // The element may be a copy that is ahead of the profile's.
         const c_RuMnPrElemPoint* const point = base.elementType == element.GetElemTipId()
@@ -82,7 +82,7 @@ public:
     }
 
     // A point of an element, or one relative to it.
-    static PointPtr AskElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view);
+    static PointPtr AskElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& view);
 
 private:
     // A point that is built on nothing could never be calculated.
@@ -114,7 +114,7 @@ private:
         c_RuMnPrElemTipIdArray types;
         if (toGround)
             types = GroundTypeOf(m_profile);
-        else if (c_RuMnPrProfil* only = &m_profile; !PickPrElemTipIds(only, types))
+        else if (const c_RuMnPrProfil* only = &m_profile; !PickPrElemTipIds(only, types))
             return nullptr;
         return types.empty() ? nullptr : std::make_unique<c_RuMnPrElemPointIntersect>(m_base, dx, dy, types);
     }
@@ -134,16 +134,16 @@ private:
         return point;
     }
 
-    c_RuMnPrProfil& m_profile;
+    const c_RuMnPrProfil& m_profile;
     c_RuMnPrPointReference m_base;
     std::optional<BasePoint> m_known;
     const c_Transform2d& m_view;
 };
 
 // As InputFromElementPoint, but it says nothing when it succeeds.
-bool PickAndRelate(c_RuMnPrProfil& profile, c_Transform2d view, c_RuMnPrPointReference& reference,
+bool PickAndRelate(const c_RuMnPrProfil& profile, c_Transform2d view, c_RuMnPrPointReference& reference,
                    PointPtr& relative) {
-    c_RuMnPrProfil* picked = &profile;
+    const c_RuMnPrProfil* picked = &profile;
     c_RuMnPrElement* element = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
     PickPrElemPoint(reference, picked, element, point, view);
@@ -162,14 +162,14 @@ PointPtr RelativeOrItself(PointPtr relative, const c_RuMnPrPointReference& refer
     return std::make_unique<c_RuMnPrElemPointVector>(reference);
 }
 
-PointPtr PointQuestion::AskElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view) {
+PointPtr PointQuestion::AskElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& view) {
     c_RuMnPrPointReference reference;
     PointPtr relative;
     if (!InputFromElementPoint(profile, view, reference, relative)) return nullptr;
     return RelativeOrItself(std::move(relative), reference);
 }
 
-PointPtr AskCoordinate(c_RuMnPrProfil& profile, const c_Transform2d& view, Text before, Text after) {
+PointPtr AskCoordinate(const c_RuMnPrProfil& profile, const c_Transform2d& view, Text before, Text after) {
     Tell(before);
     c_RuMnPrPointReference reference;
     PointPtr relative;
@@ -194,8 +194,8 @@ c_RuMnPrPointReference AddPickedEntity(Text prompt, const c_RuMnPrProfil& profil
 
 }  // namespace
 
-bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& current, c_RuMnPrElement& element,
-                         bool& goOn, const c_Transform2d& view, bool isNewElement) {
+bool InputPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& current,
+                         c_RuMnPrElement& element, bool& goOn, const c_Transform2d& view, bool isNewElement) {
     const PointQuestion question(profile, element, current, view);
     const std::string prompt = FormatText(
         LoadRuviString(Text::AppendPoint), LoadRuviString(isNewElement ? Text::NewElement : Text::Element),
@@ -218,8 +218,8 @@ bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& curren
     return answer.status != RTCAN;
 }
 
-bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& before, c_RuMnPrElement& element,
-                          const c_Transform2d& view) {
+bool InsertPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& before,
+                          c_RuMnPrElement& element, const c_Transform2d& view) {
     const PointQuestion question(profile, element, before, view);
     const auto answer = question.Ask({Text::InsertPoint, Text::InsertKeywords});
     if (answer.Is("Acad")) return !AddPickedEntity(Text::PickDrawnObject, profile, element, view).IsEmpty();
@@ -235,7 +235,7 @@ bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& befor
     return true;
 }
 
-PointPtr InputRelativePoint(c_RuMnPrProfil& profile, const c_RuMnPrPointReference& base,
+PointPtr InputRelativePoint(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& base,
                             const c_RuMnPrElement& element, const c_Transform2d& view, bool* gaveUp) {
     if (base.IsEmpty()) return nullptr;
     const PointQuestion question(profile, element, base, view);
@@ -245,14 +245,14 @@ PointPtr InputRelativePoint(c_RuMnPrProfil& profile, const c_RuMnPrPointReferenc
     return point;
 }
 
-bool InputFromElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view,
+bool InputFromElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& view,
                            c_RuMnPrPointReference& reference, PointPtr& point) {
     if (!PickAndRelate(profile, view, reference, point)) return false;
     Tell(Text::PointChosen);
     return true;
 }
 
-bool InputSeparateXY(c_RuMnPrProfil& profile, PointPtr& x, PointPtr& y, const c_Transform2d& view) {
+bool InputSeparateXY(const c_RuMnPrProfil& profile, PointPtr& x, PointPtr& y, const c_Transform2d& view) {
     x = AskCoordinate(profile, view, Text::PickForX, Text::XChosen);
     if (x) y = AskCoordinate(profile, view, Text::PickForY, Text::YChosen);
     return x && y;
@@ -273,7 +273,7 @@ bool AskSlope(double& dx, double& dy, bool* typed) {
 }
 
 bool PickMeetingElements(const c_RuMnPrProfil& section, c_RuMnPrElemTipId& a, c_RuMnPrElemTipId& b) {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     c_RuMnPrElement *first = nullptr, *second = nullptr;
     PickPrElement(profile, first, view);

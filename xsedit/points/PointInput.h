@@ -12,26 +12,26 @@
 
 // One step of appending. `current` is the point that the next is built on, and becomes the new one; "Konec"
 // and Esc clear `goOn`. False for Esc: the caller then drops a new element.
-bool InputPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& current, c_RuMnPrElement& element,
-                         bool& goOn, const c_Transform2d& view, bool isNewElement);
+bool InputPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& current,
+                         c_RuMnPrElement& element, bool& goOn, const c_Transform2d& view, bool isNewElement);
 
 // One step of inserting before a point, on which the new one is built. True when one was inserted.
-bool InsertPrElementPoint(c_RuMnPrProfil& profile, c_RuMnPrPointReference& before, c_RuMnPrElement& element,
-                          const c_Transform2d& view);
+bool InsertPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& before,
+                          c_RuMnPrElement& element, const c_Transform2d& view);
 
 // A point built on the base, which `element` holds. Null when the user wants the base itself, and when he
 // gives up, which sets `gaveUp`.
-std::unique_ptr<c_RuMnPrElemPoint> InputRelativePoint(c_RuMnPrProfil& profile,
+std::unique_ptr<c_RuMnPrElemPoint> InputRelativePoint(const c_RuMnPrProfil& profile,
                                                       const c_RuMnPrPointReference& base,
                                                       const c_RuMnPrElement& element,
                                                       const c_Transform2d& view, bool* gaveUp = nullptr);
 
 // A point of any element of the section, and then perhaps one relative to it: `point` is that, or null.
-bool InputFromElementPoint(c_RuMnPrProfil& profile, const c_Transform2d& view,
+bool InputFromElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& view,
                            c_RuMnPrPointReference& reference, std::unique_ptr<c_RuMnPrElemPoint>& point);
 
 // The same twice: where a point takes its x from, and its y. After true neither is null.
-bool InputSeparateXY(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemPoint>& x,
+bool InputSeparateXY(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemPoint>& x,
                      std::unique_ptr<c_RuMnPrElemPoint>& y, const c_Transform2d& view);
 
 // Asks for rise:run, with dy:dx as the default. `typed` is set when the user gave another. False for Esc.

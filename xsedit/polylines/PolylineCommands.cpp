@@ -24,7 +24,7 @@ struct PickedPolyline {
 
 // One that shows an element.
 struct PickedElement : PickedPolyline {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_RuMnPrElement* element = nullptr;
     c_Transform2d view = IdentityView;
 };
@@ -85,7 +85,7 @@ void ReshapeByPolyline(MakeShape makeShape) {
 
 // A calculated point that the user has picked.
 struct PickedPoint {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     BasePoint point;
 };
 
@@ -112,7 +112,7 @@ std::optional<BasePoint> PickBase(const c_RuMnPrProfil& profile) {
 }  // namespace
 
 void NewElementFromPolylineCommand() {
-    c_RuMnPrProfil* profile = nullptr;
+    const c_RuMnPrProfil* profile = nullptr;
     c_Transform2d view = IdentityView;
     if (!PickPrProfil(profile, view) || !profile->GetElemTipMap()) return;
     const auto pick = PickEntity({Text::PickPolyline, "", 0}, LineOrPolyline());
@@ -148,7 +148,7 @@ void CompleteByPolylineCommand() {
 void ChangePointKindCommand() {
     const auto picked = PickCalculatedPoint(PointPurpose::ToChange);
     if (!picked) return;
-    c_RuMnPrProfil& profile = *picked->profile;
+    const c_RuMnPrProfil& profile = *picked->profile;
     const auto& [reference, place] = picked->point;
     if (!FindEditable(profile, reference.elementType)) return;
 

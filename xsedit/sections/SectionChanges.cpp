@@ -6,45 +6,54 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsedit/elements/AreasOnLines.h"
 
+namespace {
+
+c_RuMnPrProfil& ToCalculate(const c_RuMnPrProfil& profile) {
+    return const_cast<c_RuMnPrProfil&>(profile);
+}
+
+}  // namespace
+
+Changing<c_RuMnPrProfil> ChangeSection(const c_RuMnPrProfil& profile) {
+    return {const_cast<c_RuMnPrProfil&>(profile), *profile.GetDesignObject(), &Route::MarkChanged};
+}
+
 bool IsDrawnMirrored(const c_RuMnPrProfil& profile) {
     const c_RuRdRoadObject* const river = ToRoadObject(profile.GetDesignObject());
     return river && river->GetObjectKind() == DesignObjectKind::Regulation && river->GetRegulacijaOption();
 }
 
-void RecalculateSection(c_RuMnPrProfil& profile) {
+void RecalculateSection(const c_RuMnPrProfil& profile) {
     c_RuMnPrProfilDef* const section = profile.GetProfilDef();
     c_RuMnDesignObject* const object = section ? ToDesignObject(section->GetDesignObject()) : nullptr;
     const bool asDrawn = !IsDrawnMirrored(profile);
-    if (!object || !object->CalcPrecni(*section, true, asDrawn)) profile.Calculate(true);
+    if (!object || !object->CalcPrecni(*section, true, asDrawn)) ToCalculate(profile).Calculate(true);
 }
 
-void RecalculateWithout(c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+void RecalculateWithout(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     RecalculateSection(profile);
-    if (!profile.GetElements().RemoveElement(type)) return;
-    profile.InvalidateElements();
-    profile.GetElements().Calculate(nullptr, true);
+    c_RuMnPrElementArray& elements = ToCalculate(profile).GetElements();
+    if (!elements.RemoveElement(type)) return;
+    elements.ResetAll();
+    elements.Calculate(nullptr, true);
 }
 
-c_RuMnPrElement* FindForEditing(c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {
+c_RuMnPrElement* FindForEditing(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId type) {
     RecalculateSection(profile);
     return profile.FindElement(type);
 }
 
-void AddToSection(c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
+void AddToSection(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
     const c_RuMnPrElemTipId type = element->GetElemTipId();
     const c_RuMnPrElement *const own = profile.FindTmplElement(type), *const shown =
                                                                           profile.FindElement(type);
     if (const c_RuMnPrElement* const before = own || !shown ? own : DefinitionOf(*shown))
         LetAreasFollow(profile, *before, *element);
-    profile.RestoreDeletedType(profile.AddElement(std::move(element)));
-    MarkSectionModified(profile);
+    const auto changed = ChangeSection(profile);
+    changed->RestoreDeletedType(changed->AddElement(std::move(element)));
 }
 
-void MarkSectionModified(const c_RuMnPrProfil& profile) {
-    if (SectionedRoute* object = profile.GetDesignObject()) object->MarkChanged();
-}
-
-void RedrawSection(c_RuMnPrProfil& profile) {
+void RedrawSection(const c_RuMnPrProfil& profile) {
     const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
     if (c_RuRdRoadObject* road = ToRoadObject(section ? section->GetDesignObject() : nullptr))
         road->RedrawQueuedPrecni();
@@ -59,7 +68,7 @@ void RedrawBodyInPlan(SectionedRoute& object) {
     if (road->EnsureBody()) road->DrawOs(true);
 }
 
-c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element) {
+const c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element) {
     return element.GetTemplate().GetObjectPtr<c_RuMnPrProfilTmpl>();
 }
 

@@ -16,7 +16,7 @@ namespace {
 using Text = SectionChoiceText;
 
 // Of a marker in the plan or a drawn element; null for any other entity.
-c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity, c_Transform2d& view) {
+const c_RuMnPrProfil* ProfileOf(const AcDbObjectId& entity, c_Transform2d& view) {
     if (c_RuMnPrProfilDef* section = nullptr; GetXDataPrProfilDefLink(entity, section))
         return &section->GetProfil();
     return FindLinkedProfil(entity, &view);
@@ -51,7 +51,7 @@ bool Append(SectionDefinitions& definitions, c_RuMnPrProfilDef* section) {
     return true;
 }
 
-bool PickRangeEnd(Text which, c_RuMnPrProfil*& profile, const c_RuMnPrProfilDefSeznam* list) {
+bool PickRangeEnd(Text which, const c_RuMnPrProfil*& profile, const c_RuMnPrProfilDefSeznam* list) {
     acedPrompt(LoadRuviString(which));
     c_RuMnPrProfilDef* section = nullptr;
     if (std::string name; !PickPrProfilDef(section, name, list)) return false;
@@ -103,8 +103,8 @@ SectionDefinitions SectionsBetween(const c_RuMnPrProfilDef& one, const c_RuMnPrP
     return sections;
 }
 
-bool PickTargetProfiles(const c_RuMnPrProfil* profile, c_RuMnPrProfil*& first, c_RuMnPrProfil*& second,
-                        SectionDefinitions& definitions, c_Transform2d& view,
+bool PickTargetProfiles(const c_RuMnPrProfil* profile, const c_RuMnPrProfil*& first,
+                        const c_RuMnPrProfil*& second, SectionDefinitions& definitions, c_Transform2d& view,
                         const c_RuMnPrProfilDefSeznam* list) {
     first = second = nullptr;
     const auto pick = PickEntity({Text::Targets, Text::TargetKeywords, 0}, AnySection());
@@ -118,7 +118,7 @@ bool PickTargetProfiles(const c_RuMnPrProfil* profile, c_RuMnPrProfil*& first, c
 SectionDefinitions PickTargetSections(const c_RuMnPrProfil& source, bool askForAxis) {
     const c_RuMnPrProfilDefSeznam* const list =
         source.GetProfilDef() ? source.GetProfilDef()->GetSeznam() : nullptr;
-    c_RuMnPrProfil *first = nullptr, *second = nullptr;
+    const c_RuMnPrProfil *first = nullptr, *second = nullptr;
     SectionDefinitions sections;
     c_Transform2d view = IdentityView;
     if (!PickTargetProfiles(askForAxis ? nullptr : &source, first, second, sections, view, list)) return {};

@@ -29,8 +29,8 @@ SectionDefinitions SectionsBetween(const c_RuMnPrProfilDef& one, const c_RuMnPrP
 
 // One section (`first`), a range (`first` and `second`), or several (`definitions`). `profile`, which may be
 // null, is the one whose axis "Vse" means. Names are looked for as PickPrProfilDef does.
-bool PickTargetProfiles(const c_RuMnPrProfil* profile, c_RuMnPrProfil*& first, c_RuMnPrProfil*& second,
-                        SectionDefinitions& definitions, c_Transform2d& view,
+bool PickTargetProfiles(const c_RuMnPrProfil* profile, const c_RuMnPrProfil*& first,
+                        const c_RuMnPrProfil*& second, SectionDefinitions& definitions, c_Transform2d& view,
                         const c_RuMnPrProfilDefSeznam* list = nullptr);
 
 // The same as one list, for what is taken from `source`. None when the user gives up, and after a message

@@ -69,7 +69,7 @@ c_DlgPpEditPovrsine::c_DlgPpEditPovrsine(const c_RuMnPrProfil& profile) : c_DlgP
         if (element.GetKind() == ElementKind::Area) m_tree.AddElement(nullptr, profile, element);
 }
 
-c_DlgPpEditElements::c_DlgPpEditElements(c_RuMnPrProfil& profile, const c_RuMnPrElement* element)
+c_DlgPpEditElements::c_DlgPpEditElements(const c_RuMnPrProfil& profile, const c_RuMnPrElement* element)
     : c_DlgPpSelectElement(EditLayout), m_profile(profile) {
     m_tree.showsAllKinds = true;
     Fill(element ? element->GetElemTipId() : c_RuMnPrElemTipId());

@@ -38,14 +38,14 @@ public:
 // opens at the element, which may be null.
 class c_DlgPpEditElements : public c_DlgPpSelectElement {
 public:
-    c_DlgPpEditElements(c_RuMnPrProfil& profile, const c_RuMnPrElement* element);
+    c_DlgPpEditElements(const c_RuMnPrProfil& profile, const c_RuMnPrElement* element);
 
 private:
     void showEvent(QShowEvent* event) override;
     void DeleteSelected();
     void Fill(const c_RuMnPrElemTipId& opened);
 
-    c_RuMnPrProfil& m_profile;
+    const c_RuMnPrProfil& m_profile;
     QTreeWidgetItem* m_openedRow = nullptr;
 };
 
