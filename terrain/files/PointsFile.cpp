@@ -15,7 +15,8 @@ namespace {
 
 // None when the line holds no point.
 std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {
-    const std::vector<std::string_view> words = GetWords(line);
+    std::vector<std::string_view> words = GetWords(line);
+    if (line.starts_with(';')) words.insert(words.begin(), "");
     if (words.size() < 3) return std::nullopt;
     const std::size_t x = words.size() == 3 ? 0 : 1;
     AcGePoint3d p;

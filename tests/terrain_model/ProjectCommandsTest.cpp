@@ -45,6 +45,11 @@ TEST_F(ProjectCommands, ReadsOnePointALine) {
         {"\x8Aota 1 2 3", c_RuTrTocka({1, 2, 3}, true, "Šota")},
         {"P1 " + std::string(300, ' ') + "1 2 3", c_RuTrTocka({1, 2, 3}, true, "P1")},
         {"P1 abc 200 300", std::nullopt},
+        {"P1;100;200;;21", std::nullopt},
+        {"P1;;100;200;300", c_RuTrTocka({100, 200, 300}, true, "P1")},
+        {";100;200;300;kerb", c_RuTrTocka({100, 200, 300}, true, "", "kerb")},
+        {"100;200;300;", c_RuTrTocka({100, 200, 300}, true)},
+        {"P1\t\t100\t200\t300", c_RuTrTocka({100, 200, 300}, true, "P1")},
         {"200 300", std::nullopt},
         {"nan nan nan", std::nullopt},
         {"1e200 2 3", std::nullopt},
@@ -84,6 +89,20 @@ TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
     EXPECT_NE(host.Output().find("409: 2 3 4,5 6 7"), std::string::npos) << host.Output();
     EXPECT_NE(host.Output().find("309: -9999 3"), std::string::npos) << "no ground lies so low";
     EXPECT_NE(host.Output().find("410: 1 5 P 1 2 9"), std::string::npos) << "the place is taken, at 3";
+}
+
+// An empty cell isn't filled by the next one, be it in the middle of a line or at its end.
+TEST_F(ProjectCommands, TakesNoCodeForAMissingHeight) {
+    const std::string sound = "1;10;10;300;21\n\"2;;b\";20;10;300\n",
+                      missing = "3;30;10;;21\n4;40;10;\n5;50;10;;\n";
+    for (std::string file : {sound + missing, missing + sound}) {
+        for (const char separator : {';', '\t'}) {
+            std::ranges::replace(file, ';', separator);
+            SaveFile(folder / "points.txt", file);
+            host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 2); });
+            EXPECT_NE(host.Output().find("409: 3 "), std::string::npos) << host.Output();
+        }
+    }
 }
 
 TEST_F(ProjectCommands, WritesPointsThatReadBackTheSame) {

@@ -138,6 +138,7 @@ TEST(TrPovrsina, ReadsAndWritesPointsAsText) {
          "7.0000 8.0000 9.0000\n"},
         {"1 2 3 " + std::string(300, 'x') + " 4 5 6 7 8", "1.0000 2.0000 3.0000\n"},
         {"1 2", ""},
+        {"1;2;;21", ""},
         {"1,5 2,5 318,8", ""},
         {"T1 1 2 3", ""},
         {"nan 1 2", ""},
@@ -157,6 +158,8 @@ TEST(TrPovrsina, ReadsAndWritesPointsAsText) {
     }
 
     c_trPovrsinaCdt surface;
+    SaveFile(path, "1\t2\t3\t21\n4\t5\t\t21\n");
+    EXPECT_EQ(c_trPovrsinaCdt().ImportText(path), 1) << "a code is no height";
     EXPECT_EQ(surface.ImportText(folder / "missing.txt"), 0);
     EXPECT_EQ(surface.ExportText(folder / "missing/points.txt"), -1);
     for (int i = 0; i < 1000; ++i) surface.AddPoint(i, i % 7, 0);
