@@ -19,6 +19,37 @@ TEST(OddDrawings, OnlyAValueMarkedAsAnAlphaMakesALayerTransparent) {
     }
 }
 
+// Some programs write layer, colour and linetype behind the marker of the entity's kind.
+TEST(OddDrawings, EachEntityKeepsTheLayerAndColourBehindItsMarker) {
+    const std::vector<std::pair<std::string, int>> wanted{
+        {"kerb", 1}, {"pipe", 2}, {"kerb", 256}, {"pipe", 1}};
+    std::string text = "0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\nAC1015\n0\nENDSEC\n0\nSECTION\n2\nENTITIES\n";
+    for (const auto& [layer, colour] : wanted)
+        text += "0\nLINE\n100\nAcDbEntity\n100\nAcDbLine\n8\n" + layer + "\n62\n" + std::to_string(colour) +
+                "\n370\n-1\n10\n0\n20\n0\n11\n9\n21\n9\n";
+    text += "0\nENDSEC\n0\nEOF\n";
+
+    const TemporaryFolder folder;
+    const auto linesOf = [](const AcDbDatabase& drawing) {
+        std::vector<std::pair<std::string, int>> lines;
+        for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing.modelSpace())->entities()) {
+            const Opened<AcDbEntity> line(id);
+            lines.emplace_back(Opened<AcDbLayerTableRecord>(line->layerId())->name(), line->colour());
+        }
+        return lines;
+    };
+    const auto drawing = DrawingReader(text).read();
+    std::string error;
+    ASSERT_TRUE(WriteDrawing(*drawing, folder / "a.dxf", error)) << error;
+    EXPECT_EQ(linesOf(*ReadDrawing(folder / "a.dxf", error)), wanted);
+
+    // What is changed since wins over what the file said.
+    for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing->modelSpace())->entities())
+        Opened<AcDbEntity>(id, OpenMode::Write)->setColour(3);
+    ASSERT_TRUE(WriteDrawing(*drawing, folder / "a.dxf", error)) << error;
+    for (const auto& [layer, colour] : linesOf(*ReadDrawing(folder / "a.dxf", error))) EXPECT_EQ(colour, 3);
+}
+
 TEST(OddDrawings, AnEllipseIsFullWithinRounding) {
     for (const double end : {6.28318530718, 6.2832})
         ExpectBox(AcDbEllipse({0, 0, 0}, {4, 0, 0}, 0.5, 0, end), {-4, -2}, {4, 2});

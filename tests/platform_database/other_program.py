@@ -71,8 +71,12 @@ def add_what_release_12_knows(doc):
 
 
 def add_table_style(doc):
-    """With a height, a colour and a border of its own for each kind of row."""
-    rows = ''.join(f'7\nStandard\n140\n{size}\n170\n2\n62\n{size}\n274\n35\n284\n1\n64\n{size}\n' for size in (2, 3, 4))
+    """With a text style, a height, a colour and borders of its own for each kind of row."""
+    rows = ''
+    for size in (2, 3, 4):
+        doc.styles.new(f'ROW{size}')
+        colours = ''.join(f'{code}\n{size * code % 250}\n' for code in range(64, 70))
+        rows += f'7\nROW{size}\n140\n{size}\n170\n2\n62\n{size}\n274\n35\n284\n1\n{colours}'
     styles = doc.rootdict['ACAD_TABLESTYLE']
     record = f'0\nTABLESTYLE\n5\n{doc.entitydb.next_handle()}\n330\n{styles.dxf.handle}\n100\nAcDbTableStyle\n{rows}'
     styles['Načrt'] = style = factory.load(ExtendedTags.from_text(record), doc)

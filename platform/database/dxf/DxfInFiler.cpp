@@ -25,16 +25,20 @@ bool HasDifference(const AcDbObject& object) {
            object.isA() == AcDbTableStyle::desc();
 }
 
-// What an object writes of its record, as a number.
+// What an entity writes of its record, as a number.
 class PrintingFiler final : public DxfOutFiler {
 public:
-    PrintingFiler(AcDbDatabase& database, std::string& rest) : DxfOutFiler(database, rest, For::Comparison) {}
+    PrintingFiler(AcDbDatabase& database, std::string& rest, bool hasSubclasses)
+        : DxfOutFiler(database, rest, For::Comparison), m_hasSubclasses(hasSubclasses) {}
 
     const RecordPrint& print() const { return m_print; }
 
     using DxfOutFiler::writeItem;
     void writeItem(int code, std::string_view text) override {
-        if (code != 100) m_print.add(code, text);
+        if (code != 100)
+            m_print.add(code, text);
+        else if (m_hasSubclasses)
+            m_print.beginSubclass(text);
     }
     void writeItem(int code, std::int32_t value) override {
         if (!IsOfPlace(code)) m_print.add(code, std::int64_t(value));
@@ -43,6 +47,7 @@ public:
 
 private:
     RecordPrint m_print;
+    const bool m_hasSubclasses;
 };
 
 // For entities that are kept without their class: dimensions of other kinds, and what lies in a tilted plane.
@@ -227,7 +232,8 @@ void DxfInFiler::keepItem(AcDbObject& object, const DxfItem& item) {
 
 // Without what stands before the first subclass and belongs to the object itself, and without extended data.
 template <typename Take>
-void DxfInFiler::forEachOwnGroup(DxfScanner record, Take take) const {
+void DxfInFiler::forEachOwnGroup(const AcDbObject& object, DxfScanner record, Take take) const {
+    const bool isEntity = object.isKindOf(AcDbEntity::desc());
     bool isAtStart = true;
     bool isInApplicationGroup = false;
     for (DxfItem item; record.next(item);) {
@@ -239,34 +245,36 @@ void DxfInFiler::forEachOwnGroup(DxfScanner record, Take take) const {
         if (isAtStart && item.code == 102) isInApplicationGroup = !isInApplicationGroup;
         const bool isOfObject = isInApplicationGroup || item.code == 5 || item.code == 102 ||
                                 item.code == 105 || item.code == 330;
-        if (item.code < 1000 && !IsOfPlace(item.code) && !(isAtStart && isOfObject)) take(item);
+        const bool isOfPlace = isEntity && IsOfPlace(item.code);
+        if (item.code < 1000 && !isOfPlace && !(isAtStart && isOfObject)) take(item);
     }
 }
 
 void DxfInFiler::keepDifference(AcDbObject& object, const DxfScanner& record) {
     if (m_copier || object.isUnknown() || !HasDifference(object)) return;
-    std::string rest;
-    PrintingFiler own(m_database, rest);
-    own.writeObject(object);
+    const auto keep = [&](std::shared_ptr<const RecordDifference> difference) {
+        if (difference) object.extras().difference = std::move(difference);
+    };
+    if (!object.isKindOf(AcDbEntity::desc())) return keep(differenceOf(object, record));
+
     RecordPrint print;
-    forEachOwnGroup(record, [&](const DxfItem& item) {
-        if (item.code == 0 || item.code == 100) return;
+    bool hasSubclasses = false;
+    forEachOwnGroup(object, record, [&](const DxfItem& item) {
         std::string_view text = item.text;
+        if (item.code == 100) hasSubclasses = true, print.beginSubclass(text);
+        if (item.code == 0 || item.code == 100) return;
         if (IsText(item.code)) decode(text);
         print.add(item.code, text);
     });
+    std::string rest;
+    PrintingFiler own(m_database, rest, hasSubclasses);
+    own.writeObject(object);
     const std::uint64_t key = print - own.print();
     if (key == 0) return;
-    std::shared_ptr<const RecordDifference> difference;
-    if (object.isKindOf(AcDbEntity::desc())) {
-        // Most entities of one program differ by the same groups.
-        const auto [known, isNew] = m_differences.try_emplace({object.isA(), key});
-        if (isNew) known->second = differenceOf(object, record);
-        difference = known->second;
-    } else {
-        difference = differenceOf(object, record);
-    }
-    if (difference) object.extras().difference = std::move(difference);
+    // Most entities of one program differ by the same groups.
+    const auto [known, isNew] = m_differences.try_emplace({object.isA(), key});
+    if (isNew) known->second = differenceOf(object, record);
+    keep(known->second);
 }
 
 std::shared_ptr<const RecordDifference> DxfInFiler::differenceOf(const AcDbObject& object,
@@ -276,7 +284,7 @@ std::shared_ptr<const RecordDifference> DxfInFiler::differenceOf(const AcDbObjec
     std::string read;
     AppendGroup(read, 0, object.dxfName());
     bool hasSubclasses = false;
-    forEachOwnGroup(record, [&](const DxfItem& item) {
+    forEachOwnGroup(object, record, [&](const DxfItem& item) {
         hasSubclasses |= item.code == 100;
         appendRaw(item, read);
     });

@@ -73,7 +73,7 @@ private:
     std::shared_ptr<const RecordDifference> differenceOf(const AcDbObject& object,
                                                          const DxfScanner& record) const;
     template <typename Take>
-    void forEachOwnGroup(DxfScanner record, Take take) const;
+    void forEachOwnGroup(const AcDbObject& object, DxfScanner record, Take take) const;
 
     AcDbDatabase& m_database;
     ObjectCopier* m_copier;

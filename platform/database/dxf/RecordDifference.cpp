@@ -3,6 +3,7 @@
 #include "platform/database/objects/ObjectCopier.h"
 
 #include <algorithm>
+#include <array>
 #include <bit>
 #include <cmath>
 
@@ -10,6 +11,7 @@ namespace {
 
 constexpr int Flags = 70;
 constexpr int Subclass = 100;
+constexpr std::string_view EntitySubclass = "AcDbEntity";
 
 bool IsNumber(int code) {
     return KindOfGroup(code) == GroupKind::Real || KindOfGroup(code) == GroupKind::Integer;
@@ -27,7 +29,7 @@ bool IsSame(const DxfItem& a, const DxfItem& b) {
 
 // The code with which the next of several like parts begins; 0 for records without such.
 int BeginningOfPart(std::string_view record) {
-    return record == "LWPOLYLINE" ? 10 : record == "TABLESTYLE" ? 140 : 0;
+    return record == "LWPOLYLINE" ? 10 : record == "TABLESTYLE" ? 7 : 0;
 }
 
 // A block that is repeated in rows and columns has another name for the same.
@@ -35,9 +37,16 @@ std::string_view UsualSubclass(std::string_view name) {
     return name == "AcDbMInsertBlock" ? "AcDbBlockReference" : name;
 }
 
-// A vertex may name a layer and a linetype of its own, though its polyline's are shown.
-bool IsNameInVertex(int record, int code) {
-    return record > 0 && (code == 6 || code == 8);
+// Layer, linetype, colour and the like. Some programs write them behind the marker of the entity's kind, and
+// they mean the same there.
+bool IsOfEveryEntity(int code) {
+    return code == 6 || code == 8 || code == 48 || code == 60 || code == 62;
+}
+
+// A vertex may name a layer and a linetype of its own, though its polyline's are shown, and each kind of row
+// in a table its text style.
+bool IsNameInPart(std::string_view record, int number, int code) {
+    return number > 0 ? code == 6 || code == 8 : record == "TABLESTYLE" && code == 7;
 }
 
 // What a style doesn't say is as usual in other programs, not as it is here.
@@ -62,14 +71,20 @@ public:
             if (m_isInRecord) ++m_part.record;
             m_isInRecord = true;
             m_beginning = BeginningOfPart(item.text);
+            m_isEntity = false;
             m_subclasses.clear();
+            m_ofEveryEntity = {};
             beginPart(0, 0);
         } else if (item.code == Subclass || item.code == 101) {
             // A text has two subclasses of one name.
             const std::size_t name = std::hash<std::string_view>()(UsualSubclass(item.text));
             beginPart(name + m_subclasses[name]++, 0);
+            m_isEntity = item.code == Subclass && (m_isEntity || item.text == EntitySubclass);
         } else if (item.code == m_beginning) {
             beginPart(m_part.subclass, m_part.number + 1);
+        } else if (m_isEntity && IsOfEveryEntity(item.code)) {
+            const Part part{m_part.record, std::hash<std::string_view>()(EntitySubclass), 0};
+            return {part, item.code, m_ofEveryEntity[item.code]++};
         }
         const auto known = std::find_if(m_counts.begin(), m_counts.end(),
                                         [&](const auto& count) { return count.first == item.code; });
@@ -88,7 +103,9 @@ private:
     Part m_part;
     int m_beginning = 0;
     bool m_isInRecord = false;
+    bool m_isEntity = false;
     std::map<std::size_t, int> m_subclasses;  // how often each name came in the record
+    std::array<int, 63> m_ofEveryEntity{};    // likewise each of their codes
     std::vector<std::pair<int, int>> m_counts;
 };
 
@@ -110,13 +127,13 @@ RecordDifference::RecordDifference(const std::string& written, const std::string
         if (IsLeftOut(record, item) && !isOfOther) continue;
         isOfOther |= item.code == 101;  // an object of its own, up to the end
         if (isOfOther) {
-            AppendGroup(m_additions[{place.part.record, OtherSubclasses, 0}], item.code, item.text);
+            m_additions[{place.part.record, OtherSubclasses, 0}].push_back({place, std::string(item.text)});
         } else if (known == own.end()) {
-            AppendGroup(m_additions[place.part], item.code, item.text);
+            m_additions[place.part].push_back({place, std::string(item.text)});
         } else {
             // Other texts are as the class has understood them.
-            const bool isCompared =
-                IsNumber(item.code) || item.code == Subclass || IsNameInVertex(place.part.record, item.code);
+            const bool isCompared = IsNumber(item.code) || item.code == Subclass ||
+                                    IsNameInPart(record, place.part.record, item.code);
             if (isCompared && !IsSame({item.code, known->second}, item))
                 m_values[place] = {std::string(known->second), std::string(item.text)};
             own.erase(known);
@@ -129,17 +146,23 @@ RecordDifference::RecordDifference(const std::string& written, const std::string
 
 std::string RecordDifference::appliedTo(const std::string& written) const {
     std::string result;
+    std::vector<Place> now;  // in this part
     const auto add = [&](const Part& part) {
-        if (const auto found = m_additions.find(part); found != m_additions.end()) result += found->second;
+        const auto found = m_additions.find(part);
+        if (found == m_additions.end()) return;
+        for (const Addition& group : found->second)
+            if (std::ranges::find(now, group.place) == now.end())
+                AppendGroup(result, group.place.code, group.text);
     };
     PlaceCounter places;
     Part part;
     DxfScanner scanner(written);
     for (DxfItem item; scanner.next(item);) {
         const Place place = places.next(item);
-        if (place.part != part) add(part);
+        if (place.part != part) add(part), now.clear();
         if (place.part.record != part.record) add({part.record, OtherSubclasses, 0});
         part = place.part;
+        now.push_back(place);
         const auto known = m_values.find(place);
         if (known == m_values.end())
             AppendGroup(result, item.code, item.text);
@@ -165,19 +188,21 @@ void RecordDifference::Value::append(const DxfItem& now, std::string& out) const
 RecordDifference RecordDifference::copiedBy(ObjectCopier& copier) const {
     RecordDifference copy = *this;
     std::erase_if(copy.m_values, [](const auto& value) {
-        return IsNameInVertex(value.first.part.record, value.first.code);  // which the other drawing may lack
+        return value.first.code >= 6 && value.first.code <= 8;  // names, which the other drawing may lack
     });
     for (auto& [part, groups] : copy.m_additions) {
-        std::string copied;
-        DxfScanner scanner(groups);
-        for (DxfItem item; scanner.next(item);) {
+        for (Addition& group : groups) {
             std::string reference;
+            const DxfItem item{group.place.code, group.text};
             if (KindOfGroup(item.code) == GroupKind::Handle) copier.appendCopied(item, reference);
-            AppendGroup(copied, item.code, reference.empty() ? item.text : reference);
+            if (!reference.empty()) group.text = reference;
         }
-        groups = copied;
     }
     return copy;
+}
+
+void RecordPrint::beginSubclass(std::string_view name) {
+    m_subclass = std::hash<std::string_view>()(UsualSubclass(name));
 }
 
 void RecordPrint::add(int code, std::string_view text) {
@@ -202,6 +227,7 @@ void RecordPrint::add(int code, double value) {
 
 void RecordPrint::addHash(int code, std::uint64_t hash) {
     if (code == 10) ++m_points;
+    if (!IsOfEveryEntity(code)) hash ^= m_subclass;
     hash ^= (m_points << 12 | static_cast<std::uint64_t>(code)) * 0x9E3779B97F4A7C15;
     hash = (hash ^ hash >> 30) * 0xBF58476D1CE4E5B9;
     hash = (hash ^ hash >> 27) * 0x94D049BB133111EB;

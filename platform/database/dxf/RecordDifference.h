@@ -46,19 +46,25 @@ private:
 
         void append(const DxfItem& now, std::string& out) const;
     };
+    // That the record has and the class didn't write.
+    struct Addition {
+        Place place;
+        std::string text;
+    };
     class PlaceCounter;
 
     // Groups of subclasses that the class doesn't write stand at the end of their record.
     static constexpr std::size_t OtherSubclasses = ~std::size_t(0);
 
     std::map<Place, Value> m_values;
-    std::map<Part, std::string> m_additions;  // at the end of the part
+    std::map<Part, std::vector<Addition>> m_additions;  // at the end of the part
 };
 
-// A number for all that a record says, whatever its order. Where two records differ by the same groups, the
-// numbers differ by the same too.
+// A number for all that a record says, whatever its order in a subclass. Where two records differ by the same
+// groups, the numbers differ by the same too.
 class RecordPrint {
 public:
+    void beginSubclass(std::string_view name);
     void add(int code, std::string_view text);
     void add(int code, double value);
     void add(int code, std::int64_t value) { addHash(code, static_cast<std::uint64_t>(value)); }
@@ -69,5 +75,6 @@ private:
     void addHash(int code, std::uint64_t hash);
 
     std::uint64_t m_sum = 0;
+    std::uint64_t m_subclass = 0;
     std::uint64_t m_points = 0;  // so far: it matters which vertex has the group
 };
