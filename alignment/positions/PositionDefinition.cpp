@@ -11,13 +11,13 @@ namespace {
 // The bits of the stored state. No reader looks at the last.
 enum State : std::int32_t { Valid = 1, UpToDate = 2, Registered = 4 };
 
-// Beyond the alignment's end it lies on the straight that would lead on from there.
+// Beyond an end of the alignment it lies on the straight that would lead on from there.
 std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) {
-    const double beyond = std::max(stac - alignment.GetEndStac(), 0.0);
+    const double beyond = stac - std::clamp(stac, 0.0, alignment.GetEndStac());
     c_Point2d point;
     double direction = 0;
     if (!alignment.GetPointAtStac(stac - beyond, point, &direction)) return {};
-    if (beyond > 0 && alignment.GetEndStac() == 0) return {};  // a single apex leads nowhere
+    if (beyond != 0 && alignment.GetEndStac() == 0) return {};  // a single apex leads nowhere
     return PolarPoint(point, direction, beyond);
 }
 

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/polylines/OffsetProfile.h"
 #include "alignment/polylines/StationPolyline.h"
+#include "alignment/positions/AxisEnd.h"
 #include "platform/database/Database.h"
 #include "platform/geometry/PathPiece.h"
 #include "platform/os/JobMeter.h"
@@ -130,8 +131,8 @@ std::optional<Legs> LegsBeside(const Edge& edge, const c_RuMnAlignment& axis, co
     Stations within = stations;
     for (double& stac : within) stac = std::clamp(stac, first, last);
     // A step at the very end would leave the last section without the lane.
-    if (within[2] - first <= LeastLength) within[2] = first;
-    if (last - within[3] <= LeastLength) within[3] = last;
+    if (within[2] - first < SlightMoveOfEnd) within[2] = first;
+    if (last - within[3] < SlightMoveOfEnd) within[3] = last;
     const auto lengths = LengthsAlong(AcDbPolyline(edge.path), axis, within);
     if (!lengths || within[1] == within[4]) return {};
 

@@ -65,6 +65,17 @@ TEST_F(Position, BeyondTheEndKeepsItsPlaceUntilTheAxisReachesIt) {
     EXPECT_FALSE(axis.CalcPosition(c_RuMnAlgnPosDefinition(&axis)));
 }
 
+TEST_F(Position, BeforeTheStartKeepsItsPlaceUntilTheAxisReachesIt) {
+    const c_RuMnAlgnPosDefinition position(&axis, -5, true);
+    EXPECT_FALSE(position.IsValid());
+    EXPECT_EQ(position.GetStac(), -5);
+    MoveStartBack(10);
+    EXPECT_TRUE(position.IsValid());
+    EXPECT_TRUE(IsAt(position.GetPoint(), {-5, 0}));
+    MoveStartBack(0);
+    EXPECT_EQ(position.GetStac(), -5);
+}
+
 // A road up a slope, whose legs double back past each other: what stands on a leg that is cut off lies beside
 // those that are left. A break every 37 m, so that some stand in the curves, at heights by chance.
 class ShortenedRoad : public testing::TestWithParam<std::tuple<bool, double, double>> {

@@ -144,6 +144,9 @@ TEST(AdditionalLane, HasItsWidthWhereItBeginsOrEndsWithTheRoad) {
         {140, {3, 20, 40, 0, {}}, {{130, 3.5}, {150, 5}, {180, 6.5}, {199.9997, 6.5}}},
         {140, {3, 20, 80, 20, {}}, {{150, 5}, {199.9997, 6.5}}},
         {140, {3, 20, 30, 20, {}}, {{190, 6.5}, {199.9997, 5}}},
+        // The road's ends were moved a little since.
+        {0.3, {3, 0, 60, 20, {}}, {{0, 6.5}, {40, 6.5}}},
+        {140, {3, 20, 39.6, 0, {}}, {{180, 6.5}, {199.9997, 6.5}}},
     };
     for (const Side side : BothSides) {
         for (const auto& [start, shape, offsets] : cases) {

@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "model/objects/ObjectMap.h"
 #include "tests/RecordOf.h"
+#include "tests/alignment/TestAlignments.h"
 
 #include <gtest/gtest.h>
 
@@ -86,6 +87,14 @@ TEST_F(ParameterTree, ASectionHoldsFromItsStartUpToItsEnd) {
     EXPECT_TRUE(LeftShoulder().RemoveOdsek(first));
     EXPECT_FALSE(LeftShoulder().RemoveOdsek(first));
     EXPECT_EQ(root[Road][Left][Shoulder].GetDouble(Parameter::ShoulderWidth), 1);
+}
+
+TEST_F(ParameterTree, ASectionThatLeadsToAnEndOfTheAxisHoldsThere) {
+    LayAxis(*axis, {{0, 0}, {200, 0}});
+    AddWidth(0.1, 100, 2);
+    AddWidth(150, 199.9, 3);
+    const std::pair<double, double> widths[] = {{0, 2}, {100, 1}, {149, 1}, {199.95, 3}, {200, 3}};
+    for (const auto& [station, width] : widths) EXPECT_EQ(LeftShoulderAt(station), width) << station;
 }
 
 TEST_F(ParameterTree, AStoredTreeComesBackOverTheDefaults) {

@@ -1,3 +1,5 @@
+#include "alignment/Alignment.h"
+#include "alignment/positions/AxisEnd.h"
 #include "model/records/RecordList.h"
 #include "xsection/parameters/ParameterTree.h"
 
@@ -13,6 +15,15 @@ constexpr double StationTolerance = 1e-5;
 bool HoldsAt(const c_RuMnDataValOdsek& section, double station) {
     return section.IsPlaced() && station - section.from.GetStac() > -StationTolerance &&
            section.to.GetStac() - station > StationTolerance;
+}
+
+// At an end of the axis no other section begins.
+bool LeadsToEndAt(const c_RuMnDataValOdsek& section, double station) {
+    const c_RuMnAlignment* const axis = section.to.GetAlignment();
+    if (!axis || !section.IsPlaced()) return false;
+    const double from = section.from.GetStac(), to = section.to.GetStac();
+    return (from < SlightMoveOfEnd && -StationTolerance < station && station < from) ||
+           (std::abs(axis->GetEndStac() - to) < SlightMoveOfEnd && station > to - StationTolerance);
 }
 
 bool Contains(const c_RuMnDataValOdsek& section, double from, double to) {
@@ -43,10 +54,13 @@ bool c_RuMnDataValOdsek::Load(RecordReader& in) {
 
 void c_RuMnDataValByOdseki::SelectAtStac(double station) {
     m_inForce.clear();
-    std::size_t place = 0;
-    for (const c_RuMnDataValOdsek& section : m_sections) {
-        if (HoldsAt(section, station)) m_inForce.push_back(place);
-        ++place;
+    for (const auto holds : {HoldsAt, LeadsToEndAt}) {
+        std::size_t place = 0;
+        for (const c_RuMnDataValOdsek& section : m_sections) {
+            if (holds(section, station)) m_inForce.push_back(place);
+            ++place;
+        }
+        if (!m_inForce.empty()) return;
     }
 }
 
