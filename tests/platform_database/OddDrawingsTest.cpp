@@ -19,35 +19,39 @@ TEST(OddDrawings, OnlyAValueMarkedAsAnAlphaMakesALayerTransparent) {
     }
 }
 
-// Some programs write layer, colour and linetype behind the marker of the entity's kind.
-TEST(OddDrawings, EachEntityKeepsTheLayerAndColourBehindItsMarker) {
-    const std::vector<std::pair<std::string, int>> wanted{
-        {"kerb", 1}, {"pipe", 2}, {"kerb", 256}, {"pipe", 1}};
-    std::string text = "0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\nAC1015\n0\nENDSEC\n0\nSECTION\n2\nENTITIES\n";
-    for (const auto& [layer, colour] : wanted)
-        text += "0\nLINE\n100\nAcDbEntity\n100\nAcDbLine\n8\n" + layer + "\n62\n" + std::to_string(colour) +
-                "\n370\n-1\n10\n0\n20\n0\n11\n9\n21\n9\n";
-    text += "0\nENDSEC\n0\nEOF\n";
-
-    const TemporaryFolder folder;
-    const auto linesOf = [](const AcDbDatabase& drawing) {
-        std::vector<std::pair<std::string, int>> lines;
-        for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing.modelSpace())->entities()) {
-            const Opened<AcDbEntity> line(id);
-            lines.emplace_back(Opened<AcDbLayerTableRecord>(line->layerId())->name(), line->colour());
-        }
-        return lines;
+// Some programs write layer and colour behind the marker of the entity's kind, others leave the common one
+// out.
+TEST(OddDrawings, EachEntityKeepsItsLayerAndColourWhereverTheyStand) {
+    using Look = std::pair<std::string, int>;
+    const std::vector<Look> wanted{{"kerb", 1}, {"pipe", 2}, {"kerb", 256}, {"pipe", 1}};
+    const auto looksIn = [](const AcDbDatabase& drawing) {
+        std::vector<Look> looks;
+        for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing.modelSpace())->entities())
+            looks.emplace_back(Opened<AcDbEntity>(id)->layer(), Opened<AcDbEntity>(id)->colour());
+        return looks;
     };
-    const auto drawing = DrawingReader(text).read();
-    std::string error;
-    ASSERT_TRUE(WriteDrawing(*drawing, folder / "a.dxf", error)) << error;
-    EXPECT_EQ(linesOf(*ReadDrawing(folder / "a.dxf", error)), wanted);
+    const std::string kinds[][2] = {
+        {"0\nLINE\n100\nAcDbEntity\n100\nAcDbLine\n", "370\n-1\n10\n0\n20\n0\n11\n9\n21\n9\n"},
+        {"0\nLWPOLYLINE\n", "100\nAcDbPolyline\n90\n2\n70\n0\n10\n0\n20\n0\n10\n9\n20\n9\n"}};
+    for (const auto& [before, behind] : kinds) {
+        SCOPED_TRACE(before);
+        std::string text =
+            "0\nSECTION\n2\nHEADER\n9\n$ACADVER\n1\nAC1015\n0\nENDSEC\n0\nSECTION\n2\nENTITIES\n";
+        for (const auto& [layer, colour] : wanted)
+            text += before + "8\n" + layer + "\n62\n" + std::to_string(colour) + "\n" + behind;
+        const auto drawing = DrawingReader(text + "0\nENDSEC\n0\nEOF\n").read();
 
-    // What is changed since wins over what the file said.
-    for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing->modelSpace())->entities())
-        Opened<AcDbEntity>(id, OpenMode::Write)->setColour(3);
-    ASSERT_TRUE(WriteDrawing(*drawing, folder / "a.dxf", error)) << error;
-    for (const auto& [layer, colour] : linesOf(*ReadDrawing(folder / "a.dxf", error))) EXPECT_EQ(colour, 3);
+        const TemporaryFolder folder;
+        std::string error;
+        ASSERT_TRUE(WriteDrawing(*drawing, folder / "a.dxf", error)) << error;
+        EXPECT_EQ(looksIn(*ReadDrawing(folder / "a.dxf", error)), wanted);
+        // What is changed since wins over what the file said.
+        for (const AcDbObjectId& id : Opened<AcDbBlockTableRecord>(drawing->modelSpace())->entities())
+            Opened<AcDbEntity>(id, OpenMode::Write)->setColour(3);
+        ASSERT_TRUE(WriteDrawing(*drawing, folder / "a.dxf", error)) << error;
+        for (const auto& [layer, colour] : looksIn(*ReadDrawing(folder / "a.dxf", error)))
+            EXPECT_EQ(colour, 3);
+    }
 }
 
 TEST(OddDrawings, AnEllipseIsFullWithinRounding) {

@@ -66,12 +66,16 @@ bool IsLeftOut(std::string_view record, const DxfItem& item) {
 
 class RecordDifference::PlaceCounter {
 public:
+    // For a record as its class writes it, or as it was read.
+    explicit PlaceCounter(std::string_view written)
+        : m_isOfEntity(written.find("\n100\nAcDbEntity\n") != std::string_view::npos) {}
+
     Place next(const DxfItem& item) {
         if (item.code == 0) {
             if (m_isInRecord) ++m_part.record;
             m_isInRecord = true;
             m_beginning = BeginningOfPart(item.text);
-            m_isEntity = false;
+            m_isInEntity = m_isOfEntity;
             m_subclasses.clear();
             m_ofEveryEntity = {};
             beginPart(0, 0);
@@ -79,10 +83,10 @@ public:
             // A text has two subclasses of one name.
             const std::size_t name = std::hash<std::string_view>()(UsualSubclass(item.text));
             beginPart(name + m_subclasses[name]++, 0);
-            m_isEntity = item.code == Subclass && (m_isEntity || item.text == EntitySubclass);
+            m_isInEntity &= item.code == Subclass;
         } else if (item.code == m_beginning) {
             beginPart(m_part.subclass, m_part.number + 1);
-        } else if (m_isEntity && IsOfEveryEntity(item.code)) {
+        } else if (m_isInEntity && IsOfEveryEntity(item.code)) {
             const Part part{m_part.record, std::hash<std::string_view>()(EntitySubclass), 0};
             return {part, item.code, m_ofEveryEntity[item.code]++};
         }
@@ -103,7 +107,8 @@ private:
     Part m_part;
     int m_beginning = 0;
     bool m_isInRecord = false;
-    bool m_isEntity = false;
+    const bool m_isOfEntity;
+    bool m_isInEntity = false;                // and not in another object that is written into it
     std::map<std::size_t, int> m_subclasses;  // how often each name came in the record
     std::array<int, 63> m_ofEveryEntity{};    // likewise each of their codes
     std::vector<std::pair<int, int>> m_counts;
@@ -111,7 +116,7 @@ private:
 
 RecordDifference::RecordDifference(const std::string& written, const std::string& read) {
     std::map<Place, std::string_view> own;
-    PlaceCounter ownPlaces, readPlaces;
+    PlaceCounter ownPlaces(written), readPlaces(written);
     DxfScanner scanner(written);
     std::string_view record;
     for (DxfItem item; scanner.next(item);) {
@@ -154,7 +159,7 @@ std::string RecordDifference::appliedTo(const std::string& written) const {
             if (std::ranges::find(now, group.place) == now.end())
                 AppendGroup(result, group.place.code, group.text);
     };
-    PlaceCounter places;
+    PlaceCounter places(written);
     Part part;
     DxfScanner scanner(written);
     for (DxfItem item; scanner.next(item);) {
