@@ -27,9 +27,12 @@ void GroundFollower::follow() {
 
 void GroundFollower::followEdits() {
     const c_Ruvi_ResourceOverride resources;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (c_RuRdRoadObject* const road = ToRoadObject(object); road && road->DrawWhatWaits())
-            NoteModuleDataChanged();  // undo would take these pictures alone back
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        c_RuRdRoadObject* const road = ToRoadObject(object);
+        if (!road) continue;
+        road->GetDrawnSections().NoticeChanges();
+        if (road->DrawWhatWaits()) NoteModuleDataChanged();  // undo would take these pictures alone back
+    }
 }
 
 void GroundFollower::followGround() {

@@ -8,14 +8,10 @@
 #include <exception>
 #include <utility>
 
-namespace {
-
 bool IsHostBusy() {
     const AcApDocument* const document = GetDocumentManager().curDocument();
     return document && document->lockMode() == DocumentLockMode::Write;
 }
-
-}  // namespace
 
 PaletteActions::PaletteActions(const ModuleResources& module) : m_module(module) {
     QObject::connect(&m_whenFree, &QTimer::timeout, [this] { RunWhenFree(); });

@@ -6,6 +6,9 @@
 
 #include <functional>
 
+// Whether a command runs. The user can work in a palette while it asks.
+bool IsHostBusy();
+
 // Carries out what the buttons and menus of a palette or modeless window do, as a command would be: with the
 // module's language library, the document locked, and a fault caught.
 class PaletteActions {

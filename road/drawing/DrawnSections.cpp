@@ -13,6 +13,7 @@
 #include "platform/editor/Jobs.h"
 #include "road/RoadObject.h"
 #include "road/drawing/GroundHeights.h"
+#include "road/drawing/IncompleteSheets.h"
 #include "road/drawing/NewEntities.h"
 #include "road/drawing/SectionLabelPlaces.h"
 #include "road/drawing/SectionSheets.h"
@@ -25,18 +26,6 @@
 #include "xsection/stations/StationList.h"
 
 #include <set>
-
-namespace {
-
-// Whether the picture of each can be replaced alone: not when the user has erased some, or has another
-// drawing open.
-bool IsEachInDrawing(const c_RuMnPrecniToRedrawList& sections) {
-    return std::ranges::all_of(sections, [](const c_RuMnPrecniToRedraw& drawn) {
-        return drawn.entities.empty() ? !drawn.isOld : bool(Opened<AcDbEntity>(drawn.entities.front()));
-    });
-}
-
-}  // namespace
 
 void DrawnSections::ListEarlier() {
     std::set<const c_RuMnPrProfilDef*> listed;
@@ -60,6 +49,13 @@ void DrawnSections::ListEarlier() {
 
 bool DrawnSections::AreCurrent() const {
     return m_currentRevision == GetRevisionOnGround(*m_road);
+}
+
+bool DrawnSections::AreEachCurrent() const {
+    return AreCurrent() && std::ranges::all_of(m_list, [](const c_RuMnPrecniToRedraw& drawn) {
+               return drawn.entities.empty() ? !drawn.isOld
+                                             : bool(Opened<AcDbEntity>(drawn.entities.front()));
+           });
 }
 
 void DrawnSections::NoteCurrent() {
@@ -110,13 +106,22 @@ bool DrawnSections::DrawWhatWaits() {
     return true;
 }
 
+void DrawnSections::NoticeChanges() {
+    const std::uint64_t revision = m_road->GetRevision();
+    const auto before = std::exchange(m_noticedRevision, revision);
+    if (!before || before == revision || AreCurrent() || !IsDrawn(*m_road, DrawingGroup::Sections)) return;
+    ListEarlier();
+    for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
+    m_sectionsWait = true;
+}
+
 void DrawnSections::DrawOld() {
     const DocumentLock lock;
     const KeptByJob before(*this);
     m_sectionsWait = false;
     m_list.RemoveDeleted();
     KeepSheetsInOrder(*m_road);
-    if (!AreCurrent() || !IsEachInDrawing(m_list)) {
+    if (!AreEachCurrent()) {
         EraseDrawingGroup(*m_road, DrawingGroup::Sections);
         for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
     }
@@ -136,21 +141,24 @@ void DrawnSections::DrawOld() {
         drawn.NoteDrawn(picture.Get());
         if (section) ForgetDefinitions(*section);
     }
+    MarkIncompleteSheets(*m_road);
     NoteCurrent();
 }
 
 void DrawnSections::MarkOld() const {
-    constexpr double Height = 0.5;  // at 1 : 100
+    constexpr double Height = 0.5;
+    const DrawingGroupScope picture(*m_road, DrawingGroup::Sections);
+    for (const c_RuMnPrecniToRedraw& drawn : m_list)
+        if (drawn.isOld) WriteOutOfDate(*m_road, drawn.GetPlace(), Height);
+}
+
+void WriteOutOfDate(const c_RuRdRoadObject& road, const AcGePoint2d& middle, double height) {
     constexpr std::string_view Layer = "PR_ZASTARELO";
     GetGraphicalInterface().EnsureLayer(Layer, Colour::Red);
-    const DrawingGroupScope picture(*m_road, DrawingGroup::Sections);
-    for (const c_RuMnPrecniToRedraw& drawn : m_list) {
-        if (!drawn.isOld) continue;
-        const AcGePoint3d middle{drawn.placement.originX, drawn.placement.originY, 0};
-        GetGraphicalInterface().AddText(LoadRuviString(DrawnSectionText::Old), middle, Layer, "",
-                                        Height * GetPaperFactor(m_road), 0, TextHorizontal::Centre,
-                                        TextVertical::Middle, middle, {});
-    }
+    const AcGePoint3d place{middle.x, middle.y, 0};
+    GetGraphicalInterface().AddText(LoadRuviString(DrawnSectionText::Old), place, Layer, "",
+                                    height * GetPaperFactor(&road), 0, TextHorizontal::Centre,
+                                    TextVertical::Middle, place, {});
 }
 
 void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const c_Transform2d& view,

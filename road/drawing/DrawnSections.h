@@ -21,6 +21,9 @@ public:
     // Whether each of the list shows the road and the ground as they are. An edit of the grade line then
     // concerns only the sections whose height it changes.
     bool AreCurrent() const;
+    // Also whether the picture of each can be replaced alone: not when it was drawn in an earlier sitting,
+    // the user has erased some, or has another drawing open.
+    bool AreEachCurrent() const;
     void NoteCurrent();
 
     // Erases them, and draws those of the list again.
@@ -36,6 +39,10 @@ public:
     // drawing as out of date, and the stake-out points go on waiting. False when nothing has waited.
     bool DrawWhatWaits();
 
+    // Lets them wait to be drawn again when the road has changed since this was last asked, be it a constant,
+    // a setting or the list of sections. At first the drawing is taken as it is.
+    void NoticeChanges();
+
 private:
     void DrawOld();
     void MarkOld() const;
@@ -43,9 +50,13 @@ private:
     c_RuRdRoadObject* m_road;
     c_RuMnPrecniToRedrawList m_list;
     std::optional<std::uint64_t> m_currentRevision;  // of road and ground, as long as they follow each edit
+    std::optional<std::uint64_t> m_noticedRevision;
     bool m_sectionsWait = false;
     bool m_stakeOutWaits = false;
 };
+
+// Over a picture that doesn't show the road as it is; the height is that at 1 : 100.
+void WriteOutOfDate(const c_RuRdRoadObject& road, const AcGePoint2d& middle, double height);
 
 enum class GroundLabels { None, Plain, Mirrored };
 

@@ -5,21 +5,25 @@
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
-#include "platform/database/entities/Curves.h"
-#include "platform/editor/view/Picking.h"
+#include "platform/editor/input/Prompts.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/drawing/IncompleteSheets.h"
 #include "road/drawing/NewEntities.h"
+#include "road/drawing/SheetStack.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SheetLayout.h"
 #include "xsection/route/PaperFactor.h"
 #include "xsection/stations/StationList.h"
 
+#include <set>
+
 namespace {
 
-constexpr std::string_view FrameLayer = "RUVI_PROKVIR";
+enum class SheetText { TooWide = 51113 };  // the number of sections, and the name of the first
 
 // A section that stands on a sheet.
 struct PlacedOnSheet {
@@ -40,13 +44,14 @@ class Sheet {
 public:
     // `factor` makes drawing units of centimetres on paper.
     Sheet(const c_RuRdProfiliListDesc& layout, double factor)
-        : m_corner(layout.origin),
-          m_size(layout.widthFactor * layout.sheetWidth * factor, -layout.sheetHeight * factor),
+        : m_size(layout.widthFactor * layout.sheetWidth * factor, -layout.sheetHeight * factor),
           m_firstMargins(layout.leftMargin * factor, -layout.topMargin * factor),
           m_secondMargins(layout.rightMargin * factor, -layout.bottomMargin * factor),
           m_rows(std::clamp<std::int64_t>(layout.rows, 1, Most)),
           m_columnWidth(layout.columnWidth == 0 ? DefaultColumnWidth : layout.columnWidth),
           m_usualHeight(m_size.y) {}
+
+    void PlaceIn(const SheetStack& stack) { m_corner = stack.FindPlace(m_size.x, -m_size.y); }
 
     void MakeRoom(const AcGeBoundBlock2d& section) {
         if (section.isEmpty()) return;
@@ -67,34 +72,27 @@ public:
         c_Transform2d place{first.x + (cell / m_rows + 0.5) * m_columnWidth,
                             first.y + (cell % m_rows + 0.5) * m_size.y / m_rows, 1, 1};
         if (section.isEmpty()) return place;
+        // A lopsided one may be wider than half the sheet.
+        const double left = first.x + cell / m_rows * m_columnWidth;
+        place.originX = std::min(place.originX, GetRightEdge() - section.maxPoint().x);
+        place.originX = std::max(place.originX, left - section.minPoint().x);
         const double top = first.y - cell % m_rows * GetCellHeight(), bottom = top - GetCellHeight();
         place.originY = std::min(place.originY, top - section.maxPoint().y);
         place.originY = std::max(place.originY, bottom - section.minPoint().y);
         return place;
     }
 
+    double GetRightEdge() const { return (m_corner + m_size - m_secondMargins).x; }
     AcGeBoundBlock2d GetBox() const { return {m_corner, m_corner + m_size}; }
 
     void DrawFrames() const {
-        GetGraphicalInterface().EnsureLayer(FrameLayer, Colour::Red);
+        GetGraphicalInterface().EnsureLayer(SheetStack::FrameLayer, Colour::Red);
         DrawFrame(m_corner, m_corner + m_size);
         DrawFrame(m_corner + m_firstMargins, m_corner + m_size - m_secondMargins);
     }
 
-    // Goes right until neither it nor those below it would lie on one of the frames, which are in order from
-    // the left. A sheet's height stays between them.
-    void StepAside(const std::vector<AcGeBoundBlock2d>& frames) {
-        for (const AcGeBoundBlock2d& frame : frames)
-            if (frame.minPoint().y <= m_corner.y && frame.minPoint().x <= m_corner.x + m_size.x &&
-                frame.maxPoint().x >= m_corner.x)
-                m_corner.x = frame.maxPoint().x - m_size.y;
-    }
-
-    // The next one lies below, with a sheet's height between them.
-    void Advance() {
-        m_corner.y += m_size.y + m_usualHeight;
-        m_size.y = m_usualHeight;
-    }
+    // The next one needn't be as high.
+    void BeginNext() { m_size.y = m_usualHeight; }
 
 private:
     static constexpr double DefaultColumnWidth = 20;
@@ -107,8 +105,8 @@ private:
         const AcGePoint2d topRight{bottomRight.x, topLeft.y}, bottomLeft{topLeft.x, bottomRight.y};
         for (const auto& [from, to] : {std::pair(topLeft, topRight), std::pair(topLeft, bottomLeft),
                                        std::pair(bottomLeft, bottomRight), std::pair(topRight, bottomRight)})
-            GetGraphicalInterface().AddLine({from.x, from.y, 0}, {to.x, to.y, 0}, FrameLayer, ColourByLayer,
-                                            {});
+            GetGraphicalInterface().AddLine({from.x, from.y, 0}, {to.x, to.y, 0}, SheetStack::FrameLayer,
+                                            ColourByLayer, {});
     }
 
     AcGePoint2d m_corner;  // top left; the vectors lead right and down
@@ -125,16 +123,6 @@ long KeyOfPlace(const c_Point2d& origin) {
     constexpr double Prime = 1'000'003, Limit = 2'000'000'011;
     const double key = std::fmod(std::round(origin.x) * Prime + std::round(origin.y), Limit);
     return std::isfinite(key) ? long(key) : 0;
-}
-
-// The lines of all sheets in the drawing, whoever drew them, in order from the left.
-std::vector<AcGeBoundBlock2d> FindFrames() {
-    std::vector<AcGeBoundBlock2d> frames;
-    for (const AcDbObjectId& id : EntitiesInDrawingOrder())
-        if (const Opened<AcDbLine> line{id}; line && line->layer() == FrameLayer)
-            frames.emplace_back(line->startPoint().plan(), line->endPoint().plan());
-    std::ranges::sort(frames, {}, [](const AcGeBoundBlock2d& frame) { return frame.minPoint().x; });
-    return frames;
 }
 
 AcGeBoundBlock2d BoxOfCurrentPicture() {
@@ -164,8 +152,8 @@ PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
     return placed;
 }
 
-// Gives the index of the first section that has no more room.
-int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
+// Draws as many of the sections from `next` on as have room.
+std::vector<PlacedOnSheet> FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int& next, JobMeter& meter) {
     const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
     std::vector<PlacedOnSheet> cells;
     for (; std::ssize(cells) < sheet.GetCellCount() && next < sections.GetCount(); ++next) {
@@ -173,11 +161,19 @@ int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
         cells.push_back(DrawOnSheet(road, *sections.GetAt(next), sheet.GetPlacement(std::ssize(cells))));
         sheet.MakeRoom(cells.back().box);
     }
-    // Those after a wide one may have no room any more, and a high one moves them all.
+    // Those after a wide one may have no room any more.
     for (; std::ssize(cells) > sheet.GetCellCount(); --next) {
         cells.back().Erase();
         cells.pop_back();
     }
+    return cells;
+}
+
+// Lists them where they stand. A high one has moved them all, as has another place of the sheet. Gives those
+// that are too wide for the sheet.
+std::vector<const c_RuMnPrProfilDef*> Settle(c_RuRdRoadObject& road, const Sheet& sheet,
+                                             std::vector<PlacedOnSheet>& cells) {
+    std::vector<const c_RuMnPrProfilDef*> tooWide;
     for (std::size_t i = 0; i < cells.size(); ++i) {
         PlacedOnSheet& cell = cells[i];
         if (!cell.section) continue;
@@ -190,21 +186,44 @@ int FillSheet(c_RuRdRoadObject& road, Sheet& sheet, int next, JobMeter& meter) {
         }
         road.GetPrecniToRedrawList().emplace_back(cell.section, place).NoteDrawn(std::move(cell.entities));
         ForgetDefinitions(*cell.section);
+        if (place.originX + cell.box.maxPoint().x > sheet.GetRightEdge()) tooWide.push_back(cell.section);
     }
-    return next;
+    return tooWide;
 }
 
-// The frames of the current picture, and the sections that stand in them.
-void EraseSheets(c_RuRdRoadObject& road, DrawingGroupScope& frames) {
-    const AcGeBoundBlock2d box = BoxOfCurrentPicture();
-    frames.Erase();
-    if (box.isEmpty()) return;
-    std::erase_if(road.GetPrecniToRedrawList(), [&](const c_RuMnPrecniToRedraw& drawn) {
-        return box.contains({drawn.placement.originX, drawn.placement.originY});
+// The sections from `first` up to `end` leave the sheets that were there before, and a sheet goes with its
+// last section.
+void ClearSheets(c_RuRdRoadObject& road, SheetStack& sheets, int first, int end) {
+    if (sheets.HasNone()) return;
+    const c_RuMnPrProfilDefSeznam& sections = road.GetPrProfilDefSeznam();
+    const bool isAll = first == 0 && end >= sections.GetCount();  // also those that the axis has lost
+    std::set<const c_RuMnPrProfilDef*> leaving;
+    for (int i = first; i < end; ++i) leaving.insert(sections.GetAt(i));
+
+    c_RuMnPrecniToRedrawList& list = road.GetPrecniToRedrawList();
+    std::erase_if(list, [&](const c_RuMnPrecniToRedraw& drawn) {
+        if (!sheets.HasSheetAt(drawn.GetPlace()) || !(isAll || leaving.contains(drawn.GetProfilDef())))
+            return false;
+        for (const AcDbObjectId& entity : drawn.entities) GetGraphicalInterface().EraseEntity(entity);
+        return true;
     });
-    // At once, or those would be listed again.
-    EraseDrawingGroup(road, DrawingGroup::Sections);
-    road.RedrawQueuedPrecni();
+    sheets.Erase([&](const AcGeBoundBlock2d& sheet) {
+        return std::ranges::none_of(
+            list, [&](const c_RuMnPrecniToRedraw& drawn) { return sheet.contains(drawn.GetPlace()); });
+    });
+}
+
+// The first, and one behind the last that has to be on a sheet.
+std::pair<int, int> SectionsToDraw(const c_RuRdProfiliListDesc& layout, int count) {
+    const int first = std::max(layout.first, 0);
+    switch (layout.mode) {
+        case c_RuRdProfiliListDesc::Mode::OneSheet:
+            return {first, std::min(first + 1, count)};
+        case c_RuRdProfiliListDesc::Mode::FirstToLast:
+            return {first, layout.last > 0 ? std::min(layout.last, count) : count};
+        default:
+            return {0, count};
+    }
 }
 
 }  // namespace
@@ -227,9 +246,7 @@ void KeepSheetsInOrder(c_RuRdRoadObject& road) {
         for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
             const c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
             double stac = 0;
-            if (!section || !section->GetStac(stac) ||
-                !box.contains({drawn.placement.originX, drawn.placement.originY}))
-                continue;
+            if (!section || !section->GetStac(stac) || !box.contains(drawn.GetPlace())) continue;
             places.push_back(&drawn);
             sections.push_back(drawn);
             sections.back().stac = stac;
@@ -246,27 +263,41 @@ void KeepSheetsInOrder(c_RuRdRoadObject& road) {
 
 bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGePoint2d& minimum,
                                        AcGePoint2d& maximum) {
-    using enum c_RuRdProfiliListDesc::Mode;
-    const c_RuMnPrProfilDefSeznam& sections = GetPrProfilDefSeznam();
     const KeptByJob drawnBefore(*m_drawnSections);
-    m_drawnSections->ListEarlier();
-    if (m_drawnSections->GetList().empty()) m_drawnSections->NoteCurrent();
-    DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
-    EraseSheets(*this, frames);
+    const DrawingGroupScope frames(*this, DrawingGroup::SheetFrames, KeyOfPlace(layout.origin));
+    const double scale = GetNastavitve().GetDouble(Setting::SectionScale) / 100;
+    SheetStack sheets(layout.origin, layout.sheetHeight * scale);
+    auto [next, end] = SectionsToDraw(layout, GetPrProfilDefSeznam().GetCount());
 
-    Sheet sheet(layout, GetNastavitve().GetDouble(Setting::SectionScale) / 100);
-    sheet.StepAside(FindFrames());
-    AcGeBoundBlock2d box;
-    JobMeter meter = MeterOfSections(sections.GetCount());
-    int next = layout.mode == All ? 0 : std::max(layout.first, 0);
-    for (;; sheet.Advance()) {
-        next = FillSheet(*this, sheet, next, meter);
-        sheet.DrawFrames();
-        box.extend(sheet.GetBox());
-        const bool wantsMore =
-            layout.mode == All || (layout.mode == FirstToLast && (layout.last <= 0 || next < layout.last));
-        if (!wantsMore || next >= sections.GetCount()) break;
+    const bool isFirst = sheets.HasNone(), areCurrent = m_drawnSections->AreEachCurrent();
+    m_drawnSections->ListEarlier();
+    ClearSheets(*this, sheets, next, end);
+    if (!isFirst && !areCurrent) {
+        EraseDrawingGroup(*this, DrawingGroup::Sections);  // or what has left would be listed again
+        RedrawQueuedPrecni();
     }
+    if (m_drawnSections->GetList().empty()) m_drawnSections->NoteCurrent();
+    if (sheets.HasNone()) NoteNewestSection(*this);
+
+    Sheet sheet(layout, scale);
+    AcGeBoundBlock2d box;
+    std::vector<const c_RuMnPrProfilDef*> tooWide;
+    JobMeter meter = MeterOfSections(std::max(end - next, 0));
+    do {
+        sheet.BeginNext();
+        sheet.PlaceIn(sheets);
+        const int first = next;
+        std::vector<PlacedOnSheet> cells = FillSheet(*this, sheet, next, meter);
+        ClearSheets(*this, sheets, first, next);  // the last sheet is filled up
+        sheet.PlaceIn(sheets);                    // it may have become higher
+        std::ranges::copy(Settle(*this, sheet, cells), std::back_inserter(tooWide));
+        sheet.DrawFrames();
+        sheets.NoteDrawn(sheet.GetBox());
+        box.extend(sheet.GetBox());
+    } while (next < end);
+    MarkIncompleteSheets(*this);
+    if (!tooWide.empty())
+        acutPrintf("\n" + LoadRuviString(SheetText::TooWide), tooWide.size(), tooWide.front()->GetName());
     minimum = box.minPoint();
     maximum = box.maxPoint();
     return true;

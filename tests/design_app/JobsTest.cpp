@@ -98,6 +98,7 @@ TEST_F(Jobs, LeaveTheDrawingAsItWasWhenTheyAreStopped) {
     for (const char* command : {"ruvidrawos", "ruvidrawoswithtrup", "ruvidrawvp", "ruvios3d"}) {
         // After an edit, which undo can't take back, each calculates the sections first.
         Road().MarkChanged();
+        host.Type("zoom", "e");  // the sheets follow
         StopAtManyMoments(command, [&] { host.Type(command); });
     }
     StopAtManyMoments("sheets", [&] { host.Type("RuViDrawProfiliList", "@ok"); });
@@ -143,7 +144,7 @@ TEST_F(Jobs, KeepAnEditWhoseSectionsTheUserDoesNotWaitForAndMarkThem) {
     host.Type("zoom", "e");
     EXPECT_EQ(oldSections(), drawn);
     moveEnd("190,0");
-    EXPECT_EQ(oldSections(), 0);
+    EXPECT_EQ(oldSections(), 1) << "only the sheet, which lacks a section at the road's new end";
 }
 
 TEST_F(Jobs, LeaveFilesAndWhatIsOpenAsTheyWereWhenTheyAreStopped) {

@@ -2,6 +2,7 @@
 #include "host/geometry/Transform2d.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/drawing/SectionSheets.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/sections/SheetLayout.h"
@@ -97,18 +98,37 @@ TEST(Sheets, TakeAsManySectionsAsTheModeSays) {
     }
 }
 
-TEST(Sheets, ReplaceThoseAtTheSamePlaceAndLeaveOthers) {
-    DrawnRoad site;
-    site.LayStraightRoad();
-    AcGePoint2d low, high;
-    c_RuRdProfiliListDesc beside = SmallSheets(Mode::OneSheet);
-    beside.origin.x = 2000;
-    site.Road().DrawPrecniOkvir(beside, low, high);
-    site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
-    site.ReopenDrawing();
-    site.Road().DrawPrecniOkvir(SmallSheets(Mode::OneSheet), low, high);
-    EXPECT_EQ(Carriageways(site).size(), 8u);
-    EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 16u);
+// Of three sheets, with others beside them.
+TEST(Sheets, ReplaceOnlyTheSectionsThatAreDrawnAnew) {
+    const struct {
+        c_RuRdProfiliListDesc layout;
+        double top;
+        std::size_t sheets;
+    } cases[] = {{SmallSheets(Mode::All), 0, 3},
+                 {SmallSheets(Mode::OneSheet, 4), -120, 3},
+                 {SmallSheets(Mode::FirstToLast, 4, 9), -120, 3},
+                 {SmallSheets(Mode::OneSheet, 2), -360, 4}};  // two sheets keep two sections each
+    for (const auto& one : cases) {
+        for (const bool onAnotherDay : {false, true}) {
+            DrawnRoad site;
+            site.LayStraightRoad();
+            AcGePoint2d low, high;
+            c_RuRdProfiliListDesc beside = SmallSheets(Mode::OneSheet);
+            beside.origin.x = 2000;
+            site.Road().DrawPrecniOkvir(beside, low, high);
+            site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+            if (onAnotherDay) site.ReopenDrawing();
+            site.Road().DrawPrecniOkvir(one.layout, low, high);
+
+            EXPECT_EQ(high.y, one.top);
+            EXPECT_EQ(site.On<AcDbLine>("RUVI_PROKVIR").size(), 8 * (one.sheets + 1));
+            EXPECT_EQ(Carriageways(site).size(), 15u);
+            std::set<const c_RuMnPrProfilDef*> there;
+            for (const c_RuMnPrecniToRedraw& drawn : site.Road().GetPrecniToRedrawList())
+                if (drawn.placement.originX < beside.origin.x) there.insert(drawn.GetProfilDef());
+            EXPECT_EQ(there.size(), 11u);
+        }
+    }
 }
 
 TEST(Sheets, OfAnotherObjectGoBesideThoseThatAreThere) {
@@ -235,6 +255,46 @@ TEST(Sheets, DrawOnlyTheSectionsAnewForWhichTheGradeLineHasMoved) {
                                  [](auto& gradeBreak) { gradeBreak.SetVisina(103, true); });
     site.Road().DrawWhatWaits();
     EXPECT_NE(pictures().at(200), then.at(200));
+}
+
+TEST(Sheets, FollowASettingAndTellThatTheyLackASection) {
+    for (const bool onAnotherDay : {false, true}) {
+        DrawnRoad site;
+        site.LayStraightRoad();
+        AcGePoint2d low, high;
+        site.Road().DrawPrecniOkvir(SmallSheets(Mode::FirstToLast, 2, 8), low, high);
+        if (onAnotherDay) site.ReopenDrawing();
+        const auto afterCommand = [&] {
+            site.Road().GetDrawnSections().NoticeChanges();
+            return site.Road().DrawWhatWaits();
+        };
+        const auto width = [&] {
+            const AcDbExtents box = Carriageways(site).at(0)->geometricExtents().value();
+            return box.max.x - box.min.x;
+        };
+        EXPECT_FALSE(afterCommand());
+        const double before = width();
+        site.Settings().SetDouble(Setting::LaneWidth, site.Settings().GetDouble(Setting::LaneWidth) + 1);
+        EXPECT_TRUE(afterCommand());
+        EXPECT_GT(width(), before + 0.9);
+        EXPECT_FALSE(afterCommand());
+
+        // The road's first two sections were left out.
+        const auto incomplete = [&] {
+            std::vector<long> sheets;
+            for (const AcDbText* text : site.On<AcDbText>("PR_ZASTARELO"))
+                sheets.push_back(std::lround(-text->position().y / 120));
+            return sheets;
+        };
+        site.Road().GetPrProfilDefSeznam().AddNamedAtStac("A", 10);
+        afterCommand();
+        EXPECT_TRUE(incomplete().empty());
+        site.Road().GetPrProfilDefSeznam().AddNamedAtStac("B", 130);
+        afterCommand();
+        EXPECT_EQ(incomplete(), std::vector<long>{1});
+        site.Road().DrawPrecniOkvir(SmallSheets(Mode::All), low, high);
+        EXPECT_TRUE(incomplete().empty());
+    }
 }
 
 // The arc begins at 214.6 first, and then beyond the section at 220.

@@ -4,6 +4,7 @@
 #include "platform/database/entities/Annotations.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/os/Clipboard.h"
+#include "road/drawing/SectionSheets.h"
 #include "road/sections/SheetLayout.h"
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/lists/ListDialogs.h"
@@ -81,6 +82,16 @@ TEST_F(ListDialogs, SheetBeginsWithTheSectionOfThatNumber) {
 
     Open(OpenDlgRdZlaganjeProfilov, "@set range on", Shows("first", "3"), Shows("last", ""), "@ok");
     EXPECT_EQ(road.GetProfiliListDesc().last, 0);
+}
+
+TEST_F(ListDialogs, SheetsHaveTheChosenScaleAndAreToldToBeTooSmall) {
+    Open(OpenDlgRdZlaganjeProfilov, Shows("scale", "100"), "@set scale 0", "@refused ok", "@set scale 50",
+         "@set widths 1", "@press size", "@set left 0", "@set right 0", "@ok", "@ok");
+    EXPECT_TRUE(site.HasPrinted("too wide for their sheet: 11, the first is P1.")) << site.Output();
+    Open(OpenDlgRdZlaganjeProfilov, "@set scale 200", "@set widths 4", "@ok");
+    EXPECT_FALSE(site.HasPrinted("too wide")) << site.Output();
+    const AcGeBoundBlock2d sheets = FindSheets(road);
+    EXPECT_NEAR(sheets.maxPoint().x - sheets.minPoint().x, 4 * 18.5 * 2, 1e-9);
 }
 
 TEST_F(ListDialogs, AutomaticSectionsFollowTheIntervalAndDeletedOnesLeaveTheSheet) {

@@ -3,6 +3,7 @@
 #include "host/geometry/Transform2d.h"
 #include "model/objects/ObjectRef.h"
 #include "platform/database/objects/ObjectId.h"
+#include "platform/geometry/Points.h"
 
 #include <optional>
 
@@ -14,6 +15,9 @@ struct c_RuMnPrecniToRedraw {
 
     // Null for a temporary section, and when the definition is gone.
     c_RuMnPrProfilDef* GetProfilDef() const;
+
+    // Of its point on the grade line, in the drawing.
+    AcGePoint2d GetPlace() const { return {placement.originX, placement.originY}; }
 
     // Its picture has just been made of these.
     void NoteDrawn(AcDbObjectIdArray picture);

@@ -12,6 +12,7 @@
 <message><source>&amp;En list</source><translation>&amp;One sheet</translation></message>
 <message><source>od &amp;zaporedne št.:</source><translation>f&amp;rom no.:</translation></message>
 <message><source>Razpored na listu</source><translation>Arrangement on the sheet</translation></message>
+<message><source>&amp;Merilo 1:</source><translation>Sca&amp;le 1:</translation></message>
 <message><source>Š&amp;tevilo vrst:</source><translation>&amp;Number of rows:</translation></message>
 <message><source>Širina &amp;stolpca:</source><translation>&amp;Column width:</translation></message>
 <message><source>Število ši&amp;rin lista:</source><translation>Sheet &amp;widths side by side:</translation></message>

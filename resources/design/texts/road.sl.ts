@@ -26,6 +26,7 @@
     <message><source>51111</source><translation>Zastarelo</translation></message>
     <message><source>51112</source><translation>
 Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa so še tisti izpred nje. Profili so označeni kot zastareli; obnovijo se ob naslednji spremembi ali z risanjem situacije.</translation></message>
+    <message><source>51113</source><translation>Prečni profili, ki so preširoki za svoj list: %d, prvi je %s. Izberite manjše merilo ali večji list.</translation></message>
     <message><source>51115</source><translation>Planum %s je preozek za brežino tirne grede, ki zato ni narisana.</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>

@@ -1,6 +1,7 @@
 #include "road/ui/constants/ConstantsTree.h"
 
 #include "host/prompts/Deletion.h"
+#include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
@@ -11,6 +12,9 @@
 #include "road/ui/constants/SlopeText.h"
 #include "road/ui/constants/StretchDialog.h"
 #include "road/ui/shared/ColumnTitles.h"
+#include "terrain/application/TerrainApplication.h"
+
+#include <QTimer>
 
 #include <utility>
 
@@ -152,6 +156,7 @@ void c_TreeConsts::NewStretch() {
     if (!FolderOf(node)) return;
     c_DlgRdConstsOdsek dialog(*m_object, *FolderOf(node), nullptr);
     if (dialog.run() != QDialog::Accepted) return;
+    LetDrawingFollow();
     Node* const added = InsertSection(node, *dialog.GetOdsek());
     Expand(node, true);
     Expand(added, true);
@@ -161,6 +166,7 @@ void c_TreeConsts::EditStretch() {
     Node* const node = GetSelectedItemData();
     if (!StretchOf(node)) return;
     c_DlgRdConstsOdsek(*m_object, *FolderOf(node->GetParent()), StretchOf(node)).run();
+    LetDrawingFollow();
     SetRowTexts(*node);
 }
 
@@ -171,7 +177,19 @@ void c_TreeConsts::DeleteStretch() {
     const c_RuMnDataValOdsek* const stretch = StretchOf(node);
     DestroyInPlaceControls();
     DeleteItem(node);
-    m_object->ChangeParameters()(folder).GetValues().RemoveOdsek(stretch);
+    Change()(folder).GetValues().RemoveOdsek(stretch);
+}
+
+Changing<c_RuMnDataValFolder> c_TreeConsts::Change() {
+    LetDrawingFollow();
+    return m_object->ChangeParameters();
+}
+
+// When the palette has done its work, or else at the end of the command that runs.
+void c_TreeConsts::LetDrawingFollow() {
+    QTimer::singleShot(0, this, [] {
+        if (!IsHostBusy()) TellPaletteListener();
+    });
 }
 
 std::string c_TreeConsts::NameOf(const Node& node) const {
@@ -211,7 +229,7 @@ bool c_TreeConsts::OnCellEdited(Node& node, int, const std::string& text, int en
     if (text == value.GetValueText()) return true;
     c_RuMnDataVal edited = value;
     if (!StoreCellText(edited, text, entry)) return false;
-    m_object->ChangeParameters()(value) = edited;
+    Change()(value) = edited;
     return true;
 }
 
@@ -219,7 +237,7 @@ void c_TreeConsts::OnCellButton(Node& node, int) {
     const c_RuMnDataVal& value = *ValueOf(&node);
     c_RuRdLomiBrezineList breaks = value.GetLomiBrezine() ? *value.GetLomiBrezine() : c_RuRdLomiBrezineList();
     if (!ShowDlgRdLomiBrezin(window(), breaks)) return;
-    m_object->ChangeParameters()(value).SetLomiBrezine(&breaks);
+    Change()(value).SetLomiBrezine(&breaks);
     SetRowTexts(node);
 }
 

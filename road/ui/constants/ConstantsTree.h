@@ -1,5 +1,6 @@
 #pragma once
 
+#include "alignment/route/Route.h"
 #include "host/ui/TreeList.h"
 #include "xsection/parameters/ParameterTree.h"
 
@@ -32,6 +33,9 @@ private:
     void NewStretch();
     void EditStretch();
     void DeleteStretch();
+
+    Changing<c_RuMnDataValFolder> Change();
+    void LetDrawingFollow();
 
     // In the first column.
     std::string NameOf(const Node& node) const;

@@ -1,4 +1,5 @@
 #include "model/application/DesignResources.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/editor/Jobs.h"
 #include "platform/geometry/Points.h"
 #include "platform/window/dialogs/Dialog.h"
@@ -23,7 +24,8 @@ public:
 
 class c_DlgRdZlaganjeProfilov : public Dialog {
 public:
-    explicit c_DlgRdZlaganjeProfilov(c_RuRdProfiliListDesc& layout) : Dialog(2086) {
+    explicit c_DlgRdZlaganjeProfilov(c_RuRdRoadObject& road) : Dialog(2086) {
+        c_RuRdProfiliListDesc& layout = road.GetProfiliListDesc();
         using enum c_RuRdProfiliListDesc::Mode;
         // The user counts the sections from 1, as their list does.
         const BoundValue<int> first([&layout] { return std::max(layout.first, 0) + 1; },
@@ -36,6 +38,13 @@ public:
         enableWhile("range", {"first", "last"});
         enableWhile("oneSheet", {"sheetFirst"});
 
+        const BoundValue<double> scale(
+            [&road] { return road.GetNastavitve().GetDouble(Setting::SectionScale); },
+            [&road](double value) {
+                if (value != road.GetNastavitve().GetDouble(Setting::SectionScale))
+                    road.ChangeNastavitve()->SetDouble(Setting::SectionScale, value);
+            });
+        bindNumber("scale", scale, "%.0lf").positive();
         bindInteger("rows", layout.rows).positive();
         bindNumber("columnWidth", layout.columnWidth, "%.2lf").positive();
         bindNumber("widths", layout.widthFactor, "%.0lf").positive();
@@ -47,7 +56,7 @@ public:
 
 void OpenDlgRdZlaganjeProfilov(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    if (c_DlgRdZlaganjeProfilov(road.GetProfiliListDesc()).run() != QDialog::Accepted) return;
+    if (c_DlgRdZlaganjeProfilov(road).run() != QDialog::Accepted) return;
     RunJob([&] {
         if (AcGePoint2d minimum, maximum; road.DrawPrecniOkvir(road.GetProfiliListDesc(), minimum, maximum))
             SetPendingViewWindow(minimum, maximum);
