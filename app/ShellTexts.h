@@ -20,4 +20,5 @@ enum class ShellText {
     FoldersTooDeep = 50817,
     OnlyFromPalette = 50818,
     EntryNotForThisKind = 50819,  // the entry's text
+    DrawingOf = 50820,            // the object's name
 };

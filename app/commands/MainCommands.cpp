@@ -3,15 +3,18 @@
 #include "app/ShellTexts.h"
 #include "app/commands/AboutBox.h"
 #include "app/palette/ProjectPaletteSet.h"
+#include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/modules/CommandTable.h"
+#include "host/prompts/Deletion.h"
 #include "platform/editor/Jobs.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "railway/RailwayObject.h"
 #include "railway/ui/RailwayDialogs.h"
 #include "road/RoadObject.h"
+#include "road/drainage/DrainageObject.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/ui/commands/BodyLineCommands.h"
 #include "road/ui/commands/CommandObject.h"
@@ -89,6 +92,19 @@ void DrawPlanWithBody(c_RuMnDesignObject& object) {
 void DrawProfile(c_RuMnDesignObject& object) {
     EnsureBody(object);
     object.DrawVp();
+}
+
+bool CanUndoErasingAll(const c_RuMnDesignObject& object) {
+    const c_RuRdRoadObject* const road = dynamic_cast<const c_RuRdRoadObject*>(&object);
+    return CanUndoErasing(object) && (!road || std::ranges::all_of(GetDrainsOf(*road), [](auto* drain) {
+               return CanUndoErasing(*drain);
+           }));
+}
+
+void EraseDrawing(c_RuMnDesignObject& object) {
+    if (CanUndoErasingAll(object) ||
+        MayDelete(FormatText(LoadRuviString(ShellText::DrawingOf), object.GetName())))
+        RunJob([&] { object.EraseDrawing(); });
 }
 
 void ZoomToPlan() {
@@ -178,7 +194,7 @@ constexpr CommandEntry Commands[] = {
     Named("RuViProfiliMaseTotal", OnRoad<OpenDlgRdProfiliMaseTotal>),
     Named("RuViProfiliPovrsine", OnRoad<ShowAreas>),
     Named("ruvizoomos", InDrawing<ZoomToPlan>),
-    Named("ruvideletedwg", OnObject<Draw<&Object::EraseDrawing>>),
+    Named("ruvideletedwg", OnObject<EraseDrawing>),
     Named("ruvisituinfo", OnObject<PlanInfoCommand>),
     Named("ruvivpinfo", OnObject<ProfileInfoCommand>),
     Named("ruvizoomvp", OnObject<ZoomToProfile>),

@@ -6,8 +6,11 @@
 #include "xsection/links/EntityLinks.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
+
+constexpr auto AllGroups = std::views::iota(int(DrawingGroup::Plan), int(DrawingGroup::SheetFrames) + 1);
 
 std::string_view ProjectKeyOf(const c_RuMnDesignObject& object) {
     const c_RuMnDesignProject* project = object.GetProject();
@@ -47,15 +50,20 @@ AcDbObjectIdArray GetDrawnEntities(const c_RuMnDesignObject& object, DrawingGrou
     return entities;
 }
 
-void EraseFlatDrawingGroups(const c_RuMnDesignObject& object) {
+void EraseDrawingGroups(const c_RuMnDesignObject& object) {
     const DocumentLock lock;
-    for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::ResultantSlopes); ++group)
-        EraseDrawingGroup(object, DrawingGroup(group));
+    for (const int group : AllGroups)
+        if (group != int(DrawingGroup::TrafficItem))
+            EraseObjectGroups(ProjectKeyOf(object), group, object.GetId().GetId());
 }
 
 void EraseAllDrawingGroups(const c_RuMnDesignObject& object) {
     const DocumentLock lock;
-    for (int group = int(DrawingGroup::Plan); group <= int(DrawingGroup::SheetFrames); ++group)
-        for (const long item : FindDrawingGroupItems(object, DrawingGroup(group)))
-            EraseDrawingGroup(object, DrawingGroup(group), item);
+    for (const int group : AllGroups) EraseObjectGroups(ProjectKeyOf(object), group, object.GetId().GetId());
+}
+
+bool CanUndoErasing(const c_RuMnDesignObject& object) {
+    return std::ranges::all_of(AllGroups, [&](int group) {
+        return CanUndoErasing(ProjectKeyOf(object), group, object.GetId().GetId());
+    });
 }

@@ -53,7 +53,9 @@ void EraseDrawingGroup(const c_RuMnDesignObject& object, DrawingGroup group, lon
 std::vector<long> FindDrawingGroupItems(const c_RuMnDesignObject& object, DrawingGroup group);
 // What those pictures are made of. Erased entities are among them; they don't open.
 AcDbObjectIdArray GetDrawnEntities(const c_RuMnDesignObject& object, DrawingGroup group);
-// All its pictures but what stands in space, the frames of sheets, and those of single items.
-void EraseFlatDrawingGroups(const c_RuMnDesignObject& object);
+// All its pictures but those of its traffic equipment, which knows what of them has to stay.
+void EraseDrawingGroups(const c_RuMnDesignObject& object);
 // These too: for an object that is about to be deleted.
 void EraseAllDrawingGroups(const c_RuMnDesignObject& object);
+// Whether the host's undo could bring all of them back: not once the model has changed since they were drawn.
+bool CanUndoErasing(const c_RuMnDesignObject& object);

@@ -19,14 +19,19 @@ AcDbObjectId GetProjectDictionary(std::string_view project) {
     return FindOrAddObject<AcDbDictionary>(GetCurrentDatabase()->namedObjectsDictionary(), key);
 }
 
-void EraseGroupsThatBegin(std::string_view project, const std::string& beginning) {
-    if (FindProjectIndex(project) == 0) return;
+AcDbObjectIdArray GroupsThatBegin(std::string_view project, const std::string& beginning) {
+    if (FindProjectIndex(project) == 0) return {};
     const Opened<AcDbDictionary> groups(GetProjectDictionary(project));
-    if (!groups) return;
-    for (const auto& [key, id] : groups->entries()) {
-        if (!key.starts_with(beginning)) continue;
+    AcDbObjectIdArray found;
+    if (groups)
+        for (const auto& [key, id] : groups->entries())
+            if (key.starts_with(beginning)) found.push_back(id);
+    return found;
+}
+
+void EraseGroupsThatBegin(std::string_view project, const std::string& beginning) {
+    for (const AcDbObjectId& id : GroupsThatBegin(project, beginning))
         if (const Opened<Ruvi_AcListObjects> group{id, OpenMode::Write}) group->EraseAll();
-    }
 }
 
 }  // namespace
@@ -149,4 +154,12 @@ void EraseObjectGroups(std::string_view project) {
 
 void EraseObjectGroups(std::string_view project, int kind, long id1) {
     EraseGroupsThatBegin(project, FormatText("%d_%ld_", kind, id1));
+}
+
+bool CanUndoErasing(std::string_view project, int kind, long id1) {
+    return std::ranges::none_of(GroupsThatBegin(project, FormatText("%d_%ld_", kind, id1)),
+                                [](const AcDbObjectId& id) {
+                                    const Opened<Ruvi_AcListObjects> group(id);
+                                    return group && group->MayBeOld();
+                                });
 }

@@ -33,3 +33,5 @@ std::vector<long> FindObjectGroups(std::string_view project, int kind, long id1)
 // Erase all pictures of a project that has drawn into the drawing, or those whose keys begin so.
 void EraseObjectGroups(std::string_view project);
 void EraseObjectGroups(std::string_view project, int kind, long id1);
+// Whether undo could bring those back: not those that may be old.
+bool CanUndoErasing(std::string_view project, int kind, long id1);

@@ -25,9 +25,13 @@ void Ruvi_AcListObjects::AppendId(const AcDbObjectId& id) {
     m_ids.push_back(id);
 }
 
+bool Ruvi_AcListObjects::MayBeOld() const {
+    return !m_ids.empty() && m_dataRevision != GetModuleDataRevision();
+}
+
 void Ruvi_AcListObjects::EraseAll() {
     assertWriteEnabled();
-    if (!m_ids.empty() && m_dataRevision != GetModuleDataRevision()) database()->undoJournal().stopHere();
+    if (MayBeOld()) database()->undoJournal().stopHere();
     for (const AcDbObjectId& id : m_ids)
         if (const Opened<AcDbEntity> entity{id, OpenMode::Write}) entity->erase();
     m_ids.clear();

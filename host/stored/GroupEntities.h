@@ -12,8 +12,9 @@ public:
 
     const AcDbObjectIdArray& GetIds() const { return m_ids; }
     void AppendId(const AcDbObjectId& id);
-    // Erases the entities and empties the list. Undo stops there when modules have changed data since the
-    // first of them was drawn: the old picture would lie.
+    // Whether modules have changed data since the first of them was drawn: the picture may lie.
+    bool MayBeOld() const;
+    // Erases the entities and empties the list. Undo stops there when the picture may be old.
     void EraseAll();
 
     ErrorStatus dwgInFields(AcDbDwgFiler& filer) override;

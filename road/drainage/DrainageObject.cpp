@@ -197,7 +197,7 @@ void c_RuRdOdvodnjaObject::EraseVp() {
 }
 
 void c_RuRdOdvodnjaObject::EraseDrawing() {
-    EraseFlatDrawingGroups(*this);
+    EraseDrawingGroups(*this);
 }
 
 bool c_RuRdOdvodnjaObject::ZoomOs(bool) {

@@ -11,6 +11,7 @@
 #include "platform/database/entities/Curves.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/drawing/Tangents.h"
 #include "road/plan/AxisLabels.h"
 #include "road/plan/BodyInPlan.h"
@@ -20,7 +21,6 @@
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/stations/ProfileDefinition.h"
-#include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
 #include <set>
@@ -142,8 +142,8 @@ void c_RuRdRoadObject::EraseGroup24() {
 
 void c_RuRdRoadObject::EraseDrawing() {
     const DocumentLock lock;
-    EraseFlatDrawingGroups(*this);
+    EraseDrawingGroups(*this);
     for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->EraseDrawing();
     m_traffic->EraseDrawing();
-    GetPrecniToRedrawList().clear();
+    *m_drawnSections = DrawnSections(*this);
 }

@@ -84,7 +84,7 @@ bool c_RuSwSewerObject::ZoomOs(bool) {
 }
 
 void c_RuSwSewerObject::EraseDrawing() {
-    EraseFlatDrawingGroups(*this);
+    EraseDrawingGroups(*this);
 }
 
 // --- The longitudinal profile

@@ -1,4 +1,5 @@
 #include "model/application/DesignApplication.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/Files.h"
@@ -8,6 +9,7 @@
 #include "road/ui/commands/Launchers.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/TestDesign.h"
+#include "tests/TestSite.h"
 #include "tests/design_app/DesignProgram.h"
 
 #include <QApplication>
@@ -77,6 +79,27 @@ TEST_F(MainCommands, WorkOnTheObjectThatIsSelected) {
     EXPECT_EQ(a->calls, "update plan sections zoom-if-needed zoom profile zoom-profile ");
     EXPECT_EQ(b->calls, "body zoom-if-needed 3D erase ");
     EXPECT_TRUE(HasPrinted("doesn't apply to the kind of object that \"B\" is"));
+}
+
+TEST_F(MainCommands, ErasingADrawingTakesAllOfItAndAsksWhereUndoCannotHelp) {
+    c_RuRdRoadObject& road = AddRoad("A1");
+    LayAxis(road.GetOs(), {{0, 0}, {100, 0}});
+    LayGradeLine(road.GetNiveleta(), {{0, 102}, {100, 102}});
+    host.Type("ruvidrawos", "ruvidrawvp", "RuViDrawProfiliList", "@ok", "ruvios3d");
+    const std::size_t drawn = host.All().size();
+    host.Type("ruvideletedwg");
+    EXPECT_EQ(host.All().size(), 0u);
+    host.Type("undo");
+    EXPECT_EQ(host.All().size(), drawn);
+
+    road.ChangeNastavitve()->SetInt(Setting::FirstSectionNumber, 10);
+    host.Answer(MessageAnswer::Cancel);
+    host.Type("ruvideletedwg");
+    EXPECT_EQ(host.Messages().back(), "Delete all that is drawn of A1? This can't be undone.");
+    EXPECT_EQ(host.All().size(), drawn);
+    host.Answer(MessageAnswer::Ok);
+    host.Type("ruvideletedwg");
+    EXPECT_EQ(host.All().size(), 0u);
 }
 
 TEST_F(MainCommands, APaletteButtonEndsTheCommandThatWaits) {

@@ -54,19 +54,6 @@ TEST(Plan, IsReplacedWithProfileAndBodyInADrawingThatWasSavedAndOpened) {
     EXPECT_EQ(site.All().size(), count);
 }
 
-TEST(Plan, ErasingLeavesOnlyWhatStandsInSpace) {
-    DrawnRoad site;
-    site.LayStraightRoad();
-    site.Road().EraseDrawing();
-    EXPECT_TRUE(site.All().empty());
-    site.Road().DrawOs3D();
-    const std::size_t inSpace = site.All().size();
-    site.Road().DrawOs(true);
-    site.Road().DrawPrecniAt(site.SectionAt(20), {0, 500, 1, 1}, true);
-    site.Road().EraseDrawing();
-    EXPECT_EQ(site.All().size(), inSpace);
-}
-
 TEST(Plan, MarksHectometresOfTheStationsThatTheUserSees) {
     DrawnRoad site;
     site.Axis({{0, 0}, {1000, 0}});

@@ -33,5 +33,6 @@
     <message><source>50817</source><translation>Folders can't be nested any deeper.</translation></message>
     <message><source>50818</source><translation>Start this command from the object's menu in the project palette.</translation></message>
     <message><source>50819</source><translation>%s (not for this kind of object)</translation></message>
+    <message><source>50820</source><translation>all that is drawn of %s</translation></message>
 </context>
 </TS>

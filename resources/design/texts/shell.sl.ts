@@ -33,5 +33,6 @@
     <message><source>50817</source><translation>Map ni mogoče gnezditi še globlje.</translation></message>
     <message><source>50818</source><translation>Ta ukaz zaženite iz menija objekta v paleti projekta.</translation></message>
     <message><source>50819</source><translation>%s (ne za to vrsto objekta)</translation></message>
+    <message><source>50820</source><translation>vse, kar je narisano za %s</translation></message>
 </context>
 </TS>

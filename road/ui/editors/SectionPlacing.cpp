@@ -50,6 +50,8 @@ bool PlacePrecniAtPoint(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section) {
 
 void EraseDrawnSections(c_RuRdRoadObject& road) {
     EraseDrawingGroup(road, DrawingGroup::Sections);
+    for (const long sheets : FindDrawingGroupItems(road, DrawingGroup::SheetFrames))
+        EraseDrawingGroup(road, DrawingGroup::SheetFrames, sheets);
     road.GetPrecniToRedrawList().clear();
 }
 

@@ -9,7 +9,7 @@ class c_RuRdRoadObject;
 bool PlacePrecniAtPoint(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section);
 // The same for the section's own object. False where that has no cross sections.
 bool DrawPrecniForObject(c_RuMnPrProfilDef& section);
-// All of them, and those on sheets.
+// All of them, and all sheets.
 void EraseDrawnSections(c_RuRdRoadObject& road);
 
 // The keyword "pRofil" of the editors: draws the section at, or else after, each station that the user picks
