@@ -69,8 +69,9 @@ TEST_F(DrainageWindow, OutlivesItsDrainsAndRoads) {
     // The editor is ended before its drain goes.
     OpenFor("Druga");
     host.Answer(MessageAnswer::Ok);
-    host.Type("@select left #1", "@press editLeft", "10,20990", "@press deleteLeft");
-    host.Type(Shows("left", Titles));
+    host.Type("@select left #1", "@press editLeft", "10,20990");
+    OpenFor("Druga");
+    host.Type("@select left #1", "@press deleteLeft", Shows("left", Titles));
     AddDrain(second, Side::Left, DrainageKind::Drain, {});
     OpenFor("Druga");
     host.Answer(MessageAnswer::No);

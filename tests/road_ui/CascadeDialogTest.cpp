@@ -75,7 +75,7 @@ TEST_F(CascadeDialog, ReckonsGradesFromTheSidesOfItsNeighbours) {
 TEST_F(CascadeDialog, IsOpenedByTheEditorAndChangesTheStepInOneGo) {
     Road().SetStacOffset(1000);
     const auto edit = [&](c_RuRdRoadObject&) { EditVpOdvodnja(*drain, drain->GetNiveleta()); };
-    Run(edit, {"_Edit", InProfile(100, 51), "Numeric", "@set keepGrades on", "@set condition Station",
+    Run(edit, {InProfile(100, 51), "Numeric", "@set keepGrades on", "@set condition Station",
                "@set value 1050", "@press compute", Shows("firstHeight", "52.00000000"), "@ok", Esc});
     EXPECT_EQ(Step(), "50.0000 52.0000 50.5000");
     Run(edit, {"Undo", Esc});

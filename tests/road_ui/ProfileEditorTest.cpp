@@ -1,8 +1,11 @@
+#include "host/drawing/CurrentView.h"
+#include "platform/editor/view/View.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/ui/curves/CurveDialogs.h"
 #include "road/ui/editors/CrossFallEditor.h"
 #include "road/ui/editors/ProfileEditor.h"
 #include "tests/TestDesign.h"
+#include "tests/TestDrains.h"
 #include "tests/road_ui/TestEditing.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
@@ -55,6 +58,26 @@ TEST_F(ProfileEditor, EditsAnAdditionalGradeLinePickedInTheProfile) {
         {"Existing", InProfile(50, 99), InProfile(100, 97), "Numeric", "@set height 96.5", "@ok", Esc});
     EXPECT_TRUE(HasApexes(*Road().FindDodatnaNiveleta("Jarek"), {{0, 98}, {100, 96.5}}));
     EXPECT_TRUE(GradeLine().IsEmpty());
+}
+
+TEST_F(ProfileEditor, ShowsTheProfileOfEachGradeLineAndTakesTheApexThatIsClicked) {
+    site.GradeLine({{0, 100}, {600, 100}});
+    c_RuRdOdvodnjaObject& drain =
+        AddDrain(Road(), Side::Left, DrainageKind::Ditch, {{0, 98, 98}, {90, 98, 98}});
+    const auto editDrain = [&](c_RuRdRoadObject&) { EditVpOdvodnja(drain, drain.GetNiveleta()); };
+    const AcGePoint3d from = InProfile(90, 98), to = InProfile(120, 97);
+
+    const auto showsProfileFor = [&](const auto& edit, std::deque<UserInput> inputs) {
+        SetView({.center = {from.x, from.y + 10000}, .height = 500});  // where another road's profile stands
+        Run(edit, std::move(inputs));
+        AcGeBoundBlock2d view;
+        GetCurrentViewExtents(view);
+        return view.contains(from.plan());
+    };
+    EXPECT_TRUE(showsProfileFor(EditProfileCommand, {Esc}));
+    EXPECT_TRUE(showsProfileFor(EditAdditionalGradeLineCommand, {Esc}));
+    EXPECT_TRUE(showsProfileFor(editDrain, {from, to, Esc}));
+    EXPECT_TRUE(HasApexes(drain.GetNiveleta(), {{0, 98}, {120, 97}}));
 }
 
 TEST_F(ProfileEditor, LevelsACascadeThatIsMoved) {

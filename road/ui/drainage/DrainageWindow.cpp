@@ -161,12 +161,12 @@ void c_DlgRdOdvodnja::remove(c_RuRdOdvodnjaObject& drain) {
 }
 
 void c_DlgRdOdvodnja::edit(c_RuRdOdvodnjaObject& drain) {
-    showMinimized();
+    hide();
     LaunchEditOdvodnjaVp(drain);
 }
 
 void c_DlgRdOdvodnja::draw(c_RuRdOdvodnjaObject& drain) {
-    showMinimized();
+    hide();
     LaunchDrawOdvodnjaVp(drain);
 }
 

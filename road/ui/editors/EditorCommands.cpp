@@ -1,7 +1,6 @@
 #include "road/ui/editors/EditorCommands.h"
 
 #include "alignment/Alignment.h"
-#include "host/drawing/CurrentView.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/Transform2d.h"
@@ -123,10 +122,7 @@ void EditPlanCommand(c_RuRdRoadObject& object) {
 }
 
 void EditProfileCommand(c_RuRdRoadObject& object) {
-    object.DrawVp();
-    AcGeBoundBlock2d view, profile;
-    GetCurrentViewExtents(view);
-    if (object.GetVpBoundBlock(profile) && view.isDisjoint(profile)) object.ZoomVp();
+    ShowProfile(object);
     RunProfileEditor(object, {&object.GetNiveleta(), !object.GetNiveleta().IsEmpty()});
 }
 
@@ -141,6 +137,7 @@ void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
 }
 
 void EditAdditionalGradeLineCommand(c_RuRdRoadObject& object) {
+    ShowProfile(object);
     c_Transform2d profile{};
     object.GetVpTransform(profile);
     const auto which = AskKeyword({Text::WhichGradeLine, Text::WhichGradeLineKeywords});

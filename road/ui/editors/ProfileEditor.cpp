@@ -2,6 +2,8 @@
 
 #include "alignment/curves/Cascade.h"
 #include "alignment/curves/GradeBreak.h"
+#include "host/drawing/CurrentView.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/Transform2d.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
@@ -163,6 +165,15 @@ private:
 
 }  // namespace
 
+void ShowProfile(c_RuRdRoadObject& road) {
+    road.DrawVp();
+    AcGeBoundBlock2d view, profile;
+    GetCurrentViewExtents(view);
+    if (!road.GetVpBoundBlock(profile) || !view.isDisjoint(profile) || road.ZoomVp()) return;
+    // One without ground and grade line has only its frame yet.
+    GetGraphicalInterface().ZoomWindow(profile.minPoint(), profile.maxPoint());
+}
+
 void EditVp(c_RuRdRoadObject& object, c_RuMnAlignment& gradeLine, ProfileEditing start) {
     BreakEditor(object, gradeLine).Run(start);
 }
@@ -173,6 +184,8 @@ void EditVpRegulacija(c_RuRdRoadObject& river, c_RuMnAlignment& gradeLine, Profi
 
 void EditVpOdvodnja(c_RuMnDesignObject& drain, c_RuMnAlignment& gradeLine) {
     c_RuRdRoadObject* road = ToRoadObject(drain.GetOs().GetOwner());
+    if (road) ShowProfile(*road);
     if (road && road->GetObjectKind() == DesignObjectKind::Regulation) road = nullptr;
-    CascadeEditor(drain, gradeLine, road).Run(ProfileEditing::Add);
+    CascadeEditor(drain, gradeLine, road)
+        .Run(gradeLine.IsEmpty() ? ProfileEditing::Add : ProfileEditing::Edit);
 }

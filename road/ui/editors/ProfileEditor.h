@@ -7,6 +7,9 @@ class c_RuRdRoadObject;
 // What a profile editor asks for. Keywords lead from one to the other.
 enum class ProfileEditing { Add = 0, Edit = 1, Delete = 2 };
 
+// Draws the road's longitudinal profile, and brings it into view unless some of it is there.
+void ShowProfile(c_RuRdRoadObject& road);
+
 // These let the user lay and change a grade line in the drawn profile, until he cancels. The keyword
 // "Numericno" opens the dialog that the object's kind has registered, see CurveDialogs.h.
 
