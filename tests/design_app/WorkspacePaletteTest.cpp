@@ -11,8 +11,10 @@
 #include "tests/design_app/DesignProgram.h"
 
 #include <QApplication>
+#include <QDeadlineTimer>
 #include <QDialog>
 #include <QDropEvent>
+#include <QLineEdit>
 #include <QMainWindow>
 #include <QMimeData>
 #include <QTreeWidget>
@@ -140,6 +142,22 @@ TEST_F(WorkspacePalette, OpenWindowsNameTheirRoadAlsoAfterItIsRenamed) {
     host.Type("@select workspace #1 #1 A1", "@cell workspace 1 A2");
     EXPECT_EQ(countOf(": A1"), 0);
     EXPECT_EQ(countOf(": A2"), windows);
+}
+
+TEST_F(WorkspacePalette, AClickOnTheChosenRoadDoesNotRenameIt) {
+    AddRoad("A1");
+    GetMainWindow()->show();
+    const QPointF place = Tree().visualItemRect(Item("A1")).center();
+    for (const QEvent::Type type : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease}) {
+        QMouseEvent click(type, place, Tree().viewport()->mapToGlobal(place), Qt::LeftButton, Qt::LeftButton,
+                          {});
+        QApplication::sendEvent(Tree().viewport(), &click);
+    }
+    // The toolkit would wait for a second click.
+    for (const QDeadlineTimer late(QApplication::doubleClickInterval() + 100); !late.hasExpired();)
+        QApplication::processEvents(QEventLoop::AllEvents, 20);
+    EXPECT_EQ(Tree().viewport()->findChild<QLineEdit*>(), nullptr);
+    GetMainWindow()->hide();
 }
 
 TEST_F(WorkspacePalette, EndsTheRunningCommandBeforeItDeletes) {

@@ -92,7 +92,7 @@
     <message><source>Lomi brezine nasip</source><translation>Breaks of the fill slope</translation></message>
     <message><source>Sirina Koridorja</source><translation>Corridor width</translation></message>
     <message><source>Tirnica-Prag</source><translation>Rail and sleeper</translation></message>
-    <message><source>Zavarovanje Grede</source><translation>Ballast shoulder</translation></message>
+    <message><source>Zavarovanje Grede</source><translation>Ballast depth under the sleeper</translation></message>
     <message><source>Naklon Grede</source><translation>Ballast slope</translation></message>
     <message><source>Sirina Grede</source><translation>Ballast width</translation></message>
     <message><source>Sirina Planuma Levo</source><translation>Formation width, left</translation></message>

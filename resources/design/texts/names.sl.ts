@@ -68,7 +68,7 @@
     <message><source>Lomi brezine nasip</source><translation>Lomi brežine nasipa</translation></message>
     <message><source>Sirina Koridorja</source><translation>Širina koridorja</translation></message>
     <message><source>Tirnica-Prag</source><translation>Tirnica in prag</translation></message>
-    <message><source>Zavarovanje Grede</source><translation>Zavarovanje grede</translation></message>
+    <message><source>Zavarovanje Grede</source><translation>Debelina grede pod pragom</translation></message>
     <message><source>Naklon Grede</source><translation>Naklon grede</translation></message>
     <message><source>Sirina Grede</source><translation>Širina grede</translation></message>
     <message><source>Sirina Planuma Levo</source><translation>Širina planuma levo</translation></message>

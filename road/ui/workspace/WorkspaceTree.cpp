@@ -199,7 +199,7 @@ void c_DlgMnTreeWorkspace::Rename(QTreeWidgetItem& item) {
 
 void c_DlgMnTreeWorkspace::AllowEditing(PaletteActions& actions) {
     m_actions = &actions;
-    setEditTriggers(SelectedClicked | EditKeyPressed);
+    setEditTriggers(EditKeyPressed);  // after a click, what is typed is a command
     connect(this, &QTreeWidget::itemChanged, this, [this](QTreeWidgetItem* item) {
         if (itemData<Shown>(item).category) return;
         Rename<c_RuMnDesignProject>(*item);
