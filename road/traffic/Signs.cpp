@@ -63,11 +63,8 @@ bool c_RuRdPrometnaOznakaSteber::Load(RecordReader& in) {
     c_Point2d axisPoint;
     for (c_Point2d* point : {&axisPoint, &m_postPoint, &m_directionPoint}) point->Read(in);
     m_position.SetDefPoint(axisPoint);
-    for (double* height : {&postHeight, &extraHeight}) {
-        const double stored = in.Real();
-        totalHeight += stored - *height;
-        *height = stored;
-    }
+    postHeight = in.Real();
+    extraHeight = in.Real();
     const bool isRead = LoadOwnedRecords(in, m_signs);
     for (const auto& sign : m_signs) sign->m_owner = this;
     return isRead;

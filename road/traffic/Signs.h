@@ -69,10 +69,12 @@ public:
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
 
+    // With the signs, whose files give their heights; metres.
+    double GetTotalHeight() const;
+
     // Metres.
     double postHeight = 2.25;  // below the first sign
     double extraHeight = 0.8;
-    double totalHeight = postHeight + extraHeight;  // and that of the signs, once they were drawn; not saved
 
 private:
     const c_RuRdRoadObject& m_road;

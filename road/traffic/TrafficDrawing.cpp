@@ -101,7 +101,8 @@ struct Enlargement {
 };
 
 // The block's origin is the top of the post.
-void FillPostBlock(c_RuRdPrometnaOznakaSteber& post, const AcDbObjectId& block, const TrafficStyle& style) {
+void FillPostBlock(const c_RuRdPrometnaOznakaSteber& post, const AcDbObjectId& block,
+                   const TrafficStyle& style) {
     c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
     const double foot = -post.postHeight, half = style.baseWidth / 2;
     drawing.AddLineToBlock(block, {-half, foot, 0}, {half, foot, 0}, style.layer, style.baseColour, {});
@@ -113,7 +114,6 @@ void FillPostBlock(c_RuRdPrometnaOznakaSteber& post, const AcDbObjectId& block, 
     for (const auto& sign : post.GetOznake()) {
         post.InsertOznakaBlock(*sign, {0, top}, lastSign, block);
         top += GetSize(lastSign).y;
-        post.totalHeight = post.postHeight + post.extraHeight + top;
     }
 }
 
@@ -194,6 +194,17 @@ void c_RuRdPrometneOznake::DrawSteber(c_RuRdPrometnaOznakaSteber& post) const {
              {"ZnakStacionaza", FormatTrafficStation(m_road, post.GetPosition(), "%.2lf"),
               fromFoot(StationFromFoot), m_settings.stationTextHeight * enlarged.texts, rotation},
              m_settings);
+}
+
+double c_RuRdPrometnaOznakaSteber::GetTotalHeight() const {
+    const DocumentLock lock;
+    double height = postHeight + extraHeight, room = 0;
+    for (const auto& sign : m_signs) {
+        const AcDbBlockReference reference(AcGePoint3d(), ImportBlockOf(*sign));
+        if (const auto extents = reference.geometricExtents()) room = extents->max.y - extents->min.y;
+        height += room;
+    }
+    return height;
 }
 
 void c_RuRdPrometnaOznakaSteber::InsertOznakaBlock(const c_RuRdPrometnaOznaka& sign,

@@ -47,7 +47,7 @@ public:
 
     // These draw into the current object group. A sign or mark whose file can't be read is left out.
     //
-    // A side view of the post with its signs, lying in the plan. It sets the post's total height.
+    // A side view of the post with its signs, lying in the plan.
     void DrawSteber(c_RuRdPrometnaOznakaSteber& post) const;
     void DrawTalnaObelezba(const c_RuRdTalnaObelezba& mark) const;
     // False when no stripe fits; the crossing is no longer valid then.

@@ -192,7 +192,7 @@ TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
         EXPECT_EQ(traffic.GetNastavitve().crossingLayer, v >= 47 ? "Zebre" : "RuRdPrehodi");
         EXPECT_EQ(traffic.GetStebri().size(), v >= 46 ? 1u : 0u);
         for (const auto& post : traffic.GetStebri()) {
-            EXPECT_NEAR(post->totalHeight, 4, 1e-12);
+            EXPECT_NEAR(post->GetTotalHeight(), 4, 1e-12);
             EXPECT_EQ(FindObject(post->GetId()), post.get());
         }
         // Its tables and marks must still name the types that the sections are built of.

@@ -87,7 +87,7 @@ TEST_F(TrafficEquipment, ComesBackFromItsFileBoundToTheAxis) {
 
     const c_RuRdPrometnaOznakaSteber& post = *Traffic().GetStebri().at(0);
     EXPECT_NEAR(post.GetPosition().GetStac(), 30, 1e-9);
-    EXPECT_NEAR(post.totalHeight, 4.5, 1e-12);
+    EXPECT_NEAR(post.GetTotalHeight(), 4.5, 1e-12);
     EXPECT_EQ(post.GetOznake().at(1)->GetOwner(), &post);
     const c_RuRdTalnaObelezba& mark = *Traffic().GetTalneObelezbe().at(0);
     EXPECT_NEAR(mark.GetPosition().GetStac(), 160, 1e-9);

@@ -96,7 +96,7 @@ TEST_P(TrafficCommands, PutUpAPostWithTwoSignsAndTakeThemDown) {
     Do(Signs, Add, {"Sign", At(150, 0), "-1", "2", "1e30", "1.7"});
     const c_RuRdPrometnaOznakaSteber& post = *Traffic().GetStebri().at(0);
     EXPECT_EQ(GetOznakaBlockName(*post.GetOznake().at(1)), "Omejitev_50");
-    EXPECT_NEAR(post.totalHeight, 3.05 + 0.9 + 0.9, 1e-3);
+    EXPECT_NEAR(post.GetTotalHeight(), 3.05 + 0.9 + 0.9, 1e-3);
 
     site.Answer(MessageAnswer::Cancel);
     Do(Any, Delete, {"Sign", At(20, 0), "0"});

@@ -35,7 +35,7 @@ private:
         int number = 0;
         for (const auto& post : m_road.GetPrometneOznake().GetStebri()) {
             const std::string label = FormatText("%s%d[%.2lf]", LoadRuviString(TrafficText::PostLabel),
-                                                 ++number, post->totalHeight);
+                                                 ++number, post->GetTotalHeight());
             for (const auto& sign : post->GetOznake())
                 m_signs.addRow({ShownName(GetOznakaBlockName(*sign)), label, StationOf(post->GetPosition())});
         }
