@@ -116,7 +116,9 @@ bool c_RuRdRoadObject::GetPrecniSklonKrivine(const c_RuMnKrivina& curve, DataTyp
 }
 
 void c_RuRdRoadObject::GetKrivinaDataVal(const c_RuMnKrivina& curve, DataType type, std::string& text) const {
-    if (c_RuMnDataVal value; GetPrecniSklonKrivine(curve, type, value))
+    if (c_RuMnDataVal value; curve.GetType() == CurveKind::Cascade)
+        curve.GetDataValText(type, text, GetUnits());
+    else if (GetPrecniSklonKrivine(curve, type, value))
         text = GetUnits().FormatByDataType(type, value);
 }
 

@@ -148,6 +148,16 @@ bool c_RuMnKrivina::GetDataValText(DataType id, std::string& out, const c_RuMnUn
     c_RuMnDataVal value;
     if (!GetDataVal(id, value)) return false;
     out = units.FormatByDataType(id, value);
+    // A step has two heights, and its apex, in their middle, has neither.
+    const bool isOfStep =
+        GetType() == CurveKind::Cascade && (id == DataType::ApexHeight || id == DataType::ApexY);
+    c_Point2d start, end;
+    if (!isOfStep || !GetZacetek(start) || !GetKonec(end) || start.y == end.y) return true;
+    const auto textOf = [&](double height) {
+        value.SetDouble(height);
+        return units.FormatByDataType(id, value);
+    };
+    out = textOf(start.y) + " / " + textOf(end.y);
     return true;
 }
 

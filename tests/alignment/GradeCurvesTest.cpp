@@ -10,6 +10,7 @@
 #include "model/records/FileVersion.h"
 #include "model/values/DataType.h"
 #include "model/values/DataValue.h"
+#include "model/values/Units.h"
 #include "platform/os/Record.h"
 #include "tests/TestRoute.h"
 #include "tests/TestSite.h"
@@ -196,6 +197,9 @@ TEST_F(GradeCurves, ACascadeStepsWithoutLength) {
     EXPECT_NEAR(HeightAt(41), 97.25, 1e-9);
     EXPECT_EQ(Value(step, DataType::ApexHeight), 99);
     EXPECT_NEAR(*Value(step, DataType::GradeAfter), -75, 1e-9);
+    std::string heights;
+    EXPECT_TRUE(step.GetDataValText(DataType::ApexHeight, heights, c_RuMnUnits()));
+    EXPECT_EQ(heights, "100.0 / 98.0") << "in lists and labels";
     double stac;
     EXPECT_EQ(step.GetNearestPoint({45, 90}, stac).y, 98);
 

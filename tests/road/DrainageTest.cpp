@@ -53,7 +53,7 @@ TEST_F(Drainage, IsDrawnInTheRoadsProfileWithItsStepsAndLabels) {
     const auto labels = On<AcDbBlockReference>("Od1");
     ASSERT_EQ(labels.size(), 3u);
     EXPECT_LT(labels[1]->position().plan().distanceTo({70, 11013}), 1e-6);
-    EXPECT_NEAR(std::stod(Attribute(*labels[1], "VISINA")), 100.3, 1e-9);
+    EXPECT_EQ(Attribute(*labels[1], "VISINA"), "100.5 / 100.1");
     EXPECT_NEAR(std::stod(Attribute(*labels[1], "PN")), -1, 1e-9);
     EXPECT_NEAR(std::stod(Attribute(*labels[1], "SN")), -0.5, 1e-9);
     EXPECT_EQ(Attribute(*labels[0], "PN"), "");
