@@ -4,8 +4,24 @@
 #include "model/settings/DesignSettings.h"
 #include "model/values/FlagList.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/TableRows.h"
+
+namespace {
+
+constexpr char LeftEdgeLayer[] = "VpvLeviRobAsfalta4", RightEdgeLayer[] = "VpvDesniRobAsfalta5";
+
+std::vector<int> MarkedPointsOf(const c_RuMnDesignObject& object, MarkedPoints list,
+                                const c_RuMnPrElemTipId& surface) {
+    std::vector<int> points;
+    for (const auto& [type, point] : object.GetFlagList(list))
+        if (static_cast<std::int32_t>(type) == surface.number) points.push_back(static_cast<int>(point));
+    std::ranges::sort(points);
+    return points;
+}
+
+}  // namespace
 
 void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
     AddProfileBand(rows, ProfileBand::SectionName, ProfileRowText::SectionName, "VpvImeProfila", 2);
@@ -16,10 +32,8 @@ void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
     AddProfileBand(rows, ProfileBand::Grades, ProfileRowText::Grades, "VpvSkloni", 4);
     AddProfileBand(rows, ProfileBand::Twist, ProfileRowText::Twist, "VpvVijacenmje", 4);
     AddProfileBand(rows, ProfileBand::CrossFalls, ProfileRowText::CrossFalls, "VpvPrecniSkloni", 4);
-    AddProfileBand(rows, ProfileBand::LeftAsphaltEdge4, ProfileRowText::LeftAsphaltEdge4,
-                   "VpvLeviRobAsfalta4", 4);
-    AddProfileBand(rows, ProfileBand::RightAsphaltEdge5, ProfileRowText::RightAsphaltEdge5,
-                   "VpvDesniRobAsfalta5", 4);
+    AddProfileBand(rows, ProfileBand::LeftAsphaltEdge6, ProfileRowText::LeftAsphaltEdge, LeftEdgeLayer, 4);
+    AddProfileBand(rows, ProfileBand::RightAsphaltEdge7, ProfileRowText::RightAsphaltEdge, RightEdgeLayer, 4);
 }
 
 void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& types,
@@ -52,7 +66,7 @@ void InitPrikazImena(c_RuMnDesignObject& object) {
             for (const int point : points) object.ChangeFlagList(list)->SetFlag(type.number, point, true);
     };
     using enum MarkedPoints;
-    mark(InPlan, Type::SingleCarriageway.surface, {4, 5});
+    mark(InPlan, Type::SingleCarriageway.surface, {6, 7});
     mark(InPlan, Type::Kerb, {3});
     for (const TypeName& name : {Type::Sidewalk, Type::Berm, Type::CutSlope, Type::FillSlope})
         mark(InPlan, name, {2});
@@ -66,6 +80,26 @@ void InitPrikazImena(c_RuMnDesignObject& object) {
     mark(ForStakeOut, Type::SingleCarriageway.surface, {1, 6, 7});
 }
 
+void ShowOuterEdges(c_RuMnDesignObject& object) {
+    using namespace PointId;
+    const std::vector<int> edgesOfLanes{FirstWideningEdge.left, FirstWideningEdge.right};
+    for (const CarriagewayTypes& types : Type::Carriageways) {
+        const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(types.surface.left);
+        if (!type || MarkedPointsOf(object, MarkedPoints::InPlan, type->id) != edgesOfLanes) continue;
+        const auto marks = object.ChangeFlagList(MarkedPoints::InPlan);
+        for (const Side side : BothSides) {
+            marks->SetFlag(type->id.number, FirstWideningEdge[side], false);
+            marks->SetFlag(type->id.number, SecondWideningEdge[side], true);
+        }
+    }
+    for (c_RuMnVpTableVrstica& row : *object.ChangeVpTabela()) {
+        if (row.field == ProfileBand::LeftAsphaltEdge4 && row.layerPart == LeftEdgeLayer)
+            row.field = ProfileBand::LeftAsphaltEdge6;
+        if (row.field == ProfileBand::RightAsphaltEdge5 && row.layerPart == RightEdgeLayer)
+            row.field = ProfileBand::RightAsphaltEdge7;
+    }
+}
+
 void MarkBothCarriageways(c_RuMnDesignObject& object) {
     if (!object.GetNastavitve().IsOn(Setting::DualCarriageway)) return;
     c_RuMnPrElemTipIdArray surfaces;
@@ -74,18 +108,12 @@ void MarkBothCarriageways(c_RuMnDesignObject& object) {
             surfaces.push_back(type->id);
     constexpr MarkedPoints Lists[] = {MarkedPoints::InPlan, MarkedPoints::InProfile,
                                       MarkedPoints::ForStakeOut};
-    const auto markedPoints = [&](MarkedPoints list, const c_RuMnPrElemTipId& surface) {
-        std::vector<std::uint32_t> points;
-        for (const auto& [type, point] : object.GetFlagList(list))
-            if (static_cast<std::int32_t>(type) == surface.number) points.push_back(point);
-        return points;
-    };
     for (std::size_t i = 1; i < surfaces.size(); ++i)
         for (const MarkedPoints list : Lists)
-            if (!markedPoints(list, surfaces[i]).empty()) return;
+            if (!MarkedPointsOf(object, list, surfaces[i]).empty()) return;
     for (std::size_t i = 1; i < surfaces.size(); ++i)
         for (const MarkedPoints list : Lists)
-            for (const std::uint32_t point : markedPoints(list, surfaces.front()))
+            for (const int point : MarkedPointsOf(object, list, surfaces.front()))
                 object.ChangeFlagList(list)->SetFlag(surfaces[i].number, point, true);
 }
 

@@ -21,8 +21,8 @@ enum class ProfileRowText {
     Twist = 19,
     CrossFalls = 20,
     GradeLine = 23,
-    LeftAsphaltEdge4 = 4199,
-    RightAsphaltEdge5 = 4202,
+    LeftAsphaltEdge = 4199,
+    RightAsphaltEdge = 4202,
 };
 
 // Of the texts in both tables, in millimetres on paper.
@@ -44,6 +44,9 @@ void AddSectionTableRows(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArra
 void InitPrecniSloji(c_RuMnDesignObject& object);
 // Marks the points.
 void InitPrikazImena(c_RuMnDesignObject& object);
+// Older roads show the edges of the lanes, beside which the asphalt may go on: gives these its outer edges,
+// unless the user has chosen others.
+void ShowOuterEdges(c_RuMnDesignObject& object);
 // Where a road has two carriageways: gives them the marks of a single one, unless they have some of their own.
 void MarkBothCarriageways(c_RuMnDesignObject& object);
 

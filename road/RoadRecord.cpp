@@ -88,6 +88,7 @@ void c_RuRdRoadObject::FinishLoading() {
     c_RuMnDesignObject::FinishLoading();
     FinishLoadingWidenings();
     m_crossFallSections->FinishLoading(GetOs());
+    ShowOuterEdges(*this);
     MarkBothCarriageways(*this);
     m_traffic->FinishLoading();
     for (const Side side : BothSides) {

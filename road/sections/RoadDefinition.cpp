@@ -1,7 +1,6 @@
 #include "road/sections/RoadDefinition.h"
 
 #include "road/RoadObject.h"
-#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
 
 namespace {
@@ -85,17 +84,19 @@ bool c_RuRdPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {
     if (double height = 0; GetDetail() == SectionDetail::None || !GetNiveletaHeight(height)) return false;
     if (!IsBetween(type, DataType::LeftAsphaltEdgeHeight, DataType::BaseCourseHeight))
         return m_calculation && m_calculation->GetQuantity(type, value);
-    const std::optional<double> height = GetCalculatedHeight(type);
+    const std::optional<double> height = type == DataType::BaseCourseHeight ? GetBaseCourseHeight()
+                                         : type == DataType::LeftAsphaltEdgeHeight
+                                             ? GetAsphaltEdgeHeight(Side::Left)
+                                             : GetAsphaltEdgeHeight(Side::Right);
     if (height) value.SetDouble(*height);
     return height.has_value();
 }
 
-std::optional<double> c_RuRdPrProfilDef::GetCalculatedHeight(DataType type) const {
-    if (type == DataType::BaseCourseHeight) return GetBaseCourseHeight();
-    const c_RuMnPrElement* asphalt = GetProfil().FindElementByName(Type::SingleCarriageway.surface.left);
-    const Side side = type == DataType::LeftAsphaltEdgeHeight ? Side::Left : Side::Right;
-    const c_RuMnPrElemPoint* edge = asphalt ? asphalt->FindPointById(PointId::LaneEdge[side]) : nullptr;
-    return edge && edge->IsCalculated() ? std::optional(edge->GetPositionRef().y) : std::nullopt;
+std::optional<double> c_RuRdPrProfilDef::GetAsphaltEdgeHeight(Side side) const {
+    AcGePoint2d left(0, NAN), right(0, NAN);  // an edge that isn't there stays so
+    if (m_calculation) m_calculation->GetAsfaltEndPoints(left, right);
+    const double height = side == Side::Left ? left.y : right.y;
+    return std::isnan(height) ? std::nullopt : std::optional(height);
 }
 
 std::optional<double> c_RuRdPrProfilDef::GetBaseCourseHeight() const {

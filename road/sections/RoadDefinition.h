@@ -59,6 +59,8 @@ public:
     void ForgetDefinitions();
     bool LacksDefinitions() const { return m_calculation && m_calculation->GetProfil().GetTmplCount() == 0; }
 
+    // The outermost edge's on that side, whatever widens the road there. None unless it was calculated.
+    std::optional<double> GetAsphaltEdgeHeight(Side side) const;
     // Heights and areas are unknown while the section is out of date, and heights outside the grade line.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const override;
 
@@ -69,7 +71,6 @@ protected:
     bool IsOfUser(const c_RuMnPrElement& element) const override;
 
 private:
-    std::optional<double> GetCalculatedHeight(DataType type) const;
     std::optional<double> GetBaseCourseHeight() const;
 
     std::unique_ptr<c_RuRdPrecniCalculation2> m_calculation;

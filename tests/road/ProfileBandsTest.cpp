@@ -1,3 +1,4 @@
+#include "model/values/DataValue.h"
 #include "model/values/Units.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "tests/road/TestProfile.h"
@@ -43,6 +44,23 @@ TEST(ProfileBands, ShowTheModelsValuesAtTheSections) {
         site.DrawBand(band);
         EXPECT_EQ(site.TextsOn(), texts) << GetVpTableFieldName(band);
         EXPECT_EQ(site.TextsOn("VpTabela"), Texts{"Title"});
+    }
+}
+
+TEST(ProfileBands, HaveTheOuterEdgesOfOneCarriagewayOrTwoAsReportsDo) {
+    for (const int isDual : {0, 1}) {
+        TestProfile site;
+        LaySlope(site);
+        site.Settings().SetInt(Setting::DualCarriageway, isDual);
+        site.Settings().SetDouble(Setting::LaneWidth, 4);
+        site.Settings().SetDouble(Setting::ExtraWidthRight, 4);
+        site.DrawBand(ProfileBand::RightAsphaltEdge7);
+        EXPECT_EQ(site.TextsOn(), (Texts{"103.2", "102.2"})) << isDual;
+        c_RuMnDataVal height;
+        EXPECT_TRUE(site.SectionAt(0).GetDataVal(DataType::RightAsphaltEdgeHeight, height));
+        EXPECT_NEAR(height.GetDouble(), 103.2, 1e-9) << isDual;
+        site.DrawBand(ProfileBand::RightAsphaltEdge3);
+        EXPECT_EQ(site.TextsOn(), (Texts{"103.1", "102.1"})) << isDual;
     }
 }
 

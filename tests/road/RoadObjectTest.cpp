@@ -43,6 +43,28 @@ TEST(RoadObject, ANewOneHasItsTablesAndMarkedPoints) {
     EXPECT_EQ(road.GetUnits().Format(1.23456, UnitFor::Coordinates), "1.23");
 }
 
+TEST(RoadObject, AnOlderOneShowsTheOuterEdgesOfItsAsphaltFromNowOn) {
+    TestRoad site;
+    const c_FlagList marks = site.Road().GetFlagList(MarkedPoints::InPlan);
+    const c_RuMnVpTableVrsticaList rows = site.Road().GetVpTabela();
+    const std::uint32_t asphalt = site.Road().GetAsfaltTypes().at(0).number;
+    const auto mark = [&](int point, bool on) {
+        site.Road().ChangeFlagList(MarkedPoints::InPlan)->SetFlag(asphalt, point, on);
+    };
+    for (const int point : {4, 5}) mark(point, true), mark(point + 2, false);
+    site.Road().ChangeVpTabela()->at(8).field = ProfileBand::LeftAsphaltEdge4;
+    site.Road().FinishLoading();
+    EXPECT_EQ(std::multiset(marks.begin(), marks.end()),
+              std::multiset(site.Road().GetFlagList(MarkedPoints::InPlan).begin(),
+                            site.Road().GetFlagList(MarkedPoints::InPlan).end()));
+    EXPECT_TRUE(site.Road().GetVpTabela().IsEqual(rows));
+
+    mark(7, false);
+    site.Road().FinishLoading();
+    EXPECT_FALSE(site.Road().GetFlagList(MarkedPoints::InPlan).HasFlag(asphalt, 7))
+        << "the user's own choice";
+}
+
 TEST(RoadObject, FollowsAnEditOfItsAxisOnceThatHasEnded) {
     TestRoad site;
     WatchedRoad& road = site.ReplaceRoad<WatchedRoad>("Cesta");

@@ -198,7 +198,7 @@ TEST_F(RoadRecord, OfEachOldLayoutIsRead) {
         // Its tables and marks must still name the types that the sections are built of.
         if (v < 58) {
             EXPECT_TRUE(
-                Road().GetFlagList(MarkedPoints::InPlan).HasFlag(Road().GetAsfaltTypes().at(0).number, 4));
+                Road().GetFlagList(MarkedPoints::InPlan).HasFlag(Road().GetAsfaltTypes().at(0).number, 6));
         }
     }
     EXPECT_FALSE(OpenOld(79, std::string(501, 'x')));

@@ -3,6 +3,7 @@
 #include "host/drawing/Colours.h"
 #include "model/settings/ProfileTableRows.h"
 #include "road/profile/ProfilePen.h"
+#include "xsection/calc/Side.h"
 
 class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
@@ -53,9 +54,11 @@ void DrawVpTabelaZemin(Band& band);
 void DrawVpTabelaNiveleta(Band& band);
 void DrawVpTabelaRazlika(Band& band);
 void DrawVpTabelaGladina(Band& band);
-// These two calculate the sections that are out of date, unless the road is following an edit.
+// These calculate the sections that are out of date, unless the road is following an edit. Of two
+// carriageways, each side has the points of its own.
 void DrawVpTabelaPlanum(Band& band);
-void DrawVpTabelaRobAsfalta(Band& band, int pointId);
+void DrawVpTabelaRobAsfalta(Band& band, Side side);
+void DrawVpTabelaTockaAsfalta(Band& band, Side side, int pointId);
 
 // The sections' stations: with their distances and a mark every so many metres, and alone.
 void DrawVpTabelaStacionaze(Band& band, double markSpacing);

@@ -146,10 +146,20 @@ void DrawVpTabelaPlanum(Band& band) {
     });
 }
 
-void DrawVpTabelaRobAsfalta(Band& band, int pointId) {
+void DrawVpTabelaRobAsfalta(Band& band, Side side) {
+    DrawCalculatedValues(band, [&](const c_RuRdPrProfilDef& section) -> Value {
+        const std::optional<double> height = section.GetAsphaltEdgeHeight(side);
+        return height ? Value(band.road.GetUnits().FormatKota(*height)) : std::nullopt;
+    });
+}
+
+void DrawVpTabelaTockaAsfalta(Band& band, Side side, int pointId) {
+    const Carriageway outer = !band.road.IsSetting15007On() ? Carriageway::Single
+                              : side == Side::Left          ? Carriageway::Left
+                                                            : Carriageway::Right;
     DrawCalculatedValues(band, [&](const c_RuRdPrProfilDef& section) -> Value {
         const c_RuMnPrElement* asphalt =
-            section.GetProfil().FindElementByName(Type::SingleCarriageway.surface.left);
+            section.GetProfil().FindElementByName(Type::Carriageways[std::size_t(outer)].surface.left);
         if (!asphalt || asphalt->GetPointCount() == 0) return {};
         const std::optional<double> height = HeightOf(asphalt->FindPointById(pointId));
         return height ? band.road.GetUnits().FormatKota(*height) : std::string();

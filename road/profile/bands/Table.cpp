@@ -52,17 +52,17 @@ void DrawBand(Band& band) {
         case PlanumHeight:
             return DrawVpTabelaPlanum(band);
         case LeftAsphaltEdge2:
-            return DrawVpTabelaRobAsfalta(band, PointId::LaneEdge.left);
+            return DrawVpTabelaTockaAsfalta(band, Side::Left, PointId::LaneEdge.left);
         case LeftAsphaltEdge4:
-            return DrawVpTabelaRobAsfalta(band, PointId::FirstWideningEdge.left);
+            return DrawVpTabelaTockaAsfalta(band, Side::Left, PointId::FirstWideningEdge.left);
         case LeftAsphaltEdge6:
-            return DrawVpTabelaRobAsfalta(band, PointId::SecondWideningEdge.left);
+            return DrawVpTabelaRobAsfalta(band, Side::Left);
         case RightAsphaltEdge3:
-            return DrawVpTabelaRobAsfalta(band, PointId::LaneEdge.right);
+            return DrawVpTabelaTockaAsfalta(band, Side::Right, PointId::LaneEdge.right);
         case RightAsphaltEdge5:
-            return DrawVpTabelaRobAsfalta(band, PointId::FirstWideningEdge.right);
+            return DrawVpTabelaTockaAsfalta(band, Side::Right, PointId::FirstWideningEdge.right);
         case RightAsphaltEdge7:
-            return DrawVpTabelaRobAsfalta(band, PointId::SecondWideningEdge.right);
+            return DrawVpTabelaRobAsfalta(band, Side::Right);
         case Directions:
             return DrawVpTabelaKrivine(band);
         case Grades:
