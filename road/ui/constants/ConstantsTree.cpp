@@ -3,6 +3,7 @@
 #include "host/prompts/Deletion.h"
 #include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
+#include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Templates.h"
@@ -188,7 +189,9 @@ Changing<c_RuMnDataValFolder> c_TreeConsts::Change() {
 // When the palette has done its work, or else at the end of the command that runs.
 void c_TreeConsts::LetDrawingFollow() {
     QTimer::singleShot(0, this, [] {
-        if (!IsHostBusy()) TellPaletteListener();
+        if (IsHostBusy()) return;
+        TellPaletteListener();
+        GetDisplay().update();
     });
 }
 
