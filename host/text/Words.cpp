@@ -3,6 +3,7 @@
 #include "host/text/Characters.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -27,6 +28,20 @@ std::vector<std::size_t> WordStarts(std::string_view text) {
         }
     }
     return starts;
+}
+
+// The ends of the cells that hold nothing. The last one ends with the line.
+std::vector<std::size_t> EmptyCells(std::string_view line) {
+    std::vector<std::size_t> ends;
+    bool isEmpty = true, isQuoted = false;
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const bool endsCell = !isQuoted && (line[i] == ';' || line[i] == '\t');
+        if (endsCell && isEmpty) ends.push_back(i);
+        isEmpty = endsCell || (isEmpty && line[i] == ' ');
+        isQuoted ^= IsQuote(line[i]);
+    }
+    if (isEmpty) ends.push_back(line.size());
+    return ends;
 }
 
 }  // namespace
@@ -63,4 +78,18 @@ std::vector<std::string_view> GetWords(std::string_view text) {
         words.push_back(rest.substr(0, end - rest.begin()));
     }
     return words;
+}
+
+std::optional<std::string> FillEmptyCells(std::string_view line,
+                                          const std::function<std::size_t()>& wordsOfFullLine) {
+    const std::vector<std::size_t> cells = EmptyCells(line);
+    if (cells.empty()) return std::nullopt;
+    // Behind a name and a number, nobody leaves a column between ";" out for good.
+    const bool lacksNumber = std::ranges::any_of(cells, [&](std::size_t end) {
+        return end < line.size() && line[end] == ';' && CountWords(line.substr(0, end)) >= 2;
+    });
+    if (!lacksNumber && GetWords(line).size() >= wordsOfFullLine()) return std::nullopt;
+    std::string filled(line);
+    for (const std::size_t end : cells | std::views::reverse) filled.insert(end, "\"\"");
+    return filled;
 }

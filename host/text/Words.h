@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,3 +18,9 @@ bool GetNthWord(std::string_view text, int n, std::string& word);
 // All words; quoted ones without their quotes, but with all that stood between them. Good as long as the
 // text.
 std::vector<std::string_view> GetWords(std::string_view text);
+
+// Puts "" into the empty cells between ";" and tabs of a line that lacks something, so that what stands
+// behind them doesn't take their place. None for other lines: several tabs may only line up columns, and a
+// ";" may end each line, but then the line has as many words as a full one.
+std::optional<std::string> FillEmptyCells(std::string_view line,
+                                          const std::function<std::size_t()>& wordsOfFullLine);

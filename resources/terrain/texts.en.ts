@@ -425,7 +425,7 @@
     </message>
     <message>
         <source>464</source>
-        <translation>Of these points, the terrain had already: %ld</translation>
+        <translation>Points that the terrain had already: %ld</translation>
     </message>
     <message>
         <source>50012</source>

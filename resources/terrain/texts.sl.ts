@@ -425,7 +425,7 @@
     </message>
     <message>
         <source>464</source>
-        <translation>Od teh točk jih je teren že imel: %ld</translation>
+        <translation>Točke, ki jih je teren že imel: %ld</translation>
     </message>
     <message>
         <source>50012</source>

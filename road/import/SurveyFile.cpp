@@ -1,6 +1,7 @@
 #include "road/import/SurveyFile.h"
 
 #include "host/prompts/EditorInterface.h"
+#include "host/text/Words.h"
 #include "model/application/DesignResources.h"
 #include "model/values/DataType.h"
 #include "platform/os/Format.h"
@@ -83,6 +84,7 @@ int SurveyFile::ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& r
 
 int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyRecord& record) {
     record = {};
+    if (const auto filled = FillEmptyCells(GetLine(), [&] { return columns.size(); })) SetLine(*filled);
     int count = 0;
     for (const DataType column : columns) {
         if (GetNextToken() == LineEnd) break;
