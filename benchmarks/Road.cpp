@@ -40,9 +40,12 @@ void MoveOneGradeBreak(benchmark::State& state) {
     BuildOut(road, static_cast<int>(state.range(1)));
     int step = 0;
     for (auto _ : state) {
-        EditCurve<c_RuMnKrivVertLom>(road.GetNiveleta(), 1, [&](auto& gradeBreak) {
-            gradeBreak.SetVisina(302 - 0.1 * (++step % 50), true);
-        });
+        {
+            const DocumentLock command;
+            EditCurve<c_RuMnKrivVertLom>(road.GetNiveleta(), 1, [&](auto& gradeBreak) {
+                gradeBreak.SetVisina(302 - 0.1 * (++step % 50), true);
+            });
+        }
         road.DrawWhatWaits();
     }
     DeleteCurrentWorkspace();

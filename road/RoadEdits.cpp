@@ -98,7 +98,9 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         EnsureRazsiritveOsi();
     }
     // The axis of a lane mustn't be replaced while it is being edited.
-    if (!FindDodatniPasOfOs(alignment.GetName())) UpdateDodatniPasOsi(isAxis && curve ? &extents : nullptr);
+    constexpr c_Extents2d Nowhere{INFINITY, INFINITY, -INFINITY, -INFINITY};
+    if (!FindDodatniPasOfOs(alignment.GetName()))
+        UpdateDodatniPasOsi(isAxis && curve ? &extents : changesHeights ? &Nowhere : nullptr);
 
     m_isFollowingEdit = true;
     DrawOs(false);

@@ -65,7 +65,8 @@ public:
     void TurnRound();
     void SetFillet(std::size_t corner, const LaneFillet& fillet) { m_parameters.fillets.at(corner) = fillet; }
 
-    // Where its run lay in the plan when its axis was built, which tells whether that still holds. Not saved.
+    // Where its run lay in the plan when its axis was built beside a whole edge, which tells whether that
+    // still holds. Not saved.
     std::optional<std::array<c_Point2d, 2>> builtBetween;
 
     // The id isn't part of the record.

@@ -202,10 +202,19 @@ std::array<c_Point2d, 2> EndsInPlan(const c_RuRdRoadObject& road, const StationR
     return ends;
 }
 
+// Whether the asphalt's edge is there all along: sections without a grade line have none.
+bool HasWholeEdge(const c_RuRdRoadObject& road, const c_RuRdDodatniPas& lane) {
+    const StationRun run = RunOfEdge(road, lane);
+    double height = 0;
+    return road.GetVisinaNivelete(run.from + LeastLength, height) &&
+           road.GetVisinaNivelete(run.to - LeastLength, height);
+}
+
 void SetLaneAxis(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lane, const AcDbPolyline& outline) {
     SetEdgeAxis(road, AxisName(side, lane.GetId()), outline.vertices(), PointId::FirstWideningEdge[side],
                 ElementPointMode::Lane);
-    lane.builtBetween = EndsInPlan(road, lane.GetRun());
+    lane.builtBetween.reset();
+    if (HasWholeEdge(road, lane)) lane.builtBetween = EndsInPlan(road, lane.GetRun());
 }
 
 // No point of a run is farther from its middle than half its length.
@@ -217,14 +226,15 @@ bool Touches(const c_RuRdRoadObject& road, const StationRun& run, const c_Extent
            middle.y <= box.ymax + reach;
 }
 
-// Whether the lane's axis is still its edge after the road's axis has changed within the box.
+// Whether the lane's axis is still its edge after the road's axis has changed within the box, or its grade
+// line anywhere: heights alone move no edge in the plan.
 bool Holds(const c_RuRdRoadObject& road, Side side, const c_RuRdDodatniPas& lane,
            const c_Extents2d& changed) {
     if (!lane.builtBetween || !HasEdgeAxis(road, AxisName(side, lane.GetId()))) return false;
     constexpr double Rounding = 1e-6;
     const auto isSame = [](const c_Point2d& a, const c_Point2d& b) { return a.GetDistanceTo(b) < Rounding; };
     return std::ranges::equal(*lane.builtBetween, EndsInPlan(road, lane.GetRun()), isSame) &&
-           !Touches(road, RunOfEdge(road, lane), changed);
+           HasWholeEdge(road, lane) && !Touches(road, RunOfEdge(road, lane), changed);
 }
 
 }  // namespace

@@ -160,6 +160,17 @@ TEST(AdditionalLane, HasItsWidthWhereItBeginsOrEndsWithTheRoad) {
     }
 }
 
+TEST(AdditionalLane, IsThereAsFarAsTheGradeLineReaches) {
+    PlacedRoad site(0, Straight);
+    AddLane(site, Side::Left, 65, Bay());
+    site.Road().UpdateDodatniPasOsi();
+    for (const auto& [end, offset] : {std::pair(200, 8.5), {80, 3.5}, {150, 8.5}}) {
+        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
+                                     [&](auto& last) { last.SetStac(end, true); });
+        EXPECT_NEAR(OuterEdge(site, Side::Left, 100), offset, Millimetre) << end;
+    }
+}
+
 TEST(AdditionalLane, HasNoWidthWhereItLeavesATransition) {
     PlacedRoad site(37, {{0, 0}, {300, 0}, {300, 300}}, 100, 100);
     const double start = site.Curve(1).GetStac() + 60.3;

@@ -28,7 +28,9 @@ void c_RuMnPrecniToRedraw::NoteDrawn(AcDbObjectIdArray picture) {
 }
 
 bool c_RuMnPrecniToRedraw::HasOtherHeight() const {
-    return !height || height != HeightNow(GetProfilDef());
+    constexpr double Rounding = 1e-6;  // a break that moves changes the last digits far beyond its neighbours
+    const std::optional<double> now = HeightNow(GetProfilDef());
+    return !height || !now || std::abs(*height - *now) > Rounding;
 }
 
 void c_RuMnPrecniToRedrawList::RemoveById(const c_RuMnPrProfilDef* definition) {
