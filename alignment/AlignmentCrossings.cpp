@@ -105,6 +105,7 @@ int c_RuMnAlignment::IntersectWithPolyline(const AcDbPolyline& polyline,
                                            const c_Point2d* nearestTo) const {
     if (IsEmpty() || polyline.numVerts() < 2) return 0;
     CrossingFinder finder(*this, polyline, extend);
+    if (!finder.MayMeet(Lookup().BoxOfAll())) return 0;
     std::vector<Crossing>& crossings = finder.crossings;
     for (int i = 0; i < GetCount() && (nearestTo || crossings.size() < results.size()); ++i) {
         if (finder.MayMeet(Lookup().BoxOfCurve(i))) finder.CrossCurve(*GetKrivinaAt(i));

@@ -73,6 +73,7 @@ CurveLookup::CurveLookup(const c_RuMnAlignment& alignment)
     : m_alignment(alignment),
       m_boxes(BoxesOf(alignment)),
       m_tree(m_boxes.size(), [&](std::size_t i) { return m_boxes[i]; }) {
+    for (const AcGeBoundBlock2d& box : m_boxes) m_boxOfAll.extend(box);
     for (const c_RuMnKrivina& krivina : alignment.Items()) {
         m_dependsOnOthers |= krivina.GetType() != CurveKind::HorizontalCurve;
         if (!krivina.GetPrev()) continue;

@@ -30,6 +30,7 @@ public:
     // A box that holds the whole element of that index (from 0), and one for the straight that leads to it.
     const AcGeBoundBlock2d& BoxOfCurve(std::size_t index) const { return m_boxes[2 * index]; }
     const AcGeBoundBlock2d& BoxOfStraight(std::size_t index) const { return m_boxes[2 * index + 1]; }
+    const AcGeBoundBlock2d& BoxOfAll() const { return m_boxOfAll; }
 
     // The elements of a grade line stand at positions of an axis, and move when that does.
     bool DependsOnOtherAlignments() const { return m_dependsOnOthers; }
@@ -39,6 +40,7 @@ private:
 
     const c_RuMnAlignment& m_alignment;
     std::vector<AcGeBoundBlock2d> m_boxes;  // of each element, then of the straight before it
+    AcGeBoundBlock2d m_boxOfAll;
     BoxTree m_tree;
     // For each element but the last, how far it and those before it reach. Rising.
     std::vector<double> m_stacLimits;

@@ -21,6 +21,11 @@ std::int16_t ShortCount(const AcDbObjectIdArray& ids) {
 
 void Ruvi_AcListObjects::AppendId(const AcDbObjectId& id) {
     assertWriteEnabled();
+    // Pictures that are replaced one by one would fill the list with entities that are gone.
+    if (m_ids.size() == m_ids.capacity()) {
+        std::erase_if(m_ids, [](const AcDbObjectId& one) { return !Opened<AcDbEntity>(one); });
+        m_ids.reserve(2 * m_ids.size() + 1);
+    }
     if (m_ids.empty()) m_dataRevision = GetModuleDataRevision();
     m_ids.push_back(id);
 }

@@ -2,8 +2,8 @@
 
 #include "host/stored/StoredObject.h"
 
-// The entities of one object group, kept in the drawing in the order in which they were drawn. Entities that
-// the user erased stay in the list; they don't open any more.
+// The entities of one object group, kept in the drawing in the order in which they were drawn. Erased
+// entities may stay in the list; they don't open any more.
 class Ruvi_AcListObjects : public StoredObject<Ruvi_AcListObjects> {
 public:
     static constexpr const char* ClassName = "Ruvi_AcListObjects";

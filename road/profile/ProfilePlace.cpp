@@ -53,6 +53,8 @@ void TakeProfilePlace(c_RuMnDesignObject& object) {
     }
     const DrawingGroupScope picture(object, DrawingGroup::Profile);
     GetCurrentDatabase()->registerApplication(Application);
-    GetGraphicalInterface().SetObjectGroupXData(
-        ResultBuffer().add(ApplicationName, Application).add(Int32, settings.GetInt(Setting::ProfilePlace)));
+    const ResultBuffer place =
+        ResultBuffer().add(ApplicationName, Application).add(Int32, settings.GetInt(Setting::ProfilePlace));
+    if (GetGraphicalInterface().GetObjectGroupXData(Application) != place)
+        GetGraphicalInterface().SetObjectGroupXData(place);
 }

@@ -122,11 +122,15 @@ std::string ObjectCopier::freeAnonymousName(std::string_view name) {
 }
 
 void ObjectCopier::appendCopied(const DxfItem& reference, std::string& text) {
+    if (&m_source == &m_target) {
+        text += reference.text;
+        return;
+    }
     const int kind = reference.code / 10;
     const bool needsObject = kind == 34 || kind == 39 || kind == 48;
     const auto known = m_copies.find(reference.handle());
     AcDbObjectId id;
-    if (needsObject || &m_source == &m_target)
+    if (needsObject)
         id = copyOf(reference.handle());
     else if (known != m_copies.end())
         id = known->second;
