@@ -33,7 +33,7 @@ TEST_F(Constants, AStretchHasValuesOfItsOwnUntilItIsDeleted) {
     const std::string stretch = shoulder + " \"100.0 - 200.0\"";
     site.Type(shoulder, "@menu 32900", "@set from 100", "@set to 50", "@refused ok", HasFocus("to"),
               "@set to 500", "@refused ok", "@set to 200", "@ok", stretch + " Sirina",
-              "@refused cell constants 2 1,5", "@cell constants 2 2.5");
+              "@refused cell constants 2 1,5", "@refused cell constants 2 -1", "@cell constants 2 2.5");
     EXPECT_EQ(ShoulderAt(150), 2.5);
     EXPECT_EQ(ShoulderAt(250), 1);
 
@@ -71,9 +71,9 @@ TEST_F(Constants, AnEditReachesTheSections) {
     ASSERT_TRUE(site.Road().EnsurePrecni(site.SectionAt(100), SectionDetail::Whole));
     EXPECT_NEAR(site.Points(100, "BREZINA_NASIP_LEVO").back().x, -8.0181, 1e-4);
 
-    // A metre down at 1:2, and on at 1:1.
+    // A metre down at 1:2, and on at 1:1. A minus says that it leads down, as it does without one.
     site.Type("@select constants Konstante Cesta Levo Brezine #5", "@cell constants 2", "@select breaks #1",
-              "@cell breaks 2 1", "@cell breaks 3 1:2", "@cell breaks 4 0", "@cell breaks 5 0 %", "@ok");
+              "@cell breaks 2 -1", "@cell breaks 3 -1:2", "@cell breaks 4 0", "@cell breaks 5 0 %", "@ok");
     ASSERT_TRUE(site.Road().EnsurePrecni(site.SectionAt(100), SectionDetail::Whole));
     EXPECT_NEAR(site.Points(100, "BREZINA_NASIP_LEVO").back().x, -9.0181, 1e-4);
 }

@@ -50,6 +50,7 @@ TEST_F(PointInput, TiesEachAnswerToWhatIsThere) {
         {{"_Dolzina", "", ""}, {20 + std::sqrt(0.5), 102 + std::sqrt(0.5)}, "Vector"},
         {{"_Dolzina", "2.5", "3:4"}, {22, 103.5}, "Vector\tOGRAJA.1\tdy:dx = 3.0:4.0\tL = 2.5"},
         {{"_odmikX", "3", "0:0"}, {23, 105}, "Vector\tOGRAJA.1\tdy:dx = 1.0:1.0\tDX = 3.0"},
+        {{"_odmikX", "-3", "0:-1"}, {17, 102}, "Vector\tOGRAJA.1\tdy:dx = 0.0:-1.0\tDX = 3.0"},
         {{"_odmikY", "2", "1:2"}, {24, 104}, "Vector\tOGRAJA.1\tdy:dx = 1.0:2.0\tDY = 2.0"},
         {{"_Zemin", "steep", "0:0", "-1:2"},
          {24, 100},

@@ -72,13 +72,16 @@ Wording LabelOf(DistanceMode mode) {
 
 bool EditStep(c_RuMnPrElemPointVector& step) {
     const std::string prompt = FormatText("\n%s <%.3lf>:", LabelOf(step.distanceMode).c_str(), step.value);
-    const auto value = AskNumber({prompt.c_str(), "", 0});
+    const bool isLength =
+        step.distanceMode == DistanceMode::None || step.distanceMode == DistanceMode::Length;
+    const auto value = AskNumber({prompt.c_str(), "", isLength ? InitGetNoNegative : 0});
     if (value.IsCancelled()) return false;
     if (value && step.distanceMode == DistanceMode::None)
         step.SetLength(value.value);
     else if (value)
         step.SetValue(value.value);
     const auto hasNewSlope = EditSlope(step);
+    if (value) DropSecondMinus(step);
     return hasNewSlope && (value || *hasNewSlope);
 }
 

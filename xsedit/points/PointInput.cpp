@@ -5,7 +5,6 @@
 #include "road/ui/constants/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
-#include "xsection/points/DirectedPoints.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/points/TiedPoints.h"
@@ -95,9 +94,9 @@ private:
         constexpr double DefaultStep = 1;
         constexpr AcGeVector2d DefaultSlope{1, 1};
         if (!RequireBase()) return nullptr;
-        const Question question{FormatText("\n%s <%.3lf>:", LoadRuviString(label), DefaultStep).c_str(), "",
-                                AllowEnter};
-        const auto value = mode == DistanceMode::Length ? AskDistance(question) : AskNumber(question);
+        const std::string prompt = FormatText("\n%s <%.3lf>:", LoadRuviString(label), DefaultStep);
+        const auto value = mode == DistanceMode::Length ? AskDistance({prompt.c_str(), "", InitGetNoNegative})
+                                                        : AskNumber({prompt.c_str(), "", AllowEnter});
         const auto slope = value || value.IsEmpty() ? AskSlopeText(DefaultSlope) : std::nullopt;
         if (!slope) return nullptr;
 
@@ -105,6 +104,7 @@ private:
         step->SetDirection(ParseDirection(*slope).value_or(DefaultSlope));
         step->distanceMode = mode;
         step->value = value ? value.value : DefaultStep;
+        DropSecondMinus(*step);
         return step;
     }
 
@@ -256,6 +256,13 @@ bool InputSeparateXY(const c_RuMnPrProfil& profile, PointPtr& x, PointPtr& y, co
     x = AskCoordinate(profile, view, Text::PickForX, Text::XChosen);
     if (x) y = AskCoordinate(profile, view, Text::PickForY, Text::YChosen);
     return x && y;
+}
+
+void DropSecondMinus(c_RuMnPrElemPointVector& step) {
+    const AcGeVector2d& way = step.direction.vector;
+    if ((step.distanceMode == DistanceMode::DeltaX && way.x < 0) ||
+        (step.distanceMode == DistanceMode::DeltaY && way.y < 0))
+        step.value = std::abs(step.value);
 }
 
 bool AskSlope(double& dx, double& dy, bool* typed) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "host/geometry/Transform2d.h"
+#include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
 
 // The user defines the points of an element at the command line. What he gives is tied to what is there: a
@@ -33,6 +34,10 @@ bool InputFromElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& v
 // The same twice: where a point takes its x from, and its y. After true neither is null.
 bool InputSeparateXY(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemPoint>& x,
                      std::unique_ptr<c_RuMnPrElemPoint>& y, const c_Transform2d& view);
+
+// For an offset that was typed. To the left or downwards a minus only says once more what the direction says:
+// as a second one it would send the point to the other side.
+void DropSecondMinus(c_RuMnPrElemPointVector& step);
 
 // Asks for rise:run, with dy:dx as the default. `typed` is set when the user gave another. False for Esc.
 bool AskSlope(double& dx, double& dy, bool* typed = nullptr);

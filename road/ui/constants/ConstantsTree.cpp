@@ -43,12 +43,19 @@ void VisitSeenFolders(c_TreeListItemData* node, const Visit& visit) {
         VisitSeenFolders(node->GetChild(i), visit);
 }
 
+// What is measured from an edge may lie on either side of it. All else is a size.
+constexpr ValueId Distances[] = {Parameter::BaseCourseBreakDistance, Parameter::TrackPlanumBreak,
+                                 Parameter::DrainPipeDistance,       Parameter::MedianDrainPipeDistance,
+                                 Parameter::KerbHeightAboveRoad,     Parameter::MedianKerbHeightAboveRoad};
+
 bool StoreCellText(c_RuMnDataVal& value, const std::string& text, int entry) {
     switch (value.GetType()) {
         case ValueType::Real: {
             const std::optional<double> real = ParseReal(text);
-            if (real) value.SetDouble(*real);
-            return real.has_value();
+            const bool mayBeNegative = std::ranges::find(Distances, value.GetId()) != std::end(Distances);
+            if (!real || (*real < 0 && !mayBeNegative)) return false;
+            value.SetDouble(*real);
+            return true;
         }
         case ValueType::Integer: {
             const std::int64_t count = ParseInteger(text).value_or(-1);

@@ -128,18 +128,16 @@ AcGeVector2d BaseCourseSlope(const SectionSide& side) {
                             .GetRatio(Parameter::BaseCourseFillSlope));
 }
 
-// Each is a stretch of slope and a berm.
+// Each is a stretch of slope and a berm. Their sizes may have been typed with a minus, as what leads down.
 void AppendBreaks(const SectionSide& side, bool isCut, Line slope) {
     for (const c_RuRdLomiBrezine& step :
          SlopeValues(side).GetSlopeBreaks(isCut ? Parameter::CutSlopeBreaks : Parameter::FillSlopeBreaks)) {
-        if (step.height != 0)
-            slope.Append(ByHeight(slope.Last(), side.Outwards(step.slopeDx, step.slopeDy),
-                                  isCut ? step.height : -step.height));
+        const double height = std::abs(step.height), width = std::abs(step.bermWidth);
+        const SlopeRatio ratio{step.slopeDy, std::abs(step.slopeDx)};
+        if (height != 0) slope.Append(ByHeight(slope.Last(), side.Rising(ratio), isCut ? height : -height));
         // In old workspaces a berm on its own has its fall in the place of a slope.
-        const SlopeRatio fall =
-            step.height != 0 ? SlopeRatio{step.bermDy, step.bermDx} : SlopeRatio{step.slopeDy, step.slopeDx};
-        if (step.bermWidth != 0)
-            slope.Append(Across(slope.Last(), {fall.run, -fall.rise}, side.Sign() * step.bermWidth));
+        const SlopeRatio fall = height != 0 ? SlopeRatio{step.bermDy, step.bermDx} : ratio;
+        if (width != 0) slope.Append(Across(slope.Last(), {fall.run, -fall.rise}, side.Sign() * width));
     }
 }
 
