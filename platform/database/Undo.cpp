@@ -27,6 +27,12 @@ bool HasState(const AcDbObject& object) {
            (!IsDefinition(object) && !object.isKindOf(AcDbDictionary::desc()));
 }
 
+// Of a class that a module has brought.
+bool IsOfModule(const AcDbObject& object) {
+    const std::string& application = object.isA()->application;
+    return !application.empty() && application != LateClass;
+}
+
 }  // namespace
 
 JobStep::JobStep(AcDbDatabase& drawing, std::string_view name) : m_drawing(drawing) {
@@ -134,7 +140,10 @@ void UndoJournal::willChange(AcDbObject& object) {
 }
 
 std::unique_ptr<AcDbObject> UndoJournal::stateOf(const AcDbObject& object) const {
-    std::unique_ptr<AcDbObject> state = ObjectCopier(m_database, m_database).copy(object);
+    // A module's list of what it has drawn may be long, and its text takes many times as long to read.
+    const bool isAllInBinaryRecord = IsOfModule(object) && !object.m_extras;
+    std::unique_ptr<AcDbObject> state =
+        isAllInBinaryRecord ? object.isA()->create() : ObjectCopier(m_database, m_database).copy(object);
     // What a copy lacks, as it belongs to the one object.
     if (object.m_extras && object.m_extras->hasKept()) {
         const KeptOfFile& kept = object.m_extras->kept();
@@ -143,7 +152,7 @@ std::unique_ptr<AcDbObject> UndoJournal::stateOf(const AcDbObject& object) const
         copied.followerHandles = kept.followerHandles;
         copied.attachedToFollowers = kept.attachedToFollowers;
     }
-    if (object.needsBinaryRecord()) {
+    if (isAllInBinaryRecord || object.needsBinaryRecord()) {
         RecordWriter record;
         AcDbDwgFiler out(AcDbDwgFiler::Type::File, m_database, record);
         object.dwgOutFields(out);
