@@ -290,9 +290,9 @@ TEST_F(Recalculation, NamesAWallThatNewSectionsCantTakeOver) {
     GradeLine({{0, 102}, {200, 102}});
     Sections(100);
     const c_RuMnPrElemTipId wall = Road().GetPrElemTipMap().GetOrAddType("Zid", "ZID", 1);
-    for (const auto& [stac, height] : {std::pair(0, 103.0), {100, 103.0}, {200, 104.0}}) {
+    for (const auto& [stac, offset] : {std::pair(0, 10.0), {100, 10.0}, {200, -10.0}}) {
         auto element = std::make_unique<c_RuMnPrElement>(wall);
-        element->AddFixedPoints(std::vector<AcGePoint2d>{{10, 101}, {10, height}});
+        element->AddFixedPoints(std::vector<AcGePoint2d>{{offset, 101}, {offset, 103}});
         SectionAt(stac).GetProfil().AddElement(std::move(element));
     }
     Sections(20);

@@ -130,7 +130,8 @@ TEST_F(StationList, NoRegularStationLacksItsSectionAfterAnyChanges) {
                 list.Items(),
                 [&](const c_RuMnPrProfilDef& section) {
                     const double distance = std::abs(section.GetPosition().GetStac() - stac);
-                    return distance < (section.HoldsUserWork() ? interval / 2 + 0.0011 : 0.0011);
+                    const bool isKept = section.GetPosition().GetKind() == PositionKind::FollowingStation;
+                    return distance < (isKept ? interval / 2 + 0.0011 : 0.0011);
                 }))
                 << stac << " after change " << change << ": " << Sections();
     }
@@ -326,6 +327,97 @@ TEST_F(CarriedWall, RunsOnThroughSectionsThatAreNewOrMoved) {
     list.SetAtCurveMainPoints(false);
     list.SetAtCurveMainPoints(true);
     expectWhole("main points");
+}
+
+TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
+    const auto build = [&](double stac, double right, double height) {
+        int next = -1;
+        auto wall = std::make_unique<c_RuMnPrElement>(type);
+        wall->AddFixedPoints(std::vector<AcGePoint2d>{{right, 100}, {right, 100 + height}});
+        list.GetAt(list.FindByStac(stac, next, 0.001))->GetProfil().AddElement(std::move(wall));
+    };
+    const auto cornerAt = [&](double stac) {
+        int next = -1;
+        const auto* const wall =
+            list.GetAt(list.FindByStac(stac, next, 0.001))->GetProfil().FindTmplElement(type);
+        return wall ? wall->GetLastPoint()->GetPositionRef() : AcGePoint2d();
+    };
+    build(20, 5, 2);
+    build(40, 6, 4);
+    build(60, -6, 4);
+    list.SetInterval(5);
+    EXPECT_EQ(cornerAt(25), AcGePoint2d(5.25, 102.5));
+    EXPECT_EQ(cornerAt(30), AcGePoint2d(5.5, 103));
+    EXPECT_EQ(cornerAt(50), AcGePoint2d()) << "not across the road";
+    list.SetInterval(20);
+    EXPECT_EQ(cornerAt(40), AcGePoint2d(6, 104));
+    int next = -1;
+    EXPECT_EQ(list.FindByStac(30, next, 0.001), -1);
+}
+
+// Walls that begin and end in different sections, on a road whose bends and sections change again and again.
+TEST_F(StationList, WallsKeepTheirPlacesThroughAnyChanges) {
+    std::mt19937 random;
+    const auto oneOf = [&](std::initializer_list<double> values) {
+        return values.begin()[std::uniform_int_distribution<std::size_t>(0, values.size() - 1)(random)];
+    };
+    for (int trial = 0; trial < 40 && !HasFailure(); ++trial) {
+        list.RemoveAll();
+        while (axis.GetCount() > 0) axis.RemoveKrivina(axis.GetLastKrivina(), false);
+        LayAxis(axis, {{0, 0}, {500, oneOf({-20, 10})}, {850, 300}, {1300, oneOf({280, 320})}, {1700, 0}},
+                200);
+        list.SetInterval(20);
+        list.SetAtCurveMainPoints(true);
+        list.AddIntervalDefs();
+
+        struct Wall {
+            c_RuMnPrElemTipId type;
+            c_Point2d ends[2];
+        };
+        std::vector<Wall> walls;
+        for (const char* const name : {"A", "B", "C"}) {
+            Wall& wall = walls.emplace_back(Wall{road.GetPrElemTipMap().GetOrAddType(name, name, 1), {}});
+            const int first = static_cast<int>(oneOf({5, 17, 29, 41, 46, 52}));
+            const int last = first + static_cast<int>(oneOf({0, 1, 6, 13}));
+            for (int i = first; i <= last; ++i)
+                list.GetAt(i)->GetProfil().AddElement(std::make_unique<c_RuMnPrElement>(wall.type));
+            wall.ends[0] = list.GetAt(first)->GetPosition().GetPoint();
+            wall.ends[1] = list.GetAt(last)->GetPosition().GetPoint();
+        }
+        std::string changes;
+        for (int change = 0; change < 12; ++change) {
+            const int bend = static_cast<int>(oneOf({1, 2, 3}));
+            const double radius = oneOf({120, 180, 220, 300}), interval = oneOf({10, 20, 25, 40});
+            if (const double kind = oneOf({0, 0, 0, 1, 2}); kind == 0) {
+                const UndoGroup step(UndoKind::ChangeCurve);
+                EditCurve(axis, bend, [&](c_RuMnKrivLokPreh& curve) { curve.SetRadij(radius, true); });
+                list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(bend));
+                changes += FormatText(" R%d=%g", bend, radius);
+            } else if (kind == 1) {
+                list.SetInterval(interval);
+                changes += FormatText(" every %g", interval);
+            } else if (c_RuUndoManager::GetInstance()->Undo()) {
+                changes += " undo";
+            }
+            for (const Wall& wall : walls) {
+                std::vector<int> sections;
+                for (int i = 0; i < list.GetCount(); ++i)
+                    if (list.GetAt(i)->GetProfil().FindTmplElement(wall.type)) sections.push_back(i);
+                ASSERT_FALSE(sections.empty()) << trial << changes;
+                EXPECT_EQ(sections.back() - sections.front() + 1, std::ssize(sections))
+                    << trial << changes << ": a hole in " << Sections();
+                const int ends[] = {sections.front(), sections.back()};
+                for (int i = 0; i < 2; ++i) {
+                    c_Point2d foot;
+                    double stac = 0;
+                    axis.GetStacAtPoint(wall.ends[i], foot, stac);
+                    constexpr double Drift = 0.5;  // where two walls end close to each other
+                    EXPECT_NEAR(list.GetAt(ends[i])->GetPosition().GetStac(), stac, Drift)
+                        << trial << changes;
+                }
+            }
+        }
+    }
 }
 
 TEST_F(StationList, AUsersOwnSectionKeepsItsPlaceHoweverItWasMade) {

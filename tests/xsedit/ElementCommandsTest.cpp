@@ -552,7 +552,7 @@ TEST(ElementCommands, AWallRunsUnbrokenThroughTheSectionsThatARecalculationAdds)
     EXPECT_GT(line->pieces[0].points.size(), 4u);
 }
 
-TEST(NeighbouringSections, PassOnWhatBothHaveInTheSameWay) {
+TEST(NeighbouringSections, PassOnWhatBothHave) {
     Site site;
     site.AddLine(20, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
     GiveArea(site, 20, "ZID", {1, 2, 3, 4}, "No");
@@ -566,7 +566,7 @@ TEST(NeighbouringSections, PassOnWhatBothHaveInTheSameWay) {
         double before, after;
         bool isSame, hasWall, lacksKerb;
     };
-    for (const auto& [before, after, isSame, hasWall, lacksKerb] : {Case{20, 40, false, false, false},
+    for (const auto& [before, after, isSame, hasWall, lacksKerb] : {Case{20, 40, false, true, false},
                                                                     {60, 80, true, true, true},
                                                                     {80, 100, false, false, false},
                                                                     {100, 120, true, false, false}}) {
@@ -579,6 +579,5 @@ TEST(NeighbouringSections, PassOnWhatBothHaveInTheSameWay) {
         EXPECT_EQ(added.GetProfil().FindTmplElement(site.TypeId("BETON")) != nullptr, hasWall);
         EXPECT_EQ(added.GetProfil().GetDeletedTypes().size(), lacksKerb);
     }
-    EXPECT_EQ(FindTypesThatDiffer(site.SectionAt(20), site.SectionAt(40)),
-              (c_RuMnPrElemTipIdArray{site.TypeId("ZID"), site.TypeId("BETON")}));
+    EXPECT_TRUE(FindTypesThatDiffer(site.SectionAt(20), site.SectionAt(40)).empty());
 }

@@ -63,6 +63,60 @@ std::string RecordOf(const c_RuMnPrElementCommandArray& commands) {
     return out.Take();
 }
 
+double Between(double a, double b, double share) {
+    return a + (b - a) * share;
+}
+
+// Where the two are on different sides of the axis there is nothing between them.
+bool PutBetween(AcGeVector2d& own, const AcGeVector2d& other, double share) {
+    if (own.x * other.x < 0) return false;
+    own = {Between(own.x, other.x, share), Between(own.y, other.y, share)};
+    return true;
+}
+
+bool PutBetween(c_RuMnPrElemPoint& own, Point other, double share);
+
+bool PutBetween(CoordinateSource& own, const CoordinateSource& other, double share) {
+    if (own.point && other.point) return PutBetween(*own.point, *other.point, share);
+    if (own.point || other.point || own.line || other.line || own.value * other.value < 0) return false;
+    own.value = Between(own.value, other.value, share);
+    return true;
+}
+
+bool PutBetween(c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& other, double share) {
+    using enum c_RuMnPrPointDirection::Mode;
+    if (own.direction.mode != Vector || other.direction.mode != Vector || own.HasTarget() ||
+        own.basePoint != other.basePoint || own.distanceMode != other.distanceMode)
+        return false;
+    const bool isStep = own.distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length;
+    AcGeVector2d way = own.direction.vector.normal() * (isStep ? own.value : 1);
+    if (!PutBetween(way, other.direction.vector.normal() * (isStep ? other.value : 1), share)) return false;
+    own.SetDirection(way);
+    own.SetValue(isStep ? way.length() : Between(own.value, other.value, share));
+    return true;
+}
+
+// False where they are made in different ways.
+bool PutBetween(c_RuMnPrElemPoint& own, Point other, double share) {
+    if (AreSame(own, other)) return true;
+    if (own.GetKind() != other.GetKind() || own.GetId() != other.GetId()) return false;
+    if (own.GetKind() == PointKind::Fixed) {
+        AcGeVector2d place = own.GetPositionRef() - AcGePoint2d();
+        if (!PutBetween(place, other.GetPositionRef() - AcGePoint2d(), share)) return false;
+        own.SetPosition(place.x, place.y);
+        return true;
+    }
+    if (own.GetKind() == PointKind::SeparateXY) {
+        auto& one = static_cast<c_RuMnPrElemPointSeparateXY&>(own);
+        const auto& another = static_cast<const c_RuMnPrElemPointSeparateXY&>(other);
+        return PutBetween(one.xSource, another.xSource, share) &&
+               PutBetween(one.ySource, another.ySource, share);
+    }
+    return own.GetKind() == PointKind::Vector &&
+           PutBetween(static_cast<c_RuMnPrElemPointVector&>(own),
+                      static_cast<const c_RuMnPrElemPointVector&>(other), share);
+}
+
 bool AreClosedAlike(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
     const auto *const one = dynamic_cast<const c_RuMnPrKolicina*>(&a),
                       *const other = dynamic_cast<const c_RuMnPrKolicina*>(&b);
@@ -71,11 +125,27 @@ bool AreClosedAlike(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
             one->IsClosedWithHumus() == other->IsClosedWithHumus());
 }
 
+// All but their points.
+bool AreMadeAlike(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
+    return a.GetKind() == b.GetKind() && a.GetElemTipId() == b.GetElemTipId() && AreClosedAlike(a, b) &&
+           RecordOf(a.GetCommands()) == RecordOf(b.GetCommands());
+}
+
 }  // namespace
 
 bool HaveSameDefinition(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
-    return a.GetKind() == b.GetKind() && a.GetElemTipId() == b.GetElemTipId() &&
+    return AreMadeAlike(a, b) &&
            std::ranges::equal(a.GetActivePointArray(), b.GetActivePointArray(),
-                              [](const auto& one, const auto& other) { return AreSame(*one, *other); }) &&
-           AreClosedAlike(a, b) && RecordOf(a.GetCommands()) == RecordOf(b.GetCommands());
+                              [](const auto& one, const auto& other) { return AreSame(*one, *other); });
+}
+
+std::unique_ptr<c_RuMnPrElement> MakeBetween(const c_RuMnPrElement& a, const c_RuMnPrElement& b,
+                                             double share) {
+    if (HaveSameDefinition(a, b)) return a.Clone();
+    const int count = a.GetPointCount();
+    if (count < 2 || b.GetPointCount() != count || !AreMadeAlike(a, b)) return nullptr;
+    std::unique_ptr<c_RuMnPrElement> between = a.Clone();
+    for (int i = 0; i < count; ++i)
+        if (!PutBetween(*between->GetPointAt(i), *b.GetPointAt(i), share)) return nullptr;
+    return between;
 }

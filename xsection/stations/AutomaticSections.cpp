@@ -4,7 +4,7 @@
 #include "xsection/elements/WrittenTypes.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
-#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/ListedStations.h"
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
@@ -55,10 +55,10 @@ Elements ElementsOfUser(Section section) {
     return elements;
 }
 
-const c_RuMnPrElement* FindOfType(const Elements& elements, std::int32_t number) {
-    const auto found = std::ranges::find_if(
-        elements, [&](const c_RuMnPrElement* one) { return one->GetElemTipId().number == number; });
-    return found == elements.end() ? nullptr : *found;
+const c_RuMnPrElement* FindOfType(const auto& elements, std::int32_t number) {
+    const auto found =
+        std::ranges::find_if(elements, [&](const auto& one) { return one->GetElemTipId().number == number; });
+    return found == elements.end() ? nullptr : &**found;
 }
 
 std::vector<std::int32_t> TypesNamedBy(const c_RuMnPrElement& element) {
@@ -68,42 +68,55 @@ std::vector<std::int32_t> TypesNamedBy(const c_RuMnPrElement& element) {
     return types.numbers;
 }
 
-// What both have in the same way, unless it is built on something that they don't.
-Elements SharedElements(Section a, Section b) {
-    const Elements all = ElementsOfUser(a), others = ElementsOfUser(b);
-    Elements shared = all;
-    std::erase_if(shared, [&](const c_RuMnPrElement* one) {
+// What a section at that share of the way has of the elements that both have, unless it is built on something
+// that it lacks.
+std::vector<std::unique_ptr<c_RuMnPrElement>> ElementsBetween(Section before, Section after, double share) {
+    const Elements all = ElementsOfUser(before), others = ElementsOfUser(after);
+    std::vector<std::unique_ptr<c_RuMnPrElement>> elements;
+    for (const c_RuMnPrElement* const one : all) {
         const c_RuMnPrElement* const other = FindOfType(others, one->GetElemTipId().number);
-        return !other || !HaveSameDefinition(*one, *other);
-    });
-    for (Elements before; before.size() != shared.size();) {
-        before = shared;
-        std::erase_if(shared, [&](const c_RuMnPrElement* one) {
-            return std::ranges::any_of(TypesNamedBy(*one), [&](std::int32_t type) {
-                return FindOfType(all, type) && !FindOfType(before, type);
-            });
-        });
+        if (auto between = other ? MakeBetween(*one, *other, share) : nullptr)
+            elements.push_back(std::move(between));
     }
-    return shared;
+    const auto lacksItsBase = [&](const auto& element) {
+        return std::ranges::any_of(TypesNamedBy(*element), [&](std::int32_t type) {
+            return FindOfType(all, type) && !FindOfType(elements, type);
+        });
+    };
+    for (auto one = elements.end(); (one = std::ranges::find_if(elements, lacksItsBase)) != elements.end();)
+        elements.erase(one);
+    return elements;
 }
 
-double Distance(Section a, Section b) {
-    double one = 0, other = 0;
-    a.GetStac(one);
-    b.GetStac(other);
-    return std::abs(one - other);
+double ShareOfWay(Section section, Section before, Section after) {
+    const double share = (StationOf(section) - StationOf(before)) / (StationOf(after) - StationOf(before));
+    return share > 0 && share < 1 ? share : 0;
+}
+
+bool AreSame(const auto& elements, const auto& others) {
+    return std::ranges::equal(elements, others, [](const auto& one, const auto& other) {
+        return HaveSameDefinition(*one, *other);
+    });
+}
+
+// Those of the first list that the second one has as well.
+template <typename List>
+List Common(List list, const List& other) {
+    std::erase_if(list, [&](const auto& one) { return std::ranges::find(other, one) == other.end(); });
+    return list;
 }
 
 }  // namespace
 
 void TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after) {
     TakeChoicesOfBoth(added.GetProfil(), before.GetProfil(), after.GetProfil());
-    for (const c_RuMnPrElement* const element : SharedElements(before, after))
-        added.GetProfil().AddElement(element->Clone());
+    for (auto& element : ElementsBetween(before, after, ShareOfWay(added, before, after)))
+        added.GetProfil().AddElement(std::move(element));
 }
 
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {
-    const Elements others = ElementsOfUser(after), shared = SharedElements(before, after);
+    const Elements others = ElementsOfUser(after);
+    const auto shared = ElementsBetween(before, after, 0.5);
     c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrElement* const element : ElementsOfUser(before))
         if (const c_RuMnPrElemTipId& type = element->GetElemTipId();
@@ -113,11 +126,20 @@ c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {
 }
 
 bool HoldSameWork(Section a, Section b) {
-    return std::ranges::equal(
-               ElementsOfUser(a), ElementsOfUser(b),
-               [](const auto* one, const auto* other) { return HaveSameDefinition(*one, *other); }) &&
+    return AreSame(ElementsOfUser(a), ElementsOfUser(b)) &&
            a.GetCharacteristicProfiles() == b.GetCharacteristicProfiles() &&
            std::ranges::is_permutation(a.GetProfil().GetDeletedTypes(), b.GetProfil().GetDeletedTypes());
+}
+
+bool HoldsWhatBothHave(Section section, Section before, Section after) {
+    if (HoldSameWork(before, after)) return HoldSameWork(section, before);
+    return AreSame(ElementsOfUser(section),
+                   ElementsBetween(before, after, ShareOfWay(section, before, after))) &&
+           section.GetCharacteristicProfiles() ==
+               Common(before.GetCharacteristicProfiles(), after.GetCharacteristicProfiles()) &&
+           std::ranges::is_permutation(
+               section.GetProfil().GetDeletedTypes(),
+               Common(before.GetProfil().GetDeletedTypes(), after.GetProfil().GetDeletedTypes()));
 }
 
 void TieToGradeLine(c_RuMnPrProfilDef& section) {
@@ -135,7 +157,7 @@ void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMn
 void PassEditsToAutomaticSections(const c_RuMnPrProfilDefSeznam& sections) {
     ForEachBetweenFixed(sections, [](auto& before, auto& automatic, auto& after) {
         c_RuMnPrProfil *nearer = &before.GetProfil(), *farther = &after.GetProfil();
-        if (Distance(automatic, before) > Distance(automatic, after)) std::swap(nearer, farther);
+        if (ShareOfWay(automatic, before, after) > 0.5) std::swap(nearer, farther);
         TakeChoicesOfBoth(automatic.GetProfil(), *nearer, *farther);
         for (const c_RuMnPrElement& element : nearer->GetFirstTmpl().GetElements().Items())
             if (farther->FindTmplElement(element.GetElemTipId()))

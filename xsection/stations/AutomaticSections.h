@@ -7,15 +7,19 @@ class c_RuMnPrProfilDefSeznam;
 // What a section that comes between two others takes over from them, so that a wall that runs through both
 // has no gap there.
 
-// What both have in the same way: the user's elements and areas, characteristic profiles, and deletions.
+// What both have: the user's elements and areas, characteristic profiles, and deletions. Of a wall that gets
+// higher, or a bed that widens, it has the measures between theirs.
 void TakeFromNeighbours(c_RuMnPrProfilDef& added, const c_RuMnPrProfilDef& before,
                         const c_RuMnPrProfilDef& after);
-// The types of the user's elements that both have, but each in its own way: a section between them lacks
+// The types of the user's elements that both have, but made in different ways: a section between them lacks
 // these.
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
 // Whether a section between them would get all that the user has put into either. Names and ground don't
 // count.
 bool HoldSameWork(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b);
+// Whether the section holds what a new one between the two would take over, and nothing else.
+bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before,
+                       const c_RuMnPrProfilDef& after);
 
 // Lets the corners that are fixed at a height, as in older files, follow the grade line from now on. To be
 // called before the section is moved along the axis.

@@ -5,6 +5,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/Overlong.h"
+#include "alignment/positions/AxisEnd.h"
 #include "alignment/route/Route.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
@@ -32,11 +33,10 @@ double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignme
 
 // An end of the road that hardly moves takes its section along: a second one would come to stand beside it.
 bool GoesWithEnd(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
-    constexpr double SlightMove = 0.5;  // metres along the axis
     if (!section.GetPosition().GetRelativePos() || HasLostItsCurve(section.GetPosition())) return false;
     const double stac = StationOf(section);
     const bool isAtEnd = stac < SameStation || std::abs(stac - axis.GetEndStac()) < SameStation;
-    return isAtEnd && std::abs(StationWhereItStood(section, axis) - stac) < SlightMove;
+    return isAtEnd && std::abs(StationWhereItStood(section, axis) - stac) < SlightMoveOfEnd;
 }
 
 // Those whose main points an edit may have made or drawn apart: the changed curve and its neighbours, and
@@ -75,32 +75,82 @@ private:
 }  // namespace
 
 void c_RuMnPrProfilDefSeznam::FollowAxis(AlignmentChange change, const c_RuMnKrivina* curve) {
-    const SectionSet replaceable = FindReplaceable();
+    const SectionSet given = FindGiven([](const c_RuMnPrProfilDef&) { return true; });
+    const SectionSet movable = FindMovable(given);
+    std::vector<c_RuMnPrProfilDef*> staying;
+    for (c_RuMnPrProfilDef& section : Items())
+        if (!section.IsAutomatic() && !movable.contains(&section)) staying.push_back(&section);
+    KeepPlaces(staying);
+
     SectionSet unwanted;
     RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
     for (const c_RuMnAlgnPosDefinition& place : m_keptFree) regular.Take(place);
-    for (c_RuMnPrProfilDef& section : Items()) {
-        if (section.IsAutomatic() || replaceable.contains(&section)) continue;
-        if (!GoesWithEnd(section, *m_alignment)) section.KeepPlace();
-        regular.Take(section.GetPosition());
-        if (!section.GetPosition().HasPoint() && section.IsOfList() && !section.HoldsUserWork())
-            unwanted.insert(&section);
+    for (const c_RuMnPrProfilDef* const section : staying)
+        if (!given.contains(section)) regular.Take(section->GetPosition());
+    for (const c_RuMnPrProfilDef* const section : staying) {
+        if (!given.contains(section)) continue;
+        const bool hasStation = regular.Take(section->GetPosition()) || regular.Has(StationOf(*section));
+        const bool isBeyondEnd = !section->GetPosition().HasPoint() && !section->HoldsUserWork();
+        if (!hasStation || isBeyondEnd) unwanted.insert(section);
     }
     for (c_RuMnPrProfilDef& section : Items())
-        if (replaceable.contains(&section) && !GoWhereWanted(section, regular)) unwanted.insert(&section);
+        if (movable.contains(&section) && !GoWhereWanted(section, regular)) unwanted.insert(&section);
     TakeOut(unwanted);
     SortByStac();
-    TakeOut(FindMisplaced(replaceable));
+    std::vector<const c_RuMnKrivina*> curves = CurvesToComplete(*this, change, curve);
+    const SectionSet misplaced = FindMisplaced(movable, given);
+    for (const c_RuMnPrProfilDef* const section : misplaced) curves.push_back(section->GetRelativeKrivina());
+    TakeOut(misplaced);
     if (m_atCurveMainPoints)
-        for (const c_RuMnKrivina* one : CurvesToComplete(*this, change, curve))
-            AddAtCurveMainPointsRelative(one);
+        for (const c_RuMnKrivina* one : curves) AddAtCurveMainPointsRelative(one);
     AddIntervalDefs();
+}
+
+// Of those that the list can make again, the ones that have no place of their own. Beside a section in which
+// the user's work begins, ends or changes a regular one has: how far that work reaches depends on it.
+auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> SectionSet {
+    SectionSet movable;
+    const c_RuMnPrProfilDef* before = nullptr;
+    bool isLikeBefore = true;
+    const auto decide = [&](const c_RuMnPrProfilDef* after) {
+        const bool isLikeAfter = HoldSameWork(before, after);
+        if (given.contains(before) && (before->HasFlags(Flag::AtMainPoint) || (isLikeBefore && isLikeAfter)))
+            movable.insert(before);
+        before = after;
+        isLikeBefore = isLikeAfter;
+    };
+    for (const c_RuMnPrProfilDef& section : Items())
+        if (!section.IsAutomatic()) decide(&section);
+    decide(nullptr);
+    return movable;
+}
+
+// Places that were found on different axes may come to lie in another order than they had. Those where the
+// sections last stood don't.
+void c_RuMnPrProfilDefSeznam::KeepPlaces(const std::vector<c_RuMnPrProfilDef*>& staying) const {
+    for (c_RuMnPrProfilDef* const section : staying)
+        if (!GoesWithEnd(*section, *m_alignment)) section->KeepPlace();
+    const auto stationAt = [&](std::size_t index) { return StationOf(*staying[index]); };
+    const bool isTurned = !staying.empty() && stationAt(0) > stationAt(staying.size() - 1);
+    SectionSet known;
+    for (bool isInOrder = false; !isInOrder;) {
+        isInOrder = true;
+        for (std::size_t i = 1; i < staying.size(); ++i) {
+            if (isTurned ? stationAt(i - 1) >= stationAt(i) : stationAt(i - 1) <= stationAt(i)) continue;
+            for (c_RuMnPrProfilDef* const section : {staying[i - 1], staying[i]}) {
+                if (!known.insert(section).second) continue;
+                section->KeepLastPlace();
+                isInOrder = false;
+            }
+        }
+    }
 }
 
 // False when the list has no more use for it.
 bool c_RuMnPrProfilDefSeznam::GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const {
     if (section.HoldsUserWork()) section.TieWhereItStood();
-    if (section.GetPosition().GetRelativePos()) return !HasLostItsCurve(section.GetPosition());
+    if (section.GetPosition().GetRelativePos())
+        return m_atCurveMainPoints && !HasLostItsCurve(section.GetPosition());
     if (!section.HasFlags(Flag::AtInterval)) return false;
     if (IsOverlong(*m_alignment)) return true;  // a mistyped coordinate, which costs no sections
     const double* const stac = regular.TakeNearest(StationWhereItStood(section, *m_alignment));
@@ -110,35 +160,35 @@ bool c_RuMnPrProfilDefSeznam::GoWhereWanted(c_RuMnPrProfilDef& section, RegularS
 
 // Of the sections that the list can make again, those that have come to stand where the user's work is
 // another, as when a curve takes its own along, and those that share their station with a better one.
-auto c_RuMnPrProfilDefSeznam::FindMisplaced(const SectionSet& replaceable) const -> SectionSet {
+auto c_RuMnPrProfilDefSeznam::FindMisplaced(const SectionSet& movable, const SectionSet& given) const
+    -> SectionSet {
     SectionSet misplaced, between;
     const c_RuMnPrProfilDef* before = nullptr;
     const auto check = [&](const c_RuMnPrProfilDef* after) {
-        const bool isWithin = HoldSameWork(before, after);
         for (const c_RuMnPrProfilDef* section : std::exchange(between, {}))
-            if (isWithin ? !HoldSameWork(before, section) : section->HoldsUserWork())
-                misplaced.insert(section);
+            if (!HoldsWhatBothHave(*section, before, after)) misplaced.insert(section);
         before = after;
     };
     for (const c_RuMnPrProfilDef& section : Items())
-        if (replaceable.contains(&section))
+        if (movable.contains(&section))
             between.insert(&section);
         else if (!section.IsAutomatic())
             check(&section);
     check(nullptr);
 
     const auto rankOf = [&](const c_RuMnPrProfilDef& section) {
-        return !replaceable.contains(&section) ? 2 : section.HasFlags(Flag::AtMainPoint) ? 1 : 0;
+        if (!movable.contains(&section)) return given.contains(&section) ? 2 : 3;
+        return section.HasFlags(Flag::AtMainPoint) ? 1 : 0;
     };
     const c_RuMnPrProfilDef* last = nullptr;
     for (const c_RuMnPrProfilDef& section : Items()) {
         if (section.IsAutomatic() || misplaced.contains(&section)) continue;
         const bool isShared = last && StationOf(section) - StationOf(*last) < SameStation;
-        if (isShared && rankOf(section) < 2 && rankOf(section) <= rankOf(*last)) {
+        if (isShared && rankOf(section) < 3 && rankOf(section) <= rankOf(*last)) {
             misplaced.insert(&section);
             continue;
         }
-        if (isShared && rankOf(*last) < 2) misplaced.insert(last);
+        if (isShared && rankOf(*last) < 3) misplaced.insert(last);
         last = &section;
     }
     return misplaced;

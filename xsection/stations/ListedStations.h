@@ -1,5 +1,6 @@
 #pragma once
 
+#include "alignment/curves/Curve.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
 
@@ -33,6 +34,12 @@ inline bool HoldSameWork(const c_RuMnPrProfilDef* a, const c_RuMnPrProfilDef* b)
     if (a && b) return HoldSameWork(*a, *b);
     const c_RuMnPrProfilDef* const only = a ? a : b;
     return !only || !only->HoldsUserWork();
+}
+
+// Whether the section holds only what the list gives to one between the two.
+inline bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef* before,
+                              const c_RuMnPrProfilDef* after) {
+    return before && after ? HoldsWhatBothHave(section, *before, *after) : !section.HoldsUserWork();
 }
 
 // An axis of 100 m has its section at 100 however its length was rounded.

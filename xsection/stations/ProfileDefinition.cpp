@@ -132,7 +132,7 @@ bool c_RuMnPrProfilDef::AttachToAlignment(const c_RuMnAlignment* alignment) {
 }
 
 bool c_RuMnPrProfilDef::SetStac(double stac) {
-    MakeUsersOwn();
+    SetFlags(m_flags & ~(PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint));
     m_position.SetDefStac(stac, false);
     m_ground.Expire();
     m_sampledPosition = {};
@@ -151,8 +151,13 @@ void c_RuMnPrProfilDef::TakeFrom(const c_RuMnPrProfilDef& before, const c_RuMnPr
 
 void c_RuMnPrProfilDef::KeepPlace() {
     const PositionKind kind = m_position.GetKind();
-    const bool canMove = kind == PositionKind::Station || kind == PositionKind::Relative;
-    if (canMove && m_sampledPosition.HasPoint()) m_position.SetDefStac(GetSampledPlace());
+    if (kind == PositionKind::FollowingStation || kind == PositionKind::Crossing) return;
+    const bool stays = m_position.HasPoint() && m_position.GetPoint().IsEqual(m_sampledPosition.GetPoint());
+    if (!stays) KeepLastPlace();
+}
+
+void c_RuMnPrProfilDef::KeepLastPlace() {
+    if (m_sampledPosition.HasPoint()) m_position.SetDefStac(GetSampledPlace());
 }
 
 void c_RuMnPrProfilDef::TieWhereItStood() {

@@ -150,12 +150,11 @@ private:
 
     // Whether the list has made it, and the user has given it nothing of its own since.
     bool IsOfList() const;
-    // From now on the list doesn't take it away again.
-    void MakeUsersOwn() { SetFlags(m_flags & ~(PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint)); }
     // A new one stands between these two: it takes the ground as they do, and what both hold of the user's.
     void TakeFrom(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
     // From now on it stays where it last stood in the plan, whatever becomes of the stations and the curves.
     void KeepPlace();
+    void KeepLastPlace();  // whatever place it had been given
     // What stands in it at a fixed height goes with the grade line when the section is moved after this.
     void TieWhereItStood();
     // False when it has left the axis since.

@@ -24,10 +24,11 @@ RegularStations::Station* RegularStations::FindNearest(double stac) {
     return index >= 0 && index < std::ssize(m_stations) ? &m_stations[std::size_t(index)] : nullptr;
 }
 
-void RegularStations::Take(const c_RuMnAlgnPosDefinition& place) {
+bool RegularStations::Take(const c_RuMnAlgnPosDefinition& place) {
     const double* const given = place.GetDefStac();
-    if (!given || !Has(*given) || !place.HasStac()) return;
-    if (Station* const nearest = FindNearest(place.GetStac())) nearest->isTaken = true;
+    if (!given || !Has(*given) || !place.HasStac()) return true;
+    Station* const nearest = FindNearest(place.GetStac());
+    return !nearest || !std::exchange(nearest->isTaken, true);
 }
 
 const double* RegularStations::TakeNearest(double stac) {

@@ -12,8 +12,9 @@ public:
     RegularStations(double first, double interval, double end);
 
     bool Has(double stac) const;
-    // By the station that the place was given. What was never at a regular one takes none.
-    void Take(const c_RuMnAlgnPosDefinition& place);
+    // By the station that the place was given. What was never at a regular one takes none. False when
+    // another has taken it.
+    bool Take(const c_RuMnAlgnPosDefinition& place);
     // The nearest to a station, unless it has its section already, or there is none.
     const double* TakeNearest(double stac);
 

@@ -178,8 +178,8 @@ auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosD
     const Neighbours neighbours = FindNeighbours(position.GetStac());
     const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
         return one->HasFlags(flags & ~Flag::TerrainFromSurface) &&
-               IsSamePlace(one->GetPosition(), position) && HoldSameWork(neighbours.before, one.get()) &&
-               HoldSameWork(one.get(), neighbours.after);
+               IsSamePlace(one->GetPosition(), position) &&
+               HoldsWhatBothHave(*one, neighbours.before, neighbours.after);
     });
     if (found == m_withdrawn.end()) return nullptr;
     Definition definition = std::move(*found);
@@ -339,41 +339,26 @@ int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
     return static_cast<int>(removed);
 }
 
-// What the list can make again as it is. All else is the user's, or a regular section beside which his work
-// begins, ends or changes: how far that reaches depends on where it stands.
-auto c_RuMnPrProfilDefSeznam::FindReplaceable() const -> SectionSet {
-    SectionSet replaceable;
-    const c_RuMnPrProfilDef* before = nullptr;
-    bool isLikeBefore = true;
+// The list's own sections that hold only what the others give them: it can make them again as they are.
+auto c_RuMnPrProfilDefSeznam::FindGiven(const Condition& isAsked) const -> SectionSet {
+    SectionSet given;
+    const c_RuMnPrProfilDef *before = nullptr, *section = nullptr;
     const auto decide = [&](const c_RuMnPrProfilDef* after) {
-        const bool isLikeAfter = HoldSameWork(before, after);
-        const bool isBetweenAlike = isLikeBefore && isLikeAfter;
-        if (before && before->IsOfList() &&
-            (isBetweenAlike || (before->HasFlags(Flag::AtMainPoint) && !before->HoldsUserWork())))
-            replaceable.insert(before);
-        before = after;
-        isLikeBefore = isLikeAfter;
+        if (section && section->IsOfList() && isAsked(*section) && HoldsWhatBothHave(*section, before, after))
+            given.insert(section);
+        else
+            before = section;
+        section = after;
     };
-    for (const c_RuMnPrProfilDef& section : Items())
-        if (!section.IsAutomatic()) decide(&section);
+    for (const c_RuMnPrProfilDef& one : Items())
+        if (!one.IsAutomatic()) decide(&one);
     decide(nullptr);
-    return replaceable;
+    return given;
 }
 
-// Takes out what the list has made and no longer wants; `isUnwanted` asks for the flag that says so. One that
-// holds something of the user's loses the flag instead.
-int c_RuMnPrProfilDefSeznam::Withdraw(
-    const std::function<bool(const c_RuMnPrProfilDef& section)>& isUnwanted) {
-    const SectionSet replaceable = FindReplaceable();
-    SectionSet unwanted;
-    for (c_RuMnPrProfilDef& section : Items()) {
-        if (!isUnwanted(section)) continue;
-        if (replaceable.contains(&section) || !section.HoldsUserWork())
-            unwanted.insert(&section);
-        else
-            section.MakeUsersOwn();
-    }
-    return TakeOut(unwanted);
+// Takes out what the list no longer wants, but for the user's work.
+int c_RuMnPrProfilDefSeznam::Withdraw(const Condition& isUnwanted) {
+    return TakeOut(FindGiven(isUnwanted));
 }
 
 int c_RuMnPrProfilDefSeznam::TakeOut(const SectionSet& sections) {

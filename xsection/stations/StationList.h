@@ -18,6 +18,7 @@ class c_RuMnKrivina;
 class c_RuMnPrProfilDef;
 class RegularStations;
 enum class AlignmentChange;
+struct EditedPlaces;
 struct GroundPlace;
 struct SectionPlaces;
 
@@ -182,6 +183,7 @@ private:
     friend class UndoOfPlaces;
     using Definition = std::unique_ptr<c_RuMnPrProfilDef>;
     using SectionSet = std::unordered_set<const c_RuMnPrProfilDef*>;
+    using Condition = std::function<bool(const c_RuMnPrProfilDef& section)>;
 
     Definition Create(std::uint32_t flags, std::optional<std::string_view> name,
                       const c_RuMnAlgnPosDefinition& position) const;
@@ -192,8 +194,8 @@ private:
     Definition TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     template <typename Predicate>
     int RemoveIf(Predicate isRemoved);
-    SectionSet FindReplaceable() const;
-    int Withdraw(const std::function<bool(const c_RuMnPrProfilDef& section)>& isUnwanted);
+    SectionSet FindGiven(const Condition& isAsked) const;
+    int Withdraw(const Condition& isUnwanted);
     int TakeOut(const SectionSet& sections);
     void RemakeIntervalDefs();
     void MarkModified() const;
@@ -204,12 +206,13 @@ private:
 
     RegularStations FindRegularStations() const;
     void FollowAxis(AlignmentChange change, const c_RuMnKrivina* curve);
+    SectionSet FindMovable(const SectionSet& given) const;
+    void KeepPlaces(const std::vector<c_RuMnPrProfilDef*>& staying) const;
     bool GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const;
-    SectionSet FindMisplaced(const SectionSet& replaceable) const;
+    SectionSet FindMisplaced(const SectionSet& movable, const SectionSet& given = {}) const;
     void LetGroundFollow(c_RuMnPrProfilDef& section) const;
     SectionPlaces TakePlaces() const;
-    void TakeBackPlaces(const SectionPlaces& from, const SectionPlaces& to);
-    void StandWhereTheyAre();
+    void TakeBackPlaces(const EditedPlaces& places);
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
 

@@ -8,91 +8,83 @@
 
 namespace {
 
-constexpr std::uint32_t Origin = PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint;
+bool IsSameDefinition(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefinition& b) {
+    const double *const stac = a.GetDefStac(), *const otherStac = b.GetDefStac();
+    const c_RuMnKrivRelativePos *const relative = a.GetRelativePos(), *const otherRelative =
+                                                                          b.GetRelativePos();
+    return a.GetKind() == b.GetKind() && (!stac || *stac == *otherStac) &&
+           (!relative || (relative->GetKrivina() == otherRelative->GetKrivina() &&
+                          relative->GetKind() == otherRelative->GetKind() &&
+                          relative->GetValue() == otherRelative->GetValue()));
+}
 
-// Leaves those that the edit has changed.
-void DropCommon(SectionPlaces& before, SectionPlaces& after) {
-    std::erase_if(before.sections, [&](const auto& one) {
-        const auto now = after.sections.find(one.first);
-        if (now == after.sections.end() || !(now->second == one.second)) return false;
-        after.sections.erase(now);
+void DropCommon(EditedPlaces& places) {
+    std::erase_if(places.before, [&](const auto& one) {
+        const auto now = places.after.find(one.first);
+        if (now == places.after.end() || !IsSameDefinition(now->second, one.second)) return false;
+        places.after.erase(now);
         return true;
     });
 }
 
 }  // namespace
 
-bool SectionPlaces::Place::operator==(const Place& other) const {
-    const double* const stac = definition.GetDefStac();
-    const double* const otherStac = other.definition.GetDefStac();
-    const c_RuMnKrivRelativePos* const relative = definition.GetRelativePos();
-    const c_RuMnKrivRelativePos* const otherRelative = other.definition.GetRelativePos();
-    return origin == other.origin && definition.GetKind() == other.definition.GetKind() &&
-           (!stac || *stac == *otherStac) &&
-           (!relative || (relative->GetKrivina() == otherRelative->GetKrivina() &&
-                          relative->GetKind() == otherRelative->GetKind() &&
-                          relative->GetValue() == otherRelative->GetValue()));
-}
-
 UndoOfPlaces::UndoOfPlaces(c_RuMnPrProfilDefSeznam& sections)
-    : m_sections(sections), m_before(sections.TakePlaces()) {}
+    : m_sections(sections), m_places{sections.TakePlaces(), {}} {}
 
 UndoOfPlaces::~UndoOfPlaces() {
-    SectionPlaces after = m_sections.TakePlaces();
-    DropCommon(m_before, after);
-    if (m_before.sections.empty() && after.sections.empty()) return;
+    m_places.after = m_sections.TakePlaces();
+    DropCommon(m_places);
+    if (m_places.before.empty() && m_places.after.empty()) return;
     const c_RuMnBaseObjectId owner = m_sections.GetDesignObject()->GetId();
     c_RuUndoManager::GetInstance()->AddConsequence(
-        *m_sections.GetAlignment(), [owner, before = std::move(m_before), after = std::move(after)] {
+        *m_sections.GetAlignment(), [owner, places = std::move(m_places)] {
             if (auto* const object = FindObject<SectionedRoute>(owner))
-                object->GetPrProfilDefSeznam().TakeBackPlaces(after, before);
+                object->GetPrProfilDefSeznam().TakeBackPlaces(places);
         });
 }
 
 SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
-    SectionPlaces places{m_interval, {}};
+    SectionPlaces places;
     for (const c_RuMnPrProfilDef& section : Items())
-        if (!section.IsAutomatic())
-            places.sections[section.GetId().GetId()] = {section.GetFlags() & Origin, section.GetPosition()};
+        if (!section.IsAutomatic()) places.emplace(section.GetId().GetId(), section.GetPosition());
     return places;
 }
 
-// What the user has moved since stays where he has put it.
-void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const SectionPlaces& from, const SectionPlaces& to) {
-    const auto idOf = [](const Definition& one) { return std::int64_t(one->GetId().GetId()); };
-    Withdraw([&](const c_RuMnPrProfilDef& section) {
-        const std::int64_t id = section.GetId().GetId();
-        return from.sections.contains(id) && !to.sections.contains(id);
-    });
-    // The settings may have changed since.
-    const auto isWanted = [&](const Definition& one) {
-        const bool isAsked =
-            one->HasFlags(PrProfilDefFlag::AtInterval) ? m_interval == to.interval : m_atCurveMainPoints;
-        return isAsked && to.sections.contains(idOf(one));
+// What the edit has added goes, what it has withdrawn comes back, and what it has moved stands where it
+// stood. What the user has made or moved since keeps its place in the plan.
+void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditedPlaces& places) {
+    const auto findIn = [](const SectionPlaces& known, const c_RuMnPrProfilDef& section) {
+        const auto found = known.find(section.GetId().GetId());
+        return found == known.end() ? nullptr : &found->second;
     };
-    const auto back = std::ranges::stable_partition(m_withdrawn, std::not_fn(isWanted));
+    SectionSet given = FindGiven([](const c_RuMnPrProfilDef&) { return true; });
+    for (const Definition& one : m_withdrawn)
+        if (findIn(places.before, *one)) given.insert(one.get());
+    const auto isBack = [&](const Definition& one) { return given.contains(one.get()); };
+    const auto back = std::ranges::stable_partition(m_withdrawn, std::not_fn(isBack));
     std::ranges::move(back, std::back_inserter(m_definitions));
     m_withdrawn.erase(back.begin(), back.end());
 
-    for (const Definition& section : m_definitions) {
-        const auto old = to.sections.find(idOf(section));
-        if (old == to.sections.end()) continue;
-        const auto moved = from.sections.find(idOf(section));
-        const SectionPlaces::Place now{section->GetFlags() & Origin, section->GetPosition()};
-        if (moved != from.sections.end() && !(moved->second == now)) continue;
-        section->m_position = old->second.definition;
-        section->SetFlags((section->GetFlags() & ~Origin) | old->second.origin);
+    SectionSet added;
+    for (c_RuMnPrProfilDef& section : Items()) {
+        if (section.IsAutomatic()) continue;
+        const c_RuMnAlgnPosDefinition* const then = findIn(places.before, section);
+        const c_RuMnAlgnPosDefinition* const now = findIn(places.after, section);
+        if (then && (!now || IsSameDefinition(*now, section.GetPosition())))
+            section.m_position = *then;
+        else if (!given.contains(&section))
+            section.KeepPlace();
+        else if (now)
+            added.insert(&section);
     }
-    StandWhereTheyAre();
-}
-
-// The next edit is followed from here.
-void c_RuMnPrProfilDefSeznam::StandWhereTheyAre() {
+    TakeOut(added);
+    SortByStac();
+    TakeOut(FindMisplaced(given));
     for (c_RuMnPrProfilDef& section : Items()) {
         section.AttachToAlignment(m_alignment);
         LetGroundFollow(section);
         section.NotePlace();
     }
-    SortByStac();
-    Renumber();
+    UpdateAfterAlignmentChange(m_alignment, AlignmentChange::Changed, nullptr);
 }

@@ -6,17 +6,12 @@
 
 class c_RuMnPrProfilDefSeznam;
 
-// Where the sections of a list stand.
-struct SectionPlaces {
-    struct Place {
-        std::uint32_t origin = 0;  // whether the list has made it: those bits of PrProfilDefFlag
-        c_RuMnAlgnPosDefinition definition;
+// Where the sections of a list stand, by their ids.
+struct SectionPlaces : std::map<std::int64_t, c_RuMnAlgnPosDefinition> {};
 
-        bool operator==(const Place& other) const;
-    };
-
-    double interval = 0;
-    std::map<std::int64_t, Place> sections;  // by their ids
+// What an edit of the axis has made of them: those that it has moved, added or withdrawn.
+struct EditedPlaces {
+    SectionPlaces before, after;
 };
 
 // While it stands, the sections follow an edit of their axis. Undoing the edit then brings back what it has
@@ -31,5 +26,5 @@ public:
 
 private:
     c_RuMnPrProfilDefSeznam& m_sections;
-    SectionPlaces m_before;
+    EditedPlaces m_places;
 };
