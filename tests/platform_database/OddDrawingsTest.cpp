@@ -3,6 +3,7 @@
 #include "platform/database/entities/BlockBudget.h"
 #include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/database/tables/Group.h"
 #include "platform/os/Files.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/platform_database/Picture.h"
@@ -52,6 +53,21 @@ TEST(OddDrawings, EachEntityKeepsItsLayerAndColourWhereverTheyStand) {
         for (const auto& [layer, colour] : looksIn(*ReadDrawing(folder / "a.dxf", error)))
             EXPECT_EQ(colour, 3);
     }
+}
+
+TEST(OddDrawings, HandlesMayHaveSixteenDigits) {
+    const std::string text =
+        "0\nSECTION\n2\nENTITIES\n0\nLINE\n5\nFFFFFFFF00000000\n10\n0\n20\n0\n11\n9\n21\n9\n0\nENDSEC\n"
+        "0\nSECTION\n2\nOBJECTS\n0\nDICTIONARY\n5\nD9B071D01A0AC000\n3\nACAD_GROUP\n350\nD9B071D01A0AC001\n"
+        "0\nDICTIONARY\n5\nD9B071D01A0AC001\n3\nPAIR\n350\nD9B071D01A0AC002\n"
+        "0\nGROUP\n5\nD9B071D01A0AC002\n340\nFFFFFFFF00000000\n0\nENDSEC\n0\nEOF\n";
+    const TemporaryFolder folder;
+    std::string error;
+    ASSERT_TRUE(WriteDrawing(*DrawingReader(text).read(), folder / "a.dxf", error)) << error;
+    const auto drawing = ReadDrawing(folder / "a.dxf", error);
+    const Opened<AcDbGroup> group(drawing->getObjectId(0xD9B071D01A0AC002));
+    ASSERT_TRUE(group);
+    EXPECT_EQ(group->entities(), AcDbObjectIdArray{drawing->getObjectId(0xFFFFFFFF00000000)});
 }
 
 TEST(OddDrawings, AnEllipseIsFullWithinRounding) {

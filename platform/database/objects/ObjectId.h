@@ -11,8 +11,8 @@ class AcDbObject;
 // The number by which a drawing file knows an object. It never changes and is never given twice in one
 // drawing; 0 names nothing.
 using AcDbHandle = std::uint64_t;
-// So many are never given out: a file that claims a higher one is damaged.
-inline constexpr AcDbHandle HighestHandle = AcDbHandle(1) << 60;
+// The highest that a file may hold. Those above are left for new objects.
+inline constexpr AcDbHandle HighestHandle = ~AcDbHandle(0xFFFFFFFF);
 
 // Names an object of an open drawing, also one that is erased or not read yet. An id stays safe to use
 // when its object or its whole drawing is gone: it then simply doesn't open.
