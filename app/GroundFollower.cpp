@@ -30,8 +30,9 @@ void GroundFollower::followEdits() {
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
         c_RuRdRoadObject* const road = ToRoadObject(object);
         if (!road) continue;
-        road->GetDrawnSections().NoticeChanges();
-        if (road->DrawWhatWaits()) NoteModuleDataChanged();  // undo would take these pictures alone back
+        const bool hasFollowed = road->GetDrawnSections().FollowChanges();
+        // Undo would take these pictures alone back.
+        if (road->DrawWhatWaits() || hasFollowed) NoteModuleDataChanged();
     }
 }
 

@@ -107,6 +107,7 @@ void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     }
     for (const Side side : BothSides) DrawOsBreg(side);
     for (const auto& axis : GetDodatneOsi()) DrawOs2D(*axis);
+    GetDrawnSections().NoteDrawn(DrawingGroup::Plan);
 }
 
 void c_RuRgRegulacijaObject::DrawOs2D(const c_RuMnAlignment& axis) {

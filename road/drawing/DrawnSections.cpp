@@ -106,15 +106,6 @@ bool DrawnSections::DrawWhatWaits() {
     return true;
 }
 
-void DrawnSections::NoticeChanges() {
-    const std::uint64_t revision = m_road->GetRevision();
-    const auto before = std::exchange(m_noticedRevision, revision);
-    if (!before || before == revision || AreCurrent() || !IsDrawn(*m_road, DrawingGroup::Sections)) return;
-    ListEarlier();
-    for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
-    m_sectionsWait = true;
-}
-
 void DrawnSections::DrawOld() {
     const DocumentLock lock;
     const KeptByJob before(*this);

@@ -2,7 +2,10 @@
 
 #include "xsection/stations/SectionsToRedraw.h"
 
+#include <map>
+
 class c_RuRdRoadObject;
+enum class DrawingGroup;
 
 enum class DrawnSectionText { OffAxis = 50512, Old = 51111, PutOff = 51112 };
 
@@ -34,25 +37,33 @@ public:
 
     // If the drawing has stake-out points.
     void LetStakeOutWait();
-    void NoteStakeOutDrawn() { m_stakeOutWaits = false; }
     // Is called when a command has ended. The user can put it off: the sections are then marked in the
     // drawing as out of date, and the stake-out points go on waiting. False when nothing has waited.
     bool DrawWhatWaits();
 
-    // Lets them wait to be drawn again when the road has changed since this was last asked, be it a constant,
-    // a setting or the list of sections. At first the drawing is taken as it is.
-    void NoticeChanges();
+    // What else shows the sections' heights: profile, plan, resultant slopes and stake-out points. Who draws
+    // one of them notes it here.
+    void NoteDrawn(DrawingGroup picture);
+    // Is called when a command has ended. Whatever has changed the road since this was last asked, be it a
+    // constant, a setting or the list of sections: what was drawn before is drawn again. Sections and
+    // stake-out points then wait; when the user stops the rest, it is left as an edit of the grade line
+    // leaves it. False when there was nothing to draw at once. At first the drawing is taken as it is.
+    bool FollowChanges();
 
 private:
+    bool IsBehind(DrawingGroup picture) const;
+    void LetSectionsFollow();
     void DrawOld();
     void MarkOld() const;
 
     c_RuRdRoadObject* m_road;
     c_RuMnPrecniToRedrawList m_list;
     std::optional<std::uint64_t> m_currentRevision;  // of road and ground, as long as they follow each edit
-    std::optional<std::uint64_t> m_noticedRevision;
     bool m_sectionsWait = false;
     bool m_stakeOutWaits = false;
+    // Of road and ground: when they were first and last looked at, and when each picture was drawn.
+    std::optional<std::uint64_t> m_firstRevision, m_followedRevision;
+    std::map<DrawingGroup, std::uint64_t> m_drawnRevisions;
 };
 
 // Over a picture that doesn't show the road as it is; the height is that at 1 : 100.

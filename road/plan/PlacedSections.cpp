@@ -153,7 +153,7 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
 void c_RuRdRoadObject::DrawPrecniOpisi(std::string_view layer) {
     if (IsFollowingEdit()) return m_drawnSections->LetStakeOutWait();
     const KeptByJob waitedBefore(*m_drawnSections);
-    m_drawnSections->NoteStakeOutDrawn();
+    m_drawnSections->NoteDrawn(DrawingGroup::StakeOut);
     FindStakeOutTables(*this);
     const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::StakeOut);

@@ -98,6 +98,7 @@ void c_RuRdRoadObject::DrawOs(bool withTrup) {
     DrawOsPrecni();
     DrawPrecniOpisi(settings.GetPlanLayer(Setting::StakeOutLayer));
     DrawPrometnaOprema();
+    m_drawnSections->NoteDrawn(DrawingGroup::Plan);
     UpdateResultantSlopes(*this, withTrup && settings.IsOn(Setting::DrawResultantSlopes));
 }
 

@@ -7,6 +7,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/ResultantSlopes.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/plan/PlanLabel.h"
 #include "xsection/links/EntityLinks.h"
 
@@ -40,6 +41,7 @@ void c_RuRdRoadObject::DrawRezultirajociNakloni() {
     toLeft.scale = toRight.scale = description.GetScale(
         settings.GetDouble(Setting::PlanScale) * settings.GetDouble(Setting::ResultantSlopeBlockFactor));
 
+    m_drawnSections->NoteDrawn(DrawingGroup::ResultantSlopes);
     DrawingGroupScope picture(*this, DrawingGroup::ResultantSlopes);
     picture.Erase();
     const ResultBuffer link = BuildXDataObjectLink(GetOs());

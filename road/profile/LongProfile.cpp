@@ -13,6 +13,7 @@
 #include "model/values/FlagList.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/drawing/TransformedPolyline.h"
 #include "road/profile/ProfileParts.h"
 #include "road/profile/ProfilePen.h"
@@ -105,6 +106,7 @@ void c_RuRdRoadObject::DrawVp() {
     if (m_revisionOfBody == GetRevisionOnGround(*this)) DrawBodyLines(*this, view);
     // Left alone, they would stay behind when the profile or its stations move.
     DrawDrainsInProfile(*this);
+    m_drawnSections->NoteDrawn(DrawingGroup::Profile);
 }
 
 void c_RuRdRoadObject::DrawVpZemin(bool eraseOnly) {

@@ -1,7 +1,9 @@
+#include "design/objects/DrawingGroups.h"
 #include "platform/editor/Jobs.h"
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "platform/os/Record.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/reports/QuantityReports.h"
 #include "terrain/application/TerrainApplication.h"
@@ -98,7 +100,10 @@ TEST_F(Jobs, LeaveTheDrawingAsItWasWhenTheyAreStopped) {
     for (const char* command : {"ruvidrawos", "ruvidrawoswithtrup", "ruvidrawvp", "ruvios3d"}) {
         // After an edit, which undo can't take back, each calculates the sections first.
         Road().MarkChanged();
-        host.Type("zoom", "e");  // the sheets follow
+        using enum DrawingGroup;  // as if the drawing had followed
+        for (const DrawingGroup picture : {Plan, Profile, StakeOut, ResultantSlopes})
+            Road().GetDrawnSections().NoteDrawn(picture);
+        Road().GetDrawnSections().NoteCurrent();
         StopAtManyMoments(command, [&] { host.Type(command); });
     }
     StopAtManyMoments("sheets", [&] { host.Type("RuViDrawProfiliList", "@ok"); });

@@ -1,4 +1,6 @@
 #include "host/geometry/Transform2d.h"
+#include "model/settings/DesignSettings.h"
+#include "platform/database/entities/Blocks.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/view/View.h"
 #include "tests/TestSite.h"
@@ -92,6 +94,26 @@ TEST_F(RoadEntries, TheDrawnProfileFollowsTheTerrain) {
     host.Type("ruvi");
     EXPECT_TRUE(isDrawn(100, 101.5));
     EXPECT_FALSE(isDrawn(100, 100));
+}
+
+// Not only an edit of its lines: here it is a setting.
+TEST_F(RoadEntries, WhatShowsTheSectionsFollowsEachChangeOfTheRoad) {
+    const auto stakedOut = [&](double y) {
+        return std::ranges::any_of(host.All<AcDbBlockReference>(), [&](const auto* one) {
+            return one->layer().ends_with("ZAKOLICBA") && std::abs(one->position().y - y) < 1e-6;
+        });
+    };
+    host.Type("@press BITMAP_RECALCULATE", "ruvidrawvp");
+    ASSERT_TRUE(BodyLineAt(-3.5) && stakedOut(-3.5));
+    const int arrows = CountOn("REZULTIRAJOCI");
+    road.ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, 0.5);
+    host.Type("ruvi");
+    EXPECT_TRUE(stakedOut(-4) && !stakedOut(-3.5));
+    EXPECT_GT(CountOn("REZULTIRAJOCI"), arrows) << "the new strip has arrows too";
+    const AcDbObjectId edge = BodyLineAt(-4);
+    ASSERT_TRUE(edge);
+    host.Type("ruvi");
+    EXPECT_EQ(BodyLineAt(-4), edge) << "nothing has changed since";
 }
 
 TEST_F(RoadEntries, AnEdgeGoesBackInThePlanWhenItsAdditionalAxisIsDeleted) {

@@ -265,7 +265,7 @@ TEST(Sheets, FollowASettingAndTellThatTheyLackASection) {
         site.Road().DrawPrecniOkvir(SmallSheets(Mode::FirstToLast, 2, 8), low, high);
         if (onAnotherDay) site.ReopenDrawing();
         const auto afterCommand = [&] {
-            site.Road().GetDrawnSections().NoticeChanges();
+            site.Road().GetDrawnSections().FollowChanges();
             return site.Road().DrawWhatWaits();
         };
         const auto width = [&] {

@@ -1,0 +1,56 @@
+// How the pictures that show the sections' heights follow the changes of a road.
+
+#include "alignment/Alignment.h"
+#include "design/objects/DrawingGroups.h"
+#include "model/application/DesignResources.h"
+#include "platform/editor/Jobs.h"
+#include "road/RoadObject.h"
+#include "road/drawing/DrawnSections.h"
+#include "road/plan/BodyInPlan.h"
+#include "road/sections/RoadDefinition.h"
+
+void DrawnSections::NoteDrawn(DrawingGroup picture) {
+    m_drawnRevisions[picture] = GetRevisionOnGround(*m_road);
+    if (picture == DrawingGroup::StakeOut) m_stakeOutWaits = false;
+}
+
+bool DrawnSections::IsBehind(DrawingGroup picture) const {
+    const auto drawn = m_drawnRevisions.find(picture);
+    const std::uint64_t revision = drawn == m_drawnRevisions.end() ? *m_firstRevision : drawn->second;
+    return revision != GetRevisionOnGround(*m_road) && IsDrawn(*m_road, picture);
+}
+
+void DrawnSections::LetSectionsFollow() {
+    if (AreCurrent() || !IsDrawn(*m_road, DrawingGroup::Sections)) return;
+    ListEarlier();
+    for (c_RuMnPrecniToRedraw& drawn : m_list) drawn.isOld = true;
+    m_sectionsWait = true;
+}
+
+bool DrawnSections::FollowChanges() {
+    const std::uint64_t revision = GetRevisionOnGround(*m_road);
+    if (!m_firstRevision) m_firstRevision = m_followedRevision = revision;
+    if (std::exchange(m_followedRevision, revision) == revision) return false;
+    LetSectionsFollow();
+    if (m_road->GetOs().IsEmpty()) return false;
+
+    if (IsBehind(DrawingGroup::StakeOut)) LetStakeOutWait();
+    const bool profile = IsBehind(DrawingGroup::Profile), slopes = IsBehind(DrawingGroup::ResultantSlopes),
+               body = IsBehind(DrawingGroup::Plan) && ShowsBodyInPlan(*m_road);
+    if (!profile && !slopes && !body) return false;
+    const auto draw = [&] {
+        if (body && m_road->EnsureBody()) {
+            m_road->DrawOs(true);
+        } else if (slopes) {
+            m_road->CalcRezultirajociNakloni();
+            m_road->DrawRezultirajociNakloni();
+        }
+        if (profile) m_road->DrawVp();
+    };
+    if (!RunJob(draw, LoadRuviString(DrawnSectionText::PutOff))) {
+        const Route::Following nothingToSave(*m_road);
+        m_road->OnAlignmentChanged(m_road->GetNiveleta(), AlignmentChange::Whole, nullptr, {});
+    }
+    m_followedRevision = GetRevisionOnGround(*m_road);
+    return true;
+}
