@@ -219,7 +219,7 @@ public:
     void EraseGroup24();
     // Axis, sections and body in space, recalculated first if the road has changed.
     void DrawOs3D() override;
-    // All but what stands in space, and the frames of sheets.
+    // With its drains, its sheets and the body in space.
     void EraseDrawing() override;
     // The stake-out tables in the drawing. They aren't saved: see FindStakeOutTables.
     c_RuRdVisSitTableList& GetVisSitTables() { return m_visSitTables; }
