@@ -25,12 +25,22 @@ c_PolyLine2d GetCoordinates(const AcDbObjectId& id) {
     return points;
 }
 
+// Where tabs part the cells of a spreadsheet, a comma belongs to its number.
+void ReplaceDecimalCommas(std::string& text) {
+    for (auto line = text.begin(); line != text.end();) {
+        const auto end = std::find(line, text.end(), '\n');
+        if (std::find(line, end, '\t') != end) std::replace(line, end, ',', '.');
+        line = end == text.end() ? end : end + 1;
+    }
+}
+
 // Each line of a text gives the point of its first two numbers. A number alone in its line waits for the
 // next.
 c_PolyLine2d ReadCoordinates(std::string text) {
     c_PolyLine2d points;
     c_NumberScanner scanner;
     text += '\n';
+    ReplaceDecimalCommas(text);
     for (const char c : text) {
         scanner.Feed(c);
         if ((c != '\n' && c != '\r') || scanner.numbers.size() < 2) continue;

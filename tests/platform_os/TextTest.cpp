@@ -1,5 +1,7 @@
 #include "platform/os/Text.h"
 
+#include "platform/os/DecimalComma.h"
+
 #include <gtest/gtest.h>
 
 #include <map>
@@ -78,4 +80,13 @@ TEST(Text, TrimsBlanksAndControls) {
     EXPECT_EQ(Trim(" \t a b\r\n"), "a b");
     EXPECT_EQ(Trim(" \n "), "");
     EXPECT_EQ(Trim("č"), "č");
+}
+
+TEST(Text, GivesASpreadsheetItsDecimalSeparatorInNumbersOnly) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"7693.560", "7693,560"}, {"-0.5", "-0,5"},
+        {"2.50%", "2,50%"},       {"12", "12"},
+        {"0+120.50", "0+120.50"}, {"27.12.2026", "27.12.2026"},
+        {"P1.5", "P1.5"},         {"", ""}};
+    for (const auto& [cell, wanted] : cases) EXPECT_EQ(WithDecimalSeparator(cell, ","), wanted);
 }

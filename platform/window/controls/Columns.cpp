@@ -1,8 +1,10 @@
 #include "platform/window/controls/Columns.h"
 
+#include "platform/os/DecimalComma.h"
 #include "platform/window/controls/CellDelegate.h"
 
 #include <QHeaderView>
+#include <QLocale>
 #include <QScrollBar>
 #include <QTimer>
 #include <QTreeView>
@@ -111,14 +113,16 @@ std::vector<int> SelectedRows(const QAbstractItemView& view) {
 
 std::string TabText(const QAbstractItemView& view, bool allRows, bool withHeader) {
     const QAbstractItemModel& model = *view.model();
-    QString text;
+    const std::string separator = QString(QLocale::system().decimalPoint()).toStdString();
+    std::string text;
     const auto writeLine = [&](const auto& cell) {
-        for (int column = 0; column < model.columnCount(); ++column) text += cell(column).toString() + '\t';
+        for (int column = 0; column < model.columnCount(); ++column)
+            text += WithDecimalSeparator(cell(column).toString().toStdString(), separator) + '\t';
         text += "\r\n";
     };
     if (withHeader) writeLine([&](int column) { return model.headerData(column, Qt::Horizontal); });
     for (const QModelIndex& row : ShownRows(view))
         if (allRows || view.selectionModel()->isSelected(row))
             writeLine([&](int column) { return row.siblingAtColumn(column).data(); });
-    return text.toStdString();
+    return text;
 }

@@ -45,7 +45,8 @@ std::any RowData(const QAbstractItemView& view, int row);
 // From the top down.
 std::vector<int> SelectedRows(const QAbstractItemView& view);
 
-// For a spreadsheet: a tab after every cell and CR LF after every row.
+// For a spreadsheet: a tab after every cell, CR LF after every row, and numbers with the decimal separator of
+// the system's regional settings.
 std::string TabText(const QAbstractItemView& view, bool allRows, bool withHeader);
 
 // What a caller keeps with a row, an id for one; a T made of nothing where he keeps nothing. Asking for
