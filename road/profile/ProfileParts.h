@@ -16,8 +16,8 @@ struct c_Transform2d;
 // Drawing units between the profiles of a workspace's objects.
 constexpr double ProfileSpacing = 10000;
 
-// Moves an object's profile, before it is drawn, to a place where the drawing shows none of another
-// workspace.
+// Moves an object's profile, before it is drawn, to a place where it meets no other that the drawing shows,
+// also of another workspace.
 void TakeProfilePlace(c_RuMnDesignObject& object);
 // The place and the scales that the settings give a profile.
 c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings);

@@ -1,5 +1,6 @@
 // Where a profile stands: each object of a workspace has a place of its own, one above the other. The drawing
-// may already show the profiles of another workspace there.
+// may already show the profiles of another workspace there, or one that is so high that it reaches the next
+// place.
 
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
@@ -8,6 +9,7 @@
 #include "host/geometry/Transform2d.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/Database.h"
+#include "road/RoadObject.h"
 #include "road/profile/ProfileParts.h"
 
 #include <set>
@@ -29,6 +31,56 @@ std::set<int> PlacesOfOtherWorkspaces() {
     return places;
 }
 
+// With its labels and its table.
+AcGeBoundBlock2d RoomOfProfile(const c_RuMnDesignObject& object) {
+    constexpr double Around = 0.3;  // metres on paper
+    AcGeBoundBlock2d room;
+    object.GetVpBoundBlock(room);
+    room.grow(Around * object.GetNastavitve().GetDouble(Setting::ProfileScale));
+    return room;
+}
+
+// What the other profiles take up that the drawing shows. Those of drains lie in their road's.
+std::vector<AcGeBoundBlock2d> RoomsOfOthers(const c_RuMnDesignObject& object) {
+    std::vector<AcGeBoundBlock2d> rooms;
+    for (const c_RuMnDesignObject* other : GetCurrentWorkspace()->GetAllObjects())
+        if (other != &object && other->GetObjectKind() != DesignObjectKind::Drainage &&
+            IsDrawn(*other, DrawingGroup::Profile))
+            rooms.push_back(RoomOfProfile(*other));
+    return rooms;
+}
+
+// Whether the profile would meet no other at a place. While the user works in it, it stays where it is.
+class FreePlaces {
+public:
+    explicit FreePlaces(const c_RuMnDesignObject& object)
+        : m_now(object.GetNastavitve().GetInt(Setting::ProfilePlace)) {
+        const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object);
+        if (road && road->IsFollowingEdit()) return;
+        m_room = RoomOfProfile(object);
+        m_others = RoomsOfOthers(object);
+    }
+
+    bool Has(int place) const {
+        const AcGeVector2d up(0, (place - m_now) * ProfileSpacing);
+        const AcGeBoundBlock2d room(m_room.minPoint() + up, m_room.maxPoint() + up);
+        return std::ranges::all_of(m_others, [&](const auto& other) { return other.isDisjoint(room); });
+    }
+
+    // The place that it has when there is none: a mistyped height reaches over any number.
+    int FindFrom(int place) const {
+        constexpr int Most = 1000;
+        for (int i = 0; i < Most; ++i)
+            if (Has(place + i)) return place + i;
+        return m_now;
+    }
+
+private:
+    int m_now;
+    AcGeBoundBlock2d m_room;
+    std::vector<AcGeBoundBlock2d> m_others;
+};
+
 }  // namespace
 
 c_Transform2d GetVpTransformOfSettings(const c_RuMnDesignNastavitve& settings) {
@@ -46,10 +98,11 @@ void TakeProfilePlace(c_RuMnDesignObject& object) {
     const c_RuMnDesignNastavitve& settings = object.GetNastavitve();
     if (!GetCurrentWorkspace() || !GetCurrentDatabase() || !settings.HasKey(Setting::ProfilePlace)) return;
     std::set<int> taken = PlacesOfOtherWorkspaces();
-    if (taken.contains(settings.GetInt(Setting::ProfilePlace))) {
+    const FreePlaces free(object);
+    if (const int now = settings.GetInt(Setting::ProfilePlace); taken.contains(now) || !free.Has(now)) {
         for (const c_RuMnDesignObject* other : GetCurrentWorkspace()->GetAllObjects())
             taken.insert(other->GetNastavitve().GetInt(Setting::ProfilePlace));
-        object.ChangeNastavitve()->SetInt(Setting::ProfilePlace, *taken.rbegin() + 1);
+        object.ChangeNastavitve()->SetInt(Setting::ProfilePlace, free.FindFrom(*taken.rbegin() + 1));
     }
     const DrawingGroupScope picture(object, DrawingGroup::Profile);
     GetCurrentDatabase()->registerApplication(Application);

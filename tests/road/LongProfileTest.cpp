@@ -69,6 +69,31 @@ TEST(LongProfile, KeepsItsPlaceAndSharesItWithNoOther) {
     EXPECT_EQ(places, (std::vector{3.0, 2.0, 1.0, 4.0}));
 }
 
+TEST(LongProfile, MovesWhereItWouldMeetAnotherAndLeavesThatInItsPlace) {
+    TestProfile site;
+    auto& second = *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "B"));
+    LayAxis(second.GetOs(), {{0, 50}, {200, 50}});
+    site.Axis({{0, 0}, {200, 0}});
+    for (c_RuRdRoadObject* road : {&site.Road(), &second})
+        LayGradeLine(road->GetNiveleta(), {{0, 1000}, {200, 1000}});
+    const auto levelOf = [](const c_RuRdRoadObject& road) {
+        c_Transform2d view{};
+        road.GetVpTransform(view);
+        return view.GetY(1000);
+    };
+    second.DrawVp();
+    ASSERT_EQ(levelOf(second), 30000);
+    // 20 times as high as long, where the second is 10 times as high but stands a place further up.
+    site.Road().ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 50);
+    ASSERT_EQ(levelOf(site.Road()), 30000);
+    for (int i = 0; i < 2; ++i) {
+        site.Road().DrawVp();
+        second.DrawVp();
+        EXPECT_EQ(levelOf(site.Road()), 50000);
+        EXPECT_EQ(levelOf(second), 30000);
+    }
+}
+
 TEST(LongProfile, ShowsTheGradeLineWithItsCurvesAndReplacesItself) {
     TestProfile site;
     LayCrest(site);
