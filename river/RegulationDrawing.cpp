@@ -136,7 +136,7 @@ void c_RuRgRegulacijaObject::DrawOsBreg(Side side) const {
 
     const std::string pointsLayer = layer + "_Points";
     drawing.EnsureLayer(pointsLayer, Colour::Yellow);
-    if (const c_RuTrPovrsina* surface = FindDefaultPovrsina()) surface->DrawTocke(ids, pointsLayer);
+    DrawGroundHeightsInPlan(*this, ids, pointsLayer);
 }
 
 void c_RuRgRegulacijaObject::DrawVp() {

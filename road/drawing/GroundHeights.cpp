@@ -1,6 +1,8 @@
 #include "road/drawing/GroundHeights.h"
 
+#include "design/objects/DesignObject.h"
 #include "host/geometry/LabelRoom.h"
+#include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Blocks.h"
 #include "road/drawing/NewEntities.h"
 #include "road/drawing/SeenShapes.h"
@@ -32,6 +34,15 @@ struct GroundLabel {
     AcGeBoundBlock2d texts;
 };
 
+// Texts and sign grow about the point, and the texts turn there.
+void Resize(AcDbBlockReference& reference, double factor, double turn) {
+    const AcGePoint2d point = reference.position().plan();
+    const AcGeMatrix2d about = AcGeMatrix2d::placement(point, turn, factor, factor) *
+                               AcGeMatrix2d::placement({-point.x, -point.y}, 0, 1, 1);
+    reference.setScale(factor * reference.scaleX());
+    for (const auto& text : reference.attributes()) text->transformBy(about);
+}
+
 void MoveTexts(const AcDbObjectId& block, const AcGeVector2d& way) {
     const Opened<AcDbBlockReference> reference{block, OpenMode::Write};
     for (const auto& text : reference->attributes()) text->move({way.x, way.y, 0});
@@ -47,14 +58,10 @@ std::optional<GroundLabel> StandUp(const AcDbObjectId& block, double factor) {
     const Opened<AcDbBlockReference> reference{block, OpenMode::Write};
     if (!reference) return {};
     const AcGePoint2d point = reference->position().plan();
-    const AcGeMatrix2d turn = AcGeMatrix2d::placement(point, std::numbers::pi / 2, factor, factor) *
-                              AcGeMatrix2d::placement({-point.x, -point.y}, 0, 1, 1);
-    reference->setScale(factor * reference->scaleX());
+    Resize(*reference, factor, std::numbers::pi / 2);
     SeenShapes found;
-    for (const auto& text : reference->attributes()) {
-        text->transformBy(turn);
+    for (const auto& text : reference->attributes())
         if (!text->isInvisible() && !text->textString().empty()) text->AcDbText::drawVisible(found);
-    }
     GroundLabel label{block, point, {}};
     for (const AcGeBoundBlock2d& box : found.BoxesOfTexts()) label.texts.extend(box);
     if (label.texts.isEmpty()) return {};
@@ -106,4 +113,18 @@ void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& 
             LeaveOutTexts(block);
         }
     }
+}
+
+void DrawGroundHeightsInPlan(const c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points,
+                             std::string_view layer) {
+    const c_RuTrPovrsina* const surface = object.FindDefaultPovrsina();
+    if (!surface) return;
+    const NewEntities drawn;
+    surface->DrawTocke(points, layer);
+    constexpr double Share = 0.75;  // of their size in the profile: what is designed stands out
+    const double scale = object.GetNastavitve().GetDouble(Setting::PlanScale);
+    if (!(scale > 0)) return;
+    for (const AcDbObjectId& id : drawn.Get())
+        if (const Opened<AcDbBlockReference> reference{id, OpenMode::Write})
+            Resize(*reference, Share * scale / UsualScale, 0);
 }

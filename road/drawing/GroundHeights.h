@@ -4,7 +4,9 @@
 
 #include <string_view>
 
+class c_RuMnDesignObject;
 class c_RuTrPovrsina;
+class c_RuTrTockaIdArray;
 class c_RuTrTockeOnCurve;
 struct c_Transform2d;
 
@@ -23,3 +25,7 @@ struct GroundView {
 // left out.
 void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& points,
                        std::string_view layer, const GroundView& where);
+
+// Draws these points of the surface in the object's plan, as large on paper at each scale.
+void DrawGroundHeightsInPlan(const c_RuMnDesignObject& object, const c_RuTrTockaIdArray& points,
+                             std::string_view layer);

@@ -14,6 +14,7 @@
 #include "road/RoadObject.h"
 #include "road/drawing/CurveLabels.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/drawing/GroundHeights.h"
 #include "road/plan/PlanLabel.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
@@ -139,10 +140,9 @@ void c_RuRdRoadObject::DrawPrecniZemin(bool eraseOnly) {
     const std::string layer = GetNastavitve().GetString(Setting::PlanLayerPrefix) + "OS_PR_ZEMIN";
     GetGraphicalInterface().EnsureLayer(layer, Colour::Yellow);
     const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
-    const c_RuTrPovrsina* surface = FindDefaultPovrsina();
     for (const PlacedSection& placed : GetPlacedSections(*this)) {
         const c_RuTrTockaIdArray& ids = placed.section.GetTerrainPoints().GetIdArray();
-        if (surface) surface->DrawTocke(ids, layer);
+        DrawGroundHeightsInPlan(*this, ids, layer);
         AcGePoint3dArray points;
         terrain.GetTockePoints3d(ids, points);
         AcDbObjectId line;

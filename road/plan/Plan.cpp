@@ -142,7 +142,7 @@ void c_RuRdRoadObject::EraseGroup24() {
 }
 
 void c_RuRdRoadObject::EraseDrawing() {
-    const DocumentLock lock;
+    const LabelPlacesScope places;
     EraseDrawingGroups(*this);
     for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->EraseDrawing();
     m_traffic->EraseDrawing();

@@ -89,7 +89,7 @@ void DrawVpZeminInPlan(const c_RuMnDesignObject& object, bool eraseOnly) {
     const std::string layer = object.GetNastavitve().GetString(Setting::PlanLayerPrefix) + "OS_VP_ZEMIN";
     drawing.EnsureLayer(layer, Colour::Green);
     const c_RuTrTockaIdArray ids = object.GetVpZemin().GetPoints()->GetIdArray();
-    if (const c_RuTrPovrsina* surface = object.FindDefaultPovrsina()) surface->DrawTocke(ids, layer);
+    DrawGroundHeightsInPlan(object, ids, layer);
 
     AcGePoint3dArray points;
     GetZeminApp()->GetDatabase().GetTockePoints3d(ids, points);

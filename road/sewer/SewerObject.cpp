@@ -84,6 +84,7 @@ bool c_RuSwSewerObject::ZoomOs(bool) {
 }
 
 void c_RuSwSewerObject::EraseDrawing() {
+    const LabelPlacesScope places;
     EraseDrawingGroups(*this);
 }
 

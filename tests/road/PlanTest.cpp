@@ -1,5 +1,6 @@
 #include "alignment/route/BlockObject.h"
 #include "host/drawing/DrawingTable.h"
+#include "model/application/DesignResources.h"
 #include "model/values/FlagList.h"
 #include "model/values/Units.h"
 #include "road/RoadDefaults.h"
@@ -274,6 +275,67 @@ TEST(Plan, KeepsTheCardsAndTextsOfTwoRoadsSideBySideApart) {
 
     EXPECT_EQ(site.On("RURDOS_TEMENA").size(), 2u);
     ExpectNoTextOnAnother(site);
+}
+
+TEST(Plan, NamesAllCloseSectionsAndStakeOutPointsBesideThem) {
+    for (const double interval : {10, 5}) {
+        DrawnRoad site;
+        site.LayStraightRoad();
+        site.Sections(interval);
+        site.Road().GetVisSitTables().push_back(std::make_unique<c_Table>());
+        site.Road().DrawOs(false);
+        EXPECT_EQ(site.On("RURDOS_ZAKOLICBA").size(), 3 * (200 / interval + 1));
+        for (const char* layer : {"RURDOS_ZAKOLICBA", "RURDOS_OsPrProfil"})
+            for (const AcDbBlockReference* label : site.On(layer))
+                for (const auto& text : label->attributes()) {
+                    if (text->tag() == "STACIO") continue;  // which the block never shows
+                    EXPECT_FALSE(text->isInvisible()) << text->textString() << " every " << interval;
+                    const auto box = text->geometricExtents();
+                    EXPECT_LT(box ? box->plan().distanceTo(label->position().plan()) : 0,
+                              layer[7] == 'Z' ? 8 : 50);
+                }
+        ExpectNoTextOnAnother(site);
+    }
+}
+
+TEST(Plan, GivesItsRoomBackWhenItIsErased) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    auto& path = *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Path"));
+    LayAxis(path.GetOs(), {{0, 2}, {200, 2}});
+    LayGradeLine(path.GetNiveleta(), {{0, 102}, {200, 102}});
+    path.GetPrProfilDefSeznam().SetInterval(5);
+    const auto texts = [&] {
+        std::multiset<std::string> found;
+        for (const SeenText& text : SeenTexts(site)) found.insert(text.text);
+        return found;
+    };
+    site.Road().RecalcPrecniAll(true);
+    site.Road().DrawOs(true);
+    path.EraseDrawing();
+    const auto alone = texts();
+    path.DrawOs(false);
+    EXPECT_TRUE(site.HasPrinted("Labels that have found no room in the plan"));
+    EXPECT_NE(texts(), alone);
+    path.EraseDrawing();
+    EXPECT_EQ(texts(), alone);
+}
+
+TEST(Plan, HasNoTextTooSmallToReadOnPaper) {
+    for (const double scale : {250, 500, 1000}) {
+        DrawnRoad site;
+        site.LayStraightRoad();
+        site.Settings().SetDouble(Setting::PlanScale, scale);
+        GetZeminApp()->GetDefaultPovrsina()->GetSettings().blockFile = MakePathInModuleDir("STTOCKA.dwg");
+        for (const Setting ground : {Setting::DrawSectionTerrainLabels, Setting::DrawProfileTerrainLabels})
+            site.Settings().SetInt(ground, 1);
+        site.Road().RecalcPrecniAll(true);
+        site.Road().DrawOs(true);
+        for (const char* layer : {"RURDOS_OS_PR_ZEMIN", "RURDOS_OS_VP_ZEMIN"})
+            EXPECT_FALSE(site.On(layer).empty());
+        for (const SeenText& text : SeenTexts(site))
+            EXPECT_GT(text.up.length(), 1.4 * scale / 1000) << text.text << " at 1:" << scale;
+    }
 }
 
 TEST(Plan, StaysAsItIsWhenOnePartIsDrawnAgainAlsoInALaterSitting) {

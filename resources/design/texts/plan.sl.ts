@@ -5,5 +5,6 @@
     <name>texts</name>
     <message><source>115</source><translation>Zakoličbene točke</translation></message>
     <message><source>116</source><translation>Št.</translation></message>
+    <message><source>51120</source><translation>Oznake, ki v situaciji nimajo prostora in so skrite: %d. V večjem merilu je prostora več.</translation></message>
 </context>
 </TS>
