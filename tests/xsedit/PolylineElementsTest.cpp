@@ -4,6 +4,7 @@
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/elements/ElementDrawing.h"
+#include "xsedit/elements/ElementCommands.h"
 #include "xsedit/polylines/PolylineCommands.h"
 #include "xsedit/polylines/PolylineJoining.h"
 
@@ -18,9 +19,9 @@ class PolylineElements : public testing::Test, public DrawnSections {
 protected:
     PolylineElements() : DrawnSections({40}) { GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5}); }
 
-    void MakeWall(const AcGePoint2dArray& places) {
+    void MakeWall(const AcGePoint2dArray& places, const char* type = "ZID") {
         AnswerColour(1);
-        Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), DrawPolyline(places), "ZID", "");
+        Ask(NewElementFromPolylineCommand, Pick(40, "ZEMIN"), DrawPolyline(places), type, "");
     }
     // Takes the wall over after `change` has worked on its polyline.
     void Update(const std::function<void(AcDbPolyline&)>& change) {
@@ -122,6 +123,30 @@ TEST_F(PolylineElements, TakesNewVerticesAndEndsThatWereLaidOnTheGround) {
     });
     EXPECT_TRUE(SameLine(Wall(), {{19, 100}, {19, 103}, {21, 104}, {22, 101}, {23, 100}, {26, 100}}));
     EXPECT_EQ(WallPoints()[1].first, 2);
+}
+
+TEST_F(PolylineElements, CornersOfAWallOnTheGroundFollowAlikeWhereverItWasBegun) {
+    const auto expectWhenRaised = [&](const char* type, const AcGePoint2dArray& places) {
+        for (const double height : {103, 102}) {
+            for (const int index : {0, 1})
+                EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), index,
+                                             [&](auto& end) { end.SetVisina(height, false); });
+            if (height == 103) {
+                EXPECT_TRUE(SameLine(Points(40, type), places));
+            }
+        }
+    };
+    const AcGePoint2dArray fence{{30, 100}, {30, 103}, {31, 103}, {31, 100}};
+    MakeWall(fence, "OGRAJA");
+    expectWhenRaised("OGRAJA", fence);
+
+    MakeWall({{20, 103}, {20, 100}, {21, 100}, {21, 103}});
+    expectWhenRaised("ZID", {{20, 104}, {20, 100}, {21, 100}, {21, 104}});
+    Ask(EditElementPointsCommand, Pick(40, "ZID"), At(40, 21, 100), At(40, 21.5, 100), "");
+    expectWhenRaised("ZID", {{20, 104}, {20, 100}, {21.5, 100}, {21, 104}});
+    const AcGePoint2dArray lower{{20, 100}, {20, 102}, {21, 102}, {21, 100}};
+    Ask(ReplaceByPolylineCommand, DrawPolyline(lower), Pick(40, "ZID"), "");
+    expectWhenRaised("ZID", lower);
 }
 
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {

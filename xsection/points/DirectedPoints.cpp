@@ -222,7 +222,17 @@ std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrElemPointIntersect::Clone() const {
     return std::make_unique<c_RuMnPrElemPointIntersect>(*this);
 }
 
+PointStatus c_RuMnPrElemPointIntersect::LocateUpright(const AcGePoint2d& end, const PointContext& context) {
+    for (const c_RuMnPrElemTipId& type : elementTypes) {
+        const c_RuMnPrElement* const element = context.FindElement(type);
+        const auto height = element ? HeightOverPath(element->GetPath(PathBuffer()), end) : std::nullopt;
+        if (height) return PlaceAt({end.x, end.y - *height});
+    }
+    return PointStatus::Failed;
+}
+
 PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const PointContext& context) {
+    if (reach == HitReach::Upright) return LocateUpright(base + direction.vector, context);
     const c_RuMnPrElemPoint* const goalPoint = goal.IsEmpty() ? nullptr : context.FindPointOrOwn(goal);
     if (!goal.IsEmpty() && (!goalPoint || !goalPoint->IsCalculated())) return StatusOfInput(goalPoint);
     const c_Point2d sought = goalPoint ? goalPoint->GetPositionRef() : base;

@@ -109,6 +109,7 @@ enum class HitSearch : std::int32_t {
 enum class HitReach : std::int32_t {
     Segment = 0,  // as far as the direction is long
     Ray = 1,
+    Upright = 2,  // it lies over or under the end of the direction, on a line that runs from left to right
 };
 
 // Where the way from the base point first meets an element; the base itself when it lies on one. With a goal
@@ -135,6 +136,7 @@ public:
 
 private:
     PointStatus LocateFrom(AcGePoint2d base, const PointContext& context) override;
+    PointStatus LocateUpright(const AcGePoint2d& end, const PointContext& context);
     std::int32_t GetClassVersion() const override;
     void SaveDefinition(RecordWriter& out) const override;
     void LoadDefinition(RecordReader& in, std::int32_t version) override;

@@ -10,6 +10,16 @@ namespace {
 // The element that each calculation lays into a section: its one point, number 1, is where both meet.
 constexpr std::string_view AxisPoint = "OS1";
 
+const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile) {
+    const c_RuMnPrElement* const ground = profile.FindElementByName("ZEMIN");
+    return ground ? ground : profile.FindElementByName("Zemin");
+}
+
+bool IsOn(const c_RuMnPrElement* ground, const c_RuMnPrElemPoint& corner) {
+    const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
+    return ground && ray && ray->elementTypes.Contains(ground->GetElemTipId());
+}
+
 // None for one that follows something.
 std::optional<double> FixedHeightOf(const CoordinateSource& source) {
     if (source.line || (source.point && source.point->GetKind() != PointKind::Fixed)) return std::nullopt;
@@ -17,13 +27,14 @@ std::optional<double> FixedHeightOf(const CoordinateSource& source) {
 }
 
 // Null for a point that needn't be tied.
-std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrElemPoint& point, const BasePoint& axis) {
-    if (point.GetKind() == PointKind::Fixed) return axis.StepTo(point.GetPositionRef());
+std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point,
+                                        const BasePoint& base) {
+    if (point.GetKind() == PointKind::Fixed) return MakeFreeCorner(profile, point.GetPositionRef(), base);
     const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
     const auto height = separate ? FixedHeightOf(separate->ySource) : std::nullopt;
     if (!height) return nullptr;
     auto tied = std::make_unique<c_RuMnPrElemPointSeparateXY>(*separate);
-    tied->SetYFromPoint(axis.StepTo({0, *height}));
+    tied->SetYFromPoint(base.StepTo({0, *height}));
     return tied;
 }
 
@@ -45,9 +56,21 @@ std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
     return BasePoint{{type->id, 1}, {0, height}};
 }
 
-std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
-    if (const auto axis = FindAxisPoint(profile)) return axis->StepTo(place);
-    return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
+int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last) {
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    while (last > 0 && IsOn(ground, *element.GetPointAt(last))) --last;
+    return last;
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                  std::optional<BasePoint> base) {
+    if (!base) base = FindAxisPoint(profile);
+    if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    if (!ground || !ground->IsPointOn(place)) return base->StepTo(place);
+    const AcGeVector2d way = place - base->position;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y, ground->GetElemTipId(),
+                                                        HitSearch::FirstListed, HitReach::Upright);
 }
 
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point) {
@@ -59,8 +82,14 @@ bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point)
 }
 
 void TieToGradeLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
-    const auto axis = FindAxisPoint(profile);
-    for (int i = 0; axis && i < element.GetPointCount(); ++i)
-        if (auto tied = Tied(*element.GetPointAt(i), *axis))
+    auto base = FindAxisPoint(profile);
+    for (int i = 0; base && i < element.GetPointCount(); ++i) {
+        const AcGePoint2d place = element.GetPointAt(i)->GetPositionRef();
+        auto tied = Tied(profile, *element.GetPointAt(i), *base);
+        if (!tied) continue;
+        const bool isBegunOnGround = i == 0 && IsOn(FindGround(profile), *tied);
+        const c_RuMnPrPointReference corner =
             element.ReplacePoint(element.GetPointReferenceAt(i), std::move(tied));
+        if (isBegunOnGround) base = BasePoint{corner, place};
+    }
 }

@@ -2,8 +2,11 @@
 
 #include "xsection/points/DirectedPoints.h"
 
-// A corner that the user puts where there is nothing to build on is a step from the point where axis and
-// grade line meet. So it follows the grade line, and has its place in every other section too.
+// What becomes of a corner that the user puts where there is no point to build on. The first one decides for
+// its element. Begun on the ground, a wall keeps its height over that; begun elsewhere, it follows the grade
+// line, for the first corner is a step from the point where axis and grade line meet, and each other one a
+// step from the one before. Further corners on the ground stay on it, and so no other corner is built on
+// them.
 
 // A calculated point that others are built on.
 struct BasePoint {
@@ -17,9 +20,13 @@ struct BasePoint {
 // That point. None for a profile that stands alone, and outside the grade line.
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile);
 
-// Fixed where there is no such point.
-std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place);
+// The index of the corner on which the one after `last` is built.
+int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last);
+// Without a base it's the first one. Fixed where the profile has no grade line.
+std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                  std::optional<BasePoint> base = std::nullopt);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
 
-// Makes free corners of the points that are fixed at a height. They stay where they are in this section.
+// Makes free corners of the points that are fixed at a height, as in older files. They stay where they are in
+// this section.
 void TieToGradeLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

@@ -154,6 +154,20 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
     }
 }
 
+bool StandsOnGround(const c_RuMnPrElemPoint& point) {
+    const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
+    return ray && ray->reach == HitReach::Upright;
+}
+
+bool MoveFromGround(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
+                    const c_Transform2d& view) {
+    const auto place = AskNewPlace(point, view);
+    if (place)
+        element.ReplacePoint(element.GetPointReference(point.GetId()),
+                             MakeFreeCorner(profile, *place, BaseOf(point, element)));
+    return place.has_value();
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
                                                 const std::optional<BasePoint>& base) {
     if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);

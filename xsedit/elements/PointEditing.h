@@ -19,6 +19,12 @@ ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& prof
 // Asks anew for what defines the point: its place, slope, distance or elements. True when it was changed.
 bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
+// Whether the point stands on the ground wherever that is, as MakeFreeCorner lets it; and asks for its new
+// place, where it may also leave the ground. False when the user gives up.
+bool StandsOnGround(const c_RuMnPrElemPoint& point);
+bool MoveFromGround(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
+                    const c_Transform2d& view);
+
 // The point, of this or another element, that one starts from, if that is calculated.
 std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element);
 // A point at that place that is built on the base: a ray to the same elements where `point` is a ray, else a

@@ -66,9 +66,10 @@ public:
         return answer;
     }
 
-    // Null when the answer makes no point, or the user gives its option up.
-    PointPtr MakePoint(const Answer<c_Point2d>& answer) const {
-        if (answer) return MakeTiedPoint(m_profile, PlaceInSection(m_view, answer.value), m_known);
+    // Null when the answer makes no point, or the user gives its option up. With an element, the point will
+    // be the corner after the base there.
+    PointPtr MakePoint(const Answer<c_Point2d>& answer, const c_RuMnPrElement* element = nullptr) const {
+        if (answer) return MakeTiedPoint(m_profile, PlaceInSection(m_view, answer.value), m_known, element);
         if (answer.Is("Dolzina")) return AskStep(Text::Length, DistanceMode::Length);
         if (answer.Is("odmikX")) return AskStep(Text::OffsetX, DistanceMode::DeltaX);
         if (answer.Is("odmikY")) return AskStep(Text::OffsetY, DistanceMode::DeltaY);
@@ -209,7 +210,7 @@ bool InputPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference& 
     } else if (answer.Is("Acad")) {
         const auto last = AddPickedEntity(Text::PickPolyline, profile, element, view);
         if (!last.IsEmpty()) current = last;
-    } else if (PointPtr point = question.MakePoint(answer)) {
+    } else if (PointPtr point = question.MakePoint(answer, &element)) {
         current = element.AddPoint(std::move(point));
         CalculateAdded(profile, element, current);
     } else if (answer.Is("tockaeLement")) {
@@ -224,7 +225,7 @@ bool InsertPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference&
     const auto answer = question.Ask({Text::InsertPoint, Text::InsertKeywords});
     if (answer.Is("Acad")) return !AddPickedEntity(Text::PickDrawnObject, profile, element, view).IsEmpty();
 
-    PointPtr point = question.MakePoint(answer);
+    PointPtr point = question.MakePoint(answer, &element);
     if (!point) return false;
     c_RuMnPrPointReference there;
     const bool isOnPoint = answer && profile.FindPointAt(PlaceInSection(view, answer.value), there);

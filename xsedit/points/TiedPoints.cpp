@@ -18,10 +18,18 @@ bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const
     return crossing && AreWithin(*crossing, place, Tolerance);
 }
 
+BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    const int index = element.FindPointIndex(element.FindPointById(last.reference.pointId));
+    if (index < 0 || last.reference.elementType != element.GetElemTipId()) return last;
+    const int base = FindBaseCorner(profile, element, index);
+    return {element.GetPointReferenceAt(base), element.GetPointAt(base)->GetPositionRef()};
+}
+
 }  // namespace
 
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
-                                                 const std::optional<BasePoint>& base) {
+                                                 const std::optional<BasePoint>& base,
+                                                 const c_RuMnPrElement* element) {
     if (c_RuMnPrPointReference there; profile.FindPointAt(place, there))
         return std::make_unique<c_RuMnPrElemPointVector>(there);
     if (!base) return MakeFreeCorner(profile, place);
@@ -33,14 +41,14 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     if (profile.FindOtherElementAtPoint(place, own, met) && FirstMeetsAt(*met, base->position, place))
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
-    return base->StepTo(place);
+    return MakeFreeCorner(profile, place, element ? BaseAfter(*base, profile, *element) : *base);
 }
 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                      std::span<const AcGePoint2d> places) {
     std::optional<BasePoint> last;
     for (const AcGePoint2d& place : places) {
-        last = BasePoint{element.AddPoint(MakeTiedPoint(profile, place, last)), place};
+        last = BasePoint{element.AddPoint(MakeTiedPoint(profile, place, last, &element)), place};
         element.GetLastPoint()->Calculate(&profile, &element, &profile.GetElements());
     }
     return last ? last->reference : c_RuMnPrPointReference();

@@ -8,9 +8,11 @@
 // Makes points that are tied to what a profile has at their place.
 
 // For a place in the section's coordinates: a reference to the point that is there; else the way from the
-// base to the element that is there; else a step from the base; without a base, a free corner.
+// base to the element that is there; else a free corner. The base is the corner of the element after which
+// the point comes or, without an element, what the user has chosen to build on.
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
-                                                 const std::optional<BasePoint>& base);
+                                                 const std::optional<BasePoint>& base,
+                                                 const c_RuMnPrElement* element);
 
 // Appends such a point for each place, each built on the one before. Gives the last, empty for none.
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,

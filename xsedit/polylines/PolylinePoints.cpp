@@ -68,21 +68,28 @@ private:
 
     Point Make(int index, Tie tie) const {
         const Vertex& vertex = m_vertices[index];
-        if (tie == Tie::ToItsBase) return OnItsBase(vertex, DirectedPoint::Cast(PointOf(vertex)));
+        if (tie == Tie::ToItsBase) return OnItsBase(vertex);
         if (tie == Tie::ToPoint)
             return vertex.pointThere.IsEmpty() ? nullptr
                                                : std::make_unique<c_RuMnPrElemPointVector>(vertex.pointThere);
         if (tie == Tie::ToElement) return RayToElement(index);
-        if (tie == Tie::StepFromBase) return OnItsBase(vertex, nullptr);
+        if (tie == Tie::StepFromBase) return StepFromBase(vertex);
         if (tie == Tie::StepFromPrevious) return StepFromPrevious(index);
         return FreeCornerAt(index);
     }
 
     // A base in the line itself may have moved too.
-    Point OnItsBase(const Vertex& vertex, const c_RuMnPrElemPoint* definition) const {
+    Point OnItsBase(const Vertex& vertex) const {
         if (!vertex.base) return nullptr;
         const int own = IndexOf(vertex.base->reference);
-        return RebuiltPoint(definition, vertex.place, own < 0 ? vertex.base : AsBase(own));
+        return RebuiltPoint(DirectedPoint::Cast(PointOf(vertex)), vertex.place,
+                            own < 0 ? vertex.base : AsBase(own));
+    }
+
+    Point StepFromBase(const Vertex& vertex) const {
+        if (!vertex.base) return nullptr;
+        const int own = IndexOf(vertex.base->reference);
+        return MakeFreeCorner(m_profile, vertex.place, own < 0 ? vertex.base : FreeBase(own));
     }
 
     Point RayToElement(int index) const {
@@ -95,8 +102,11 @@ private:
     }
 
     Point StepFromPrevious(int index) const {
-        if (index == 0 || PointOf(m_vertices[index - 1])->IsBasedOn(m_vertices[index].point)) return nullptr;
-        return RebuiltPoint(nullptr, m_vertices[index].place, AsBase(index - 1));
+        if (index == 0) return nullptr;
+        const BasePoint base = FreeBase(index - 1);
+        if (m_element.FindPointById(base.reference.pointId)->IsBasedOn(m_vertices[index].point))
+            return nullptr;
+        return MakeFreeCorner(m_profile, m_vertices[index].place, base);
     }
 
     // As the element's other corners, which may be fixed.
@@ -129,6 +139,7 @@ private:
     const c_RuMnPrElemPoint* PointOf(const Vertex& vertex) const {
         return m_element.FindPointById(vertex.point.pointId);
     }
+    BasePoint FreeBase(int last) const { return AsBase(FindBaseCorner(m_profile, m_element, last)); }
     BasePoint AsBase(int index) const { return {m_vertices[index].point, m_vertices[index].place}; }
     int IndexOf(const c_RuMnPrPointReference& point) const {
         const auto found = std::ranges::find(m_vertices, point, &Vertex::point);
