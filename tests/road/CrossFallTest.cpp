@@ -308,6 +308,11 @@ TEST(CrossFall, ADrawnStretchOnAStraightStaysThereAndWaitsWhileCurvesHaveTakenIt
     setRadius(2, 190);  // the curve begins at 210
     EXPECT_NEAR(drawnAt(190), 4, 1e-6);
     EXPECT_NEAR(drawnAt(209), 4, 1e-6);
+    setRadius(2, 100);
+    setRadius(1, 190);  // the curve ends at 190, and leads over to the stretch
+    EXPECT_NEAR(drawnAt(191), 4, 1e-6);
+    EXPECT_NEAR(drawnAt(189.9), drawnAt(190.1), 0.1);
+    setRadius(2, 190);
     EXPECT_FALSE(site.HasPrinted("no straight left"));
     setRadius(1, 210);
     EXPECT_TRUE(site.HasPrinted("no straight left"));
