@@ -8,6 +8,7 @@
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/body/BodyLines.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/LineElements.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
@@ -50,6 +51,8 @@ AcGePoint2dArray WallFrom(const AcGePoint2d& edge) {
     return {edge, {edge.x + 0.4, edge.y}, {edge.x + 0.4 + (edge.y - 100) / 5, 100}, {edge.x, 100}};
 }
 
+constexpr const char* Concrete = "BETON\x1fZID";  // on the wall
+
 double AreaOf(Site& site, double stac, std::string_view type) {
     double area = -1;
     if (const auto* element = dynamic_cast<const c_RuMnPrPovrsina*>(site.Element(stac, type)))
@@ -86,7 +89,7 @@ TEST(ElementCommands, AWallIsDrawnCarriedAlongMeasuredAndFollowsTheGradeLine) {
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), WallFrom(edge))) << site.Output();
     EXPECT_TRUE(site.Road().IsModified());
     GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
-    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), site.Pick(40, "BETON"), "", "Range",
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), site.Pick(40, Concrete), "", "Range",
              site.Pick(80, "ZEMIN"), site.SectionAt(20).GetName());
     EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40, 60, 80})) << site.Output();
 
@@ -95,8 +98,8 @@ TEST(ElementCommands, AWallIsDrawnCarriedAlongMeasuredAndFollowsTheGradeLine) {
                                  [](auto& start) { start.SetVisina(104, false); });
     EXPECT_TRUE(SameLine(site.Points(60, "ZID"), WallFrom({edge.x, edge.y + 1.4})));
     const double height = edge.y + 1.4 - 100;
-    EXPECT_NEAR(AreaOf(site, 60, "BETON"), (0.4 + height / 10) * height, 1e-6);
-    EXPECT_NO_THROW(site.EntityOf(60, "BETON"));
+    EXPECT_NEAR(AreaOf(site, 60, Concrete), (0.4 + height / 10) * height, 1e-6);
+    EXPECT_NO_THROW(site.EntityOf(60, Concrete));
     EXPECT_TRUE(site.Markers().empty());
 }
 
@@ -393,7 +396,7 @@ TEST(AreaCommands, ClosesAlongTheGroundOnlyBetweenPointsOnIt) {
     EXPECT_TRUE(Holders(site, "AUTO_KOLICINA_Nasip").empty());
 
     GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "Yes");
-    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 9, 1e-9);
+    EXPECT_NEAR(AreaOf(site, 40, Concrete), 9, 1e-9);
     EXPECT_THAT(site.Output(), HasSubstr("Areas aren't drawn"));
 }
 
@@ -429,7 +432,7 @@ TEST(AreaCommands, AnAreaFollowsItsWallWhenThatGetsOrLosesCorners) {
     }
     site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
     const auto expectArea = [&](double area) {
-        for (const double stac : {40, 60}) EXPECT_NEAR(AreaOf(site, stac, "BETON"), area, 1e-9) << stac;
+        for (const double stac : {40, 60}) EXPECT_NEAR(AreaOf(site, stac, Concrete), area, 1e-9) << stac;
     };
     expectArea(2);
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Insert", site.At(40, 21, 101),
@@ -443,7 +446,40 @@ TEST(AreaCommands, AnAreaFollowsItsWallWhenThatGetsOrLosesCorners) {
     expectArea(2.25);
     site.Ask(TrimExtendCommand, "Extend", site.Pick(40, "ZEMIN"), site.Pick(40, "ZEMIN"), "",
              site.Pick(40, "ZID"));
-    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 2.5, 1e-9);  // its first end is on the ground now
+    EXPECT_NEAR(AreaOf(site, 40, Concrete), 2.5, 1e-9);  // its first end is on the ground now
+}
+
+TEST(AreaCommands, AnAreaFollowsAWallThatComesFromASectionWhereItGotAnotherCorner) {
+    Site site;
+    site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
+    GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Insert", site.At(40, 21, 103),
+             site.At(40, 20.5, 104), "");
+    EXPECT_NEAR(AreaOf(site, 40, Concrete), 2.5, 1e-9);
+    site.Ask(EditElementPointsCommand, site.Pick(60, "ZID"), "Insert", site.At(60, 21, 101),
+             site.At(60, 22, 102), "Other", site.Pick(40, "ZEMIN"));
+    for (const double stac : {40, 60}) EXPECT_NEAR(AreaOf(site, stac, Concrete), 3, 1e-9) << stac;
+}
+
+TEST(AreaCommands, ThoseOfOlderFilesAreToldApartByTheirLines) {
+    Site site;
+    const c_RuMnPrElemTipId type = site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 8);
+    const auto addWall = [&](double stac, const char* line, double height) {
+        site.AddLine(stac, line, {{20, 101}, {20, 101 + height}, {21, 101 + height}, {21, 101}});
+        auto area = std::make_unique<c_RuMnPrPovrsina>(type);
+        for (const int point : {1, 2, 3, 4})
+            area->AddPoint(
+                std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(site.TypeId(line), point)));
+        site.Profile(stac).AddElement(std::move(area));
+    };
+    addWall(40, "ZID", 2);
+    addWall(60, "OPORA", 1);
+    TellAreasApart(site.Road());
+    site.Redraw();
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+    EXPECT_NEAR(AreaOf(site, 60, Concrete), 2, 1e-9);
+    EXPECT_NEAR(AreaOf(site, 60, "BETON\x1fOPORA"), 1, 1e-9);
 }
 
 TEST(AreaCommands, EditsAndDeletesAnArea) {
@@ -453,13 +489,13 @@ TEST(AreaCommands, EditsAndDeletesAnArea) {
     GiveArea(site, 40, "ZID", {1, 2, 4}, "No");
     const AcGePoint3d wall = site.At(40, 21, 103);
 
-    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, "BETON"), site.At(40, 22, 101), wall,
+    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, Concrete), site.At(40, 22, 101), wall,
              site.At(40, 22, 103), "_Koncaj", "", "Append", wall, site.At(40, 21, 100.5), "_Koncaj", "");
-    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 4.5, 1e-9) << site.Output();
-    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, "BETON"), "Delete", site.At(40, 21, 100.5), "");
-    EXPECT_NEAR(AreaOf(site, 40, "BETON"), 4, 1e-9);
+    EXPECT_NEAR(AreaOf(site, 40, Concrete), 4.5, 1e-9) << site.Output();
+    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, Concrete), "Delete", site.At(40, 21, 100.5), "");
+    EXPECT_NEAR(AreaOf(site, 40, Concrete), 4, 1e-9);
 
-    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, "BETON"), "Delete", site.Pick(40, "ZID"),
+    site.Ask(AreaMenuCommand, "Edit", site.Pick(40, Concrete), "Delete", site.Pick(40, "ZID"),
              site.At(40, 20, 101));
     EXPECT_THAT(site.Output(), HasSubstr("doesn't belong to the area"));
     EXPECT_EQ(site.Points(40, "ZID").size(), 5u);
@@ -467,8 +503,8 @@ TEST(AreaCommands, EditsAndDeletesAnArea) {
     site.Ask(AreaMenuCommand, "List", site.Pick(40, "ZID"), "@select elements BETON #4", "@ok");
     for (const MessageAnswer answer : {MessageAnswer::Cancel, MessageAnswer::Ok}) {
         site.Answer(answer);
-        site.Ask(AreaMenuCommand, "Delete", site.Pick(40, "BETON"));
-        EXPECT_EQ(site.Element(40, "BETON") == nullptr, answer == MessageAnswer::Ok);
+        site.Ask(AreaMenuCommand, "Delete", site.Pick(40, Concrete));
+        EXPECT_EQ(site.Element(40, Concrete) == nullptr, answer == MessageAnswer::Ok);
     }
 }
 
@@ -485,7 +521,7 @@ TEST(ElementCommands, GivingUpAtAnyPromptChangesNothing) {
     site.Add(AcDbPolyline({{last.plan()}, {site.At(40, 26, 103).plan()}}));
     site.Add(AcDbPoint(foreign));
     const AcGePoint3d shape = site.At(40, 19.5, 101.5);
-    const UserInput wall = site.Pick(40, "ZID"), area = site.Pick(40, "BETON"),
+    const UserInput wall = site.Pick(40, "ZID"), area = site.Pick(40, Concrete),
                     ground = site.Pick(20, "ZEMIN");
 
     // Each lacks only the answer that would carry it out.
@@ -518,7 +554,7 @@ TEST(ElementCommands, GivingUpAtAnyPromptChangesNothing) {
             // The sections may have been drawn again.
             for (UserInput& input : given)
                 for (const auto& [old, stac, type] :
-                     {std::tuple(&wall, 40, "ZID"), {&area, 40, "BETON"}, {&ground, 20, "ZEMIN"}})
+                     {std::tuple(&wall, 40, "ZID"), {&area, 40, Concrete}, {&ground, 20, "ZEMIN"}})
                     if (input.entity == old->entity) input = site.Pick(stac, type);
             site.Ask(command, given);
             ASSERT_FALSE(site.Road().IsModified()) << site.Output();
@@ -576,7 +612,7 @@ TEST(NeighbouringSections, PassOnWhatBothHave) {
         c_RuRdPrProfilDef added(&site.Road().GetPrProfilDefSeznam());
         TakeFromNeighbours(added, one, other);
         EXPECT_EQ(added.GetProfil().FindTmplElement(site.TypeId("ZID")) != nullptr, hasWall);
-        EXPECT_EQ(added.GetProfil().FindTmplElement(site.TypeId("BETON")) != nullptr, hasWall);
+        EXPECT_EQ(added.GetProfil().FindTmplElement(site.TypeId(Concrete)) != nullptr, hasWall);
         EXPECT_EQ(added.GetProfil().GetDeletedTypes().size(), lacksKerb);
     }
     EXPECT_TRUE(FindTypesThatDiffer(site.SectionAt(20), site.SectionAt(40)).empty());

@@ -2,7 +2,7 @@
 
 #include "model/records/RecordText.h"
 #include "platform/os/ShownNames.h"
-#include "xsection/elements/FurtherAreas.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/MeasuredTypes.h"
 #include "xsection/route/SectionedRoute.h"
 
@@ -79,8 +79,11 @@ std::string DefaultLayerOf(std::string_view name) {
 }  // namespace
 
 std::string c_RuMnPrElemTip::ShownName() const {
-    if (const std::size_t counted = CountedName(*this).size(); counted < name.size())
-        return ShownCountedName(*this) + ' ' + name.substr(counted + 1);
+    if (const std::size_t counted = CountedName(*this).size(); counted < name.size()) {
+        c_RuMnPrElemTip line;
+        line.name = name.substr(counted + 1);
+        return ShownCountedName(*this) + " (" + line.ShownName() + ')';
+    }
     if (const auto shown = Translated(name)) return *shown;
     std::string_view plain = name;
     if (const std::size_t at = plain.find(MeasuredPrefix); at != plain.npos)
@@ -152,6 +155,12 @@ c_RuMnPrElemTipId c_RuMnPrElemTipMap::AddUserDescriptionType() {
         name = std::string(UserDescriptionPrefix) + std::to_string(NextNumber());
     } while (FindByName(name));
     return AddNew(std::make_unique<c_RuMnPrElemTip>(), m_lastNumber, name, "PR__USER_OPIS", ByBlock);
+}
+
+void c_RuMnPrElemTipMap::Rename(c_RuMnPrElemTip& type, std::string_view name) {
+    ForgetName(type);
+    type.name = name;
+    m_byName.emplace(type.name, &type);
 }
 
 // The counter comes from files, and may be behind the numbers in use or at its end.

@@ -10,7 +10,7 @@
 // A named kind of line in a cross section (the ground, the asphalt, a slope) and how it is drawn.
 struct c_RuMnPrElemTip {
     c_RuMnPrElemTipId id;
-    std::string name;  // unique in its map, by which it is found there: not to be changed
+    std::string name;  // unique in its map, by which it is found there: see Rename
     std::string layer;
     std::int32_t colour = 0;  // that the layer gets when it is made
 
@@ -47,6 +47,9 @@ public:
     c_RuMnPrElemTipId GetOrAddAreaType(std::string_view name, std::string_view layer, int colour);
     // A new type each time: every description needs one of its own.
     c_RuMnPrElemTipId AddUserDescriptionType();
+
+    // To a name that no other type has.
+    void Rename(c_RuMnPrElemTip& type, std::string_view name);
 
     // Null when there is none. Letter case counts.
     c_RuMnPrElemTip* FindById(const c_RuMnPrElemTipId& id) const;

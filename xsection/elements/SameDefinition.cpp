@@ -20,6 +20,7 @@ bool AreNear(double a, double b) {
 // The record, without the place of the last evaluation.
 std::string RecordOf(Point point) {
     const auto copy = point.Clone();
+    copy->SetId(0);
     copy->SetPosition({});
     copy->ResetCalculated();
     RecordWriter out;
@@ -44,7 +45,7 @@ bool AreSameSources(const CoordinateSource& a, const CoordinateSource& b) {
 }
 
 bool AreSame(Point a, Point b) {
-    if (a.GetKind() != b.GetKind() || a.GetId() != b.GetId()) return false;
+    if (a.GetKind() != b.GetKind()) return false;
     if (a.GetKind() == PointKind::Fixed) return c_RuMnPrElemPoint::IsSamePosition(a, b, Tolerance);
     if (a.GetKind() == PointKind::SeparateXY) {
         const auto& one = static_cast<const c_RuMnPrElemPointSeparateXY&>(a);
@@ -55,6 +56,15 @@ bool AreSame(Point a, Point b) {
                                                          static_cast<const c_RuMnPrElemPointVector&>(b)))
         return true;
     return RecordOf(a) == RecordOf(b);
+}
+
+// Areas are built on the points of a line, and nothing on theirs.
+bool HaveSamePoints(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
+    return std::ranges::equal(
+        a.GetActivePointArray(), b.GetActivePointArray(), [&](const auto& one, const auto& other) {
+            return (a.GetKind() == ElementKind::Area || one->GetId() == other->GetId()) &&
+                   AreSame(*one, *other);
+        });
 }
 
 std::string RecordOf(const c_RuMnPrElementCommandArray& commands) {
@@ -134,9 +144,7 @@ bool AreMadeAlike(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
 }  // namespace
 
 bool HaveSameDefinition(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
-    return AreMadeAlike(a, b) &&
-           std::ranges::equal(a.GetActivePointArray(), b.GetActivePointArray(),
-                              [](const auto& one, const auto& other) { return AreSame(*one, *other); });
+    return AreMadeAlike(a, b) && HaveSamePoints(a, b);
 }
 
 std::unique_ptr<c_RuMnPrElement> MakeBetween(const c_RuMnPrElement& a, const c_RuMnPrElement& b,

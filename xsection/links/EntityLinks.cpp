@@ -5,6 +5,7 @@
 #include "platform/database/Database.h"
 #include "platform/editor/commands/Commands.h"
 #include "platform/editor/input/Prompts.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
@@ -228,6 +229,7 @@ bool GetXDataPrElementLink(const AcDbObjectId& entity, c_RuMnPrProfil*& profil, 
         type.designObject = c_RuMnObjectRef(owner);
     if (!link.Integer(type.number)) return false;
     element = profil->FindElement(type);
+    if (!element) element = FindAreaOfOldType(*profil, type);
     if (link.View(view) && pointNumber) link.Integer(*pointNumber);
     return element;
 }

@@ -6,6 +6,7 @@
 #include "model/values/FlagList.h"
 #include "xsection/body/BodyHatch.h"
 #include "xsection/body/BodyLines.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/TableRows.h"
@@ -52,5 +53,7 @@ void SectionedRoute::AddOsTrupSrafura(const c_RuMnPrPointReference& first,
 
 c_RuMnPrProfil* SectionedRoute::AddPrProfil(std::unique_ptr<c_RuMnPrProfil> profil) {
     MarkChanged();
-    return m_prProfili->emplace_back(std::move(profil)).get();
+    c_RuMnPrProfil* const added = m_prProfili->emplace_back(std::move(profil)).get();
+    TellAreasApart(*this);
+    return added;
 }

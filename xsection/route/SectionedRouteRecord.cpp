@@ -4,6 +4,7 @@
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/FlagList.h"
 #include "xsection/body/BodyHatch.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/profile/TableRows.h"
@@ -122,4 +123,5 @@ void SectionedRoute::FinishLoading() {
     GetVpZemin().FinishLoading();
     m_prProfilDefs->FinishLoading();
     GetVpZemin().NoteLoadedPlaces();
+    TellAreasApart(*this);
 }

@@ -117,16 +117,16 @@ void CreatePrArea() {
         PickSectionPoints(profile, FindForEditing(profile, start.element->GetElemTipId()), start.view);
     if (!points) return;
     if (points->size() < 2) return Tell(AreaText::TooFewPoints);
-    auto area = std::make_unique<c_RuMnPrPovrsina>(type);
+    auto area = std::make_unique<c_RuMnPrPovrsina>(FindTypeForArea(profile, type, *points));
     for (const c_RuMnPrPointReference& point : *points)
         area->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(point));
     Tell(AreaText::PointsAdded);
     if (!AskHowToClose(*area, profile)) return;
 
-    const c_RuMnPrElemTipId added = AddDrawnArea(profile, *area);
+    AddToSection(profile, std::move(area));
     ShowChangedSection(profile);
     Tell(AreaText::Made);
-    if (const int count = CountAreasOfName(profile, added); count > 1)
+    if (const int count = CountAreasOfName(profile, type); count > 1)
         acutPrintf(LoadRuviString(AreaText::AddUp), ElementName(profile, type), count);
     if (!profile.GetDesignObject()->GetRisiPovrsine()) Tell(AreaText::NotDrawn);
 }

@@ -1,8 +1,8 @@
 #include "xsedit/elements/AreasOnLines.h"
 
 #include "host/geometry/Point2d.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
-#include "xsection/elements/FurtherAreas.h"
 #include "xsection/elements/MeasuredTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
@@ -23,10 +23,6 @@ bool IsDrawnArea(const c_RuMnPrElement& element) {
     return element.GetKind() == ElementKind::Area && type && !type->name.starts_with(MeasuredPrefix);
 }
 
-bool HasType(const Areas& areas, const c_RuMnPrElemTipId& type) {
-    return std::ranges::find(areas, type, &c_RuMnPrElement::GetElemTipId) != areas.end();
-}
-
 Areas FindAreas(const c_RuMnPrProfil& profile) {
     c_RuMnObjectsRefList others;
     profile.CollectReferencedProfiles(others);
@@ -39,96 +35,45 @@ Areas FindAreas(const c_RuMnPrProfil& profile) {
     for (const c_RuMnPrProfil* const one : profiles)
         for (int i = 0; i < one->GetTmplCount(); ++i)
             for (const c_RuMnPrElement& element : one->GetTmpl(i)->GetElements().Items())
-                if (IsDrawnArea(element) && !HasType(areas, element.GetElemTipId()))
+                if (IsDrawnArea(element) &&
+                    std::ranges::count(areas, element.GetElemTipId(), &c_RuMnPrElement::GetElemTipId) == 0)
                     areas.push_back(&element);
     return areas;
 }
 
-c_RuMnPrPointReferenceArray PointsOf(const c_RuMnPrElement& area) {
-    c_RuMnPrPointReferenceArray points(area.GetPointCount());
-    for (int i = 0; i < area.GetPointCount(); ++i)
-        c_RuMnPrElemPoint::GetSourcePointReference(*area.GetPointAt(i), points[i]);
-    return points;
-}
-
-bool HaveSamePoints(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
-    const c_RuMnPrPointReferenceArray one = PointsOf(a), other = PointsOf(b);
-    return std::ranges::is_permutation(one, other);
-}
-
-bool ShareAPoint(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
-    const c_RuMnPrPointReferenceArray one = PointsOf(a), other = PointsOf(b);
-    return std::ranges::any_of(one, [&](const auto& point) { return Contains(other, point); });
-}
-
-const c_RuMnPrElement* FindWithSamePoints(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
-    const std::string_view name = CountedName(*area.GetElemTip());
-    for (const c_RuMnPrElement* const one : FindAreas(profile))
-        if (CountedName(*one->GetElemTip()) == name && HaveSamePoints(*one, area)) return one;
-    return nullptr;
-}
-
-// Its own type or, where another area has that, the next one of the name.
-c_RuMnPrElemTipId FreeTypeFor(const c_RuMnPrElement& area, const Areas& others, c_RuMnPrElemTipMap& types) {
-    c_RuMnPrElemTipId type = area.GetElemTipId();
-    for (int number = 2; HasType(others, type); ++number)
-        type = GetOrAddFurtherAreaType(types, area.GetElemTipId(), number);
-    return type;
-}
-
-// An area is of the type that it is made with.
-std::unique_ptr<c_RuMnPrElement> CopyAs(const c_RuMnPrElemTipId& type, const c_RuMnPrElement& area) {
-    const auto& drawn = static_cast<const c_RuMnPrPovrsina&>(area);
-    auto copy = std::make_unique<c_RuMnPrPovrsina>(type);
-    copy->SetCloseWithTerrain(drawn.IsClosedWithTerrain());
-    copy->SetCloseWithHumus(drawn.IsClosedWithHumus());
-    for (const auto& point : drawn.GetActivePointArray()) copy->AddPoint(point->Clone());
-    return copy;
-}
-
-// In place of `same`, unless that is null.
-c_RuMnPrElemTipId Add(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area,
-                      const c_RuMnPrElement* same) {
-    const c_RuMnPrElemTipId type =
-        same ? same->GetElemTipId() : FreeTypeFor(area, FindAreas(profile), *profile.GetElemTipMap());
-    const auto changed = ChangeSection(profile);
-    changed->RestoreDeletedType(changed->AddElement(CopyAs(type, area)));
-    return type;
-}
-
-// What becomes of the corners along a line, each known by its point's id.
+// What becomes of the corners along a line, each known by its point's id. Where the line comes from another
+// section, a corner that was added there may have the id of another one that was added here.
 class ChangedLine {
 public:
     ChangedLine(const c_RuMnPrElement& before, const c_RuMnPrElement& now)
         : m_type(now.GetElemTipId()), m_before(IdsOf(before)), m_now(IdsOf(now)) {
-        // The last corner of a closed line is its first one.
-        const c_RuMnPrElemPoint *const first = before.GetFirstPoint(), *const last = before.GetLastPoint();
-        if (m_before.size() < 3 || !c_RuMnPrElemPoint::IsSamePosition(*first, *last, PointTolerance)) return;
-        m_closing = last->GetId();
-        for (PointIds* const ids : {&m_before, &m_now}) std::ranges::replace(*ids, m_closing, first->GetId());
+        JoinEnds(before);
+        for (auto next = m_before.begin(); const std::int32_t corner : m_now)
+            if (const auto found = std::find(next, m_before.end(), corner); found != m_before.end()) {
+                m_kept.push_back(corner);
+                next = found;
+            }
     }
 
     // Whether the area has changed.
     bool LetFollow(c_RuMnPrPovrsina& area) const {
         const c_RuMnPrPointReferenceArray points = PointsOf(area);
-        const int count = static_cast<int>(points.size());
-        const bool isRing = count > 2 && !area.IsClosedWithTerrain() && !area.IsClosedWithHumus();
+        const bool isRing = points.size() > 2 && !area.IsClosedWithTerrain() && !area.IsClosedWithHumus();
         // One that has the whole line goes on where the line does.
         const bool goesOn =
             isRing && m_before.size() > 2 && std::ranges::all_of(m_before, [&](std::int32_t corner) {
                 return Contains(points, c_RuMnPrPointReference(m_type, corner));
             });
-        bool hasChanged = false;
-        for (int i = count - 1; i >= 0; --i) {
-            if (i + 1 < count || isRing)
-                for (int place = i + 1;
-                     const std::int32_t corner : Between(points[i], points[(i + 1) % count], goesOn)) {
-                    area.InsertPointAt(place++, std::make_unique<c_RuMnPrElemPointVector>(
-                                                    c_RuMnPrPointReference(m_type, corner)));
-                    hasChanged = true;
-                }
-            if (IsLost(points[i])) hasChanged |= area.RemovePoint(area.GetPointReferenceAt(i));
-        }
+        bool hasChanged = RemoveLost(area);
+        const c_RuMnPrPointReferenceArray kept = PointsOf(area);
+        const int last = static_cast<int>(kept.size()) - 1;
+        for (int i = isRing ? last : last - 1; i >= 0; --i)
+            for (int place = i + 1;
+                 const std::int32_t corner : Between(kept[i], kept[i < last ? i + 1 : 0], goesOn)) {
+                area.InsertPointAt(place++, std::make_unique<c_RuMnPrElemPointVector>(
+                                                c_RuMnPrPointReference(m_type, corner)));
+                hasChanged = true;
+            }
         return hasChanged;
     }
 
@@ -139,9 +84,22 @@ private:
         return ids;
     }
 
-    bool IsLost(const c_RuMnPrPointReference& point) const {
-        return point.elementType == m_type && Contains(m_before, point.pointId) &&
-               !Contains(m_now, point.pointId);
+    // The last corner of a closed line is its first one.
+    void JoinEnds(const c_RuMnPrElement& before) {
+        const c_RuMnPrElemPoint *const first = before.GetFirstPoint(), *const last = before.GetLastPoint();
+        if (m_before.size() < 3 || !c_RuMnPrElemPoint::IsSamePosition(*first, *last, PointTolerance)) return;
+        m_closing = last->GetId();
+        for (PointIds* const ids : {&m_before, &m_now}) std::ranges::replace(*ids, m_closing, first->GetId());
+    }
+
+    bool RemoveLost(c_RuMnPrPovrsina& area) const {
+        const c_RuMnPrPointReferenceArray points = PointsOf(area);
+        bool hasLost = false;
+        for (int i = static_cast<int>(points.size()) - 1; i >= 0; --i)
+            if (points[i].elementType == m_type && Contains(m_before, points[i].pointId) &&
+                !Contains(m_kept, points[i].pointId))
+                hasLost |= area.RemovePoint(area.GetPointReferenceAt(i));
+        return hasLost;
     }
 
     // The new corners between two that followed each other, on the way from one to the other.
@@ -165,7 +123,7 @@ private:
             for (std::size_t next = i + 1; next < m_now.size() * (roundTheEnds ? 2 : 1); ++next) {
                 const std::int32_t corner = m_now[next % m_now.size()];
                 if (corner == to) return corners;
-                if (Contains(m_before, corner)) break;
+                if (Contains(m_kept, corner)) break;
                 corners.push_back(corner);
             }
         }
@@ -174,6 +132,7 @@ private:
 
     const c_RuMnPrElemTipId m_type;
     PointIds m_before, m_now;
+    PointIds m_kept;                                           // in the same order
     std::int32_t m_closing = c_RuMnPrPointReference::NoPoint;  // the last point of a closed line
 };
 
@@ -188,19 +147,14 @@ Areas FindAreasOn(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) 
     return areas;
 }
 
-const c_RuMnPrElement* FindSameArea(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
-    if (const c_RuMnPrElement* const same = FindWithSamePoints(profile, area)) return same;
-    for (const c_RuMnPrElement* const one : FindAreas(profile))
-        if (one->GetElemTipId() == area.GetElemTipId() && ShareAPoint(*one, area)) return one;
-    return nullptr;
-}
-
-c_RuMnPrElemTipId AddDrawnArea(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
-    return Add(profile, area, FindWithSamePoints(profile, area));
-}
-
-c_RuMnPrElemTipId AddCopiedArea(const c_RuMnPrProfil& profile, const c_RuMnPrElement& area) {
-    return Add(profile, area, FindSameArea(profile, area));
+c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& named,
+                                  const c_RuMnPrPointReferenceArray& points) {
+    for (int number = 1;; ++number) {
+        const c_RuMnPrElemTipId type =
+            GetOrAddTypeOnLine(*profile.GetElemTipMap(), named, FindLineOf(points), number);
+        const c_RuMnPrElement* const other = profile.FindElement(type);
+        if (!other || std::ranges::is_permutation(PointsOf(*other), points)) return type;
+    }
 }
 
 int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
@@ -208,21 +162,6 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
     return static_cast<int>(std::ranges::count_if(FindAreas(profile), [&](const c_RuMnPrElement* area) {
         return CountedName(*area->GetElemTip()) == name;
     }));
-}
-
-void MakeRoomForAreasOf(const c_RuMnPrProfil& added, const c_RuMnPrProfil& profile) {
-    const Areas coming = FindAreas(added);
-    for (const c_RuMnPrElement* const area : FindAreas(profile)) {
-        const c_RuMnPrElemTipId type = area->GetElemTipId();
-        const auto other = std::ranges::find(coming, type, &c_RuMnPrElement::GetElemTipId);
-        if (other == coming.end() || ShareAPoint(*area, **other)) continue;
-        Areas others = FindAreas(profile);
-        others.insert(others.end(), coming.begin(), coming.end());
-        auto moved = CopyAs(FreeTypeFor(*area, others, *profile.GetElemTipMap()), *area);
-        const auto changed = ChangeSection(profile);
-        if (changed->FindTmplElement(type)) changed->RemoveElement(type);
-        changed->AddElement(std::move(moved));
-    }
 }
 
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before,

@@ -84,15 +84,7 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
 }
 
 bool HasElementLike(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    if (element.GetKind() == ElementKind::Area) return FindSameArea(profile, element);
     return profile.FindTmpl(element.GetTemplate().GetId()) || FindForEditing(profile, element.GetElemTipId());
-}
-
-// Gives its type there.
-c_RuMnPrElemTipId AddCopy(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    if (element.GetKind() == ElementKind::Area) return AddCopiedArea(profile, element);
-    AddToSection(profile, element.Clone());
-    return element.GetElemTipId();
 }
 
 // What all sections of an axis share is also what a new one begins with.
@@ -171,10 +163,9 @@ void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
     UncalculatedElements uncalculated;
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
-        c_RuMnPrElemTipIdArray types;
-        for (const auto& element : elements) types.push_back(AddCopy(profile, *element));
+        for (const auto& element : elements) AddToSection(profile, element->Clone());
         RecalculateSection(profile);
-        for (const c_RuMnPrElemTipId& type : types) uncalculated.Check(profile, type);
+        for (const auto& element : elements) uncalculated.Check(profile, element->GetElemTipId());
     }
     uncalculated.Print();
 }

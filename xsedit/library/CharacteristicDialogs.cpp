@@ -5,7 +5,6 @@
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
-#include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/sections/SectionChanges.h"
 
 namespace {
@@ -83,7 +82,6 @@ void c_DlgMnPrKarakteristicni::addSelected() {
     for (const int row : m_available.selectedRows()) {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
         if (!added || m_profile.RefersTo(*added)) continue;
-        MakeRoomForAreasOf(*added, m_profile);
         const auto changed = ChangeSection(m_profile);
         if (!changed->AddReferencedProfil(*added)) continue;
         // It is whole again, whatever had been deleted from this section.
