@@ -13,16 +13,16 @@
 // The straight road of TestRoad, level at 102 over ground at 100, with its sections drawn one above the other
 // far from the plan. It is the object of commands.
 //
-//     DrawnSections site;
+//     DrawnSite site;
 //     site.AddLine(40, "ZID", {{10, 100}, {10, 103}});
 //     site.Ask(SomeCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 2), site.At(40, 12, 103), "Done");
 //
 // The answers are made before the command runs. Pick names an entity, which is gone once the command has
 // drawn the sections again; a Click, At or Marker finds what is at its place by then.
-class DrawnSections : public TestRoad {
+class DrawnSite : public TestRoad {
 public:
     // Draws the sections at these stations, multiples of 20 up to 200.
-    explicit DrawnSections(std::initializer_list<double> stations = {20, 40, 60}) {
+    explicit DrawnSite(std::initializer_list<double> stations = {20, 40, 60}) {
         LayStraightRoad();
         SetCommandDesignObject(&Road());
         for (const double stac : stations)

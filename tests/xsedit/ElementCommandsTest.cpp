@@ -28,8 +28,8 @@ using testing::Not;
 namespace {
 
 // Seen from near enough for a click to tell points apart that lie a few decimetres from each other.
-struct Site : DrawnSections {
-    explicit Site(std::initializer_list<double> stations = {20, 40, 60}) : DrawnSections(stations) {
+struct Site : DrawnSite {
+    explicit Site(std::initializer_list<double> stations = {20, 40, 60}) : DrawnSite(stations) {
         GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5});
     }
 };

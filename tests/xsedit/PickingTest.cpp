@@ -11,9 +11,9 @@
 namespace {
 
 // A wall and a fence beside the road, in two sections, and a line of the user's.
-class Picking : public testing::Test, protected DrawnSections {
+class Picking : public testing::Test, protected DrawnSite {
 protected:
-    Picking() : DrawnSections({20, 40}) {
+    Picking() : DrawnSite({20, 40}) {
         for (const double stac : {20, 40}) {
             AddLine(stac, "ZID", {{12, 101}, {12, 104}, {13, 104}});
             AddLine(stac, "OGRAJA", {{16, 101}, {16, 103}});

@@ -15,9 +15,9 @@ using enum PointKind;
 
 namespace {
 
-class PolylineElements : public testing::Test, public DrawnSections {
+class PolylineElements : public testing::Test, public DrawnSite {
 protected:
-    PolylineElements() : DrawnSections({40}) { GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5}); }
+    PolylineElements() : DrawnSite({40}) { GetGraphicalInterface().ZoomWindow({0, 0}, {5, 5}); }
 
     void MakeWall(const AcGePoint2dArray& places, const char* type = "ZID") {
         AnswerColour(1);

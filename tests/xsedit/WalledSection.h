@@ -5,7 +5,7 @@
 
 // Drawn sections, of which that at 40 has a wall "ZID" that follows the axis: from (14, 99) up to its crown
 // 1 m over the grade line at (14, 103), and on, falling, to (16, 102.5).
-class WalledSection : public DrawnSections {
+class WalledSection : public DrawnSite {
 public:
     WalledSection() { AddWall(40); }
 
