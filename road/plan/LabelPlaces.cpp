@@ -178,7 +178,7 @@ Ways WaysAlongALine(const TextSpans& spans) {
     const double above = spans.gap - spans.upwards.low, below = -spans.gap - spans.upwards.high;
     const double out = std::copysign(spans.across.Length() + spans.gap, spans.across.Middle());
     Ways ways;
-    for (const double step : {0.0, 0.5, 1.0, 1.5, 2.0, -0.5, -1.0})
+    for (const double step : {0.0, 0.5, 1.0, 1.5, 2.0, 2.5, 3.0, -0.5, -1.0})
         for (const double y : {0.0, above, below}) ways.push_back(spans.right * (step * out) + spans.up * y);
     return ways;
 }
