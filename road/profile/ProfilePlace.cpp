@@ -40,6 +40,11 @@ AcGeBoundBlock2d RoomOfProfile(const c_RuMnDesignObject& object) {
     return room;
 }
 
+// A mistyped height lets a profile reach over many places until it is mended.
+bool HasMistypedHeight(const AcGeBoundBlock2d& room) {
+    return !(room.maxPoint().y - room.minPoint().y <= ProfileSpacing);
+}
+
 // What the other profiles take up that the drawing shows. Those of drains lie in their road's.
 std::vector<AcGeBoundBlock2d> RoomsOfOthers(const c_RuMnDesignObject& object) {
     std::vector<AcGeBoundBlock2d> rooms;
@@ -47,6 +52,7 @@ std::vector<AcGeBoundBlock2d> RoomsOfOthers(const c_RuMnDesignObject& object) {
         if (other != &object && other->GetObjectKind() != DesignObjectKind::Drainage &&
             IsDrawn(*other, DrawingGroup::Profile))
             rooms.push_back(RoomOfProfile(*other));
+    std::erase_if(rooms, HasMistypedHeight);
     return rooms;
 }
 
@@ -58,7 +64,7 @@ public:
         const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object);
         if (road && road->IsFollowingEdit()) return;
         m_room = RoomOfProfile(object);
-        m_others = RoomsOfOthers(object);
+        if (!HasMistypedHeight(m_room)) m_others = RoomsOfOthers(object);
     }
 
     bool Has(int place) const {
@@ -67,12 +73,9 @@ public:
         return std::ranges::all_of(m_others, [&](const auto& other) { return other.isDisjoint(room); });
     }
 
-    // The place that it has when there is none: a mistyped height reaches over any number.
     int FindFrom(int place) const {
-        constexpr int Most = 1000;
-        for (int i = 0; i < Most; ++i)
-            if (Has(place + i)) return place + i;
-        return m_now;
+        while (!Has(place)) ++place;
+        return place;
     }
 
 private:
