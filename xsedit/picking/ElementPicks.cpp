@@ -44,11 +44,12 @@ void CompleteSectionOf(const AcDbObjectId& entity) {
     if ((isFirst && lacksDetail) || section->LacksDefinitions()) RecalculateSection(*shown.profile);
 }
 
-// A section that must be calculated first may lack the element until then.
+// A section that must be calculated first lacks the element until then.
 bool ShowsElement(const AcDbObjectId& entity, bool (*takes)(ElementKind)) {
     ShownElement shown;
-    GetXDataPrElementLink(entity, shown.profile, shown.element, shown.view);
-    return shown.profile && (!shown.element || takes(shown.element->GetKind()));
+    const auto find = [&] { return GetXDataPrElementLink(entity, shown.profile, shown.element, shown.view); };
+    if (!find()) CompleteSectionOf(entity);
+    return (shown.element || find()) && takes(shown.element->GetKind());
 }
 
 template <typename T>
