@@ -6,6 +6,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 
 class AcGeCurve2d;
 class c_RuMnAlignment;
