@@ -1,4 +1,5 @@
 #include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
 #include "alignment/route/DistancePoints.h"
 #include "design/workspace/Folder.h"
 #include "model/records/RecordText.h"
@@ -88,7 +89,8 @@ void c_RuRdRoadObject::FinishLoading() {
     c_RuMnDesignObject::FinishLoading();
     FinishLoadingWidenings();
     m_crossFallSections->FinishLoading(GetOs());
-    ShowOuterEdges(*this);
+    // Both came together. Since then the edges of the lanes are marked only where the user wants them.
+    if (!GetVpZemin().WasSavedWithPlaces()) ShowOuterEdges(*this);
     MarkBothCarriageways(*this);
     m_traffic->FinishLoading();
     for (const Side side : BothSides) {

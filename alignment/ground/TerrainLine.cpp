@@ -242,16 +242,15 @@ bool c_RuMnVpZemin::Save(RecordWriter& out) const {
 }
 
 bool c_RuMnVpZemin::Load(RecordReader& in) {
-    const std::uint32_t version = in.UInt32();
+    m_wasSavedWithPlaces = in.UInt32() >= WithPlaces;
     m_chosen.Load(in);
     m_points.Read(in);
     m_useSampling = in.Bool();
-    if (const double step = in.Real(); version >= WithPlaces || step != DefaultSampleStep)
-        m_sampleStep = step;
+    if (const double step = in.Real(); m_wasSavedWithPlaces || step != DefaultSampleStep) m_sampleStep = step;
     m_useNearPoints = in.Bool();
     m_nearDistance = in.Real();
     m_nearExtension = in.Real();
-    if (in.Bool() && version >= WithPlaces && !IsObjectIdRemapActive())
+    if (in.Bool() && m_wasSavedWithPlaces && !IsObjectIdRemapActive())
         m_ground.ComesWithTerrain();
     else
         Invalidate();

@@ -103,6 +103,8 @@ public:
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
+    // False for a record from before the line had places, and for a line that wasn't read.
+    bool WasSavedWithPlaces() const { return m_wasSavedWithPlaces; }
     // The record of workspace files before version 59, which holds coordinates. They wait for FinishLoading.
     bool LoadOld(RecordReader& in, int fileVersion);
     // Once the workspace's terrain is read: makes terrain points of what LoadOld has read.
@@ -136,6 +138,7 @@ private:
     std::function<std::vector<GroundPlace>()> m_listPlaces = [] { return std::vector<GroundPlace>(); };
     mutable std::vector<GroundPlace> m_places;  // of the points
     mutable bool m_mayHaveOtherPlaces = false;
+    bool m_wasSavedWithPlaces = false;
 
     mutable c_RuTrTockeOnCurve m_points;
     mutable GroundStamp m_ground;

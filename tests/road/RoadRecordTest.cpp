@@ -145,6 +145,19 @@ TEST_F(RoadRecord, WithEveryMemberFilledComesBackFromItsFile) {
     EXPECT_NEAR(ContentOf(path).size(), saved.size(), 500) << "no result of a calculation is stored";
 }
 
+TEST_F(RoadRecord, KeepsTheLanesEdgesMarkedWhereTheUserWantsThem) {
+    const auto isMarked = [&](int point) {
+        const std::uint32_t asphalt = Road().GetAsfaltTypes().at(0).number;
+        return Road().GetFlagList(MarkedPoints::InPlan).HasFlag(asphalt, point);
+    };
+    for (const int point : {4, 5, 6, 7})
+        Road()
+            .ChangeFlagList(MarkedPoints::InPlan)
+            ->SetFlag(Road().GetAsfaltTypes().at(0).number, point, point < 6);
+    ASSERT_TRUE(Workspace().SaveToFile(path) && OpenWorkspace(path));
+    for (const int point : {4, 5, 6, 7}) EXPECT_EQ(isMarked(point), point < 6) << point;
+}
+
 TEST_F(RoadRecord, PastedFromTheClipboardOwesNothingToItsOriginal) {
     Fill();
     const std::string outcome = Outcome(Road());
