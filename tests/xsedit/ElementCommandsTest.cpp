@@ -218,6 +218,37 @@ TEST(ElementCommands, EditsStepsAndRaysAndDropsWhatWasGivenUp) {
         << site.Output();
 }
 
+TEST(ElementCommands, AnEndStaysWhenAMinusWouldSendItBeyondTheOppositeOne) {
+    Site site;
+    const auto layBed = [&](double left, double right) {
+        auto bed = std::make_unique<c_RuMnPrElement>(site.TypeId("DNO"));
+        for (const auto& [direction, width] : {std::pair(-1, left), {1, right}}) {
+            auto end =
+                std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference(site.TypeId("OS1"), 1));
+            end->SetDirectionXY(direction, 0);
+            end->SetDeltaX(width);
+            bed->AddPoint(std::move(end));
+        }
+        site.Profile(40).AddElement(std::move(bed));
+        site.Redraw();
+    };
+    const struct {
+        double left, right;
+        int end;
+        const char* typed;
+        double newLeft, newRight;
+    } cases[] = {{1, 1, 1, "-3", -3, 1},  {1, 1, 2, "3", -1, 3},   {1, 1, 2, "-1", -1, -1},
+                 {5, 1, 2, "-3", -5, -3}, {5, -3, 1, "2", -5, -3}, {1, 1, 2, "-3", -1, 1}};
+    for (const auto& [left, right, end, typed, newLeft, newRight] : cases) {
+        layBed(left, right);
+        site.Ask(EditElementPointsCommand, site.Pick(40, "DNO"), site.Marker(40, "DNO", end), typed, "", "",
+                 "");
+        EXPECT_TRUE(SameLine(site.Points(40, "DNO"), {{newLeft, 102}, {newRight, 102}}))
+            << typed << " for end " << end << " of " << -left << " to " << right;
+    }
+    EXPECT_THAT(site.Output(), HasSubstr("beyond the opposite end"));
+}
+
 TEST(ElementCommands, EditsMeetingsAndSeparateCoordinatesAndGoesOnInAnotherElement) {
     Site site;
     site.AddLine(40, "STEBER", {{14, 99}, {14, 104}});

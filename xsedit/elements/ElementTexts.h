@@ -59,6 +59,7 @@ enum class PointEditText {
     InsertingKeywords = 51535,
     NewPlace = 51536,
     NotEditable = 51537,
+    BeyondOtherEnd = 51590,
 };
 
 enum class TrimText {

@@ -154,6 +154,21 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
     }
 }
 
+bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                        const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&before);
+    if (!step) return false;
+    const auto moved = changed.Clone();
+    moved->Calculate(&profile, &element, &profile.GetElements());
+    const double outwards = step->direction.vector.x;
+    return std::ranges::any_of(element.GetActivePointArray(), [&](const auto& point) {
+        const auto* const other = dynamic_cast<const c_RuMnPrElemPointVector*>(point.get());
+        return other && other != &changed && other->basePoint == step->basePoint &&
+               other->direction.vector.x * outwards < 0 &&
+               (other->GetPositionRef().x - moved->GetPositionRef().x) * outwards > 0;
+    });
+}
+
 bool StandsOnGround(const c_RuMnPrElemPoint& point) {
     const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
     return ray && ray->reach == HitReach::Upright;

@@ -19,6 +19,11 @@ ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& prof
 // Asks anew for what defines the point: its place, slope, distance or elements. True when it was changed.
 bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point, const c_Transform2d& view);
 
+// Whether the changed point has passed one that leads the other way from the same base: as if the right end
+// of a river's bed lay to the left of its left end. `before` is the point as it was.
+bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                        const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
+
 // Whether the point stands on the ground wherever that is, as MakeFreeCorner lets it; and asks for its new
 // place, where it may also leave the ground. False when the user gives up.
 bool StandsOnGround(const c_RuMnPrElemPoint& point);
