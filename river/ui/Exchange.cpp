@@ -10,6 +10,7 @@
 #include "river/exchange/GeometryFile.h"
 #include "river/exchange/ResultsFile.h"
 #include "river/ui/RiverTexts.h"
+#include "road/sections/SectionProblems.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -54,6 +55,8 @@ void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const Expo
                  [](const ExportedSection& section) { return !section.banks; });
     NameSections(river, sections, RiverText::WithoutMarkedPoints,
                  [](const ExportedSection& section) { return section.lacksMarkedPoints; });
+    for (const SectionProblemRange& range : FindSectionProblems(river))
+        if (!range.element.empty()) acedPrompt("\n" + DescribeSectionProblem(river, range));
 }
 
 }  // namespace

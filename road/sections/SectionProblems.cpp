@@ -22,17 +22,16 @@ enum class SectionRangeText { AtStation = 51103, BetweenStations = 51104 };
 
 // What new sections couldn't take over, for those on either side have it each in its own way. Walls that
 // stand farther apart are different ones.
-std::vector<std::string> FindUntakenElements(const c_RuMnPrProfilDef& section) {
+std::vector<SectionProblemRange> FindUntakenElements(const c_RuMnPrProfilDef& section, double stac) {
     constexpr double Farthest = 100, Here = 0.001;
     const c_RuMnPrProfilDefSeznam& sections = *section.GetSeznam();
-    const double stac = section.GetPosition().GetStac();
     const auto nearAt = [&](int index) {
         const c_RuMnPrProfilDef* const other = sections.GetAt(index);
         return other && std::abs(other->GetPosition().GetStac() - stac) <= Farthest ? other : nullptr;
     };
     int next = -1;
     const int here = sections.FindByStac(stac, next, Here);
-    std::vector<std::string> names;
+    std::vector<SectionProblemRange> untaken;
     c_RuMnPrElemTipIdArray known;
     for (int i = here - 1; const c_RuMnPrProfilDef* const before = nearAt(i); --i) {
         for (const c_RuMnPrElemTipId& id : TypesOfUser(*before)) {
@@ -44,10 +43,12 @@ std::vector<std::string> FindUntakenElements(const c_RuMnPrProfilDef& section) {
             const c_RuMnPrElemTip* const type = section.GetDesignObject()->GetPrElemTipMap().FindById(id);
             if (after && type && !type->IsUserDescription() &&
                 FindTypesThatDiffer(*before, *after).Contains(id))
-                names.push_back(type->ShownName());
+                untaken.push_back({section.GetProfil().FindElement(id) ? SectionProblem::ElementAsUsual
+                                                                       : SectionProblem::ElementEndsBetween,
+                                   stac, stac, type->ShownName()});
         }
     }
-    return names;
+    return untaken;
 }
 
 // A point that never meets its course takes with it all that is built on it, out to the slopes. In a section
@@ -76,8 +77,7 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
         for (std::string& name : FindUnplacedElements(section))
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
     }
-    for (std::string& name : FindUntakenElements(section))
-        problems.push_back({SectionProblem::ElementEndsBetween, stac, stac, std::move(name)});
+    std::ranges::move(FindUntakenElements(section, stac), std::back_inserter(problems));
     return problems;
 }
 

@@ -18,6 +18,7 @@ enum class SectionProblem {
     // The rest of a section with these can be relied on.
     ElementHasNoPlace = 51108,   // one of the user's own
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
+    ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
     FormationTooNarrow = 51115,
 };
 
@@ -37,7 +38,7 @@ struct SectionProblemRange {
     SectionProblem problem;
     double from;
     double to;
-    std::string element{};  // that is missing
+    std::string element{};  // that is missing or differs
 
     bool operator==(const SectionProblemRange&) const = default;
 };

@@ -155,6 +155,19 @@ TEST_F(GeometryExport, NamesASectionWithoutGround) {
     EXPECT_NE(Output().find("no ground: Most"), std::string::npos) << Output();
 }
 
+TEST_F(GeometryExport, NamesABedThatASectionCouldntTakeOverFromBothNeighbours) {
+    const c_RuMnPrElemTipId type = GetOrAddChannelType(River(), ChannelType::Bed);
+    for (const auto& [stac, line] :
+         {std::pair(10, AcGePoint2dArray{{-2, 100}, {2, 100}}), {70, {{-2, 100}, {0, 99}, {2, 100}}}}) {
+        auto bed = std::make_unique<c_RuMnPrElement>(type);
+        bed->AddFixedPoints(line);
+        SectionAt(stac).GetProfil().AddElement(std::move(bed));
+    }
+    Export();
+    EXPECT_NE(Output().find("River bed has its usual shape at station 0+030.000"), std::string::npos)
+        << Output();
+}
+
 TEST_F(GeometryExport, KeepsTheOldFileWhenASectionLiesOffTheAxis) {
     SaveFile(path, "old");
     SectionAt(70).SetStac(150);
