@@ -480,6 +480,45 @@ TEST(AreaCommands, AnAreaFollowsItsWallWhenThatGetsOrLosesCorners) {
     EXPECT_NEAR(AreaOf(site, 40, Concrete), 2.5, 1e-9);  // its first end is on the ground now
 }
 
+TEST(AreaCommands, AnAreaKeepsItsPlaceWhereItsWallIsContinuedByALineThatLeadsAway) {
+    const AcGePoint2dArray wall{{20, 101}, {20, 103}, {21, 103}, {21, 101}};
+    struct Case {
+        AcGePoint2dArray drawn;
+        double area;
+    };
+    const Case cases[] = {
+        {{{21, 101}, {25, 102}}, 2},                                   // a path behind it, that rises
+        {{{21, 101}, {25, 100.5}}, 2},                                 // that falls
+        {{{21, 101}, {25, 101}, {25, 101.2}}, 2},                      // with a kerb
+        {{{20, 101}, {16, 102}}, 2},                                   // in front of it
+        {{{21, 101}, {21, 100}}, 2.5},                                 // a longer foot
+        {{{21, 101}, {22, 101}, {22, 100}, {20, 100}}, 4},             // a footing behind it
+        {{{21, 101}, {22, 101}, {22, 100}, {19, 100}, {19, 101}}, 5},  // on both sides
+    };
+    for (const Case& c : cases) {
+        Site site;
+        for (const double stac : {40, 60}) site.AddLine(stac, "ZID", wall);
+        GiveArea(site, 40, "ZID", {1, 2, 3, 4}, "No");
+        site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+        site.Ask(CompleteByPolylineCommand, site.DrawPolyline(c.drawn), site.Pick(40, "ZID"), "Other",
+                 site.Pick(60, "ZEMIN"));
+        for (const double stac : {40, 60})
+            EXPECT_NEAR(AreaOf(site, stac, Concrete), c.area, 1e-9) << stac << ", " << c.drawn[1].y;
+    }
+
+    const Case replacements[] = {
+        {{{16, 102}, {20, 101}, {20, 103}, {21, 103}, {21, 101}, {25, 102}}, 2},  // continued at both ends
+        {{{19, 101}, {19, 103}, {20, 103}, {20, 101}, {20, 100}}, 2.5},           // moved aside
+    };
+    for (const Case& c : replacements) {
+        Site site;
+        site.AddLine(40, "ZID", wall);
+        GiveArea(site, 40, "ZID", {4, 3, 2, 1}, "No");
+        site.Ask(ReplaceByPolylineCommand, site.DrawPolyline(c.drawn), site.Pick(40, "ZID"), "");
+        EXPECT_NEAR(AreaOf(site, 40, Concrete), c.area, 1e-9);
+    }
+}
+
 TEST(AreaCommands, AnAreaFollowsAWallThatComesFromASectionWhereItGotAnotherCorner) {
     Site site;
     site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});

@@ -6,6 +6,8 @@
 #include "xsection/elements/MeasuredTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/points/SectionPaths.h"
+#include "xsedit/polylines/PolylinePoints.h"
 #include "xsedit/sections/SectionChanges.h"
 
 #include <algorithm>
@@ -55,15 +57,17 @@ public:
             }
     }
 
+    // Whether the area has the whole line. It then goes on where the line does.
+    bool IsOutlineOf(const c_RuMnPrPovrsina& area) const {
+        const c_RuMnPrPointReferenceArray points = PointsOf(area);
+        return IsRing(area) && m_before.size() > 2 && std::ranges::all_of(m_before, [&](std::int32_t corner) {
+                   return Contains(points, c_RuMnPrPointReference(m_type, corner));
+               });
+    }
+
     // Whether the area has changed.
     bool LetFollow(c_RuMnPrPovrsina& area) const {
-        const c_RuMnPrPointReferenceArray points = PointsOf(area);
-        const bool isRing = points.size() > 2 && !area.IsClosedWithTerrain() && !area.IsClosedWithHumus();
-        // One that has the whole line goes on where the line does.
-        const bool goesOn =
-            isRing && m_before.size() > 2 && std::ranges::all_of(m_before, [&](std::int32_t corner) {
-                return Contains(points, c_RuMnPrPointReference(m_type, corner));
-            });
+        const bool isRing = IsRing(area), goesOn = IsOutlineOf(area);
         bool hasChanged = RemoveLost(area);
         const c_RuMnPrPointReferenceArray kept = PointsOf(area);
         const int last = static_cast<int>(kept.size()) - 1;
@@ -78,6 +82,10 @@ public:
     }
 
 private:
+    static bool IsRing(const c_RuMnPrPovrsina& area) {
+        return area.GetPointCount() > 2 && !area.IsClosedWithTerrain() && !area.IsClosedWithHumus();
+    }
+
     static PointIds IdsOf(const c_RuMnPrElement& line) {
         PointIds ids;
         for (const auto& point : line.GetActivePointArray()) ids.push_back(point->GetId());
@@ -109,14 +117,14 @@ private:
         const auto cornerOf = [&](const c_RuMnPrPointReference& point) {
             return point.pointId == m_closing ? m_before.front() : point.pointId;
         };
-        PointIds corners = NewAhead(cornerOf(from), cornerOf(to), roundTheEnds);
-        if (!corners.empty()) return corners;
-        corners = NewAhead(cornerOf(to), cornerOf(from), roundTheEnds);
+        if (const auto ahead = NewAhead(cornerOf(from), cornerOf(to), roundTheEnds)) return *ahead;
+        PointIds corners = NewAhead(cornerOf(to), cornerOf(from), roundTheEnds).value_or(PointIds());
         std::ranges::reverse(corners);
         return corners;
     }
 
-    PointIds NewAhead(std::int32_t from, std::int32_t to, bool roundTheEnds) const {
+    // None when there is another of the old ones on the way.
+    std::optional<PointIds> NewAhead(std::int32_t from, std::int32_t to, bool roundTheEnds) const {
         for (std::size_t i = 0; i < m_now.size(); ++i) {
             if (m_now[i] != from) continue;
             PointIds corners;
@@ -127,7 +135,7 @@ private:
                 corners.push_back(corner);
             }
         }
-        return {};
+        return std::nullopt;
     }
 
     const c_RuMnPrElemTipId m_type;
@@ -135,6 +143,62 @@ private:
     PointIds m_kept;                                           // in the same order
     std::int32_t m_closing = c_RuMnPrPointReference::NoPoint;  // the last point of a closed line
 };
+
+struct Corner {
+    std::int32_t id;
+    AcGePoint2d place;
+};
+
+// As the line lies, or would lie, in a section that is calculated. None when a corner isn't.
+std::optional<std::vector<Corner>> CornersIn(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
+    const auto there = c_RuMnPrElement::CreateCopy(line, &profile);
+    const TrialEvaluation trial(*there);
+    std::vector<Corner> corners;
+    for (const auto& point : there->GetActivePointArray()) {
+        const auto place = trial.PlaceOf(there->GetPointReference(point->GetId()));
+        if (!place) return std::nullopt;
+        corners.push_back({point->GetId(), *place});
+    }
+    return corners;
+}
+
+// How many corners at the end of `now` lead on from where `before` ends, away from its other end, as a path
+// does behind a wall.
+int CountLeadingAway(const std::vector<Corner>& before, const std::vector<Corner>& now) {
+    const AcGePoint2d &end = before.back().place, &otherEnd = before.front().place;
+    const auto there = std::find_if(now.rbegin(), now.rend(), [&](const Corner& corner) {
+        return AreWithin(corner.place, end, PointTolerance);
+    });
+    if (there == now.rbegin() || there == now.rend() || std::next(there) == now.rend()) return 0;
+    // The old end may have moved on to the new one. With others of the old corners behind it, this is another
+    // shape.
+    const bool isLedOn = std::none_of(std::next(now.rbegin()), there, [&](const Corner& corner) {
+        return std::ranges::count(before, corner.id, &Corner::id) > 0;
+    });
+    const AcGeVector2d way = (end - std::next(there)->place).normal();
+    const double inside = way.cross(otherEnd - end), outside = way.cross(now.back().place - end);
+    const bool leadsAway =
+        std::min(inside, outside) < -PointTolerance && std::max(inside, outside) > PointTolerance;
+    return isLedOn && leadsAway ? static_cast<int>(there - now.rbegin()) : 0;
+}
+
+// The line as far as it can bound an area.
+std::unique_ptr<c_RuMnPrElement> WithoutWhatLeadsAway(const c_RuMnPrProfil& profile,
+                                                      const c_RuMnPrElement& before,
+                                                      const c_RuMnPrElement& now) {
+    auto outline = now.Clone();
+    if (before.GetPointCount() < 3 || now.GetPointCount() <= before.GetPointCount()) return outline;
+    RecalculateSection(profile);
+    auto cornersBefore = CornersIn(profile, before), cornersNow = CornersIn(profile, now);
+    if (!cornersBefore || !cornersNow) return outline;
+    for (int i = CountLeadingAway(*cornersBefore, *cornersNow); i > 0; --i)
+        outline->RemovePoint(outline->GetLastPointReference());
+    std::ranges::reverse(*cornersBefore);
+    std::ranges::reverse(*cornersNow);
+    for (int i = CountLeadingAway(*cornersBefore, *cornersNow); i > 0; --i)
+        outline->RemovePoint(outline->GetFirstPointReference());
+    return outline;
+}
 
 }  // namespace
 
@@ -166,9 +230,14 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
 
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before,
                     const c_RuMnPrElement& now) {
-    const ChangedLine line(before, now);
-    for (const c_RuMnPrElement* const area : FindAreasOn(profile, now.GetElemTipId())) {
+    const Areas areas = FindAreasOn(profile, now.GetElemTipId());
+    if (areas.empty()) return;
+    const auto earlier = before.Clone();  // a calculation may be the end of `before`
+    const ChangedLine line(*earlier, now);
+    const ChangedLine outline(*earlier, *WithoutWhatLeadsAway(profile, *earlier, now));
+    for (const c_RuMnPrElement* const area : areas) {
         auto changed = std::make_unique<c_RuMnPrPovrsina>(static_cast<const c_RuMnPrPovrsina&>(*area));
-        if (line.LetFollow(*changed)) ChangeSection(profile)->AddElement(std::move(changed));
+        if ((line.IsOutlineOf(*changed) ? outline : line).LetFollow(*changed))
+            ChangeSection(profile)->AddElement(std::move(changed));
     }
 }
