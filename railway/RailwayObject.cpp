@@ -70,18 +70,6 @@ bool c_RuRlRailwayObject::Load(RecordReader& in) {
     return m_cants->Load(in) && m_trackParameters->LoadAndMerge(in);
 }
 
-void c_RuRlRailwayObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,
-                                             c_RuMnKrivina* curve, const c_Extents2d& extents) {
-    c_RuRdRoadObject::OnAlignmentChanged(alignment, change, curve, extents);
-    if (alignment.IsUpdateSuspended() || !GetCurrentWorkspace()) return;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        c_RuRlRailwayObject* const track = ToRailwayObject(object);
-        if (!track || track == this || !track->ShowsTrack(*this)) continue;
-        track->MarkOutOfDate();
-        track->GetDrawnSections().Follow();
-    }
-}
-
 std::optional<double> c_RuRlRailwayObject::GetNadvisanje(const c_RuMnKrivina& curve) const {
     c_RuRlNadvisanje record;
     return m_cants->Lookup(&curve, record) ? std::optional(record.cant) : std::nullopt;
@@ -138,12 +126,6 @@ std::string c_RuRlRailwayObject::GetKrivinaNagibText(const c_RuMnKrivina& curve)
 std::unique_ptr<c_RuMnPrProfilDef> c_RuRlRailwayObject::CreatePrProfilDef(
     std::uint32_t flags, std::string_view name, const c_RuMnAlgnPosDefinition* position) {
     return std::make_unique<c_RuRlPrProfilDef>(&GetPrProfilDefSeznam(), flags, name, position);
-}
-
-bool c_RuRlRailwayObject::ShowsTrack(const c_RuRlRailwayObject& other) const {
-    const c_RuMnObjectsRefList* listed = GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks);
-    return listed && GetNastavitve().IsOn(Setting::UseNeighbouringTracks) &&
-           std::ranges::find(*listed, c_RuMnObjectRef(&other)) != listed->end();
 }
 
 std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindNeighbouringTracks(double stac) const {

@@ -28,10 +28,6 @@ public:
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
 
-    // The sections of tracks beside this one show it, and follow it.
-    void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
-                            const c_Extents2d& extents) override;
-
     // --- Cant, in metres
 
     // By how much the outer rail is raised in the curve's arc; none before one was entered.
@@ -81,8 +77,6 @@ protected:
                                                double radius) const override;
 
 private:
-    bool ShowsTrack(const c_RuRlRailwayObject& other) const;
-
     std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
     std::unique_ptr<ct_NadvisanjaMap> m_cants;
 };

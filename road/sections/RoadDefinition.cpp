@@ -1,5 +1,6 @@
 #include "road/sections/RoadDefinition.h"
 
+#include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "xsection/elements/ElementTypes.h"
 
@@ -27,7 +28,16 @@ bool IsRailwayValue(DataType type) {
 }  // namespace
 
 std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road) {
-    return road.GetRevision() + GetGroundRevision();
+    std::uint64_t revision = road.GetRevision() + GetGroundRevision();
+    // The sections of a track show those beside it, any of which may change or go. A sum could then come back
+    // to what it was.
+    constexpr std::uint64_t Prime = 1'000'003;
+    if (const auto* const tracks = road.GetNastavitve().GetObjectsRefList(Setting::NeighbouringTracks))
+        for (const c_RuMnObjectRef& reference : *tracks) {
+            const auto* const track = reference.GetObjectPtr<c_RuRdRoadObject>();
+            revision = revision * Prime + (track ? track->GetRevision() + 1 : 0);
+        }
+    return revision;
 }
 
 SectionDetail c_RuRdPrProfilDef::GetDetail() const {

@@ -13,8 +13,8 @@ enum class SectionDetail {
     Quantities,
 };
 
-// Rises with each change of the road and of the terrain, and so tells what was calculated if it is out of
-// date.
+// Another one after each change of the road, of the terrain and of the tracks beside it, and so tells what
+// was calculated if it is out of date.
 std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road);
 
 // A cross section of a road. It keeps its last calculation, and knows whether the road has changed since.

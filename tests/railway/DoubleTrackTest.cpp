@@ -1,5 +1,6 @@
 #include "design/objects/DrawingGroups.h"
 #include "model/values/Units.h"
+#include "road/drawing/DrawnSections.h"
 #include "road/drawing/SeenShapes.h"
 #include "road/plan/RoomForTexts.h"
 #include "tests/TestDrains.h"
@@ -66,16 +67,33 @@ TEST(DoubleTrack, ShowsBothTracksWithTheirOwnCantThroughACurve) {
         RunsThrough(site.Points(500, "PLANUM"), {{-3.3, 102.18099}, {2.5, 102.47099}, {3.45, 102.42349}}));
 }
 
-TEST(DoubleTrack, FollowsAnEditOfEitherTrack) {
+TEST(DoubleTrack, ShowsTheTrackBesideItAsItIsWhateverChangesIt) {
     DoubleTrack site;
     site.Draw(100);
+    const auto afterCommand = [&] {
+        site.Railway().GetDrawnSections().FollowChanges();
+        return site.Railway().DrawWhatWaits();
+    };
+    EXPECT_FALSE(afterCommand());
+
     for (const int end : {0, 1})
         EditCurve<c_RuMnKrivVertLom>(site.outer->GetNiveleta(), end,
                                      [](auto& gradeBreak) { gradeBreak.SetVisina(103.4, true); });
+    EXPECT_TRUE(afterCommand());
     const auto tracks = InOrder<AcDbBlockReference>(site, "RURL_BLOCK_TIRI");
     ASSERT_EQ(tracks.size(), 2u);
     EXPECT_NEAR(tracks[0]->position().y, 103, 0.001);
     EXPECT_NEAR(tracks[1]->position().y, 103.4, 0.001);
+
+    TestTrackSection::Set(*site.outer, {Parameter::TrackPlanumWidthLeft, 4.0});
+    EXPECT_TRUE(afterCommand());
+    const AcDbPolyline& formation = *InOrder<AcDbPolyline>(site, "PLANUM").back();
+    EXPECT_NEAR(formation.geometricExtents()->min.x, 4.2 - 4, 0.001);
+    EXPECT_FALSE(afterCommand());
+
+    site.RootFolder().RemoveObject(site.outer);
+    EXPECT_TRUE(afterCommand());
+    EXPECT_EQ(InOrder<AcDbBlockReference>(site, "RURL_BLOCK_TIRI").size(), 1u);
 }
 
 TEST(DoubleTrack, HasTextsThatKeepTheirSizeOnPaperAndLeaveEachOtherRoom) {
