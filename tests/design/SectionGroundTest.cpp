@@ -1,9 +1,11 @@
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/undo/UndoManager.h"
 #include "design/objects/DesignClipboard.h"
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/DataValue.h"
 #include "model/values/Units.h"
+#include "tests/DesignLanguage.h"
 #include "tests/TemporaryFolder.h"
 #include "tests/TestDesign.h"
 #include "tests/TestSections.h"
@@ -267,6 +269,41 @@ TEST_F(SectionGround, StandsInTheProfileTooWhereverASectionIs) {
     RecordReader in(older);
     ASSERT_TRUE(Road().GetVpZemin().Load(in));
     EXPECT_LT(inProfile(20), 305) << "older files have no points where sections stand, and are sampled again";
+}
+
+TEST_F(SectionGround, TellsWhenASectionMovesAwayFromWhatTheUserHasChangedThere) {
+    const DesignLanguage language;
+    double height = 0;
+    const auto changeLeftEnd = [&](double to) {
+        c_RuTrTocka typed = *At20().GetTerrainPoints().GetTocka(0);
+        At20().RemoveTerrainPoint(typed.id);
+        typed.point.z = height = to;
+        At20().AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka(typed));
+    };
+    const auto expectChange = [&](bool isThere, const char* after, const auto& edit) {
+        const std::size_t before = design.Output().size();
+        edit();
+        EXPECT_EQ(At20().GetTerrainPoints().GetPoint2dAt(0).y == height, isThere) << after;
+        const bool isTold =
+            design.Output().find("moved away from where you changed", before) != std::string::npos;
+        EXPECT_EQ(isTold, !isThere) << after;
+    };
+
+    changeLeftEnd(290);
+    expectChange(true, "a metre", [&] { List().MoveTo(At20(), 21); });
+    expectChange(false, "five metres", [&] { List().MoveTo(At20(), 26); });
+    expectChange(true, "and back", [&] { List().MoveTo(At20(), 20); });
+    expectChange(true, "a slight turn", [&] { MoveApex(Road(), 1, {100, 10}); });
+    expectChange(false, "a turn by 20 degrees", [&] {
+        EditCurve(Road().GetOs(), 1, [](c_RuMnKrivLokPreh& end) { end.SetTeme({100, 40}, true); });
+        List().UpdateAfterAlignmentChange(&Road().GetOs(), AlignmentChange::Changed, nullptr);
+    });
+    changeLeftEnd(280);
+    expectChange(false, "taking back that turn", [&] {
+        EXPECT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+        At20().GetTerrainPoints();  // whoever asks for them first
+        List().UpdateAfterAlignmentChange(&Road().GetOs(), AlignmentChange::Changed, nullptr);
+    });
 }
 
 TEST_F(SectionGround, GivesItsValuesOrLeavesThemEmpty) {

@@ -7,23 +7,19 @@
 #include "alignment/Overlong.h"
 #include "alignment/positions/AxisEnd.h"
 #include "alignment/route/Route.h"
-#include "model/application/DesignResources.h"
-#include "model/values/Units.h"
-#include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ListedStations.h"
 #include "xsection/stations/RegularStations.h"
+#include "xsection/stations/SectionsToName.h"
 #include "xsection/stations/StationList.h"
 #include "xsection/stations/UndoOfPlaces.h"
 
 namespace {
 
 using Flag = PrProfilDefFlag;
-
-enum class SectionText { OffAxis = 53300, GroundLeftBehind = 53301 };
 
 // On the axis as it is now.
 double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
@@ -54,23 +50,6 @@ std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam
     }
     return curves;
 }
-
-// Those about which the user is told once all have their places.
-class SectionsToName {
-public:
-    explicit SectionsToName(SectionText text) : m_text(text) {}
-    void Add(const c_RuMnPrProfilDef& section, double stac) {
-        if (m_count++ == 0) m_first = section.GetDesignObject()->GetUnits().FormatStacValue(stac);
-    }
-    void Tell() const {
-        if (m_count > 0) acutPrintf(LoadRuviString(m_text), m_count, m_first);
-    }
-
-private:
-    SectionText m_text;
-    int m_count = 0;
-    std::string m_first;
-};
 
 }  // namespace
 
@@ -194,15 +173,6 @@ auto c_RuMnPrProfilDefSeznam::FindMisplaced(const SectionSet& movable, const Sec
     return misplaced;
 }
 
-// It is taken when it is next asked for. Only of what the user has put there he must know at once whether it
-// stays behind.
-void c_RuMnPrProfilDefSeznam::LetGroundFollow(c_RuMnPrProfilDef& section) const {
-    if (!section.GetAddedPoints().empty())
-        RefreshTerrain(&section, false);
-    else if (!section.IsGroundCurrent())
-        section.m_ground.Expire();
-}
-
 void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment,
                                                          AlignmentChange change, const c_RuMnKrivina* curve) {
     if (alignment != m_alignment) return;
@@ -218,10 +188,8 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
         if (before.IsNotEqual(definition.GetPosition().GetPoint()))
             WriteDebugText(FormatText("Section %d has changed\n", number));
         const double stood = definition.GetSampledPosition().GetStac();
-        const bool hadItsPoints = definition.HasAllAddedPoints();
-        LetGroundFollow(definition);
-        if (hadItsPoints && !definition.HasAllAddedPoints()) groundLeft.Add(definition, stood);
         if (!definition.NotePlace() && definition.HoldsUserWork()) offAxis.Add(definition, stood);
+        if (const auto left = definition.TakeGroundLeft()) groundLeft.Add(definition, *left);
     }
     offAxis.Tell();
     groundLeft.Tell();

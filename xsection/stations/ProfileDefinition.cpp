@@ -134,8 +134,7 @@ bool c_RuMnPrProfilDef::AttachToAlignment(const c_RuMnAlignment* alignment) {
 bool c_RuMnPrProfilDef::SetStac(double stac) {
     SetFlags(m_flags & ~(PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint));
     m_position.SetDefStac(stac, false);
-    m_ground.Expire();
-    m_sampledPosition = {};
+    if (!m_position.HasPoint()) m_sampledPosition = {};
     NotePlace();
     return true;
 }
@@ -217,11 +216,6 @@ const c_PolyLine2d& c_RuMnPrProfilDef::GetGroundPolyline() const {
     return m_groundPolyline;
 }
 
-bool c_RuMnPrProfilDef::HasAllAddedPoints() const {
-    return std::ranges::all_of(GetAddedPoints(),
-                               [&](const c_RuTrTockaId& id) { return m_terrainPoints.Contains(id); });
-}
-
 c_RuTrTockaIdArray c_RuMnPrProfilDef::SampledPoints() const {
     c_RuTrTockaIdArray ids = m_terrainPoints.GetIdArray();
     std::erase_if(ids, [&](const c_RuTrTockaId& id) { return m_chosen.IsIncluded(id); });
@@ -230,12 +224,12 @@ c_RuTrTockaIdArray c_RuMnPrProfilDef::SampledPoints() const {
 
 // A calculated point was made for this section's line, as one whose height the user has changed. Once the
 // section has moved away, it says nothing about the ground there.
-bool c_RuMnPrProfilDef::CountsHere(const c_RuTrTockaId& chosen) const {
+bool c_RuMnPrProfilDef::CountsAt(const c_RuMnAlgnPosition& place, const c_RuTrTockaId& chosen) const {
     const c_RuTrTocka* tocka = GetZeminApp()->GetDatabase().FindTocka(chosen);
     if (!tocka || tocka->IsUserPoint() || HasFlags(PrProfilDefFlag::TerrainFromPoints)) return true;
-    if (!m_seznam || !m_position.IsValid()) return true;
-    const AcGeVector2d way = tocka->point.plan() - AcGePoint2d(m_position.GetPoint());
-    const AcGeVector2d toRight = RightOf(m_position.GetAngle());
+    if (!m_seznam || !place.HasPoint()) return true;
+    const AcGeVector2d way = tocka->point.plan() - AcGePoint2d(place.GetPoint());
+    const AcGeVector2d toRight = RightOf(place.GetAngle());
     return std::abs(way.x * toRight.y - way.y * toRight.x) <= ReachOf(m_seznam->GetSampling());
 }
 
@@ -303,6 +297,12 @@ void c_RuMnPrProfilDef::KeepSampledPoints() {
 }
 
 void c_RuMnPrProfilDef::NotePosition() {
+    const auto isLeft = [&](const c_RuTrTockaId& id) {
+        return CountsAt(m_sampledPosition, id) && !CountsHere(id);
+    };
+    if (m_sampledPosition.HasPoint() &&
+        (std::ranges::any_of(GetAddedPoints(), isLeft) || std::ranges::any_of(GetRemovedPoints(), isLeft)))
+        m_groundLeft = m_sampledPosition.GetStac();
     m_sampledPosition = m_position.GetPosition();
     NoteRevision();
 }
@@ -313,6 +313,7 @@ void c_RuMnPrProfilDef::NoteRevision() {
 
 // Off the axis it has only a station, and the last place stands.
 bool c_RuMnPrProfilDef::NotePlace() {
+    if (!IsGroundCurrent()) m_ground.Expire();
     if (m_position.HasPoint())
         NotePosition();
     else if (m_sampledPosition.HasPoint() && m_position.HasStac())
@@ -327,16 +328,12 @@ bool c_RuMnPrProfilDef::NoteStanding() {
 
 // Older files don't say where the ground was taken.
 void c_RuMnPrProfilDef::NoteLoadedPlace() {
-    if (!m_sampledPosition.HasPoint()) {
-        m_ground.Expire();
-        NotePlace();
-    }
+    if (!m_sampledPosition.HasPoint()) NotePlace();
     NoteStanding();
 }
 
 void c_RuMnPrProfilDef::ForgetGround() {
     SetGround({});
-    m_ground.Expire();
     m_sampledPosition = {};
 }
 

@@ -111,8 +111,6 @@ public:
     }
     // Whether it still lies there, on the same terrain.
     bool IsGroundCurrent() const;
-    // False while it has moved too far from one whose height was changed by hand.
-    bool HasAllAddedPoints() const;
     // In place of the added points.
     void SetTerrainPoints(const c_RuTrTockaIdArray& ids);
     // False when it was added already.
@@ -159,6 +157,9 @@ private:
     void TieWhereItStood();
     // False when it has left the axis since.
     bool NotePlace();
+    // The station from which it has moved too far away for a change that the user had made in its ground, if
+    // it has since this was last asked.
+    std::optional<double> TakeGroundLeft() { return std::exchange(m_groundLeft, std::nullopt); }
     void NotePosition();
     void NoteRevision();
     bool NoteStanding();
@@ -172,7 +173,8 @@ private:
     void SetGround(c_RuTrTockaIdArray sampled);
     void GiveWayToChanges(c_RuTrTockaIdArray& sampled) const;
     void KeepSampledPoints();
-    bool CountsHere(const c_RuTrTockaId& chosen) const;
+    bool CountsAt(const c_RuMnAlgnPosition& place, const c_RuTrTockaId& chosen) const;
+    bool CountsHere(const c_RuTrTockaId& chosen) const { return CountsAt(m_position.GetPosition(), chosen); }
     void LoadGround(RecordReader& in, int version);
 
     c_RuMnPrProfilDefSeznam* m_seznam;
@@ -183,6 +185,7 @@ private:
     c_RuMnAlgnPosition m_sampledPosition;
     std::uint64_t m_sampledRevision = RevisionOfFile;  // of the axis
     bool m_stoodOnAxis = false;
+    std::optional<double> m_groundLeft;
     c_RuTrTockeOnCurve m_terrainPoints;
     ChosenPoints m_chosen;
     GroundStamp m_ground;

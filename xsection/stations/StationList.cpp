@@ -11,6 +11,7 @@
 #include "xsection/stations/ListedStations.h"
 #include "xsection/stations/RegularStations.h"
 #include "xsection/stations/SectionLimit.h"
+#include "xsection/stations/SectionsToName.h"
 
 #include <utility>
 
@@ -322,7 +323,9 @@ bool c_RuMnPrProfilDefSeznam::MoveTo(c_RuMnPrProfilDef& section, double stac) {
     }
     KeepFree(section);
     section.SetStac(stac);
-    RefreshTerrain(&section, false);
+    SectionsToName groundLeft(SectionText::GroundLeftBehind);
+    if (const auto left = section.TakeGroundLeft()) groundLeft.Add(section, *left);
+    groundLeft.Tell();
     SortByStac();
     MarkModified();
     return true;

@@ -210,7 +210,6 @@ private:
     void KeepPlaces(const std::vector<c_RuMnPrProfilDef*>& staying) const;
     bool GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const;
     SectionSet FindMisplaced(const SectionSet& movable, const SectionSet& given = {}) const;
-    void LetGroundFollow(c_RuMnPrProfilDef& section) const;
     SectionPlaces TakePlaces() const;
     void TakeBackPlaces(const EditedPlaces& places);
     void GiveNames() const;

@@ -83,7 +83,6 @@ void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditedPlaces& places) {
     TakeOut(FindMisplaced(given));
     for (c_RuMnPrProfilDef& section : Items()) {
         section.AttachToAlignment(m_alignment);
-        LetGroundFollow(section);
         section.NotePlace();
     }
     UpdateAfterAlignmentChange(m_alignment, AlignmentChange::Changed, nullptr);
