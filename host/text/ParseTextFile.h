@@ -65,6 +65,9 @@ public:
     bool IsNoLine() const { return !m_hasLine; }
     int GetNextToken() override;
 
+protected:
+    const std::string& GetContent() const { return m_content; }
+
 private:
     std::string m_path;
     std::string m_content;

@@ -1,6 +1,8 @@
 #include "host/text/Words.h"
 
 #include "host/text/Characters.h"
+#include "platform/os/Format.h"
+#include "platform/os/Text.h"
 
 #include <algorithm>
 #include <ranges>
@@ -30,18 +32,31 @@ std::vector<std::size_t> WordStarts(std::string_view text) {
     return starts;
 }
 
-// The ends of the cells that hold nothing. The last one ends with the line.
-std::vector<std::size_t> EmptyCells(std::string_view line) {
-    std::vector<std::size_t> ends;
+// Between ";" and tabs. The last one ends with the line.
+struct Cell {
+    std::size_t end;
+    bool isEmpty;
+};
+
+std::vector<Cell> CellsOf(std::string_view line) {
+    std::vector<Cell> cells;
     bool isEmpty = true, isQuoted = false;
     for (std::size_t i = 0; i < line.size(); ++i) {
         const bool endsCell = !isQuoted && (line[i] == ';' || line[i] == '\t');
-        if (endsCell && isEmpty) ends.push_back(i);
+        if (endsCell) cells.push_back({i, isEmpty});
         isEmpty = endsCell || (isEmpty && line[i] == ' ');
         isQuoted ^= IsQuote(line[i]);
     }
-    if (isEmpty) ends.push_back(line.size());
-    return ends;
+    cells.push_back({line.size(), isEmpty});
+    return cells;
+}
+
+bool IsIndented(std::string_view line) {
+    return line.starts_with(' ') || line.starts_with('\t');
+}
+
+std::size_t CountFilledCells(std::string_view line) {
+    return std::ranges::count(CellsOf(line), false, &Cell::isEmpty);
 }
 
 }  // namespace
@@ -80,16 +95,48 @@ std::vector<std::string_view> GetWords(std::string_view text) {
     return words;
 }
 
-std::optional<std::string> FillEmptyCells(std::string_view line,
-                                          const std::function<std::size_t()>& wordsOfFullLine) {
-    const std::vector<std::size_t> cells = EmptyCells(line);
+FullLine FindFullLine(std::string_view content, char lineEnd, std::size_t mostWords) {
+    const auto isNumber = [](std::string_view word) { return ParseReal(word).has_value(); };
+    FullLine full;
+    for (const auto range : std::views::split(content, lineEnd)) {
+        const std::string_view line{range.begin(), range.end()};
+        const std::size_t cells = CountFilledCells(Trim(line));
+        if (full.words == mostWords && cells <= full.cells) continue;
+        const std::vector<std::string_view> words = GetWords(line);
+        if (std::ranges::count_if(words, isNumber) < 3) continue;
+        if (cells > full.cells) full.isIndented = IsIndented(line);
+        full.words = std::max(full.words, std::min(words.size(), mostWords));
+        full.cells = std::max(full.cells, cells);
+    }
+    return full;
+}
+
+std::string_view WithoutIndent(std::string_view line, const std::function<FullLine()>& fullLine) {
+    if (!IsIndented(line)) return line;
+    const std::string_view rest = line.substr(std::min(line.find_first_not_of(" \t"), line.size()));
+    if (!line.starts_with('\t') || rest.empty()) return rest;
+    const FullLine full = fullLine();
+    return full.isIndented || CountFilledCells(rest) >= full.cells ? rest : line;
+}
+
+std::optional<std::string> FillEmptyCells(std::string_view line, const std::function<FullLine()>& fullLine) {
+    std::vector<Cell> cells = CellsOf(line);
+    const std::size_t filledCells = std::erase_if(cells, [](const Cell& cell) { return !cell.isEmpty; });
     if (cells.empty()) return std::nullopt;
     // Behind a name and a number, nobody leaves a column between ";" out for good.
-    const bool lacksNumber = std::ranges::any_of(cells, [&](std::size_t end) {
-        return end < line.size() && line[end] == ';' && CountWords(line.substr(0, end)) >= 2;
-    });
-    if (!lacksNumber && GetWords(line).size() >= wordsOfFullLine()) return std::nullopt;
+    const auto lacksNumberBefore = [&](char separator) {
+        return std::ranges::any_of(cells, [&](const Cell& cell) {
+            return cell.end < line.size() && line[cell.end] == separator &&
+                   CountWords(line.substr(0, cell.end)) >= 2;
+        });
+    };
+    if (!lacksNumberBefore(';')) {
+        const FullLine full = fullLine();
+        const bool mayLackCell = line.starts_with('\t') || lacksNumberBefore('\t');
+        if (GetWords(line).size() >= full.words && !(mayLackCell && filledCells < full.cells))
+            return std::nullopt;
+    }
     std::string filled(line);
-    for (const std::size_t end : cells | std::views::reverse) filled.insert(end, "\"\"");
+    for (const Cell& cell : cells | std::views::reverse) filled.insert(cell.end, "\"\"");
     return filled;
 }

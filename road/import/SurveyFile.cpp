@@ -1,7 +1,6 @@
 #include "road/import/SurveyFile.h"
 
 #include "host/prompts/EditorInterface.h"
-#include "host/text/Words.h"
 #include "model/application/DesignResources.h"
 #include "model/values/DataType.h"
 #include "platform/os/Format.h"
@@ -84,7 +83,11 @@ int SurveyFile::ParseVpZeminLine(const c_DataDescArray& columns, SurveyRecord& r
 
 int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyRecord& record) {
     record = {};
-    if (const auto filled = FillEmptyCells(GetLine(), [&] { return columns.size(); })) SetLine(*filled);
+    const auto fullLine = [&] {
+        if (!m_fullLine) m_fullLine = FindFullLine(GetContent(), '\n', columns.size());
+        return FullLine{columns.size(), m_fullLine->cells, m_fullLine->isIndented};
+    };
+    if (const auto filled = FillEmptyCells(WithoutIndent(GetLine(), fullLine), fullLine)) SetLine(*filled);
     int count = 0;
     for (const DataType column : columns) {
         if (GetNextToken() == LineEnd) break;

@@ -2,6 +2,7 @@
 
 #include "host/text/LeftOut.h"
 #include "host/text/ParseTextFile.h"
+#include "host/text/Words.h"
 #include "platform/os/Text.h"
 #include "terrain/model/TerrainIds.h"
 
@@ -63,6 +64,7 @@ private:
 
     std::string TakeReport();
 
+    std::optional<FullLine> m_fullLine;  // once it was asked for
     LeftOut<ImportText, std::string> m_leftOut;
 };
 

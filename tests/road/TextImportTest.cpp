@@ -125,11 +125,11 @@ TEST_F(Import, GivesARailwaysSectionsTheirCantAndOffset) {
 TEST_F(Import, MakesASectionOfThePointsOfOneName) {
     const std::string file = File(
         "B 990 5040 301 fence\nA 995 5020 300\nB 1008 5040 303\nA 1005 5020 302\nA 1009 5020\n"
-        "A\t1007\t5020\t\t21\n");
+        "A\t1007\t5020\t\t21\nA\t1008\t5020\t\t21\tkerb\nB\t1009\t5040\t304\t21\tkerb\n");
     EXPECT_EQ(ImportPrecniXYZ(Road(), file, {Name, X, Y, Z, Description}), 0);
     EXPECT_EQ(SectionAt(20).GetName() + SectionAt(40).GetName(), "AB");
     EXPECT_EQ(Written(SectionAt(20).GetTerrainPoints()), "-5.00/300.00 5.00/302.00 ");
-    EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-10.00/301.00 8.00/303.00 ");
+    EXPECT_EQ(Written(SectionAt(40).GetTerrainPoints()), "-10.00/301.00 8.00/303.00 9.00/304.00 ");
 }
 
 TEST_F(Import, ReadsNamesWithAnyLetterAndNamesASecondSectionAtOneStation) {

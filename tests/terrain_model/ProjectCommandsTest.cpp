@@ -105,6 +105,33 @@ TEST_F(ProjectCommands, TakesNoCodeForAMissingHeight) {
     }
 }
 
+// With more columns than are read, and with a remark of two words.
+TEST_F(ProjectCommands, FindsTheEmptyCellsBetweenTabs) {
+    const std::string full = "1\t10\t10\t300\t21\tkerb\n";
+    const struct {
+        std::string line;
+        std::optional<c_RuTrTocka> tocka;
+    } cases[] = {
+        {"4\t20\t20\t\t21\tkerb", std::nullopt},
+        {"4\t20\t20\t\tkerb stone", std::nullopt},
+        {"4\t20\t20\t301\t\tkerb", c_RuTrTocka({20, 20, 301}, true, "4")},
+        {"\t20\t20\t301\t21\tkerb", c_RuTrTocka({20, 20, 301}, true, "", "21")},
+        {"4\t\t20\t20\t301\t21", c_RuTrTocka({20, 20, 301}, true, "4", "21")},  // lines up the columns
+    };
+    for (const auto& [line, tocka] : cases) {
+        SCOPED_TRACE(line);
+        SaveFile(folder / "points.txt", full + line);
+        const c_RuTrPovrsinaId surface = AddSurface();
+        ASSERT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), tocka ? 2 : 1);
+        if (!tocka) continue;
+        const c_RuTrSkupTock& group =
+            *app.GetDatabase().FindPovrsina(surface)->FindSkupTockByType(SkupTockType::FromFiles);
+        const c_RuTrTocka& read = *app.GetDatabase().FindTocka(group.GetTockaIds()[1]);
+        EXPECT_EQ(std::tie(read.point, read.name, read.opis),
+                  std::tie(tocka->point, tocka->name, tocka->opis));
+    }
+}
+
 TEST_F(ProjectCommands, WritesPointsThatReadBackTheSame) {
     const c_RuTrPovrsinaId id = AddSurface();
     c_RuTrPovrsina& surface = *app.GetDatabase().FindPovrsina(id);
