@@ -164,7 +164,7 @@ c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d&
                                            std::string_view opis) {
     const c_RuTrSkupTock* group = EnsureSkupTock(type);
     if (!group) return {};
-    const c_RuTrTocka* there = m_database->TockaAt(*this, p);
+    const c_RuTrTocka* there = FindInPlaceOf(c_RuTrTocka(p, true));
     if (there && (there->IsUserPoint() || m_database->m_niziOfTocka.contains(there->id))) {
         const c_RuTrTockaId id = there->id;
         m_database->SetTockaPoint(id, p);
@@ -198,6 +198,25 @@ bool c_RuTrPovrsina::FindTockaAtXY(double x, double y, c_RuTrTockaId& id) const 
     });
     if (there) id = there;
     return bool(there);
+}
+
+const c_RuTrTocka* c_RuTrPovrsina::FindInPlaceOf(const c_RuTrTocka& added) const {
+    if (!added.IsUserPoint()) return m_database->TockaAt(*this, added.point);
+    const AcGePoint2d place = added.point.plan();
+    const c_RuTrTocka* found = nullptr;
+    const auto isNearer = [&](const c_RuTrTocka& tocka) {
+        if (!found || tocka.IsUserPoint() != found->IsUserPoint()) return !found || tocka.IsUserPoint();
+        return tocka.point.plan().distanceTo(place) < found->point.plan().distanceTo(place);
+    };
+    m_index.VisitNear(place.x, place.y, [&](const c_RuTrTockaId& id) {
+        const c_RuTrTocka* const tocka = m_database->FindTocka(id);
+        if (!tocka) return;
+        const bool isThere = tocka->IsUserPoint()
+                                 ? c_RuTrXYIndex::DiffersByRounding(tocka->point.plan(), place)
+                                 : tocka->point.plan() == place;
+        if (isThere && isNearer(*tocka)) found = tocka;
+    });
+    return found;
 }
 
 void c_RuTrPovrsina::AddToXYIndex(const c_RuTrTocka& tocka) {

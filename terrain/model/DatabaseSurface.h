@@ -169,6 +169,9 @@ private:
     c_RuTrTockaId AddUserTocka(SkupTockType type, const AcGePoint3d& p, std::string_view name,
                                std::string_view opis);
     c_RuTrTockaId AddCalculatedTocka(SkupTockType type, const AcGePoint3d& p);
+    // What stands where the new point would: for a measured one, the nearest that was measured within a
+    // rounding of its coordinates comes first. Null when there is room for it.
+    const c_RuTrTocka* FindInPlaceOf(const c_RuTrTocka& added) const;
     // The database keeps the index up. The first point at a place keeps it.
     void AddToXYIndex(const c_RuTrTocka& tocka);
     void RemoveFromXYIndex(const c_RuTrTocka& tocka);

@@ -246,20 +246,22 @@ const c_RuTrTocka* c_RuTrDatabase::TockaAt(const c_RuTrPovrsina& povrsina, const
 c_RuTrTockaIdArray c_RuTrDatabase::KeptTockeAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const {
     c_RuTrTockaIdArray kept;
     if (&povrsina != m_povrsine.front().get()) return kept;
-    const auto isNext = [&](const c_RuTrTockaId& id) {
+    m_ownTocke.VisitNear(p.x, p.y, [&](const c_RuTrTockaId& id) {
         const c_RuTrTocka& tocka = *FindTocka(id);
-        return tocka.point.plan() == p.plan() && tocka.IsUserPoint() && IsOwn(id) &&
-               std::ranges::count(kept, id) == 0;
-    };
-    while (const c_RuTrTockaId id = m_ownTocke.Find(p.x, p.y, isNext)) kept.push_back(id);
+        if (c_RuTrXYIndex::DiffersByRounding(tocka.point.plan(), p.plan()) && tocka.IsUserPoint() &&
+            IsOwn(id))
+            kept.push_back(id);
+    });
     return kept;
 }
 
 // The point that a new one is taken for, since it stands at the same place; 0 when that has another height.
-// None when there is room for the new one.
-std::optional<c_RuTrTockaId> c_RuTrDatabase::TakeThere(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka) {
+// None when there is room for the new one: a line may run up a wall whose top was drawn a hair beside its
+// foot.
+std::optional<c_RuTrTockaId> c_RuTrDatabase::TakeThere(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka,
+                                                       bool isOfNiz) {
     c_RuTrTockaIdArray there;
-    if (const c_RuTrTocka* found = TockaAt(povrsina, tocka.point)) there.push_back(found->id);
+    if (const c_RuTrTocka* found = povrsina.FindInPlaceOf(tocka)) there.push_back(found->id);
     if (!there.empty() && GivesWay(*FindTocka(there[0]), tocka, m_niziOfTocka)) {
         RemoveTocka(there[0]);
         there.clear();
@@ -268,8 +270,9 @@ std::optional<c_RuTrTockaId> c_RuTrDatabase::TakeThere(c_RuTrPovrsina& povrsina,
     if (there.empty()) return std::nullopt;
 
     const c_RuTrTocka& first = *FindTocka(there[0]);
-    const bool isSame = std::abs(first.point.z - tocka.point.z) < cdt::SameHeight;
+    const bool isSame = std::abs(first.point.z - tocka.point.z) <= c_RuTrXYIndex::Rounding;
     if (!tocka.IsUserPoint()) return isSame ? there[0] : c_RuTrTockaId();
+    if (!isSame && first.skupTock && isOfNiz && first.point.plan() != tocka.point.plan()) return std::nullopt;
     if (!isSame && (first.skupTock || !cdt::IsUsablePoint(tocka.point))) return c_RuTrTockaId();
     for (const c_RuTrTockaId& id : there) Describe(*Tocka(id), tocka);
     return there[0];
@@ -316,7 +319,7 @@ c_RuTrTockaId c_RuTrDatabase::AddTocka(const c_RuTrSkupTockId& group, c_RuTrTock
     c_RuTrPovrsina* povrsina = skupTock ? FindPovrsina(skupTock->povrsina) : nullptr;
     if (!povrsina) return {};
     const bool userPoint = tocka.IsUserPoint();
-    const std::optional<c_RuTrTockaId> there = TakeThere(*povrsina, tocka);
+    const std::optional<c_RuTrTockaId> there = TakeThere(*povrsina, tocka, false);
     if (there && !userPoint) return *there;
     const c_RuTrTockaId id = there ? *there : StoreTocka(std::move(tocka), group, *povrsina);
     if (!id || !ListInSkupTock(*Tocka(id), *skupTock)) return id;
@@ -332,7 +335,7 @@ c_RuTrTockaId c_RuTrDatabase::AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka 
     c_RuTrNiz* owner = Niz(niz);
     c_RuTrPovrsina* povrsina = owner ? FindPovrsina(owner->povrsina) : nullptr;
     if (!povrsina) return {};
-    const std::optional<c_RuTrTockaId> there = TakeThere(*povrsina, tocka);
+    const std::optional<c_RuTrTockaId> there = TakeThere(*povrsina, tocka, true);
     const c_RuTrTockaId id = there ? *there : StoreTocka(std::move(tocka), owner->id, *povrsina);
     if (!id) return {};
     ListInNiz(id, *owner);

@@ -51,8 +51,9 @@ public:
     c_RuTrSkupNizovId AddSkupNizov(const c_RuTrPovrsinaId& povrsina, c_RuTrSkupNizov group);
     c_RuTrNizId AddNiz(const c_RuTrSkupNizovId& group, c_RuTrNiz niz);
 
-    // A surface has one point at a plan position. Where one stands already at the same height (within 1e-5)
-    // the result is its id: a measured point makes it a member of the group too, and gives it a name and a
+    // A surface has one point at a plan position, and measured ones count as the same within half a
+    // millimetre, by which programs round them. Where one stands already at the same height, likewise, the
+    // result is its id: a measured point makes it a member of the group too, and gives it a name and a
     // description if it lacks them. At another height the new point is refused, with 0.
     c_RuTrTockaId AddTocka(const c_RuTrSkupTockId& group, c_RuTrTocka tocka);
     // The same at the end of a string, which then shares the point that stands there.
@@ -126,7 +127,7 @@ private:
     const c_RuTrTocka* TockaAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const;
     std::vector<c_RuTrSkupTockId> SkupineOf(const c_RuTrTocka& tocka) const;
     c_RuTrTockaIdArray KeptTockeAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const;
-    std::optional<c_RuTrTockaId> TakeThere(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka);
+    std::optional<c_RuTrTockaId> TakeThere(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka, bool isOfNiz);
     void Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka);
     c_RuTrTockaId StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner, c_RuTrPovrsina& povrsina);
     bool ListInSkupTock(c_RuTrTocka& tocka, c_RuTrSkupTock& group);

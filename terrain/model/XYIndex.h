@@ -1,19 +1,45 @@
 #pragma once
 
+#include "platform/geometry/Points.h"
 #include "terrain/model/SlotTable.h"
 #include "terrain/model/TerrainIds.h"
 
-// Finds the point that stands at a plan position, in the same time however many there are. Two positions are
-// one when their coordinates are equal.
+#include <cmath>
+
+// Finds the points that stand at a plan position, or a rounding beside it, in the same time however many
+// there are.
 //
 // It holds only the points' ids, and asks `stands(id)` whether the point stands at the position.
 class c_RuTrXYIndex {
 public:
+    // What one program writes to the millimetre and another to the last digit differs by so much.
+    static constexpr double Rounding = 0.0005 + 1e-9;
+
     // 0 when no point stands there.
     template <typename Stands>
     c_RuTrTockaId Find(double x, double y, Stands stands) const {
         const Entry* const entry = EntryAt(x, y, stands);
         return entry ? entry->id : c_RuTrTockaId();
+    }
+    // All points whose coordinates differ by a rounding, and perhaps others.
+    template <typename Visit>
+    void VisitNear(double x, double y, Visit visit) const {
+        const double left = CellOf(x - Rounding), right = CellOf(x + Rounding);
+        const double low = CellOf(y - Rounding), high = CellOf(y + Rounding);
+        const auto visitCell = [&](double column, double row) {
+            const std::uint32_t hash = HashOfCell(column, row);
+            m_entries.Find(hash, [&](const Entry& entry) {
+                if (entry.hash == hash) visit(entry.id);
+                return false;
+            });
+        };
+        visitCell(left, low);
+        if (right != left) visitCell(right, low);
+        if (high != low) visitCell(left, high);
+        if (right != left && high != low) visitCell(right, high);
+    }
+    static bool DiffersByRounding(const AcGePoint2d& a, const AcGePoint2d& b) {
+        return std::abs(a.x - b.x) <= Rounding && std::abs(a.y - b.y) <= Rounding;
     }
     // Of several at a place, Find gives any.
     void Add(double x, double y, const c_RuTrTockaId& id) { m_entries.Add({HashOf(x, y), id}); }
@@ -44,7 +70,10 @@ private:
         return m_entries.Find(hash,
                               [&](const Entry& entry) { return entry.hash == hash && stands(entry.id); });
     }
-    static std::uint32_t HashOf(double x, double y);
+    // A centimetre in size. The borders lie where few coordinates do, so that one cell is mostly enough.
+    static double CellOf(double coordinate) { return std::floor(coordinate * 100 + 0.7); }
+    static std::uint32_t HashOfCell(double column, double row);
+    static std::uint32_t HashOf(double x, double y) { return HashOfCell(CellOf(x), CellOf(y)); }
 
     SlotTable<Entry> m_entries;
 };

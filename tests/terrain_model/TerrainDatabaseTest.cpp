@@ -37,9 +37,33 @@ TEST(TerrainDatabase, KeepsOnePointAtAPlace) {
     Terrain terrain;
     const c_RuTrTockaId first = terrain.Measure(5, 5, 100);
     EXPECT_EQ(first, c_RuTrTockaId(1));
-    EXPECT_EQ(terrain.Measure(5, 5, 100.000004), first);
-    EXPECT_FALSE(terrain.Measure(5, 5, 100.00002));
-    EXPECT_EQ(terrain.Measure(5, 6, 100.00002), c_RuTrTockaId(2));
+    EXPECT_EQ(terrain.Measure(5, 5, 100.0004), first);
+    EXPECT_FALSE(terrain.Measure(5, 5, 100.002));
+    EXPECT_EQ(terrain.Measure(5, 6, 100.002), c_RuTrTockaId(2));
+}
+
+// A drawing has its coordinates to the last digit, the survey's text file to the millimetre.
+TEST(TerrainDatabase, TakesAPlaceThatWasRoundedForTheSame) {
+    for (const double rounding : {1e-9, -0.0003, 0.0005}) {
+        Terrain terrain;
+        c_RuTrDatabase& database = terrain.database;
+        const auto beside = [&](double x, double z) {
+            return AcGePoint3d(x + rounding, 7.993 - rounding, z);
+        };
+        const c_RuTrTockaId first = terrain.Measure(462310.123, 7.993, 102);
+        const c_RuTrTockaId second = terrain.Measure(462320.12, 7.993, 102);
+        const c_RuTrNizId kerb = terrain.Line({beside(462310.123, 102.0004), beside(462320.12, 102)});
+        EXPECT_EQ(database.FindNiz(kerb)->GetTockaIds(), (c_RuTrTockaIdArray{first, second})) << rounding;
+        EXPECT_FALSE(database.AddTocka(terrain.survey, c_RuTrTocka(beside(462310.123, 103), true)));
+        const c_RuTrNizId wall = terrain.Line({{462310.123, 7.993, 102}, beside(462310.123, 103)});
+        EXPECT_EQ(database.FindNiz(wall)->GetTockaIds().size(), 2u) << "its top stands beside its foot";
+        database.RemoveNiz(wall);
+
+        database.RemoveSkupTockTocke(terrain.survey);
+        EXPECT_EQ(database.AddTocka(terrain.survey, c_RuTrTocka(beside(462310.123, 103), true)), first);
+        EXPECT_EQ(database.FindTocka(first)->point.z, 103);
+        EXPECT_NE(terrain.Measure(462320.122, 7.993, 102), second) << "2 mm are no rounding";
+    }
 }
 
 TEST(TerrainDatabase, KeepsSurveyPointsWhenABreakLineThroughThemGoes) {
