@@ -28,7 +28,9 @@ c_DlgSurface::c_DlgSurface(QWidget* parent) : Dialog(214, parent) {
     m_civilSurface = control<QComboBox>("civilSurface");
     FillCivilSurfaces();
     connect(m_civil, &QRadioButton::toggled, this, &c_DlgSurface::UpdateCivilList);
-    ShowKind(m_tin ? m_tin : m_database);
+    // Roads take their ground from the first surface of the project.
+    const bool needsFirst = GetZeminApp()->GetDatabase().GetPovrsine().empty();
+    ShowKind(m_tin && !needsFirst ? m_tin : m_database);
     m_name->setFocus();
 }
 

@@ -18,16 +18,15 @@ protected:
 }  // namespace
 
 TEST_F(TerrainDialogs, MakeSurfacesOfEachKind) {
+    c_DlgSurface database;  // the first one is for the roads
+    ASSERT_EQ(host.Play(database, "@refused ok", "@set name Dolina", "@ok"), QDialog::Accepted);
+    EXPECT_EQ(host.Messages(), std::vector<std::string>{"Give the surface a name."});
+    EXPECT_EQ(database.povrsina->GetSettings().layer, "RUTR_Dolina");
+
     c_DlgSurface tin;
     ASSERT_EQ(host.Play(tin, "@set name Mreža", "@ok"), QDialog::Accepted);
     EXPECT_EQ(tin.trPovrsina, c_trPovrsinaList::Get()->GetFirst());
-    EXPECT_TRUE(app.GetDatabase().GetPovrsine().empty());
-
-    c_DlgSurface database;
-    ASSERT_EQ(host.Play(database, "@press database", "@refused ok", "@set name Dolina", "@ok"),
-              QDialog::Accepted);
-    EXPECT_EQ(host.Messages(), std::vector<std::string>{"Give the surface a name."});
-    EXPECT_EQ(database.povrsina->GetSettings().layer, "RUTR_Dolina");
+    EXPECT_EQ(app.GetDatabase().GetPovrsine().size(), 1u);
 
     c_DlgSurface civil;
     ASSERT_EQ(host.Play(civil, "@press civil", "@refused ok", "@set civilSurface Pobočje", "@ok"),
