@@ -33,7 +33,10 @@ TEST(OddDrawings, EachEntityKeepsItsLayerAndColourWhereverTheyStand) {
     };
     const std::string kinds[][2] = {
         {"0\nLINE\n100\nAcDbEntity\n100\nAcDbLine\n", "370\n-1\n10\n0\n20\n0\n11\n9\n21\n9\n"},
-        {"0\nLWPOLYLINE\n", "100\nAcDbPolyline\n90\n2\n70\n0\n10\n0\n20\n0\n10\n9\n20\n9\n"}};
+        {"0\nLWPOLYLINE\n", "100\nAcDbPolyline\n90\n2\n70\n0\n10\n0\n20\n0\n10\n9\n20\n9\n"},
+        {"0\nHATCH\n100\nAcDbEntity\n100\nAcDbHatch\n",
+         "2\nSOLID\n70\n1\n71\n0\n91\n0\n75\n0\n76\n1\n98\n0\n"},
+        {"0\nLEADER\n100\nAcDbEntity\n100\nAcDbLeader\n", "370\n-1\n76\n2\n10\n0\n20\n0\n10\n5\n20\n5\n"}};
     for (const auto& [before, behind] : kinds) {
         SCOPED_TRACE(before);
         std::string text =

@@ -199,10 +199,15 @@ ErrorStatus DxfInFiler::readObject(AcDbObject& object) {
     const bool isUnknown = object.isUnknown();
     object.dxfInFields(*this);
     bool isEmbedded = false;  // what follows is an object of its own, written into this one
+    bool isAfterMarker = false, isOfEveryEntity = false;
     for (DxfItem item; readItem(item);) {
         isEmbedded |= item.code == 101;
         if (item.code == 100 && !isUnknown) continue;
-        const bool isForeign = (isUnknown || isEmbedded) && item.code < 1000;
+        // Elsewhere in a kind that has no class here, these codes may mean something else.
+        isOfEveryEntity = isAfterMarker ? item.code == 8
+                                        : isOfEveryEntity && (IsOfEveryEntity(item.code) || item.code == 370);
+        isAfterMarker = item.code == 100;
+        const bool isForeign = ((isUnknown && !isOfEveryEntity) || isEmbedded) && item.code < 1000;
         if (isForeign || !object.takeItem(item, *this)) keepItem(object, item);
     }
     if (!m_binaryRecord.empty()) {

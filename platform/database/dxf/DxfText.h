@@ -21,6 +21,12 @@ constexpr bool IsOfPlace(int code) {
     return code == 66 || code == 67;
 }
 
+// Layer, linetype, colour and the like. Some programs write them behind the marker of the entity's kind, and
+// they mean the same there.
+constexpr bool IsOfEveryEntity(int code) {
+    return code == 6 || code == 8 || code == 48 || code == 60 || code == 62;
+}
+
 // Goes through the groups of a text.
 class DxfScanner {
 public:

@@ -37,12 +37,6 @@ std::string_view UsualSubclass(std::string_view name) {
     return name == "AcDbMInsertBlock" ? "AcDbBlockReference" : name;
 }
 
-// Layer, linetype, colour and the like. Some programs write them behind the marker of the entity's kind, and
-// they mean the same there.
-bool IsOfEveryEntity(int code) {
-    return code == 6 || code == 8 || code == 48 || code == 60 || code == 62;
-}
-
 // A vertex may name a layer and a linetype of its own, though its polyline's are shown, and each kind of row
 // in a table its text style.
 bool IsNameInPart(std::string_view record, int number, int code) {

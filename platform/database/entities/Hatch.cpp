@@ -65,8 +65,8 @@ ErrorStatus AcDbHatch::dxfInFields(AcDbDxfFiler& filer) {
             m_pattern = EqualsNoCase(item.text, "SOLID") ? "SOLID" : item.text;
         } else if (item.code == 30) {
             m_elevation = item.real();
-        } else {
-            takePlaneItem(item);
+        } else if (!takePlaneItem(item)) {
+            AcDbEntity::takeItem(item, filer);
         }
     }
     m_loops = ReadHatchBoundary(m_read);
