@@ -74,10 +74,20 @@ StationHistory::Common StationHistory::Compare(const Course& before, const Cours
 StationHistory::Edit StationHistory::EditBetween(const Course& before, const Course& now) {
     const double lengthBefore = LengthOf(before), lengthNow = LengthOf(now), shift = lengthNow - lengthBefore;
     const Common head = Compare(before, now);
-    if (head.isWhole) return {.from = Infinity, .to = Infinity};
+    if (head.isWhole)
+        return {.from = lengthBefore,
+                .to = lengthBefore,
+                .rangeFrom = lengthBefore,
+                .rangeTo = lengthBefore,
+                .goesOnAfter = shift > 0};
     const Course beforeBack = Reversed(before), nowBack = Reversed(now);
     const Common tail = Compare(beforeBack, nowBack);
-    if (tail.isWhole) return {.from = -Infinity, .to = -Infinity, .shiftBelow = shift, .shiftAbove = shift};
+    if (tail.isWhole)
+        return {.shiftBelow = shift,
+                .shiftAbove = shift,
+                .rangeFrom = shift,
+                .rangeTo = shift,
+                .goesOnBefore = shift > 0};
 
     const double headEnd = head.length, tailStart = std::max(lengthBefore - tail.length, headEnd);
     Edit edit{.from = headEnd + StationTolerance,
@@ -85,34 +95,38 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
               .shiftAbove = shift,
               .rangeFrom = headEnd,
               .rangeTo = std::max(lengthNow - tail.length, headEnd)};
+    const auto goesOn = [](const Course& then, const Course& next, std::size_t same) {
+        return then.size() == same + 1 && next.size() > same + 1 && then[same].apex.IsEqual(next[same].apex);
+    };
     // How far what stood before the old end may have come: on the curve that its apex has become, if the road
     // goes on from there.
-    const auto reachOf = [](const Course& then, const Course& next, std::size_t same) {
-        const bool goesOn = then.size() == same + 1 && next.size() > same + 1;
-        if (!goesOn || !then[same].apex.IsEqual(next[same].apex)) return Infinity;
-        return next[same].stac + next[same].length;
+    const auto reachOf = [&](const Course& then, const Course& next, std::size_t same) {
+        return goesOn(then, next, same) ? next[same].stac + next[same].length : Infinity;
     };
     // What had waited beyond an end goes on waiting when that is moved.
     if (head.elements == 0) {
         edit.from = -StationTolerance;
         edit.rangeFrom = lengthNow - reachOf(beforeBack, nowBack, tail.elements);
         edit.shiftBelow = tail.elements == 0 ? 0 : shift;
+        edit.goesOnBefore = goesOn(beforeBack, nowBack, tail.elements);
     }
     if (tail.elements == 0) {
         edit.to = lengthBefore + StationTolerance;
         edit.rangeTo = reachOf(before, now, head.elements);
         edit.shiftAbove = 0;
+        edit.goesOnAfter = goesOn(before, now, head.elements);
     }
     return edit;
+}
+
+bool StationHistory::IsLaidAnew(const Course& before, const Course& now) {
+    return Compare(before, now).elements == 0 && Compare(Reversed(before), Reversed(now)).elements == 0;
 }
 
 // Only a road that is laid anew can: from its first straight on, or all at once.
 bool StationHistory::RunsBack(const Course& now) const {
     constexpr double Beside = 20;
-    const bool isLaidAnew =
-        m_course.size() == 1 ||
-        (Compare(m_course, now).elements == 0 && Compare(Reversed(m_course), Reversed(now)).elements == 0);
-    if (now.size() < 2 || !isLaidAnew) return false;
+    if (now.size() < 2 || !(m_course.size() == 1 || IsLaidAnew(m_course, now))) return false;
     const AcGePoint2d first = now[0].apex, second = now[1].apex;
     const AcGePoint2d middle = first + (second - first) * 0.5;
     double nearest = Beside;
@@ -131,23 +145,32 @@ void StationHistory::Begin(const c_RuMnAlignment& axis, std::uint64_t revision) 
     m_read = revision;
     m_edits.clear();
     m_course = m_road = CourseOf(axis);
+    m_startOfRoad = 0;
 }
 
 bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     Course now = CourseOf(axis);
     const bool isTurned = RunsBack(now);
-    // An axis that is laid anew is compared with the one that was there.
-    Edit edit{.from = Infinity, .to = Infinity};
-    if (!now.empty() && !m_course.empty()) edit = EditBetween(isTurned ? Reversed(m_course) : m_course, now);
-    if (isTurned) edit.turnedAbout = LengthOf(m_course);
-    edit.revision = revision;
-    m_edits.push_back(edit);
-
-    if (isTurned) m_road = Reversed(m_road);
     const auto isOfRoad = [&](const Element& one) {
         return std::ranges::any_of(m_road, [&](const Element& old) { return old.apex.IsEqual(one.apex); });
     };
-    if (now.size() > 1 && (now.size() >= m_road.size() || !std::ranges::all_of(now, isOfRoad))) m_road = now;
+    const bool isPartOfRoad = std::ranges::all_of(now, isOfRoad);
+    Edit edit{.from = Infinity, .to = Infinity};
+    if (isTurned || (!now.empty() && !m_course.empty() && IsLaidAnew(m_course, now)))
+        edit.laidAnewFrom = m_startOfRoad + (isTurned ? LengthOf(m_road) : 0);
+    else if (!now.empty() && !m_course.empty())
+        edit = EditBetween(m_course, now);
+    if (isPartOfRoad) edit.goesOnBefore = edit.goesOnAfter = false;
+    edit.isTurned = isTurned;
+    edit.revision = revision;
+    m_edits.push_back(edit);
+    m_startOfRoad = edit.laidAnewFrom ? 0 : edit.Follow(m_startOfRoad, m_startOfRoad + edit.shiftBelow);
+
+    if (isTurned) m_road = Reversed(m_road);
+    if (now.size() > 1 && (now.size() >= m_road.size() || !isPartOfRoad)) {
+        m_road = now;
+        m_startOfRoad = 0;
+    }
     if (!now.empty()) m_course = std::move(now);
     return isTurned;
 }
@@ -161,12 +184,13 @@ double StationHistory::Edit::Follow(double stac, double between) const {
 
 StationHistory::Range StationHistory::Edit::Follow(const Range& range) const {
     // Laid by hand, it may well run a little beside what was there.
-    if (turnedAbout) {
-        const double back = *turnedAbout - range.kept;
-        return {-Infinity, Infinity, Follow(back, back + shiftBelow)};
-    }
-    return {Follow(range.from, rangeFrom), Follow(range.to, rangeTo),
-            Follow(range.kept, range.kept + shiftBelow)};
+    if (laidAnewFrom)
+        return {-Infinity, Infinity, isTurned ? *laidAnewFrom - range.kept : range.kept - *laidAnewFrom};
+    Range now{Follow(range.from, rangeFrom), Follow(range.to, rangeTo),
+              Follow(range.kept, range.kept + shiftBelow)};
+    if (goesOnBefore && range.from < from) now = {-Infinity, std::max(now.to, rangeTo), now.kept};
+    if (goesOnAfter && range.to > to) now = {std::min(now.from, rangeFrom), Infinity, now.kept};
+    return now;
 }
 
 std::optional<StationHistory::Range> StationHistory::Follow(double stac, std::uint64_t since) const {

@@ -19,7 +19,8 @@ struct KnownPlace {
 };
 
 // What the edits of an axis have made of its stations. Where it was left alone a station is followed exactly,
-// and so it is beyond an end that was cut off: what waits there keeps its distance along the road that was.
+// and so it is beyond an end that was cut off: what waits there keeps its distance along the road that was,
+// until the road goes on another way there.
 class StationHistory {
 public:
     // Where a place can be now. Only a stretch that was laid anew leaves a choice.
@@ -57,7 +58,12 @@ private:
         double from = 0, to = 0;
         double shiftBelow = 0, shiftAbove = 0;
         double rangeFrom = 0, rangeTo = 0;
-        std::optional<double> turnedAbout = {};  // stations were first counted back from here
+        // The road goes on beyond an end, another way than before. What waited there lies somewhere along it.
+        bool goesOnBefore = false, goesOnAfter = false;
+        // A road that was laid anew, perhaps after its apexes had been deleted one by one: stations count
+        // from where the old road began, or back from where it ended.
+        std::optional<double> laidAnewFrom = {};
+        bool isTurned = false;
 
         double Follow(double stac, double between) const;
         Range Follow(const Range& range) const;
@@ -75,10 +81,12 @@ private:
     static double LengthOf(const Course& course);
     static Common Compare(const Course& before, const Course& now);
     static Edit EditBetween(const Course& before, const Course& now);
+    static bool IsLaidAnew(const Course& before, const Course& now);
     bool RunsBack(const Course& now) const;
 
     std::uint64_t m_read = RevisionOfFile;  // as which revision; none when that is what it is
     std::vector<Edit> m_edits;
     Course m_course;  // the last that wasn't empty
     Course m_road;    // the last that was more than what is left of it, or a part of it laid anew
+    double m_startOfRoad = 0;  // its station now
 };

@@ -60,7 +60,7 @@ bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
 
 bool c_RuMnAlgnPosDefinition::SetDefStac(const KnownPlace& place) {
     Define(PositionKind::FollowingStation, place.stac);
-    m_givenPlace = place.point;
+    m_given = place;
     m_position.SetStac(place.stac);
     m_revision = place.revision;
     return true;
@@ -82,7 +82,7 @@ bool c_RuMnAlgnPosDefinition::Define(PositionKind kind, Data data) {
     m_kind = kind;
     m_data = std::move(data);
     m_position.Reset();
-    m_givenPlace.reset();
+    m_given.reset();
     m_valid = m_upToDate = false;
     return true;
 }
@@ -156,17 +156,15 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
 
 // The given station is the exact one as long as it leads to the given place.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
-    if (m_givenPlace && alignment.IsEmpty()) {
+    if (m_given && alignment.IsEmpty()) {
         // It waits there, wherever it has come to stand until then.
-        m_position.SetPoint(*m_givenPlace);
+        m_position.SetPoint(m_given->point);
         return;
     }
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
-    const bool isAsGiven = !m_givenPlace || (there && there->IsEqual(*m_givenPlace));
-    const double last = m_position.HasStac() ? m_position.GetStac() : givenStac;
-    PlaceAtStac(alignment,
-                isAsGiven ? givenStac : alignment.GetStacOfPlace({*m_givenPlace, last, m_revision}));
-    if (!m_givenPlace) m_givenPlace = there;
+    const bool isAsGiven = !m_given || (there && there->IsEqual(m_given->point));
+    PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given));
+    if (!m_given && there) m_given = {*there, givenStac, alignment.m_revision};
 }
 
 // Where the road has been cut off, the point beside it waits for it to come back.
@@ -205,8 +203,8 @@ bool c_RuMnAlgnPosDefinition::Take(const c_RuMnAlgnStacPoint& found) const {
 bool c_RuMnAlgnPosDefinition::Save(RecordWriter& out) const {
     c_RuMnAlgnPosition position = GetPosition();
     const bool isElsewhere =
-        m_givenPlace && !(position.HasPoint() && position.GetPoint().GetDistanceTo(*m_givenPlace) == 0);
-    if (isElsewhere) position.SetPoint(*m_givenPlace);
+        m_given && !(position.HasPoint() && position.GetPoint().GetDistanceTo(m_given->point) == 0);
+    if (isElsewhere) position.SetPoint(m_given->point);
     position.Save(out);
     m_alignment.Save(out);
     out.Int32(Registered | (m_valid ? Valid : 0) | (IsUpToDate() && !isElsewhere ? UpToDate : 0));
@@ -233,7 +231,7 @@ bool c_RuMnAlgnPosDefinition::Load(RecordReader& in) {
     m_kind = PositionKind(in.UInt32());
     LoadData(in);
     if (m_kind == PositionKind::FollowingStation && m_position.HasPoint())
-        m_givenPlace = m_position.GetPoint();
+        m_given = {m_position.GetPoint(), m_position.GetStac(), RevisionOfFile};
     return in.Ok();
 }
 

@@ -89,9 +89,9 @@ private:
     Data m_data;
 
     mutable c_RuMnAlgnPosition m_position;
-    // Where a following station was found first. An edit of the alignment and its undo leave nothing behind,
-    // since each evaluation begins here.
-    mutable std::optional<c_Point2d> m_givenPlace;
+    // Where a following station was found first, or stood when it was read. An edit of the alignment and its
+    // undo leave nothing behind, since each evaluation begins here.
+    mutable std::optional<KnownPlace> m_given;
     mutable bool m_valid = false;
     mutable bool m_upToDate = false;
     mutable std::uint64_t m_revision = RevisionOfFile;  // of the alignment, when it was evaluated

@@ -108,7 +108,7 @@ protected:
     }
 
     // How many places there are still, none of which may have another height.
-    int CountKept() {
+    int CountKept(double tolerance = 1e-4) {
         gradeLine.Recalc();
         int kept = 0;
         for (const Height& one : before) {
@@ -117,7 +117,7 @@ protected:
             if (!axis.GetStacAtPoint(one.place, foot, stac) || foot.GetDistanceTo(one.place) > 1e-4) continue;
             ++kept;
             EXPECT_TRUE(gradeLine.GetVisinaAtStac(stac, height));
-            EXPECT_NEAR(height.y, one.height, 1e-4) << "at " << stac << " of " << axis.GetEndStac();
+            EXPECT_NEAR(height.y, one.height, tolerance) << "at " << stac << " of " << axis.GetEndStac();
         }
         return kept;
     }
@@ -160,8 +160,11 @@ TEST_P(ShortenedRoad, KeepsTheHeightsOfWhatIsLeft) {
                         true, false);
                 else
                     ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
-                EXPECT_GT(CountKept(), kept);
-                kept = CountKept();
+                // What stood on a curve beyond an end isn't quite there while the road has a corner in its
+                // place.
+                const double tolerance = reopens && count + 1 < std::ssize(apexes) ? 0.1 : 1e-4;
+                EXPECT_GT(CountKept(tolerance), kept);
+                kept = CountKept(tolerance);
             }
             EXPECT_EQ(kept, all);
         }
@@ -212,6 +215,30 @@ TEST_F(Position, IsBackWhenTheAxisReachesItsPlaceAgain) {
     EXPECT_EQ(early.GetStac(), 30);
     EXPECT_EQ(late.GetStac(), End - 100);
     EXPECT_NEAR(read.GetStac(), End - 100, 1e-9);
+}
+
+// As when a corrected axis comes, and the old one is deleted apex by apex from either end.
+TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
+    const double stations[] = {100, 900, 1400, End + 0.5};
+    for (const int from : {0, -1}) {
+        std::vector<c_RuMnAlgnPosDefinition> positions;
+        for (const double stac : stations) positions.emplace_back(&axis, stac, true);
+        const auto expectNear = [&](double tolerance) {
+            for (std::size_t i = 0; i < positions.size(); ++i)
+                EXPECT_NEAR(positions[i].GetStac(), stations[i], tolerance) << "deleted from " << from;
+        };
+        expectNear(0);
+        while (!axis.IsEmpty()) {
+            axis.RemoveKrivinaAt(from < 0 ? axis.GetCount() - 1 : 0);
+            for (const auto& position : positions) position.GetPosition();
+        }
+        for (const c_Point2d& apex : {c_Point2d(0, 1), c_Point2d(1001, 1), c_Point2d(1001, 1000)}) {
+            LayAxis(axis, {apex}, 50);
+            for (const auto& position : positions) position.GetPosition();
+        }
+        EditCurve(axis, 1, [](auto& bend) { bend.SetRadij(200, true); });
+        expectNear(1);
+    }
 }
 
 // Of a grade line, as a railway has them: in the middle of the first straight, and of the curve.

@@ -308,6 +308,34 @@ TEST_F(CarriedWall, IsAsItWasWhenAnApexAheadIsUndone) {
     EXPECT_NEAR(Volume(), 120, 1e-6);
 }
 
+TEST_F(CarriedWall, StaysWhenAnEditBeforeItIsUndone) {
+    const c_RuMnKrivina* const bend = axis.GetKrivinaAt(1);
+    axis.InsertKrivina(bend, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(50, 33), 30, 0, 0), false,
+                       true);
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Inserted, bend->GetPrev());
+    Build(300, 400);
+    const auto ends = Ends();
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    EXPECT_NEAR(Ends().first, ends.first, 1e-6);
+    EXPECT_NEAR(Ends().second, ends.second, 1e-6);
+}
+
+// The first section waits before the start then, and another stands there.
+TEST_F(CarriedWall, StillBeginsWithTheRoadWhenThatHasLostItsFirstMetres) {
+    LayAxis(axis, {{600, 400}});
+    const auto change = [&](int index, auto edit) {
+        EditCurve(axis, index, edit);
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(index));
+    };
+    Build(0, 600);
+    change(0, [](c_RuMnKrivLokPreh& start) { start.SetTeme({15, 0}, false); });
+    list.SetInterval(30);
+    change(2, [](c_RuMnKrivLokPreh& bend) { bend.SetRadij(80, false); });
+    int next = -1;
+    const int first = list.FindByStac(0, next, 0.001);
+    EXPECT_TRUE(first >= 0 && HasWall(first)) << Sections();
+}
+
 TEST_F(CarriedWall, RunsOnThroughSectionsThatAreNewOrMoved) {
     Build(0, 600);
     const auto expectWhole = [&](const char* after) {

@@ -6,7 +6,7 @@
 #include "xsection/stations/SectionLimit.h"
 
 RegularStations::RegularStations(double first, double interval, double end)
-    : m_first(first), m_interval(interval) {
+    : m_first(first), m_interval(interval), m_end(end) {
     if (!(end > 0) || !IsUsableStep(interval, end - first, MostSections)) return;
     for (int i = 0; i <= MostSections && !IsBeyond(first + i * interval, end); ++i)
         m_stations.push_back({first + i * interval});
@@ -20,6 +20,7 @@ bool RegularStations::Has(double stac) const {
 // Sections that have all moved by half an interval go the same way, however their stations were rounded.
 RegularStations::Station* RegularStations::FindNearest(double stac) {
     constexpr double Rounding = 1e-6;
+    if (stac < -SameStation || stac > m_end + SameStation) return nullptr;
     const double index = std::floor((stac - m_first) / m_interval + 0.5 + Rounding);
     return index >= 0 && index < std::ssize(m_stations) ? &m_stations[std::size_t(index)] : nullptr;
 }

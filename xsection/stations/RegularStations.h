@@ -5,7 +5,8 @@
 class c_RuMnAlgnPosDefinition;
 
 // The stations at regular intervals along an axis, and which of them have their section. One that was made
-// for such a station stands for the nearest of them, wherever an edit of the axis has left it.
+// for such a station stands for the nearest of them, wherever an edit of the axis has left it. One that waits
+// beyond an end stands for none.
 class RegularStations {
 public:
     // From the first one up to the end of the axis. An interval that can't be walked gives none.
@@ -31,5 +32,6 @@ private:
 
     double m_first;
     double m_interval;
+    double m_end;
     std::vector<Station> m_stations;
 };

@@ -410,8 +410,11 @@ int c_RuMnPrProfilDefSeznam::RemoveAtCurveMainPoints(const c_RuMnKrivina* curve)
 }
 
 void c_RuMnPrProfilDefSeznam::SetInterval(double interval) {
-    if (!(interval >= 0) || interval == m_interval) return;
-    m_interval = interval;
+    if (!(interval >= 0)) return;
+    if (std::exchange(m_interval, interval) == interval) {
+        AddIntervalDefs();  // after the removal of all
+        return;
+    }
     RemakeIntervalDefs();
 }
 

@@ -21,7 +21,8 @@ bool IsSameDefinition(const c_RuMnAlgnPosDefinition& a, const c_RuMnAlgnPosDefin
 void DropCommon(EditedPlaces& places) {
     std::erase_if(places.before, [&](const auto& one) {
         const auto now = places.after.find(one.first);
-        if (now == places.after.end() || !IsSameDefinition(now->second, one.second)) return false;
+        if (now == places.after.end() || !IsSameDefinition(now->second.position, one.second.position))
+            return false;
         places.after.erase(now);
         return true;
     });
@@ -47,7 +48,9 @@ UndoOfPlaces::~UndoOfPlaces() {
 SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
     SectionPlaces places;
     for (const c_RuMnPrProfilDef& section : Items())
-        if (!section.IsAutomatic()) places.emplace(section.GetId().GetId(), section.GetPosition());
+        if (!section.IsAutomatic())
+            places.emplace(section.GetId().GetId(),
+                           SectionPlace{section.GetPosition(), section.HoldsUserWork()});
     return places;
 }
 
@@ -69,11 +72,12 @@ void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditedPlaces& places) {
     SectionSet added;
     for (c_RuMnPrProfilDef& section : Items()) {
         if (section.IsAutomatic()) continue;
-        const c_RuMnAlgnPosDefinition* const then = findIn(places.before, section);
-        const c_RuMnAlgnPosDefinition* const now = findIn(places.after, section);
-        if (then && (!now || IsSameDefinition(*now, section.GetPosition())))
-            section.m_position = *then;
-        else if (!given.contains(&section))
+        const SectionPlace* const then = findIn(places.before, section);
+        const SectionPlace* const now = findIn(places.after, section);
+        const bool hasNewWork = now && !now->holdsUserWork && section.HoldsUserWork();
+        if (then && !hasNewWork && (!now || IsSameDefinition(now->position, section.GetPosition())))
+            section.m_position = then->position;
+        else if (hasNewWork || !given.contains(&section))
             section.KeepPlace();
         else if (now)
             added.insert(&section);

@@ -6,8 +6,13 @@
 
 class c_RuMnPrProfilDefSeznam;
 
+struct SectionPlace {
+    c_RuMnAlgnPosDefinition position;
+    bool holdsUserWork = false;
+};
+
 // Where the sections of a list stand, by their ids.
-struct SectionPlaces : std::map<std::int64_t, c_RuMnAlgnPosDefinition> {};
+struct SectionPlaces : std::map<std::int64_t, SectionPlace> {};
 
 // What an edit of the axis has made of them: those that it has moved, added or withdrawn.
 struct EditedPlaces {

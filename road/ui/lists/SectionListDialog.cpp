@@ -85,7 +85,7 @@ private:
 
     bool apply() override {
         if (!m_byInterval) m_interval = 0;
-        if (!isChanged()) return true;
+        if (!isChanged() && m_list.GetCount() > 0) return true;
         m_list.SetAtCurveMainPoints(m_atCurves);
         m_list.SetInterval(m_interval);
         m_list.SetStartStac(m_start);
