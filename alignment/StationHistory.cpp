@@ -79,7 +79,7 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
                 .to = lengthBefore,
                 .rangeFrom = lengthBefore,
                 .rangeTo = lengthBefore,
-                .goesOnAfter = shift > 0};
+                .goesOnTo = shift > 0 ? lengthNow : 0};
     const Course beforeBack = Reversed(before), nowBack = Reversed(now);
     const Common tail = Compare(beforeBack, nowBack);
     if (tail.isWhole)
@@ -114,7 +114,7 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
         edit.to = lengthBefore + StationTolerance;
         edit.rangeTo = reachOf(before, now, head.elements);
         edit.shiftAbove = 0;
-        edit.goesOnAfter = goesOn(before, now, head.elements);
+        if (goesOn(before, now, head.elements)) edit.goesOnTo = lengthNow;
     }
     return edit;
 }
@@ -146,6 +146,7 @@ void StationHistory::Begin(const c_RuMnAlignment& axis, std::uint64_t revision) 
     m_edits.clear();
     m_course = m_road = CourseOf(axis);
     m_startOfRoad = 0;
+    m_isBeingLaid = false;
 }
 
 bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
@@ -160,7 +161,8 @@ bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
         edit.laidAnewFrom = m_startOfRoad + (isTurned ? LengthOf(m_road) : 0);
     else if (!now.empty() && !m_course.empty())
         edit = EditBetween(m_course, now);
-    if (isPartOfRoad) edit.goesOnBefore = edit.goesOnAfter = false;
+    m_isBeingLaid = edit.laidAnewFrom || (m_isBeingLaid && (edit.goesOnBefore || edit.goesOnTo > 0));
+    if (isPartOfRoad) edit.goesOnBefore = false, edit.goesOnTo = 0;
     edit.isTurned = isTurned;
     edit.revision = revision;
     m_edits.push_back(edit);
@@ -188,8 +190,10 @@ StationHistory::Range StationHistory::Edit::Follow(const Range& range) const {
         return {-Infinity, Infinity, isTurned ? *laidAnewFrom - range.kept : range.kept - *laidAnewFrom};
     Range now{Follow(range.from, rangeFrom), Follow(range.to, rangeTo),
               Follow(range.kept, range.kept + shiftBelow)};
-    if (goesOnBefore && range.from < from) now = {-Infinity, std::max(now.to, rangeTo), now.kept};
-    if (goesOnAfter && range.to > to) now = {std::min(now.from, rangeFrom), Infinity, now.kept};
+    if (goesOnBefore && range.kept < from && now.kept >= 0)
+        now = {-Infinity, std::max(now.to, rangeTo), now.kept};
+    if (goesOnTo > 0 && range.kept > to && now.kept <= goesOnTo)
+        now = {std::min(now.from, rangeFrom), Infinity, now.kept};
     return now;
 }
 

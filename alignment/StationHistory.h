@@ -40,6 +40,10 @@ public:
     // that was there: what stood first comes last, and left is right.
     bool Add(const c_RuMnAlignment& axis, std::uint64_t revision);
 
+    // After a new beginning, as long as the road only grows: much of what stood on the old one has no place
+    // yet.
+    bool IsBeingLaid() const { return m_isBeingLaid; }
+
     // None when the axis has no state of that number.
     std::optional<Range> Follow(double stac, std::uint64_t since) const;
 
@@ -58,8 +62,10 @@ private:
         double from = 0, to = 0;
         double shiftBelow = 0, shiftAbove = 0;
         double rangeFrom = 0, rangeTo = 0;
-        // The road goes on beyond an end, another way than before. What waited there lies somewhere along it.
-        bool goesOnBefore = false, goesOnAfter = false;
+        // The road goes on beyond an end, another way than before. What waited there, and is reached by now,
+        // lies somewhere along it.
+        bool goesOnBefore = false;
+        double goesOnTo = 0;
         // A road that was laid anew, perhaps after its apexes had been deleted one by one: stations count
         // from where the old road began, or back from where it ended.
         std::optional<double> laidAnewFrom = {};
@@ -89,4 +95,5 @@ private:
     Course m_course;  // the last that wasn't empty
     Course m_road;    // the last that was more than what is left of it, or a part of it laid anew
     double m_startOfRoad = 0;  // its station now
+    bool m_isBeingLaid = false;
 };

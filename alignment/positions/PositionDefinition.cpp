@@ -164,7 +164,10 @@ void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, d
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
     const bool isAsGiven = !m_given || (there && there->IsEqual(m_given->point));
     PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given));
-    if (!m_given && there) m_given = {*there, givenStac, alignment.m_revision};
+    if (!m_given && there)
+        m_given = {*there, givenStac, alignment.m_revision};
+    else if (m_given && !alignment.m_history.IsBeingLaid())
+        m_given = {m_given->point, m_position.GetStac(), alignment.m_revision};
 }
 
 // Where the road has been cut off, the point beside it waits for it to come back.

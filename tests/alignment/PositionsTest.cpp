@@ -162,7 +162,7 @@ TEST_P(ShortenedRoad, KeepsTheHeightsOfWhatIsLeft) {
                     ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
                 // What stood on a curve beyond an end isn't quite there while the road has a corner in its
                 // place.
-                const double tolerance = reopens && count + 1 < std::ssize(apexes) ? 0.1 : 1e-4;
+                const double tolerance = reopens && count + 1 < std::ssize(apexes) ? 0.05 : 1e-4;
                 EXPECT_GT(CountKept(tolerance), kept);
                 kept = CountKept(tolerance);
             }
