@@ -42,11 +42,9 @@ void GroundFollower::followGround() {
     if (m_drawn.IsCurrent() || opened.IsCurrent()) return m_drawn.Renew();
 
     const c_Ruvi_ResourceOverride resources;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        if (IsDrawn(*object, DrawingGroup::Profile)) object->DrawVp();
-        c_RuRdRoadObject* const road = ToRoadObject(object);
-        if (road && IsDrawn(*road, DrawingGroup::Sections)) road->GetDrawnSections().Follow();
-    }
+    // For a road it is a change like any other.
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
+        if (!ToRoadObject(object) && IsDrawn(*object, DrawingGroup::Profile)) object->DrawVp();
     m_drawn.Renew();
     NoteModuleDataChanged();  // undo would bring back pictures of the old ground
 }

@@ -70,7 +70,7 @@ void EnsureBody(c_RuMnDesignObject& object) {
 
 void DrawPlan(c_RuMnDesignObject& object) {
     // A body that was drawn stays in the plan.
-    const bool withBody = ShowsBodyInPlan(object);
+    const bool withBody = ShowsBody(object, DrawingGroup::Plan);
     withBody ? EnsureBody(object) : object.UpdateOsTrup(false);
     object.DrawOs(withBody);
     object.RedrawQueuedPrecni();

@@ -35,12 +35,16 @@ bool DrawnSections::FollowChanges() {
     if (m_road->GetOs().IsEmpty()) return false;
 
     if (IsBehind(DrawingGroup::StakeOut)) LetStakeOutWait();
-    const bool profile = IsBehind(DrawingGroup::Profile), slopes = IsBehind(DrawingGroup::ResultantSlopes),
-               body = IsBehind(DrawingGroup::Plan) && ShowsBodyInPlan(*m_road);
-    if (!profile && !slopes && !body) return false;
+    const bool plan = IsBehind(DrawingGroup::Plan), profile = IsBehind(DrawingGroup::Profile),
+               slopes = IsBehind(DrawingGroup::ResultantSlopes);
+    if (!plan && !profile && !slopes) return false;
+    const bool planHasBody = plan && ShowsBody(*m_road, DrawingGroup::Plan),
+               profileHasBody = profile && ShowsBody(*m_road, DrawingGroup::Profile);
     const auto draw = [&] {
-        if (body && m_road->EnsureBody()) {
-            m_road->DrawOs(true);
+        if (planHasBody || profileHasBody) m_road->EnsureBody();
+        if (plan && !planHasBody) m_road->UpdateOsTrup(false);
+        if (plan) {
+            m_road->DrawOs(planHasBody);
         } else if (slopes) {
             m_road->CalcRezultirajociNakloni();
             m_road->DrawRezultirajociNakloni();

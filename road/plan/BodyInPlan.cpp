@@ -32,9 +32,9 @@ void DrawOsTrupPolylines(const c_RuMnDesignObject& object) {
     }
 }
 
-bool ShowsBodyInPlan(const c_RuMnDesignObject& object) {
-    if (FindDrawingGroupItems(object, DrawingGroup::Plan).empty()) return false;
-    const DrawingGroupScope picture(object, DrawingGroup::Plan);
+bool ShowsBody(const c_RuMnDesignObject& object, DrawingGroup view) {
+    if (FindDrawingGroupItems(object, view).empty()) return false;
+    const DrawingGroupScope picture(object, view);
     return std::ranges::any_of(GetGraphicalInterface().GetObjectGroupIds(), [](const AcDbObjectId& entity) {
         SectionedRoute* owner = nullptr;
         c_RuMnPrElemTipId type;

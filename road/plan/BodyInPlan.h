@@ -7,6 +7,7 @@ class AcDbPolyline;
 class ResultBuffer;
 class c_RuMnDesignObject;
 class c_RuMnStacFlagPolyline;
+enum class DrawingGroup;
 
 // These draw into the picture that is current.
 
@@ -16,8 +17,8 @@ void DrawPlanLine(const AcDbPolyline& line, std::string_view layer, const Result
 // The body's lines as they were last built, of the points that are marked for the plan.
 void DrawOsTrupPolylines(const c_RuMnDesignObject& object);
 
-// Whether the object's plan, as it stands in the drawing, has such lines.
-bool ShowsBodyInPlan(const c_RuMnDesignObject& object);
+// Whether the object's plan or profile, as it stands in the drawing, has lines of the body.
+bool ShowsBody(const c_RuMnDesignObject& object, DrawingGroup view);
 
 // The strokes on slopes and ditches, in turn long and short, from the upper edge downhill; and both edges.
 void DrawOsTrupSrafura(const c_RuMnDesignObject& object);

@@ -1,6 +1,7 @@
 #include "design/objects/DesignClipboard.h"
 #include "host/geometry/Transform2d.h"
 #include "model/application/DesignResources.h"
+#include "model/values/FlagList.h"
 #include "platform/os/Format.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/SectionSheets.h"
@@ -255,6 +256,38 @@ TEST(Sheets, DrawOnlyTheSectionsAnewForWhichTheGradeLineHasMoved) {
                                  [](auto& gradeBreak) { gradeBreak.SetVisina(103, true); });
     site.Road().DrawWhatWaits();
     EXPECT_NE(pictures().at(200), then.at(200));
+}
+
+TEST(PlanAndProfile, FollowASettingWithTheBodyOrWithoutIt) {
+    for (const bool withBody : {false, true}) {
+        DrawnRoad site;
+        site.LayStraightRoad();
+        constexpr int RightEdge = 3;
+        site.Road()
+            .ChangeFlagList(MarkedPoints::InProfile)
+            ->SetFlag(site.Road().GetAsfaltTypes().at(0).number, RightEdge, true);
+        if (withBody) site.Road().EnsureBody();
+        site.Road().DrawOs(withBody);
+        site.Road().DrawVp();
+        const auto rightEdge = [&] {
+            double lowest = 0;
+            for (const AcDbPolyline* edge :
+                 site.On<AcDbPolyline>(withBody ? "TRUP3D_ASFALT" : "ASFALTROB_DESNO"))
+                lowest = std::min(lowest, edge->geometricExtents()->min.y);
+            return lowest;
+        };
+        const auto isInProfile = [&] { return !site.On<AcDbPolyline>("VP_TRUP3D_ASFALT").empty(); };
+        const double before = rightEdge();
+        EXPECT_EQ(isInProfile(), withBody);
+
+        DrawnSections& pictures = site.Road().GetDrawnSections();
+        EXPECT_FALSE(pictures.FollowChanges());
+        site.Settings().SetDouble(Setting::LaneWidth, site.Settings().GetDouble(Setting::LaneWidth) + 1);
+        EXPECT_TRUE(pictures.FollowChanges());
+        EXPECT_NEAR(rightEdge(), before - 1, 1e-6);
+        EXPECT_EQ(isInProfile(), withBody);
+        EXPECT_FALSE(pictures.FollowChanges());
+    }
 }
 
 TEST(Sheets, FollowASettingAndTellThatTheyLackASection) {

@@ -1,5 +1,6 @@
 #include "xsedit/sections/SectionChanges.h"
 
+#include "design/objects/DrawingGroups.h"
 #include "platform/editor/view/View.h"
 #include "road/RoadObject.h"
 #include "road/plan/BodyInPlan.h"
@@ -63,7 +64,7 @@ void RedrawSection(const c_RuMnPrProfil& profile) {
 
 void RedrawBodyInPlan(SectionedRoute& object) {
     c_RuRdRoadObject* const road = ToRoadObject(&object);
-    if (!road || !ShowsBodyInPlan(*road)) return;
+    if (!road || !ShowsBody(*road, DrawingGroup::Plan)) return;
     const WaitCursor wait;
     if (road->EnsureBody()) road->DrawOs(true);
 }

@@ -33,39 +33,30 @@ std::optional<c_RuRdPrSkloniOdsek> AskStretch(const c_RuRdRoadObject& road) {
     }
 }
 
-bool Refuse(Text reason) {
-    Tell(reason);
-    return false;
-}
-
-// These give whether the road has changed.
-
-bool AddStretch(c_RuRdRoadObject& road) {
+void AddStretch(c_RuRdRoadObject& road) {
     const auto stretch = AskStretch(road);
-    if (!stretch) return Refuse(Text::StretchCancelled);
-    if (stretch->empty()) return Refuse(Text::EmptyStretch);
+    if (!stretch) return Tell(Text::StretchCancelled);
+    if (stretch->empty()) return Tell(Text::EmptyStretch);
     c_RuRdPrSkloniOdsekArray stretches = road.GetPrSkloniOdseki();
-    if (!stretches.AddOdsek(*stretch)) return Refuse(Text::StretchRefused);
+    if (!stretches.AddOdsek(*stretch)) return Tell(Text::StretchRefused);
     *road.ChangePrSkloniOdseki() = stretches;
-    return true;
 }
 
-bool DeleteStretch(c_RuRdRoadObject& road) {
+void DeleteStretch(c_RuRdRoadObject& road) {
     const c_RuRdPrSkloniOdsekArray& stretches = road.GetPrSkloniOdseki();
-    if (stretches.empty()) return Refuse(Text::NoStretches);
+    if (stretches.empty()) return Tell(Text::NoStretches);
     auto picked = AskPoint({Text::PickStretch});
-    if (!picked) return false;
+    if (!picked) return;
     road.GetPrecniSklonTransform().InvertPoint(picked.value);
     const int index = stretches.FindOdsek(picked.value.x);
-    if (index < 0) return false;
+    if (index < 0) return;
 
     if (!MayDelete(FormatText(LoadRuviString(Text::StretchRange),
                               road.AddStacOffset(stretches[index].GetZacetnaStac()),
                               road.AddStacOffset(stretches[index].GetKoncnaStac()))))
-        return false;
+        return;
     road.ChangePrSkloniOdseki()->RemoveOdsek(index);
     Tell(Text::StretchDeleted);
-    return true;
 }
 
 }  // namespace
@@ -74,14 +65,12 @@ void EditPrecniSklon(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     // The diagram is a band under the profile.
     road.GetVpTransform(road.GetPrecniSklonTransform());
-    bool isChanged = false;
+    const std::uint64_t revision = road.GetRevision();
     for (;;) {
         const auto action = AskKeyword({Text::StretchAction, Text::StretchActionKeywords});
         if (!action.IsKeyword()) break;
-        if (action.Is("Add")) isChanged |= AddStretch(road);
-        if (action.Is("Delete")) isChanged |= DeleteStretch(road);
+        if (action.Is("Add")) AddStretch(road);
+        if (action.Is("Delete")) DeleteStretch(road);
     }
-    if (!isChanged) return;
-    road.DrawVp();
-    road.GetDrawnSections().Follow();
+    if (road.GetRevision() != revision) road.GetDrawnSections().Follow();
 }
