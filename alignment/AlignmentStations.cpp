@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/CurveLookup.h"
 #include "alignment/curves/CurveProblems.h"
+#include "alignment/positions/AxisEnd.h"
 #include "alignment/positions/PositionDefinition.h"
 #include "host/geometry/Line2d.h"
 
@@ -98,11 +99,10 @@ bool c_RuMnAlignment::GetPointAtStac(double stac, c_Point2d& point, double* angl
 
 bool c_RuMnAlignment::GetVisinaAtStac(double x, c_Point2d& out) const {
     if (IsEmpty()) return false;
-    // A break typed at an end of the axis stands where that is shown to be, to the millimetre.
-    constexpr double lostInShowing = 0.0006;
+    // A break typed at an end of the axis stands where that is shown to be.
     const c_RuMnKrivina& krivina = *Lookup().AtX(x);
     c_Point2d a, b;
-    if (!krivina.GetPrev() && krivina.GetZacetek(a) && x < a.x && a.x - x < lostInShowing) {
+    if (!krivina.GetPrev() && krivina.GetZacetek(a) && x < a.x && a.x - x < LostInShowing) {
         out = {x, a.y};
         return true;
     }
@@ -111,7 +111,7 @@ bool c_RuMnAlignment::GetVisinaAtStac(double x, c_Point2d& out) const {
 
     if (!krivina.GetNext()) {
         out = {x, a.y};
-        return x - a.x < lostInShowing;
+        return x - a.x < LostInShowing;
     }
     if (!krivina.GetNext()->GetZacetek(b)) return false;
     out = {x, b.x == a.x ? a.y : a.y + (b.y - a.y) * (x - a.x) / (b.x - a.x)};

@@ -3,3 +3,6 @@
 // The ends of an axis are touched up last, where it meets another road. What has reached to an end still does
 // when that has moved by less than this, in metres along the axis.
 inline constexpr double SlightMoveOfEnd = 0.5;
+
+// Places are shown, and typed, to the millimetre, so stations that differ by no more are the same.
+inline constexpr double LostInShowing = 0.001;

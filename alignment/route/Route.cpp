@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/positions/AxisEnd.h"
 #include "alignment/route/BlockObject.h"
 #include "model/records/ReplaceByOther.h"
 #include "model/settings/DesignSettings.h"
@@ -58,7 +59,6 @@ double Route::AddStacOffset(double stac) const {
 }
 
 double Route::SubtractStacOffset(double shownStac) const {
-    constexpr double LostInShowing = 0.0005;  // by what is written to the millimetre, whatever the units
     const c_RuMnUnits& units = GetUnits();
     const double stac = shownStac - units.stationOffset;
     for (const double end : {0.0, GetOsEndStac()}) {

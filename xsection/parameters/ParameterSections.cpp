@@ -9,12 +9,10 @@
 
 namespace {
 
-// A cross section this little before the end of a section is at its end.
-constexpr double StationTolerance = 1e-5;
-
+// A cross section at the end of a section has what follows.
 bool HoldsAt(const c_RuMnDataValOdsek& section, double station) {
-    return section.IsPlaced() && station - section.from.GetStac() > -StationTolerance &&
-           section.to.GetStac() - station > StationTolerance;
+    return section.IsPlaced() && station - section.from.GetStac() > -LostInShowing &&
+           section.to.GetStac() - station > LostInShowing;
 }
 
 // At an end of the axis no other section begins.
@@ -22,8 +20,8 @@ bool LeadsToEndAt(const c_RuMnDataValOdsek& section, double station) {
     const c_RuMnAlignment* const axis = section.to.GetAlignment();
     if (!axis || !section.IsPlaced()) return false;
     const double from = section.from.GetStac(), to = section.to.GetStac();
-    return (from < SlightMoveOfEnd && -StationTolerance < station && station < from) ||
-           (std::abs(axis->GetEndStac() - to) < SlightMoveOfEnd && station > to - StationTolerance);
+    return (from < SlightMoveOfEnd && -LostInShowing < station && station < from) ||
+           (std::abs(axis->GetEndStac() - to) < SlightMoveOfEnd && station > to - LostInShowing);
 }
 
 bool Contains(const c_RuMnDataValOdsek& section, double from, double to) {
