@@ -271,6 +271,23 @@ TEST_F(Recalculation, ASideIsBuiltForTheGroundWhereItsWidenedEdgeLies) {
     EXPECT_NEAR(left.y, edgeHeight, 1e-9);
 }
 
+TEST_F(Recalculation, ASlopeFindsTheGroundFromASidewalkAsTheUserHasChangedIt) {
+    LayStraightRoad();
+    c_RuMnPrProfilDef& section = SectionAt(100);
+    ASSERT_TRUE(Road().CalcPrecni(section, false, false));
+    const c_RuMnPrProfil& calculated = c_RuRdPrProfilDef::FromObject(&section)->GetCalculation()->GetProfil();
+    auto sidewalk = calculated.FindTmplElement(TypeOf("PLOCNIK_LEVO"))->Clone();
+    dynamic_cast<c_RuMnPrElemPointVector&>(*sidewalk->GetLastPoint()).SetDirectionXY(-1, 0.08);
+    section.GetProfil().AddElement(std::move(sidewalk));
+    for (double height = 99.7; height < 100.1; height += 0.02) {
+        for (const int end : {0, 1})
+            EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), end,
+                                         [&](auto& gradeBreak) { gradeBreak.SetVisina(height, true); });
+        Road().CalcPrecni(section, false, false);
+        EXPECT_EQ(FindSectionProblem(section), None) << height;
+    }
+}
+
 TEST_F(Recalculation, EachBreakLineThatIsCrossedGetsAConstructionLine) {
     LayStraightRoad();
     c_PolyLine2d crossings;

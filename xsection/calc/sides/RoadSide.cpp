@@ -4,6 +4,7 @@
 #include "xsection/calc/sides/Sidewalk.h"
 #include "xsection/calc/sides/Slopes.h"
 #include "xsection/points/SectionPaths.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
 
@@ -59,10 +60,31 @@ private:
         return place && ground ? HeightOverPath(ground->GetPath(PathBuffer()), *place).value_or(0) : 0;
     }
 
+    // The user may have changed the lines so far in this section, and with them where the slope begins.
+    PointRef AsDrawn(const PointRef& start) const {
+        const c_RuMnPrProfilDef* const section = m_side.profile.GetProfilDef();
+        if (!section) return start;
+        std::vector<std::unique_ptr<c_RuMnPrElement>> replaced;
+        for (int i = 0; i < section->GetProfil().GetTmplCount(); ++i)
+            for (const c_RuMnPrElement& changed : section->GetProfil().GetTmpl(i)->GetElements().Items()) {
+                const c_RuMnPrElement* const built = m_side.profile.FindTmplElement(changed.GetElemTipId());
+                if (!built || !section->IsOfUser(changed)) continue;
+                replaced.push_back(built->Clone());
+                m_side.Put(changed.Clone());
+            }
+        if (!replaced.empty()) m_side.Calculate();
+        // One may be tied to what isn't built yet.
+        for (std::unique_ptr<c_RuMnPrElement>& built : replaced)
+            if (const auto* const drawn = m_side.profile.FindElement(built->GetElemTipId());
+                !drawn || !drawn->IsCalculated())
+                m_side.Put(std::move(built));
+        return start;
+    }
+
     bool BuildCut() {
-        if (HasSidewalk()) return BuildBermAndCutSlope(BuildPlocnik(m_side, true, m_edge));
-        if (DrainsBy(CutDrainage::Swale)) return BuildBermAndCutSlope(BuildMulda(m_side, m_edge));
-        const PointRef edge = BuildBankina(m_side, m_edge);
+        if (HasSidewalk()) return BuildBermAndCutSlope(AsDrawn(BuildPlocnik(m_side, true, m_edge)));
+        if (DrainsBy(CutDrainage::Swale)) return BuildBermAndCutSlope(AsDrawn(BuildMulda(m_side, m_edge)));
+        const PointRef edge = BuildBankina(m_side, AsDrawn(m_edge));
         // It takes the place of the ditch, from which the slope would rise.
         if (Has(DrainageKind::Drain)) return BuildCutSlope(edge);
         BuildSubgradeSlope(edge);
@@ -74,7 +96,7 @@ private:
         const PointRef start = HasSidewalk()                  ? BuildPlocnik(m_side, false, m_edge)
                                : DrainsBy(CutDrainage::Swale) ? BuildMulda(m_side, m_edge)
                                                               : m_edge;
-        const PointRef edge = BuildBankina(m_side, start);
+        const PointRef edge = BuildBankina(m_side, AsDrawn(start));
         if (BuildFillSlope(edge)) return true;
         if (HeightOverGround(edge) >= 0) return HasSidewalk() || Has(DrainageKind::Ditch);
         if (!m_isLastAttempt) return false;
