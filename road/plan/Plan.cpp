@@ -9,6 +9,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Curves.h"
+#include "platform/geometry/CurveOperations.h"
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
@@ -18,8 +19,11 @@
 #include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
 #include "road/traffic/TrafficEquipment.h"
+#include "road/widening/Widening.h"
 #include "xsection/calc/SectionCalculation.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/links/EntityLinks.h"
+#include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -60,6 +64,23 @@ std::set<double> StationsOfEdges(const c_RuRdRoadObject& road) {
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
         if (double stac = 0; section.GetPosition().IsValid() && section.GetStac(stac)) stations.insert(stac);
     return stations;
+}
+
+// The asphalt goes on beyond a lane or a widening, by the extra width.
+void DrawEdgesBesideLanes(const c_RuRdRoadObject& road) {
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        const c_RuMnAlignment* const lane = road.FindDodatnaOs(bound.name);
+        if (!lane || !road.FindEdgeRun(bound.name)) continue;
+        const bool isLeft = bound.point.pointId == PointId::LaneEdge.left ||
+                            bound.point.pointId == PointId::FirstWideningEdge.left;
+        const double width =
+            road.GetNastavitve().GetDouble(isLeft ? Setting::ExtraWidthLeft : Setting::ExtraWidthRight);
+        if (width == 0) continue;
+        AcDbPolyline outline;
+        lane->AddToPolyline(outline);
+        for (const BulgePath& edge : OffsetPath(outline.vertices(), false, isLeft ? -width : width))
+            DrawPlanLine(AcDbPolyline(edge), isLeft ? "ASFALTRAZ_LEVO" : "ASFALTRAZ_DESNO", {});
+    }
 }
 
 // Those that the user has drawn stay. While he edits they would be wrong, and calculating them takes too
@@ -130,6 +151,7 @@ void c_RuRdRoadObject::DrawRobAsfalta() {
         }
     }
     DrawEdges(*this, outer.left, outer.right, "ASFALTROB", "ASFALTRAZ");
+    DrawEdgesBesideLanes(*this);
     if (IsSetting15007On()) DrawEdges(*this, inner.left, inner.right, "ASFALTROB", "ASFALTRAZ");
 }
 
