@@ -29,9 +29,10 @@ void DrawnSections::LetSectionsFollow() {
 
 bool DrawnSections::FollowChanges() {
     const std::uint64_t revision = GetRevisionOnGround(*m_road);
-    if (!m_firstRevision) m_firstRevision = m_followedRevision = revision;
     if (std::exchange(m_followedRevision, revision) == revision) return false;
-    LetSectionsFollow();
+    const bool isFirstLook = !m_firstRevision;
+    if (isFirstLook) m_firstRevision = revision;
+    if (!isFirstLook || m_currentRevision) LetSectionsFollow();
     if (m_road->GetOs().IsEmpty()) return false;
 
     if (IsBehind(DrawingGroup::StakeOut)) LetStakeOutWait();
