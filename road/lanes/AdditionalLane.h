@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <ranges>
+#include <string>
 
 struct StationRun;
 
@@ -34,7 +35,8 @@ struct LaneParameters {
     bool operator==(const LaneParameters&) const = default;
 };
 
-// Why a lane has no outline. The fillets' numbers count on for the second to the fourth corner.
+// Why a lane has no outline, or a sharp corner in place of its arc. The fillets' numbers count on for the
+// second to the fourth corner.
 enum class LaneStatus {
     Built = 0,
     NoAsphalt = 1,
@@ -44,6 +46,8 @@ enum class LaneStatus {
     FilletByTangent = 8,
     TwoCarriageways = 12,
 };
+// To the user.
+std::string DescribeLaneStatus(LaneStatus status);
 
 // A lane beside the carriageway, for turning, parking or a bus stop. Its ends keep their places in the plan
 // when the axis changes. It reaches the cross sections only through its axis.

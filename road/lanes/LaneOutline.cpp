@@ -4,6 +4,9 @@
 #include "alignment/polylines/OffsetProfile.h"
 #include "alignment/polylines/StationPolyline.h"
 #include "alignment/positions/AxisEnd.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
+#include "model/values/Units.h"
 #include "platform/database/Database.h"
 #include "platform/geometry/PathPiece.h"
 #include "platform/os/JobMeter.h"
@@ -154,23 +157,26 @@ std::optional<Legs> LegsBeside(const Edge& edge, const c_RuMnAlignment& axis, co
     return legs;
 }
 
+// A corner that has no room for its arc stays sharp. The result names the first such one.
 LaneStatus RoundCorners(Legs legs, c_RuRdDodatniPas& lane, BulgePath& outline) {
+    LaneStatus status = LaneStatus::Built;
     for (std::size_t corner = 0; corner < lane.GetParameters().fillets.size(); ++corner) {
         LaneFillet fillet = lane.GetParameters().fillets[corner];
         std::optional<BulgePath> arc = BulgePath();
         const bool isThere = !legs[corner].empty() && !legs[corner + 1].empty();
         if (isThere && !fillet.IsSharp())
             arc = RoundCorner(legs[corner], legs[corner + 1], corner % 2 == 0, fillet);
-        if (!arc) {
+        if (arc) {
+            lane.SetFillet(corner, fillet);
+        } else if (status == LaneStatus::Built) {
             const LaneStatus first =
                 fillet.byRadius ? LaneStatus::FilletByRadius : LaneStatus::FilletByTangent;
-            return static_cast<LaneStatus>(static_cast<std::size_t>(first) + corner);
+            status = static_cast<LaneStatus>(static_cast<std::size_t>(first) + corner);
         }
-        lane.SetFillet(corner, fillet);
         if (corner > 0) outline.insert(outline.end(), legs[corner].begin(), legs[corner].end());
-        outline.insert(outline.end(), arc->begin(), arc->end());
+        if (arc) outline.insert(outline.end(), arc->begin(), arc->end());
     }
-    return LaneStatus::Built;
+    return status;
 }
 
 StationRun RunOfEdge(const c_RuRdRoadObject& road, const c_RuRdDodatniPas& lane) {
@@ -189,10 +195,9 @@ LaneStatus BuildOutline(c_RuRdRoadObject& road, Side side, c_RuRdDodatniPas& lan
     const auto legs = LegsBeside(edge, road.GetOs(), StationsOf(lane), toRight);
     if (!legs) return LaneStatus::OffEdge;
     BulgePath rounded;
-    if (const LaneStatus status = RoundCorners(*legs, lane, rounded); status != LaneStatus::Built)
-        return status;
+    const LaneStatus status = RoundCorners(*legs, lane, rounded);
     for (const auto& [point, bulge] : PartOfPath(rounded)) outline.appendVertex(point, bulge);
-    return LaneStatus::Built;
+    return status;
 }
 
 std::array<c_Point2d, 2> EndsInPlan(const c_RuRdRoadObject& road, const StationRun& run) {
@@ -237,7 +242,24 @@ bool Holds(const c_RuRdRoadObject& road, Side side, const c_RuRdDodatniPas& lane
            HasWholeEdge(road, lane) && !Touches(road, RunOfEdge(road, lane), changed);
 }
 
+void Tell(const c_RuRdRoadObject& road, const c_RuRdDodatniPas& lane, LaneStatus status) {
+    const auto shown = [&](const c_RuMnAlgnPosDefinition& place) {
+        return road.GetUnits().FormatStacValue(place.GetStac());
+    };
+    GetEditorInterface().Prompt("\n" + road.GetName() + ", " + shown(lane.GetStart()) + " - " +
+                                shown(lane.GetEnd()) + ": " + DescribeLaneStatus(status));
+}
+
 }  // namespace
+
+std::string DescribeLaneStatus(LaneStatus status) {
+    // The first is followed by seven more, in the order of the fillets.
+    enum class LaneText { FirstFilletFails = 106, NoAsphaltEdge = 114 };
+    if (status == LaneStatus::TwoCarriageways) return LoadRuviString(EdgeAxisText::OneCarriagewayOnly);
+    const int fillet = static_cast<int>(status) - static_cast<int>(LaneStatus::FilletByRadius);
+    return LoadRuviString(fillet < 0 ? LaneText::NoAsphaltEdge
+                                     : LaneText(static_cast<int>(LaneText::FirstFilletFails) + fillet));
+}
 
 StationRun c_RuRdDodatniPas::GetRun() const {
     const Stations stations = StationsOf(*this);
@@ -290,9 +312,12 @@ void c_RuRdRoadObject::UpdateDodatniPasOsi(const c_Extents2d* changed) {
         RecalcPrecniRange(runs);
     }
     for (const auto& [side, lane] : lanes) {
-        if (AcDbPolyline outline; BuildOutline(*this, side, *lane, outline) == LaneStatus::Built)
+        AcDbPolyline outline;
+        const LaneStatus status = BuildOutline(*this, side, *lane, outline);
+        if (outline.numVerts() > 0)
             SetLaneAxis(*this, side, *lane, outline);
         else
             RemoveDodatniPasOs(side, lane->GetId());
+        if (status != LaneStatus::Built && status != LaneStatus::TwoCarriageways) Tell(*this, *lane, status);
     }
 }

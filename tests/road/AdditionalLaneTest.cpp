@@ -204,12 +204,14 @@ TEST(AdditionalLane, SaysWhichCornerHasNoRoom) {
     EXPECT_EQ(statusOf(200, Bay()), 3);
 }
 
-TEST(AdditionalLane, WithoutAnOutlineLosesItsAxisWhenAllAreBuiltAgain) {
+TEST(AdditionalLane, KeepsASharpCornerWithoutRoomForItsArcAndLosesItsAxisOnlyWithTheAsphalt) {
     PlacedRoad site(0, Straight);
     c_RuRdDodatniPas& lane = AddLane(site, Side::Left, 65, Bay({false, 0, 6.5}));
-    site.Road().UpdateDodatniPasOsi();
-    EXPECT_NEAR(OuterEdge(site, Side::Left, 71), 6, Millimetre);
     lane.SetFillet(3, {false, 0, 50});
+    site.Ask([&] { site.Road().UpdateDodatniPasOsi(); });
+    EXPECT_NEAR(OuterEdge(site, Side::Left, 71), 6, Millimetre);
+    EXPECT_NE(site.Output().find("Corner 4 can't be rounded"), std::string::npos) << site.Output();
+    site.Road().GetNiveleta().DeleteAll();
     site.Road().UpdateDodatniPasOsi();
     EXPECT_EQ(site.Road().GetDodatnaOsCount(), 0);
 }

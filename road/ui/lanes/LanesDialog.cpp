@@ -9,28 +9,16 @@
 #include "road/drawing/DrawnSections.h"
 #include "road/ui/lanes/LaneDialog.h"
 #include "road/ui/settings/SettingsDialogs.h"
-#include "road/widening/EdgeAxes.h"
 
 namespace {
 
 enum class LaneText {
-    FirstFilletFails = 106,  // seven more follow, in the order of LaneStatus
-    NoAsphaltEdge = 114,
     Number = 4131,
     Start = 4132,
     End = 4133,
     Width = 4134,
     CannotBePlaced = 4135,
 };
-
-void ShowDodatniPasError(LaneStatus status) {
-    const int fillet = static_cast<int>(status) - static_cast<int>(LaneStatus::FilletByRadius);
-    if (status == LaneStatus::TwoCarriageways)
-        RuviMessageBox(EdgeAxisText::OneCarriagewayOnly);
-    else
-        RuviMessageBox(fillet < 0 ? LaneText::NoAsphaltEdge
-                                  : LaneText(static_cast<int>(LaneText::FirstFilletFails) + fillet));
-}
 
 }  // namespace
 
@@ -85,7 +73,8 @@ void c_DlgRdDodatniPasovi::editLane(Side side, const c_RuRdDodatniPas* lane) {
     AcDbPolyline outline;
     LaneStatus status{};
     const auto lanes = m_road.ChangeDodatniPasovi(side);  // it enters the measures of fillets
-    if (!m_road.BuildDodatniPasPolyline(outline, side, lanes(*lane), status)) ShowDodatniPasError(status);
+    if (!m_road.BuildDodatniPasPolyline(outline, side, lanes(*lane), status))
+        RuviMessageBoxText(DescribeLaneStatus(status));
 }
 
 void c_DlgRdDodatniPasovi::editSelected(Side side) {
