@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr std::string_view SurfaceType = "RUVI_TR_WATER_ELEVATION";
 constexpr int SurfaceColour = 142;
 constexpr double HalfLevelWidth = 5;
 
@@ -22,8 +21,8 @@ std::unique_ptr<c_RuMnPrElement> NewLevel(c_RuMnPrElemTipMap& types, double heig
 
 // Its points are the left shore, the right one, and that on the axis from which they are found.
 std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuMnPrElemTipMap& types, double height) {
-    auto surface =
-        std::make_unique<c_RuMnPrElement>(types.GetOrAddType(SurfaceType, SurfaceType, SurfaceColour));
+    auto surface = std::make_unique<c_RuMnPrElement>(
+        types.GetOrAddType(WaterSurfaceType, WaterSurfaceType, SurfaceColour));
     const c_RuMnPrPointReference middle =
         surface->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(0, height));
     if (const c_RuMnPrElemTip* ground = types.FindByName(ChannelType::Ground))
@@ -42,7 +41,7 @@ void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, st
         profile.AddElement(NewLevel(types, *height));
         profile.AddElement(NewSurface(types, *height));
     } else {
-        for (const std::string_view name : {WaterLevelType, SurfaceType})
+        for (const std::string_view name : {WaterLevelType, WaterSurfaceType})
             if (const c_RuMnPrElemTip* type = types.FindByName(name))
                 profile.RemoveFirstTmplElement(type->id);
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "road/sections/WaterLevel.h"
+#include "xsection/stations/WaterLevel.h"
 
 class c_RuMnPrProfilDef;
 class c_RuRgRegulacijaObject;

@@ -89,6 +89,22 @@ bool Names(std::string_view stream, const c_RuMnDesignObject& river) {
     return EqualsNoCase(stream, isShortened ? std::string_view(own).substr(0, stream.size()) : own);
 }
 
+struct SectionLevel {
+    c_RuMnPrProfilDef* section;
+    double stac;
+    std::optional<double> level = {};
+    double distance = StationMatch;  // of the result that it is from
+};
+
+// The sections above and below a sill stand closer to each other than stations match.
+void GiveToNearest(std::vector<SectionLevel>& sections, const c_RuRgHecRasCrossSect& result) {
+    const auto distanceTo = [&](const SectionLevel& one) { return std::abs(result.stac - one.stac); };
+    const auto nearest = std::ranges::min_element(sections, {}, distanceTo);
+    if (nearest == sections.end() || distanceTo(*nearest) >= nearest->distance) return;
+    nearest->distance = distanceTo(*nearest);
+    nearest->level = result.waterElevation;
+}
+
 }  // namespace
 
 HecRasResults ReadHecRasCrossSections(std::string_view content) {
@@ -112,24 +128,20 @@ std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
     c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results) {
     const auto isNamed = [&](const c_RuRgHecRasCrossSect& result) { return Names(result.stream, river); };
     const bool namesRiver = std::ranges::any_of(results, isNamed);
-    const auto levelAt = [&](const c_RuMnPrProfilDef& section) {
-        std::optional<double> level;
-        double stac = 0;
-        if (!section.GetStac(stac)) return level;
-        for (const c_RuRgHecRasCrossSect& result : results)
-            if (std::abs(result.stac - stac) < StationMatch && (!namesRiver || isNamed(result)))
-                level = result.waterElevation;
-        return level;
-    };
+    std::vector<SectionLevel> sections;
+    for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
+        const bool isOnAxis = section.GetPosition().IsValid();
+        sections.push_back({&section, isOnAxis ? section.GetPosition().GetStac() : INFINITY});
+    }
+    for (const c_RuRgHecRasCrossSect& result : results)
+        if (!namesRiver || isNamed(result)) GiveToNearest(sections, result);
 
-    const auto& sections = river.GetPrProfilDefSeznam().Items();
-    if (std::ranges::none_of(sections, [&](const auto& section) { return levelAt(section).has_value(); }))
+    if (std::ranges::none_of(sections, [](const SectionLevel& one) { return one.level.has_value(); }))
         return std::nullopt;
     std::vector<const c_RuMnPrProfilDef*> without;
-    for (c_RuMnPrProfilDef& section : sections) {
-        const std::optional<double> level = levelAt(section);
-        if (!level) without.push_back(&section);
-        if (level || GetWaterLevel(section)) SetWaterLevel(river, section, level);
+    for (const auto& [section, stac, level, distance] : sections) {
+        if (!level) without.push_back(section);
+        if (level || GetWaterLevel(*section)) SetWaterLevel(river, *section, level);
     }
     return without;
 }

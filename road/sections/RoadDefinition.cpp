@@ -3,6 +3,7 @@
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/stations/WaterLevel.h"
 
 namespace {
 
@@ -86,7 +87,7 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
 
 bool c_RuRdPrProfilDef::IsOfUser(const c_RuMnPrElement& element) const {
     const c_RuMnPrElemTip* const type = element.GetElemTip();
-    return !type || !IsBaseCourse(type->name);
+    return !type || (!IsBaseCourse(type->name) && !IsWaterLine(type->name));
 }
 
 bool c_RuRdPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {

@@ -68,6 +68,33 @@ TEST_F(WaterLevels, ReachFromShoreToShoreOfTheirOwnSectionAlsoAfterReopening) {
     EXPECT_FALSE(GetWaterLevel(SectionAt(10)));
 }
 
+// Above and below a sill they are metres apart.
+TEST_F(WaterLevels, AreOfTheNearestResultWhereSectionsStandClosely) {
+    AddSection(29.95);
+    AddSection(30.04);
+    Import(Head + Section("30.04", "101") + Section("30", "102") + Section("29.95", "103") + Tail);
+    for (const auto& [stac, level] : {std::pair(29.95, 103), {30, 102}, {30.04, 101}})
+        EXPECT_EQ(GetWaterLevel(SectionAt(stac)), level) << stac;
+
+    Import(Head + Section("29.95", "103") + Tail);
+    EXPECT_FALSE(GetWaterLevel(SectionAt(30)));
+}
+
+TEST_F(WaterLevels, HoldOnlyWhereTheyWereCalculated) {
+    c_RuMnPrProfilDefSeznam& sections = River().GetPrProfilDefSeznam();
+    sections.RemoveAll();
+    sections.SetInterval(20);
+    Import(Head + Section("40", "103") + Section("60", "101.5") + Tail);
+    sections.SetInterval(10);
+    EXPECT_FALSE(GetWaterLevel(SectionAt(50)));
+    EXPECT_EQ(GetWaterLevel(SectionAt(60)), 101.5);
+
+    // 3 m farther from the start, the section has kept its place.
+    MoveApex(0, {1000, 1997});
+    EXPECT_EQ(GetWaterLevel(SectionAt(63)), 101.5);
+    EXPECT_EQ(sections.GetCount(), 12);  // every 10 m, and the end
+}
+
 TEST_F(WaterLevels, StayAsTheyWereAfterADamagedFile) {
     ImportThree();
     const std::string sound = Head + Section("70", "108");

@@ -16,6 +16,7 @@
 #include "xsection/stations/SectionsToName.h"
 #include "xsection/stations/StationList.h"
 #include "xsection/stations/UndoOfPlaces.h"
+#include "xsection/stations/WaterLevel.h"
 
 namespace {
 
@@ -86,14 +87,16 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(AlignmentChange change, const c_RuMnKri
 }
 
 // Of those that the list can make again, the ones that have no place of their own. Beside a section in which
-// the user's work begins, ends or changes a regular one has: how far that work reaches depends on it.
+// the user's work begins, ends or changes a regular one has: how far that work reaches depends on it. So has
+// one for which the water was calculated.
 auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> SectionSet {
     SectionSet movable;
     const c_RuMnPrProfilDef* before = nullptr;
     bool isLikeBefore = true;
     const auto decide = [&](const c_RuMnPrProfilDef* after) {
         const bool isLikeAfter = HoldSameWork(before, after);
-        if (given.contains(before) && (before->HasFlags(Flag::AtMainPoint) || (isLikeBefore && isLikeAfter)))
+        if (given.contains(before) && !GetWaterLevel(*before) &&
+            (before->HasFlags(Flag::AtMainPoint) || (isLikeBefore && isLikeAfter)))
             movable.insert(before);
         before = after;
         isLikeBefore = isLikeAfter;

@@ -12,6 +12,7 @@
 #include "xsection/stations/RegularStations.h"
 #include "xsection/stations/SectionLimit.h"
 #include "xsection/stations/SectionsToName.h"
+#include "xsection/stations/WaterLevel.h"
 
 #include <utility>
 
@@ -172,14 +173,15 @@ bool c_RuMnPrProfilDefSeznam::IsKeptFree(const c_RuMnAlgnPosDefinition& place) c
     });
 }
 
-// Null when none was withdrawn from there, or the user's work doesn't run there as it did. To the hair it
-// stands where it is wanted now: another section could have its old station.
+// Null when none was withdrawn from there, or the user's work doesn't run there as it did. Nor when it has a
+// water level, since that may be of an older calculation than the others'. To the hair it stands where it is
+// wanted now: another section could have its old station.
 auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position)
     -> Definition {
     const Neighbours neighbours = FindNeighbours(position.GetStac());
     const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
         return one->HasFlags(flags & ~Flag::TerrainFromSurface) &&
-               IsSamePlace(one->GetPosition(), position) &&
+               IsSamePlace(one->GetPosition(), position) && !GetWaterLevel(*one) &&
                HoldsWhatBothHave(*one, neighbours.before, neighbours.after);
     });
     if (found == m_withdrawn.end()) return nullptr;

@@ -6,8 +6,8 @@
 #include "road/RoadObject.h"
 #include "road/profile/bands/Band.h"
 #include "road/sections/RoadDefinition.h"
-#include "road/sections/WaterLevel.h"
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/stations/WaterLevel.h"
 
 namespace {
 

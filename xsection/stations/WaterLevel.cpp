@@ -1,4 +1,4 @@
-#include "road/sections/WaterLevel.h"
+#include "xsection/stations/WaterLevel.h"
 
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
