@@ -79,7 +79,8 @@ bool c_RuRgRegulacijaObject::CalcPrecni(c_RuMnPrProfilDef& def, bool /*quantitie
     profile.InvalidateElements();
     NoteDetail(def, SectionDetail::None);
     const c_RuMnPrElemTip* const ground = GetPrElemTipMap().FindByName(ChannelType::Ground);
-    if (double height = 0; !ground || !def.GetNiveletaHeight(height)) return false;
+    double height = 0;
+    if (!ground || !def.GetPosition().IsValid() || !def.GetNiveletaHeight(height)) return false;
 
     GetPrProfil().RemoveTmplXlines();
     PutGround(GetPrProfil(), ground->id, def);

@@ -70,7 +70,8 @@ void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& vie
     AcGePoint2dArray points;
     for (const c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
         const std::optional<double> level = GetWaterLevel(section);
-        if (double stac = 0; level && section.GetStac(stac)) points.push_back({stac, *level});
+        if (level && section.GetPosition().IsValid())
+            points.push_back({section.GetPosition().GetStac(), *level});
     }
     if (points.size() < 2) return;
 

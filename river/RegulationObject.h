@@ -30,8 +30,8 @@ public:
 
     // --- The sections
 
-    // False outside the grade line. The object's own profile holds the ground and the heights of the section
-    // that was calculated last, so a section's profile is never evaluated but through this.
+    // False outside the axis or the grade line. The object's own profile holds the ground and the heights of
+    // the section that was calculated last, so a section's profile is never evaluated but through this.
     //
     // With descriptions the section is meant for its picture, which the regulation option mirrors. Such a
     // section counts as not calculated: what is measured or set out lies on its true side.

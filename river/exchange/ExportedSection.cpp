@@ -142,6 +142,7 @@ std::optional<BySide<double>> BankFractions(const BySide<std::optional<double>>&
 
 std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section) {
     ExportedSection exported;
+    exported.section = &section;
     c_Point2d centre;
     double direction = 0;
     const std::unique_ptr<AcGeLineSeg2d> line = river.GetPrProfilDefSeznam().MakeCrossLine(&section);

@@ -18,6 +18,7 @@ using c_ListHecRasPoints = std::vector<c_HecRasPoint>;
 
 // A cross section as a hydraulic calculation gets it.
 struct ExportedSection {
+    const c_RuMnPrProfilDef* section = nullptr;
     double stac = 0;
     // The ground, also where the banks cross it, with the points that are marked for export in place of the
     // stretch that they span.

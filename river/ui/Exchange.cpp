@@ -38,22 +38,21 @@ void NameSections(RiverText text, const std::vector<const c_RuMnPrProfilDef*>& s
     if (!names.empty()) acedPrompt("\n" + FormatText(LoadRuviString(text), names));
 }
 
-// The sections are those of the river's list, in its order.
-void NameSections(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections,
-                  RiverText text, bool (*isMeant)(const ExportedSection&)) {
+void NameSections(RiverText text, std::span<const ExportedSection> sections,
+                  bool (*isMeant)(const ExportedSection&)) {
     std::vector<const c_RuMnPrProfilDef*> meant;
-    for (std::size_t i = 0; i < sections.size(); ++i)
-        if (isMeant(sections[i])) meant.push_back(river.GetPrProfilDefSeznam().GetAt(int(i)));
+    for (const ExportedSection& exported : sections)
+        if (isMeant(exported)) meant.push_back(exported.section);
     NameSections(text, meant);
 }
 
 void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections) {
     if (river.GetFlagList(MarkedPoints::ForRiverExport).empty()) Tell(RiverText::NothingMarked);
-    NameSections(river, sections, RiverText::WithoutGround,
+    NameSections(RiverText::WithoutGround, sections,
                  [](const ExportedSection& section) { return section.surface.size() < 2; });
-    NameSections(river, sections, RiverText::WithoutBanks,
+    NameSections(RiverText::WithoutBanks, sections,
                  [](const ExportedSection& section) { return !section.banks; });
-    NameSections(river, sections, RiverText::WithoutMarkedPoints,
+    NameSections(RiverText::WithoutMarkedPoints, sections,
                  [](const ExportedSection& section) { return section.lacksMarkedPoints; });
     for (const SectionProblemRange& range : FindSectionProblems(river))
         if (!range.element.empty()) acedPrompt("\n" + DescribeSectionProblem(river, range));
@@ -66,13 +65,16 @@ void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
     if (!path) return;
 
     std::vector<ExportedSection> sections;
+    std::vector<const c_RuMnPrProfilDef*> offAxis;
     for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
-        std::optional<ExportedSection> exported = ExportSection(river, section);
-        if (!exported) return ShowError(RiverText::SectionOffAxis, section.GetName());
-        sections.push_back(std::move(*exported));
+        if (std::optional<ExportedSection> exported = ExportSection(river, section))
+            sections.push_back(std::move(*exported));
+        else
+            offAxis.push_back(&section);
     }
     if (SaveFile(*path, WriteHecRasGeo(river, sections)) != FileCause::None)
         return ReportFailure(FormatText(LoadRuviString(RiverText::CannotWrite), *path));
+    NameSections(RiverText::OffAxis, offAxis);
     TellWhatIsMissing(river, sections);
     RuviMessageBox(RiverText::Exported);
 }

@@ -9,7 +9,7 @@ enum class RiverText {
     WhichChange = 52703,
     PointsRemoved = 52704,
 
-    SectionOffAxis = 52710,
+    OffAxis = 52710,
     NothingMarked = 52711,
     WithoutMarkedPoints = 52712,
     WithoutGround = 52713,

@@ -18,11 +18,16 @@ Report::Row RowOf(const auto& source, const c_DataDescArray& types, const c_RuMn
     return row;
 }
 
+// One beyond a shortened axis waits for that to reach it again.
+bool IsListed(const c_RuMnPrProfilDef& section) {
+    return !section.IsAutomatic() && section.GetPosition().IsValid();
+}
+
 Report ListSections(const c_RuRdRoadObject& road, const c_DataDescArray& types) {
     Report report;
     for (const DataType type : types) report.titles.push_back(c_DataDesc::GetTypeName(type));
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
-        if (!section.IsAutomatic()) report.rows.push_back(RowOf(section, types, road.GetUnits()));
+        if (IsListed(section)) report.rows.push_back(RowOf(section, types, road.GetUnits()));
     return report;
 }
 
@@ -32,7 +37,7 @@ Report ListSectionValues(c_RuRdRoadObject& road, const c_DataDescArray& types) {
     JobMeter meter = MeterOfSections(road.GetPrProfilDefSeznam().GetCount());
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
         meter.next();
-        if (!section.IsAutomatic()) road.CalcPrecni(section, false, false);
+        if (IsListed(section)) road.CalcPrecni(section, false, false);
     }
     return ListSections(road, types);
 }

@@ -168,14 +168,14 @@ TEST_F(GeometryExport, NamesABedThatASectionCouldntTakeOverFromBothNeighbours) {
         << Output();
 }
 
-TEST_F(GeometryExport, KeepsTheOldFileWhenASectionLiesOffTheAxis) {
-    SaveFile(path, "old");
-    SectionAt(70).SetStac(150);
-    Export();
-    ASSERT_EQ(Messages().size(), 1u);
-    EXPECT_NE(Messages()[0].find("was not written"), std::string::npos);
-    const std::string content = ContentOf(path);
-    EXPECT_EQ(content, "old");
+TEST_F(GeometryExport, LeavesOutAndNamesASectionThatWaitsBeyondTheAxis) {
+    SectionAt(10).SetName("Most");
+    SectionAt(10).SetFlags(SectionAt(10).GetFlags() | PrProfilDefFlag::NamedByUser);
+    MoveApex(0, {1000, 2020});
+    GeoFile file = Export();
+    EXPECT_EQ(file.head["NUMBER OF CROSS-SECTIONS"], Numbers(1, double(file.sections.size())));
+    EXPECT_EQ(file.sections.back()["STATION"], Numbers{0});
+    EXPECT_TRUE(HasPrinted("beyond the ends of the axis: Most\n")) << Output();
 }
 
 TEST_F(GeometryExport, ReportsNoSuccessForAFileThatCannotBeWritten) {

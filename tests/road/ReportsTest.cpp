@@ -1,3 +1,4 @@
+#include "platform/database/entities/Texts.h"
 #include "platform/os/Format.h"
 #include "road/reports/QuantityReports.h"
 #include "road/reports/StationReports.h"
@@ -120,6 +121,30 @@ TEST(StationReports, WrittenProfileHasTheHeightsOfEachSection) {
     // The road falls to the left.
     EXPECT_LT(ParseReal(row[5]).value(), 102);
     EXPECT_GT(ParseReal(row[6]).value(), 102);
+}
+
+// It waits for the road to reach it again.
+TEST(StationReports, LeaveOutASectionBeyondAShortenedRoadAsTheProfileDoes) {
+    TestRoad site;
+    site.LayStraightRoad();
+    site.Road().GetPrProfilDefSeznam().AddNamedAtStac("Most", 170);
+    site.Road().GetPrProfilDefSeznam().AddNamedAtStac("Zid", 195);
+    site.MoveApex(1, {187, 0});
+    ASSERT_TRUE(site.Road().GetPrProfilDefSeznam().FindByName("Zid"));
+
+    site.Road().DrawVp();
+    const auto isDrawn = [&](const char* name) {
+        return std::ranges::count(site.All<AcDbText>(), name, &AcDbText::textString) > 0;
+    };
+    EXPECT_TRUE(isDrawn("Most"));
+    EXPECT_FALSE(isDrawn("Zid"));
+    for (const Report& report : {ListWrittenProfile(site.Road()), ListStakeOut(site.Road())}) {
+        const auto isListed = [&](const char* name) {
+            return std::ranges::any_of(report.rows, [&](const Report::Row& row) { return row[0] == name; });
+        };
+        EXPECT_TRUE(isListed("Most"));
+        EXPECT_FALSE(isListed("Zid"));
+    }
 }
 
 TEST(StationReports, StakeOutListsSectionsThenApexesThenMainPoints) {

@@ -8,7 +8,7 @@
 class c_RuMnPrProfilDef;
 class c_RuRdRoadObject;
 
-// A section that the table shows: one of the user's, with a station.
+// A section that the table shows: one of the user's, on the axis.
 struct BandSection {
     c_RuMnPrProfilDef* definition = nullptr;
     double stac = 0;

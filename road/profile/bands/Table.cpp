@@ -23,8 +23,8 @@ std::string LayerOf(const Band& band) {
 std::vector<BandSection> ShownSections(const c_RuRdRoadObject& road) {
     std::vector<BandSection> sections;
     for (c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items())
-        if (double stac = 0; !section.IsAutomatic() && section.GetStac(stac))
-            sections.push_back({&section, stac});
+        if (!section.IsAutomatic() && section.GetPosition().IsValid())
+            sections.push_back({&section, section.GetPosition().GetStac()});
     return sections;
 }
 
