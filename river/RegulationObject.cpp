@@ -9,7 +9,12 @@
 #include "river/ChannelTypes.h"
 #include "road/RoadDefaults.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/TurnedElements.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/profile/TableRows.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 
 namespace {
 
@@ -31,6 +36,25 @@ void InitRgPrecniSloji(c_RuMnDesignObject& river) {
     for (const std::string_view name : {ChannelType::Bed, ChannelType::Slope.left, ChannelType::Slope.right})
         types.push_back(GetOrAddChannelType(river, name));
     AddSectionTableRows(river, types, ChannelType::Ground);
+}
+
+// The bed runs from left to right.
+void TurnSectionRound(c_RuMnPrProfil& profile, const c_RuMnPrElemTipMap& types) {
+    TurnRound(profile);
+    const c_RuMnPrElemTip* const type = types.FindByName(ChannelType::Bed);
+    if (c_RuMnPrElement* const bed = type ? profile.FindTmplElement(type->id) : nullptr) ReversePoints(*bed);
+}
+
+// All that names a slope, such as a mark for export, names it by its number, and so goes along.
+void ExchangeSlopeTypes(c_RuMnPrElemTipMap& types) {
+    c_RuMnPrElemTip* const left = types.FindByName(ChannelType::Slope.left);
+    c_RuMnPrElemTip* const right = types.FindByName(ChannelType::Slope.right);
+    if (!left || !right) return;
+    types.Rename(*left, {});
+    types.Rename(*right, ChannelType::Slope.left);
+    types.Rename(*left, ChannelType::Slope.right);
+    std::swap(left->layer, right->layer);
+    std::swap(left->colour, right->colour);
 }
 
 }  // namespace
@@ -66,8 +90,13 @@ bool c_RuRgRegulacijaObject::Load(RecordReader& in) {
 }
 
 void c_RuRgRegulacijaObject::TurnRound() {
-    c_RuRdRoadObject::TurnRound();
     std::swap(m_banks.left, m_banks.right);
+    for (const auto& characteristic : GetPrProfilArray()) ::TurnRound(*characteristic);
+    for (c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
+        TurnSectionRound(section.GetProfil(), GetPrElemTipMap());
+    TurnSectionRound(GetPrProfil(), GetPrElemTipMap());
+    ExchangeSlopeTypes(GetPrElemTipMap());
+    c_RuRdRoadObject::TurnRound();
 }
 
 void c_RuRgRegulacijaObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,

@@ -44,6 +44,7 @@ void ChangeExtraWidths(c_RuMnDesignNastavitve& settings) {
 
 void Tell(const c_RuRdRoadObject& road) {
     acutPrintf(LoadRuviString(TurningText::TurnedRound));
+    if (road.GetObjectKind() == DesignObjectKind::Regulation) return;  // whose sections are turned too
     const auto worked =
         std::ranges::count_if(road.GetPrProfilDefSeznam().Items(), &c_RuMnPrProfilDef::HoldsUserWork);
     if (worked > 0) acutPrintf(LoadRuviString(TurningText::SectionsAreNot), static_cast<int>(worked));

@@ -1,9 +1,11 @@
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/river/TestRiver.h"
+#include "xsection/points/DirectedPoints.h"
 
 #include <algorithm>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 namespace {
@@ -94,6 +96,42 @@ TEST_F(GeometryExport, HoldsBanksThatCrossASectionBetweenItsGroundPoints) {
     // The axis passes 2 m farther east there, and the end gets a section. The ground reaches from -20 to 5.
     MoveApex(1, {1004, 2100});
     EXPECT_EQ(Export().sections.at(2)["BANK POSITIONS"], (Numbers{0.04, 0.4}));
+}
+
+// The bed of all sections reaches 3 m to the west of the axis, and that of one section 4 m to the east.
+TEST_F(GeometryExport, HasTheSameChannelOnceTheAxisIsLaidFromItsOtherEnd) {
+    River().GetNiveleta().DeleteAll();
+    LayGradeLine(River().GetNiveleta(), {{0, 100}, {100, 100}}, 0, true);
+    MarkChannel();
+    const c_RuMnPrElemTipId type = GetOrAddChannelType(River(), ChannelType::Bed);
+    const auto widen = [&](c_RuMnPrProfil& profile, int end, double width) {
+        auto bed = River().GetPrProfil().FindTmplElement(type)->Clone();
+        static_cast<c_RuMnPrElemPointVector&>(*bed->GetPointAt(end)).SetDeltaX(width);
+        profile.AddElement(std::move(bed));
+    };
+    widen(River().GetPrProfil(), 0, 3);
+    widen(SectionAt(30).GetProfil(), 1, 4);
+    const GeoFile before = Export();
+
+    c_RuMnAlignment& axis = River().GetOs();
+    while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+    Axis({{1000, 2100}, {1000, 2000}});
+    const GeoFile after = Export();
+
+    const auto eastingsAt = [](const GeoFile& file, double northing) {
+        std::set<double> eastings;
+        for (const Block& section : file.sections)
+            if (const Numbers& surface = section.at("SURFACE LINE"); surface[1] == northing)
+                for (std::size_t i = 0; i < surface.size(); i += 3)
+                    if (surface[i + 2] == 100) eastings.insert(surface[i]);
+        return eastings;
+    };
+    for (const GeoFile* const file : {&before, &after}) {
+        SCOPED_TRACE(file == &before ? "before" : "after");
+        EXPECT_EQ(eastingsAt(*file, 2010), (std::set<double>{997, 1001}));
+        EXPECT_EQ(eastingsAt(*file, 2030), (std::set<double>{997, 1004}));
+    }
+    EXPECT_FALSE(HasPrinted("look through"));
 }
 
 // A quarter of a circle of 50 m around (1050, 2050), between straights of 50 m.
