@@ -16,6 +16,7 @@
 #include "xsection/stations/AutomaticSections.h"
 #include "xsedit/elements/AreaCommands.h"
 #include "xsedit/elements/ElementStoring.h"
+#include "xsedit/elements/PointEditing.h"
 #include "xsedit/picking/ShownElement.h"
 #include "xsedit/polylines/PolylineCommands.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -247,6 +248,16 @@ TEST(ElementCommands, AnEndStaysWhenAMinusWouldSendItBeyondTheOppositeOne) {
             << typed << " for end " << end << " of " << -left << " to " << right;
     }
     EXPECT_THAT(site.Output(), HasSubstr("beyond the opposite end"));
+}
+
+// A river may have its sections drawn with left and right exchanged.
+TEST(ElementCommands, AMinusForAnEndThatIsDrawnOnTheLeftSaysNothingNew) {
+    Site site;
+    c_RuMnPrElemPointVector right(c_RuMnPrPointReference(site.TypeId("OS1"), 1));
+    right.SetDirectionXY(1, 0);
+    right.SetDeltaX(1);
+    site.Ask([&] { EXPECT_TRUE(EditPointDefinition(site.Profile(40), right, {0, 0, -1, 1})); }, "-3", "");
+    EXPECT_EQ(right.value, 3);
 }
 
 TEST(ElementCommands, EditsMeetingsAndSeparateCoordinatesAndGoesOnInAnotherElement) {

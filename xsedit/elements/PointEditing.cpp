@@ -70,7 +70,7 @@ Wording LabelOf(DistanceMode mode) {
     }
 }
 
-bool EditStep(c_RuMnPrElemPointVector& step) {
+bool EditStep(c_RuMnPrElemPointVector& step, const c_Transform2d& view) {
     const std::string prompt = FormatText("\n%s <%.3lf>:", LabelOf(step.distanceMode).c_str(), step.value);
     const bool isLength =
         step.distanceMode == DistanceMode::None || step.distanceMode == DistanceMode::Length;
@@ -81,7 +81,7 @@ bool EditStep(c_RuMnPrElemPointVector& step) {
     else if (value)
         step.SetValue(value.value);
     const auto hasNewSlope = EditSlope(step);
-    if (value) DropSecondMinus(step);
+    if (value) DropSecondMinus(step, view);
     return hasNewSlope && (value || *hasNewSlope);
 }
 
@@ -139,7 +139,7 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
         case PointKind::Intersection:
             return EditSlope(static_cast<DirectedPoint&>(point)).value_or(false);
         case PointKind::Vector:
-            return EditStep(static_cast<c_RuMnPrElemPointVector&>(point));
+            return EditStep(static_cast<c_RuMnPrElemPointVector&>(point), view);
         case PointKind::ElementIntersection:
             return EditMeeting(profile, static_cast<c_RuMnPrElemPointIntersectElements&>(point));
         case PointKind::Conditional: {

@@ -105,7 +105,7 @@ private:
         step->SetDirection(ParseDirection(*slope).value_or(DefaultSlope));
         step->distanceMode = mode;
         step->value = value ? value.value : DefaultStep;
-        DropSecondMinus(*step);
+        DropSecondMinus(*step, IdentityView);  // the direction was typed too
         return step;
     }
 
@@ -259,10 +259,10 @@ bool InputSeparateXY(const c_RuMnPrProfil& profile, PointPtr& x, PointPtr& y, co
     return x && y;
 }
 
-void DropSecondMinus(c_RuMnPrElemPointVector& step) {
+void DropSecondMinus(c_RuMnPrElemPointVector& step, const c_Transform2d& view) {
     const AcGeVector2d& way = step.direction.vector;
-    if ((step.distanceMode == DistanceMode::DeltaX && way.x < 0) ||
-        (step.distanceMode == DistanceMode::DeltaY && way.y < 0))
+    if ((step.distanceMode == DistanceMode::DeltaX && way.x * view.scaleX < 0) ||
+        (step.distanceMode == DistanceMode::DeltaY && way.y * view.scaleY < 0))
         step.value = std::abs(step.value);
 }
 

@@ -35,9 +35,9 @@ bool InputFromElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& v
 bool InputSeparateXY(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElemPoint>& x,
                      std::unique_ptr<c_RuMnPrElemPoint>& y, const c_Transform2d& view);
 
-// For an offset that was typed. To the left or downwards a minus only says once more what the direction says:
-// as a second one it would send the point to the other side.
-void DropSecondMinus(c_RuMnPrElemPointVector& step);
+// For an offset that was typed. To the left or downwards, as the view shows the section, a minus only says
+// once more what the direction says: as a second one it would send the point to the other side.
+void DropSecondMinus(c_RuMnPrElemPointVector& step, const c_Transform2d& view);
 
 // Asks for rise:run, with dy:dx as the default. `typed` is set when the user gave another. False for Esc.
 bool AskSlope(double& dx, double& dy, bool* typed = nullptr);
