@@ -79,6 +79,7 @@ struct Label {
     MovableTexts texts;
     AcGePoint2d point;
     std::vector<std::size_t> attributes{};  // the one of each text
+    std::vector<std::size_t> leftOut{};     // attributes
     std::vector<TextMove> arranged{{}};     // where the texts stand before they go one of their ways
 };
 
@@ -95,8 +96,8 @@ struct Span {
 
 // What texts take up, as seen from their label's point.
 struct TextSpans {
-    TextSpans(const AcGePoint2d& point, const std::vector<TextCorners>& texts)
-        : right((texts[0][1] - texts[0][0]).normal()), up(-right.right()) {
+    TextSpans(const AcGePoint2d& labelPoint, const std::vector<TextCorners>& texts)
+        : point(labelPoint), right((texts[0][1] - texts[0][0]).normal()), up(-right.right()) {
         double height = 0;
         for (const TextCorners& text : texts) {
             height = std::max(height, text[0].distanceTo(text[3]));
@@ -109,13 +110,14 @@ struct TextSpans {
     }
 
     // A rectangle around the texts of a label at that point.
-    TextCorners FrameAt(const AcGePoint2d& point, double margin) const {
+    TextCorners Frame(double margin) const {
         const auto corner = [&](double x, double y) { return point + right * x + up * y; };
         const double left = across.low - margin, low = upwards.low - margin;
         const double end = across.high + margin, high = upwards.high + margin;
         return {corner(left, low), corner(end, low), corner(end, high), corner(left, high)};
     }
 
+    AcGePoint2d point;
     // For a reader.
     AcGeVector2d right;
     AcGeVector2d up;
@@ -142,7 +144,7 @@ Ways WaysBesideAPoint(const TextSpans& spans) {
 Ways WaysAlongASection(const TextSpans& spans) {
     Ways ways;
     for (const double y : {0.0, -2 * spans.upwards.Middle()})
-        for (const double x : {0.0, 0.25, -0.25, 0.5, -0.5})
+        for (const double x : {0.0, 0.1, -0.1})
             ways.push_back(spans.right * (x * spans.across.Length()) + spans.up * y);
     return ways;
 }
@@ -172,18 +174,28 @@ Ways WaysAlongAnArrow(const TextSpans& spans) {
     return ways;
 }
 
-// Texts on both sides of a line go all to one side of it, or further out. Further in they would stand on the
-// road.
-Ways WaysAlongALine(const TextSpans& spans) {
-    const double above = spans.gap - spans.upwards.low, below = -spans.gap - spans.upwards.high;
+// Texts on both sides of a line go all to one side of it, or further out, also beyond its other end. Further
+// in they would stand on the road.
+Ways WaysAlongALine(const TextSpans& spans, const std::vector<PlanLine>& mark) {
+    const double above = spans.gap / 2 - spans.upwards.low, below = -spans.gap / 2 - spans.upwards.high;
     const double out = std::copysign(spans.across.Length() + spans.gap, spans.across.Middle());
+    Span line;
+    for (const PlanLine& piece : mark)
+        for (const AcGePoint2d& end : {piece.from, piece.to})
+            line.Extend((end - spans.point).dot(spans.right));
+    const double otherEnd =
+        out > 0 ? line.low - spans.gap - spans.across.high : line.high + spans.gap - spans.across.low;
     Ways ways;
-    for (const double step : {0.0, 0.5, 1.0, 1.5, 2.0, 2.5, 3.0, -0.5, -1.0})
-        for (const double y : {0.0, above, below}) ways.push_back(spans.right * (step * out) + spans.up * y);
+    const auto add = [&](double x) {
+        for (const double y : {0.0, above, below}) ways.push_back(spans.right * x + spans.up * y);
+    };
+    for (const double step : {0.0, 0.5, 1.0, 1.5, 2.0, -0.5, -1.0}) add(step * out);
+    if (!mark.empty())
+        for (const double step : {0.0, 0.5, 1.0, 1.5}) add(otherEnd - step * out);
     return ways;
 }
 
-Ways WaysOf(LabelRank rank, const TextSpans& spans) {
+Ways WaysOf(LabelRank rank, const TextSpans& spans, const std::vector<PlanLine>& mark) {
     switch (rank) {
         case LabelRank::StakeOut:
         case LabelRank::Ground:
@@ -191,7 +203,22 @@ Ways WaysOf(LabelRank rank, const TextSpans& spans) {
         case LabelRank::Slope:
             return WaysAlongAnArrow(spans);
         default:
-            return WaysAlongALine(spans);
+            return WaysAlongALine(spans, mark);
+    }
+}
+
+// The tag of the text that a label keeps where it has no room for the others. The heights of numbered points
+// stand in their table.
+std::string_view MainTextOf(LabelRank rank) {
+    switch (rank) {
+        case LabelRank::Section:
+            return "OPIS";
+        case LabelRank::StakeOut:
+            return "OZNAKA";
+        case LabelRank::Ground:
+            return "VISINA";
+        default:
+            return {};
     }
 }
 
@@ -262,6 +289,29 @@ std::vector<std::size_t> FindCrowded(const std::vector<NeighbouringTexts>& texts
     return found;
 }
 
+// Finds the labels' places. Of several arrangements, the one that hides least is drawn.
+struct Arrangement {
+    Arrangement(std::vector<Label> all, const std::vector<PlanLine>& lines) : labels(std::move(all)) {
+        std::vector<MovableTexts> texts;
+        for (const Label& label : labels) texts.push_back(label.texts);
+        ways = FindRoom(texts, lines);
+    }
+
+    // Texts of sections and stake-out points, and all.
+    std::pair<std::size_t, std::size_t> CountHidden() const {
+        std::pair<std::size_t, std::size_t> hidden;
+        for (std::size_t i = 0; i < labels.size(); ++i) {
+            const std::size_t texts = labels[i].leftOut.size() + (ways[i] ? 0 : labels[i].texts.texts.size());
+            hidden.first += labels[i].place.rank <= LabelRank::StakeOut ? texts : 0;
+            hidden.second += texts;
+        }
+        return hidden;
+    }
+
+    std::vector<Label> labels;
+    std::vector<std::optional<AcGeVector2d>> ways;
+};
+
 class PlanLabels {
 public:
     PlanLabels() {
@@ -272,15 +322,27 @@ public:
     }
 
     void Arrange() {
-        std::vector<std::optional<AcGeVector2d>> ways = FindWays();
-        if (TurnCrowdedMarks(ways)) ways = FindWays();
+        Arrangement best(m_labels, m_lines);
+        const auto compare = [&](std::vector<Label> labels) {
+            Arrangement other(std::move(labels), m_lines);
+            if (other.CountHidden() < best.CountHidden()) best = std::move(other);
+        };
+        if (const Indexes crowded = FindCrowdedMarks(best); !crowded.empty()) {
+            compare(TurnAlongSections(m_labels, crowded));
+            compare(KeepMainTexts(m_labels, crowded));
+        }
+        if (const Indexes hidden = FindHidden(best); !hidden.empty())
+            compare(KeepMainTexts(best.labels, hidden));
+
         std::size_t hidden = 0;
         bool isNews = false;
-        for (std::size_t i = 0; i < m_labels.size(); ++i) {
-            if (m_labels[i].place.rank == LabelRank::None) continue;
-            Place(m_labels[i], ways[i]);
-            hidden += !ways[i];
-            isNews = isNews || (!ways[i] && m_labels[i].place.hidden == 0);
+        for (std::size_t i = 0; i < best.labels.size(); ++i) {
+            const Label& label = best.labels[i];
+            if (label.place.rank == LabelRank::None) continue;
+            Place(label, best.ways[i]);
+            const bool isHidden = !best.ways[i] || !label.leftOut.empty();
+            hidden += isHidden;
+            isNews = isNews || (isHidden && label.place.hidden == 0);
         }
         if (isNews) acedPrompt("\n" + FormatText(LoadRuviString(LabelText::NoRoom), int(hidden)));
     }
@@ -289,12 +351,16 @@ private:
     void Read(const AcDbBlockReference& reference, const LabelPlace& place) {
         SeenShapes shown;
         reference.draw(shown);
-        std::ranges::copy(shown.Pieces(), std::back_inserter(m_lines));
+        const std::vector<PlanLine> lines = shown.Pieces();
+        std::ranges::copy(lines, std::back_inserter(m_lines));
         Label label{reference.objectId(), place, {std::move(shown.texts)}, reference.position().plan()};
         if (place.rank != LabelRank::None) ReadTextsOfBlock(reference, label);
         if (label.texts.texts.empty()) return;
-        if (place.rank != LabelRank::None)
-            label.texts.ways = WaysOf(place.rank, TextSpans(label.point, label.texts.texts));
+        if (place.rank != LabelRank::None) {
+            label.texts.ways = WaysOf(place.rank, TextSpans(label.point, label.texts.texts), lines);
+            label.texts.mark = lines;
+            label.texts.kindOfMark = int(place.rank == LabelRank::Ground ? LabelRank::StakeOut : place.rank);
+        }
         m_labels.push_back(std::move(label));
     }
 
@@ -318,41 +384,80 @@ private:
         return text;
     }
 
-    std::vector<std::optional<AcGeVector2d>> FindWays() const {
-        std::vector<MovableTexts> texts;
-        for (const Label& label : m_labels) texts.push_back(label.texts);
-        return FindRoom(texts, m_lines);
-    }
+    using Indexes = std::vector<std::size_t>;
 
-    // Where sections are so close that a stake-out point or a slope finds no room between them, those
-    // sections have all their points' texts along them. False when there are none.
-    bool TurnCrowdedMarks(const std::vector<std::optional<AcGeVector2d>>& ways) {
+    // The stake-out points of sections that are so close that one of their points or slopes finds no room.
+    static Indexes FindCrowdedMarks(const Arrangement& arranged) {
         std::vector<NeighbouringTexts> texts;
-        std::vector<Label*> labels;
-        for (std::size_t i = 0; i < m_labels.size(); ++i) {
-            Label& label = m_labels[i];
-            const bool isSlope = label.place.rank == LabelRank::Slope && !ways[i];
+        Indexes labels;
+        for (std::size_t i = 0; i < arranged.labels.size(); ++i) {
+            const Label& label = arranged.labels[i];
+            const bool isHidden = !arranged.ways[i],
+                       isSlope = label.place.rank == LabelRank::Slope && isHidden;
             if (label.place.rank != LabelRank::StakeOut && !isSlope) continue;
             const TextSpans spans(label.point, label.texts.texts);
-            NeighbouringTexts& found = texts.emplace_back();
-            found.frame = spans.FrameAt(label.point, (isSlope ? 2 : 1) * spans.gap);
-            found.lackRoom = !ways[i];
-            GetXDataPrProfilDefLink(label.id, found.section);
-            labels.push_back(&label);
+            texts.push_back({spans.Frame((isSlope ? 2 : 1) * spans.gap), isHidden, SectionOf(label)});
+            labels.push_back(i);
         }
-        std::map<const c_RuMnPrProfilDef*, std::vector<Label*>> sections;
+        Indexes marks;
         for (const std::size_t i : FindCrowded(texts))
-            if (labels[i]->place.rank == LabelRank::StakeOut) sections[texts[i].section].push_back(labels[i]);
-        for (auto& [section, marks] : sections) TurnAlongTheSection(marks);
-        // The names of sections have room further out.
-        std::ranges::stable_sort(m_labels, {}, [](const Label& label) {
-            return label.arranged == std::vector<TextMove>(1) ? label.place.rank : LabelRank::MainPoint;
-        });
-        return !sections.empty();
+            if (arranged.labels[labels[i]].place.rank == LabelRank::StakeOut) marks.push_back(labels[i]);
+        return marks;
     }
 
-    // In the order of their points: a height that had passed its neighbour's would be taken for that one.
-    static void TurnAlongTheSection(std::vector<Label*>& marks) {
+    // Of those that have a main text.
+    static Indexes FindHidden(const Arrangement& arranged) {
+        Indexes hidden;
+        for (std::size_t i = 0; i < arranged.labels.size(); ++i)
+            if (!arranged.ways[i] && !MainTextOf(arranged.labels[i].place.rank).empty()) hidden.push_back(i);
+        return hidden;
+    }
+
+    static c_RuMnPrProfilDef* SectionOf(const Label& label) {
+        c_RuMnPrProfilDef* section = nullptr;
+        GetXDataPrProfilDefLink(label.id, section);
+        return section;
+    }
+
+    static std::vector<Label> KeepMainTexts(std::vector<Label> labels, const Indexes& changed) {
+        for (const std::size_t i : changed) {
+            const Label& label = labels[i];
+            const Opened<AcDbBlockReference> reference(label.id);
+            Label kept = label;
+            kept.texts.texts.clear();
+            kept.attributes.clear();
+            for (std::size_t text = 0; text < label.attributes.size(); ++text) {
+                const std::size_t attribute = label.attributes[text];
+                if (reference->attributes()[attribute]->tag() == MainTextOf(label.place.rank)) {
+                    kept.texts.texts.push_back(label.texts.texts[text]);
+                    kept.attributes.push_back(attribute);
+                } else {
+                    kept.leftOut.push_back(attribute);
+                }
+            }
+            if (kept.attributes.empty()) continue;
+            kept.texts.ways =
+                WaysOf(kept.place.rank, TextSpans(kept.point, kept.texts.texts), kept.texts.mark);
+            labels[i] = std::move(kept);
+        }
+        return labels;
+    }
+
+    using Marks = std::vector<Label*>;
+
+    static std::vector<Label> TurnAlongSections(std::vector<Label> labels, const Indexes& marks) {
+        std::map<const c_RuMnPrProfilDef*, Marks> sections;
+        for (const std::size_t i : marks) sections[SectionOf(labels[i])].push_back(&labels[i]);
+        for (auto& [section, ofSection] : sections) TurnAlongTheSection(ofSection);
+        // The names of sections have room further out.
+        std::ranges::stable_sort(labels, {}, [](const Label& label) {
+            return label.arranged == std::vector<TextMove>(1) ? label.place.rank : LabelRank::MainPoint;
+        });
+        return labels;
+    }
+
+    // In the order of their points. Where there are too many, each keeps to its own point.
+    static void TurnAlongTheSection(Marks& marks) {
         for (Label* mark : marks) Turn(*mark);
         const TextCorners& text = marks.front()->texts.texts.front();
         const AcGeVector2d along = (text[1] - text[0]).normal();
@@ -361,11 +466,13 @@ private:
         };
         std::ranges::sort(marks, {}, placeOf);
         std::vector<LabelRoom> rooms;
+        double widest = 0;
         for (const Label* mark : marks) {
             const TextSpans spans(mark->point, mark->texts.texts);
             rooms.push_back({placeOf(mark), spans.across.Length() + 3 * spans.gap});
+            widest = std::max(widest, rooms.back().width);
         }
-        SpreadApart(rooms, INFINITY);
+        SpreadApart(rooms, widest);
         for (std::size_t i = 0; i < marks.size(); ++i)
             Shift(*marks[i], along * (rooms[i].middle - placeOf(marks[i])));
     }
@@ -393,6 +500,7 @@ private:
         if (way) {
             place.moves = label.arranged;
             for (TextMove& move : place.moves) move.by = move.by + *way;
+            for (const std::size_t attribute : label.leftOut) place.Hide(attribute);
         } else {
             for (std::size_t i = 0; i < reference->attributes().size(); ++i)
                 if (!reference->attributes()[i]->isInvisible() || label.place.Hides(i)) place.Hide(i);
@@ -439,7 +547,7 @@ bool RoomForCards::Take(const AcDbObjectId& card) {
     if (shown.texts.empty()) return true;
     const AcGePoint2d point = reference->position().plan();
     const TextSpans spans(point, shown.texts);
-    const TextCorners frame = spans.FrameAt(point, 2 * spans.gap);
+    const TextCorners frame = spans.Frame(2 * spans.gap);
     if (std::ranges::any_of(m_taken, [&](const TextCorners& taken) { return Overlap(frame, taken); }))
         return false;
     m_taken.push_back(frame);

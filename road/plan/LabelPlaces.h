@@ -35,7 +35,8 @@ private:
 
 // While it stands, labels are drawn into a plan. When the outermost one ends, the texts of all plans in the
 // drawing make room for each other, whichever of them are new: a less important one moves a little, or is
-// hidden until there is room. The blocks stay where they are.
+// hidden until there is room. None stands where it would be taken for that of another point, section or
+// arrow. The blocks stay where they are.
 class LabelPlacesScope {
 public:
     LabelPlacesScope();

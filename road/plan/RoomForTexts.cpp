@@ -86,31 +86,51 @@ bool IsCrossed(const TextCorners& text, const PlanLine& line) {
     return right < -Touch && left > Touch && !IsBesideAll(text, std::array{line.from, line.to});
 }
 
+double DistanceTo(const PlanLine& line, const AcGePoint2d& point) {
+    const AcGeVector2d way = line.to - line.from;
+    const double square = way.dot(way);
+    const double share = square > 0 ? std::clamp((point - line.from).dot(way) / square, 0.0, 1.0) : 0;
+    return point.distanceTo(line.from + way * share);
+}
+
+// Of lines that run past the text at the same distance, the one nearer to its middle counts as nearer.
+double DistanceTo(const std::vector<PlanLine>& mark, const TextCorners& text) {
+    constexpr double ShareOfMiddle = 0.1;
+    double toText = INFINITY, toMiddle = INFINITY;
+    for (const PlanLine& line : mark) {
+        toMiddle = std::min(toMiddle, DistanceTo(line, text[0] + (text[2] - text[0]) * 0.5));
+        if (!IsBesideAll(text, std::array{line.from, line.to})) toText = 0;
+        for (std::size_t i = 0; i < text.size(); ++i) {
+            const PlanLine side{text[i], text[(i + 1) % text.size()]};
+            toText = std::min({toText, DistanceTo(line, side.from), DistanceTo(side, line.from),
+                               DistanceTo(side, line.to)});
+        }
+    }
+    return toText + ShareOfMiddle * toMiddle;
+}
+
+AcGeBoundBlock2d BoxAround(const std::vector<PlanLine>& mark) {
+    AcGeBoundBlock2d box;
+    for (const PlanLine& line : mark) box.extend(AcGeBoundBlock2d(line.from, line.to));
+    return box;
+}
+
 class Room {
 public:
     Room(const std::vector<MovableTexts>& labels, const std::vector<PlanLine>& lines)
         : m_labels(labels),
           m_lines(lines),
+          m_ways(labels.size()),
           m_taken(labels.size()),
           m_labelBoxes(labels.size(), [&](std::size_t i) { return BoxOfAllWays(labels[i]); }),
+          m_markBoxes(labels.size(), [&](std::size_t i) { return BoxAround(labels[i].mark); }),
           m_lineBoxes(lines.size(),
-                      [&](std::size_t i) { return AcGeBoundBlock2d(lines[i].from, lines[i].to); }) {}
-
-    std::optional<AcGeVector2d> Take(std::size_t i) {
-        const std::vector<AcGeVector2d>& ways = m_labels[i].ways;
-        std::optional<AcGeVector2d> best;
-        std::size_t least = SIZE_MAX;
-        for (std::size_t rank = 0; rank < ways.size() && rank < least; ++rank) {
-            const std::vector<TextCorners> texts = TextsOn(i, ways[rank]);
-            if (!std::ranges::all_of(texts, [&](const TextCorners& text) { return IsFree(text); })) continue;
-            std::size_t cost = rank;
-            for (const TextCorners& text : texts) cost += WaysForALine * CountLinesThrough(text);
-            if (cost < least) std::tie(least, best) = std::pair(cost, ways[rank]);
-        }
-        if (!best) return best;
-        for (const TextCorners& text : TextsOn(i, *best)) m_taken[i].push_back({text, BoxOfRoom(text)});
-        return best;
+                      [&](std::size_t i) { return AcGeBoundBlock2d(lines[i].from, lines[i].to); }) {
+        for (std::size_t i = 0; i < labels.size(); ++i)
+            if (!Take(i)) AskOthers(i);
     }
+
+    const std::vector<std::optional<AcGeVector2d>>& GetWays() const { return m_ways; }
 
 private:
     struct Taken {
@@ -118,19 +138,82 @@ private:
         AcGeBoundBlock2d box;
     };
 
+    bool Take(std::size_t i) {
+        const std::vector<AcGeVector2d>& ways = m_labels[i].ways;
+        std::optional<AcGeVector2d> best;
+        std::size_t least = SIZE_MAX;
+        for (std::size_t rank = 0; rank < ways.size() && rank < least; ++rank) {
+            const std::vector<TextCorners> texts = TextsOn(i, ways[rank]);
+            if (!FindInTheWay(texts).empty() || !AreNearestToTheirMark(i, texts)) continue;
+            std::size_t cost = rank;
+            for (const TextCorners& text : texts) cost += WaysForALine * CountLinesThrough(text);
+            if (cost < least) std::tie(least, best) = std::pair(cost, ways[rank]);
+        }
+        Go(i, best);
+        return best.has_value();
+    }
+
+    // Takes a way on which all others that stand there find another one.
+    void AskOthers(std::size_t i) {
+        for (const AcGeVector2d& way : m_labels[i].ways) {
+            const std::vector<TextCorners> texts = TextsOn(i, way);
+            if (!AreNearestToTheirMark(i, texts)) continue;
+            const std::vector<std::size_t> others = FindInTheWay(texts);
+            if (std::ranges::any_of(others,
+                                    [&](std::size_t other) { return m_labels[other].ways.size() == 1; }))
+                continue;
+            std::vector<std::optional<AcGeVector2d>> before;
+            for (const std::size_t other : others) {
+                before.push_back(m_ways[other]);
+                Go(other, {});
+            }
+            Go(i, way);
+            if (std::ranges::all_of(others, [&](std::size_t other) { return Take(other); })) return;
+            Go(i, {});
+            for (std::size_t k = 0; k < others.size(); ++k) Go(others[k], before[k]);
+        }
+    }
+
+    void Go(std::size_t i, const std::optional<AcGeVector2d>& way) {
+        m_ways[i] = way;
+        m_taken[i].clear();
+        if (!way) return;
+        for (const TextCorners& text : TextsOn(i, *way)) m_taken[i].push_back({text, BoxOfRoom(text)});
+    }
+
     std::vector<TextCorners> TextsOn(std::size_t i, const AcGeVector2d& way) const {
         std::vector<TextCorners> texts = m_labels[i].texts;
         for (TextCorners& text : texts) text = Moved(text, way);
         return texts;
     }
 
-    bool IsFree(const TextCorners& text) const {
-        const AcGeBoundBlock2d box = BoxOfRoom(text);
-        return !m_labelBoxes.anyNear(box, [&](std::size_t i) {
-            return std::ranges::any_of(m_taken[i], [&](const Taken& taken) {
-                return !taken.box.isDisjoint(box) && Meet(taken.text, text);
+    std::vector<std::size_t> FindInTheWay(const std::vector<TextCorners>& texts) const {
+        std::vector<std::size_t> found;
+        for (const TextCorners& text : texts) {
+            const AcGeBoundBlock2d box = BoxOfRoom(text);
+            m_labelBoxes.anyNear(box, [&](std::size_t i) {
+                if (std::ranges::find(found, i) == found.end() &&
+                    std::ranges::any_of(m_taken[i], [&](const Taken& taken) {
+                        return !taken.box.isDisjoint(box) && Meet(taken.text, text);
+                    }))
+                    found.push_back(i);
+                return false;
             });
-        });
+        }
+        return found;
+    }
+
+    bool AreNearestToTheirMark(std::size_t i, const std::vector<TextCorners>& texts) const {
+        const MovableTexts& label = m_labels[i];
+        return label.mark.empty() || std::ranges::all_of(texts, [&](const TextCorners& text) {
+                   const double distance = DistanceTo(label.mark, text);
+                   AcGeBoundBlock2d box = BoxAround(text);
+                   box.grow(distance);
+                   return !m_markBoxes.anyNear(box, [&](std::size_t other) {
+                       return m_labels[other].kindOfMark == label.kindOfMark &&
+                              DistanceTo(m_labels[other].mark, text) < distance - Touch;
+                   });
+               });
     }
 
     std::size_t CountLinesThrough(const TextCorners& text) const {
@@ -144,8 +227,10 @@ private:
 
     const std::vector<MovableTexts>& m_labels;
     const std::vector<PlanLine>& m_lines;
+    std::vector<std::optional<AcGeVector2d>> m_ways;
     std::vector<std::vector<Taken>> m_taken;  // by each label
     BoxTree m_labelBoxes;
+    BoxTree m_markBoxes;
     BoxTree m_lineBoxes;
 };
 
@@ -157,8 +242,5 @@ bool Overlap(const TextCorners& a, const TextCorners& b) {
 
 std::vector<std::optional<AcGeVector2d>> FindRoom(const std::vector<MovableTexts>& labels,
                                                   const std::vector<PlanLine>& lines) {
-    Room room(labels, lines);
-    std::vector<std::optional<AcGeVector2d>> ways;
-    for (std::size_t i = 0; i < labels.size(); ++i) ways.push_back(room.Take(i));
-    return ways;
+    return Room(labels, lines).GetWays();
 }

@@ -20,9 +20,13 @@ struct PlanLine {
 struct MovableTexts {
     std::vector<TextCorners> texts;
     std::vector<AcGeVector2d> ways{{}};
+    // What the texts belong to, if they could be taken for those of another mark of this kind.
+    std::vector<PlanLine> mark{};
+    int kindOfMark = 0;
 };
 
-// Finds a way for each, in order of importance, so that no text lies on another or runs into it, and as few
-// as possible lie on a line. None for texts that find no room.
+// Finds a way for each, in order of importance, so that each text stands nearest to its own mark, none lies
+// on another or runs into it, and as few as possible lie on a line. One that finds no room asks those in its
+// way to go another one. None for texts that find no room even so.
 std::vector<std::optional<AcGeVector2d>> FindRoom(const std::vector<MovableTexts>& labels,
                                                   const std::vector<PlanLine>& lines);

@@ -6,6 +6,7 @@
 #include "road/RoadDefaults.h"
 #include "road/crossfall/ResultantSlopes.h"
 #include "road/plan/PlacedSections.h"
+#include "road/plan/RoomForTexts.h"
 #include "tests/road/DrawnRoad.h"
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
@@ -185,7 +186,7 @@ TEST(Plan, KeepsTheTextsOfCloseSectionsApartAndTheirBlocksInPlace) {
                     boxes.push_back(box);
                 }
             }
-            EXPECT_GE(boxes.size(), 18u);
+            EXPECT_GE(boxes.size(), 17u);  // the station of 60 would stand at the line of 56 or 63
         }
         EXPECT_NEAR(site.On("RURDOS_OsPrProfil").at(2)->position().x, heading * 21.4, 1e-9);
     }
@@ -296,6 +297,54 @@ TEST(Plan, NamesAllCloseSectionsAndStakeOutPointsBesideThem) {
                 }
         ExpectNoTextOnAnother(site);
     }
+}
+
+TEST(Plan, WritesNoHeightOrNameNearerToTheMarkOfAnotherPointOrSection) {
+    for (const auto& [carriageways, interval] : {std::pair(1, 10), {1, 5}, {2, 10}, {2, 5}}) {
+        DrawnRoad site;
+        site.LayStraightRoad();
+        site.GradeLine({{0, 102}, {200, 108}});
+        site.Settings().SetInt(Setting::DualCarriageway, carriageways == 2);
+        if (carriageways == 2) MarkBothCarriageways(site.Road());
+        site.Sections(interval);
+        site.Road().RecalcPrecniAll();
+        site.Road().DrawOs(true);
+
+        const auto marks = site.On("RURDOS_ZAKOLICBA");
+        std::size_t seen = 0;
+        for (const AcDbBlockReference* mark : marks) {
+            const AcDbAttribute& height = *mark->attributes().at(0);
+            if (height.isInvisible()) continue;
+            ++seen;
+            const AcGeBoundBlock2d box = height.geometricExtents()->plan();
+            for (const AcDbBlockReference* other : marks)
+                EXPECT_LT(box.distanceTo(mark->position().plan()),
+                          box.distanceTo(other->position().plan()) + 0.05)
+                    << height.textString() << " every " << interval;
+        }
+        EXPECT_EQ(seen == marks.size(), carriageways == 1 || interval == 10);
+        for (const AcDbBlockReference* section : site.On("RURDOS_OsPrProfil")) {
+            for (const auto& text : section->attributes()) {
+                if (text->isInvisible()) continue;
+                const AcGeBoundBlock2d box = text->geometricExtents()->plan();
+                const double middle = (box.minPoint().x + box.maxPoint().x) / 2;
+                EXPECT_LT(std::abs(middle - section->position().x), interval / 2.0) << text->textString();
+            }
+        }
+    }
+}
+
+// A section's name that the block writes beside a surveyed bank goes further out.
+TEST(RoomForTexts, ATextMakesRoomForALessImportantOneThatHasNoOtherPlace) {
+    const auto text = [](double x, double y) {
+        return TextCorners{AcGePoint2d{x, y}, {x + 5, y}, {x + 5, y + 1}, {x, y + 1}};
+    };
+    const MovableTexts name{{text(0, 0)}, {{0, 0}, {0, 9}}}, height{{text(1, 0)}};
+    const auto ways = FindRoom({name, height}, {});
+    ASSERT_TRUE(ways[0] && ways[1]);
+    EXPECT_EQ(ways[0]->y, 9);
+    const MovableTexts fixed{{text(0, 0)}};
+    EXPECT_FALSE(FindRoom({fixed, height}, {})[1]);
 }
 
 TEST(Plan, GivesItsRoomBackWhenItIsErased) {
