@@ -19,11 +19,28 @@ namespace {
 constexpr std::string_view NewestSection = "RuviNewestSection";
 enum GroupCode { ApplicationName = 1001, Int32 = 1071 };
 
+// Whether sections lie on each other, or over the edge of a sheet that is wide enough for them. When they are
+// drawn anew they get their room.
+bool IsOutgrown(c_RuRdRoadObject& road, const AcGeBoundBlock2d& sheet) {
+    const auto widthOf = [](const AcGeBoundBlock2d& box) { return box.maxPoint().x - box.minPoint().x; };
+    std::vector<AcGeBoundBlock2d> sections;
+    for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+        if (!sheet.contains(drawn.GetPlace())) continue;
+        const AcGeBoundBlock2d section = BoxAround(drawn.entities);
+        if (section.isEmpty()) continue;
+        const bool isWithin = sheet.contains(section.minPoint()) && sheet.contains(section.maxPoint());
+        if (!isWithin && widthOf(section) < widthOf(sheet)) return true;
+        if (std::ranges::any_of(sections, [&](const auto& other) { return !section.isDisjoint(other); }))
+            return true;
+        sections.push_back(section);
+    }
+    return false;
+}
+
 // Of those in the current picture.
 std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
     const ResultBuffer kept = GetGraphicalInterface().GetObjectGroupXData(NewestSection);
-    if (kept.size() != 2) return {};
-    const auto newest = std::uint32_t(kept[1].integer());
+    const auto newest = kept.size() == 2 ? std::uint32_t(kept[1].integer()) : UINT32_MAX;
 
     const std::vector<SheetFrame> sheets = FindSheetFrames();
     std::map<const c_RuMnPrProfilDef*, const SheetFrame*> sheetOf;
@@ -45,7 +62,8 @@ std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
     }
     std::vector<AcGeBoundBlock2d> found;
     for (const SheetFrame& sheet : sheets)
-        if (incomplete.contains(&sheet) || (sheetOf.empty() && isNewBefore)) found.push_back(sheet.box);
+        if (incomplete.contains(&sheet) || (sheetOf.empty() && isNewBefore) || IsOutgrown(road, sheet.box))
+            found.push_back(sheet.box);
     return found;
 }
 

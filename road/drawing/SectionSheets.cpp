@@ -125,30 +125,18 @@ long KeyOfPlace(const c_Point2d& origin) {
     return std::isfinite(key) ? long(key) : 0;
 }
 
-AcGeBoundBlock2d BoxOfCurrentPicture() {
-    AcGeBoundBlock2d box;
-    for (const AcDbObjectId& id : GetGraphicalInterface().GetObjectGroupIds())
-        if (const Opened<AcDbEntity> line{id})
-            if (const auto extents = line->geometricExtents()) box.extend(extents->plan());
-    return box;
-}
-
 PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
                           const c_Transform2d& placement) {
     const DrawingGroupScope picture(road, DrawingGroup::Sections);
     const NewEntities drawn;
     if (section.IsAutomatic() || !road.DrawPrecniAt(section, placement, false)) return {};
     PlacedOnSheet placed{&section, placement, drawn.Get(), {}};
+    const AcGeBoundBlock2d box = BoxAround(placed.entities);
+    if (box.isEmpty()) return placed;
     const AcGeVector2d toPlace(-placement.originX, -placement.originY);
-    for (const AcDbObjectId& id : placed.entities) {
-        const Opened<AcDbEntity> entity(id);
-        const auto extents = entity ? entity->geometricExtents() : std::nullopt;
-        if (!extents) continue;
-        placed.box.extend(extents->min.plan() + toPlace);
-        placed.box.extend(extents->max.plan() + toPlace);
-    }
     constexpr double Air = 0.2;  // at 1 : 100
-    if (!placed.box.isEmpty()) placed.box.grow(Air * GetPaperFactor(&road));
+    placed.box = {box.minPoint() + toPlace, box.maxPoint() + toPlace};
+    placed.box.grow(Air * GetPaperFactor(&road));
     return placed;
 }
 
@@ -232,7 +220,7 @@ AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road) {
     AcGeBoundBlock2d box;
     for (const long place : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
         const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, place);
-        box.extend(BoxOfCurrentPicture());
+        box.extend(BoxAround(GetGraphicalInterface().GetObjectGroupIds()));
     }
     return box;
 }
@@ -240,7 +228,7 @@ AcGeBoundBlock2d FindSheets(const c_RuRdRoadObject& road) {
 void KeepSheetsInOrder(c_RuRdRoadObject& road) {
     for (const long item : FindDrawingGroupItems(road, DrawingGroup::SheetFrames)) {
         const DrawingGroupScope frames(road, DrawingGroup::SheetFrames, item);
-        const AcGeBoundBlock2d box = BoxOfCurrentPicture();
+        const AcGeBoundBlock2d box = BoxAround(GetGraphicalInterface().GetObjectGroupIds());
         std::vector<c_RuMnPrecniToRedraw*> places;
         std::vector<c_RuMnPrecniToRedraw> sections;
         for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {

@@ -44,6 +44,14 @@ std::vector<SheetFrame> FindSheetFrames() {
     return sheets;
 }
 
+AcGeBoundBlock2d BoxAround(const AcDbObjectIdArray& entities) {
+    AcGeBoundBlock2d box;
+    for (const AcDbObjectId& id : entities)
+        if (const Opened<AcDbEntity> entity{id})
+            if (const auto extents = entity->geometricExtents()) box.extend(extents->plan());
+    return box;
+}
+
 SheetStack::SheetStack(const AcGePoint2d& origin, double gap)
     : m_origin(origin), m_gap(gap), m_before(FindSheetFrames()) {
     const AcDbObjectIdArray own = GetGraphicalInterface().GetObjectGroupIds();

@@ -14,6 +14,9 @@ struct SheetFrame {
 // Those of the current picture, from the top.
 std::vector<SheetFrame> FindSheetFrames();
 
+// Around all that is drawn of them.
+AcGeBoundBlock2d BoxAround(const AcDbObjectIdArray& entities);
+
 // The sheets of cross sections that a road has at one place of the drawing, one below the other with a gap
 // between them. They are known by their frames, which are the current picture, and so are those of an earlier
 // sitting.

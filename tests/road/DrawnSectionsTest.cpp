@@ -330,6 +330,22 @@ TEST(Sheets, FollowASettingAndTellThatTheyLackASection) {
     }
 }
 
+TEST(Sheets, TellThatTheirSectionsHaveOutgrownThem) {
+    DrawnRoad site;
+    site.LayStraightRoad();
+    AcGePoint2d low, high;
+    const auto countOld = [&] { return site.On<AcDbText>("PR_ZASTARELO").size(); };
+    const auto draw = [&] {
+        site.Road().DrawPrecniOkvir({}, low, high);
+        return countOld();
+    };
+    EXPECT_EQ(draw(), 0u);
+    site.Settings().SetDouble(Setting::SectionScale, 200);
+    site.Road().GetDrawnSections().Redraw();
+    EXPECT_GT(countOld(), 0u);
+    EXPECT_EQ(draw(), 0u);
+}
+
 // The arc begins at 214.6 first, and then beyond the section at 220.
 TEST(Sheets, StayInTheOrderOfTheRoad) {
     DrawnRoad site;
