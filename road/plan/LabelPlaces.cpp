@@ -335,19 +335,24 @@ public:
             compare(KeepMainTexts(best.labels, hidden));
 
         std::size_t hidden = 0;
-        bool isNews = false;
         for (std::size_t i = 0; i < best.labels.size(); ++i) {
             const Label& label = best.labels[i];
             if (label.place.rank == LabelRank::None) continue;
             Place(label, best.ways[i]);
-            const bool isHidden = !best.ways[i] || !label.leftOut.empty();
-            hidden += isHidden;
-            isNews = isNews || (isHidden && label.place.hidden == 0);
+            hidden += !best.ways[i] || !label.leftOut.empty();
         }
-        if (isNews) acedPrompt("\n" + FormatText(LoadRuviString(LabelText::NoRoom), int(hidden)));
+        Tell(hidden);
     }
 
 private:
+    // Of a drawing only when the number is another one: plans are drawn again after nearly every change.
+    static void Tell(std::size_t hidden) {
+        static std::pair<const AcDbDatabase*, std::size_t> told;
+        const std::pair<const AcDbDatabase*, std::size_t> now{GetCurrentDatabase(), hidden};
+        if (std::exchange(told, now) != now && hidden > 0)
+            acedPrompt("\n" + FormatText(LoadRuviString(LabelText::NoRoom), int(hidden)));
+    }
+
     void Read(const AcDbBlockReference& reference, const LabelPlace& place) {
         SeenShapes shown;
         reference.draw(shown);
