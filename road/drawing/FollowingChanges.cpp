@@ -31,7 +31,10 @@ bool DrawnSections::FollowChanges() {
     const std::uint64_t revision = GetRevisionOnGround(*m_road);
     if (std::exchange(m_followedRevision, revision) == revision) return false;
     const bool isFirstLook = !m_firstRevision;
-    if (isFirstLook) m_firstRevision = revision;
+    if (isFirstLook) {
+        m_firstRevision = revision;
+        ListEarlier();  // as long as the grade line has the heights at which they were drawn
+    }
     if (!isFirstLook || m_currentRevision) LetSectionsFollow();
     if (m_road->GetOs().IsEmpty()) return false;
 
