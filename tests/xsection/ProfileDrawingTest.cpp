@@ -107,6 +107,26 @@ TEST_F(ProfileDrawing, KeepsTheValuesOfNearPointsClearOfEachOther) {
         EXPECT_GT(texts[i]->alignmentPoint().x - texts[i - 1]->alignmentPoint().x, texts[i]->height());
 }
 
+TEST_F(ProfileDrawing, GivesNoHeightsOfTheUndersideOfALayer) {
+    profile.Add("road", {{0, 13.1}, {4, 13}});
+    profile.Add("gutter", {{4, 13}, {4, 13}, {4, 12.95}, {4, 12.95}});  // has no width
+    profile.Add("swale", {{5, 13.2}, {4.5, 13.3}, {4.5, 13.1}, {5, 13}});
+    profile.Add("wall", {{6, 11}, {6, 14}, {7, 14}, {7, 11.5}});
+    profile.AddHorizontal("NIVXLINE1", 13);
+    profile.Calculate(false);
+    c_RuMnPrTableVrsticaList rows;
+    rows.push_back(
+        {{profile.Type("road"), profile.Type("gutter"), profile.Type("swale"), profile.Type("wall")},
+         Row::Kind::Height,
+         "Kota",
+         "H",
+         2,
+         4,
+         2});
+    ASSERT_TRUE(profile.DrawTable(rows, GetGraphicalInterface(), view));
+    EXPECT_EQ(TextsOn("PR_H"), (Texts{"13.1", "13.0", "13.3", "13.2", "11.0", "14.0", "14.0", "11.5"}));
+}
+
 TEST_F(ProfileDrawing, HangsTheTableFromTheHorizon) {
     profile.Add("ground", {{-6, 12.25}, {8, 14}});
     profile.AddHorizontal("NIVXLINE1", 13);

@@ -45,11 +45,27 @@ Sheet SheetOf(const SectionedRoute& object, c_ObjectArxGraphInt& graphics, const
     return {graphics, view, object.GetNastavitve().GetDouble(Setting::SectionScale)};
 }
 
+// The outline of a layer, such as a gutter, comes back under its own beginning. Only its upper side is a
+// height to build by.
+void DropUnderside(AcGePoint2dArray& outline) {
+    const auto isUnder = [](const AcGePoint2d& point, const AcGePoint2d& other) {
+        return std::abs(point.x - other.x) < Centimetre && point.y < other.y;
+    };
+    if (outline.size() < 4 || !isUnder(outline.back(), outline.front())) return;
+    std::erase_if(outline, [&, whole = outline](const AcGePoint2d& point) {
+        return std::ranges::any_of(whole, [&](const AcGePoint2d& other) { return isUnder(point, other); });
+    });
+}
+
 AcGePoint2dArray PointsOfRow(const c_RuMnPrProfil& profile, const Row& row) {
     AcGePoint2dArray points;
     if (row.selection == Row::Selection::ElementTypes) {
-        for (const c_RuMnPrElemTipId& type : row.types)
-            if (const c_RuMnPrElement* element = profile.FindElement(type)) element->GetPoints2d(points);
+        for (const c_RuMnPrElemTipId& type : row.types) {
+            AcGePoint2dArray line;
+            if (const c_RuMnPrElement* element = profile.FindElement(type)) element->GetPoints2d(line);
+            DropUnderside(line);
+            points.insert(points.end(), line.begin(), line.end());
+        }
     } else if (row.selection == Row::Selection::Points) {
         for (const auto& [typeNumber, pointId] : row.points) {
             const c_RuMnPrElemTipId type(c_RuMnObjectRef(), static_cast<std::int32_t>(typeNumber));
