@@ -9,8 +9,9 @@
 #include "road/crossfall/CrossFallSections.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
-#include "road/widening/EdgeAxes.h"
+#include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/parameters/ParameterTree.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -20,19 +21,36 @@ namespace {
 
 enum class TurningText { TurnedRound = 51190, SectionsAreNot = 51191 };
 
-// Of the carriageway, where the user lets them follow a line of their own.
-void ChangeSidesOfEdges(c_RuRdRoadObject& road) {
-    const auto asphalt = FindAsfaltType(road);
+// The same part of the road on its other side. Null for one that has no sides.
+const c_RuMnPrElemTip* FindOpposite(const c_RuMnPrElemTipMap& types, const std::string& name) {
+    constexpr BySide<std::string_view> Names{"LEVO", "DESNO"};
+    for (const Side side : BothSides)
+        if (const std::size_t at = name.find(Names[side]); at != std::string::npos)
+            return types.FindByName(std::string(name).replace(at, Names[side].size(), Names[Opposite(side)]));
+    return nullptr;
+}
+
+int OppositeEdge(int point) {
+    for (const BySide<int>& edges :
+         {PointId::LaneEdge, PointId::FirstWideningEdge, PointId::SecondWideningEdge})
+        for (const Side side : BothSides)
+            if (point == edges[side]) return edges[Opposite(side)];
+    return point;
+}
+
+// Of what follows a line of its own.
+void ChangeSidesOfBoundPoints(c_RuRdRoadObject& road) {
+    const c_RuMnPrElemTipMap& types = road.GetPrElemTipMap();
     const auto followers = road.ChangeDodatnaOsElementPoints();
     for (c_RuMnDodatnaOsElementPoint& bound : *followers) {
-        if (!asphalt || !(bound.point.elementType == *asphalt)) continue;
-        int& point = bound.point.pointId;
-        for (const BySide<int>& edges :
-             {PointId::LaneEdge, PointId::FirstWideningEdge, PointId::SecondWideningEdge}) {
-            if (point != edges.left && point != edges.right) continue;
-            point = point == edges.left ? edges.right : edges.left;
-            break;
-        }
+        const c_RuMnPrElemTip* const type = types.FindById(bound.point.elementType);
+        if (!type) continue;
+        if (std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& carriageway) {
+                return type->name == carriageway.surface.left;
+            }))
+            bound.point.pointId = OppositeEdge(bound.point.pointId);
+        if (const c_RuMnPrElemTip* const opposite = FindOpposite(types, type->name))
+            bound.point.elementType = opposite->id;
     }
 }
 
@@ -58,7 +76,7 @@ void c_RuRdRoadObject::TurnRound() {
     std::swap(m_drainage.left, m_drainage.right);
     ChangeParameters()->TurnRound();
     ChangeExtraWidths(*ChangeNastavitve());
-    ChangeSidesOfEdges(*this);
+    ChangeSidesOfBoundPoints(*this);
     ChangePrSkloniOdseki()->Reverse();
 
     for (const Side side : BothSides) {

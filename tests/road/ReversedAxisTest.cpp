@@ -3,7 +3,9 @@
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "tests/road/PlacedRoad.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/parameters/ParameterTree.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -22,9 +24,15 @@ protected:
             ->FindFolder({Road, Right, ParameterFolder::Slopes})
             ->GetValues()
             .AddOdsek({&Axis(), 50, true}, {&Axis(), 110, true});
+        for (const auto& [type, point] : {std::pair("PLOCNIK_LEVO", 2), {"ASFALT", 6}})
+            AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Meja",
+                                     AdditionalLine::Axis, {TypeOf(type), point}, ElementPointMode::User);
     }
 
     c_RuMnAlignment& Axis() { return site.Road().GetOs(); }
+    c_RuMnPrElemTipId TypeOf(std::string_view name) {
+        return site.Road().GetPrElemTipMap().GetOrAddType(name, name, 1);
+    }
     const c_RuMnDataValByOdseki& Slopes(ParameterFolder side) {
         return site.Road().GetParameters()[Road][side][ParameterFolder::Slopes].GetValues();
     }
@@ -52,6 +60,13 @@ protected:
         EXPECT_NEAR(lane->GetEnd().GetStac(), at(isReversed ? 70 : 140), tolerance);
         EXPECT_EQ(lane->GetParameters().entryTaper, isReversed ? 20 : 10);
         EXPECT_EQ(lane->GetParameters().fillets[isReversed ? 3 : 0].radius, 30);
+        c_RuMnDodatnaOsElementPointList bound;
+        FindDodatnaOsElementPoints(bound, *site.Road().ChangeDodatnaOsElementPoints(), "Meja",
+                                   AdditionalLine::Axis);
+        ASSERT_EQ(bound.size(), 2u);
+        EXPECT_EQ(bound[0].point,
+                  (c_RuMnPrPointReference{TypeOf(isReversed ? "PLOCNIK_DESNO" : "PLOCNIK_LEVO"), 2}));
+        EXPECT_EQ(bound[1].point, (c_RuMnPrPointReference{TypeOf("ASFALT"), isReversed ? 7 : 6}));
         const auto& stretches = Slopes(isReversed ? Left : Right).GetOdseki();
         ASSERT_EQ(stretches.size(), 1u);
         EXPECT_NEAR(stretches.front().from.GetStac(), at(isReversed ? 110 : 50), tolerance);
