@@ -50,12 +50,21 @@ private:
     std::string_view m_rest;
 };
 
+// As one that is added by hand, it has the terrain's ground until it gets a survey of its own.
+c_RuMnPrProfilDef* AddOnTerrain(c_RuMnPrProfilDefSeznam& sections, const std::string& name, double stac) {
+    c_RuMnPrProfilDef* const added = sections.GetAt(sections.AddNamedAtStac(name, stac));
+    if (!added) return nullptr;
+    added->SetTerrainFromSurface(true);
+    added->SetTerrainFromNearPoints(true);
+    return added;
+}
+
 // A section that the list has made there gets the name. Null beyond the axis.
 c_RuMnPrProfilDef* AddOrName(c_RuMnPrProfilDefSeznam& sections, const std::string& name, double stac) {
     int next = -1;
     c_RuMnPrProfilDef* const there =
         sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
-    if (!there || there->IsAutomatic()) return sections.GetAt(sections.AddNamedAtStac(name, stac));
+    if (!there || there->IsAutomatic()) return AddOnTerrain(sections, name, stac);
     if (!there->HasFlags(PrProfilDefFlag::NamedByUser)) {
         there->SetFlags(there->GetFlags() | PrProfilDefFlag::NamedByUser);
         there->SetName(name);

@@ -169,8 +169,9 @@ TEST_F(Import, ASurveyedSectionHasItsOwnGroundAloneInPlaceOfARegularOne) {
     ImportPrecniSkupine(Road(), File("*\nP3\n-4 300\n5 302\n"), byName, {Name}, {OffsetFromAxis, Z});
     EXPECT_EQ(Written(SectionAt(100).GetTerrainPoints()), "-4.00/300.00 5.00/302.00 ");
 
-    EXPECT_EQ(ImportPrecniSeznam(Road(), File("Bridge 1350\nOther 1250\n")), 1);
+    EXPECT_EQ(ImportPrecniSeznam(Road(), File("Bridge 1350\nOther 1250\nEntry 1337\n")), 2);
     EXPECT_EQ(SectionAt(150).GetName(), "Bridge");
+    EXPECT_GT(SectionAt(137).GetTerrainPoints().GetCount(), 1);
     EXPECT_EQ(regular->GetName(), "A");
 }
 
