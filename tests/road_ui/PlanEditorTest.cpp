@@ -3,6 +3,7 @@
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
 #include "platform/os/Format.h"
+#include "road/sewer/SewerObject.h"
 #include "road/ui/editors/ArcJig.h"
 #include "road/ui/editors/PlanEditor.h"
 #include "tests/road_ui/TestEditing.h"
@@ -325,6 +326,11 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
     EXPECT_EQ(Axis().GetEndStac(), 150);
     Run(EditAdditionalAxisCommand, {"Polyline", "Pot", polyline, ""});
     EXPECT_EQ(Road().FindDodatnaOs("Pot")->GetEndStac(), 150);
+
+    c_RuMnDesignObject& sewer =
+        *site.RootFolder().AddObject(std::make_unique<c_RuSwSewerObject>(&site.RootFolder(), "Kanal"));
+    for (int i = 0; i < 2; ++i) site.Ask([&] { AxisFromPolylineCommand(sewer); }, polyline, "");
+    EXPECT_EQ(sewer.GetOs().GetEndStac(), 150) << "it has no editor, and is corrected by a polyline";
 }
 
 TEST_F(PlanEditor, RoundsACornerByThreeArcsWithoutAKink) {

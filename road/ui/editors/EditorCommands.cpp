@@ -38,12 +38,15 @@ void RunProfileEditor(c_RuRdRoadObject& object, const Choice& gradeLine) {
     edit(object, *gradeLine.alignment, gradeLine.asItIs ? ProfileEditing::Edit : ProfileEditing::Add);
 }
 
-void AppendPickedPolyline(c_RuMnAlignment& axis) {
+enum class OldCurves { Stay, Go };
+
+void AppendPickedPolyline(c_RuMnAlignment& axis, OldCurves oldCurves = OldCurves::Stay) {
     c_PolyArc3d vertices;
     bool fromThreeD = false;
     if (GetGraphicalInterface().GetEntityPolyArc3d(AskEntity(":$", LoadRuviString(Text::PickPolyline)),
                                                    vertices, fromThreeD) <= 0)
         return;
+    while (oldCurves == OldCurves::Go && !axis.IsEmpty()) axis.RemoveKrivinaAt(axis.GetCount() - 1);
     axis.CreateFromPolylineWithUndo(vertices, true, true);
     TellCurveProblems(axis);
 }
@@ -146,5 +149,7 @@ void EditAdditionalGradeLineCommand(c_RuRdRoadObject& object) {
 }
 
 void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
-    if (!object.IsErased()) AppendPickedPolyline(object.GetOs());
+    // A sewer's axis has no editor: it is corrected by another polyline.
+    const bool isSewer = object.GetObjectKind() == DesignObjectKind::Sewer;
+    if (!object.IsErased()) AppendPickedPolyline(object.GetOs(), isSewer ? OldCurves::Go : OldCurves::Stay);
 }
