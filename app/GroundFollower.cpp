@@ -2,11 +2,41 @@
 
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
+#include "host/drawing/HostGraphicalInterface.h"
 #include "model/application/DesignResources.h"
 #include "platform/database/Database.h"
+#include "platform/editor/input/Prompts.h"
+#include "platform/os/Record.h"
+#include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
 #include "terrain/application/TerrainApplication.h"
+
+namespace {
+
+constexpr std::string_view SavedState = "RuviSavedState";
+enum GroupCode { ApplicationName = 1001, Text = 1000 };
+
+ResultBuffer StateOf(const c_RuMnDesignObject& object) {
+    RecordWriter out(RecordWriter::Use::Compared);
+    object.Save(out);
+    const std::string state = std::to_string(std::hash<std::string>()(out.Data()));
+    return ResultBuffer().add(ApplicationName, SavedState).add(Text, state);
+}
+
+bool IsInDrawing(const c_RuMnDesignObject& object) {
+    constexpr DrawingGroup Pictures[] = {DrawingGroup::Plan, DrawingGroup::Profile, DrawingGroup::Sections};
+    return std::ranges::any_of(Pictures, [&](DrawingGroup picture) { return IsDrawn(object, picture); });
+}
+
+// Drawings of earlier versions don't say.
+bool WasSavedOtherwise(const c_RuMnDesignObject& object) {
+    if (FindDrawingGroupItems(object, DrawingGroup::SavedState).empty() || !IsInDrawing(object)) return false;
+    const DrawingGroupScope group(object, DrawingGroup::SavedState);
+    return GetGraphicalInterface().GetObjectGroupXData(SavedState) != StateOf(object);
+}
+
+}  // namespace
 
 GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
     if (m_editor) m_editor->addReactor(this);
@@ -21,8 +51,37 @@ GroundFollower::~GroundFollower() {
 
 void GroundFollower::follow() {
     if (!GetCurrentWorkspace()) return;
+    if (m_workspace.lock() != CurrentObjectMap()) followChangesWhileClosed();
     followGround();
     followEdits();
+}
+
+void GroundFollower::drawingWillBeSaved() {
+    if (!GetCurrentWorkspace() || !GetCurrentDatabase()) return;
+    const DocumentLock lock;
+    GetCurrentDatabase()->undoJournal().endStep();  // undo goes on with what was done before
+    GetCurrentDatabase()->registerApplication(SavedState);
+    for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        if (!IsInDrawing(*object)) continue;
+        const DrawingGroupScope group(*object, DrawingGroup::SavedState);
+        GetGraphicalInterface().SetObjectGroupXData(StateOf(*object));
+    }
+}
+
+void GroundFollower::followChangesWhileClosed() {
+    m_workspace = CurrentObjectMap();
+    if (!GetCurrentDatabase()) return;
+    const c_Ruvi_ResourceOverride resources;
+    std::string names;
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        c_RuRdRoadObject* const road = ToRoadObject(object);
+        if (!road || !WasSavedOtherwise(*road)) continue;
+        AddToList(names, road->GetName());
+        road->GetDrawnSections().TakeForOld();
+    }
+    if (names.empty()) return;
+    acutPrintf("\n" + LoadRuviString(DrawnSectionText::ChangedWhileClosed), names);
+    NoteModuleDataChanged();  // undo would bring back the old pictures
 }
 
 void GroundFollower::followEdits() {

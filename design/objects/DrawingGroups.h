@@ -25,6 +25,7 @@ enum class DrawingGroup {
     ResultantSlopes = 24,
     Body3d = 30,
     SheetFrames = 31,  // one for each place
+    SavedState = 32,   // no picture, but what the object was like when the drawing was saved
 };
 
 // While it stands the document is locked, what is drawn belongs to that picture of the object, and links name

@@ -101,6 +101,7 @@ void c_ObjectGroupGuard::Add(const AcDbObjectId& id) {
 }
 
 std::vector<long> FindObjectGroups(std::string_view project, int kind, long id1) {
+    if (FindProjectIndex(project) == 0) return {};
     const Opened<AcDbDictionary> groups(GetProjectDictionary(project));
     if (!groups) return {};
     const std::string beginning = FormatText("%d_%ld_", kind, id1);

@@ -52,7 +52,8 @@ bool c_RuMnBaseObject::Save(RecordWriter& out) const {
     out.UInt32(static_cast<std::uint32_t>(m_type));
     // Lines that follow from others are made anew, with new ids, whenever they are calculated.
     if (!out.IsComparing()) m_id.Save(out);
-    out.UInt8(m_flags);
+    // Whether it was saved since is nothing of its own.
+    out.UInt8(out.IsComparing() ? m_flags & ~Modified : m_flags);
     return true;
 }
 

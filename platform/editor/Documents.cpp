@@ -82,6 +82,7 @@ bool AcApDocumentManager::saveDrawing(std::string_view path, std::string& error)
     }
     const std::string file = NativePath(DrawingPath(path));
     error.clear();
+    TellReactors(&AcEditorReactor::drawingWillBeSaved);
     bool isWritten = false;
     RunJob([&] { isWritten = WriteDrawing(m_document->database(), file, error, GetViewToSave()); });
     if (!isWritten) return false;

@@ -7,7 +7,7 @@
 class c_RuRdRoadObject;
 enum class DrawingGroup;
 
-enum class DrawnSectionText { OffAxis = 50512, Old = 51111, PutOff = 51112 };
+enum class DrawnSectionText { OffAxis = 50512, Old = 51111, PutOff = 51112, ChangedWhileClosed = 51117 };
 
 // The cross sections of a road that stand in the drawing, and what waits to be drawn: after an edit a handful
 // of sections is drawn again at once; more of them wait, as the stake-out points do, until the command that
@@ -49,6 +49,8 @@ public:
     // stake-out points then wait; when the user stops the rest, it is left as an edit of the grade line
     // leaves it. False when there was nothing to draw at once. At first the drawing is taken as it is.
     bool FollowChanges();
+    // For a drawing that was saved before the road's last changes: the next call draws all of it again.
+    void TakeForOld();
 
 private:
     bool IsBehind(DrawingGroup picture) const;

@@ -62,3 +62,9 @@ bool DrawnSections::FollowChanges() {
     m_followedRevision = GetRevisionOnGround(*m_road);
     return true;
 }
+
+void DrawnSections::TakeForOld() {
+    m_currentRevision.reset();
+    m_firstRevision = m_followedRevision = 0;
+    m_drawnRevisions.clear();
+}

@@ -9,6 +9,7 @@
 #include "road/ui/commands/Launchers.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/TestDesign.h"
+#include "tests/TestPicture.h"
 #include "tests/TestSite.h"
 #include "tests/design_app/DesignProgram.h"
 
@@ -172,6 +173,32 @@ TEST_F(MainCommands, TheTitleNamesDrawingAndWorkspaceEachWithItsOwnStar) {
     host.AnswerFile(folder / "site.terrain");
     EXPECT_TRUE(GetZeminApp()->SaveProject());
     expectTitle("map.dxf* - site.ruw* - cadhost");
+}
+
+TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
+    const std::string drawing = folder / "map.dxf", workspace = folder / "site.ruw";
+    AddRoad("A1");
+    const auto road = [] { return ToRoadObject(RootFolder().GetObjects().GetTail()); };
+    LayAxis(road()->GetOs(), {{0, 0}, {120, 0}});
+    LayGradeLine(road()->GetNiveleta(), {{0, 103}, {120, 100}});
+    host.Type("ruvidrawvp", "line", "0,-500", "9,-500", "");
+    host.AnswerFile(drawing);
+    host.Type("saveas", "undo");
+    EXPECT_TRUE(HasPrinted("Undone: line")) << "saving is no step";
+    host.Type("redo");
+    host.AnswerFile(workspace);
+    host.Type("RuViSaveAs");
+
+    for (const bool isChanged : {false, true}) {
+        if (isChanged) road()->ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 50);
+        host.Type("ruvidrawvp", "RuViSave");
+        const Picture newest = TakePicture(host.All(), LabelTexts::Included);
+        host.Answer(MessageAnswer::No);
+        host.AnswerFile(drawing);
+        host.Type("open");
+        EXPECT_EQ(HasPrinted("changed while the drawing was closed, and are drawn again: A1"), isChanged);
+        EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Included), newest), "");
+    }
 }
 
 TEST_F(MainCommands, TheMenuBarSendsThemWhileTheModuleIsLoaded) {

@@ -46,6 +46,8 @@ public:
     virtual void commandEnded(const std::string& /*name*/) {}
     virtual void commandCancelled(const std::string& /*name*/) {}
     virtual void drawingOpened() {}
+    // The moment to note in the drawing what shall be saved with it.
+    virtual void drawingWillBeSaved() {}
     virtual void drawingSaved() {}
     virtual void drawingClosing() {}
     virtual void pickFirstModified() {}

@@ -29,6 +29,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51113</source><translation>Cross sections that are too wide for their sheet: %d, the first is %s. Choose a smaller scale or a larger sheet.</translation></message>
     <message><source>51115</source><translation>The formation is too narrow for the slope of the ballast, which isn't drawn %s.</translation></message>
     <message><source>51116</source><translation>%s has its usual shape %s: the sections on either side have it each in its own way.</translation></message>
+    <message><source>51117</source><translation>These have changed while the drawing was closed, and are drawn again: %s</translation></message>
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>
     <message><source>51191</source><translation>
