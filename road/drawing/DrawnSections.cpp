@@ -28,6 +28,8 @@
 #include <set>
 
 void DrawnSections::ListEarlier() {
+    // Looking for them alone mustn't change the drawing.
+    if (FindDrawingGroupItems(*m_road, DrawingGroup::Sections).empty()) return;
     std::set<const c_RuMnPrProfilDef*> listed;
     for (const c_RuMnPrecniToRedraw& drawn : m_list) listed.insert(drawn.GetProfilDef());
 
