@@ -11,6 +11,7 @@
 std::string MakeNameOfRecord(std::string_view name) {
     constexpr std::size_t LongestName = 255;  // bytes
     std::string made(CutText(name, LongestName));
+    if (IsNameOfRecord(made)) return made;
     std::ranges::replace_if(
         made,
         [](char c) {

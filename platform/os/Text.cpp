@@ -156,6 +156,11 @@ std::string ChangeLetters(std::string_view text, Change change) {
 // Below, at or above zero as `a` comes before, with or after `b`.
 int CompareNoCase(std::string_view a, std::string_view b) {
     while (!a.empty() && !b.empty()) {
+        if (a.front() == b.front() && IsAscii(a.substr(0, 1))) {
+            a.remove_prefix(1);
+            b.remove_prefix(1);
+            continue;
+        }
         const Character inA = FirstCharacter(a), inB = FirstCharacter(b);
         const char32_t upperA = Upper(inA.code), upperB = Upper(inB.code);
         if (upperA != upperB) return upperA < upperB ? -1 : 1;

@@ -119,10 +119,10 @@ int c_RuMnPrElementArray::GetTypeIds(c_RuMnPrElemTipIdArray& types) const {
 // for have changed since their last one began. Most of a section is settled after a few of its passes.
 class c_RuMnPrElementArray::Dependencies {
 public:
-    explicit Dependencies(const c_RuMnPrElementArray& array)
-        : m_array(array), m_watched(array.m_entries.size()) {}
+    explicit Dependencies(const c_RuMnPrElementArray& array) : m_array(array) {}
 
     int Calculate(std::size_t index) {
+        m_watched.resize(m_array.m_entries.size());
         Watched& watched = m_watched[index];
         if (!watched.isStale) return 0;
         c_RuMnPrElement& element = *m_array.m_entries[index].element;

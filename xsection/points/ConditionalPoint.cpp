@@ -65,7 +65,6 @@ c_RuMnPrElemPointIf::c_RuMnPrElemPointIf(c_RuMnPrElemPointIf_AlternativeArray al
 c_RuMnPrElemPointIf::c_RuMnPrElemPointIf(const SharedAlternatives& alternatives)
     : c_RuMnPrElemPoint(PointKind::Conditional) {
     Hold(alternatives);
-    if (!m_mayShare) m_alternatives = Shared(*alternatives);
 }
 
 c_RuMnPrElemPointIf::c_RuMnPrElemPointIf(const c_RuMnPrElemPointIf& other)
@@ -78,7 +77,11 @@ c_RuMnPrElemPointIf::c_RuMnPrElemPointIf(const c_RuMnPrElemPointIf& other)
 
 void c_RuMnPrElemPointIf::Hold(SharedAlternatives alternatives) {
     m_alternatives = std::move(alternatives);
-    m_mayShare = std::ranges::none_of(*m_alternatives, HoldsOtherPoints);
+    m_mayShare = MayShare(*m_alternatives);
+}
+
+bool c_RuMnPrElemPointIf::MayShare(const c_RuMnPrElemPointIf_AlternativeArray& alternatives) {
+    return std::ranges::none_of(alternatives, HoldsOtherPoints);
 }
 
 std::unique_ptr<c_RuMnPrElemPoint> c_RuMnPrElemPointIf::Clone() const {
@@ -126,6 +129,7 @@ bool c_RuMnPrElemPointIf::IsBasedOn(const c_RuMnPrPointReference& reference) con
 PointStatus c_RuMnPrElemPointIf::Locate(const PointContext& context) {
     ResetCalculated();
     for (Tried& tried : m_tried) tried.state.status = PointStatus::NotCalculated;
+    m_tried.reserve(m_alternatives->size());
     m_isEvaluated = true;
 
     const c_RuMnPrElemPoint* reference =

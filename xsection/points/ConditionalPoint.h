@@ -35,8 +35,9 @@ public:
     using SharedAlternatives = std::shared_ptr<const c_RuMnPrElemPointIf_AlternativeArray>;
 
     explicit c_RuMnPrElemPointIf(c_RuMnPrElemPointIf_AlternativeArray alternatives = {});
-    // Never null.
+    // Never null, and such as may be shared.
     explicit c_RuMnPrElemPointIf(const SharedAlternatives& alternatives);
+    static bool MayShare(const c_RuMnPrElemPointIf_AlternativeArray& alternatives);
     c_RuMnPrElemPointIf(const c_RuMnPrElemPointIf& other);
     c_RuMnPrElemPointIf& operator=(const c_RuMnPrElemPointIf&) = delete;
     std::unique_ptr<c_RuMnPrElemPoint> Clone() const override;

@@ -221,15 +221,17 @@ void c_RuMnPrProfil::Merge() {
 // A template may wait for a later one, so they take turns for as long as that gets any further.
 void c_RuMnPrProfil::EvaluateTemplates() {
     for (const auto& tmpl : m_templates) tmpl->ResetElements();
-    for (bool again = true; again;) {
-        int changed = 0;
+    bool isFirst = true;
+    for (bool again = true; again; isFirst = false) {
+        again = false;
         bool complete = true;
         for (const auto& tmpl : m_templates) {
-            changed += tmpl->Calculate(&m_elements, false);
-            CopyIntoEvaluated(tmpl->GetElements());
+            const bool isChanged = tmpl->Calculate(&m_elements, false) > 0;
+            if (isFirst || isChanged) CopyIntoEvaluated(tmpl->GetElements());
             complete = complete && tmpl->IsCalculated();
+            again = again || isChanged;
         }
-        again = !complete && changed > 0;
+        again = again && !complete;
     }
 }
 

@@ -94,11 +94,11 @@ bool c_RuMnPrProfil::GetBoundBlock(AcGeBoundBlock2d& bounds) const {
     if (all.isEmpty()) return false;
 
     for (const c_RuMnPrElement& element : m_elements.Items()) {
-        const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(&element);
-        if (!line) continue;
+        if (element.GetKind() != ElementKind::ConstructionLine) continue;
+        const auto& line = static_cast<const c_RuMnPrElementXline&>(element);
         AcGePoint2d reach = all.minPoint();
-        if (line->GetDirection().y != 0) reach.x = line->GetBasePoint().x;
-        if (line->GetDirection().x != 0) reach.y = line->GetBasePoint().y;
+        if (line.GetDirection().y != 0) reach.x = line.GetBasePoint().x;
+        if (line.GetDirection().x != 0) reach.y = line.GetBasePoint().y;
         all.extend(reach);
     }
     bounds = all;

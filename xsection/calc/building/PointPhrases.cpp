@@ -149,7 +149,9 @@ NewPoint Choices::First() {
 }
 
 NewPoint Choices::NearestTo(const PointRef& point) {
-    auto chosen = std::make_unique<c_RuMnPrElemPointIf>(HeldOnce(std::move(m_choices)));
+    using Point = c_RuMnPrElemPointIf;
+    auto chosen = Point::MayShare(m_choices) ? std::make_unique<Point>(HeldOnce(std::move(m_choices)))
+                                             : std::make_unique<Point>(std::move(m_choices));
     chosen->SetReferencePoint(point);
     return chosen;
 }
