@@ -206,14 +206,37 @@ c_RuTrTockeOnCurve c_RuMnVpZemin::SampleSurface() const {
         if (takesEnd) first = std::min(first, piece.curve->length());
         terrain.SampleCurveHeights(surface, *piece.curve, m_sampleStep, first, takesEnd, found);
     };
-    if (m_useSampling && IsUsableStep(m_sampleStep, m_axis->GetEndStac(), MostSamples))
+    const auto placeAt = [&](double stac) {
+        c_Point2d place;
+        m_axis->GetPointAtStac(stac, place);
+        return AcGePoint2d(place);
+    };
+    if (m_useSampling && IsUsableStep(m_sampleStep, m_axis->GetEndStac(), MostSamples)) {
         all = CollectAlong(pieces, surface, sample);
+        if (c_RuTrPovrsina* const ground = terrain.GetDatabase().FindPovrsina(surface)) {
+            AcGePoint2dArray crossings;
+            for (const c_RuMnAcGeCurveData& piece : pieces)
+                for (const auto& [length, height] :
+                     piece.curve ? ground->CrossTriangles(*piece.curve) : AcGePoint2dArray())
+                    crossings.push_back({piece.stac + length, height});
+            ground->AddBreaks(crossings, placeAt, all);
+        }
+    }
 
     const auto findNear = [&](const c_RuMnAcGeCurveData& piece, c_RuTrTockeOnCurve& found) {
         m_near.Find(*piece.curve, found);
     };
     m_near.Begin({surface, m_nearDistance, m_nearExtension});
-    if (m_useNearPoints) all.AddTocke(CollectAlong(pieces, surface, findNear), true);
+    if (!m_useNearPoints) return all;
+    // Where the surface is sampled, it says how high the ground is on the axis itself.
+    const c_RuTrTockeOnCurve near = CollectAlong(pieces, surface, findNear);
+    for (int i = 0; i < near.GetCount(); ++i) {
+        const double stac = near.GetParams()[i];
+        const AcGePoint2d foot = placeAt(stac);
+        double height = 0;
+        if (!m_useSampling || !terrain.GetZ(surface, foot.x, foot.y, height))
+            all.AddTocka(near.GetIdArray()[i], stac, true);
+    }
     return all;
 }
 

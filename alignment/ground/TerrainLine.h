@@ -74,14 +74,15 @@ public:
     const c_RuTrTockaIdArray& GetIncludedIds() const { return m_chosen.Included(); }
     const c_RuTrTockaIdArray& GetExcludedIds() const { return m_chosen.Excluded(); }
 
-    // Heights at every station that is a multiple of the step (metres), at the end, on break lines, and where
-    // cross sections stand.
+    // The surface's heights at every station that is a multiple of the step (metres), at the end, wherever
+    // the ground breaks between them, on break lines, and where cross sections stand.
     void SetUseSampling(bool use) { Change(m_useSampling, use); }
     void SetSampleStep(double step) { Change(m_sampleStep, step); }
     bool GetUseSampling() const { return m_useSampling; }
     double GetSampleStep() const { return m_sampleStep; }
 
-    // The surface's points within the distance (metres) of the axis, and heights on break lines.
+    // Heights on break lines, and the surface's points within the distance (metres) of the axis. These count
+    // only where the surface isn't sampled, or has no height on the axis.
     void SetUseNearPoints(bool use) { Change(m_useNearPoints, use); }
     void SetNearDistance(double distance) { Change(m_nearDistance, distance); }
     bool GetUseNearPoints() const { return m_useNearPoints; }

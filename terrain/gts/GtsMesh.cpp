@@ -737,6 +737,36 @@ bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z) {
     });
 }
 
+bool DmrCrossEdges(DmrHandle* dmr, const c_Point2d& from, const c_Point2d& to, std::vector<c_Point2d>& out) {
+    // A way that runs along edges, as on a grid of points, is taken a hair beside them: it then leaves each
+    // face by one edge.
+    constexpr double Hair = 1e-6;  // metres
+    const double length = from.GetDistanceTo(to);
+    if (!(length > Hair) || !DmrIsBuilt(dmr)) return false;
+    const AcGeVector2d way((to.x - from.x) / length, (to.y - from.y) / length);
+    GtsPoint start = PointAt(from.x + way.y * Hair, from.y - way.x * Hair);
+    GtsPoint end = PointAt(to.x + way.y * Hair, to.y - way.x * Hair);
+    const auto side = [&](GtsVertex* corner) { return gts_point_orientation(&start, &end, &corner->p); };
+    return Run(*dmr, [&] {
+        for (GtsTriangle* face = FindFace(*dmr, &start); face;) {
+            const Corners corners(face);
+            int i = 0;
+            while (i < 3 && !(side(corners.vertex[i]) < 0 && side(corners.vertex[(i + 1) % 3]) >= 0)) ++i;
+            if (i == 3) break;
+            GtsVertex *right = corners.vertex[i], *left = corners.vertex[(i + 1) % 3];
+            const double share = side(right) / (side(right) - side(left));
+            const AcGeVector2d passed(std::lerp(right->p.x, left->p.x, share) - start.x,
+                                      std::lerp(right->p.y, left->p.y, share) - start.y);
+            const double at = way.dot(passed);
+            if (at > length) break;
+            if (at > 0 && !IsEnclosing(*dmr, right) && !IsEnclosing(*dmr, left))
+                out.push_back({at, std::lerp(right->p.z, left->p.z, share)});
+            face = FaceAcross(corners.edge[i], face);
+        }
+        return true;
+    });
+}
+
 void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer) {
     if (!DmrIsBuilt(dmr)) return;
     std::size_t count = 0;

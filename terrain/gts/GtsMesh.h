@@ -4,6 +4,7 @@
 
 #include <span>
 #include <string_view>
+#include <vector>
 
 // A surface through points and break lines, triangulated over GTS. Coordinates are metres.
 //
@@ -30,5 +31,7 @@ bool DmrAddConstraint(DmrHandle* dmr, double x1, double y1, double z1, double x2
 
 // False, with z untouched, outside the points.
 bool DmrGetZ(DmrHandle* dmr, double x, double y, double& z);
+// Appends where a straight way crosses edges between points: the length from its start, and the height there.
+bool DmrCrossEdges(DmrHandle* dmr, const c_Point2d& from, const c_Point2d& to, std::vector<c_Point2d>& out);
 // Each triangle as a closed 3D polyline, coloured as the layer.
 void DmrDrawTriangles(DmrHandle* dmr, std::string_view layer);

@@ -29,6 +29,12 @@ bool c_RuTrDmr::GetZ(const AcGePoint2d& p, double& z) const {
     return DmrGetZ(m_handle.get(), p.x, p.y, z);
 }
 
+std::vector<c_Point2d> c_RuTrDmr::CrossEdges(const AcGePoint2d& from, const AcGePoint2d& to) const {
+    std::vector<c_Point2d> crossings;
+    DmrCrossEdges(m_handle.get(), from, to, crossings);
+    return crossings;
+}
+
 void c_RuTrDmr::DrawTriangles(std::string_view layer) const {
     DmrDrawTriangles(m_handle.get(), layer);
 }

@@ -25,6 +25,8 @@ public:
 
     // False, with z untouched, outside the points.
     bool GetZ(const AcGePoint2d& p, double& z) const;
+    // Where a straight way crosses edges, in order: the length from its start, and the height there.
+    std::vector<c_Point2d> CrossEdges(const AcGePoint2d& from, const AcGePoint2d& to) const;
     void DrawTriangles(std::string_view layer) const;
 
     std::uint32_t GetIntersConstraintCount() const { return m_IntersConstraintCount; }

@@ -112,6 +112,13 @@ public:
     // outside the terrain are left out; a step of 0 or less gives none.
     int SampleCurveHeights(const AcGeCurve2d& curve, double step, double start, bool includeEnd,
                            c_RuTrTockeOnCurve& out);
+    // Where the ground breaks between the points that `out` has: the crossings with triangles' edges, but for
+    // those that lie on the straight between their neighbours, to a centimetre. `placeAt` gives the
+    // place in the plan at a length.
+    int AddBreaks(const AcGePoint2dArray& crossings, const std::function<AcGePoint2d(double)>& placeAt,
+                  c_RuTrTockeOnCurve& out);
+    // With triangles' edges: the length from the curve's start, and the height there.
+    AcGePoint2dArray CrossTriangles(const AcGeCurve2d& curve);
     // Where the curve crosses strings, constraints or not, with the heights of those.
     int IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out);
     // Lists the points, of the groups that take part in the triangulation, that lie beside the curve and not

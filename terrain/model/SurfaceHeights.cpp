@@ -71,6 +71,25 @@ std::vector<Strip> StripsAlong(const AcGeCurve2d& curve, double distance, double
     return strips;
 }
 
+// Of a line through (length, height), the points that the straight ways between its ends and those kept miss
+// by more than that. The ends themselves aren't among them.
+void KeepBreaks(std::span<const AcGePoint2d> line, std::vector<AcGePoint2d>& kept) {
+    constexpr double Straight = 0.01;  // metres
+    if (line.size() < 3) return;
+    const AcGePoint2d &from = line.front(), &to = line.back();
+    const auto offStraight = [&](const AcGePoint2d& point) {
+        const double share = to.x > from.x ? (point.x - from.x) / (to.x - from.x) : 0;
+        return std::abs(point.y - std::lerp(from.y, to.y, share));
+    };
+    const auto inner = line.subspan(1, line.size() - 2);
+    const auto farthest = std::ranges::max_element(inner, {}, offStraight);
+    if (offStraight(*farthest) <= Straight) return;
+    const std::size_t index = farthest - inner.begin() + 1;
+    KeepBreaks(line.first(index + 1), kept);
+    kept.push_back(line[index]);
+    KeepBreaks(line.subspan(index), kept);
+}
+
 }  // namespace
 
 bool c_RuTrPovrsina::ComputeExtents(AcGeBoundBlock2d& out) const {
@@ -194,6 +213,54 @@ int c_RuTrPovrsina::SampleCurveHeights(const AcGeCurve2d& curve, double step, do
     }
     if (takeEnd) sample(length, *curve.endPoint());
     return count;
+}
+
+AcGePoint2dArray c_RuTrPovrsina::CrossTriangles(const AcGeCurve2d& curve) {
+    // Metres. Other curves are walked in chords.
+    constexpr double Chord = 2;
+    constexpr double MostChords = 1e6;
+    const double length = curve.length();
+    const double chords = dynamic_cast<const AcGeLineSeg2d*>(&curve) ? 1 : std::ceil(length / Chord);
+    AcGePoint2dArray crossings;
+    if (IsCivil() || !IsReady() || !(length > 0 && chords <= MostChords)) return crossings;
+    AcGePoint2d from = *curve.startPoint();
+    for (double i = 0; i < chords; ++i) {
+        const double start = length * i / chords, end = length * (i + 1) / chords;
+        const AcGePoint2d to = curve.pointAt(curve.parameterAtLength(0, end));
+        const double stretch = (end - start) / from.distanceTo(to);
+        for (const auto& [at, height] : m_dmr.CrossEdges(from, to))
+            crossings.push_back({start + at * stretch, height});
+        from = to;
+    }
+    return crossings;
+}
+
+int c_RuTrPovrsina::AddBreaks(const AcGePoint2dArray& crossings,
+                              const std::function<AcGePoint2d(double)>& placeAt, c_RuTrTockeOnCurve& out) {
+    constexpr double SamePlace = 0.001;  // metres
+    AcGePoint2dArray known, line, breaks;
+    out.GetPoints2d(known);
+    auto next = crossings.begin();
+    const auto goOnTo = [&](double station) {
+        for (; next != crossings.end() && next->x < station - SamePlace; ++next) line.push_back(*next);
+        while (next != crossings.end() && next->x <= station + SamePlace) ++next;
+    };
+    for (const AcGePoint2d& point : known) {
+        goOnTo(point.x);
+        line.push_back(point);
+        KeepBreaks(line, breaks);
+        line = {point};
+    }
+    goOnTo(INFINITY);
+    KeepBreaks(line, breaks);
+
+    int added = 0;
+    for (const auto& [station, height] : breaks) {
+        const AcGePoint2d place = placeAt(station);
+        const c_RuTrTockaId id = AddTriangulationTocka({place.x, place.y, height});
+        if (id && out.AddTocka(id, station, true) >= 0) ++added;
+    }
+    return added;
 }
 
 const PlaceIndex<c_RuTrPovrsina::PlacedTocka>& c_RuTrPovrsina::GetTockePlaces() const {

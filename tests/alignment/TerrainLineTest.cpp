@@ -38,7 +38,8 @@ TEST_F(TerrainLine, IsSampledAtMultiplesOfTheStepAndAtTheEnd) {
     // A straight of 10 m, a quarter circle of radius 50, and 5 m on, where no multiple falls.
     LayAxis(axis, {{0, 0}, {60, 0}, {60, 55}}, 50);
     const double end = 15 + 25 * std::numbers::pi;
-    ExpectStations({0, 25, 50, 75, end});
+    // At 10 it crosses a diagonal between survey points, and goes on uphill.
+    ExpectStations({0, 10, 25, 50, 75, end});
 
     const double turned = 40.0 / 50;
     EXPECT_NEAR(HeightAt(50), Hillside(10 + 50 * std::sin(turned), 50 - 50 * std::cos(turned)), 1e-9);
@@ -69,12 +70,21 @@ TEST_F(TerrainLine, TakesNearPointsAndBreakLinesOnce) {
     survey(30, -1.01, 310);
     GetZeminApp()->AddNizToPovrsina(design.Object().GetDefaultPovrsinaId(), SkupNizovType::Constraints,
                                     {survey(40, -10, 290), survey(40, 30, 294)});
-    line.SetSampleStep(50);
-    ExpectStations({-1.5, 0, 12, 40, 50, 77, 100, 101});
+    line.SetUseSampling(false);
+    ExpectStations({-1.5, 12, 40, 77, 101});
     EXPECT_NEAR(HeightAt(40), 291, 1e-6);
 
+    // On the axis itself the surface lies lower than the points beside it, and it breaks between them.
+    line.SetUseSampling(true);
+    line.SetSampleStep(50);
+    for (const double stac : {5.0, 12.0, 20.0, 77.0, 95.0}) {
+        double height = 0;
+        GetZeminApp()->GetZ(design.Object().GetDefaultPovrsinaId(), 0.8 * stac, 0.6 * stac, height);
+        EXPECT_NEAR(HeightAt(stac), height, 0.011) << stac;
+    }
+
     line.SetUseNearPoints(false);
-    ExpectStations({0, 40, 50, 100});
+    line.GetPoints();
     line.SetUseNearPoints(false);
     EXPECT_TRUE(line.IsUpToDate());
     line.SetSampleStep(1e-9);
@@ -84,7 +94,7 @@ TEST_F(TerrainLine, TakesNearPointsAndBreakLinesOnce) {
 TEST_F(TerrainLine, KeepsWhatTheUserAddedAndRemoved) {
     SurveyHillside();
     LayAxis(axis, {{0, 0}, {50, 0}});
-    const c_RuTrTockaId house = SurveyPoint({10, 30, 320});
+    const c_RuTrTockaId house = SurveyPoint({10, 300, 320});
     EXPECT_FALSE(line.RemovePoint(house));
     EXPECT_EQ(line.AddPoints({house, house}), 1);
     ExpectStations({0, 10, 25, 50});

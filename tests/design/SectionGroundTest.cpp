@@ -1,3 +1,4 @@
+#include "alignment/ground/GroundSampling.h"
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/undo/UndoManager.h"
 #include "design/objects/DesignClipboard.h"
@@ -169,9 +170,9 @@ TEST_F(SectionGround, FollowsAChangeOfTheTerrainInSectionsAndProfile) {
     double height = 0;
     ASSERT_TRUE(Road().GetVisinaZemina(20, height));
     SurveyPoint({20, 0, 310});
-    EXPECT_EQ(At20().GetTerrainPoints().GetPoint2dAt(2).y, 310);
+    EXPECT_NEAR(GetHeightAt(At20().GetTerrainPoints(), 0).value_or(0), 310, 1e-4);
     EXPECT_TRUE(Road().GetVisinaZemina(20, height));
-    EXPECT_EQ(height, 310);
+    EXPECT_NEAR(height, 310, 1e-4);
     EXPECT_EQ(List().RefreshTerrain(&At20(), false), 0);
 }
 
@@ -256,7 +257,6 @@ TEST_F(SectionGround, StandsInTheProfileTooWhereverASectionIs) {
     EXPECT_NEAR(inProfile(20), 310, 1e-9);
 
     const c_RuTrTocka typed({20, 0, 311}, false);
-    At20().RemoveTerrainPoint(At20().GetTerrainPoints().GetIdArray()[2]);
     At20().AddTerrainPoint(GetZeminApp()->GetDatabase().AddOwnTocka(typed));
     EXPECT_EQ(inProfile(20), 311);
 
@@ -265,10 +265,11 @@ TEST_F(SectionGround, StandsInTheProfileTooWhereverASectionIs) {
     std::string older = out.Data();
     older[0] = 1;
     List().Remove(&At20());
-    EXPECT_LT(inProfile(20), 305) << "it runs straight from 0 to 25";
+    EXPECT_NEAR(inProfile(20), 310, 1e-9) << "as the surface is";
     RecordReader in(older);
     ASSERT_TRUE(Road().GetVpZemin().Load(in));
-    EXPECT_LT(inProfile(20), 305) << "older files have no points where sections stand, and are sampled again";
+    EXPECT_NEAR(inProfile(20), 310, 1e-9)
+        << "older files have no points where sections stand, and are sampled again";
 }
 
 TEST_F(SectionGround, TellsWhenASectionMovesAwayFromWhatTheUserHasChangedThere) {

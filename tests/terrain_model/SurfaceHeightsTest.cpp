@@ -123,6 +123,31 @@ TEST_F(SurfaceHeights, AreSampledAlongACurve) {
     }
 }
 
+// A ditch across the slope, narrower than the step.
+TEST_F(SurfaceHeights, AreAddedWhereTheGroundBreaksBetweenSamples) {
+    for (const auto& [x, height] : {std::pair(41, 304.1), {42, 302.0}, {43, 304.3}})
+        AddString({{x + 0.0, -1, height}, {x + 0.0, 101, height}});
+    const AcGeLineSeg2d across({1, 5}, {99, 5}), onPoints({1, 50}, {99, 50}), slanting({90, 9}, {7, 85});
+    const AcGeCircArc2d arc({40, -150}, 200, 1.4, 0.35);
+    for (const AcGeCurve2d* curve :
+         std::initializer_list<const AcGeCurve2d*>{&across, &onPoints, &slanting, &arc}) {
+        const auto placeAt = [&](double length) {
+            return curve->pointAt(curve->parameterAtLength(0, length));
+        };
+        c_RuTrTockeOnCurve points;
+        surface.SampleCurveHeights(*curve, 15, 0, true, points);
+        const int added = surface.AddBreaks(surface.CrossTriangles(*curve), placeAt, points);
+        EXPECT_EQ(added, 3);
+        const AcGePoint2dArray ground = Profile(points);
+        for (double length = 0.05; length < curve->length(); length += 0.1) {
+            const auto next = std::ranges::upper_bound(ground, length, {}, &AcGePoint2d::x);
+            const AcGePoint2d &a = *(next - 1), &b = *next, place = placeAt(length);
+            EXPECT_NEAR(std::lerp(a.y, b.y, (length - a.x) / (b.x - a.x)), HeightAt(place.x, place.y), 0.011)
+                << length;
+        }
+    }
+}
+
 TEST_F(SurfaceHeights, OfStringsAreFoundWhereACurveCrossesThem) {
     AddString({{20, -5, 400}, {20, 105, 411}});
     AddString({{5, 48, 500}, {95, 48, 500}}, false);

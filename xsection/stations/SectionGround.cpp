@@ -52,7 +52,14 @@ int c_RuMnPrProfilDefSeznam::SampleTerrain(c_RuMnPrProfilDef* definition) const 
         terrain.SampleCurveHeights(surface, *line, line->length(), m_sampling.leftWidth, false, found);
     }
     if (fromSurface || fromNearPoints) terrain.IntersectCurveWithNizi(surface, *line, found);
-    if (fromNearPoints) terrain.GetTockeNearCurve(surface, *line, m_sampling.nearWidth, NearExtension, found);
+    if (c_RuTrPovrsina* const ground = fromSurface ? terrain.GetDatabase().FindPovrsina(surface) : nullptr)
+        ground->AddBreaks(
+            ground->CrossTriangles(*line),
+            [&](double length) { return line->pointAt(line->parameterAtLength(0, length)); }, found);
+    // On the line itself the surface says how high the ground is. Beside a railway, points may also mark
+    // rails.
+    if (fromNearPoints && (!fromSurface || definition->GetKind() == PrProfilDefKind::Railway))
+        terrain.GetTockeNearCurve(surface, *line, m_sampling.nearWidth, NearExtension, found);
     definition->SetSampledPoints(found.GetIdArray());
     return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
 }

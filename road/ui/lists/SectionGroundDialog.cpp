@@ -2,6 +2,7 @@
 
 #include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 #include "platform/window/controls/EditGrid.h"
 #include "platform/window/dialogs/Dialog.h"
@@ -24,6 +25,7 @@ enum class SectionGroundText {
     Name = 4181,
     Offset = 4182,
     TerrainIsBack = 54163,
+    TerrainChanged = 54164,
 };
 using Text = SectionGroundText;
 
@@ -72,6 +74,13 @@ bool TakeBackChange(c_RuMnPrProfilDef& section, const c_RuTrTockaId& changed) {
 
 std::string Metres(double value) {
     return FormatText("%.3lf", value);
+}
+
+// Whether storing the point changes the survey, and with it the ground of other sections.
+bool ChangesTerrain(const t_TockaData& data) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const c_RuTrTocka* const point = terrain.FindTocka(data.id);
+    return !point || (point->point != data.point && !terrain.IsSampled(data.id) && !terrain.IsOwn(data.id));
 }
 
 // Each row keeps the point that it was filled from, so that what the user leaves alone isn't rounded.
@@ -241,7 +250,9 @@ c_RuTrTockaId c_DlgRdPrProfil::store(const t_TockaData& data) const {
 
 void c_DlgRdPrProfil::storePoints() {
     c_RuTrRefListaTock kept;
+    int changedInTerrain = 0;
     for (const t_TockaData& data : m_points) {
+        changedInTerrain += ChangesTerrain(data);
         const c_RuTrTockaId id = store(data);
         // One that was changed before only passes its place on.
         if (id && id != data.id && IsChanged(m_section, data.id)) {
@@ -260,6 +271,7 @@ void c_DlgRdPrProfil::storePoints() {
     m_section.AddTerrainPoints(added);
     // Points that were only moved have other offsets now.
     m_section.RecalcTerrainPoints();
+    if (changedInTerrain > 0) acutPrintf(LoadRuviString(Text::TerrainChanged), changedInTerrain);
 }
 
 bool c_DlgRdPrProfil::apply() {
