@@ -24,9 +24,10 @@ enum GroupCode { ApplicationName = 1001, Int32 = 1071 };
 bool IsOutgrown(c_RuRdRoadObject& road, const AcGeBoundBlock2d& sheet) {
     const auto widthOf = [](const AcGeBoundBlock2d& box) { return box.maxPoint().x - box.minPoint().x; };
     std::vector<AcGeBoundBlock2d> sections;
-    for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
+    for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
         if (!sheet.contains(drawn.GetPlace())) continue;
-        const AcGeBoundBlock2d section = BoxAround(drawn.entities);
+        if (!drawn.box) drawn.box = BoxAround(drawn.entities);
+        const AcGeBoundBlock2d& section = *drawn.box;
         if (section.isEmpty()) continue;
         const bool isWithin = sheet.contains(section.minPoint()) && sheet.contains(section.maxPoint());
         if (!isWithin && widthOf(section) < widthOf(sheet)) return true;

@@ -23,6 +23,7 @@ c_RuMnPrProfilDef* c_RuMnPrecniToRedraw::GetProfilDef() const {
 
 void c_RuMnPrecniToRedraw::NoteDrawn(AcDbObjectIdArray picture) {
     entities = std::move(picture);
+    box.reset();
     height = HeightNow(GetProfilDef());
     isOld = false;
 }

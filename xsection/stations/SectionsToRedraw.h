@@ -27,11 +27,12 @@ struct c_RuMnPrecniToRedraw {
     c_RuMnObjectRef definition;
     c_Point2d point;  // in the plan, through which a temporary section is shown
     c_Transform2d placement;
-    double stac = 0;                   // at which it was drawn
-    std::vector<std::string> missing;  // elements that have no place in it, as far as the user knows
-    AcDbObjectIdArray entities;        // none when they aren't known
-    std::optional<double> height;      // of the grade line when it was drawn
-    bool isOld = true;                 // the road has changed there since
+    double stac = 0;                      // at which it was drawn
+    std::vector<std::string> missing;     // elements that have no place in it, as far as the user knows
+    AcDbObjectIdArray entities;           // none when they aren't known
+    std::optional<AcGeBoundBlock2d> box;  // around them, once somebody has measured them
+    std::optional<double> height;         // of the grade line when it was drawn
+    bool isOld = true;                    // the road has changed there since
 };
 
 // In the order in which they were drawn. Never saved.
