@@ -1,3 +1,4 @@
+#include "design/objects/DrawingGroups.h"
 #include "model/values/FlagList.h"
 #include "platform/database/entities/Polylines.h"
 #include "road/plan/BodyInPlan.h"
@@ -66,7 +67,7 @@ TEST_F(Masks, PlanThatShowsTheBodyFollowsAtOnce) {
     Ask(MaskCommand<MarkedPoints::InPlan>, Wall(), Wall(2), Esc);
     EXPECT_EQ(All<AcDbPolyline>().size(), count + 1);
     Road().DrawOs(false);
-    EXPECT_FALSE(ShowsBodyInPlan(Road()));
+    EXPECT_FALSE(ShowsBody(Road(), DrawingGroup::Plan));
 }
 
 TEST_F(Masks, SecondPickTakesAPointOutAndALineSwitchesNothing) {
