@@ -308,6 +308,18 @@ TEST_F(CarriedWall, IsAsItWasWhenAnApexAheadIsUndone) {
     EXPECT_NEAR(Volume(), 120, 1e-6);
 }
 
+// Between the two edits the road has run through other places, and its sections with it.
+TEST_F(CarriedWall, IsAsItWasWhenAMistypedRadiusIsPutRight) {
+    Build(300, 400);
+    const std::string before = Sections();
+    for (const double mistyped : {1500, 190, 5}) {
+        SetRadius(mistyped);
+        SetRadius(100);
+        EXPECT_EQ(Sections(), before) << mistyped;
+        EXPECT_NEAR(Volume(), 120, 1e-6) << mistyped;
+    }
+}
+
 TEST_F(CarriedWall, StaysWhenAnEditBeforeItIsUndone) {
     const c_RuMnKrivina* const bend = axis.GetKrivinaAt(1);
     axis.InsertKrivina(bend, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(50, 33), 30, 0, 0), false,

@@ -39,22 +39,25 @@ bool GoesWithEnd(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) 
 // Those whose main points an edit may have made or drawn apart: the changed curve and its neighbours, and
 // after an insertion all that are new. After an edit of the whole axis, those that had sections.
 std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam& sections,
-                                                   AlignmentChange change, const c_RuMnKrivina* changed) {
+                                                   const AxisEdits& edits) {
     std::unordered_set<const c_RuMnKrivina*> known;
     for (const c_RuMnPrProfilDef& section : sections.Items()) known.insert(section.GetRelativeKrivina());
     std::vector<const c_RuMnKrivina*> curves;
     for (const c_RuMnKrivina& curve : sections.GetAlignment()->Items()) {
-        const bool isNear = changed && std::abs(curve.GetIndex() - changed->GetIndex()) <= 1;
-        const bool isWanted =
-            changed ? change == AlignmentChange::Inserted && !known.contains(&curve) : known.contains(&curve);
-        if (isNear || isWanted) curves.push_back(&curve);
+        const auto isTouchedBy = [&](const AxisEdits::Edit& edit) {
+            const auto* const changed = edit.curve.GetObjectPtr<c_RuMnKrivina>();
+            if (!changed) return known.contains(&curve);
+            return std::abs(curve.GetIndex() - changed->GetIndex()) <= 1 ||
+                   (edit.change == AlignmentChange::Inserted && !known.contains(&curve));
+        };
+        if (std::ranges::any_of(edits.edits, isTouchedBy)) curves.push_back(&curve);
     }
     return curves;
 }
 
 }  // namespace
 
-void c_RuMnPrProfilDefSeznam::FollowAxis(AlignmentChange change, const c_RuMnKrivina* curve) {
+void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     const SectionSet given = FindGiven([](const c_RuMnPrProfilDef&) { return true; });
     const SectionSet movable = FindMovable(given);
     std::vector<c_RuMnPrProfilDef*> staying;
@@ -77,7 +80,7 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(AlignmentChange change, const c_RuMnKri
         if (movable.contains(&section) && !GoWhereWanted(section, regular)) unwanted.insert(&section);
     TakeOut(unwanted);
     SortByStac();
-    std::vector<const c_RuMnKrivina*> curves = CurvesToComplete(*this, change, curve);
+    std::vector<const c_RuMnKrivina*> curves = CurvesToComplete(*this, edits);
     const SectionSet misplaced = FindMisplaced(movable, given);
     for (const c_RuMnPrProfilDef* const section : misplaced) curves.push_back(section->GetRelativeKrivina());
     TakeOut(misplaced);
@@ -180,7 +183,9 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
                                                          AlignmentChange change, const c_RuMnKrivina* curve) {
     if (alignment != m_alignment) return;
     const UndoOfPlaces undo(*this);
-    FollowAxis(change, curve);
+    std::unique_ptr<AxisEdits> edits = GoBackToFirstEdit();
+    edits->edits.push_back({change, c_RuMnObjectRef(curve)});
+    FollowAxis(*edits);
 
     SectionsToName offAxis(SectionText::OffAxis), groundLeft(SectionText::GroundLeftBehind);
     int number = 0;
@@ -199,4 +204,6 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
     GetZeminApp()->GetDatabase().RemoveUnlistedTocke();
     SortByStac();
     Renumber();
+    edits->after = TakePlaces();
+    m_axisEdits = std::move(edits);
 }

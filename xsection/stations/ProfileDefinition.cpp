@@ -8,6 +8,7 @@
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/StationList.h"
+#include "xsection/stations/UndoOfPlaces.h"
 
 #include <map>
 
@@ -21,7 +22,14 @@ std::map<PrProfilDefKind, PrProfilDefMaker>& Makers() {
 // A definition that isn't listed is a passing one, and is not saved.
 void MarkModified(const c_RuMnPrProfilDef& definition) {
     SectionedRoute* object = definition.GetDesignObject();
-    if (object && object->GetPrProfilDefSeznam().Contains(&definition)) object->MarkChanged();
+    if (!object || !object->GetPrProfilDefSeznam().Contains(&definition)) return;
+    object->GetPrProfilDefSeznam().BeginUserChange();
+    object->MarkChanged();
+}
+
+// On the same ground, from one end to the other.
+bool LiesAlike(const c_RuMnAlgnPosition& a, const c_RuMnAlgnPosition& b) {
+    return a.GetPoint().IsEqual(b.GetPoint()) && a.GetAngle() == b.GetAngle();
 }
 
 // Metres around a calculated point for which it stands.
@@ -159,6 +167,13 @@ void c_RuMnPrProfilDef::KeepLastPlace() {
     if (m_sampledPosition.HasPoint()) m_position.SetDefStac(GetSampledPlace());
 }
 
+void c_RuMnPrProfilDef::StandAsThen(const SectionPlace& then) {
+    if (!m_sampledPosition.HasPoint() || !LiesAlike(then.stood, m_sampledPosition)) m_ground.Expire();
+    m_position = then.position;
+    m_sampledPosition = then.stood;
+    m_sampledRevision = then.revision;
+}
+
 void c_RuMnPrProfilDef::TieWhereItStood() {
     const c_RuMnAlgnPosDefinition position = m_position;
     KeepPlace();
@@ -195,10 +210,8 @@ bool c_RuMnPrProfilDef::GetNiveletaHeight(double& height) const {
 }
 
 bool c_RuMnPrProfilDef::IsGroundCurrent() const {
-    const c_RuMnAlgnPosition& now = m_position.GetPosition();
     return m_ground.IsCurrent() && m_sampledPosition.HasPoint() &&
-           now.GetPoint().IsEqual(m_sampledPosition.GetPoint()) &&
-           now.GetAngle() == m_sampledPosition.GetAngle();
+           LiesAlike(m_position.GetPosition(), m_sampledPosition);
 }
 
 // That the ground is taken only when it is asked for is no change of the section.

@@ -12,6 +12,7 @@ class c_RuMnPrElement;
 class c_RuMnPrProfil;
 class c_RuMnPrProfilDefSeznam;
 class c_RuMnUnits;
+struct SectionPlace;
 
 // Where a section comes from, and where it takes its ground. Files store these bits.
 struct PrProfilDefFlag {
@@ -153,6 +154,7 @@ private:
     // From now on it stays where it last stood in the plan, whatever becomes of the stations and the curves.
     void KeepPlace();
     void KeepLastPlace();  // whatever place it had been given
+    void StandAsThen(const SectionPlace& then);
     // What stands in it at a fixed height goes with the grade line when the section is moved after this.
     void TieWhereItStood();
     // False when it has left the axis since.

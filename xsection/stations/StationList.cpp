@@ -12,6 +12,7 @@
 #include "xsection/stations/RegularStations.h"
 #include "xsection/stations/SectionLimit.h"
 #include "xsection/stations/SectionsToName.h"
+#include "xsection/stations/UndoOfPlaces.h"
 #include "xsection/stations/WaterLevel.h"
 
 #include <utility>
@@ -122,8 +123,13 @@ int c_RuMnPrProfilDefSeznam::Insert(Definition definition) {
     return index;
 }
 
-void c_RuMnPrProfilDefSeznam::MarkModified() const {
+void c_RuMnPrProfilDefSeznam::MarkModified() {
+    BeginUserChange();
     if (m_designObject) m_designObject->MarkChanged();
+}
+
+void c_RuMnPrProfilDefSeznam::BeginUserChange() {
+    m_axisEdits.reset();
 }
 
 int c_RuMnPrProfilDefSeznam::InsertNew(Definition definition) {

@@ -18,6 +18,7 @@ class c_RuMnKrivina;
 class c_RuMnPrProfilDef;
 class RegularStations;
 enum class AlignmentChange;
+struct AxisEdits;
 struct EditedPlaces;
 struct GroundPlace;
 struct SectionPlaces;
@@ -141,6 +142,9 @@ public:
     // Holds for each section from its next sampling.
     void SetSampling(const Sampling& sampling);
 
+    // The user changes something in a section. What the axis does to the sections from now on begins here.
+    void BeginUserChange();
+
     // Follows an edit of the axis, ground included; ignores other alignments. What goes with the edit is back
     // as it was when another edit, or undo, has a place for it.
     void UpdateAfterAlignmentChange(const c_RuMnAlignment* alignment, AlignmentChange change,
@@ -198,19 +202,21 @@ private:
     int Withdraw(const Condition& isUnwanted);
     int TakeOut(const SectionSet& sections);
     void RemakeIntervalDefs();
-    void MarkModified() const;
+    void MarkModified();
     void ForgetFreeStations();
     void KeepFree(const c_RuMnPrProfilDef& left);
     void KeepGapsFree();
     bool IsKeptFree(const c_RuMnAlgnPosDefinition& place) const;
 
     RegularStations FindRegularStations() const;
-    void FollowAxis(AlignmentChange change, const c_RuMnKrivina* curve);
+    void FollowAxis(const AxisEdits& edits);
     SectionSet FindMovable(const SectionSet& given) const;
     void KeepPlaces(const std::vector<c_RuMnPrProfilDef*>& staying) const;
     bool GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const;
     SectionSet FindMisplaced(const SectionSet& movable, const SectionSet& given = {}) const;
     SectionPlaces TakePlaces() const;
+    SectionSet BringBack(const SectionPlaces& places);
+    std::unique_ptr<AxisEdits> GoBackToFirstEdit();
     void TakeBackPlaces(const EditedPlaces& places);
     void GiveNames() const;
     void LoadWidths(RecordReader& in);
@@ -223,6 +229,7 @@ private:
     Sampling m_sampling;
     std::vector<Definition> m_definitions;
     std::vector<Definition> m_withdrawn;  // which may be wanted again, and drawn where they were
+    std::unique_ptr<AxisEdits> m_axisEdits;  // null once the user has changed something in the sections
     // Regular stations and main points whose section the user has deleted or moved away.
     std::vector<c_RuMnAlgnPosDefinition> m_keptFree;
     // The first number, while names wait to be given: that is done when one is asked for, not at each of

@@ -50,8 +50,50 @@ SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
     for (const c_RuMnPrProfilDef& section : Items())
         if (!section.IsAutomatic())
             places.emplace(section.GetId().GetId(),
-                           SectionPlace{section.GetPosition(), section.HoldsUserWork()});
+                           SectionPlace{section.GetPosition(), section.HoldsUserWork(),
+                                        section.m_sampledPosition, section.m_sampledRevision});
     return places;
+}
+
+// Those of these places that the list had no more use for.
+auto c_RuMnPrProfilDefSeznam::BringBack(const SectionPlaces& places) -> SectionSet {
+    const auto isElsewhere = [&](const Definition& one) { return !places.contains(one->GetId().GetId()); };
+    const auto back = std::ranges::stable_partition(m_withdrawn, isElsewhere);
+    SectionSet sections;
+    for (const Definition& one : back) sections.insert(one.get());
+    std::ranges::move(back, std::back_inserter(m_definitions));
+    m_withdrawn.erase(back.begin(), back.end());
+    return sections;
+}
+
+// Where the sections stood before the edits that follow each other; those begin here when there are none.
+std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit() {
+    std::unique_ptr<AxisEdits> edits = std::move(m_axisEdits);
+    SectionPlaces now = TakePlaces();
+    const auto isUnchanged = [](const auto& one, const auto& other) {
+        return one.first == other.first && one.second.holdsUserWork == other.second.holdsUserWork &&
+               IsSameDefinition(one.second.position, other.second.position);
+    };
+    if (!edits || !std::ranges::equal(edits->after, now, isUnchanged)) {
+        edits = std::make_unique<AxisEdits>();
+        edits->before = std::move(now);
+        return edits;
+    }
+    BringBack(edits->before);
+    SectionSet added;
+    for (c_RuMnPrProfilDef& section : Items()) {
+        const auto then = edits->before.find(section.GetId().GetId());
+        if (then != edits->before.end())
+            section.StandAsThen(then->second);
+        else if (!section.IsAutomatic())
+            added.insert(&section);
+    }
+    TakeOut(added);
+    std::ranges::stable_sort(m_definitions, {}, [](const Definition& one) {
+        const c_RuMnAlgnPosition& stood = one->GetSampledPosition();
+        return stood.HasStac() ? stood.GetStac() : NoStation;
+    });
+    return edits;
 }
 
 // What the edit has added goes, what it has withdrawn comes back, and what it has moved stands where it
@@ -61,13 +103,9 @@ void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditedPlaces& places) {
         const auto found = known.find(section.GetId().GetId());
         return found == known.end() ? nullptr : &found->second;
     };
+    m_axisEdits.reset();
     SectionSet given = FindGiven([](const c_RuMnPrProfilDef&) { return true; });
-    for (const Definition& one : m_withdrawn)
-        if (findIn(places.before, *one)) given.insert(one.get());
-    const auto isBack = [&](const Definition& one) { return given.contains(one.get()); };
-    const auto back = std::ranges::stable_partition(m_withdrawn, std::not_fn(isBack));
-    std::ranges::move(back, std::back_inserter(m_definitions));
-    m_withdrawn.erase(back.begin(), back.end());
+    given.merge(BringBack(places.before));
 
     SectionSet added;
     for (c_RuMnPrProfilDef& section : Items()) {

@@ -1,14 +1,19 @@
 #pragma once
 
 #include "alignment/positions/PositionDefinition.h"
+#include "model/objects/ObjectRef.h"
 
 #include <map>
 
 class c_RuMnPrProfilDefSeznam;
+enum class AlignmentChange;
 
 struct SectionPlace {
     c_RuMnAlgnPosDefinition position;
     bool holdsUserWork = false;
+    // Where it stood when the list last followed the axis, and on which state of that.
+    c_RuMnAlgnPosition stood = {};
+    std::uint64_t revision = RevisionOfFile;
 };
 
 // Where the sections of a list stand, by their ids.
@@ -17,6 +22,16 @@ struct SectionPlaces : std::map<std::int64_t, SectionPlace> {};
 // What an edit of the axis has made of them: those that it has moved, added or withdrawn.
 struct EditedPlaces {
     SectionPlaces before, after;
+};
+
+// Edits of the axis after which the user has changed nothing in the sections: they count as one, and what a
+// mistyped radius did to the sections is gone when it is put right.
+struct AxisEdits : EditedPlaces {
+    struct Edit {
+        AlignmentChange change;
+        c_RuMnObjectRef curve;
+    };
+    std::vector<Edit> edits;
 };
 
 // While it stands, the sections follow an edit of their axis. Undoing the edit then brings back what it has

@@ -5,6 +5,7 @@
 #include "road/RoadObject.h"
 #include "road/plan/BodyInPlan.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 #include "xsedit/elements/AreasOnLines.h"
 
 namespace {
@@ -16,6 +17,7 @@ c_RuMnPrProfil& ToCalculate(const c_RuMnPrProfil& profile) {
 }  // namespace
 
 Changing<c_RuMnPrProfil> ChangeSection(const c_RuMnPrProfil& profile) {
+    profile.GetDesignObject()->GetPrProfilDefSeznam().BeginUserChange();
     return {const_cast<c_RuMnPrProfil&>(profile), *profile.GetDesignObject(), &Route::MarkChanged};
 }
 
