@@ -72,6 +72,7 @@ void Tell(const c_RuRdRoadObject& road) {
 
 void c_RuRdRoadObject::TurnRound() {
     c_RuMnDesignObject::TurnRound();
+    GetPrProfilDefSeznam().EndAxisEdits();
     for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->TurnRound();
     std::swap(m_drainage.left, m_drainage.right);
     ChangeParameters()->TurnRound();

@@ -4,5 +4,5 @@
 // when that has moved by less than this, in metres along the axis.
 inline constexpr double SlightMoveOfEnd = 0.5;
 
-// Places are shown, and typed, to the millimetre, so stations that differ by no more are the same.
-inline constexpr double LostInShowing = 0.001;
+// Places are shown, and typed, to the millimetre: stations that differ by what is lost in that are the same.
+inline constexpr double LostInShowing = 0.0006;

@@ -79,7 +79,7 @@ TEST_F(ParameterTree, ASectionHoldsFromItsStartUpToItsEnd) {
     EXPECT_TRUE(LeftShoulder().CanAddOdsek(At(10), At(20), first));
     EXPECT_FALSE(LeftShoulder().CanAddOdsek(c_RuMnAlgnPosDefinition(), At(-20)));
 
-    const std::pair<double, double> widths[] = {{-1, 1},    {-0.0007, 2}, {99.998, 2}, {99.9993, 1},
+    const std::pair<double, double> widths[] = {{-1, 1},    {-0.0005, 2}, {99.998, 2}, {99.9995, 1},
                                                 {100.5, 1}, {101, 3},     {150, 1}};
     for (const auto& [station, width] : widths) EXPECT_EQ(LeftShoulderAt(station), width) << station;
 

@@ -23,7 +23,7 @@ std::map<PrProfilDefKind, PrProfilDefMaker>& Makers() {
 void MarkModified(const c_RuMnPrProfilDef& definition) {
     SectionedRoute* object = definition.GetDesignObject();
     if (!object || !object->GetPrProfilDefSeznam().Contains(&definition)) return;
-    object->GetPrProfilDefSeznam().BeginUserChange();
+    object->GetPrProfilDefSeznam().EndAxisEdits();
     object->MarkChanged();
 }
 

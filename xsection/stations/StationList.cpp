@@ -124,11 +124,11 @@ int c_RuMnPrProfilDefSeznam::Insert(Definition definition) {
 }
 
 void c_RuMnPrProfilDefSeznam::MarkModified() {
-    BeginUserChange();
+    EndAxisEdits();
     if (m_designObject) m_designObject->MarkChanged();
 }
 
-void c_RuMnPrProfilDefSeznam::BeginUserChange() {
+void c_RuMnPrProfilDefSeznam::EndAxisEdits() {
     m_axisEdits.reset();
 }
 

@@ -142,8 +142,9 @@ public:
     // Holds for each section from its next sampling.
     void SetSampling(const Sampling& sampling);
 
-    // The user changes something in a section. What the axis does to the sections from now on begins here.
-    void BeginUserChange();
+    // Something in the sections is changed that they keep: the next edit of the axis starts from how they are
+    // now.
+    void EndAxisEdits();
 
     // Follows an edit of the axis, ground included; ignores other alignments. What goes with the edit is back
     // as it was when another edit, or undo, has a place for it.

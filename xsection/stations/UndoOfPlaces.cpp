@@ -74,7 +74,9 @@ std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit() {
         return one.first == other.first && one.second.holdsUserWork == other.second.holdsUserWork &&
                IsSameDefinition(one.second.position, other.second.position);
     };
-    if (!edits || !std::ranges::equal(edits->after, now, isUnchanged)) {
+    const auto holdsWork = [](const auto& one) { return one.second.holdsUserWork; };
+    if (!edits || std::ranges::none_of(edits->before, holdsWork) ||
+        !std::ranges::equal(edits->after, now, isUnchanged)) {
         edits = std::make_unique<AxisEdits>();
         edits->before = std::move(now);
         return edits;

@@ -24,8 +24,8 @@ struct EditedPlaces {
     SectionPlaces before, after;
 };
 
-// Edits of the axis after which the user has changed nothing in the sections: they count as one, and what a
-// mistyped radius did to the sections is gone when it is put right.
+// Edits of the axis between which nothing else has changed the sections: they count as one, and what a
+// mistyped radius did to the user's work is gone when it is put right.
 struct AxisEdits : EditedPlaces {
     struct Edit {
         AlignmentChange change;

@@ -17,7 +17,7 @@ c_RuMnPrProfil& ToCalculate(const c_RuMnPrProfil& profile) {
 }  // namespace
 
 Changing<c_RuMnPrProfil> ChangeSection(const c_RuMnPrProfil& profile) {
-    profile.GetDesignObject()->GetPrProfilDefSeznam().BeginUserChange();
+    profile.GetDesignObject()->GetPrProfilDefSeznam().EndAxisEdits();
     return {const_cast<c_RuMnPrProfil&>(profile), *profile.GetDesignObject(), &Route::MarkChanged};
 }
 
