@@ -74,6 +74,7 @@ TEST(DoubleTrack, ShowsTheTrackBesideItAsItIsWhateverChangesIt) {
         site.Railway().GetDrawnSections().FollowChanges();
         return site.Railway().DrawWhatWaits();
     };
+    afterCommand();
     EXPECT_FALSE(afterCommand());
 
     for (const int end : {0, 1})

@@ -246,8 +246,8 @@ TEST_F(GradeLineDialogs, AskBeforeTheUsersOwnGroundPointsGo) {
         GetZeminApp()->AddManualTocka(Road().GetDefaultPovrsinaId(), {73, 0, 104}, "", ""));
     site.Answer(MessageAnswer::Cancel);
     site.Answer(MessageAnswer::Cancel);
-    Run(OpenDlgRdVpZemin, {"@set step 100", "@press apply", "@select rows #2", "@press delete",
-                           "@key rows Delete", "@select rows #3", "@press delete", "@press close"});
+    Run(OpenDlgRdVpZemin, {"@set step 100", "@press apply", "@select rows #3", "@press delete",
+                           "@key rows Delete", "@select rows #4", "@press delete", "@press close"});
     EXPECT_EQ(ground.GetIncludedIds().size(), 1u);
     EXPECT_EQ(site.Messages().size(), 2u);
 
