@@ -56,6 +56,13 @@ void GroundFollower::follow() {
     followEdits();
 }
 
+void GroundFollower::drawingOpened() {
+    m_workspace.reset();
+    if (!GetCurrentWorkspace()) return;
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
+        if (c_RuRdRoadObject* const road = ToRoadObject(object)) road->GetDrawnSections().Forget();
+}
+
 void GroundFollower::drawingWillBeSaved() {
     if (!GetCurrentWorkspace() || !GetCurrentDatabase()) return;
     const DocumentLock lock;

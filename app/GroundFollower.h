@@ -15,7 +15,7 @@ public:
     void commandEnded(const std::string&) override { follow(); }
     void commandCancelled(const std::string&) override { follow(); }
     void drawingWillBeSaved() override;
-    void drawingOpened() override { m_workspace.reset(); }
+    void drawingOpened() override;
 
 private:
     void follow();

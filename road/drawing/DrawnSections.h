@@ -49,6 +49,8 @@ public:
     // stake-out points then wait; when the user stops the rest, it is left as an edit of the grade line
     // leaves it. False when there was nothing to draw at once. At first the drawing is taken as it is.
     bool FollowChanges();
+    // When another drawing has been opened, in which other sections stand, or none.
+    void Forget() { *this = DrawnSections(*m_road); }
     // For a drawing that was saved before the road's last changes: the next call draws all of it again.
     void TakeForOld();
 

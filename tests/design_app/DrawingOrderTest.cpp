@@ -88,6 +88,19 @@ TEST_F(DrawingOrder, IsTheSameForARoad) {
     ExpectTheSameInEachOrder(requests);
 }
 
+TEST_F(DrawingOrder, HasEachSectionOnceInEveryNewDrawing) {
+    Lay("@set road on");
+    const auto draw = [this] {
+        host.Type("ruvidrawvp", "RuViDrawProfiliList", "@ok");
+        Object().MarkChanged();
+        host.Type("ruvidrawos");
+        return TakePicture(host.All(), LabelTexts::Included);
+    };
+    const Picture first = draw();
+    host.OpenNewDrawing();
+    EXPECT_EQ(Differences(draw(), first), "");
+}
+
 TEST_F(DrawingOrder, KeepsTheBaseCourseInTheBody) {
     Lay("@set road on");
     host.Type("ruvios3d");
