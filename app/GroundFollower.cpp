@@ -63,13 +63,19 @@ void GroundFollower::drawingOpened() {
         if (c_RuRdRoadObject* const road = ToRoadObject(object)) road->GetDrawnSections().Forget();
 }
 
-void GroundFollower::drawingWillBeSaved() {
+// The drawing has followed the workspace that leaves, and no longer shows what was saved with it.
+void GroundFollower::commandWillStart(const std::string& name) {
+    if (name == "RuViOpenWorkspace" || name == "RuViNewWorkspace") noteState(States::Noted);
+}
+
+void GroundFollower::noteState(States which) {
     if (!GetCurrentWorkspace() || !GetCurrentDatabase()) return;
     const DocumentLock lock;
     GetCurrentDatabase()->undoJournal().endStep();  // undo goes on with what was done before
     GetCurrentDatabase()->registerApplication(SavedState);
     for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        if (!IsInDrawing(*object)) continue;
+        const bool isNoted = !FindDrawingGroupItems(*object, DrawingGroup::SavedState).empty();
+        if (!IsInDrawing(*object) || (which == States::Noted && !isNoted)) continue;
         const DrawingGroupScope group(*object, DrawingGroup::SavedState);
         GetGraphicalInterface().SetObjectGroupXData(StateOf(*object));
     }

@@ -14,10 +14,14 @@ public:
 
     void commandEnded(const std::string&) override { follow(); }
     void commandCancelled(const std::string&) override { follow(); }
-    void drawingWillBeSaved() override;
+    void commandWillStart(const std::string& name) override;
+    void drawingWillBeSaved() override { noteState(States::All); }
     void drawingOpened() override;
 
 private:
+    enum class States { All, Noted };
+
+    void noteState(States which);
     void follow();
     void followChangesWhileClosed();
     void followEdits();

@@ -201,6 +201,34 @@ TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
     }
 }
 
+TEST_F(MainCommands, DrawAgainWhatAnOpenedWorkspaceHasOtherwiseThanTheOpenDrawing) {
+    AddRoad("A1");
+    const auto road = [] { return ToRoadObject(RootFolder().GetObjects().GetTail()); };
+    LayAxis(road()->GetOs(), {{0, 0}, {120, 0}});
+    LayGradeLine(road()->GetNiveleta(), {{0, 103}, {120, 100}});
+    host.AnswerFile(folder / "map.dxf");
+    host.Type("ruvidrawvp", "saveas");
+
+    const auto drawAtScale = [&](double scale) {
+        road()->ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, scale);
+        host.Type("ruvidrawvp");
+        return TakePicture(host.All(), LabelTexts::Included);
+    };
+    const Picture saved = drawAtScale(50);
+    host.AnswerFile(folder / "site.ruw");
+    host.Type("RuViSaveAs");
+    for (const bool isChanged : {false, true}) {
+        if (isChanged) {
+            EXPECT_NE(Differences(drawAtScale(200), saved), "");
+            host.Answer(MessageAnswer::No);
+        }
+        host.AnswerFile(folder / "site.ruw");
+        host.Type("RuViOpenWorkspace");
+        EXPECT_EQ(HasPrinted("changed while the drawing was closed"), isChanged);
+        EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Included), saved), "");
+    }
+}
+
 TEST_F(MainCommands, TheMenuBarSendsThemWhileTheModuleIsLoaded) {
     QAction* const palette = FindMenuEntry(*GetMainWindow()->menuBar(), 1);
     ASSERT_TRUE(palette);
