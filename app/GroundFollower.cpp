@@ -65,17 +65,20 @@ void GroundFollower::drawingOpened() {
 
 // The drawing has followed the workspace that leaves, and no longer shows what was saved with it.
 void GroundFollower::commandWillStart(const std::string& name) {
-    if (name == "RuViOpenWorkspace" || name == "RuViNewWorkspace") noteState(States::Noted);
+    if (name == "RuViOpenWorkspace" || name == "RuViNewWorkspace") noteState(States::Outdated);
 }
 
 void GroundFollower::noteState(States which) {
     if (!GetCurrentWorkspace() || !GetCurrentDatabase()) return;
+    std::vector<const c_RuMnDesignObject*> shown;
+    for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
+        if (which == States::All ? IsInDrawing(*object) : WasSavedOtherwise(*object)) shown.push_back(object);
+    if (shown.empty()) return;  // and the drawing stays as it is
+
     const DocumentLock lock;
     GetCurrentDatabase()->undoJournal().endStep();  // undo goes on with what was done before
     GetCurrentDatabase()->registerApplication(SavedState);
-    for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        const bool isNoted = !FindDrawingGroupItems(*object, DrawingGroup::SavedState).empty();
-        if (!IsInDrawing(*object) || (which == States::Noted && !isNoted)) continue;
+    for (const c_RuMnDesignObject* object : shown) {
         const DrawingGroupScope group(*object, DrawingGroup::SavedState);
         GetGraphicalInterface().SetObjectGroupXData(StateOf(*object));
     }

@@ -19,7 +19,7 @@ public:
     void drawingOpened() override;
 
 private:
-    enum class States { All, Noted };
+    enum class States { All, Outdated };
 
     void noteState(States which);
     void follow();
