@@ -6,6 +6,7 @@
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 
 namespace {
 
@@ -45,6 +46,7 @@ void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, st
             if (const c_RuMnPrElemTip* type = types.FindByName(name))
                 profile.RemoveFirstTmplElement(type->id);
     }
+    river.GetPrProfilDefSeznam().EndAxisEdits();
     river.MarkChanged();
     if (river.CalcPrecni(section, false, false)) return;
 
