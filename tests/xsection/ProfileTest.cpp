@@ -344,6 +344,21 @@ TEST_F(Profile, MeasuresItself) {
     EXPECT_EQ(name, "road.2");
 }
 
+TEST_F(Profile, FindsTheCornerOnWhichALineOfTheCalculationBegins) {
+    TestProfile calculated(design.Object());
+    c_RuMnPrElement& shoulder = calculated.Add("shoulder");
+    shoulder.AddPoint(std::make_unique<c_RuMnPrElemPointVector>(calculated.Point("edging", 2)));
+    shoulder.AddPoint(StepFrom(shoulder.GetFirstPointReference(), 1, 0));
+    calculated.Add("edging", {{3, 9}, {3, 10}});
+    profile.AddReferencedProfil(calculated);
+    profile.Calculate(false);
+    c_RuMnPrPointReference point;
+    ASSERT_TRUE(profile.FindPointAt({3, 10}, point));
+    EXPECT_EQ(point, profile.Point("edging", 2));
+    ASSERT_TRUE(profile.FindPointAt({4, 10}, point));
+    EXPECT_EQ(point, profile.Point("shoulder", 2));
+}
+
 TEST_F(Profile, FindsWhatLiesAtAPlace) {
     profile.Add("ground", {{2, 1}, {8, 3}});
     profile.Add("road", {{3, 2}, {6, 2}});

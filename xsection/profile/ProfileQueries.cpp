@@ -54,9 +54,18 @@ c_RuMnPrElement* c_RuMnPrProfil::FindElementByName(std::string_view typeName) co
 // What measures or describes lines is nothing to build on, so the places are sought on lines alone. Nor is an
 // axis or grade line, which crosses the whole section: one corner of a wall may lie at its height by chance.
 bool c_RuMnPrProfil::FindPointAt(const AcGePoint2d& position, c_RuMnPrPointReference& point) const {
-    return std::ranges::any_of(m_elements.Items(), [&](const c_RuMnPrElement& element) {
+    const bool isThere = std::ranges::any_of(m_elements.Items(), [&](const c_RuMnPrElement& element) {
         return IsLine(element.GetKind()) && element.FindPointAt(position, point);
     });
+    // On a sidewalk's corner begins a shoulder in one section, and a berm in another. The corner is in all.
+    while (isThere && !FindTmplElement(point.elementType)) {
+        const auto* const onAnother = dynamic_cast<const c_RuMnPrElemPointVector*>(FindPoint(point));
+        if (!onAnother || onAnother->distanceMode != c_RuMnPrElemPointVector::DistanceMode::None) break;
+        const c_RuMnPrElement* const other = FindElement(onAnother->basePoint.elementType);
+        if (!other || !IsLine(other->GetKind())) break;
+        point = onAnother->basePoint;
+    }
+    return isThere;
 }
 
 bool c_RuMnPrProfil::FindElementAtPoint(const AcGePoint2d& position, c_RuMnPrElement*& element) const {
