@@ -157,10 +157,12 @@ bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
     };
     const bool isPartOfRoad = std::ranges::all_of(now, isOfRoad);
     Edit edit{.from = Infinity, .to = Infinity};
-    if (isTurned || (!now.empty() && !m_course.empty() && IsLaidAnew(m_course, now)))
-        edit.laidAnewFrom = m_startOfRoad + (isTurned ? LengthOf(m_road) : 0);
-    else if (!now.empty() && !m_course.empty())
-        edit = EditBetween(m_course, now);
+    if (!now.empty() && !m_course.empty()) {
+        if (isTurned || IsLaidAnew(m_course, now))
+            edit.laidAnewFrom = m_startOfRoad + (isTurned ? LengthOf(m_road) : 0);
+        else
+            edit = EditBetween(m_course, now);
+    }
     m_isBeingLaid = edit.laidAnewFrom || (m_isBeingLaid && (edit.goesOnBefore || edit.goesOnTo > 0));
     if (isPartOfRoad) edit.goesOnBefore = false, edit.goesOnTo = 0;
     edit.isTurned = isTurned;

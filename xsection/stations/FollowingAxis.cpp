@@ -183,7 +183,7 @@ void c_RuMnPrProfilDefSeznam::UpdateAfterAlignmentChange(const c_RuMnAlignment* 
                                                          AlignmentChange change, const c_RuMnKrivina* curve) {
     if (alignment != m_alignment) return;
     const UndoOfPlaces undo(*this);
-    std::unique_ptr<AxisEdits> edits = GoBackToFirstEdit();
+    std::unique_ptr<AxisEdits> edits = GoBackToFirstEdit(undo.GetBefore());
     edits->edits.push_back({change, c_RuMnObjectRef(curve)});
     FollowAxis(*edits);
 

@@ -217,7 +217,7 @@ private:
     SectionSet FindMisplaced(const SectionSet& movable, const SectionSet& given = {}) const;
     SectionPlaces TakePlaces() const;
     SectionSet BringBack(const SectionPlaces& places);
-    std::unique_ptr<AxisEdits> GoBackToFirstEdit();
+    std::unique_ptr<AxisEdits> GoBackToFirstEdit(const SectionPlaces& now);
     void TakeBackPlaces(const EditedPlaces& places);
     void GiveNames() const;
     void LoadWidths(RecordReader& in);

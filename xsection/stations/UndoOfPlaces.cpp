@@ -67,9 +67,8 @@ auto c_RuMnPrProfilDefSeznam::BringBack(const SectionPlaces& places) -> SectionS
 }
 
 // Where the sections stood before the edits that follow each other; those begin here when there are none.
-std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit() {
+std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit(const SectionPlaces& now) {
     std::unique_ptr<AxisEdits> edits = std::move(m_axisEdits);
-    SectionPlaces now = TakePlaces();
     const auto isUnchanged = [](const auto& one, const auto& other) {
         return one.first == other.first && one.second.holdsUserWork == other.second.holdsUserWork &&
                IsSameDefinition(one.second.position, other.second.position);
@@ -78,7 +77,7 @@ std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit() {
     if (!edits || std::ranges::none_of(edits->before, holdsWork) ||
         !std::ranges::equal(edits->after, now, isUnchanged)) {
         edits = std::make_unique<AxisEdits>();
-        edits->before = std::move(now);
+        edits->before = now;
         return edits;
     }
     BringBack(edits->before);

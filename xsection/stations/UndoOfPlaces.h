@@ -44,6 +44,8 @@ public:
     UndoOfPlaces(const UndoOfPlaces&) = delete;
     UndoOfPlaces& operator=(const UndoOfPlaces&) = delete;
 
+    const SectionPlaces& GetBefore() const { return m_places.before; }
+
 private:
     c_RuMnPrProfilDefSeznam& m_sections;
     EditedPlaces m_places;
