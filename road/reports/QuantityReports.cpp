@@ -3,9 +3,9 @@
 #include "host/text/NumberText.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
-#include "platform/geometry/CurveOperations.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/reports/Overlaps.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
@@ -64,12 +64,12 @@ MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& 
     return measured;
 }
 
-// Names the stretches over which it holds for each pair of neighbouring sections.
+// Names the stretches over which it holds between each section and the next.
 void NameStretches(const c_RuMnUnits& units, const MeasuredSections& sections, QuantityText text, auto holds,
                    Report& report) {
     for (std::size_t from = 0; from < sections.size(); ++from) {
         std::size_t to = from;
-        while (to + 1 < sections.size() && holds(sections[to], sections[to + 1])) ++to;
+        while (to + 1 < sections.size() && holds(to)) ++to;
         if (to > from)
             report.gaps.push_back(FormatText(LoadRuviString(text), units.FormatStacValue(sections[from].stac),
                                              units.FormatStacValue(sections[to].stac)));
@@ -77,8 +77,7 @@ void NameStretches(const c_RuMnUnits& units, const MeasuredSections& sections, Q
     }
 }
 
-// In the plan, from the outermost point on the left to that on the right.
-std::optional<AcGeLineSeg2d> BodyAcross(const MeasuredSection& measured) {
+std::optional<SectionEnds> EndsInPlan(const MeasuredSection& measured) {
     const c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(measured.section);
     const c_RuRdPrecniCalculation2* const calculation = section ? section->GetCalculation() : nullptr;
     AcGePoint2d left, right;
@@ -88,13 +87,15 @@ std::optional<AcGeLineSeg2d> BodyAcross(const MeasuredSection& measured) {
     const c_RuMnAlgnPosition& place = section->GetPosition().GetPosition();
     const AcGePoint2d axis = place.GetPoint();
     const AcGeVector2d toRight = RightOf(place.GetAngle());
-    return AcGeLineSeg2d(axis + toRight * left.x, axis + toRight * right.x);
+    return SectionEnds{axis + toRight * left.x, axis + toRight * right.x};
 }
 
-// On the inner side of a tight curve the body may reach beyond the curve's centre.
-bool Overlap(const MeasuredSection& one, const MeasuredSection& next) {
-    const auto first = BodyAcross(one), second = BodyAcross(next);
-    return first && second && !Intersect(*first, *second).empty();
+void NameOverlaps(const c_RuMnUnits& units, const MeasuredSections& sections, Report& report) {
+    std::vector<std::optional<SectionEnds>> ends;
+    std::ranges::transform(sections, std::back_inserter(ends), EndsInPlan);
+    const std::vector<bool> overlaps = FindOverlaps(ends);
+    NameStretches(
+        units, sections, QuantityText::CountedTwice, [&](std::size_t i) { return overlaps[i]; }, report);
 }
 
 // The stretches before the road's first section and beyond its last.
@@ -186,8 +187,8 @@ Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
     if (asVolumes) {
         NameStretches(
             road.GetUnits(), sections, QuantityText::NotCounted,
-            [](const auto& start, const auto&) { return !start.counts; }, report);
-        NameStretches(road.GetUnits(), sections, QuantityText::CountedTwice, Overlap, report);
+            [&](std::size_t i) { return !sections[i].counts; }, report);
+        NameOverlaps(road.GetUnits(), sections, report);
         NameUncoveredEnds(road, report);
     }
     return report;
@@ -220,8 +221,10 @@ Report ListTotals(c_RuRdRoadObject& road, int first, int last) {
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Total)};
     for (const Quantity& one : FindQuantities(road, sections))
         report.rows.push_back({ShownCountedName(*one.front()), Cell(Total(sections, one))});
-    NameStretches(road.GetUnits(), sections, QuantityText::NotCounted, std::not_fn(BothCount), report);
-    NameStretches(road.GetUnits(), sections, QuantityText::CountedTwice, Overlap, report);
+    NameStretches(
+        road.GetUnits(), sections, QuantityText::NotCounted,
+        [&](std::size_t i) { return !BothCount(sections[i], sections[i + 1]); }, report);
+    NameOverlaps(road.GetUnits(), sections, report);
     return report;
 }
 

@@ -91,19 +91,33 @@ TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
     EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Fill", "Total volume"), "");
 }
 
-TEST(QuantityReports, NameWhereSectionsCrossInATightCurve) {
-    // The slopes reach 10 m inwards from the axis, and 24 m.
-    for (const double height : {102.0, 109.0}) {
+// The slopes reach 10 m inwards from the axis at a height of 102, 18 m at 106 and 24 m at 109.
+TEST(QuantityReports, NameWhereSectionsLieOverOthers) {
+    struct Case {
+        std::vector<c_Point2d> axis;
+        double radius, height;
+        std::vector<std::string> stretches;
+    };
+    const std::vector<c_Point2d> bend{{0, 0}, {100, 0}, {100, 100}},
+        hairpin{{0, 0}, {98, 0}, {98, 30}, {0, 30}},
+        loop{{0, 0}, {200, 0}, {200, 100}, {105, 100}, {105, -40}};
+    for (const auto& [axis, radius, height, stretches] : {
+             Case{bend, 20, 102, {}},
+             Case{bend, 20, 109, {"From 0+080.000 to 0+110.000"}},
+             Case{hairpin, 15, 106, {"From 0+000.000 to 0+210.000"}},
+             Case{loop, 30, 102, {"From 0+090.000 to 0+120.000", "From 0+440.000 to 0+470.000"}},
+         }) {
         TestRoad site;
         site.Ground({-50, -50}, {250, 250}, [](double, double) { return 100; });
-        site.Axis({{0, 0}, {100, 0}, {100, 100}}, 20);
+        site.Axis(axis, radius);
         site.GradeLine({{0, height}, {site.Road().GetOsEndStac(), height}});
         site.Sections(10);
         for (const Report& report : {ListTotalVolumes(site.Road()), ListSectionVolumes(site.Road())}) {
-            const bool isNamed = std::ranges::any_of(report.gaps, [](const std::string& gap) {
-                return gap.starts_with("From 0+080.000 to 0+110.000 the sections cross each other");
-            });
-            EXPECT_EQ(isNamed, height > 105);
+            std::vector<std::string> named;
+            for (const std::string& gap : report.gaps)
+                if (const auto end = gap.find(" the sections lie over each other"); end != std::string::npos)
+                    named.push_back(gap.substr(0, end));
+            EXPECT_EQ(named, stretches) << "radius " << radius << ", height " << height;
         }
     }
 }
