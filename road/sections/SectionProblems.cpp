@@ -5,6 +5,7 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/sections/BetweenSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
@@ -81,10 +82,6 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
     return problems;
 }
 
-void Print(const c_RuMnDesignObject& object, const SectionProblemRange& range) {
-    GetEditorInterface().Prompt("\n" + object.GetName() + ": " + DescribeSectionProblem(object, range));
-}
-
 }  // namespace
 
 SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
@@ -136,6 +133,9 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
         }
         before = std::move(here);
     }
+    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&object))
+        std::ranges::move(FindUnseenStretches(*road), std::back_inserter(ranges));
+    std::ranges::stable_sort(ranges, {}, &SectionProblemRange::from);
     return ranges;
 }
 
@@ -149,8 +149,12 @@ std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const Secti
     return range.element.empty() ? FormatText(sentence, where) : FormatText(sentence, range.element, where);
 }
 
+void PrintSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range) {
+    GetEditorInterface().Prompt("\n" + object.GetName() + ": " + DescribeSectionProblem(object, range));
+}
+
 void PrintSectionProblems(const c_RuMnDesignObject& object) {
-    for (const SectionProblemRange& range : FindSectionProblems(object)) Print(object, range);
+    for (const SectionProblemRange& range : FindSectionProblems(object)) PrintSectionProblem(object, range);
 }
 
 std::vector<std::string> TakeLostElements(c_RuRdRoadObject& road) {
@@ -171,5 +175,5 @@ void PrintLostElements(c_RuRdRoadObject& road) {
     const std::vector<std::string> lost = TakeLostElements(road);
     if (lost.empty()) return;
     for (const SectionProblemRange& range : FindSectionProblems(road))
-        if (std::ranges::find(lost, range.element) != lost.end()) Print(road, range);
+        if (std::ranges::find(lost, range.element) != lost.end()) PrintSectionProblem(road, range);
 }

@@ -20,6 +20,7 @@ enum class SectionProblem {
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
     ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
     FormationTooNarrow = 51115,
+    InNoSection = 51118,  // what was made for a stretch between two sections
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that
@@ -33,7 +34,8 @@ c_RuMnPrElemTipIdArray TypesOfUser(const c_RuMnPrProfilDef& section);
 // what they follow is missing. Labels don't count.
 std::vector<std::string> FindUnplacedElements(const c_RuMnPrProfilDef& section);
 
-// Neighbouring sections with the same problem, by the stations of the first and the last.
+// Neighbouring sections with the same problem, by the stations of the first and the last, or a stretch
+// between two sections.
 struct SectionProblemRange {
     SectionProblem problem;
     double from;
@@ -49,6 +51,7 @@ std::vector<SectionProblemRange> FindSectionProblems(const c_RuMnDesignObject& o
 // A sentence in the user's language, with the stations as the object shows them.
 std::string DescribeSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range);
 // On the command line.
+void PrintSectionProblem(const c_RuMnDesignObject& object, const SectionProblemRange& range);
 void PrintSectionProblems(const c_RuMnDesignObject& object);
 
 // The names of the user's elements that have vanished from a drawn section since this was last asked.

@@ -1,5 +1,6 @@
 #include "road/crossfall/CurveCrossFall.h"
-#include "road/sections/SectionProblems.h"
+#include "road/lanes/AdditionalLane.h"
+#include "road/sections/BetweenSections.h"
 #include "road/widening/Widening.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
@@ -162,6 +163,37 @@ TEST_F(Recalculation, SaysWhereSectionsLackGradeLineOrGround) {
     EXPECT_FALSE(Road().EnsurePrecni(SectionAt(20), SectionDetail::Surface));
     for (const auto& line : Road().GetOsTrupElements().Get3DLines())
         for (const auto& piece : line.pieces) EXPECT_GE(piece.startStac, 40);
+}
+
+TEST_F(Recalculation, NamesWhatWasMadeForAStretchBetweenTwoSections) {
+    LayStraightRoad();
+    c_RuMnAlignment& axis = TestRoad::Road().GetOs();
+    using enum ParameterFolder;
+    const auto widen = [&](ParameterFolder side, double from, double to, double width) {
+        c_RuMnDataValByOdseki& sidewalk = TestRoad::Road()
+                                              .ChangeParameters()
+                                              ->FindFolder({ParameterFolder::Road, side, Sidewalk})
+                                              ->GetValues();
+        sidewalk.AddOdsek({&axis, from, false}, {&axis, to, false})
+            ->values.FindById(Parameter::SidewalkWidth)
+            ->SetDouble(width);
+    };
+    widen(Left, 5, 15, 4);     // a yard
+    widen(Left, 95, 105, 4);   // the section at 100 has it
+    widen(Right, 20, 142, 4);  // up to a yard, and on behind it
+    widen(Right, 158, 165, 4);
+    widen(Right, 165.01, 180, 4);
+    for (const double start : {64, 75})
+        TestRoad::Road()
+            .AddDodatniPas(Side::Right)
+            .SetParameters({&axis, start, true}, {.width = 2, .fullWidthLength = 10});
+
+    const std::vector<SectionProblemRange> expected{{InNoSection, 5, 15, "Road > Left > Sidewalk"},
+                                                    {InNoSection, 64, 74, "Additional lane"},
+                                                    {InNoSection, 142, 158, "Road > Right > Sidewalk"}};
+    EXPECT_EQ(FindSectionProblems(TestRoad::Road()), expected);
+    for (const SectionProblemRange& stretch : expected) sections.AddNamedAtStac("", stretch.from + 1);
+    EXPECT_TRUE(FindUnseenStretches(TestRoad::Road()).empty());
 }
 
 TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {

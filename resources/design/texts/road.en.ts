@@ -30,6 +30,8 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51115</source><translation>The formation is too narrow for the slope of the ballast, which isn't drawn %s.</translation></message>
     <message><source>51116</source><translation>%s has its usual shape %s: the sections on either side have it each in its own way.</translation></message>
     <message><source>51117</source><translation>These have changed while the drawing was closed, and are drawn again: %s</translation></message>
+    <message><source>51118</source><translation>%s isn't counted %s: no cross section stands there. Add sections.</translation></message>
+    <message><source>51119</source><translation>Additional lane</translation></message>
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>
     <message><source>51191</source><translation>

@@ -30,6 +30,8 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51115</source><translation>Planum %s je preozek za brežino tirne grede, ki zato ni narisana.</translation></message>
     <message><source>51116</source><translation>Element %s ima %s običajno obliko: sosednja prečna profila ga imata vsak po svoje.</translation></message>
     <message><source>51117</source><translation>To je bilo spremenjeno, ko je bila risba zaprta, in je narisano znova: %s</translation></message>
+    <message><source>51118</source><translation>%s %s ne šteje: tam ni prečnih profilov. Dodajte jih.</translation></message>
+    <message><source>51119</source><translation>Dodatni pas</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
     <message><source>51191</source><translation>

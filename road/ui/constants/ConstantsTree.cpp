@@ -8,6 +8,7 @@
 #include "platform/os/ShownNames.h"
 #include "platform/window/dialogs/Templates.h"
 #include "road/RoadObject.h"
+#include "road/sections/BetweenSections.h"
 #include "road/ui/constants/ConstantsTexts.h"
 #include "road/ui/constants/SlopeBreaksDialog.h"
 #include "road/ui/constants/SlopeText.h"
@@ -176,6 +177,7 @@ void c_TreeConsts::EditStretch() {
     c_DlgRdConstsOdsek(*m_object, *FolderOf(node->GetParent()), StretchOf(node)).run();
     LetDrawingFollow();
     SetRowTexts(*node);
+    TellIfUnseen(*node);
 }
 
 void c_TreeConsts::DeleteStretch() {
@@ -200,6 +202,11 @@ void c_TreeConsts::LetDrawingFollow() {
         TellPaletteListener();
         GetDisplay().update();
     });
+}
+
+void c_TreeConsts::TellIfUnseen(const Node& node) const {
+    if (const c_RuMnDataValOdsek* const stretch = StretchOf(&node))
+        PrintIfUnseen(*m_object, stretch->from.GetStac(), stretch->to.GetStac());
 }
 
 std::string c_TreeConsts::NameOf(const Node& node) const {
@@ -240,6 +247,7 @@ bool c_TreeConsts::OnCellEdited(Node& node, int, const std::string& text, int en
     c_RuMnDataVal edited = value;
     if (!StoreCellText(edited, text, entry)) return false;
     Change()(value) = edited;
+    TellIfUnseen(*node.GetParent());
     return true;
 }
 
@@ -249,6 +257,7 @@ void c_TreeConsts::OnCellButton(Node& node, int) {
     if (!ShowDlgRdLomiBrezin(window(), breaks)) return;
     Change()(value).SetLomiBrezine(&breaks);
     SetRowTexts(node);
+    TellIfUnseen(*node.GetParent());
 }
 
 void c_TreeConsts::FillCellCombo(const Node& node, int, c_QelInPlaceComboBox& combo) {

@@ -36,6 +36,8 @@ private:
 
     Changing<c_RuMnDataValFolder> Change();
     void LetDrawingFollow();
+    // Of a stretch that no cross section shows.
+    void TellIfUnseen(const Node& node) const;
 
     // In the first column.
     std::string NameOf(const Node& node) const;

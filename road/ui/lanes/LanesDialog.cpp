@@ -7,6 +7,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/BetweenSections.h"
 #include "road/ui/lanes/LaneDialog.h"
 #include "road/ui/settings/SettingsDialogs.h"
 
@@ -75,6 +76,7 @@ void c_DlgRdDodatniPasovi::editLane(Side side, const c_RuRdDodatniPas* lane) {
     const auto lanes = m_road.ChangeDodatniPasovi(side);  // it enters the measures of fillets
     if (!m_road.BuildDodatniPasPolyline(outline, side, lanes(*lane), status))
         RuviMessageBoxText(DescribeLaneStatus(status));
+    PrintIfUnseen(m_road, lane->GetStart().GetStac(), lane->GetEnd().GetStac());
 }
 
 void c_DlgRdDodatniPasovi::editSelected(Side side) {
