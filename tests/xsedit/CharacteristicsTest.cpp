@@ -1,6 +1,7 @@
 #include "road/reports/QuantityReports.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/elements/Quantities.h"
+#include "xsedit/elements/ElementCommands.h"
 #include "xsedit/labels/BlockLabels.h"
 #include "xsedit/library/CharacteristicCommands.h"
 
@@ -84,6 +85,26 @@ TEST(Characteristics, OneThatIsAddedAgainIsWholeAndSaysWhatHasNoPlace) {
     site.Ask(EditCharacteristicsCommand, site.Wall(), "@select referenced Ograja", "@press remove", "@ok");
     site.Ask(EditCharacteristicsCommand, site.Wall(), "@select available Ograja", "@press add", "@ok");
     EXPECT_EQ(site.Points(40, "OGRAJA"), (AcGePoint2dArray{{14, 103}, {16, 103}}));
+}
+
+TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElements) {
+    WalledSection site;
+    c_RuMnPrProfil& fence = *site.Road().AddPrProfil(std::make_unique<c_RuMnPrProfil>(&site.Road()));
+    fence.SetName("Ograja");
+    for (const auto& [type, offset] : {std::pair("STEBER", 18.0), {"MREZA", 20.0}}) {
+        auto post = std::make_unique<c_RuMnPrElement>(site.TypeId(type));
+        post->AddPoint(
+            Across(post->AddPoint(Across({site.TypeId("OS1"), 1}, {offset, 1}, offset)), {1, 0}, 2));
+        fence.AddElement(std::move(post));
+    }
+    site.Ask(EditCharacteristicsCommand, site.Wall(), "@select available Ograja", "@press add", "@ok");
+    site.Ask(CopyElementsCommand, site.Pick(40, "STEBER"), site.Pick(40, "ZID"), "", "All");
+    EXPECT_TRUE(site.HasPrinted("STEBER belongs to the characteristic profile Ograja"));
+    for (const double stac : {40, 60}) {
+        EXPECT_TRUE(site.Profile(stac).RefersTo(fence));
+        EXPECT_FALSE(site.Profile(stac).FindTmplElement(site.TypeId("STEBER")));
+        EXPECT_EQ(site.Points(stac, "MREZA"), (AcGePoint2dArray{{20, 103}, {22, 103}})) << stac;
+    }
 }
 
 TEST(Characteristics, ButtonsActAtOnce) {

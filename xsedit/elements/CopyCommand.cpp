@@ -8,24 +8,57 @@
 
 namespace {
 
-// Copies of what the user picks in one section, which becomes `source`. He is told what can't be copied.
-Elements PickSourceElements(const c_RuMnPrProfil*& source) {
+// What the user picks in one section for others.
+struct PickedParts {
+    const c_RuMnPrProfil* source = nullptr;
+    Elements copies;
+    std::vector<const c_RuMnPrProfil*> characteristics;
+};
+
+// Null for an element of the section's own, and for one of its calculation.
+const c_RuMnPrProfil* CharacteristicWith(const c_RuMnPrProfil& section, const c_RuMnPrElemTipId& type) {
+    if (section.FindTmplElement(type) || !section.GetProfilDef()) return nullptr;
+    for (const c_RuMnPrProfil* const characteristic : section.GetProfilDef()->GetCharacteristicProfiles()) {
+        c_RuMnPrElemTipIdArray types;
+        characteristic->CollectElemTipIds(types);
+        if (types.Contains(type)) return characteristic;
+    }
+    return nullptr;
+}
+
+// The user is told what can't be copied.
+PickedParts PickParts() {
+    PickedParts picked;
     c_RuMnPrElemTipIdArray lines, areas;
     std::vector<c_RuMnBaseObjectId> descriptions;
-    if (!PickObjectsToCopy(source, lines, areas, descriptions) || !source) return {};
+    if (!PickObjectsToCopy(picked.source, lines, areas, descriptions) || !picked.source) return {};
 
-    RecalculateSection(*source);
+    const c_RuMnPrProfil& source = *picked.source;
+    RecalculateSection(source);
+    const auto takeCharacteristic = [&](const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrProfil* const holder = CharacteristicWith(source, type);
+        if (holder && std::ranges::count(picked.characteristics, holder) == 0) {
+            picked.characteristics.push_back(holder);
+            acutPrintf(LoadRuviString(ElementCopyText::IsOfCharacteristic), ElementName(source, type),
+                       holder->GetName());
+        }
+        return holder != nullptr;
+    };
+    std::erase_if(lines, takeCharacteristic);
+    std::erase_if(areas, takeCharacteristic);
+
     c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrElemTipId& type : lines) {
-        if (const c_RuMnPrElement* own = source->FindTmplElement(type); !own)
-            acutPrintf(LoadRuviString(ElementCopyText::IsInherited), ElementName(*source, type));
+        if (const c_RuMnPrElement* own = source.FindTmplElement(type); !own)
+            acutPrintf(LoadRuviString(ElementCopyText::IsOfCalculation), ElementName(source, type));
         else if (CheckEditable(*own))
             types.push_back(type);
     }
     for (const c_RuMnPrElemTipId& type : areas)
-        if (const c_RuMnPrElement* area = source->FindElement(type); area && CheckEditable(*area))
+        if (const c_RuMnPrElement* area = source.FindElement(type); area && CheckEditable(*area))
             types.push_back(type);
-    return CopyForOthers(*source, types);
+    picked.copies = CopyForOthers(source, types);
+    return picked;
 }
 
 // The section's own elements go with the grade line, as their copies do.
@@ -40,15 +73,14 @@ void TieAsCopies(const c_RuMnPrProfil& section, const Elements& copies) {
 
 void CopyElementsCommand() {
     for (;;) {
-        const c_RuMnPrProfil* source = nullptr;
-        const Elements elements = PickSourceElements(source);
-        if (elements.empty()) return;
+        const auto [source, elements, characteristics] = PickParts();
+        if (elements.empty() && characteristics.empty()) return;
         SectionDefinitions targets = PickTargetSections(*source, false);
         if (targets.empty()) return Tell(ElementCopyText::NoTarget);
 
         std::erase(targets, source->GetProfilDef());
         if (!targets.empty()) {
-            CopyToSections(elements, targets);
+            CopyToSections(elements, targets, characteristics);
             TieAsCopies(*source, elements);
             RedrawSection(*source);
             return Tell(ElementCopyText::Copied);

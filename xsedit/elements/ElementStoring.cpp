@@ -159,15 +159,33 @@ Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArr
 }
 
 void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
-                    const SectionDefinitions& sections) {
+                    const SectionDefinitions& sections,
+                    std::span<const c_RuMnPrProfil* const> characteristics) {
+    c_RuMnPrElemTipIdArray types;
+    for (const auto& element : elements) types.push_back(element->GetElemTipId());
+    for (const c_RuMnPrProfil* const characteristic : characteristics)
+        characteristic->CollectElemTipIds(types);
+
     UncalculatedElements uncalculated;
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
+        for (const c_RuMnPrProfil* const characteristic : characteristics)
+            AddCharacteristic(profile, *characteristic);
         for (const auto& element : elements) AddToSection(profile, element->Clone());
         RecalculateSection(profile);
-        for (const auto& element : elements) uncalculated.Check(profile, element->GetElemTipId());
+        for (const c_RuMnPrElemTipId& type : types) uncalculated.Check(profile, type);
     }
     uncalculated.Print();
+}
+
+bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {
+    if (section.RefersTo(characteristic)) return false;
+    const auto changed = ChangeSection(section);
+    if (!changed->AddReferencedProfil(characteristic)) return false;
+    c_RuMnPrElemTipIdArray types;
+    characteristic.CollectElemTipIds(types);
+    for (const c_RuMnPrElemTipId& type : types) changed->RestoreDeletedType(type);
+    return true;
 }
 
 bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {

@@ -35,9 +35,14 @@ std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element);
 // Their free corners follow the grade line.
 using Elements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
 Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArray& types);
-// Gives each section copies of these, and tells where they can't be calculated.
+// Gives each section copies of these, and the characteristic profiles. Tells where something of them can't be
+// calculated.
 void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
-                    const SectionDefinitions& sections);
+                    const SectionDefinitions& sections,
+                    std::span<const c_RuMnPrProfil* const> characteristics = {});
+
+// The section then has it whole, whatever of it had been deleted there. False when nothing changes.
+bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic);
 
 // These two store without a question, and leave calculating and drawing to the caller. With the flag they
 // change the template that defines the element, and so all sections that share it; else this section alone.

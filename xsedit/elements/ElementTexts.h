@@ -83,7 +83,8 @@ enum class ElementCopyText {
     TargetIsSource = 153,
     NoTarget = 51555,
     Copied = 51556,
-    IsInherited = 51557,
+    IsOfCalculation = 51557,
+    IsOfCharacteristic = 51558,  // the element's name, and the characteristic profile's
 };
 
 enum class AreaText {

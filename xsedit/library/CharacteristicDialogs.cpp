@@ -5,6 +5,7 @@
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
+#include "xsedit/elements/ElementStoring.h"
 #include "xsedit/sections/SectionChanges.h"
 
 namespace {
@@ -81,14 +82,7 @@ c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(const c_RuMnPrProfil& profile
 void c_DlgMnPrKarakteristicni::addSelected() {
     for (const int row : m_available.selectedRows()) {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
-        if (!added || m_profile.RefersTo(*added)) continue;
-        const auto changed = ChangeSection(m_profile);
-        if (!changed->AddReferencedProfil(*added)) continue;
-        // It is whole again, whatever had been deleted from this section.
-        c_RuMnPrElemTipIdArray types;
-        added->CollectElemTipIds(types);
-        for (const c_RuMnPrElemTipId& type : types) changed->RestoreDeletedType(type);
-        AddRow(m_referenced, *added);
+        if (added && AddCharacteristic(m_profile, *added)) AddRow(m_referenced, *added);
     }
 }
 

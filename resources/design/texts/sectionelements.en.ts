@@ -103,7 +103,9 @@ Number of the one to delete: </translation></message>
     <message><source>51555</source><translation>No section was chosen.</translation></message>
     <message><source>51556</source><translation>The objects are copied.</translation></message>
     <message><source>51557</source><translation>
-%s comes from the calculation or a characteristic profile, and isn't copied.</translation></message>
+%s comes from the calculation, and isn't copied.</translation></message>
+    <message><source>51558</source><translation>
+%s belongs to the characteristic profile %s, which is copied as a whole.</translation></message>
     <message><source>51560</source><translation>
 Areas of a section [New area/Edit/Delete/List of areas]: </translation></message>
     <message><source>51561</source><translation>New Edit Delete List _ Nova Popravi Brisi Seznam</translation></message>

@@ -103,7 +103,9 @@ Element &gt; [Podaljšaj/Odreži/Briši/Seznam]: </translation></message>
     <message><source>51555</source><translation>Izbran ni noben objekt.</translation></message>
     <message><source>51556</source><translation>Objekt je kopiran.</translation></message>
     <message><source>51557</source><translation>
-Element %s prihaja iz izračuna ali karakterističnega profila in se ne kopira.</translation></message>
+Element %s prihaja iz izračuna in se ne kopira.</translation></message>
+    <message><source>51558</source><translation>
+Element %s je del karakterističnega profila %s, ki se kopira v celoti.</translation></message>
     <message><source>51560</source><translation>
 Površine profila [Nova površina/Popravi/Briši/Seznam površin]: </translation></message>
     <message><source>51561</source><translation>Nova Popravi Briši Seznam _ Nova Popravi Brisi Seznam</translation></message>
