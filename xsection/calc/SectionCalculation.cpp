@@ -71,6 +71,9 @@ bool c_RuRdPrecniCalculation2::BuildTamponInProfil(c_RuMnPrProfil& target) const
     // The road may have had another kind of carriageways when the profile was last calculated.
     for (const CarriagewayTypes& types : Type::Carriageways)
         section.Remove({types.upperBaseCourse, types.baseCourse});
+    if (const c_RuMnPrProfilDef* const definition = target.GetProfilDef();
+        definition && !definition->HoldsUserWork())
+        return true;
     return std::ranges::all_of(GetCarriageways(),
                                [&](Carriageway one) { return BuildTamponCourse(section, one); });
 }

@@ -24,6 +24,22 @@ void MeasuringPainter::fill(const std::vector<BulgePath>& rings) {
     for (const BulgePath& ring : rings) path(ring, true);
 }
 
+// A text along one of the axes fills its corners, and needn't be written to be measured.
+bool MeasuringPainter::beginText(const std::array<AcGePoint2d, 4>& corners) {
+    AcGeBoundBlock2d box;
+    for (const AcGePoint2d& corner : corners) box.extend(corner);
+    const auto isAtEdge = [&](const AcGePoint2d& corner) {
+        const auto isOneOf = [](double value, double low, double high) {
+            return std::min(value - low, high - value) < 1e-9;
+        };
+        return isOneOf(corner.x, box.minPoint().x, box.maxPoint().x) &&
+               isOneOf(corner.y, box.minPoint().y, box.maxPoint().y);
+    };
+    if (!std::ranges::all_of(corners, isAtEdge)) return true;
+    m_box.extend(box);
+    return false;
+}
+
 std::optional<AcDbExtents> AcDbEntity::geometricExtents() const {
     MeasuringPainter painter;
     draw(painter);

@@ -56,6 +56,7 @@ public:
     void fill(const std::vector<BulgePath>& rings) override;
     void unbounded(const AcGePoint2d&, const AcGeVector2d&, bool) override {}
     void point(const AcGePoint2d& position) override { m_box.extend(position); }
+    bool beginText(const std::array<AcGePoint2d, 4>& corners) override;
     void setColour(int) override {}
     void setLayer(const AcDbObjectId&) override {}
     void setDashes(const std::vector<double>&) override {}
