@@ -17,11 +17,21 @@ namespace {
 constexpr std::string_view SavedState = "RuviSavedState";
 enum GroupCode { ApplicationName = 1001, Text = 1000 };
 
-ResultBuffer StateOf(const c_RuMnDesignObject& object) {
+std::string HashOf(const RecordWriter& record) {
+    return std::to_string(std::hash<std::string>()(record.Data()));
+}
+
+// The pictures show the ground too, which objects don't keep themselves.
+std::string StateOfGround() {
+    RecordWriter out(RecordWriter::Use::Compared);
+    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) surface->WriteShape(out);
+    return HashOf(out);
+}
+
+ResultBuffer StateOf(const c_RuMnDesignObject& object, const std::string& ground) {
     RecordWriter out(RecordWriter::Use::Compared);
     object.Save(out);
-    const std::string state = std::to_string(std::hash<std::string>()(out.Data()));
-    return ResultBuffer().add(ApplicationName, SavedState).add(Text, state);
+    return ResultBuffer().add(ApplicationName, SavedState).add(Text, HashOf(out)).add(Text, ground);
 }
 
 bool IsInDrawing(const c_RuMnDesignObject& object) {
@@ -29,11 +39,14 @@ bool IsInDrawing(const c_RuMnDesignObject& object) {
     return std::ranges::any_of(Pictures, [&](DrawingGroup picture) { return IsDrawn(object, picture); });
 }
 
-// Drawings of earlier versions don't say.
-bool WasSavedOtherwise(const c_RuMnDesignObject& object) {
+// Drawings of earlier versions don't say, or know nothing of the ground.
+bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& ground) {
     if (FindDrawingGroupItems(object, DrawingGroup::SavedState).empty() || !IsInDrawing(object)) return false;
     const DrawingGroupScope group(object, DrawingGroup::SavedState);
-    return GetGraphicalInterface().GetObjectGroupXData(SavedState) != StateOf(object);
+    const ResultBuffer saved = GetGraphicalInterface().GetObjectGroupXData(SavedState);
+    ResultBuffer now = StateOf(object, ground);
+    if (saved.size() + 1 == now.size()) now.pop_back();
+    return saved != now;
 }
 
 }  // namespace
@@ -70,9 +83,10 @@ void GroundFollower::commandWillStart(const std::string& name) {
 
 void GroundFollower::noteState(States which) {
     if (!GetCurrentWorkspace() || !GetCurrentDatabase()) return;
+    const std::string ground = StateOfGround();
     std::vector<const c_RuMnDesignObject*> shown;
     for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (which == States::All ? IsInDrawing(*object) : WasSavedOtherwise(*object)) shown.push_back(object);
+        if (which == States::All ? IsInDrawing(*object) : WasSavedOtherwise(*object, ground)) shown.push_back(object);
     if (shown.empty()) return;  // and the drawing stays as it is
 
     const DocumentLock lock;
@@ -80,7 +94,7 @@ void GroundFollower::noteState(States which) {
     GetCurrentDatabase()->registerApplication(SavedState);
     for (const c_RuMnDesignObject* object : shown) {
         const DrawingGroupScope group(*object, DrawingGroup::SavedState);
-        GetGraphicalInterface().SetObjectGroupXData(StateOf(*object));
+        GetGraphicalInterface().SetObjectGroupXData(StateOf(*object, ground));
     }
 }
 
@@ -88,12 +102,17 @@ void GroundFollower::followChangesWhileClosed() {
     m_workspace = CurrentObjectMap();
     if (!GetCurrentDatabase()) return;
     const c_Ruvi_ResourceOverride resources;
+    const std::string ground = StateOfGround();
     std::string names;
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
-        c_RuRdRoadObject* const road = ToRoadObject(object);
-        if (!road || !WasSavedOtherwise(*road)) continue;
-        AddToList(names, road->GetName());
-        road->GetDrawnSections().TakeForOld();
+        if (!WasSavedOtherwise(*object, ground)) continue;
+        AddToList(names, object->GetName());
+        if (c_RuRdRoadObject* const road = ToRoadObject(object)) {
+            road->GetDrawnSections().TakeForOld();
+            continue;
+        }
+        if (IsDrawn(*object, DrawingGroup::Plan)) object->DrawOs(false);
+        if (IsDrawn(*object, DrawingGroup::Profile)) object->DrawVp();
     }
     if (names.empty()) return;
     acutPrintf("\n" + LoadRuviString(DrawnSectionText::ChangedWhileClosed), names);

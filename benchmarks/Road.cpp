@@ -58,6 +58,6 @@ BENCHMARK(MoveOneApex)
     ->Args({100, 0})
     ->Iterations(5)
     ->Unit(benchmark::kMillisecond);
-BENCHMARK(MoveOneGradeBreak)->Args({10, 20})->Iterations(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(MoveOneGradeBreak)->Args({10, 20})->Iterations(5)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -102,6 +102,9 @@ public:
     void DrawTriangles();
     void EraseTriangles() const;
 
+    // All that the heights follow from, to be compared with what it was.
+    void WriteShape(RecordWriter& out) const;
+
     // False, with z untouched, outside the terrain.
     bool GetZ(double x, double y, double& z);
     // List points along a plan curve with their length from its start, and give how many they listed. The

@@ -133,6 +133,15 @@ std::vector<c_Point25d> c_RuTrPovrsina::GetTriangulatedPoints() const {
     return points;
 }
 
+void c_RuTrPovrsina::WriteShape(RecordWriter& out) const {
+    std::vector<const c_RuTrNiz*> nizi;
+    GetConstraintNizi(nizi);
+    out.List(nizi, [&](const c_RuTrNiz* niz) { out.UInt64(niz->GetTockaIds().size()); });
+    out.List(GetTriangulatedPoints(), [&](const c_Point25d& point) {
+        for (const double value : {point.x, point.y, point.z}) out.Real(value);
+    });
+}
+
 bool c_RuTrPovrsina::UpdateTriangulation() {
     if (m_valid && !m_changedHeights.empty()) {
         for (const c_Point25d& p : GetTriangulatedPoints())

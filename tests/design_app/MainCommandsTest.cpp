@@ -177,6 +177,8 @@ TEST_F(MainCommands, TheTitleNamesDrawingAndWorkspaceEachWithItsOwnStar) {
 
 TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
     const std::string drawing = folder / "map.dxf", workspace = folder / "site.ruw";
+    for (const double x : {0.0, 120.0})
+        for (const double y : {-30.0, 30.0}) SurveyPoint({x, y, 100});
     AddRoad("A1");
     const auto road = [] { return ToRoadObject(RootFolder().GetObjects().GetTail()); };
     LayAxis(road()->GetOs(), {{0, 0}, {120, 0}});
@@ -189,14 +191,17 @@ TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
     host.AnswerFile(workspace);
     host.Type("RuViSaveAs");
 
-    for (const bool isChanged : {false, true}) {
-        if (isChanged) road()->ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 50);
+    enum class Change { None, Settings, Ground };
+    for (const Change change : {Change::None, Change::Settings, Change::Ground}) {
+        if (change == Change::Settings) road()->ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 50);
+        if (change == Change::Ground) SurveyPoint({60, 0, 104});
         host.Type("ruvidrawvp", "RuViSave");
         const Picture newest = TakePicture(host.All(), LabelTexts::Included);
         host.Answer(MessageAnswer::No);
         host.AnswerFile(drawing);
         host.Type("open");
-        EXPECT_EQ(HasPrinted("changed while the drawing was closed, and are drawn again: A1"), isChanged);
+        EXPECT_EQ(HasPrinted("changed while the drawing was closed, and are drawn again: A1"),
+                  change != Change::None);
         EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Included), newest), "");
     }
 }

@@ -1,6 +1,7 @@
 // The user names the type of a new element or area.
 
 #include "host/drawing/Colours.h"
+#include "host/drawing/DrawingUtilities.h"
 #include "host/prompts/ResourceGuard.h"
 #include "platform/database/tables/SymbolTables.h"
 #include "platform/editor/input/UserDialogs.h"
@@ -20,7 +21,7 @@ struct TypeLook {
 // A name that is free, or that of a type of the same use: what is measured and what is drawn can't share one.
 std::optional<std::string> AskName(const Wording& prompt, const c_RuMnPrElemTipMap& types, bool ofArea) {
     std::string name;
-    while (ResGuardGetString(false, prompt, name) == RTNORM && !name.empty()) {
+    while (ResGuardGetString(true, prompt, name) == RTNORM && !name.empty()) {
         const c_RuMnPrElemTip* const type = types.FindByName(name);
         if (!type || type->IsAreaType() == ofArea) return name;
         ReportFailure(ofArea ? LoadRuviString(AreaText::NameOfLine)
@@ -30,11 +31,12 @@ std::optional<std::string> AskName(const Wording& prompt, const c_RuMnPrElemTipM
 }
 
 std::optional<std::string> AskLayer(const Wording& label, const std::string& typeName) {
+    const std::string proposed = MakeNameOfRecord(typeName);
     for (;;) {
         std::string layer;
-        const int status = ResGuardGetString(false, FormatText("%s <%s>:", label.c_str(), typeName), layer);
+        const int status = ResGuardGetString(true, FormatText("%s <%s>:", label.c_str(), proposed), layer);
         if (status != RTNORM && status != RTNONE) return std::nullopt;
-        if (layer.empty()) layer = typeName;
+        if (layer.empty()) layer = proposed;
         if (IsNameOfRecord(layer)) return layer;
         Tell(ElementText::BadLayer);
     }
