@@ -28,12 +28,18 @@ enum class QuantityText {
     NotCounted = 52303,
     OffAxis = 52304,
     CountedTwice = 52306,
+    OnlyOwnCounted = 52307,
 };
 
 struct MeasuredSection {
     const c_RuMnPrProfilDef* section;
     double stac;
-    bool counts;
+    SectionProblem problem;
+    c_RuMnPrElemTipIdArray ofUser;  // types
+
+    bool Counts() const { return problem == SectionProblem::None; }
+    // A wall stands where no slope reaches the ground, and has its own size there.
+    bool CountsForUser() const { return Counts() || problem == SectionProblem::SlopeMissesGround; }
 };
 using MeasuredSections = std::vector<MeasuredSection>;
 
@@ -50,9 +56,9 @@ MeasuredSections Calculate(c_RuRdRoadObject& road, int first, int last, Report& 
             continue;
         }
         list.RefreshTerrain(&section, false);
-        const bool counts =
-            road.CalcPrecni(section, true, false) && FindSectionProblem(section) == SectionProblem::None;
-        measured.push_back({&section, section.GetPosition().GetStac(), counts});
+        const SectionProblem problem =
+            road.CalcPrecni(section, true, false) ? FindSectionProblem(section) : SectionProblem::NoGradeLine;
+        measured.push_back({&section, section.GetPosition().GetStac(), problem, TypesOfUser(section)});
     }
     if (measured.empty()) return measured;
 
@@ -81,7 +87,7 @@ std::optional<SectionEnds> EndsInPlan(const MeasuredSection& measured) {
     const c_RuRdPrProfilDef* const section = c_RuRdPrProfilDef::FromObject(measured.section);
     const c_RuRdPrecniCalculation2* const calculation = section ? section->GetCalculation() : nullptr;
     AcGePoint2d left, right;
-    if (!measured.counts || !calculation || !calculation->GetSectionEdgePoint(Side::Left, left) ||
+    if (!measured.Counts() || !calculation || !calculation->GetSectionEdgePoint(Side::Left, left) ||
         !calculation->GetSectionEdgePoint(Side::Right, right))
         return std::nullopt;
     const c_RuMnAlgnPosition& place = section->GetPosition().GetPosition();
@@ -126,8 +132,22 @@ bool IsMeasuredAs(const c_RuMnPrElemTip& type, const MeasuredSections& sections)
            });
 }
 
-// The types whose areas or lengths add up.
-using Quantity = std::vector<const c_RuMnPrElemTip*>;
+// In all sections that have it.
+bool IsOfUser(const c_RuMnPrElemTip& type, const MeasuredSections& sections) {
+    return std::ranges::all_of(sections, [&](const MeasuredSection& measured) {
+        return measured.ofUser.Contains(type.id) || !measured.section->GetProfil().FindElement(type.id);
+    });
+}
+
+struct Quantity {
+    std::vector<const c_RuMnPrElemTip*> types;  // whose areas or lengths add up
+    bool isOfUser = true;
+
+    std::string GetName() const { return ShownCountedName(*types.front()); }
+    bool Counts(const MeasuredSection& section) const {
+        return isOfUser ? section.CountsForUser() : section.Counts();
+    }
+};
 
 // A calculation adds the types that it uses, so they are asked for after it.
 std::vector<Quantity> FindQuantities(const c_RuRdRoadObject& road, const MeasuredSections& sections) {
@@ -138,17 +158,18 @@ std::vector<Quantity> FindQuantities(const c_RuRdRoadObject& road, const Measure
         const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindById(id);
         if (!IsMeasuredAs(*type, sections)) continue;
         const auto same = std::ranges::find_if(quantities, [&](const Quantity& quantity) {
-            return CountedName(*quantity.front()) == CountedName(*type);
+            return CountedName(*quantity.types.front()) == CountedName(*type);
         });
-        (same == quantities.end() ? quantities.emplace_back() : *same).push_back(type);
+        Quantity& quantity = same == quantities.end() ? quantities.emplace_back() : *same;
+        quantity.types.push_back(type);
+        quantity.isOfUser = quantity.isOfUser && IsOfUser(*type, sections);
     }
     return quantities;
 }
 
 // None where the section has no such element, and 0 for one that can't be measured.
 std::optional<double> Measure(const MeasuredSection& measured, const c_RuMnPrElemTip& type) {
-    const c_RuMnPrElement* element =
-        measured.counts ? measured.section->GetProfil().FindElement(type.id) : nullptr;
+    const c_RuMnPrElement* const element = measured.section->GetProfil().FindElement(type.id);
     double value = 0;
     if (const auto* area = dynamic_cast<const c_RuMnPrPovrsina*>(element))
         return area->CalcArea(value) ? value : 0;
@@ -159,9 +180,29 @@ std::optional<double> Measure(const MeasuredSection& measured, const c_RuMnPrEle
 
 std::optional<double> Measure(const MeasuredSection& measured, const Quantity& quantity) {
     std::optional<double> sum;
-    for (const c_RuMnPrElemTip* const type : quantity)
+    if (!quantity.Counts(measured)) return sum;
+    for (const c_RuMnPrElemTip* const type : quantity.types)
         if (const auto value = Measure(measured, *type)) sum = sum.value_or(0) + *value;
     return sum;
+}
+
+// Whether a stretch between two sections has the quantities of the first, or the mean of both.
+enum class Extent { FromStart, BothEnds };
+
+void NameUncounted(const c_RuMnUnits& units, const MeasuredSections& sections,
+                   const std::vector<Quantity>& quantities, Extent extent, Report& report) {
+    const bool hasOwn = std::ranges::any_of(quantities, &Quantity::isOfUser);
+    const auto hold = [&](std::size_t i, auto counts) {
+        return (sections[i].*counts)() && (extent == Extent::FromStart || (sections[i + 1].*counts)());
+    };
+    const auto countsAll = [&](std::size_t i) { return hold(i, &MeasuredSection::Counts); };
+    const auto countsOwn = [&](std::size_t i) { return hasOwn && hold(i, &MeasuredSection::CountsForUser); };
+    NameStretches(
+        units, sections, QuantityText::OnlyOwnCounted,
+        [&](std::size_t i) { return !countsAll(i) && countsOwn(i); }, report);
+    NameStretches(
+        units, sections, QuantityText::NotCounted,
+        [&](std::size_t i) { return !countsAll(i) && !countsOwn(i); }, report);
 }
 
 std::string Cell(std::optional<double> value, double factor = 1) {
@@ -173,7 +214,7 @@ Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
     const MeasuredSections sections = Calculate(road, 0, road.GetPrProfilDefSeznam().GetCount() - 1, report);
     const std::vector<Quantity> quantities = FindQuantities(road, sections);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Station)};
-    for (const Quantity& one : quantities) report.titles.push_back(ShownCountedName(*one.front()));
+    for (const Quantity& one : quantities) report.titles.push_back(one.GetName());
 
     for (std::size_t i = 0; i < sections.size(); ++i) {
         const MeasuredSection& here = sections[i];
@@ -185,17 +226,11 @@ Report ListSections(c_RuRdRoadObject& road, bool asVolumes) {
             row.push_back(Cell(Measure(here, one), asVolumes ? length : 1));
     }
     if (asVolumes) {
-        NameStretches(
-            road.GetUnits(), sections, QuantityText::NotCounted,
-            [&](std::size_t i) { return !sections[i].counts; }, report);
+        NameUncounted(road.GetUnits(), sections, quantities, Extent::FromStart, report);
         NameOverlaps(road.GetUnits(), sections, report);
         NameUncoveredEnds(road, report);
     }
     return report;
-}
-
-bool BothCount(const MeasuredSection& start, const MeasuredSection& end) {
-    return start.counts && end.counts;
 }
 
 // None when no section has the quantity. Every partial sum is rounded as the total is shown.
@@ -206,7 +241,7 @@ std::optional<double> Total(const MeasuredSections& sections, const Quantity& qu
     for (std::size_t i = 0; i < sections.size(); ++i) {
         const std::optional<double> here = Measure(sections[i], quantity);
         if (here && !total) total = 0;
-        if (total && i > 0 && BothCount(sections[i - 1], sections[i])) {
+        if (total && i > 0 && quantity.Counts(sections[i - 1]) && quantity.Counts(sections[i])) {
             const double length = sections[i].stac - sections[i - 1].stac;
             total = RoundToFactor(*total + (before + here.value_or(0)) / 2 * length, Thousandths);
         }
@@ -219,11 +254,9 @@ Report ListTotals(c_RuRdRoadObject& road, int first, int last) {
     Report report;
     const MeasuredSections sections = Calculate(road, first, last, report);
     report.titles = {LoadRuviString(QuantityText::Name), LoadRuviString(QuantityText::Total)};
-    for (const Quantity& one : FindQuantities(road, sections))
-        report.rows.push_back({ShownCountedName(*one.front()), Cell(Total(sections, one))});
-    NameStretches(
-        road.GetUnits(), sections, QuantityText::NotCounted,
-        [&](std::size_t i) { return !BothCount(sections[i], sections[i + 1]); }, report);
+    const std::vector<Quantity> quantities = FindQuantities(road, sections);
+    for (const Quantity& one : quantities) report.rows.push_back({one.GetName(), Cell(Total(sections, one))});
+    NameUncounted(road.GetUnits(), sections, quantities, Extent::BothEnds, report);
     NameOverlaps(road.GetUnits(), sections, report);
     return report;
 }

@@ -3,6 +3,9 @@
 #include "road/reports/QuantityReports.h"
 #include "road/reports/StationReports.h"
 #include "tests/TestRoad.h"
+#include "xsection/calc/building/PointPhrases.h"
+#include "xsection/elements/Quantities.h"
+#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -89,6 +92,27 @@ TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
     site.Road().GetPrProfilDefSeznam().RemoveAll();
     EXPECT_TRUE(ListSectionVolumes(site.Road()).rows.empty());
     EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Fill", "Total volume"), "");
+}
+
+TEST(QuantityReports, CountTheUsersWallsWhereNoSlopeReachesTheGround) {
+    TestRoad site;
+    site.Ground(
+        {-50, -50}, {250, 50}, [](double, double y) { return 100 + 0.8 * std::min(0.0, y + 10); }, 10);
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 104}, {200, 104}});
+    site.Sections(20);
+    for (const c_RuMnPrProfilDef& section : site.Road().GetPrProfilDefSeznam().Items()) {
+        auto gabions = std::make_unique<c_RuMnPrPovrsina>(
+            site.Road().GetPrElemTipMap().GetOrAddAreaType("GABIONS", "GABIONS", 3));
+        for (const AcGePoint2d& corner : {AcGePoint2d(8, 100), {8, 102}, {9, 102}, {9, 100}})
+            gabions->AddPoint(Fixed(corner.x, corner.y));
+        ChangeSection(section.GetProfil())->AddElement(std::move(gabions));
+    }
+    const Report totals = ListTotalVolumes(site.Road());
+    EXPECT_NEAR(TotalOf(totals, "GABIONS"), 2 * 200, 1e-3);
+    EXPECT_EQ(CellOf(totals, "Fill", "Total volume"), "");
+    ASSERT_FALSE(totals.gaps.empty());
+    EXPECT_EQ(totals.gaps.back(), "From 0+000.000 to 0+200.000 only your own elements are counted.");
 }
 
 // The slopes reach 10 m inwards from the axis at a height of 102, 18 m at 106 and 24 m at 109.
