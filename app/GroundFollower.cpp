@@ -86,7 +86,8 @@ void GroundFollower::noteState(States which) {
     const std::string ground = StateOfGround();
     std::vector<const c_RuMnDesignObject*> shown;
     for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (which == States::All ? IsInDrawing(*object) : WasSavedOtherwise(*object, ground)) shown.push_back(object);
+        if (which == States::All ? IsInDrawing(*object) : WasSavedOtherwise(*object, ground))
+            shown.push_back(object);
     if (shown.empty()) return;  // and the drawing stays as it is
 
     const DocumentLock lock;

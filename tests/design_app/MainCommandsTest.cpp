@@ -193,7 +193,8 @@ TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
 
     enum class Change { None, Settings, Ground };
     for (const Change change : {Change::None, Change::Settings, Change::Ground}) {
-        if (change == Change::Settings) road()->ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 50);
+        if (change == Change::Settings)
+            road()->ChangeNastavitve()->SetDouble(Setting::ProfileHeightScale, 50);
         if (change == Change::Ground) SurveyPoint({60, 0, 104});
         host.Type("ruvidrawvp", "RuViSave");
         const Picture newest = TakePicture(host.All(), LabelTexts::Included);

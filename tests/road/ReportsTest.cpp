@@ -4,8 +4,8 @@
 #include "road/reports/StationReports.h"
 #include "tests/TestRoad.h"
 #include "xsection/calc/building/PointPhrases.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
-#include "xsedit/sections/SectionChanges.h"
 
 namespace {
 
@@ -101,12 +101,12 @@ TEST(QuantityReports, CountTheUsersWallsWhereNoSlopeReachesTheGround) {
     site.Axis({{0, 0}, {200, 0}});
     site.GradeLine({{0, 104}, {200, 104}});
     site.Sections(20);
-    for (const c_RuMnPrProfilDef& section : site.Road().GetPrProfilDefSeznam().Items()) {
+    for (c_RuMnPrProfilDef& section : site.Road().GetPrProfilDefSeznam().Items()) {
         auto gabions = std::make_unique<c_RuMnPrPovrsina>(
             site.Road().GetPrElemTipMap().GetOrAddAreaType("GABIONS", "GABIONS", 3));
         for (const AcGePoint2d& corner : {AcGePoint2d(8, 100), {8, 102}, {9, 102}, {9, 100}})
             gabions->AddPoint(Fixed(corner.x, corner.y));
-        ChangeSection(section.GetProfil())->AddElement(std::move(gabions));
+        section.GetProfil().AddElement(std::move(gabions));
     }
     const Report totals = ListTotalVolumes(site.Road());
     EXPECT_NEAR(TotalOf(totals, "GABIONS"), 2 * 200, 1e-3);

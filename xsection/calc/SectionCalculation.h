@@ -33,8 +33,8 @@ public:
                           bool descriptions);
     // The carriageway's surface alone.
     bool SetStac(double stac);
-    // Where the user has made something in that profile, the base course is built once more, under the asphalt
-    // as it is there.
+    // Where the user has made something in that profile, the base course is built once more, under the
+    // asphalt as it is there.
     bool BuildTamponInProfil(c_RuMnPrProfil& target) const;
 
     // The rest asks about the section as it is drawn: the definition's profile, which must have been
