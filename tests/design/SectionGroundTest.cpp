@@ -181,6 +181,19 @@ void SurveyAnew() {
     Survey({-50, -50}, {200, 100}, 50, [](double x, double y) { return Hillside(x, y) - 2; });
 }
 
+TEST_F(SectionGround, IsThereWithTheAxisWhateverWasCalculatedWhileThatWasDeleted) {
+    At20().SetDescription("over the brook");
+    c_RuMnAlignment& axis = Road().GetOs();
+    while (axis.GetCount() > 0) {
+        axis.RemoveKrivina(axis.GetFirstKrivina(), false);
+        List().UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+    }
+    List().RefreshTerrain(List().GetAt(0), true);
+    LayAxis(axis, {{0, 0}, {100, 0}});
+    List().UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+    ExpectGround(At20(), groundAt20);
+}
+
 TEST_F(SectionGround, IsSampledAnewOnAnotherTerrainAndKeepsWhatTheUserMeasured) {
     At20().AddTerrainPoint(SurveyPoint({20, -20, 298.4}));
     At20().RemoveTerrainPoint(At20().GetTerrainPoints().GetIdArray()[0]);
