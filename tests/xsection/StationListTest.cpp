@@ -261,7 +261,7 @@ protected:
     // As the reports reckon it, between each two sections with the mean of their areas.
     double Volume() const {
         double volume = 0;
-        for (int i = 1; i < list.GetCount(); ++i)
+        for (int i = 1; i < list.GetCount() && StacAt(i) <= axis.GetEndStac(); ++i)
             volume += (HasWall(i - 1) + HasWall(i)) / 2.0 * (StacAt(i) - StacAt(i - 1));
         return volume;
     }
@@ -320,6 +320,22 @@ TEST_F(CarriedWall, IsAsItWasWhenAMistypedRadiusIsPutRight) {
     }
 }
 
+// The road was saved with it, say, or a section was added in between.
+TEST_F(CarriedWall, IsInItsPlaceWhenAMistypedRadiusIsPutRightLater) {
+    Build(300, 400);
+    const auto ends = Ends();
+    for (const double mistyped : {5, 250, 380, 800, 1500}) {
+        SetRadius(mistyped);
+        list.EndAxisEdits();
+        SetRadius(100);
+        list.EndAxisEdits();
+        EXPECT_NEAR(Ends().first, ends.first, 1e-6) << mistyped << ": " << Sections();
+        EXPECT_NEAR(Ends().second, ends.second, 1e-6) << mistyped;
+        constexpr double Taper = 5;  // up to the sections beside it, which may be others
+        EXPECT_NEAR(Volume(), 120, Taper) << mistyped;
+    }
+}
+
 TEST_F(CarriedWall, StaysWhenAnEditBeforeItIsUndone) {
     const c_RuMnKrivina* const bend = axis.GetKrivinaAt(1);
     axis.InsertKrivina(bend, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(50, 33), 30, 0, 0), false,
@@ -367,6 +383,12 @@ TEST_F(CarriedWall, RunsOnThroughSectionsThatAreNewOrMoved) {
     list.SetAtCurveMainPoints(false);
     list.SetAtCurveMainPoints(true);
     expectWhole("main points");
+    MoveApex(road, 2, {200, 391});
+    expectWhole("a shorter road");
+    list.SetAtCurveMainPoints(false);
+    expectWhole("no main points");
+    MoveApex(road, 2, {200, 388});
+    expectWhole("a shorter road without them");
 }
 
 TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {

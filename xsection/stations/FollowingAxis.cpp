@@ -63,9 +63,8 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     std::vector<c_RuMnPrProfilDef*> staying;
     for (c_RuMnPrProfilDef& section : Items())
         if (!section.IsAutomatic() && !movable.contains(&section)) staying.push_back(&section);
-    KeepPlaces(staying);
+    SectionSet unwanted = KeepPlaces(staying, given);
 
-    SectionSet unwanted;
     RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
     for (const c_RuMnAlgnPosDefinition& place : m_keptFree) regular.Take(place);
     for (const c_RuMnPrProfilDef* const section : staying)
@@ -110,25 +109,46 @@ auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> Sect
     return movable;
 }
 
-// Places that were found on different axes may come to lie in another order than they had. Those where the
-// sections last stood don't.
-void c_RuMnPrProfilDefSeznam::KeepPlaces(const std::vector<c_RuMnPrProfilDef*>& staying) const {
+// Places that were found on different axes may come to lie in another order than they had. Then the user's
+// sections go back to where they last stood, for those places are in order. What the list can make again
+// gives way: it is no longer among those that stay.
+auto c_RuMnPrProfilDefSeznam::KeepPlaces(std::vector<c_RuMnPrProfilDef*>& staying,
+                                         const SectionSet& given) const -> SectionSet {
     for (c_RuMnPrProfilDef* const section : staying)
         if (!GoesWithEnd(*section, *m_alignment)) section->KeepPlace();
-    const auto stationAt = [&](std::size_t index) { return StationOf(*staying[index]); };
-    const bool isTurned = !staying.empty() && stationAt(0) > stationAt(staying.size() - 1);
+    const auto isOfUser = [&](const c_RuMnPrProfilDef* section) {
+        return !given.contains(section) || GetWaterLevel(*section);
+    };
+    std::vector<c_RuMnPrProfilDef*> ofUser;
+    std::ranges::copy_if(staying, std::back_inserter(ofUser), isOfUser);
+    const bool isTurned = !ofUser.empty() && StationOf(*ofUser.front()) > StationOf(*ofUser.back());
+    const auto isInOrder = [&](const c_RuMnPrProfilDef* before, const c_RuMnPrProfilDef* after) {
+        if (isTurned) std::swap(before, after);
+        return !before || !after || StationOf(*before) <= StationOf(*after);
+    };
     SectionSet known;
-    for (bool isInOrder = false; !isInOrder;) {
-        isInOrder = true;
-        for (std::size_t i = 1; i < staying.size(); ++i) {
-            if (isTurned ? stationAt(i - 1) >= stationAt(i) : stationAt(i - 1) <= stationAt(i)) continue;
-            for (c_RuMnPrProfilDef* const section : {staying[i - 1], staying[i]}) {
+    for (bool isChanged = true; std::exchange(isChanged, false);) {
+        for (std::size_t i = 1; i < ofUser.size(); ++i) {
+            if (isInOrder(ofUser[i - 1], ofUser[i])) continue;
+            for (c_RuMnPrProfilDef* const section : {ofUser[i - 1], ofUser[i]}) {
                 if (!known.insert(section).second) continue;
                 section->KeepLastPlace();
-                isInOrder = false;
+                isChanged = true;
             }
         }
     }
+
+    SectionSet givingWay;
+    const c_RuMnPrProfilDef* before = nullptr;
+    for (auto one = staying.begin(); one != staying.end(); ++one) {
+        const auto next = std::find_if(one, staying.end(), isOfUser);
+        if (next == one)
+            before = *one;
+        else if (!isInOrder(before, *one) || !isInOrder(*one, next == staying.end() ? nullptr : *next))
+            givingWay.insert(*one);
+    }
+    std::erase_if(staying, [&](const c_RuMnPrProfilDef* section) { return givingWay.contains(section); });
+    return givingWay;
 }
 
 // False when the list has no more use for it.

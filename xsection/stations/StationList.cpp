@@ -285,6 +285,20 @@ int c_RuMnPrProfilDefSeznam::AddIntervalDefs() {
     int added = 0;
     for (const double stac : FindRegularStations().GetFree())
         added += AddUnnamed(IntervalFlags, {m_alignment, stac, false});
+    return added + AddAtCutEnds();
+}
+
+// Where the road ends within the user's work, that reaches up to its end.
+int c_RuMnPrProfilDefSeznam::AddAtCutEnds() {
+    if (m_alignment->IsEmpty()) return 0;
+    int added = 0;
+    for (const auto& [curve, end] : {std::pair(m_alignment->GetFirstKrivina(), RelativeKind::Start),
+                                     std::pair(m_alignment->GetLastKrivina(), RelativeKind::End)}) {
+        const c_RuMnAlgnPosDefinition place(m_alignment, c_RuMnKrivRelativePos(curve, end, 0));
+        const auto [before, after] = FindNeighbours(place.GetStac());
+        if (before && after && before->HoldsUserWork() && after->HoldsUserWork())
+            added += AddUnnamed(MainPointFlags, place);
+    }
     return added;
 }
 

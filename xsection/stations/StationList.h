@@ -195,6 +195,7 @@ private:
     int Insert(Definition definition);
     int InsertNew(Definition definition);
     bool AddUnnamed(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
+    int AddAtCutEnds();
     int AddSeries(double first, double end, double step, std::uint32_t flags);
     Definition TakeBack(std::uint32_t flags, const c_RuMnAlgnPosDefinition& position);
     template <typename Predicate>
@@ -212,7 +213,7 @@ private:
     RegularStations FindRegularStations() const;
     void FollowAxis(const AxisEdits& edits);
     SectionSet FindMovable(const SectionSet& given) const;
-    void KeepPlaces(const std::vector<c_RuMnPrProfilDef*>& staying) const;
+    SectionSet KeepPlaces(std::vector<c_RuMnPrProfilDef*>& staying, const SectionSet& given) const;
     bool GoWhereWanted(c_RuMnPrProfilDef& section, RegularStations& regular) const;
     SectionSet FindMisplaced(const SectionSet& movable, const SectionSet& given = {}) const;
     SectionPlaces TakePlaces() const;
