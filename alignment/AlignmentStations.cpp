@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/CurveLookup.h"
 #include "alignment/curves/CurveProblems.h"
+#include "alignment/curves/HeldArc.h"
 #include "alignment/positions/AxisEnd.h"
 #include "alignment/positions/PositionDefinition.h"
 #include "host/geometry/Line2d.h"
@@ -227,13 +228,16 @@ bool c_RuMnAlignment::FindTangentNearPoint(const c_Point2d& p, c_Point2d& foot, 
     for (c_RuMnKrivina& krivina : Items()) {
         c_Line2d tangent;
         c_Point2d onTangent;
-        if (!krivina.GetNext() || !krivina.GetTangentaPotem(krivina.GetNext(), tangent)) continue;
+        c_RuMnKrivina* const next = krivina.GetNext();
+        if (!next || !krivina.GetTangentaPotem(next, tangent)) continue;
+        // No straight leads from an arc to a corner that only holds it.
+        if (&CurveAt(krivina) == &CurveAt(*next)) continue;
         if (!tangent.GetPerpendicularFoot(p, onTangent, false) || !(onTangent.GetDistanceTo(p) < least))
             continue;
         least = onTangent.GetDistanceTo(p);
         foot = onTangent;
         before = &krivina;
-        after = krivina.GetNext();
+        after = next;
     }
     return std::isfinite(least);
 }

@@ -1,6 +1,7 @@
 #include "alignment/curves/HeldArc.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Apex.h"
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/curves/Turns.h"
@@ -63,50 +64,130 @@ bool RunsOn(const c_Arc2d& arc, const c_RuMnKrivina& corner, bool atStart) {
     return kink < pi / 4 && arc.radius * kink * kink / 2 < HardlyBeside;
 }
 
-}  // namespace
-
-bool FreeArc(c_RuMnKrivLokPreh& curve) {
-    c_RuMnAlignment* const axis = curve.GetAlignment();
-    if (!axis || curve.IsDefinedByApex() || curve.GetDolzinaLoka() == 0 ||
-        curve.GetLength() != curve.GetDolzinaLoka())
-        return false;
-
-    c_Arc2d arc = curve.GetLok();
-    std::vector<c_RuMnKrivina*> needless;
-    bool isHeld = false;
-    for (const bool atStart : {true, false}) {
-        for (c_RuMnKrivina* next = Beyond(curve, atStart); next; next = Beyond(*next, atStart)) {
-            if (const auto whole = WithPart(arc, *next, atStart)) {
-                arc = *whole;
-            } else {
-                if (!IsCornerAt(*next, EndOf(arc, atStart))) break;
-                isHeld = true;
-                if (!RunsOn(arc, *next, atStart)) break;
-            }
-            needless.push_back(next);
-        }
-    }
-    if (!isHeld && needless.empty()) return false;
-
-    axis->BeginUpdate();
-    for (c_RuMnKrivina* one : needless) axis->RemoveKrivina(one, true);
-    c_Point2d apex;
-    const bool hasStraights = curve.GetPrev() && curve.GetNext();
-    if (hasStraights && std::abs(arc.GetSweep()) < LargestTurn && arc.GetTangentVertex(apex)) {
-        curve.SetTeme(apex, true);
-        curve.SetRadij(arc.radius, true);
-    } else {
-        curve.SetLok(arc, true);
-    }
-    axis->EndUpdate();
-    return true;
+bool IsArcAlone(const c_RuMnKrivLokPreh& curve) {
+    return !curve.IsDefinedByApex() && curve.GetDolzinaLoka() != 0 &&
+           curve.GetLength() == curve.GetDolzinaLoka();
 }
 
-c_RuMnKrivina& FreeArcAt(c_RuMnKrivina& element, bool isArcBefore) {
-    auto* const arc = dynamic_cast<c_RuMnKrivLokPreh*>(Beyond(element, isArcBefore));
-    if (!arc || element.GetLength() != 0) return element;
-    arc->BeginEdit();
-    const bool isFree = FreeArc(*arc);
-    arc->EndEdit();
-    return isFree && element.IsErased() ? *arc : element;
+bool IsArcAt(const c_RuMnKrivina& element, const c_Point2d& point, bool atStart) {
+    c_Point2d end;
+    return element.GetLength() > 0 && (atStart ? element.GetZacetek(end) : element.GetKonec(end)) &&
+           end.GetDistanceTo(point) < ShortestStraight;
+}
+
+// What becomes of a held arc.
+struct FreedArc {
+    c_Arc2d arc;
+    std::vector<c_RuMnKrivina*> needless;
+    std::optional<c_Point2d> apex;
+    bool runsIntoArc = false;  // without a straight between them
+};
+
+std::optional<FreedArc> FindHeldArc(const c_RuMnKrivLokPreh& curve) {
+    if (!curve.GetAlignment() || !IsArcAlone(curve)) return {};
+    FreedArc freed{curve.GetLok(), {}, {}};
+    bool isHeld = false, hasStraights = true;
+    for (const bool atStart : {true, false}) {
+        c_RuMnKrivina* next = Beyond(curve, atStart);
+        for (; next; next = Beyond(*next, atStart)) {
+            if (const auto whole = WithPart(freed.arc, *next, atStart)) {
+                freed.arc = *whole;
+            } else {
+                if (!IsCornerAt(*next, EndOf(freed.arc, atStart))) break;
+                isHeld = true;
+                if (!RunsOn(freed.arc, *next, atStart)) break;
+            }
+            freed.needless.push_back(next);
+        }
+        hasStraights = hasStraights && next;
+        freed.runsIntoArc |= next && IsArcAt(*next, EndOf(freed.arc, atStart), !atStart);
+    }
+    c_Point2d apex;
+    const bool isBend = hasStraights && std::abs(freed.arc.GetSweep()) < LargestTurn;
+    if (isBend && freed.arc.GetTangentVertex(apex)) freed.apex = apex;
+    const bool changes = !freed.needless.empty() || (isHeld && freed.apex);
+    return changes ? std::optional(std::move(freed)) : std::nullopt;
+}
+
+void Free(c_RuMnKrivLokPreh& curve, const FreedArc& freed) {
+    c_RuMnAlignment& axis = *curve.GetAlignment();
+    axis.BeginUpdate();
+    for (c_RuMnKrivina* one : freed.needless) axis.RemoveKrivina(one, true);
+    curve.BeginEdit();
+    if (freed.apex) {
+        curve.SetTeme(*freed.apex, true);
+        curve.SetRadij(freed.arc.radius, true);
+    } else {
+        curve.SetLok(freed.arc, true);
+    }
+    curve.EndEdit();
+    axis.EndUpdate();
+}
+
+// Frees the arc at the far end of a straight, which turns. One that runs into another arc keeps its circle:
+// fitted to the straight, it would leave the other one.
+void FreeFarEnd(const c_RuMnKrivina& element, bool before) {
+    c_RuMnKrivina* const end = Beyond(element, before);
+    auto* const curve = end ? dynamic_cast<c_RuMnKrivLokPreh*>(&CurveAt(*end)) : nullptr;
+    if (!curve || curve == end) return;
+    std::optional<FreedArc> freed = FindHeldArc(*curve);
+    if (freed->runsIntoArc) freed->apex.reset();
+    Free(*curve, *freed);
+}
+
+// Whether the axis ends with this arc, at a corner of its own.
+bool EndsAxis(const c_RuMnKrivina* element) {
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(element);
+    return curve && IsArcAlone(*curve) && curve->GetNext() && !curve->GetNext()->GetNext() &&
+           IsCornerAt(*curve->GetNext(), EndOf(curve->GetLok(), false));
+}
+
+void FreeIfArc(c_RuMnKrivina* element) {
+    if (auto* const curve = dynamic_cast<c_RuMnKrivLokPreh*>(element)) FreeArc(*curve);
+}
+
+}  // namespace
+
+c_RuMnKrivina& CurveAt(c_RuMnKrivina& element) {
+    if (!element.GetPrev() || !element.GetNext() || element.GetLength() != 0) return element;
+    for (c_RuMnKrivina* const neighbour : {element.GetPrev(), element.GetNext()}) {
+        const auto* const curve = dynamic_cast<c_RuMnKrivLokPreh*>(neighbour);
+        const auto freed = curve ? FindHeldArc(*curve) : std::nullopt;
+        if (freed && std::ranges::find(freed->needless, &element) != freed->needless.end()) return *neighbour;
+    }
+    return element;
+}
+
+std::optional<c_Point2d> MovableApex(const c_RuMnKrivLokPreh& curve) {
+    if (curve.IsDefinedByApex()) return ApexOf(&curve);
+    const auto freed = FindHeldArc(curve);
+    return freed ? freed->apex : std::nullopt;
+}
+
+bool FreeArc(c_RuMnKrivLokPreh& curve) {
+    const auto freed = FindHeldArc(curve);
+    if (freed) Free(curve, *freed);
+    return freed.has_value();
+}
+
+void FreeStraightsBeside(c_RuMnKrivina& element) {
+    FreeIfArc(&element);
+    for (const bool before : {true, false}) FreeFarEnd(element, before);
+}
+
+void FreeStraightBefore(const c_RuMnAlignment& axis, c_RuMnKrivina* element) {
+    FreeIfArc(element ? element : axis.GetPrevKrivina(axis.GetLastKrivina()));
+    if (element) FreeFarEnd(*element, true);
+}
+
+void RemoveCurve(c_RuMnKrivina& element) {
+    c_RuMnAlignment& axis = *element.GetAlignment();
+    c_RuMnKrivina* const curve = EndsAxis(element.GetPrev()) ? element.GetPrev() : &element;
+    if (EndsAxis(curve)) axis.RemoveKrivina(curve->GetNext(), true);
+    if (curve->GetPrev() && curve->GetNext()) {
+        FreeStraightsBeside(*curve);
+        FreeIfArc(curve->GetPrev());
+        FreeIfArc(curve->GetNext());
+    }
+    axis.RemoveKrivina(curve, true);
 }

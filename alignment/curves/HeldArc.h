@@ -1,14 +1,35 @@
 #pragma once
 
+#include "host/geometry/Point2d.h"
+
+#include <optional>
+
+class c_RuMnAlignment;
 class c_RuMnKrivLokPreh;
 class c_RuMnKrivina;
 
 // A polyline holds its arcs where they end: by a corner where a straight meets them, and by the next part of
-// an arc that was drawn in several. Gives such a curve the whole arc and, where straights lead on from both
-// ends, an apex, so that it can be changed like one that was laid by its apex. Corners without a kink go,
-// with undo. The curve must be in an edit. False, with nothing changed, when no corner and no part holds it.
+// an arc that was drawn in several. So that the axis changes like one that was laid by its apexes, an edit
+// frees the arcs that it touches: such an arc is then whole, and has an apex where straights lead on from
+// both ends. Corners without a kink go, with undo, and the axis stays where it is.
+
+// What the user means by an element: for a corner inside the axis that only holds an arc, that arc.
+c_RuMnKrivina& CurveAt(c_RuMnKrivina& element);
+
+// The apex by which the curve can be moved, which a held arc has as soon as it is free. None for a curve that
+// is given by its arc alone.
+std::optional<c_Point2d> MovableApex(const c_RuMnKrivLokPreh& curve);
+
+// Before a change of the curve itself. False, with nothing changed, when nothing holds it.
 bool FreeArc(c_RuMnKrivLokPreh& curve);
 
-// For the element at one end of a straight: when it is a corner that only holds the arc before it, or after
-// it, frees that arc and gives it. Else the element itself.
-c_RuMnKrivina& FreeArcAt(c_RuMnKrivina& element, bool isArcBefore);
+// Before the straights on either side of an element turn, since it moves or goes: frees the arcs at their far
+// ends, and its own.
+void FreeStraightsBeside(c_RuMnKrivina& element);
+// Before the straight that leads to an element is moved or divided: frees the arcs at both of its ends. For
+// null, before the axis is prolonged.
+void FreeStraightBefore(const c_RuMnAlignment& axis, c_RuMnKrivina* element);
+
+// Takes out a curve, and lets the straights on either side of it lead on. An arc with which the axis ends
+// goes together with the point where it does.
+void RemoveCurve(c_RuMnKrivina& element);

@@ -23,11 +23,12 @@ void LayArc(c_RuMnAlignment& axis, const c_Arc2d& arc) {
 class NewRadius : public testing::Test {
 protected:
     void SetRadius(int index, double radius) {
-        EditCurve(axis, index, [&](c_RuMnKrivLokPreh& curve) {
-            const UndoGroup step(UndoKind::ChangeCurve);
-            FreeArc(curve);
-            curve.SetRadij(radius, true);
-        });
+        const UndoGroup step(UndoKind::ChangeCurve);
+        auto& changed = static_cast<c_RuMnKrivLokPreh&>(*axis.GetKrivinaAt(index));
+        FreeArc(changed);
+        changed.BeginEdit();
+        changed.SetRadij(radius, true);
+        changed.EndEdit();
     }
     void ExpectPasses(const std::vector<c_Point2d>& points) {
         for (const c_Point2d& point : points) {
@@ -140,9 +141,8 @@ TEST_F(NewRadius, StraightBetweenTwoArcsOfAPolylineMovesAsBetweenApexes) {
                                      {300, 300, 0, 0}},
                                     true, true);
     const UndoGroup step(UndoKind::ChangeTangent);
-    c_RuMnKrivina *first = axis.GetKrivinaAt(3), *second = axis.GetKrivinaAt(4);
-    first = &FreeArcAt(*first, true);
-    second = &FreeArcAt(*second, false);
+    c_RuMnKrivina *first = &CurveAt(*axis.GetKrivinaAt(3)), *second = &CurveAt(*axis.GetKrivinaAt(4));
+    FreeStraightBefore(axis, second);
     ASSERT_TRUE(axis.SetTangenta(first, second, {{160, 0}, {160, 1}}));
     EXPECT_EQ(axis.GetCount(), 4);
     ExpectPasses({{110, 0}, {160, 50}, {160, 250}, {210, 300}});

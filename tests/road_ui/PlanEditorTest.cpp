@@ -27,6 +27,15 @@ protected:
         return length;
     }
 
+    // Every 20 m, and its end.
+    std::vector<c_Point2d> PointsAlongAxis() const {
+        std::vector<c_Point2d> points;
+        for (double stac = 0; stac < Axis().GetEndStac(); stac += 20)
+            Axis().GetPointAtStac(stac, points.emplace_back());
+        points.push_back(*ApexOf(Axis().GetLastKrivina()));
+        return points;
+    }
+
     // An arc of radius 300 runs into one of radius 100 inside it, whose circle is 1 m short of touching.
     void LayCompoundCurve() {
         site.Axis({{-300, 0}});
@@ -331,6 +340,67 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
         *site.RootFolder().AddObject(std::make_unique<c_RuSwSewerObject>(&site.RootFolder(), "Kanal"));
     for (int i = 0; i < 2; ++i) site.Ask([&] { AxisFromPolylineCommand(sewer); }, polyline, "");
     EXPECT_EQ(sewer.GetOs().GetEndStac(), 150) << "it has no editor, and is corrected by a polyline";
+}
+
+TEST_F(PlanEditor, ChangesAnAxisFromAPolylineAsIfItWereLaidByItsApexes) {
+    Road().ChangeNastavitve()->SetDouble(Setting::NewRadius, 100);
+    Road().ChangeNastavitve()->SetDouble(Setting::NewTransitionLength, 0);
+    const double quarter = std::tan(std::numbers::pi / 8);
+    const AcDbObjectId polyline = site.Add(AcDbPolyline({{{0, 0}, 0},
+                                                         {{300, 0}, quarter},
+                                                         {{400, 100}, 0},
+                                                         {{400, 300}, -quarter},
+                                                         {{500, 400}, 0},
+                                                         {{800, 400}, 0}}));
+    const std::vector<std::deque<UserInput>> edits{
+        {"800,400", "800,430"},
+        {"0,0", "0,-30"},
+        {"400,0", "420,-20"},
+        {"400,0", "Numeric", "@set x 420", "@ok"},
+        {"400,110", "aRc", "315,5", "371.57,28.43", "395,85"},
+        {"Add", "Insert", "400,400", "390,200"},
+        {"Add", "900,600"},
+        {"Delete", "400,400"},
+        {"Tangents", "Parallel", "400,200", "20", "500,200"},
+        {"Tangents", "Deflection", "400,0", "400,200", "60"},
+        {"Join", "400,200", "Rotating", ""},
+    };
+    for (std::size_t i = 0; i < edits.size(); ++i) {
+        SCOPED_TRACE(i);
+        LayReverseCurves(100);
+        Edit(edits[i]);
+        const std::vector<c_Point2d> expected = PointsAlongAxis();
+
+        Axis().DeleteAll();
+        Run(AxisFromPolylineCommand, {polyline, ""});
+        const std::string before = RecordOf(Axis());
+        Edit(edits[i]);
+        const std::vector<c_Point2d> found = PointsAlongAxis();
+        ASSERT_EQ(found.size(), expected.size());
+        for (std::size_t k = 0; k < found.size(); ++k) EXPECT_TRUE(IsAt(found[k], expected[k], 0.001));
+        Edit({"Undo", Esc});
+        EXPECT_EQ(RecordOf(Axis()), before);
+    }
+}
+
+// Fitted to its straight, the second arc would leave the first.
+TEST_F(PlanEditor, AnArcThatRunsIntoAnotherKeepsItsCircleWhenItsStraightTurns) {
+    using std::numbers::pi;
+    const double quarter = std::tan(pi / 8);
+    const AcDbObjectId polyline = site.Add(AcDbPolyline(
+        {{{0, 0}, 0}, {{100, 0}, quarter}, {{300, 200}, quarter}, {{200, 300}, 0}, {{0, 300}, 0}}));
+    // The tangent leaves the circle around (200, 200) at (140, 280) and at (260, 280).
+    const struct {
+        const char* end;
+        double turn, straight;
+    } cases[] = {{"0,175", pi - std::acos(0.6), 175}, {"0,475", std::acos(0.6), 325}};
+    for (const auto& [end, turn, straight] : cases) {
+        Axis().DeleteAll();
+        Run(AxisFromPolylineCommand, {polyline, ""});
+        Edit({"0,300", end, Esc});
+        EXPECT_NEAR(Axis().GetEndStac(), 100 + 200 * pi / 2 + 100 * turn + straight, 1e-6);
+        EXPECT_TRUE(FindCurveProblems(Axis()).empty());
+    }
 }
 
 TEST_F(PlanEditor, RoundsACornerByThreeArcsWithoutAKink) {

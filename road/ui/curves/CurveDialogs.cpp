@@ -1,6 +1,7 @@
 #include "road/ui/curves/CurveDialogs.h"
 
 #include "alignment/curves/GradeBreak.h"
+#include "alignment/curves/HeldArc.h"
 #include "model/application/DesignResources.h"
 #include "road/RoadObject.h"
 #include "road/ui/drainage/CascadeDialog.h"
@@ -47,7 +48,7 @@ void RegisterPlanCurveDialog(DesignObjectKind kind, CurveDialog open) {
 }
 
 bool EditOsKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& curve) {
-    return Open(PlanCurveDialogs()[object.GetObjectKind()], object, curve);
+    return Open(PlanCurveDialogs()[object.GetObjectKind()], object, CurveAt(curve));
 }
 
 bool EditVpKrivina(c_RuMnDesignObject& object, c_RuMnKrivina& element) {

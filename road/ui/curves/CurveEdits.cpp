@@ -3,7 +3,6 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/Cascade.h"
 #include "alignment/curves/CurveProblems.h"
-#include "alignment/curves/HeldArc.h"
 #include "alignment/curves/HorizontalCurve.h"
 #include "alignment/route/Route.h"
 #include "platform/editor/input/Prompts.h"

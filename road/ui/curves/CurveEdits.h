@@ -2,6 +2,7 @@
 
 #include "alignment/curves/Apex.h"
 #include "alignment/curves/Curve.h"
+#include "alignment/curves/HeldArc.h"
 #include "alignment/undo/UndoManager.h"
 
 // What the editors and the dialogs of curves share.
@@ -14,13 +15,22 @@ void FreeForChange(c_RuMnKrivina& curve);
 // Whatever setters `change` calls with undo are one step, and the alignment is computed once.
 template <typename Change>
 void ChangeCurve(c_RuMnKrivina& curve, Change change) {
-    curve.BeginEdit();
     {
         const UndoGroup step(UndoKind::ChangeCurve);
         FreeForChange(curve);
+        curve.BeginEdit();
         change();
     }
     curve.EndEdit();
+}
+
+// For a change that turns the straights on either side of the curve.
+template <typename Change>
+void MoveCurve(c_RuMnKrivina& curve, Change change) {
+    ChangeCurve(curve, [&] {
+        FreeStraightsBeside(curve);
+        change();
+    });
 }
 
 // Prints where the alignment couldn't be built as it was entered.

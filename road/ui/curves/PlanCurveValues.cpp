@@ -9,7 +9,9 @@
 PlanCurveValues::PlanCurveValues(const c_RuRdRoadObject& road, const c_RuMnKrivina& curve)
     : apex(ApexOf(&curve)), radius(curve.GetRadij()) {
     if (const auto* horizontal = dynamic_cast<const c_RuMnKrivLokPreh*>(&curve)) {
-        isApexGiven = horizontal->IsDefinedByApex() && apex;
+        const std::optional<c_Point2d> movable = MovableApex(*horizontal);
+        if (movable) apex = movable;
+        isApexGiven = movable.has_value();
         isEntryPartial = horizontal->GetPrehodnica1().IsDelna();
         isExitPartial = horizontal->GetPrehodnica2().IsDelna();
         entryLength = isEntryPartial ? curve.GetDolzinaPrehodnice1() : horizontal->GetEnteredEntryLength();
@@ -47,7 +49,10 @@ bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina&
         exitLength == before.exitLength)
         return false;
     ChangeCurve(*curve, [&] {
-        if (hasOtherApex) curve->SetTeme(*apex, true);
+        if (hasOtherApex) {
+            FreeStraightsBeside(*curve);
+            curve->SetTeme(*apex, true);
+        }
         // Setting the types records no undo, and doesn't count as a change.
         if (radius != before.radius || hasOtherTypes) curve->SetRadij(radius, true);
         if (entryLength != before.entryLength) curve->SetDolzinaPrehodnice1(entryLength, true);

@@ -1,6 +1,8 @@
 #include "road/ui/editors/EditedAlignment.h"
 
 #include "alignment/curves/Apex.h"
+#include "alignment/curves/CurveProblems.h"
+#include "alignment/curves/HeldArc.h"
 #include "alignment/undo/UndoManager.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/editors/EditorTexts.h"
@@ -12,7 +14,8 @@ c_RuMnKrivina* EditedAlignment::FindPicked(const c_Point2d& point) const {
     if (!nearest || !byApex) return nearest;
     double localStac = 0;
     const double distance = nearest->GetNearestPoint(point, localStac).GetDistanceTo(point);
-    return ApexOf(byApex)->GetDistanceTo(point) <= distance ? byApex : nearest;
+    const bool isOnApex = ApexOf(byApex)->GetDistanceTo(point) < distance + ShortestStraight;
+    return &CurveAt(isOnApex ? *byApex : *nearest);
 }
 
 void EditedAlignment::Undo() const {

@@ -59,11 +59,13 @@ struct StraightSearch {
     }
 };
 
-void Join(c_RuMnAlignment& axis, const std::function<void(bool& solved)>& search) {
+// The search is for the straight before the second curve.
+void Join(c_RuMnAlignment& axis, c_RuMnKrivina& second, const std::function<void(bool& solved)>& search) {
     bool solved = false;
     axis.BeginUpdate();
     {
         const UndoGroup step(UndoKind::Slok);
+        FreeStraightBefore(axis, &second);
         search(solved);
     }
     axis.EndUpdate();
@@ -72,12 +74,14 @@ void Join(c_RuMnAlignment& axis, const std::function<void(bool& solved)>& search
 }
 
 void JoinByTurning(c_RuMnAlignment& axis, c_RuMnKrivina& first, c_RuMnKrivina& second) {
-    const c_Line2d straight = second.GetStraightBefore().value_or(c_Line2d{});
-    const c_Point2d middle((straight.p1.x + straight.p2.x) / 2, (straight.p1.y + straight.p2.y) / 2);
+    c_Point2d end, start;
+    first.GetKonec(end);
+    second.GetZacetek(start);
+    const c_Point2d middle((end.x + start.x) / 2, (end.y + start.y) / 2);
     const auto picked = AskPoint({Text::JoinPivot, Text::JoinPivotKeywords, 0}, middle);
     if (picked.IsCancelled()) return;
     const c_Point2d pivot = picked ? picked.value : middle;
-    Join(axis, [&](bool& solved) {
+    Join(axis, second, [&](bool& solved) {
         SlokRotacija(axis, first, second, pivot, TurnStep, solved);
         if (!solved) SlokRotacija(axis, first, second, pivot, -TurnStep, solved);
     });
@@ -93,7 +97,7 @@ void JoinByLengthening(c_RuMnAlignment& axis, const PickedTangent& tangent) {
                                : answer.Is("Naslednja")  ? Lengthening::Next
                                : answer.Is("Enakomerno") ? Lengthening::Evenly
                                                          : Lengthening::InProportion;
-    Join(axis, [&](bool& solved) { SlokPodaljsevanje(axis, *first, *second, method, solved); });
+    Join(axis, *second, [&](bool& solved) { SlokPodaljsevanje(axis, *first, *second, method, solved); });
 }
 
 }  // namespace

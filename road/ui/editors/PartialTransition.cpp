@@ -44,7 +44,7 @@ void SetLength(c_RuMnKrivLokPreh& smaller, c_RuMnKrivLokPreh& larger, double len
     const std::optional<c_Arc2d> arc = PlaceArc(smaller.GetLok(), larger.GetLok(), length, moveLarger);
     if (!arc) return Tell(Text::TransitionImpossible);
     c_RuMnKrivLokPreh& moved = moveLarger ? larger : smaller;
-    ChangeCurve(moved, [&] { moved.SetLok(*arc, true); });
+    MoveCurve(moved, [&] { moved.SetLok(*arc, true); });
     TellCurveProblems(*moved.GetAlignment());
 }
 

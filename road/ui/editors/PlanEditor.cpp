@@ -32,7 +32,7 @@ struct CurveDefaults {
 
 // Where a new curve goes, and its first point.
 struct Insertion {
-    const c_RuMnKrivina* before;  // null at the end
+    c_RuMnKrivina* before;  // null at the end
     c_Point2d point;
 };
 
@@ -67,6 +67,8 @@ private:
     void Follow(const Answer<c_Point2d>& answer);
     void GoTo(PlanEditing state) { m_previous = std::exchange(m_state, state); }
     CurveDefaults Defaults() const;
+    void Insert(c_RuMnKrivina* before, std::unique_ptr<c_RuMnKrivLokPreh> curve);
+    void BendFormerEnd(const c_RuMnKrivina& added);
     std::optional<Insertion> AskInsertion(const Question& question, Text pickCurve, Text pickPoint);
 
     // Each is true when the user wants the other way of defining the curve.
@@ -124,6 +126,34 @@ CurveDefaults PlanEditor::Defaults() const {
             m_object.GetPrehodnicaTip()};
 }
 
+void PlanEditor::Insert(c_RuMnKrivina* before, std::unique_ptr<c_RuMnKrivLokPreh> curve) {
+    const TransitionType type = Defaults().transitionType;
+    curve->SetTipPrehodnic(type, type);
+    const c_RuMnKrivLokPreh& added = *curve;
+    const UndoGroup step(UndoKind::InsertCurve);
+    FreeStraightBefore(*m_axis, before);
+    m_axis->InsertKrivina(before, std::move(curve), true, true);
+    BendFormerEnd(added);
+    m_axis.TellProblems();
+}
+
+// What was an end of the axis until a curve was added there is a bend now. That of a polyline has no radius.
+void PlanEditor::BendFormerEnd(const c_RuMnKrivina& added) {
+    c_RuMnKrivina* const neighbour = added.GetNext() ? added.GetNext() : added.GetPrev();
+    auto* const end = dynamic_cast<c_RuMnKrivLokPreh*>(neighbour);
+    const CurveDefaults defaults = Defaults();
+    const bool isProlonged = !added.GetNext() || !added.GetPrev();
+    if (!isProlonged || !end || !end->GetPrev() || !end->GetNext() || end->GetRadij() != 0 ||
+        defaults.radius == 0)
+        return;
+    ChangeCurve(*end, [&] {
+        end->SetRadij(defaults.radius, true);
+        end->SetDolzinaPrehodnice1(defaults.transitionLength, true);
+        end->SetDolzinaPrehodnice2(defaults.transitionLength, true);
+        end->SetTipPrehodnic(defaults.transitionType, defaults.transitionType);
+    });
+}
+
 std::optional<Insertion> PlanEditor::AskInsertion(const Question& question, Text pickCurve, Text pickPoint) {
     const auto answer = AskPoint(question);
     if (answer) return Insertion{nullptr, answer.value};
@@ -147,10 +177,8 @@ void PlanEditor::AddArc() {
     const auto arc = AskRestOfArc(start->point, second.value);
     if (!arc) return;
 
-    const CurveDefaults defaults = Defaults();
-    m_axis->InsertKrivinaLokPreh(start->before, *arc, defaults.transitionType, defaults.transitionLength,
-                                 defaults.transitionLength);
-    m_axis.TellProblems();
+    const double transition = Defaults().transitionLength;
+    Insert(start->before, std::make_unique<c_RuMnKrivLokPreh>(&*m_axis, *arc, transition, transition));
 }
 
 void PlanEditor::AddApex() {
@@ -161,11 +189,9 @@ void PlanEditor::AddApex() {
     if (IsApexAt(before, apex->point) || IsApexAt(apex->before, apex->point)) return Tell(Text::ApexTaken);
 
     const CurveDefaults defaults = Defaults();
-    auto curve = std::make_unique<c_RuMnKrivLokPreh>(&*m_axis, apex->point, defaults.radius,
-                                                     defaults.transitionLength, defaults.transitionLength);
-    curve->SetTipPrehodnic(defaults.transitionType, defaults.transitionType);
-    m_axis->InsertKrivina(apex->before, std::move(curve), true, true);
-    m_axis.TellProblems();
+    Insert(apex->before,
+           std::make_unique<c_RuMnKrivLokPreh>(&*m_axis, apex->point, defaults.radius,
+                                               defaults.transitionLength, defaults.transitionLength));
 }
 
 void PlanEditor::DeleteCurve() {
@@ -174,7 +200,8 @@ void PlanEditor::DeleteCurve() {
     m_previous = EditCurves;
     c_RuMnKrivina* curve = m_axis.FindPicked(picked.value);
     if (!curve) return Tell(Text::NoCurveToDelete);
-    m_axis->RemoveKrivina(curve, true);
+    const UndoGroup step(UndoKind::RemoveCurve);
+    RemoveCurve(*curve);
     m_axis.TellProblems();
 }
 
@@ -186,7 +213,7 @@ void PlanEditor::EditCurve() {
     auto* curve = dynamic_cast<c_RuMnKrivLokPreh*>(nearest);
     if (!curve) return;
 
-    bool byApex = curve->IsDefinedByApex();
+    bool byApex = MovableApex(*curve).has_value();
     while (byApex ? MoveApex(*curve) : ChangeArc(*curve)) byApex = !byApex;
 }
 
@@ -195,7 +222,7 @@ bool PlanEditor::MoveApex(c_RuMnKrivLokPreh& curve) {
     if (apex && (IsApexAt(curve.GetPrev(), apex.value) || IsApexAt(curve.GetNext(), apex.value))) {
         Tell(Text::ApexTaken);
     } else if (apex) {
-        ChangeCurve(curve, [&] { curve.SetTeme(apex.value, true); });
+        MoveCurve(curve, [&] { curve.SetTeme(apex.value, true); });
         m_axis.TellProblems();
     }
     if (apex.Is("Numericno")) OpenDialog(curve);
@@ -212,7 +239,7 @@ bool PlanEditor::ChangeArc(c_RuMnKrivLokPreh& curve) {
 
     const auto second = AskPoint({Text::ChangedArcSecondPoint}, first.value);
     if (const auto arc = second ? AskRestOfArc(first.value, second.value) : std::nullopt) {
-        ChangeCurve(curve, [&] { curve.SetLok(*arc, true); });
+        MoveCurve(curve, [&] { curve.SetLok(*arc, true); });
         m_axis.TellProblems();
     }
     return false;

@@ -21,8 +21,8 @@ c_Line2d LineInDirection(const c_Point2d& from, double direction) {
 void MoveTangent(const EditedAlignment& axis, const PickedTangent& tangent, const c_Line2d& line) {
     if (line.p1.IsEqual(line.p2)) return Tell(Text::TangentStays);
     const UndoGroup step(UndoKind::ChangeTangent);
-    c_RuMnKrivina &first = FreeArcAt(*tangent.first, true), &second = FreeArcAt(*tangent.second, false);
-    if (!axis->SetTangenta(&first, &second, line)) return Tell(Text::TangentStays);
+    FreeStraightBefore(*axis, tangent.second);
+    if (!axis->SetTangenta(tangent.first, tangent.second, line)) return Tell(Text::TangentStays);
     axis.TellProblems();
 }
 
@@ -84,21 +84,25 @@ std::optional<double> DirectionForDeflection(const c_RuMnKrivina& curve, bool of
 }
 
 void SetDeflection(const EditedAlignment& axis, const c_RuMnKrivina* curve) {
-    const std::optional<c_Point2d> apex = ApexOf(curve);
-    if (!apex) return Tell(Text::NoCurve);
-    const auto picked = AskPoint({Text::DeflectedTangent}, apex);
+    const std::optional<c_Point2d> shownApex = ApexOf(curve);
+    if (!shownApex) return Tell(Text::NoCurve);
+    const auto picked = AskPoint({Text::DeflectedTangent}, shownApex);
     const auto tangent = picked ? FindTangent(*axis, picked.value) : std::nullopt;
     if (!tangent) return;
     if (tangent->first != curve && tangent->second != curve) return Tell(Text::ForeignTangent);
 
-    const auto answer = AskPoint({Text::Deflection, "", InitGetNoEmpty | InitGetAnyText}, apex);
-    if (answer) return MoveTangent(axis, *tangent, {*apex, answer.value});
-    if (!answer.IsKeyword()) return;
+    const auto answer = AskPoint({Text::Deflection, "", InitGetNoEmpty | InitGetAnyText}, shownApex);
     double deflection = 0;
-    if (!acdbAngToF(answer.keyword, deflection)) return Tell(Text::NoAngle);
+    if (!answer && !answer.IsKeyword()) return;
+    if (!answer && !acdbAngToF(answer.keyword, deflection)) return Tell(Text::NoAngle);
+
+    const UndoGroup step(UndoKind::ChangeTangent);
+    FreeStraightBefore(*axis, tangent->second);
+    const c_Point2d apex = *ApexOf(curve);
+    if (answer) return MoveTangent(axis, *tangent, {apex, answer.value});
     const auto direction = DirectionForDeflection(*curve, tangent->first == curve, deflection);
     if (!direction) return Tell(Text::TangentStays);
-    MoveTangent(axis, *tangent, LineInDirection(*apex, *direction));
+    MoveTangent(axis, *tangent, LineInDirection(apex, *direction));
 }
 
 void SetDeflections(const EditedAlignment& axis) {
@@ -121,6 +125,8 @@ std::optional<PickedTangent> FindTangent(const c_RuMnAlignment& axis, const c_Po
         return {};
     }
     tangent.line.kind = c_Line2d::Segment;
+    tangent.first = &CurveAt(*tangent.first);
+    tangent.second = &CurveAt(*tangent.second);
     return tangent;
 }
 
