@@ -110,6 +110,7 @@ const struct {
     {MenuEntry::AdditionalCourses, AnyKind, LaunchDlgDodatniPotek},
     {MenuEntry::Settings, RoadsAndRivers, AsRoad<OpenRdNastavitveSheet>},
     {MenuEntry::Settings, Railways, AsRailway<OpenRlNastavitveSheet>},
+    {MenuEntry::Settings, Sewers, OpenSwNastavitveSheet},
     {MenuEntry::Units, RoadKinds, AsRoad<OpenRdUnitsSheet>},
     {MenuEntry::DistancePoints, RoadsAndRailways, AsRoad<ShowDistancePointsDialog>},
 

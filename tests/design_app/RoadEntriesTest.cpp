@@ -50,6 +50,20 @@ TEST_F(RoadEntries, ResultantSlopesAreErasedAloneAndDrawnAgain) {
     EXPECT_EQ(CountOn("REZULTIRAJOCI"), arrows);
 }
 
+TEST_F(RoadEntries, ASewerIsLabelledForTheScaleOfItsSettings) {
+    host.Type("@select workspace #1 #1", "@menu 32772", "@set name Kanal", "@set sewer on", "@ok", "pline",
+              "0,20", "80,20", "200,50", "", "RuViAlgnFromPoly", "40,20", "");
+    const auto labelScale = [&] {
+        for (const auto* label : host.All<AcDbBlockReference>())
+            if (label->layer().ends_with("TEMENA")) return label->scaleX();
+        return 0.0;
+    };
+    const double before = labelScale();
+    ASSERT_GT(before, 0);
+    host.Type("@select workspace #1 #1 Kanal", "@menu 32786", "@set scale 250", "@ok");
+    EXPECT_NEAR(labelScale(), before / 4, 1e-9);
+}
+
 TEST_F(RoadEntries, OkWithoutAChangeLeavesTheWorkspaceAsItWas) {
     const std::string object = "@select workspace #1 #1 A1", plan = object + " #1", sections = object + " #3",
                       traffic = object + " #4", slopes = object + " #5";

@@ -27,6 +27,7 @@ private:
 
 inline constexpr ObjectKinds Roads(DesignObjectKind::Road);
 inline constexpr ObjectKinds Railways(DesignObjectKind::Railway);
+inline constexpr ObjectKinds Sewers(DesignObjectKind::Sewer);
 inline constexpr ObjectKinds Rivers(DesignObjectKind::Regulation);
 inline constexpr ObjectKinds RoadsAndRailways(DesignObjectKind::Road, DesignObjectKind::Railway);
 inline constexpr ObjectKinds RoadsAndRivers(DesignObjectKind::Road, DesignObjectKind::Regulation);
