@@ -17,9 +17,13 @@ bool c_RuRdDodatniPas::SetParameters(const c_RuMnAlgnPosDefinition& start, const
     m_parameters = parameters;
     m_start = start;
     m_end = m_start;
-    m_end.SetDefStac(
-        m_start.GetStac() + parameters.entryTaper + parameters.fullWidthLength + parameters.exitTaper, true);
+    m_end.SetDefStac(GetEndStac(), true);
     return true;
+}
+
+double c_RuRdDodatniPas::GetEndStac() const {
+    return m_start.GetStac() + m_parameters.entryTaper + m_parameters.fullWidthLength +
+           m_parameters.exitTaper;
 }
 
 void c_RuRdDodatniPas::TurnRound() {
@@ -106,7 +110,7 @@ bool c_RuRdDodatniPasoviArray::RemoveAt(int index) {
 int c_RuRdDodatniPasoviArray::FindIndexAtStac(double stac) const {
     for (int i = 0; i < GetCount(); ++i)
         if (stac - m_lanes[i]->GetStart().GetStac() > -StationTolerance &&
-            stac - m_lanes[i]->GetEnd().GetStac() < StationTolerance)
+            stac - m_lanes[i]->GetEndStac() < StationTolerance)
             return i;
     return -1;
 }
@@ -118,7 +122,7 @@ const c_RuRdDodatniPas* c_RuRdDodatniPasoviArray::FindById(std::uint32_t id) con
 
 bool c_RuRdDodatniPasoviArray::IsRangeFree(double from, double to, const c_RuRdDodatniPas* except) const {
     return std::ranges::none_of(Items(), [&](const c_RuRdDodatniPas& lane) {
-        return &lane != except && lane.GetStart().GetStac() <= to && from <= lane.GetEnd().GetStac();
+        return &lane != except && lane.GetStart().GetStac() <= to && from <= lane.GetEndStac();
     });
 }
 

@@ -49,15 +49,15 @@ enum class LaneStatus {
 // To the user.
 std::string DescribeLaneStatus(LaneStatus status);
 
-// A lane beside the carriageway, for turning, parking or a bus stop. Its ends keep their places in the plan
-// when the axis changes. It reaches the cross sections only through its axis.
+// A lane beside the carriageway, for turning, parking or a bus stop. It begins in the same place of the plan
+// when the axis changes, and keeps its lengths. It reaches the cross sections only through its axis.
 class c_RuRdDodatniPas {
 public:
     explicit c_RuRdDodatniPas(std::uint32_t id) : m_id(id) {}
 
     std::uint32_t GetId() const { return m_id; }
     const c_RuMnAlgnPosDefinition& GetStart() const { return m_start; }
-    const c_RuMnAlgnPosDefinition& GetEnd() const { return m_end; }
+    double GetEndStac() const;
 
     // Out to where its first and last fillets may reach.
     StationRun GetRun() const;

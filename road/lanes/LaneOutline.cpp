@@ -243,11 +243,10 @@ bool Holds(const c_RuRdRoadObject& road, Side side, const c_RuRdDodatniPas& lane
 }
 
 void Tell(const c_RuRdRoadObject& road, const c_RuRdDodatniPas& lane, LaneStatus status) {
-    const auto shown = [&](const c_RuMnAlgnPosDefinition& place) {
-        return road.GetUnits().FormatStacValue(place.GetStac());
-    };
-    GetEditorInterface().Prompt("\n" + road.GetName() + ", " + shown(lane.GetStart()) + " - " +
-                                shown(lane.GetEnd()) + ": " + DescribeLaneStatus(status));
+    const c_RuMnUnits& units = road.GetUnits();
+    GetEditorInterface().Prompt("\n" + road.GetName() + ", " +
+                                units.FormatStacValue(lane.GetStart().GetStac()) + " - " +
+                                units.FormatStacValue(lane.GetEndStac()) + ": " + DescribeLaneStatus(status));
 }
 
 }  // namespace

@@ -72,7 +72,7 @@ void FindUnseenConstants(const c_RuRdRoadObject& road, const c_RuMnDataValFolder
 // Without a taper a lane is there up to its last station, but not yet at its first, unless the road begins
 // there too.
 bool IsSeen(const c_RuRdDodatniPas& lane, const Stations& stations) {
-    const double from = lane.GetStart().GetStac(), to = lane.GetEnd().GetStac();
+    const double from = lane.GetStart().GetStac(), to = lane.GetEndStac();
     const LaneParameters& shape = lane.GetParameters();
     const double first =
         shape.entryTaper == 0 && from < LostInShowing ? from - LostInShowing : from + LostInShowing;
@@ -90,8 +90,8 @@ std::vector<SectionProblemRange> FindUnseenStretches(const c_RuRdRoadObject& roa
     for (const Side side : BothSides)
         for (const c_RuRdDodatniPas& lane : road.GetDodatniPasovi(side).Items())
             if (!IsSeen(lane, stations))
-                unseen.push_back({SectionProblem::InNoSection, lane.GetStart().GetStac(),
-                                  lane.GetEnd().GetStac(), LoadRuviString(UnseenText::Lane)});
+                unseen.push_back({SectionProblem::InNoSection, lane.GetStart().GetStac(), lane.GetEndStac(),
+                                  LoadRuviString(UnseenText::Lane)});
     // What waits beyond a shortened axis is back with that.
     std::erase_if(unseen, [&](const auto& stretch) { return stretch.from >= road.GetOsEndStac(); });
     return unseen;

@@ -240,7 +240,7 @@ TEST(AdditionalLane, IsFoundByStationAndKeepsItsPlaceInThePlan) {
 
     site.MoveApex(0, site.At(-10, 0));
     EXPECT_NEAR(lane.GetStart().GetStac(), 75, 1e-6);
-    EXPECT_NEAR(lane.GetEnd().GetStac(), 129, 1e-6);
+    EXPECT_NEAR(lane.GetEndStac(), 129, 1e-6);
 }
 
 TEST(LaneRecords, ComeBackTheSameOrNotAtAll) {
@@ -259,7 +259,7 @@ TEST(LaneRecords, ComeBackTheSameOrNotAtAll) {
     ASSERT_TRUE(load(bytes, read));
     ASSERT_TRUE(read.FindById(2));
     EXPECT_EQ(read.FindById(2)->GetParameters(), shape);
-    EXPECT_NEAR(read.FindById(2)->GetEnd().GetStac(), 74, 1e-6);
+    EXPECT_NEAR(read.FindById(2)->GetEndStac(), 74, 1e-6);
 
     bytes[12] = 5;
     EXPECT_FALSE(load(bytes, read));

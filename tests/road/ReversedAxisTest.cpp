@@ -57,7 +57,7 @@ protected:
         }
         ASSERT_EQ(site.Road().GetDodatniPasovi(right).GetAt(0), lane);
         EXPECT_NEAR(lane->GetStart().GetStac(), at(isReversed ? 140 : 70), tolerance);
-        EXPECT_NEAR(lane->GetEnd().GetStac(), at(isReversed ? 70 : 140), tolerance);
+        EXPECT_NEAR(lane->GetEndStac(), at(isReversed ? 70 : 140), tolerance);
         EXPECT_EQ(lane->GetParameters().entryTaper, isReversed ? 20 : 10);
         EXPECT_EQ(lane->GetParameters().fillets[isReversed ? 3 : 0].radius, 30);
         c_RuMnDodatnaOsElementPointList bound;

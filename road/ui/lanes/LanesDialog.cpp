@@ -48,10 +48,9 @@ void c_DlgRdDodatniPasovi::fillList(Side side) {
     const c_RuMnUnits& units = m_road.GetUnits();
     list.refill([&] {
         for (const c_RuRdDodatniPas& lane : m_road.GetDodatniPasovi(side).Items())
-            list.addRow({std::to_string(list.rowCount() + 1),
-                         units.FormatStacValue(lane.GetStart().GetStac()),
-                         units.FormatStacValue(lane.GetEnd().GetStac()),
-                         FormatText("%.3lf", lane.GetParameters().width)});
+            list.addRow(
+                {std::to_string(list.rowCount() + 1), units.FormatStacValue(lane.GetStart().GetStac()),
+                 units.FormatStacValue(lane.GetEndStac()), FormatText("%.3lf", lane.GetParameters().width)});
     });
 }
 
@@ -76,7 +75,7 @@ void c_DlgRdDodatniPasovi::editLane(Side side, const c_RuRdDodatniPas* lane) {
     const auto lanes = m_road.ChangeDodatniPasovi(side);  // it enters the measures of fillets
     if (!m_road.BuildDodatniPasPolyline(outline, side, lanes(*lane), status))
         RuviMessageBoxText(DescribeLaneStatus(status));
-    PrintIfUnseen(m_road, lane->GetStart().GetStac(), lane->GetEnd().GetStac());
+    PrintIfUnseen(m_road, lane->GetStart().GetStac(), lane->GetEndStac());
 }
 
 void c_DlgRdDodatniPasovi::editSelected(Side side) {
