@@ -21,6 +21,17 @@ std::vector<int> MarkedPointsOf(const c_RuMnDesignObject& object, MarkedPoints l
     return points;
 }
 
+// In the table under the sections. The first type is the surface of a single carriageway.
+void ShowHeightsOfBoth(c_RuMnDesignObject& object, const c_RuMnPrElemTipIdArray& surfaces) {
+    const auto lacksBoth = [&](const c_RuMnPrTableVrstica& row) {
+        const auto isShown = [&](const c_RuMnPrElemTipId& type) { return row.types.Contains(type); };
+        return std::ranges::count_if(surfaces, isShown) == 1 && isShown(surfaces.front());
+    };
+    if (std::ranges::none_of(object.GetPrTabela(), lacksBoth)) return;
+    for (c_RuMnPrTableVrstica& row : *object.ChangePrTabela())
+        if (lacksBoth(row)) row.types.insert(row.types.end(), surfaces.begin() + 1, surfaces.end());
+}
+
 }  // namespace
 
 void InitVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
@@ -106,6 +117,7 @@ void MarkBothCarriageways(c_RuMnDesignObject& object) {
     for (const CarriagewayTypes& types : Type::Carriageways)
         if (const c_RuMnPrElemTip* type = object.GetPrElemTipMap().FindByName(types.surface.left))
             surfaces.push_back(type->id);
+    ShowHeightsOfBoth(object, surfaces);
     constexpr MarkedPoints Lists[] = {MarkedPoints::InPlan, MarkedPoints::InProfile,
                                       MarkedPoints::ForStakeOut};
     for (std::size_t i = 1; i < surfaces.size(); ++i)

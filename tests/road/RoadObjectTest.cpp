@@ -43,6 +43,18 @@ TEST(RoadObject, ANewOneHasItsTablesAndMarkedPoints) {
     EXPECT_EQ(road.GetUnits().Format(1.23456, UnitFor::Coordinates), "1.23");
 }
 
+TEST(RoadObject, UnderSectionsWithTwoCarriagewaysTheHeightsOfBothStandUnlessTheUserHasTakenThemOut) {
+    TestRoad site;
+    site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    for (int i = 0; i < 2; ++i) site.Road().FinishLoading();
+    for (const c_RuMnPrElemTipId& surface : site.Road().GetAsfaltTypes())
+        EXPECT_TRUE(site.Road().GetPrTabela()[0].types.Contains(surface));
+    EXPECT_EQ(site.Road().GetPrTabela()[0].types.size(), 21u);
+    site.Road().ChangePrTabela()->at(0).types.resize(1);
+    site.Road().FinishLoading();
+    EXPECT_EQ(site.Road().GetPrTabela()[0].types.size(), 1u);
+}
+
 TEST(RoadObject, AnOlderOneShowsTheOuterEdgesOfItsAsphaltFromNowOn) {
     TestRoad site;
     const c_FlagList marks = site.Road().GetFlagList(MarkedPoints::InPlan);
