@@ -152,13 +152,15 @@ TEST_F(Quantities, ADrainUnderAnEmbankmentTakesItsTrenchOutOfTheGroundAlone) {
 TEST_F(Quantities, AMotorwayHasTheBaseCourseOfBothCarriageways) {
     DrainBy(CutDrainage::Ditch);
     Set(ParameterFolder::DrainPipe, Parameter::MedianDrainPipeDrawn, 0);
+    extraWidth = {3.5, 3.5};
     Build(true);
-    const double road = Of(UpperBaseCourseArea);
+    const double roadOfThatWidth = Of(UpperBaseCourseArea);
+    extraWidth = {};
     MakeMotorway(MedianEdge::ShoulderOnly, 0);
     Set(ParameterFolder::Shoulder, Parameter::MedianShoulderWidth, 0.0);
     Build(true, true);
-    // Two more halves of 3.5, which are 0.5 thick at the crown and grow by 1.5 %.
-    EXPECT_NEAR(Of(UpperBaseCourseArea) - road, 2 * 3.5 * (0.5 + 0.5525) / 2, 1e-3);
+    // Without a median they have one crown.
+    EXPECT_NEAR(Of(UpperBaseCourseArea), roadOfThatWidth, 1e-3);
     EXPECT_GT(Of(FillArea), 0);
     EXPECT_TRUE(Points(CarriagewayDimension.left).empty());
 }

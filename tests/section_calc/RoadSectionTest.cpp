@@ -287,14 +287,19 @@ TEST_F(RoofSection, ASlopeThatMissesTheGroundIsTold) {
 TEST(RoadSection, AMotorwaysCarriagewaysTurnAboutWhatIsChosen) {
     const struct {
         SuperelevationMode mode;
-        double leftInnerEdge, rightInnerEdge;
-    } cases[] = {{SuperelevationMode::Centre, 102.0875, 101.9125},
-                 {SuperelevationMode::InnerEdge, 102, 102},
-                 {SuperelevationMode::Axis, 101.975, 102.0375},
-                 {SuperelevationMode::InnerEdgeFallingOutwards, 102, 102}};
+        double rightFall, leftInnerEdge, rightInnerEdge;
+    } cases[] = {{SuperelevationMode::Centre, 2.5, 102.0875, 101.9125},
+                 {SuperelevationMode::InnerEdge, 2.5, 102, 102},
+                 {SuperelevationMode::Axis, 2.5, 101.975, 102.0375},
+                 {SuperelevationMode::InnerEdgeFallingOutwards, 2.5, 102, 102},
+                 // With a crown, which is the median.
+                 {SuperelevationMode::Centre, -2.5, 102.0875, 102.0875},
+                 {SuperelevationMode::InnerEdge, -2.5, 102, 102},
+                 {SuperelevationMode::Axis, -2.5, 101.975, 101.9625}};
     for (const auto& one : cases) {
         TestSection section;
         section.motorway = true;
+        section.fall.right = one.rightFall;
         section.Object().ChangeNastavitve()->SetInt(Setting::SuperelevationMode, static_cast<int>(one.mode));
         section.Set(ParameterFolder::MedianLeft, Parameter::MedianWidthLeft, 1.0);
         section.Set(ParameterFolder::MedianRight, Parameter::MedianWidthRight, 1.5);
@@ -303,6 +308,7 @@ TEST(RoadSection, AMotorwaysCarriagewaysTurnAboutWhatIsChosen) {
             << int(one.mode);
         EXPECT_LT(section.Points("AC_DESNO_ASFALT").front().distanceTo({1.5, one.rightInnerEdge}), 1e-9)
             << int(one.mode);
+        EXPECT_NEAR(section.Points("AC_LEVO_ASFALT").front().y, one.leftInnerEdge - 0.175, 1e-9);
         EXPECT_TRUE(section.Runs("LOCILNI_ZATRAVITEV",
                                  {{0, one.leftInnerEdge - 0.04}, {0.5, one.rightInnerEdge - 0.04}}));
         EXPECT_TRUE(section.calculation->DoSlopesMeetGround());
@@ -312,15 +318,15 @@ TEST(RoadSection, AMotorwaysCarriagewaysTurnAboutWhatIsChosen) {
 TEST_F(RoofSection, APavedMedianLiesBetweenItsKerbs) {
     MakeMotorway(MedianEdge::GutterAndKerb, 1);
     Build();
-    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.88, 102.0325}, {0, 102.0325}, {0.88, 102.0325}}));
-    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK_DEB", {{-0.88, 101.9325}, {0, 101.9325}, {0.88, 101.9325}}));
+    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.88, 102.2075}, {0, 102.2075}, {0.88, 102.2075}}));
+    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK_DEB", {{-0.88, 102.1075}, {0, 102.1075}, {0.88, 102.1075}}));
 
     // A gutter lies between carriageway and kerb, falls away from the lanes by a tenth, and ends at the bed.
     Set(ParameterFolder::Gutter, Parameter::MedianGutterWidth, 0.5);
     Build();
     EXPECT_TRUE(
-        Runs("LOCILNI_KORITNICA_DESNO", {{0.5, 101.8625}, {1, 101.9125}, {1, 101.8625}, {0.5273, 101.8152}}));
-    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.38, 101.9825}, {0, 101.9825}, {0.38, 101.9825}}));
+        Runs("LOCILNI_KORITNICA_DESNO", {{0.5, 102.0375}, {1, 102.0875}, {1, 102.0375}, {0.5273, 101.9902}}));
+    EXPECT_TRUE(Runs("LOCILNI_PLOCNIK", {{-0.38, 102.1575}, {0, 102.1575}, {0.38, 102.1575}}));
 }
 
 TEST(RoadSection, InTheMedianTheFormationHasAFallOfItsOwnOrKeepsThatOfTheLanes) {

@@ -32,8 +32,10 @@ void ShiftCrown(Hanging& hanging, double offset) {
     hanging.crownDistance = distance;
 }
 
-// A motorway's carriageway turns about its own centre, its inner edge or the axis.
+// A motorway's carriageway turns about its own centre, its inner edge or the axis. Each is one plane: the
+// crown of both together is the median.
 void HangBesideMedian(Hanging& hanging, const c_RuRdPrecniCalculation& input, Side side) {
+    hanging.fall[Opposite(side)] = hanging.fall[side];
     const double sign = OutwardSign(side);
     const double median = input.GetMedianWidth(side);
     const double centre = input.GetOsX() + sign * (median + input.GetDodatnaSirina(Opposite(side)) +
