@@ -4,6 +4,7 @@
 #include "tests/SameLine.h"
 #include "tests/xsedit/DrawnSections.h"
 #include "xsection/elements/ElementDrawing.h"
+#include "xsection/points/DirectedPoints.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/polylines/PolylineCommands.h"
 #include "xsedit/polylines/PolylineJoining.h"
@@ -147,6 +148,28 @@ TEST_F(PolylineElements, CornersOfAWallOnTheGroundFollowAlikeWhereverItWasBegun)
     const AcGePoint2dArray lower{{20, 100}, {20, 102}, {21, 102}, {21, 100}};
     Ask(ReplaceByPolylineCommand, DrawPolyline(lower), Pick(40, "ZID"), "");
     expectWhenRaised("ZID", lower);
+}
+
+TEST_F(PolylineElements, AWallOnACornerOfTheStrippedGroundStaysThereWhenTheGroundGetsOthers) {
+    const auto corner = std::ranges::find_if(Element(40, "HUMUS")->GetActivePointArray(),
+                                             [](const auto& point) { return point->GetPositionRef().x > 9; });
+    const AcGePoint2d foot = (*corner)->GetPositionRef();
+    const c_RuMnPrPointReference reference{TypeId("HUMUS"), (*corner)->GetId()};
+    MakeWall({foot, {foot.x, 102}});
+    // One of an older file refers to the corner itself, until it is copied.
+    auto older = std::make_unique<c_RuMnPrElement>(TypeId("OGRAJA"));
+    older->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(reference));
+    older->AddFixedPoints(AcGePoint2dArray{{foot.x, 103}});
+    Profile(40).AddElement(std::move(older));
+    Redraw();
+    Ask(CopyElementsCommand, Pick(40, "OGRAJA"), "", "All");
+
+    Road().GetPrProfilDefSeznam().SetSampling({.leftWidth = 42, .step = 3});
+    Road().RecalcPrecniAll();
+    const c_RuMnPrElemPoint* const sameNumber = Profile(40).FindPoint(reference);
+    EXPECT_TRUE(!sameNumber || sameNumber->GetPositionRef().distanceTo(foot) > 1);
+    EXPECT_TRUE(SameLine(Wall(), {foot, {foot.x, 102}}));
+    EXPECT_TRUE(SameLine(Points(40, "OGRAJA"), {foot, {foot.x, 103}}));
 }
 
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {

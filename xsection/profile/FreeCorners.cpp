@@ -15,9 +15,24 @@ const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile) {
     return ground ? ground : profile.FindElementByName("Zemin");
 }
 
-bool IsOn(const c_RuMnPrElement* ground, const c_RuMnPrElemPoint& corner) {
+// As it is, or stripped of its topsoil.
+bool IsGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrElement* const stripped = profile.FindElementByName("HUMUS");
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    return (ground && ground->GetElemTipId() == type) || (stripped && stripped->GetElemTipId() == type);
+}
+
+bool IsOnGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& corner) {
     const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
-    return ground && ray && ray->elementTypes.Contains(ground->GetElemTipId());
+    return ray && std::ranges::any_of(ray->elementTypes,
+                                      [&](const c_RuMnPrElemTipId& type) { return IsGround(profile, type); });
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> StandOn(const c_RuMnPrElemTipId& ground, const AcGePoint2d& place,
+                                           const BasePoint& base) {
+    const AcGeVector2d way = place - base.position;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y, ground,
+                                                        HitSearch::FirstListed, HitReach::Upright);
 }
 
 // None for one that follows something.
@@ -30,6 +45,11 @@ std::optional<double> FixedHeightOf(const CoordinateSource& source) {
 std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point,
                                         const BasePoint& base) {
     if (point.GetKind() == PointKind::Fixed) return MakeFreeCorner(profile, point.GetPositionRef(), base);
+    if (const auto* const other = dynamic_cast<const c_RuMnPrElemPointVector*>(&point))
+        return other->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None &&
+                       IsGround(profile, other->basePoint.elementType)
+                   ? MakeCornerOn(profile, other->basePoint)
+                   : nullptr;
     const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
     const auto height = separate ? FixedHeightOf(separate->ySource) : std::nullopt;
     if (!height) return nullptr;
@@ -57,8 +77,7 @@ std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
 }
 
 int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last) {
-    const c_RuMnPrElement* const ground = FindGround(profile);
-    while (last > 0 && IsOn(ground, *element.GetPointAt(last))) --last;
+    while (last > 0 && IsOnGround(profile, *element.GetPointAt(last))) --last;
     return last;
 }
 
@@ -68,9 +87,16 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
     if (!base) return std::make_unique<c_RuMnPrElemPointFix>(place.x, place.y);
     const c_RuMnPrElement* const ground = FindGround(profile);
     if (!ground || !ground->IsPointOn(place)) return base->StepTo(place);
-    const AcGeVector2d way = place - base->position;
-    return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y, ground->GetElemTipId(),
-                                                        HitSearch::FirstListed, HitReach::Upright);
+    return StandOn(ground->GetElemTipId(), place, *base);
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
+                                                const c_RuMnPrPointReference& point) {
+    const c_RuMnPrElemPoint* const there = profile.FindPoint(point);
+    const auto axis = FindAxisPoint(profile);
+    if (!axis || !there || !there->IsCalculated() || !IsGround(profile, point.elementType))
+        return std::make_unique<c_RuMnPrElemPointVector>(point);
+    return StandOn(point.elementType, there->GetPositionRef(), *axis);
 }
 
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point) {
@@ -87,7 +113,7 @@ void TieToGradeLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile) {
         const AcGePoint2d place = element.GetPointAt(i)->GetPositionRef();
         auto tied = Tied(profile, *element.GetPointAt(i), *base);
         if (!tied) continue;
-        const bool isBegunOnGround = i == 0 && IsOn(FindGround(profile), *tied);
+        const bool isBegunOnGround = i == 0 && IsOnGround(profile, *tied);
         const c_RuMnPrPointReference corner =
             element.ReplacePoint(element.GetPointReferenceAt(i), std::move(tied));
         if (isBegunOnGround) base = BasePoint{corner, place};

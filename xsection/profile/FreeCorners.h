@@ -25,8 +25,12 @@ int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element
 // Without a base it's the first one. Fixed where the profile has no grade line.
 std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                   std::optional<BasePoint> base = std::nullopt);
+// One on a point of another line. The ground has other points in each section, so what stands on one of those
+// keeps its distance from the axis instead.
+std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
+                                                const c_RuMnPrPointReference& point);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
 
-// Makes free corners of the points that are fixed at a height, as in older files. They stay where they are in
-// this section.
+// Makes free corners of the points that are fixed at a height, or refer to one of the ground's, as in older
+// files. They stay where they are in this section.
 void TieToGradeLine(c_RuMnPrElement& element, const c_RuMnPrProfil& profile);

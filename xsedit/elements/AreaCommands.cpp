@@ -3,7 +3,7 @@
 #include "design/objects/DesignObject.h"
 #include "host/prompts/Deletion.h"
 #include "xsection/elements/Quantities.h"
-#include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/AreasOnLines.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/elements/ElementStoring.h"
@@ -32,7 +32,7 @@ bool InsertPickedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& area, in
     const auto points = PickSectionPoints(profile, &area, view);
     if (!points) return false;
     for (const c_RuMnPrPointReference& point : *points)
-        area.InsertPointAt(index++, std::make_unique<c_RuMnPrElemPointVector>(point));
+        area.InsertPointAt(index++, MakeCornerOn(profile, point));
     return !points->empty();
 }
 
@@ -118,8 +118,7 @@ void CreatePrArea() {
     if (!points) return;
     if (points->size() < 2) return Tell(AreaText::TooFewPoints);
     auto area = std::make_unique<c_RuMnPrPovrsina>(FindTypeForArea(profile, type, *points));
-    for (const c_RuMnPrPointReference& point : *points)
-        area->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(point));
+    for (const c_RuMnPrPointReference& point : *points) area->AddPoint(MakeCornerOn(profile, point));
     Tell(AreaText::PointsAdded);
     if (!AskHowToClose(*area, profile)) return;
 

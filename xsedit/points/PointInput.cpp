@@ -158,16 +158,16 @@ bool PickAndRelate(const c_RuMnPrProfil& profile, c_Transform2d view, c_RuMnPrPo
     return !gaveUp;
 }
 
-PointPtr RelativeOrItself(PointPtr relative, const c_RuMnPrPointReference& reference) {
-    if (relative) return relative;
-    return std::make_unique<c_RuMnPrElemPointVector>(reference);
+PointPtr RelativeOrItself(PointPtr relative, const c_RuMnPrProfil& profile,
+                          const c_RuMnPrPointReference& reference) {
+    return relative ? std::move(relative) : MakeCornerOn(profile, reference);
 }
 
 PointPtr PointQuestion::AskElementPoint(const c_RuMnPrProfil& profile, const c_Transform2d& view) {
     c_RuMnPrPointReference reference;
     PointPtr relative;
     if (!InputFromElementPoint(profile, view, reference, relative)) return nullptr;
-    return RelativeOrItself(std::move(relative), reference);
+    return RelativeOrItself(std::move(relative), profile, reference);
 }
 
 PointPtr AskCoordinate(const c_RuMnPrProfil& profile, const c_Transform2d& view, Text before, Text after) {
@@ -176,7 +176,7 @@ PointPtr AskCoordinate(const c_RuMnPrProfil& profile, const c_Transform2d& view,
     PointPtr relative;
     if (!PickAndRelate(profile, view, reference, relative)) return nullptr;
     Tell(after);
-    return RelativeOrItself(std::move(relative), reference);
+    return RelativeOrItself(std::move(relative), profile, reference);
 }
 
 // One that has no place here may have one in other sections, so it stays.

@@ -30,8 +30,7 @@ BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const 
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element) {
-    if (c_RuMnPrPointReference there; profile.FindPointAt(place, there))
-        return std::make_unique<c_RuMnPrElemPointVector>(there);
+    if (c_RuMnPrPointReference there; profile.FindPointAt(place, there)) return MakeCornerOn(profile, there);
     if (!base) return MakeFreeCorner(profile, place);
 
     const AcGeVector2d way = place - base->position;

@@ -70,8 +70,7 @@ private:
         const Vertex& vertex = m_vertices[index];
         if (tie == Tie::ToItsBase) return OnItsBase(vertex);
         if (tie == Tie::ToPoint)
-            return vertex.pointThere.IsEmpty() ? nullptr
-                                               : std::make_unique<c_RuMnPrElemPointVector>(vertex.pointThere);
+            return vertex.pointThere.IsEmpty() ? nullptr : MakeCornerOn(m_profile, vertex.pointThere);
         if (tie == Tie::ToElement) return RayToElement(index);
         if (tie == Tie::StepFromBase) return StepFromBase(vertex);
         if (tie == Tie::StepFromPrevious) return StepFromPrevious(index);
