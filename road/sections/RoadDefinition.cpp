@@ -2,6 +2,7 @@
 
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "xsection/calc/sides/SlopeNumbers.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/stations/WaterLevel.h"
 
@@ -55,6 +56,7 @@ void c_RuRdPrProfilDef::SetOwnedObject(std::unique_ptr<c_RuRdPrecniCalculation2>
     m_calculation = std::move(calculation);
     m_calculation->GetProfil().AddReferencedProfil(m_calculation->GetDesignObject().GetPrProfil());
     m_calculation->SetName(GetName());
+    RenumberChangedSlopes(GetProfil());
 }
 
 void c_RuRdPrProfilDef::DeleteOwnedObject() {
@@ -77,6 +79,7 @@ void c_RuRdPrProfilDef::PassGround() {
 
 void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     SetDetail(detail);
+    if (detail >= SectionDetail::Whole) RenumberBuiltSlopes(GetProfil(), m_calculation->GetProfil());
     GetProfil().AddReferencedProfil(m_calculation->GetProfil());
     if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
     GetProfil().Calculate(detail != SectionDetail::None);

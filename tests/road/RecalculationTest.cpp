@@ -1,3 +1,4 @@
+#include "alignment/polylines/StationPolyline.h"
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenSections.h"
@@ -222,6 +223,76 @@ TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {
     Ask([&] { Road().RecalcPrecniAll(); });
     EXPECT_TRUE(HasPrinted("ZID isn't drawn"));
     EXPECT_EQ(FindSectionProblem(SectionAt(40)), None);
+}
+
+// A hillside beside the road rises by 1 m every 20 m, and the slopes have a berm every 5 m.
+struct CutWithBerms : Recalculation {
+    CutWithBerms() {
+        Ground({-50, -80}, {250, 80}, [](double x, double) { return 104 + x / 20; });
+        Axis({{0, 0}, {200, 0}});
+        GradeLine({{0, 100}, {200, 100}});
+        Sections(20);
+        const c_RuRdLomiBrezineList berms(3, c_RuRdLomiBrezine{5, 1, 1, 3, 100, 4});
+        c_RuMnDataVal value(Parameter::CutSlopeBreaks);
+        value.SetLomiBrezine(&berms);
+        c_RuMnDataValByOdseki& slopes =
+            Road()
+                .ChangeParameters()
+                ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Slopes})
+                ->GetValues();
+        c_RuMnAlignment& axis = Road().GetOs();
+        *slopes.AddOdsek({&axis, 0, false}, {&axis, 200, false})->values.FindById(Parameter::CutSlopeBreaks) =
+            value;
+        Road().RecalcPrecniAll();
+    }
+
+    std::unique_ptr<c_RuMnPrElement> PostOn(int pointOfSlope) const {
+        auto post = std::make_unique<c_RuMnPrElement>(
+            Road().GetPrElemTipMap().GetOrAddType("POST" + std::to_string(pointOfSlope), "POST", 1));
+        post->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(
+            c_RuMnPrPointReference{TypeOf("BREZINA_VKOP_DESNO"), pointOfSlope}));
+        return post;
+    }
+};
+
+TEST_F(CutWithBerms, WhatStandsAtTheTopStandsOnTheGroundInEachSection) {
+    for (const double stac : {0, 100, 200}) SectionAt(stac).GetProfil().AddElement(PostOn(2));
+    Road().RecalcPrecniAll();
+    for (const auto& [stac, corners] : {std::pair(0, 2u), {100, 4u}, {200, 6u}}) {
+        const AcGePoint2dArray slope = Points(stac, "BREZINA_VKOP_DESNO");
+        ASSERT_EQ(slope.size(), corners);
+        EXPECT_NEAR(slope.back().y, 104 + stac / 20., 1e-6);
+        EXPECT_EQ(Points(stac, "POST2"), AcGePoint2dArray{slope.back()});
+    }
+    // The plan shows it there too.
+    c_RuMnOsTrupElementArray stretches;
+    Road().GetOsTrupElements().GetElementsOf(TypeOf("BREZINA_VKOP_DESNO"), stretches, true);
+    ASSERT_FALSE(stretches.empty());
+    bool keepsRadius = false;
+    const c_RuMnAlgnPolyline* const top = stretches.back()->FindPolyline(2, keepsRadius);
+    ASSERT_TRUE(top);
+    EXPECT_NEAR(top->pointAt(top->numVerts() - 1).y, -Points(200, "BREZINA_VKOP_DESNO").back().x, 1e-6);
+}
+
+// They name the points of a slope by their order: with one berm, number 4 is the end.
+TEST_F(CutWithBerms, WhatOlderFilesHaveOnASlopeKeepsItsPlace) {
+    const AcGePoint2dArray slope = Points(100, "BREZINA_VKOP_DESNO");
+    ASSERT_EQ(slope.size(), 4u);
+    for (const int number : {1, 2, 3, 4}) {
+        RecordWriter out;
+        const auto post = PostOn(number);
+        post->Save(out);
+        std::string record = out.Take();
+        record.front() = 2;  // the version
+        RecordReader in(record);
+        ASSERT_TRUE(post->Load(in));
+        SectionAt(100).GetProfil().AddElement(post->Clone());
+    }
+    for (int times = 0; times < 2; ++times) {
+        Road().RecalcPrecniAll();
+        for (const int number : {1, 2, 3, 4})
+            EXPECT_EQ(Points(100, "POST" + std::to_string(number)), AcGePoint2dArray{slope[number - 1]});
+    }
 }
 
 TEST_F(Recalculation, NoHeightComesFromASectionThatIsOlderThanTheLastChange) {

@@ -154,7 +154,7 @@ TEST(ElementRecords, AreLaidOutAsFilesHaveThem) {
 
     const std::string point = Record({4, 5, 2,   4,   0, 1, 0.0,   0.0, 1, owner, 22,
                                       9, 0, 3.0, 4.0, 1, 1, owner, 1,   1, 0,     3.4028234663852886e38});
-    const std::string element = Record({2, 1101, int(circle.GetId().GetId()), Byte(0x10), 9, owner, 22, 0,
+    const std::string element = Record({3, 1101, int(circle.GetId().GetId()), Byte(0x10), 9, owner, 22, 0,
                                         profile, 0, 1, point, 1, 1, 1, 1, 2, 1, 0});
     EXPECT_EQ(RecordOf(section.Elements()), Record({Byte(1), Byte(0), 1, 9, 1, element, 0.25}));
 }

@@ -96,6 +96,11 @@ public:
     bool FindPointAt(const AcGePoint2d& position, c_RuMnPrPointReference& reference) const;
     bool HasSelectivePoints() const;
 
+    // An element from an older file names a slope's points by their place in the line, until the section has
+    // been calculated: only then is it known which of them is the end.
+    bool NamesSlopesInOrder() const { return m_namesSlopesInOrder; }
+    void SetNamesSlopesInOrder(bool inOrder) { m_namesSlopesInOrder = inOrder; }
+
     const c_RuMnPrElementCommandArray& GetCommands() const { return m_commands; }
     bool AddCommand(c_RuMnPrElementCommand command);
     bool RemoveCommand(int index);
@@ -167,6 +172,7 @@ private:
     ElementKind m_kind;
     CalcState m_state = CalcState::NotCalculated;
     bool m_inIdOrder = false;
+    bool m_namesSlopesInOrder = false;
     c_RuMnPrElemTipId m_type;
     c_RuMnObjectRef m_owner;
     c_RuMnObjectRef m_template;

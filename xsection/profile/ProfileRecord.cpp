@@ -109,7 +109,11 @@ bool c_RuMnPrProfil::ReadOldDescriptions(RecordReader& in) {
 
 void c_RuMnPrProfil::OwnElements() {
     for (const auto& tmpl : m_templates)
-        for (c_RuMnPrElement& element : tmpl->GetElements().Items()) element.SetOwnerProfile(this);
+        for (c_RuMnPrElement& element : tmpl->GetElements().Items()) {
+            element.SetOwnerProfile(this);
+            // What is built on a slope's end in many sections is meant to stand there in each.
+            if (!m_definition.GetId()) element.SetNamesSlopesInOrder(false);
+        }
     for (c_RuMnPrElement& element : m_elements.Items()) element.SetOwnerProfile(this);
 }
 

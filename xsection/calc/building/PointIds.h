@@ -12,7 +12,7 @@ inline constexpr BySide<int> LaneEdge{2, 3};
 inline constexpr BySide<int> FirstWideningEdge{4, 5};
 inline constexpr BySide<int> SecondWideningEdge{6, 7};
 
-// Of a shoulder, a berm, a slope without breaks and a ditch.
+// Of a shoulder, a berm, a slope and a ditch. The breaks of a slope have the numbers after these.
 inline constexpr int Start = 1;
 inline constexpr int End = 2;
 

@@ -129,35 +129,39 @@ AcGeVector2d BaseCourseSlope(const SectionSide& side) {
 }
 
 // Each is a stretch of slope and a berm. Their sizes may have been typed with a minus, as what leads down.
-void AppendBreaks(const SectionSide& side, bool isCut, Line slope) {
+void InsertBreaks(const SectionSide& side, bool isCut, Line slope) {
+    PointRef last = slope.First();
+    const auto insert = [&](NewPoint point) {
+        last = slope.Insert(slope.Element().GetPointCount() - 1, std::move(point));
+    };
     for (const c_RuRdLomiBrezine& step :
          SlopeValues(side).GetSlopeBreaks(isCut ? Parameter::CutSlopeBreaks : Parameter::FillSlopeBreaks)) {
         const double height = std::abs(step.height), width = std::abs(step.bermWidth);
         const SlopeRatio ratio{step.slopeDy, std::abs(step.slopeDx)};
-        if (height != 0) slope.Append(ByHeight(slope.Last(), side.Rising(ratio), isCut ? height : -height));
+        if (height != 0) insert(ByHeight(last, side.Rising(ratio), isCut ? height : -height));
         // In old workspaces a berm on its own has its fall in the place of a slope.
         const SlopeRatio fall = height != 0 ? SlopeRatio{step.bermDy, step.bermDx} : ratio;
-        if (width != 0) slope.Append(Across(slope.Last(), {fall.run, -fall.rise}, side.Sign() * width));
+        if (width != 0) insert(Across(last, {fall.run, -fall.rise}, side.Sign() * width));
     }
 }
 
 // The breaks are given for a stretch of road, along which the slope is higher and lower: it ends with the
-// first piece that meets the ground, and that piece loses its end. Gives the ways of the pieces, and `way`
-// for one more when none meets it.
+// first piece that meets the ground, and loses the breaks from there on. Gives the ways of the pieces, and
+// `way` for one more when none meets it.
 std::vector<AcGeVector2d> DropBreaksBeyondGround(const SectionSide& side, Line slope,
                                                  const AcGeVector2d& way) {
     c_RuMnPrElement& element = slope.Element();
-    AcGePoint2dArray places;
-    if (element.GetPointCount() > 1) {
-        side.profile.Calculate(true);
-        side.profile.FindElement(element.GetElemTipId())->GetPoints2d(places);
-    }
+    const int end = element.GetPointCount() - 1;
+    if (end > 1) side.profile.Calculate(true);
     const c_RuMnPrElement* const ground = side.Find(Type::Ground);
     std::vector<AcGeVector2d> ways;
-    for (int i = 1; i < std::ssize(places); ++i) {
-        ways.push_back(places[i] - places[i - 1]);
-        if (!ground || !NearestCrossing(ground->GetPath(PathBuffer()), {places[i - 1], places[i]})) continue;
-        while (element.GetPointCount() > i) element.RemovePoint(slope.Last());
+    for (int i = 1; i < end; ++i) {
+        const auto from = side.Place(element.GetPointReferenceAt(i - 1)),
+                   to = side.Place(element.GetPointReferenceAt(i));
+        if (!from || !to) break;
+        ways.push_back(*to - *from);
+        if (!ground || !NearestCrossing(ground->GetPath(PathBuffer()), {*from, *to})) continue;
+        while (element.GetPointCount() > i + 1) element.RemovePoint(element.GetPointReferenceAt(i));
         return ways;
     }
     ways.push_back(way);
@@ -167,17 +171,22 @@ std::vector<AcGeVector2d> DropBreaksBeyondGround(const SectionSide& side, Line s
 // Through its breaks and on to the ground. It ends only when it starts on its own side of that: else it would
 // come out of a hillside, or run into one, far away. Of two slopes that share their start, only the cut one
 // may start right on the ground.
+//
+// The slope is higher and lower along the road, and has more and fewer breaks. What stands at its end must
+// find it there in each section, so the end is said first.
 Surface BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, const AcGeVector2d& way,
                    bool sharesStart) {
     Line line = side.NewLine(isCut ? Type::CutSlope : Type::FillSlope);
     line.Append(At(start));
-    AppendBreaks(side, isCut, line);
+    const PointRef end = line.Append(Line::Later());
+    InsertBreaks(side, isCut, line);
     const Surface slope{line, DropBreaksBeyondGround(side, line, way)};
 
     constexpr double OnTheGround = 1e-9;
     const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(
         start, side.Type(Type::Ground), !isCut, isCut || sharesStart ? OnTheGround : -OnTheGround);
-    line.Append(FirstOf(If(startsRight, Until(line.Last(), slope.ways.back(), side.Types({Type::Ground})))));
+    const PointRef before = line.Element().GetPointReferenceAt(line.Element().GetPointCount() - 2);
+    line.Define(end, FirstOf(If(startsRight, Until(before, slope.ways.back(), side.Types({Type::Ground})))));
     return AsDrawn(side, slope);
 }
 
