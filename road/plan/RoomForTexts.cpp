@@ -122,6 +122,7 @@ public:
           m_lines(lines),
           m_ways(labels.size()),
           m_taken(labels.size()),
+          m_takenBoxes(labels.size()),
           m_labelBoxes(labels.size(), [&](std::size_t i) { return BoxOfAllWays(labels[i]); }),
           m_markBoxes(labels.size(), [&](std::size_t i) { return BoxAround(labels[i].mark); }),
           m_lineBoxes(lines.size(),
@@ -144,7 +145,7 @@ private:
         std::size_t least = SIZE_MAX;
         for (std::size_t rank = 0; rank < ways.size() && rank < least; ++rank) {
             const std::vector<TextCorners> texts = TextsOn(i, ways[rank]);
-            if (!FindInTheWay(texts).empty() || !AreNearestToTheirMark(i, texts)) continue;
+            if (!IsFree(texts) || !AreNearestToTheirMark(i, texts)) continue;
             std::size_t cost = rank;
             for (const TextCorners& text : texts) cost += WaysForALine * CountLinesThrough(text);
             if (cost < least) std::tie(least, best) = std::pair(cost, ways[rank]);
@@ -177,8 +178,12 @@ private:
     void Go(std::size_t i, const std::optional<AcGeVector2d>& way) {
         m_ways[i] = way;
         m_taken[i].clear();
+        m_takenBoxes[i] = {};
         if (!way) return;
-        for (const TextCorners& text : TextsOn(i, *way)) m_taken[i].push_back({text, BoxOfRoom(text)});
+        for (const TextCorners& text : TextsOn(i, *way)) {
+            m_taken[i].push_back({text, BoxOfRoom(text)});
+            m_takenBoxes[i].extend(m_taken[i].back().box);
+        }
     }
 
     std::vector<TextCorners> TextsOn(std::size_t i, const AcGeVector2d& way) const {
@@ -187,16 +192,25 @@ private:
         return texts;
     }
 
+    bool IsInTheWay(std::size_t i, const Taken& wanted) const {
+        return !m_takenBoxes[i].isDisjoint(wanted.box) && std::ranges::any_of(m_taken[i], [&](const Taken& taken) {
+            return !taken.box.isDisjoint(wanted.box) && Meet(taken.text, wanted.text);
+        });
+    }
+
+    bool IsFree(const std::vector<TextCorners>& texts) const {
+        return std::ranges::none_of(texts, [&](const TextCorners& text) {
+            const Taken wanted{text, BoxOfRoom(text)};
+            return m_labelBoxes.anyNear(wanted.box, [&](std::size_t i) { return IsInTheWay(i, wanted); });
+        });
+    }
+
     std::vector<std::size_t> FindInTheWay(const std::vector<TextCorners>& texts) const {
         std::vector<std::size_t> found;
         for (const TextCorners& text : texts) {
-            const AcGeBoundBlock2d box = BoxOfRoom(text);
-            m_labelBoxes.anyNear(box, [&](std::size_t i) {
-                if (std::ranges::find(found, i) == found.end() &&
-                    std::ranges::any_of(m_taken[i], [&](const Taken& taken) {
-                        return !taken.box.isDisjoint(box) && Meet(taken.text, text);
-                    }))
-                    found.push_back(i);
+            const Taken wanted{text, BoxOfRoom(text)};
+            m_labelBoxes.anyNear(wanted.box, [&](std::size_t i) {
+                if (std::ranges::find(found, i) == found.end() && IsInTheWay(i, wanted)) found.push_back(i);
                 return false;
             });
         }
@@ -229,6 +243,7 @@ private:
     const std::vector<PlanLine>& m_lines;
     std::vector<std::optional<AcGeVector2d>> m_ways;
     std::vector<std::vector<Taken>> m_taken;  // by each label
+    std::vector<AcGeBoundBlock2d> m_takenBoxes;
     BoxTree m_labelBoxes;
     BoxTree m_markBoxes;
     BoxTree m_lineBoxes;
