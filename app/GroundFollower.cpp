@@ -39,9 +39,14 @@ bool IsInDrawing(const c_RuMnDesignObject& object) {
     return std::ranges::any_of(Pictures, [&](DrawingGroup picture) { return IsDrawn(object, picture); });
 }
 
+// False where the object was drawn since the drawing was last saved.
+bool HasSavedState(const c_RuMnDesignObject& object) {
+    return !FindDrawingGroupItems(object, DrawingGroup::SavedState).empty();
+}
+
 // Drawings of earlier versions don't say, or know nothing of the ground.
 bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& ground) {
-    if (FindDrawingGroupItems(object, DrawingGroup::SavedState).empty() || !IsInDrawing(object)) return false;
+    if (!HasSavedState(object) || !IsInDrawing(object)) return false;
     const DrawingGroupScope group(object, DrawingGroup::SavedState);
     const ResultBuffer saved = GetGraphicalInterface().GetObjectGroupXData(SavedState);
     ResultBuffer now = StateOf(object, ground);
@@ -86,7 +91,8 @@ void GroundFollower::noteState(States which) {
     const std::string ground = StateOfGround();
     std::vector<const c_RuMnDesignObject*> shown;
     for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (which == States::All ? IsInDrawing(*object) : WasSavedOtherwise(*object, ground))
+        if (which == States::All || !HasSavedState(*object) ? IsInDrawing(*object)
+                                                            : WasSavedOtherwise(*object, ground))
             shown.push_back(object);
     if (shown.empty()) return;  // and the drawing stays as it is
 
