@@ -100,18 +100,18 @@ bool c_RuMnAlignment::GetPointAtStac(double stac, c_Point2d& point, double* angl
 
 bool c_RuMnAlignment::GetVisinaAtStac(double x, c_Point2d& out) const {
     if (IsEmpty()) return false;
-    // A break typed at an end of the axis stands where that is shown to be.
     const c_RuMnKrivina& krivina = *Lookup().AtX(x);
     c_Point2d a, b;
-    if (!krivina.GetPrev() && krivina.GetZacetek(a) && x < a.x && a.x - x < LostInShowing) {
-        out = {x, a.y};
-        return true;
-    }
     if (!krivina.GetKonec(a)) return false;
-    if (x < a.x + StationTolerance) return HeightOnCurve(krivina, x, out);
-
-    if (!krivina.GetNext()) {
+    // The first and the last element have no curve. Of a step there, the height towards the line counts. A
+    // break typed at an end of the axis stands where that is shown to be.
+    if (!krivina.GetPrev() && x < a.x + StationTolerance) {
         out = {x, a.y};
+        return a.x - x < LostInShowing;
+    }
+    if (x < a.x + StationTolerance) return HeightOnCurve(krivina, x, out);
+    if (!krivina.GetNext()) {
+        if (krivina.GetZacetek(b)) out = {x, b.y};
         return x - a.x < LostInShowing;
     }
     if (!krivina.GetNext()->GetZacetek(b)) return false;

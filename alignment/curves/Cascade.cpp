@@ -5,6 +5,14 @@
 #include "host/geometry/CurveUtilities.h"
 #include "platform/os/Record.h"
 
+namespace {
+
+// Metres. After turning, what stood right on a step would have the height that lay beyond it. So the step
+// stands a little before that, by less than is shown.
+constexpr double AsideWhenTurned = 0.0001;
+
+}  // namespace
+
 c_RuMnKrivVertKaskada::c_RuMnKrivVertKaskada(c_RuMnAlignment* alignment)
     : c_RuMnKrivVertKaskada(alignment, c_RuMnAlgnPosDefinition(), 0, 0) {}
 
@@ -14,7 +22,9 @@ c_RuMnKrivVertKaskada::c_RuMnKrivVertKaskada(c_RuMnAlignment* alignment,
     : GradePoint(ObjectType::Cascade, alignment), m_state{position, firstHeight, secondHeight} {}
 
 bool c_RuMnKrivVertKaskada::SetStac(double stac, bool undo) {
-    return BeginChange(undo) && m_state.position.SetDefStac(stac, true);
+    if (!BeginChange(undo)) return false;
+    m_state.isTurned = false;
+    return m_state.position.SetDefStac(stac, true);
 }
 
 bool c_RuMnKrivVertKaskada::SetVisini(double firstHeight, double secondHeight, bool undo) {
@@ -29,8 +39,19 @@ bool c_RuMnKrivVertKaskada::Calculate(c_RuMnKrivina* prev, c_RuMnKrivina*) {
     return true;
 }
 
+void c_RuMnKrivVertKaskada::TurnRound() {
+    std::swap(m_state.firstHeight, m_state.secondHeight);
+    m_state.isTurned = !m_state.isTurned && IsStep();
+}
+
+bool c_RuMnKrivVertKaskada::GetPointOfStep(double height, c_Point2d& out) const {
+    if (!GetPointAtHeight(height, out)) return false;
+    if (m_state.isTurned && IsStep()) out.x -= AsideWhenTurned;
+    return true;
+}
+
 bool c_RuMnKrivVertKaskada::GetTeme(c_Point2d& out) const {
-    return GetPointAtHeight((m_state.firstHeight + m_state.secondHeight) / 2, out);
+    return GetPointOfStep((m_state.firstHeight + m_state.secondHeight) / 2, out);
 }
 
 AcGePoint2dArray c_RuMnKrivVertKaskada::Step() const {
@@ -72,7 +93,11 @@ bool c_RuMnKrivVertKaskada::GetDataVal(DataType id, c_RuMnDataVal& out) const {
 }
 
 bool c_RuMnKrivVertKaskada::Save(RecordWriter& out) const {
-    if (!c_RuMnKrivina::Save(out) || !m_state.position.Save(out)) return false;
+    // The record knows no turned steps.
+    c_RuMnAlgnPosDefinition position = m_state.position;
+    if (c_Point2d step; m_state.isTurned && IsStep() && position.HasPoint() && GetZacetek(step))
+        position.SetDefStac(step.x, true);
+    if (!c_RuMnKrivina::Save(out) || !position.Save(out)) return false;
     out.Real(m_state.firstHeight);
     out.Real(m_state.secondHeight);
     return true;

@@ -4,6 +4,8 @@
 
 // A step in a grade line: it arrives at the first height and leaves from the second, at one station. The step
 // counts as no length, and its middle as the apex.
+//
+// What stands right on a step has the height at which the line arrives, and keeps it when the axis is turned.
 class c_RuMnKrivVertKaskada : public GradePoint {
 public:
     // To be loaded.
@@ -23,12 +25,12 @@ public:
     bool SetVisini(double firstHeight, double secondHeight, bool undo);
 
     bool Calculate(c_RuMnKrivina* prev, c_RuMnKrivina* next) override;
-    void TurnRound() override { std::swap(m_state.firstHeight, m_state.secondHeight); }
+    void TurnRound() override;
     CurveSnapshot TakeSnapshot() const override { return m_state; }
     void RestoreSnapshot(const CurveSnapshot& snapshot) override { m_state = std::any_cast<State>(snapshot); }
 
-    bool GetZacetek(c_Point2d& out) const override { return GetPointAtHeight(m_state.firstHeight, out); }
-    bool GetKonec(c_Point2d& out) const override { return GetPointAtHeight(m_state.secondHeight, out); }
+    bool GetZacetek(c_Point2d& out) const override { return GetPointOfStep(m_state.firstHeight, out); }
+    bool GetKonec(c_Point2d& out) const override { return GetPointOfStep(m_state.secondHeight, out); }
     bool GetTeme(c_Point2d& out) const override;
 
     // Two vertices, one over the other. With a range, 0 when the cascade lies outside.
@@ -49,8 +51,11 @@ private:
         c_RuMnAlgnPosDefinition position;
         double firstHeight;
         double secondHeight;
+        bool isTurned = false;
     };
 
+    bool IsStep() const { return GetPrev() && GetNext() && m_state.firstHeight != m_state.secondHeight; }
+    bool GetPointOfStep(double height, c_Point2d& out) const;
     // Start and end, or none.
     AcGePoint2dArray Step() const;
 

@@ -12,6 +12,7 @@
 #include "model/values/DataValue.h"
 #include "model/values/Units.h"
 #include "platform/os/Record.h"
+#include "tests/RecordOf.h"
 #include "tests/TestRoute.h"
 #include "tests/TestSite.h"
 #include "tests/alignment/Traveller.h"
@@ -210,6 +211,32 @@ TEST_F(GradeCurves, ACascadeStepsWithoutLength) {
     EXPECT_EQ(polyline.pointAt(0).y, 100);
     EXPECT_EQ(polyline.pointAt(1).y, 98);
     EXPECT_EQ(polyline.GetStacAt(0), polyline.GetStacAt(1));
+}
+
+// What stands right on a step is on the side from which the line arrived when it was laid. At the ends of the
+// line there is only the side towards it.
+TEST_F(GradeCurves, WhatStandsOnAStepKeepsItsHeightWhenTheAxisIsTurned) {
+    Add<c_RuMnKrivVertKaskada>(0, 99, 98);
+    Add<c_RuMnKrivVertKaskada>(110, 97, 95.5);
+    Add<c_RuMnKrivVertKaskada>(50000, 95, 92);
+    const auto expectAsLaid = [&](bool isTurned) {
+        SCOPED_TRACE(isTurned);
+        for (const auto& [stac, height] : {std::pair(0.0, 98.0), {110, 97}, {110.01, 95.5}, {50000, 95}})
+            EXPECT_NEAR(HeightAt(isTurned ? 50000 - stac : stac), height, 0.001) << stac;
+    };
+    const auto turn = [&](const std::vector<c_Point2d>& apexes) {
+        axis.DeleteAll();
+        LayAxis(axis, apexes);
+    };
+    expectAsLaid(false);
+    turn({{50000, 0}, {0, 0}});
+    expectAsLaid(true);
+    const std::string record = RecordOf(line);
+    RecordReader in(record);
+    ASSERT_TRUE(line.Load(in));
+    expectAsLaid(true);
+    turn({{0, 0}, {50000, 0}});
+    expectAsLaid(false);
 }
 
 // The route in whose record the element stands; null when that can't be read.

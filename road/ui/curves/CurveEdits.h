@@ -7,7 +7,12 @@
 
 // What the editors and the dialogs of curves share.
 
-enum class GradeLineText { BreakRefused = 3991, PastNeighbour = 51220 };
+enum class GradeLineText {
+    BreakRefused = 3991,
+    PastNeighbour = 51220,
+    BeginsAtSecondHeight = 51230,
+    EndsAtFirstHeight = 51231,
+};
 
 // What a polyline has left around its arc goes first: see HeldArc.h.
 void FreeForChange(c_RuMnKrivina& curve);

@@ -1,10 +1,12 @@
 #include "road/ui/drainage/CascadeDialog.h"
 
+#include "alignment/Alignment.h"
 #include "alignment/curves/Cascade.h"
 #include "alignment/route/StationFormat.h"
 #include "design/objects/DesignObject.h"
 #include "model/application/DesignResources.h"
 #include "model/values/FieldFormats.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/ui/curves/CascadeConditions.h"
@@ -40,6 +42,8 @@ private:
     void showGrades();
     bool check() override;
     bool apply() override;
+    bool write();
+    void tellWhichHeightCounts();
 
     const c_RuMnUnits& m_units;
     c_RuMnKrivVertKaskada& m_cascade;
@@ -115,6 +119,12 @@ bool c_DlgRdOdvTeme::check() {
 }
 
 bool c_DlgRdOdvTeme::apply() {
+    if (!write()) return false;
+    tellWhichHeightCounts();
+    return true;
+}
+
+bool c_DlgRdOdvTeme::write() {
     if (isNew())
         return InsertCascade(*m_cascade.GetAlignment(), m_station, m_firstHeight, m_secondHeight) ||
                refuse("station", LoadRuviString(GradeLineText::BreakRefused));
@@ -125,6 +135,15 @@ bool c_DlgRdOdvTeme::apply() {
             m_cascade.SetStac(m_station, true) && m_cascade.SetVisini(m_firstHeight, m_secondHeight, true);
     });
     return isTaken || refuse("station");
+}
+
+// Where the grade line begins or ends there is no step, yet.
+void c_DlgRdOdvTeme::tellWhichHeightCounts() {
+    const c_RuMnAlignment& gradeLine = *m_cascade.GetAlignment();
+    const c_RuMnKrivina* const apex = gradeLine.FindKrivinaBeforeX(m_station);
+    if (!apex || m_firstHeight == m_secondHeight || gradeLine.GetCount() < 2) return;
+    if (!apex->GetPrev()) acedPrompt("\n" + LoadRuviString(GradeLineText::BeginsAtSecondHeight));
+    if (!apex->GetNext()) acedPrompt("\n" + LoadRuviString(GradeLineText::EndsAtFirstHeight));
 }
 
 }  // namespace
