@@ -13,6 +13,10 @@
 class c_RuTrTockeOnCurve;
 struct c_Transform2d;
 
+// Surveyed cross sections are strings too. They give the ground where they stand, but don't shape the
+// surface.
+enum class CrossedStrings { All, AllButSurveyedSections };
+
 // A surface of the terrain database, from which design objects take their heights. A database surface gathers
 // point groups and string groups and is triangulated from them; a civil one only names a surface of the
 // host's civil-engineering edition and asks that.
@@ -123,7 +127,8 @@ public:
     // With triangles' edges: the length from the curve's start, and the height there.
     AcGePoint2dArray CrossTriangles(const AcGeCurve2d& curve);
     // Where the curve crosses strings, constraints or not, with the heights of those.
-    int IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out);
+    int IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out,
+                               CrossedStrings which = CrossedStrings::All);
     // Lists the points, of the groups that take part in the triangulation, that lie beside the curve and not
     // farther from it than maxDistance. The curve is made longer by `extension` at both ends if it can be;
     // lengths before its start are negative.

@@ -303,10 +303,17 @@ const PlaceIndex<c_RuTrPovrsina::NizPiece>& c_RuTrPovrsina::GetNizPieces() const
     return m_nizPieces.emplace(pieces);
 }
 
-int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out) {
+int c_RuTrPovrsina::IntersectCurveWithNizi(const AcGeCurve2d& curve, c_RuTrTockeOnCurve& out,
+                                           CrossedStrings which) {
     constexpr double Stretch = 100;  // metres; a cross section is one box
-    const std::vector<NizPiece> near = GetNizPieces().FindNear(
-        StripsAlong(curve, Touching.equalPoint, Stretch), [](const Strip&, const NizPiece&) { return true; });
+    const c_RuTrSkupNizov* const passedOver = which == CrossedStrings::AllButSurveyedSections
+                                                  ? FindSkupNizovByType(SkupNizovType::FromCrossSections)
+                                                  : nullptr;
+    const auto counts = [&](const Strip&, const NizPiece& piece) {
+        return !passedOver || m_database->FindNiz(piece.niz)->skupNizov != passedOver->id;
+    };
+    const std::vector<NizPiece> near =
+        GetNizPieces().FindNear(StripsAlong(curve, Touching.equalPoint, Stretch), counts);
     int count = 0;
     for (auto piece = near.begin(); piece != near.end();) {
         // Those that follow one another make a line.

@@ -87,6 +87,17 @@ TEST_F(SectionGround, TakesNearPointsAndBreakLines) {
     ExpectGround(At20(), {{1, 310}, {4, 291}});
 }
 
+TEST_F(SectionGround, OfTheSurfaceHasNothingOfASurveyedSectionThatItCrosses) {
+    const c_RuTrTockaIdArray askew{SurveyPoint({10, -6, 310}), SurveyPoint({30, 6, 310})};
+    GetZeminApp()->AddNizToPovrsina(Road().GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, askew);
+    List().SampleTerrain(&At20());
+    ExpectGround(At20(), groundAt20);
+
+    At20().SetFlags(PrProfilDefFlag::TerrainFromNearPoints);
+    List().SampleTerrain(&At20());
+    ExpectGround(At20(), {{0, 310}});
+}
+
 TEST_F(SectionGround, ARemovedPointStaysOutUntilItIsAdded) {
     const c_RuTrTockaId onAxis = At20().GetTerrainPoints().GetIdArray()[2];
     EXPECT_FALSE(At20().RemoveTerrainPoint(List().GetAt(0)->GetTerrainPoints().GetIdArray()[0]));

@@ -51,8 +51,11 @@ int c_RuMnPrProfilDefSeznam::SampleTerrain(c_RuMnPrProfilDef* definition) const 
         // On the axis, also where no multiple of the step falls there.
         terrain.SampleCurveHeights(surface, *line, line->length(), m_sampling.leftWidth, false, found);
     }
-    if (fromSurface || fromNearPoints) terrain.IntersectCurveWithNizi(surface, *line, found);
-    if (c_RuTrPovrsina* const ground = fromSurface ? terrain.GetDatabase().FindPovrsina(surface) : nullptr)
+    c_RuTrPovrsina* const ground = terrain.GetDatabase().FindPovrsina(surface);
+    if (ground && (fromSurface || fromNearPoints))
+        ground->IntersectCurveWithNizi(
+            *line, found, fromSurface ? CrossedStrings::AllButSurveyedSections : CrossedStrings::All);
+    if (ground && fromSurface)
         ground->AddBreaks(
             ground->CrossTriangles(*line),
             [&](double length) { return line->pointAt(line->parameterAtLength(0, length)); }, found);
