@@ -46,6 +46,13 @@ void NameSections(RiverText text, std::span<const ExportedSection> sections,
     NameSections(text, meant);
 }
 
+// In the file the water flows towards the first section.
+bool FlowsUphill(std::span<const ExportedSection> sections) {
+    double first = 0, last = 0;
+    return sections.size() > 1 && sections.front().section->GetNiveletaHeight(first) &&
+           sections.back().section->GetNiveletaHeight(last) && last < first;
+}
+
 void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections) {
     if (river.GetFlagList(MarkedPoints::ForRiverExport).empty()) Tell(RiverText::NothingMarked);
     NameSections(RiverText::WithoutGround, sections,
@@ -74,6 +81,7 @@ void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
     }
     if (SaveFile(*path, WriteHecRasGeo(river, sections)) != FileCause::None)
         return ReportFailure(FormatText(LoadRuviString(RiverText::CannotWrite), *path));
+    if (FlowsUphill(sections)) Tell(RiverText::FlowsUphill);
     NameSections(RiverText::OffAxis, offAxis);
     TellWhatIsMissing(river, sections);
     RuviMessageBox(RiverText::Exported);

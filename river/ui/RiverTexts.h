@@ -14,6 +14,7 @@ enum class RiverText {
     WithoutMarkedPoints = 52712,
     WithoutGround = 52713,
     WithoutBanks = 52714,
+    FlowsUphill = 52715,
 
     ResultsDamaged = 52720,
     NoResults = 52721,

@@ -216,6 +216,16 @@ TEST_F(GeometryExport, LeavesOutAndNamesASectionThatWaitsBeyondTheAxis) {
     EXPECT_TRUE(HasPrinted("beyond the ends of the axis: Most\n")) << Output();
 }
 
+TEST_F(GeometryExport, WarnsOfABedThatFallsAgainstTheWaterOfTheFile) {
+    const std::string warning = "falls towards rising stations";
+    Export();
+    EXPECT_FALSE(HasPrinted(warning));
+    River().GetNiveleta().DeleteAll();
+    GradeLine({{0, 100}, {100, 99}});
+    Export();
+    EXPECT_TRUE(HasPrinted(warning)) << Output();
+}
+
 TEST_F(GeometryExport, ReportsNoSuccessForAFileThatCannotBeWritten) {
     path = folder / "missing/reka.geo";
     Export();
