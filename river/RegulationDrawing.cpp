@@ -2,6 +2,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/Overlong.h"
+#include "alignment/ground/GroundSampling.h"
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
@@ -43,10 +44,19 @@ void DrawInProfile(AcGePoint2dArray points, const c_Transform2d& view, std::stri
     if (points.size() > 1) GetGraphicalInterface().AddLwPolyline(line, points, layer, ColourByLayer, 0, {});
 }
 
+// The heights of the lower bank stand under its line and those of the higher one over its own, clear of each
+// other. Of two that are level, or where there is one alone, the left counts as the lower one.
+double LevelOfOtherBank(const c_RuRgRegulacijaObject& river, Side side, const c_Transform2d& view, double x) {
+    constexpr double Level = 0.001;  // metres
+    const double towardsOther = side == Side::Left ? 1 : -1;
+    c_Point2d place(x, 0);
+    view.InvertPoint(place);
+    const std::optional<double> other = GetHeightAt(river.GetBreg(Opposite(side)), place.x);
+    return other ? view.GetY(*other + towardsOther * Level) : towardsOther * INFINITY;
+}
+
 void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transform2d& view) {
     const BankPicture& style = BanksInProfile[side];
-    // The heights of the right bank stand over its line, clear of the left one's.
-    const double textsBelow = side == Side::Left ? INFINITY : -INFINITY;
     const AcDbObjectIdArray otherBank =
         side == Side::Right ? GetDrawnEntities(river, BanksInProfile.left.group) : AcDbObjectIdArray();
     DrawingGroupScope picture(river, style.group);
@@ -58,10 +68,11 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
     river.GetBreg(side).GetPoints2d(points);
     if (points.empty()) return;
     DrawInProfile(points, view, layer);
+    const auto levelAt = [&](double x) { return LevelOfOtherBank(river, side, view, x); };
     if (const c_RuTrPovrsina* surface = river.FindDefaultPovrsina())
-        DrawGroundHeights(*surface, river.GetBreg(side), layer,
-                          {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), textsBelow, false,
-                           otherBank, true});
+        DrawGroundHeights(
+            *surface, river.GetBreg(side), layer,
+            {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), levelAt, false, otherBank, true});
 }
 
 void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& view) {

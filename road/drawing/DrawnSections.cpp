@@ -166,8 +166,9 @@ void DrawSection(const c_RuRdRoadObject& road, c_RuMnPrProfilDef& section, const
     if (!surface || labels == GroundLabels::None) return;
     double height = INFINITY;
     section.GetNiveletaHeight(height);
+    const auto levelAt = [level = view.GetY(height)](double) { return level; };
     DrawGroundHeights(*surface, section.GetTerrainPoints(), Layer,
-                      {view, road.GetNastavitve().GetDouble(Setting::SectionScale), view.GetY(height),
+                      {view, road.GetNastavitve().GetDouble(Setting::SectionScale), levelAt,
                        labels == GroundLabels::Mirrored, drawn.Get()});
 }
 

@@ -103,7 +103,8 @@ void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& 
         const auto& [block, point, texts] = labels[i];
         const AcGePoint2d &low = texts.minPoint(), &high = texts.maxPoint();
         // As far under the point as it stands over it now.
-        const double down = point.y < where.roadLevel ? 2 * point.y - low.y - high.y : 0;
+        const bool isBelow = !where.levelAt || point.y < where.levelAt(point.x);
+        const double down = isBelow ? 2 * point.y - low.y - high.y : 0;
         const AcGeVector2d way(rooms[i].middle - (low.x + high.x) / 2, down);
         const AcGeBoundBlock2d box(low + way, high + way);
         if (std::ranges::all_of(taken, [&](const auto& other) { return other.isDisjoint(box); })) {

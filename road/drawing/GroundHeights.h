@@ -2,6 +2,7 @@
 
 #include "platform/database/objects/Object.h"
 
+#include <functional>
 #include <string_view>
 
 class c_RuMnDesignObject;
@@ -14,15 +15,16 @@ struct c_Transform2d;
 struct GroundView {
     const c_Transform2d& view;
     double paperScale = 100;      // 1 : this
-    double roadLevel = INFINITY;  // in the drawing
+    // The height at an x, both in the drawing, under which the ground's texts stand below it. None: all do.
+    std::function<double(double)> levelAt{};
     bool isMirrored = false;
     AcDbObjectIdArray entities{};
     bool hasOrdinates = false;  // which run through the points, so that texts stand on their left
 };
 
 // Draws the surface's points of a ground line. Their texts stand upright, side by side, over the ground where
-// that is higher than the road, and else under it. One that would lie on another text or on a level line is
-// left out.
+// that is higher than the road, say, and else under it. One that would lie on another text or on a level line
+// is left out.
 void DrawGroundHeights(const c_RuTrPovrsina& surface, const c_RuTrTockeOnCurve& points,
                        std::string_view layer, const GroundView& where);
 

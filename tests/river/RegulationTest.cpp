@@ -117,4 +117,23 @@ TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
     EXPECT_TRUE(SameLine(Bank(Side::Right), {{35, 106}}));
 }
 
+// The left one lies higher here.
+TEST_F(Regulation, BothBanksShowTheirHeightsInTheProfile) {
+    ZeminResources().SetFolder(RuviResources().FolderBeside("bin"));
+    RegisterZeminRegApp();
+    GetZeminApp()->GetDefaultPovrsina()->GetSettings() = {};
+    for (double northing = 2005; northing < 2100; northing += 13) {
+        River().AddBregTocke(Side::Left, {SurveyPoint({995, northing, 104})});
+        River().AddBregTocke(Side::Right, {SurveyPoint({1005, northing, 103.7})});
+    }
+    River().DrawVp();
+    for (const char* layer : {"VP_BREGLEVO", "VP_BREGDESNO"}) {
+        const auto points = OnLayer<AcDbBlockReference>(layer);
+        EXPECT_EQ(points.size(), 8u);
+        for (const AcDbBlockReference* point : points)
+            EXPECT_FALSE(std::ranges::all_of(point->attributes(), &std::string::empty, &AcDbText::textString))
+                << layer << " " << point->position().x;
+    }
+}
+
 }  // namespace
