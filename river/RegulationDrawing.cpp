@@ -20,6 +20,7 @@
 #include "xsection/links/EntityLinks.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/SectionsToName.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
@@ -75,20 +76,30 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
             {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), levelAt, false, otherBank, true});
 }
 
+// Where a section has no level nobody knows the water: there may be a sill beside it.
 void DrawVpGladina(const c_RuRgRegulacijaObject& river, const c_Transform2d& view) {
     DrawingGroupScope picture(river, DrawingGroup::ProfileWater);
     picture.Erase();
-    AcGePoint2dArray points;
+    std::vector<AcGePoint2dArray> stretches(1);
+    SectionsToName without(SectionText::WithoutWaterLevel);
+    bool hasLevels = false;
     for (const c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
-        const std::optional<double> level = GetWaterLevel(section);
-        if (level && section.GetPosition().IsValid())
-            points.push_back({section.GetPosition().GetStac(), *level});
+        if (section.IsAutomatic() || !section.GetPosition().IsValid()) continue;
+        const double stac = section.GetPosition().GetStac();
+        if (const std::optional<double> level = GetWaterLevel(section)) {
+            stretches.back().push_back({stac, *level});
+            hasLevels = true;
+        } else {
+            stretches.emplace_back();
+            without.Add(section, stac);
+        }
     }
-    if (points.size() < 2) return;
+    if (!hasLevels) return;
 
     constexpr std::string_view Layer = "VP_WATER_ELEVATION";
     GetGraphicalInterface().EnsureLayer(Layer, WaterColour);
-    DrawInProfile(points, view, Layer);
+    for (const AcGePoint2dArray& stretch : stretches) DrawInProfile(stretch, view, Layer);
+    if (!river.IsFollowingEdit()) without.Tell();
 }
 
 void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDef& section,

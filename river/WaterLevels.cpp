@@ -1,5 +1,6 @@
 #include "river/WaterLevels.h"
 
+#include "model/values/FlagList.h"
 #include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
 #include "xsection/elements/ElementTypes.h"
@@ -20,16 +21,27 @@ std::unique_ptr<c_RuMnPrElement> NewLevel(c_RuMnPrElemTipMap& types, double heig
     return level;
 }
 
+// Where the water may end on that side, the likelier first: the level is that of the surface that was
+// exported.
+c_RuMnPrElemTipIdArray ShoresOf(const c_RuRgRegulacijaObject& river, Side side) {
+    c_RuMnPrElemTipIdArray shores;
+    for (const std::string_view name : {ChannelType::Slope[side], ChannelType::Ground})
+        if (const c_RuMnPrElemTip* type = river.GetPrElemTipMap().FindByName(name))
+            shores.push_back(type->id);
+    if (river.GetFlagList(MarkedPoints::ForRiverExport).empty()) std::ranges::reverse(shores);
+    return shores;
+}
+
 // Its points are the left shore, the right one, and that on the axis from which they are found.
-std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuMnPrElemTipMap& types, double height) {
+std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuRgRegulacijaObject& river, double height) {
+    c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
     auto surface = std::make_unique<c_RuMnPrElement>(
         types.GetOrAddType(WaterSurfaceType, WaterSurfaceType, SurfaceColour));
     const c_RuMnPrPointReference middle =
         surface->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(0, height));
-    if (const c_RuMnPrElemTip* ground = types.FindByName(ChannelType::Ground))
-        for (const double way : {-1.0, 1.0})
-            surface->InsertPointBefore(
-                middle, std::make_unique<c_RuMnPrElemPointIntersect>(middle, way, 0, ground->id));
+    for (const Side side : BothSides)
+        surface->InsertPointBefore(middle, std::make_unique<c_RuMnPrElemPointIntersect>(
+                                               middle, OutwardSign(side), 0, ShoresOf(river, side)));
     return surface;
 }
 
@@ -40,7 +52,7 @@ void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, st
     c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
     if (height) {
         profile.AddElement(NewLevel(types, *height));
-        profile.AddElement(NewSurface(types, *height));
+        profile.AddElement(NewSurface(river, *height));
     } else {
         for (const std::string_view name : {WaterLevelType, WaterSurfaceType})
             if (const c_RuMnPrElemTip* type = types.FindByName(name))

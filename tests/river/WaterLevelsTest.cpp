@@ -68,6 +68,31 @@ TEST_F(WaterLevels, ReachFromShoreToShoreOfTheirOwnSectionAlsoAfterReopening) {
     EXPECT_FALSE(GetWaterLevel(SectionAt(10)));
 }
 
+// The ground lies at 106 and the bed at 100. A slope of 3:2 meets the ground 4 m beyond the bed's edge.
+TEST_F(WaterLevels, ReachFromSlopeToSlopeInANewBed) {
+    const auto shores = [&](const char* level) {
+        Import(Head + Section("30", level) + Tail);
+        return Points(30, "RUVI_TR_WATER_ELEVATION");
+    };
+    EXPECT_TRUE(SameLine(shores("103"), {{-3, 103}, {3, 103}, {0, 103}}));
+
+    // A hollow is there already, and a wider bed was calculated.
+    SectionAt(30).SetTerrainPoints({PointAt(30, -8), SurveyPoint({1000, 2030, 101}), PointAt(30, 6)});
+    MarkChannel();
+    EXPECT_TRUE(SameLine(shores("102"), {{-7.0 / 3, 102}, {7.0 / 3, 102}, {0, 102}}));
+    EXPECT_TRUE(SameLine(shores("105.5"), {{-7.2, 105.5}, {5.4, 105.5}, {0, 105.5}})) << "over the slopes";
+}
+
+// They are drawn as far as they are known: beyond there may be a sill.
+TEST_F(WaterLevels, LeaveAGapInTheProfileWhereASectionHasNone) {
+    for (const double stac : {15, 50, 90}) AddSection(stac);
+    Import(Head + Section("10", "102.25") + Section("15", "102.25") + Section("70", "101") +
+           Section("90", "101") + Tail);
+    River().DrawVp();
+    EXPECT_EQ(OnLayer<AcDbPolyline>("VP_WATER_ELEVATION").size(), 2u);
+    EXPECT_TRUE(HasPrinted("without a water level: 2, the first at")) << Output();
+}
+
 // Above and below a sill they are metres apart.
 TEST_F(WaterLevels, AreOfTheNearestResultWhereSectionsStandClosely) {
     AddSection(29.95);

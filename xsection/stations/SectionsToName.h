@@ -4,7 +4,7 @@
 
 class c_RuMnPrProfilDef;
 
-enum class SectionText { OffAxis = 53300, GroundLeftBehind = 53301 };
+enum class SectionText { OffAxis = 53300, GroundLeftBehind = 53301, WithoutWaterLevel = 53302 };
 
 // The sections about which the user is told once all have their places.
 class SectionsToName {

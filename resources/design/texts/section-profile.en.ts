@@ -11,5 +11,7 @@
 Cross sections that lie beyond the axis now: %d, the first at %s. What you made in them waits there.</translation></message>
     <message><source>53301</source><translation>
 Cross sections that have moved away from where you changed their ground: %d, the first from %s. They take the ground as it is now.</translation></message>
+    <message><source>53302</source><translation>
+Cross sections without a water level: %d, the first at %s. The water line leaves them out: import the levels again.</translation></message>
 </context>
 </TS>
