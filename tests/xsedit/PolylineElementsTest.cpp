@@ -91,6 +91,19 @@ TEST_F(PolylineElements, AMovedVertexMovesItsPointAloneAndTheTiesHold) {
     EXPECT_TRUE(SameLine(Wall(), {{edge.x, edge.y + 1}, {11, 105}, {15, 103.5}, {15, 100}}));
 }
 
+TEST_F(PolylineElements, AWallFollowsTheShoulderFromWhicheverEndItWasDrawn) {
+    const AcGePoint2d edge = Points(40, "BANKINA_DESNO").back();
+    const AcGePoint2d outer{edge.x + 1, edge.y}, foot{edge.x + 1, edge.y - 1};
+    MakeWall({edge, outer, foot}, "OD BANKINE");
+    MakeWall({foot, outer, edge}, "OD PETE");
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
+    Road().RecalcPrecniAll();
+    AcGePoint2dArray fromFoot = Points(40, "OD PETE");
+    std::ranges::reverse(fromFoot);
+    EXPECT_FALSE(fromFoot.front().isEqualTo(edge));
+    EXPECT_TRUE(SameLine(fromFoot, Points(40, "OD BANKINE")));
+}
+
 TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad) {
     const AcGePoint2dArray layer = Points(40, "ASFALTD1"), below = Points(40, "ASFALTD2");
     Ask(UpdateFromPolylineCommand, EntityOf(40, "ASFALTD1"), "");

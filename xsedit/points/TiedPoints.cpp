@@ -18,6 +18,13 @@ bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const
     return crossing && AreWithin(*crossing, place, Tolerance);
 }
 
+// Whether a corner there follows a point of the section.
+bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
+    c_RuMnPrPointReference there;
+    return profile.FindPointAt(place, there) &&
+           MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
+}
+
 BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     const int index = element.FindPointIndex(element.FindPointById(last.reference.pointId));
     if (index < 0 || last.reference.elementType != element.GetElemTipId()) return last;
@@ -45,12 +52,23 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                      std::span<const AcGePoint2d> places) {
-    std::optional<BasePoint> last;
-    for (const AcGePoint2d& place : places) {
-        last = BasePoint{element.AddPoint(MakeTiedPoint(profile, place, last, &element)), place};
-        element.GetLastPoint()->Calculate(&profile, &element, &profile.GetElements());
-    }
-    return last ? last->reference : c_RuMnPrPointReference();
+    if (places.empty()) return {};
+    const int start = element.GetPointCount();
+    const auto add = [&](int index, const AcGePoint2d& place, const std::optional<BasePoint>& base) {
+        const auto point = element.InsertPointAt(index, MakeTiedPoint(profile, place, base, &element));
+        element.FindPointById(point.pointId)->Calculate(&profile, &element, &profile.GetElements());
+        return BasePoint{point, place};
+    };
+    const auto tied = std::ranges::find_if(places, [&](auto& place) { return IsTiedTo(profile, place); });
+    const auto first = tied == places.end() ? places.begin() : tied;
+    const BasePoint base = add(start, *first, std::nullopt);
+    BasePoint last = base;
+    for (const AcGePoint2d& place : std::span(first + 1, places.end()))
+        last = add(element.GetPointCount(), place, last);
+    BasePoint next = base;
+    for (const AcGePoint2d& place : std::span(places.begin(), first) | std::views::reverse)
+        next = add(start, place, next);
+    return last.reference;
 }
 
 AcGePoint2d PlaceInSection(const c_Transform2d& view, c_Point2d drawn) {

@@ -14,7 +14,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element);
 
-// Appends such a point for each place, each built on the one before. Gives the last, empty for none.
+// Appends such a point for each place. The first that is tied to a point of the section carries the others,
+// from whichever end they were drawn: each is built on its neighbour on that side. Without one, the first
+// place does. Gives the last point, empty for none.
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                      std::span<const AcGePoint2d> places);
 
