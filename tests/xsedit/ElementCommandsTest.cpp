@@ -466,6 +466,18 @@ TEST(AreaCommands, ThoseOfOneNameAddUpAndACopyTakesThePlaceOfItsEarlierOne) {
     for (const int row : {2, 3}) EXPECT_EQ(areas.rows.at(row).at(column), "3.000") << site.Output();
 }
 
+TEST(AreaCommands, SayWhenPointsWerePickedInTheWrongOrder) {
+    Site site;
+    site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 8);
+    site.AddLine(40, "ZID", {{20, 101}, {20, 103}, {21, 103}, {21, 101}});
+    for (const auto& [third, fourth] : {std::pair(3, 4), {4, 3}}) {
+        site.Ask(AreaMenuCommand, "New", site.Pick(40, "ZID"), "BETON", site.Marker(40, "ZID", 1),
+                 site.Marker(40, "ZID", 2), site.Marker(40, "ZID", third), site.Marker(40, "ZID", fourth),
+                 "_Koncaj", "No");
+        EXPECT_EQ(site.HasPrinted("The outline crosses itself"), third == 4);
+    }
+}
+
 TEST(AreaCommands, AnAreaFollowsItsWallWhenThatGetsOrLosesCorners) {
     Site site;
     for (const double stac : {40, 60}) {

@@ -109,6 +109,7 @@ enum class AreaText {
     NotDrawn = 51573,
     NameOfLine = 51574,
     AddUp = 51575,
+    CrossesItself = 51576,
 };
 
 enum class PolylineText {

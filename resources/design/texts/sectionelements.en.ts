@@ -125,6 +125,7 @@ Close the area along the ground [Yes/No]: </translation></message>
     <message><source>51574</source><translation>A line has that name. Give the area another, so that it is counted.</translation></message>
     <message><source>51575</source><translation>
 %s: the %d areas of that name in this section add up.</translation></message>
+    <message><source>51576</source><translation>The outline crosses itself, so the area counts too little. Delete it, and pick its points in order.</translation></message>
     <message><source>51580</source><translation>
 Pick the polyline:</translation></message>
     <message><source>51581</source><translation>

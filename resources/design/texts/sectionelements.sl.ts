@@ -125,6 +125,7 @@ Zaprem površino po terenu [Da/Ne]: </translation></message>
     <message><source>51574</source><translation>To ime že ima črta. Površini daj drugega, da bo upoštevana v količinah.</translation></message>
     <message><source>51575</source><translation>
 %s: površine s tem imenom (%d) se v tem profilu seštevajo.</translation></message>
+    <message><source>51576</source><translation>Obris seka samega sebe, zato površina šteje premalo. Izbrišite jo in izberite točke po vrsti.</translation></message>
     <message><source>51580</source><translation>
 Izberi polilinijo za nov element</translation></message>
     <message><source>51581</source><translation>
