@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/curves/Apex.h"
 #include "alignment/curves/CurveProblems.h"
+#include "alignment/positions/AxisEnd.h"
 #include "platform/geometry/Curves.h"
 
 #include <limits>
@@ -15,6 +16,12 @@ constexpr double Infinity = std::numeric_limits<double>::infinity();
 bool RunTogether(const AcGeVector2d& a, const AcGeVector2d& b) {
     constexpr double SameDirection = 1e-7;
     return a.dot(b) > 0 && std::abs(a.cross(b)) < SameDirection * a.length() * b.length();
+}
+
+// Of an end of a road, which leads on to the next apex.
+bool MovesAside(const c_Point2d& end, const c_Point2d& to, const c_Point2d& next) {
+    const AcGeVector2d road = AcGePoint2d(next) - AcGePoint2d(end), way = AcGePoint2d(to) - AcGePoint2d(end);
+    return std::abs(road.cross(way)) > std::abs(road.dot(way));
 }
 
 }  // namespace
@@ -103,18 +110,25 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
     const auto reachOf = [&](const Course& then, const Course& next, std::size_t same) {
         return goesOn(then, next, same) ? next[same].stac + next[same].length : Infinity;
     };
+    // What stands right on an end stays there when that is moved to the side.
+    const auto takesAlong = [](const Course& then, const Course& next) {
+        return then.size() == next.size() && then.size() > 1 &&
+               MovesAside(then[0].apex, next[0].apex, then[1].apex);
+    };
     // What had waited beyond an end goes on waiting when that is moved.
     if (head.elements == 0) {
         edit.from = -StationTolerance;
         edit.rangeFrom = lengthNow - reachOf(beforeBack, nowBack, tail.elements);
         edit.shiftBelow = tail.elements == 0 ? 0 : shift;
         edit.goesOnBefore = goesOn(beforeBack, nowBack, tail.elements);
+        if (takesAlong(before, now)) edit.from = LostInShowing, edit.shiftBelow = 0;
     }
     if (tail.elements == 0) {
         edit.to = lengthBefore + StationTolerance;
         edit.rangeTo = reachOf(before, now, head.elements);
         edit.shiftAbove = 0;
         if (goesOn(before, now, head.elements)) edit.goesOnTo = lengthNow;
+        if (takesAlong(beforeBack, nowBack)) edit.to = lengthBefore - LostInShowing, edit.shiftAbove = shift;
     }
     return edit;
 }

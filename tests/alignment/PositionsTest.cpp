@@ -217,6 +217,18 @@ TEST_F(Position, IsBackWhenTheAxisReachesItsPlaceAgain) {
     EXPECT_NEAR(read.GetStac(), End - 100, 1e-9);
 }
 
+// A grade line goes on from end to end of a road that is moved as a whole.
+TEST_F(Position, OnAnEndStaysThereWhenThatIsMovedToTheSide) {
+    const c_RuMnAlgnPosDefinition start(&axis, 0, true), end(&axis, axis.GetEndStac(), true);
+    for (const double aside : {15, -15}) {
+        MoveApex(0, {3, aside});
+        MoveApex(2, {1000 - aside, 1004});
+        EXPECT_EQ(start.GetStac(), 0) << aside;
+        EXPECT_NEAR(end.GetStac(), axis.GetEndStac(), 1e-9) << aside;
+        EXPECT_TRUE(start.IsValid() && end.IsValid()) << aside;
+    }
+}
+
 // As when a corrected axis comes, and the old one is deleted apex by apex from either end.
 TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
     const double stations[] = {100, 900, 1400, End + 0.5};
