@@ -11,5 +11,5 @@ void OpenDlgRlPisaniVzdolzni(c_RuRlRailwayObject& railway) {
     const c_DataDescArray columns{Name,      Station,    TrackShift,  ExistingRailHeight, GradeLineHeight,
                                   TrackLift, PoleHeight, PoleDistance};
     const c_Ruvi_ResourceOverride resources;
-    ShowReport(Layout, [&] { return ListSectionValues(railway, columns); });
+    ShowReport(Layout, railway, [&] { return ListSectionValues(railway, columns); });
 }

@@ -4,6 +4,7 @@
 #include "model/application/DesignResources.h"
 #include "platform/editor/Jobs.h"
 #include "platform/os/Clipboard.h"
+#include "road/RoadObject.h"
 #include "road/reports/QuantityReports.h"
 #include "road/reports/StationReports.h"
 #include "road/ui/lists/ListDialogs.h"
@@ -61,19 +62,20 @@ void ReportDialog::showGaps(const std::vector<std::string>& gaps) {
 
 }  // namespace
 
-void ShowReport(int layout, const std::function<Report()>& makeReport,
+void ShowReport(int layout, const c_RuMnDesignObject& object, const std::function<Report()>& makeReport,
                 const std::function<void(Dialog&)>& prepare) {
     Report report;
     if (!RunJob([&] { report = makeReport(); })) return;
     ReportDialog dialog(layout, report);
     if (prepare) prepare(dialog);
+    dialog.setSubject(object.GetName());  // reports of variants look alike
     dialog.run();
 }
 
 void OpenDlgRdProfiliPovrsine(bool quantities, c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     const auto makeReport = [&] { return quantities ? ListSectionVolumes(road) : ListSectionAreas(road); };
-    ShowReport(SectionsLayout, makeReport, [&](Dialog& dialog) {
+    ShowReport(SectionsLayout, road, makeReport, [&](Dialog& dialog) {
         if (quantities) dialog.setCaption(LoadRuviString(ReportText::Volumes));
         dialog.setShown({"volumeMethod"}, quantities);
         dialog.setShown({"areaMethod"}, !quantities);
@@ -82,22 +84,22 @@ void OpenDlgRdProfiliPovrsine(bool quantities, c_RuRdRoadObject& road) {
 
 void OpenDlgRdProfiliMaseTotal(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    ShowReport(TotalsLayout, [&] { return ListTotalVolumes(road); });
+    ShowReport(TotalsLayout, road, [&] { return ListTotalVolumes(road); });
 }
 
 void OpenDlgRdProfiliMaseOdDo(c_RuRdRoadObject& road, const c_RuMnPrProfil& first,
                               const c_RuMnPrProfil& second) {
     const c_Ruvi_ResourceOverride resources;
     const c_RuMnPrProfilDef *from = first.GetProfilDef(), *to = second.GetProfilDef();
-    if (from && to) ShowReport(TotalsLayout, [&] { return ListTotalVolumes(road, *from, *to); });
+    if (from && to) ShowReport(TotalsLayout, road, [&] { return ListTotalVolumes(road, *from, *to); });
 }
 
 void OpenDlgRdPisaniVzdolzni(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    ShowReport(WrittenProfileLayout, [&] { return ListWrittenProfile(road); });
+    ShowReport(WrittenProfileLayout, road, [&] { return ListWrittenProfile(road); });
 }
 
 void OpenDlgRdZakolidzba(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
-    ShowReport(StakeOutLayout, [&] { return ListStakeOut(road); });
+    ShowReport(StakeOutLayout, road, [&] { return ListStakeOut(road); });
 }
