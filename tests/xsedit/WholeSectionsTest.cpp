@@ -45,6 +45,20 @@ TEST_F(WholeSections, AreDeletedByTheirLineOrByAnElement) {
     EXPECT_EQ(DrawnCount(), 1u);
 }
 
+TEST_F(WholeSections, AreThoseOfTheChosenVariantWhereSeveralLieOverEachOther) {
+    c_RuRdRoadObject& variant =
+        *RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&RootFolder(), "Varianta"));
+    LayAxis(variant.GetOs(), {{0, 0}, {200, 0}});
+    variant.GetPrProfilDefSeznam().SetInterval(20);
+    SetCommandDesignObject(&variant);
+    const int count = Road().GetPrProfilDefSeznam().GetCount();
+    const int ofVariant = variant.GetPrProfilDefSeznam().GetCount();
+    Answer(MessageAnswer::Ok);
+    Ask(DeleteSectionCommand, OnAxis(60));
+    EXPECT_EQ(variant.GetPrProfilDefSeznam().GetCount(), ofVariant - 1);
+    EXPECT_EQ(Road().GetPrProfilDefSeznam().GetCount(), count);
+}
+
 TEST_F(WholeSections, AreFoundByAnElementThatTheLastCalculationLeftOut) {
     const UserInput slope = Pick(40, "BREZINA_NASIP_DESNO");
     Profile(40).GetElements().RemoveElement(TypeId("BREZINA_NASIP_DESNO"));

@@ -1,6 +1,8 @@
 #include "xsedit/sections/WholeSections.h"
 
+#include "alignment/positions/AxisEnd.h"
 #include "road/RoadObject.h"
+#include "road/ui/commands/CommandObject.h"
 #include "road/ui/editors/SectionPlacing.h"
 #include "road/ui/lists/ListDialogs.h"
 #include "road/ui/lists/SectionGroundDialog.h"
@@ -31,6 +33,20 @@ c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& line) {
     return GetXDataPrProfilDefLink(line, section) ? section : nullptr;
 }
 
+// Where variants share a stretch, the line that was picked covers those of the others: meant is that of the
+// object on which commands work.
+c_RuMnPrProfilDef* SectionMeantBy(const AcDbObjectId& line) {
+    c_RuMnPrProfilDef* const picked = SectionOf(line);
+    c_RuMnDesignObject* const chosen = GetCommandDesignObject();
+    if (!picked || !chosen || !picked->GetPosition().IsValid()) return picked;
+    const c_Point2d& place = picked->GetPosition().GetPoint();
+    for (c_RuMnPrProfilDef& section : chosen->GetPrProfilDefSeznam().Items())
+        if (section.GetPosition().IsValid() && !section.IsAutomatic() &&
+            section.GetPosition().GetPoint().GetDistanceTo(place) < LostInShowing)
+            return &section;
+    return picked;
+}
+
 c_RuMnDesignObject* DesignObjectOf(const AcDbObjectId& entity) {
     if (const c_RuMnPrProfilDef* section = SectionOf(entity))
         return ToDesignObject(section->GetDesignObject());
@@ -46,7 +62,7 @@ bool ChangeTerrainPoints(void (*change)(c_RuMnPrProfilDef& section, c_RuTrTockaI
     if (points.empty()) return false;
     const std::string prompt = LoadRuviString(Text::PickOnAxis) + ": ";
     c_RuMnPrProfilDef* const section =
-        SectionOf(PickEntity({prompt.c_str(), "", 0}, SectionOnAxis()).value.id);
+        SectionMeantBy(PickEntity({prompt.c_str(), "", 0}, SectionOnAxis()).value.id);
     if (!section) return false;
     change(*section, std::move(points));
     if (auto* const object = ToDesignObject(section->GetDesignObject())) object->DrawPrecniZemin(false);
@@ -65,7 +81,7 @@ void DrawSectionCommand() {
     const auto ask = [&] { return PickEntity({prompt.c_str(), Text::EraseKeyword, 0}, SectionOnAxis()); };
     auto picked = ask();
     for (; picked.IsKeyword(); picked = ask()) EraseSectionsOfPicked();
-    c_RuMnPrProfilDef* const section = SectionOf(picked.value.id);
+    c_RuMnPrProfilDef* const section = SectionMeantBy(picked.value.id);
     if (!section) return;
     if (!ToRoadObject(section->GetDesignObject())) return Tell(Text::KindWithoutSections);
     DrawPrecniForObject(*section);
@@ -74,7 +90,7 @@ void DrawSectionCommand() {
 void DeleteSectionCommand() {
     const AcDbObjectId entity = PickEntity({Text::PickToDelete, "", 0}, AnySection()).value.id;
     const c_RuMnPrProfil* const profile = FindLinkedProfil(entity);
-    const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionOf(entity);
+    const c_RuMnPrProfilDef* const section = profile ? profile->GetProfilDef() : SectionMeantBy(entity);
     c_RuMnDesignObject* const object = section ? ToDesignObject(section->GetDesignObject()) : nullptr;
     if (!object || !MayDeleteSections({section})) return;
 
