@@ -1004,6 +1004,10 @@ Varnostne kopije "%s" ni mogoče zapisati; shranjevanje se nadaljuje brez nje.</
         <translation>Vse datoteke</translation>
     </message>
     <message>
+        <source>%s and put roads and all other objects on %s (to survey it anew, delete only its groups)</source>
+        <translation>%s in postaviti ceste in vse druge objekte na %s (za novo izmero izbrišite le skupine)</translation>
+    </message>
+    <message>
         <source>Copy of %s</source>
         <translation>%s - kopija</translation>
     </message>

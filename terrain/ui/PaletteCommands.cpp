@@ -125,8 +125,18 @@ void CopyToTin(const c_RuTrPovrsina& surface) {
     GetZeminApp()->SetModified(true);
 }
 
+// With what follows: design objects stand on the first surface.
+std::string NameInQuestion(const c_RuTrPovrsina& surface) {
+    const auto& surfaces = Database().GetPovrsine();
+    const std::string name = ShownName(surface.GetName());
+    if (surfaces.size() < 2 || surfaces.front().get() != &surface) return name;
+    return FormatText(
+        HostText("%s and put roads and all other objects on %s (to survey it anew, delete only its groups)"),
+        name, surfaces[1]->GetDisplayName());
+}
+
 void DeleteSurface(const c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
-    if (!MayDelete(ShownName(surface.GetName())) || !Database().RemovePovrsina(surface.GetId())) return;
+    if (!MayDelete(NameInQuestion(surface)) || !Database().RemovePovrsina(surface.GetId())) return;
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
     ZeminMessageBox(ZeminText::SurfaceDeleted, MessageButtons::Ok);

@@ -310,6 +310,18 @@ TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     EXPECT_EQ(Items(), std::vector<std::string>{"Terrain project"});
 }
 
+TEST_F(TerrainPalette, SaysOnWhichSurfaceRoadsStandWhenTheirsIsDeleted) {
+    for (const char* name : {"Dolina", "Skala"}) AddSurface(name);
+    RefreshTrPalettes();
+    for (const auto& [name, told] : {std::pair("Skala", false), std::pair("Dolina", true)}) {
+        Select(name);
+        host.Answer(MessageAnswer::Cancel);
+        Choose("Delete the surface…");
+        EXPECT_EQ(host.Messages().back().find("objects on Skala") != std::string::npos, told)
+            << host.Messages().back();
+    }
+}
+
 TEST_F(TerrainPalette, TakesPicturesAwayWithWhatTheyShow) {
     const auto draw = [&] {
         c_RuTrPovrsina& surface = AddSurface("Dolina");
