@@ -1008,6 +1008,10 @@ Varnostne kopije "%s" ni mogoče zapisati; shranjevanje se nadaljuje brez nje.</
         <translation>%s in postaviti ceste in vse druge objekte na %s (za novo izmero izbrišite le skupine)</translation>
     </message>
     <message>
+        <source>Lines that now end at the gap that several points have left: %d</source>
+        <translation>Linije, ki se zdaj končajo ob vrzeli, ki jo je pustilo več točk: %d</translation>
+    </message>
+    <message>
         <source>Copy of %s</source>
         <translation>%s - kopija</translation>
     </message>

@@ -5,12 +5,17 @@
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
 #include "platform/os/Format.h"
+#include "platform/os/Language.h"
 #include "platform/os/ShownNames.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/commands/GroundInDrawing.h"
 #include "terrain/commands/PlacePoints.h"
+#include "terrain/drawing/DrawnGroups.h"
 #include "terrain/drawing/EntityLinks.h"
+
+#include <ranges>
+#include <set>
 
 namespace {
 
@@ -29,6 +34,24 @@ const c_RuTrNiz* NizOf(const AcDbObjectId& entity) {
     c_RuTrNizId id;
     c_RuTrPovrsinaId povrsina;
     return ReadNizXData(entity, id, povrsina) ? Database().FindNiz(id) : nullptr;
+}
+
+// Whether the entity shows a point or a string of another surface.
+bool IsOfOther(const AcDbObjectId& entity, const c_RuTrPovrsina& povrsina) {
+    c_RuTrTockaId tocka;
+    c_RuTrNizId niz;
+    c_RuTrPovrsinaId shown;
+    return (ReadTockaXData(entity, tocka, shown) || ReadNizXData(entity, niz, shown)) &&
+           shown != povrsina.GetId();
+}
+
+// Where several surfaces know a place, another one's point may lie over that of this one.
+const c_RuTrTocka* TockaUnder(const AcDbObjectId& entity, const c_RuTrPovrsina* povrsina) {
+    const c_RuTrTocka* const tocka = TockaOf(entity);
+    if (!tocka || !povrsina || !IsOfOther(entity, *povrsina)) return tocka;
+    c_RuTrTockaId under;
+    return povrsina->FindTockaAtXY(tocka->point.x, tocka->point.y, under) ? Database().FindTocka(under)
+                                                                          : nullptr;
 }
 
 // None when the user picks no terrain point.
@@ -90,25 +113,85 @@ void ChangeTocka(const c_RuTrTocka& changed, const AcDbObjectId& picture) {
 
 // What entities show, as the user knows it: points by their names, or else their heights.
 std::string NamesOf(const AcDbObjectIdArray& entities) {
-    constexpr int MostNames = 5;
+    constexpr std::size_t MostNames = 5;
     std::string names;
-    int count = 0;
-    for (const AcDbObjectId& entity : entities) {
+    for (const AcDbObjectId& entity : entities | std::views::take(MostNames)) {
         const c_RuTrTocka* const tocka = TockaOf(entity);
-        if (!tocka && !NizOf(entity)) continue;
-        if (++count > MostNames) continue;
         AddToList(names, !tocka                ? LoadZeminString(ZeminText::Line)
                          : tocka->name.empty() ? FormatText("%.2lf", tocka->point.z)
                                                : tocka->name.Get());
     }
-    return count > MostNames ? FormatText("%s ... (%d)", names, count) : names;
+    return entities.size() > MostNames ? FormatText("%s ... (%d)", names, entities.size()) : names;
 }
 
-// Removes what an entity shows.
-bool RemoveRecordOf(const AcDbObjectId& entity) {
-    if (const c_RuTrTocka* tocka = TockaOf(entity)) return Database().RemoveTocka(tocka->id);
-    const c_RuTrNiz* niz = NizOf(entity);
-    return niz && Database().RemoveNiz(niz->GetNizId());
+// What is left of a line before and behind each gap. Where one point alone is missing there is none.
+std::vector<c_RuTrTockaIdArray> PartsWithout(const std::set<c_RuTrTockaId>& leaving,
+                                             const c_RuTrTockaIdArray& vertices) {
+    std::vector<c_RuTrTockaIdArray> parts(1);
+    int missing = 0;
+    for (const c_RuTrTockaId& id : vertices) {
+        if (leaving.contains(id)) {
+            ++missing;
+            continue;
+        }
+        if (missing > 1 && !parts.back().empty()) parts.emplace_back();
+        missing = 0;
+        parts.back().push_back(id);
+    }
+    return parts;
+}
+
+// Nothing says how high the ground is where several points that follow each other go: the line ends before
+// them, and another one begins behind. False when there is no such gap.
+bool CutNiz(const c_RuTrNizId& id, const std::set<c_RuTrTockaId>& leaving) {
+    const c_RuTrNiz* const whole = Database().FindNiz(id);
+    if (!whole) return false;
+    const std::vector<c_RuTrTockaIdArray> parts = PartsWithout(leaving, whole->GetTockaIds());
+    if (parts.size() < 2) return false;
+    for (const c_RuTrTockaIdArray& vertices : parts) {
+        c_RuTrNiz part(whole->name);
+        part.constraint = whole->constraint;
+        const c_RuTrNizId added = Database().AddNiz(whole->skupNizov, std::move(part));
+        if (!added) return false;
+        for (const c_RuTrTockaId& vertex : vertices) Database().MoveTockaToNiz(vertex, added);
+    }
+    return Database().RemoveNiz(id);
+}
+
+// Gives the number of lines that were cut. Where they are drawn, they are drawn again.
+int CutNizi(const std::set<c_RuTrTockaId>& leaving) {
+    int cut = 0;
+    for (const auto& povrsina : Database().GetPovrsine()) {
+        for (const c_RuTrSkupNizovId& id : povrsina->GetSkupNizovIds()) {
+            const c_RuTrSkupNizov* const group = Database().FindSkupNizov(id);
+            const std::vector<c_RuTrNizId> nizi = group ? group->GetNizIds() : std::vector<c_RuTrNizId>();
+            const auto cutHere =
+                std::ranges::count_if(nizi, [&](const c_RuTrNizId& niz) { return CutNiz(niz, leaving); });
+            if (cutHere > 0 && IsDrawn(*group)) group->Draw();
+            cut += static_cast<int>(cutHere);
+        }
+    }
+    return cut;
+}
+
+// Removes what entities show, with them, and tells what has gone. Gives the number of points and strings.
+int RemoveShown(const AcDbObjectIdArray& entities) {
+    std::set<c_RuTrTockaId> tocke;
+    std::set<c_RuTrNizId> nizi;
+    for (const AcDbObjectId& entity : entities) {
+        if (const c_RuTrTocka* tocka = TockaOf(entity)) tocke.insert(tocka->id);
+        if (const c_RuTrNiz* niz = NizOf(entity)) nizi.insert(niz->GetNizId());
+    }
+    for (const c_RuTrNizId& id : nizi) Database().RemoveNiz(id);
+    const int cut = CutNizi(tocke);
+    for (const c_RuTrTockaId& id : tocke) Database().RemoveTocka(id);
+    for (const AcDbObjectId& entity : entities) GetGraphicalInterface().EraseEntity(entity);
+
+    const int removed = static_cast<int>(tocke.size() + nizi.size());
+    PrintZeminText(ZeminText::RecordsDeleted, removed);
+    if (cut > 0)
+        acutPrintf("\n" + HostText("Lines that now end at the gap that several points have left: %d"), cut);
+    return removed;
 }
 
 // False when the string is so already.
@@ -135,34 +218,32 @@ int NewTerrainPoint(c_RuTrPovrsina& povrsina) {
     return PlacePoints(add, [&] { return PickTwoTocki(povrsina); });
 }
 
-void UpdateTerrainPoint() {
+void UpdateTerrainPoint(const c_RuTrPovrsina* only) {
     const SelectionPrompts prompts{ZeminPrompt(ZeminText::SelectOnePoint),
                                    ZeminPrompt(ZeminText::SelectOnePoint)};
     AcDbObjectIdArray selection;
     while (ResGuardSSGet(":$:S", &prompts, selection) == RTNORM && !selection.empty()) {
-        const c_RuTrTocka* tocka = TockaOf(selection[0]);
+        const c_RuTrTocka* tocka = TockaUnder(selection[0], only);
         if (!tocka) {
             PrintZeminText(ZeminText::EntityIsNoTerrainPoint);
             continue;
         }
         c_RuTrTocka changed = *tocka;
-        if (AskChanges(changed)) return ChangeTocka(changed, selection[0]);
+        if (AskChanges(changed))
+            ChangeTocka(changed, TockaOf(selection[0]) == tocka ? selection[0] : AcDbObjectId());
+        return;
     }
 }
 
-int DeleteTerrainPoints() {
+int DeleteTerrainPoints(const c_RuTrPovrsina* only) {
     AcDbObjectIdArray selection;
     if (!SelectInDrawing(ZeminText::SelectDrawnPoints, selection)) return 0;
-    const std::string names = NamesOf(selection);
-    if (!names.empty() && !MayDelete(names)) return 0;
-    int deleted = 0;
-    for (const AcDbObjectId& entity : selection) {
-        if (!RemoveRecordOf(entity)) continue;
-        GetGraphicalInterface().EraseEntity(entity);
-        ++deleted;
-    }
+    std::erase_if(selection, [&](const AcDbObjectId& entity) {
+        return (!TockaOf(entity) && !NizOf(entity)) || (only && IsOfOther(entity, *only));
+    });
+    if (!selection.empty() && !MayDelete(NamesOf(selection))) return 0;
+    const int deleted = RemoveShown(selection);
     if (deleted > 0) GetZeminApp()->SetModified(true);
-    PrintZeminText(ZeminText::RecordsDeleted, deleted);
     return deleted;
 }
 

@@ -10,11 +10,13 @@ class c_RuTrTockaIdArray;
 // between two points. Gives their number.
 int NewTerrainPoint(c_RuTrPovrsina& povrsina);
 
+// The next two work on one surface, or without one on all.
+//
 // Changes height, name and description of one drawn point.
-void UpdateTerrainPoint();
+void UpdateTerrainPoint(const c_RuTrPovrsina* only = nullptr);
 
 // Deletes the points and strings whose pictures the user selects. Gives their number.
-int DeleteTerrainPoints();
+int DeleteTerrainPoints(const c_RuTrPovrsina* only = nullptr);
 
 // Tells the height of the current surface at one place.
 void InfoTerrainHeight();

@@ -10,7 +10,9 @@
 #include "platform/editor/view/View.h"
 #include "platform/os/Format.h"
 #include "platform/os/JobMeter.h"
+#include "terrain/application/TerrainApplication.h"
 #include "terrain/application/TerrainPrompts.h"
+#include "terrain/drawing/DrawnGroups.h"
 #include "terrain/drawing/EntityLinks.h"
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/TerrainDatabase.h"
@@ -224,6 +226,12 @@ int c_RuTrSkupNizov::Draw() const {
     for (const c_RuTrNizId& niz : GetNizIds())
         if (const c_RuTrNiz* record = m_database->FindNiz(niz)) DrawNiz(*record, settings, project);
     return GetNizCount();
+}
+
+bool IsDrawn(const c_RuTrSkupNizov& group) {
+    const std::vector<long> drawn =
+        FindObjectGroups(GetZeminDatabaseName(), StringPicture, group.povrsina.value);
+    return std::ranges::count(drawn, group.id.value) > 0;
 }
 
 void c_RuTrSkupNizov::EraseDrawing() const {

@@ -288,6 +288,12 @@ bool RunOnPovrsina(PaletteCommand command, c_RuTrPovrsina& surface, c_DlgTreeZem
         case NewPoint:
             send("RuViNewTerrainPoint\n");
             return true;
+        case ChangePoint:
+            UpdateTerrainPoint(&surface);
+            return true;
+        case DeletePoints:
+            if (DeleteTerrainPoints(&surface) > 0) Rebuild(tree);
+            return true;
         case ChooseBreakLines:
             send("RuViTrNizIsConstraint\n");
             return true;
@@ -365,12 +371,6 @@ void RunOnProject(PaletteCommand command, c_DlgTreeZemin& tree) {
             return;
         case RefreshTree:
             return Rebuild(tree);
-        case ChangePoint:
-            return UpdateTerrainPoint();
-        case DeletePoints:
-        case DeleteAreas:
-            GetEditorInterface().SendCommandToDocument("RuViDeleteTerrainPoint\n", true);
-            return;
         case NewProject:
             return StartNewProject();
         case OpenProject:

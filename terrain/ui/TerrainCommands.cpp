@@ -28,6 +28,10 @@ void NewPoints() {
     if (povrsina && NewTerrainPoint(*povrsina) > 0) RefreshTrPalettes();
 }
 
+void ChangePoint() {
+    UpdateTerrainPoint();
+}
+
 void DeletePoints() {
     if (DeleteTerrainPoints() > 0) RefreshTrPalettes();
 }
@@ -60,7 +64,7 @@ constexpr CommandEntry Commands[] = {
     {"ruviterrain", "terrain", Run<ShowTrPalette>},
     {"ruvizemin", "zemin", Run<ShowTrPalette>},
     {"RuViNewTerrainPoint", "RuViZeminNovaTocka", Run<NewPoints>},
-    {"RuViTrUpdateTerrainPoint", "RuViTrZeminPopraviTocko", Run<UpdateTerrainPoint>},
+    {"RuViTrUpdateTerrainPoint", "RuViTrZeminPopraviTocko", Run<ChangePoint>},
     {"RuViDeleteTerrainPoint", "RuVizeminBrisiTocko", Run<DeletePoints>},
     {"RuViTrTrikotniki", "RuViTrTrikotniki", Run<DrawTriangulation>},
     {"RuViTrNizIsConstraint", "RuViTrNizIsConstraint", Run<MarkConstraints>},

@@ -282,6 +282,34 @@ TEST_F(TerrainPalette, SendsCommandsForTheSelectedSurface) {
     EXPECT_EQ(tree->currentItem()->child(0)->text(0), "Points added by hand (2)");
 }
 
+TEST_F(TerrainPalette, ChangesAndDeletesPointsOfTheSelectedSurfaceAlone) {
+    c_RuTrPovrsina &ground = AddSurface("Dolina"), &rock = AddSurface("Skala");
+    for (const double x : {1, 2}) {
+        ground.AddManualTocka({x, 0, 100}, "", "");
+        rock.AddManualTocka({x, 0, 95}, "", "");
+    }
+    const auto heights = [&](c_RuTrPovrsina& surface) {
+        std::vector<double> heights;
+        c_RuTrTockaIdArray ids;
+        surface.GetTockaIdsOfIncludedGroups(ids);
+        for (const c_RuTrTockaId& id : ids) heights.push_back(app.GetDatabase().FindTocka(id)->point.z);
+        return heights;
+    };
+    ground.DrawGroups();
+    rock.DrawGroups();
+    RefreshTrPalettes();
+    const AcDbObjectId onTop = host.All<AcDbBlockReference>().back()->objectId();  // the rock's at 2
+    host.Type("@select terrain #1 Dolina", "@menu 32784", onTop, "103", "", "");
+    EXPECT_EQ(heights(ground), (std::vector<double>{100, 103}));
+
+    host.Answer(MessageAnswer::Ok);
+    host.Type("@select terrain #1 Dolina", "@menu 32776", "all", "");
+    EXPECT_EQ(host.Messages().back(), "Delete 100.00, 103.00? This can't be undone.");
+    EXPECT_TRUE(ground.IsEmpty());
+    EXPECT_EQ(heights(rock), (std::vector<double>{95, 95}));
+    EXPECT_EQ(host.All<AcDbBlockReference>().size(), 2u);
+}
+
 TEST_F(TerrainPalette, DeletesWhatTheUserMeans) {
     c_RuTrPovrsina& surface = AddSurface("Dolina");
     surface.AddManualTocka({1, 2, 3}, "", "");

@@ -99,6 +99,32 @@ TEST_F(PointCommands, DeletesWhatSelectedPicturesShow) {
     EXPECT_TRUE(Opened<AcDbPoint>(stranger));
 }
 
+TEST_F(PointCommands, ALineEndsWhereSeveralOfItsPointsAreDeletedAndRunsOnOverOne) {
+    const c_RuTrSkupNizovId strings = host.Surface().EnsureSkupNizov(SkupNizovType::Constraints)->id;
+    c_RuTrNiz kerb("kerb");
+    kerb.constraint = true;
+    const c_RuTrNizId line = host.Terrain().AddNiz(strings, kerb);
+    for (int x = 0; x < 10; ++x) {
+        host.Surface().AddManualTocka({double(x), 0, 100}, {}, {});
+        host.Terrain().AddTockaToNiz(line, c_RuTrTocka({double(x), 0, 100}, true));
+    }
+    host.Surface().DrawGroups();
+    host.Answer(MessageAnswer::Ok);
+    host.Type("RuViDeleteTerrainPoint", Picture(2), Picture(4), Picture(5), Picture(6), "");
+    EXPECT_TRUE(host.HasPrinted("TrRes 135: 4")) << host.Output();
+    EXPECT_TRUE(host.HasPrinted("several points have left: 1")) << host.Output();
+
+    std::vector<std::vector<double>> parts;
+    for (const c_RuTrNizId& id : host.Terrain().FindSkupNizov(strings)->GetNizIds()) {
+        AcGePoint2dArray points;
+        host.Terrain().FindNiz(id)->GetPoints2d(points);
+        for (parts.emplace_back(); const AcGePoint2d& point : points) parts.back().push_back(point.x);
+        EXPECT_TRUE(host.Terrain().FindNiz(id)->constraint);
+    }
+    EXPECT_EQ(parts, (std::vector<std::vector<double>>{{0, 1, 3}, {7, 8, 9}}));
+    EXPECT_EQ(host.All<AcDb3dPolyline>().size(), 2u) << "the drawn line would still run over the gap";
+}
+
 TEST_F(PointCommands, MakesStringsBreakLinesAndBack) {
     const c_RuTrSkupNizovId ordinary = host.Surface().EnsureSkupNizov(SkupNizovType::NoConstraints)->id;
     const c_RuTrNizId line = host.Terrain().AddNiz(ordinary, c_RuTrNiz());
