@@ -13,7 +13,7 @@
     <message><source>51225</source><translation>Grade after</translation></message>
     <message><source>51226</source><translation>Station</translation></message>
     <message><source>51227</source><translation>Height</translation></message>
-    <message><source>51230</source><translation>The grade line begins here at its second height. The first counts once an apex stands before it.</translation></message>
-    <message><source>51231</source><translation>The grade line ends here at its first height. The second counts once an apex stands behind it.</translation></message>
+    <message><source>51230</source><translation>The grade line begins here at Height 2. Height 1 counts once an apex stands before it.</translation></message>
+    <message><source>51231</source><translation>The grade line ends here at Height 1. Height 2 counts once an apex stands behind it.</translation></message>
 </context>
 </TS>

@@ -13,7 +13,7 @@
     <message><source>51225</source><translation>Naklon za temenom</translation></message>
     <message><source>51226</source><translation>Stacionaža</translation></message>
     <message><source>51227</source><translation>Višina</translation></message>
-    <message><source>51230</source><translation>Niveleta se tu začne na drugi višini. Prva velja, ko je pred njo še kakšno teme.</translation></message>
-    <message><source>51231</source><translation>Niveleta se tu konča na prvi višini. Druga velja, ko je za njo še kakšno teme.</translation></message>
+    <message><source>51230</source><translation>Niveleta se tu začne na višini 2. Višina 1 velja, ko je pred njo še kakšno teme.</translation></message>
+    <message><source>51231</source><translation>Niveleta se tu konča na višini 1. Višina 2 velja, ko je za njo še kakšno teme.</translation></message>
 </context>
 </TS>
