@@ -270,7 +270,10 @@ std::optional<c_RuTrTockaId> c_RuTrDatabase::TakeThere(c_RuTrPovrsina& povrsina,
     if (there.empty()) return std::nullopt;
 
     const c_RuTrTocka& first = *FindTocka(there[0]);
-    const bool isSame = std::abs(first.point.z - tocka.point.z) <= c_RuTrXYIndex::Rounding;
+    // A drawing has its break lines in millimetres, where a survey's file is rounded to centimetres.
+    constexpr double Centimetre = 0.01 + 1e-9;
+    const double rounding = isOfNiz && tocka.IsUserPoint() ? Centimetre : c_RuTrXYIndex::Rounding;
+    const bool isSame = std::abs(first.point.z - tocka.point.z) <= rounding;
     if (!tocka.IsUserPoint()) return isSame ? there[0] : c_RuTrTockaId();
     if (!isSame && first.skupTock && isOfNiz && first.point.plan() != tocka.point.plan()) return std::nullopt;
     if (!isSame && (first.skupTock || !cdt::IsUsablePoint(tocka.point))) return c_RuTrTockaId();

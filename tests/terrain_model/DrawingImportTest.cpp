@@ -59,7 +59,7 @@ TEST(DrawingImport, TakesWhatLiesBetweenTheHeights) {
 TEST(DrawingImport, ALineThatIsRefusedTakesNoSurveyPointWithIt) {
     TerrainHost host;
     const c_RuTrTockaId measured = host.Surface().AddManualTocka({5, 5, 150}, "A1", "");
-    host.Add(AcDb3dPolyline({{0, 0, 140}, {5, 5, 150}, {9, 0, 145}}));
+    host.Add(AcDb3dPolyline({{0, 0, 140}, {5, 5, 150.004}, {9, 0, 145}}));  // the survey has centimetres
     host.Add(AcDb3dPolyline({{5, 5, 150}, {20, 0, 140}, {9, 0, 146}}));
     host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "0", "");
     EXPECT_EQ(ImportedInto(host.Surface()), (Imported{1, 1}));
