@@ -27,7 +27,7 @@ std::optional<Corridor::Crossing> Corridor::CrossingOf(const c_RuMnAlignment& ax
 }
 
 bool Corridor::HasOnLine(const c_Point2d& point) const {
-    constexpr double Rounding = 1e-5;
+    constexpr double Rounding = 0.005;  // metres, of coordinates that were typed or drawn
     const AcGeVector2d way(point.x - m_centre.x, point.y - m_centre.y);
     const double offset = way.dot(m_right);
     return std::abs(way.cross(m_right)) < Rounding && -m_widths.left <= offset && offset <= m_widths.right;
