@@ -13,6 +13,7 @@
 #include "platform/os/Format.h"
 #include "railway/Cant.h"
 #include "railway/RailwayDefinition.h"
+#include "railway/calc/MarkedPoints.h"
 #include "road/CurveJoints.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/sections/Corridor.h"
@@ -40,7 +41,8 @@ void InitRlVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
 c_RuRlRailwayObject::c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::string_view name)
     : c_RuRdRoadObject(parent, name),
       m_trackParameters(std::make_unique<c_RuMnDataValFolder>()),
-      m_cants(std::make_unique<ct_NadvisanjaMap>()) {
+      m_cants(std::make_unique<ct_NadvisanjaMap>()),
+      m_marks(IsMark) {
     const Following theDefaults(*this);
     ChangeNastavitve()->Clear();
     ChangeNastavitve()->AddRailwayDefaults();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "road/RoadObject.h"
+#include "terrain/model/GroundMarks.h"
 
 class c_RuRlPrecniCalculation2;
 class c_RuRlRailwayObject;
@@ -79,6 +80,7 @@ protected:
 private:
     std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
     std::unique_ptr<ct_NadvisanjaMap> m_cants;
+    GroundMarks m_marks;
 };
 
 // Null when the object is null, or no railway.

@@ -6,6 +6,7 @@
 #include "alignment/route/Route.h"
 #include "model/objects/IdRemap.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/model/GroundMarks.h"
 
 #include <ranges>
 
@@ -80,6 +81,9 @@ void PointsNearPieces::Find(const AcGeCurve2d& piece, c_RuTrTockeOnCurve& found)
         return;
     }
     GetZeminApp()->GetTockeNearCurve(m_reach.surface, piece, m_reach.distance, m_reach.extension, found);
+    const c_RuTrTockaIdArray near = found.GetIdArray();
+    for (const c_RuTrTockaId& id : near)
+        if (IsGroundMark(*GetZeminApp()->GetDatabase().FindTocka(id))) found.Remove(id);
     Points& points = m_now[shape] = {};
     for (int i = 0; i < found.GetCount(); ++i)
         points.emplace_back(found.GetIdArray()[i], found.GetParams()[i]);

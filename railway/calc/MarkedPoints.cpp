@@ -6,12 +6,12 @@
 
 namespace {
 
-bool IsRailTop(const c_RuTrTerrainPoint& point) {
-    return point.name.starts_with("GRT");
+bool IsRailTop(std::string_view name) {
+    return name.starts_with("GRT");
 }
 
-bool IsHook(const c_RuTrTerrainPoint& point) {
-    return point.name == "D";
+bool IsHook(std::string_view name) {
+    return name == "D";
 }
 
 AcGePoint2d PlaceOf(const c_RuTrTerrainPoint& point) {
@@ -40,14 +40,14 @@ const Object* Nearest(const std::vector<Object>& objects, double offset, OffsetO
 
 }  // namespace
 
-bool IsMarkedPoint(const c_RuTrTerrainPoint& point) {
-    return IsRailTop(point) || IsHook(point);
+bool IsMark(std::string_view name) {
+    return IsRailTop(name) || IsHook(name);
 }
 
 void AddSleeperEnds(ct_TerrainPointsArray& points) {
     const int count = points.GetCount();
     for (int i = 0; i < count; ++i) {
-        if (!IsRailTop(points[i])) continue;
+        if (!IsRailTop(points[i].name)) continue;
         for (int j = i + 1; j < count; ++j) {
             if (points[j].name != points[i].name) continue;
             const BySide<AcGePoint2d> ends =
@@ -61,8 +61,8 @@ void AddSleeperEnds(ct_TerrainPointsArray& points) {
 MarkedObjects::MarkedObjects(const ct_TerrainPointsArray& points) {
     std::map<std::string_view, AcGePoint2d> waiting;  // for their other rail
     for (const c_RuTrTerrainPoint& point : points) {
-        if (IsHook(point)) hooks.push_back(PlaceOf(point));
-        if (!IsRailTop(point)) continue;
+        if (IsHook(point.name)) hooks.push_back(PlaceOf(point));
+        if (!IsRailTop(point.name)) continue;
         const auto [first, isFirst] = waiting.emplace(point.name, PlaceOf(point));
         if (isFirst) continue;
         tracks.push_back({point.name, LeftAndRight(first->second, PlaceOf(point))});

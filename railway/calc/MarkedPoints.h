@@ -6,7 +6,7 @@
 // The surveyor marks what stands beside the line by the names of its points: the two rail tops of a track
 // have one name that begins with "GRT", and the hook on a pole is "D".
 
-bool IsMarkedPoint(const c_RuTrTerrainPoint& point);
+bool IsMark(std::string_view name);
 
 // Adds two points without a name for each two rail tops of one name.
 void AddSleeperEnds(ct_TerrainPointsArray& points);

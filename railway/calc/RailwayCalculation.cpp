@@ -76,7 +76,7 @@ bool c_RuRlPrecniCalculation2::SetTerrainPoints(const ct_TerrainPointsArray& poi
     m_marked = MarkedObjects(points);
     ct_TerrainPointsArray ground;
     for (const c_RuTrTerrainPoint& point : points)
-        if (!IsMarkedPoint(point)) ground.AddPoint(point.x, point.y, point.z, point.name, point.description);
+        if (!IsMark(point.name)) ground.AddPoint(point.x, point.y, point.z, point.name, point.description);
     return c_RuRdPrecniCalculation2::SetTerrainPoints(ground);
 }
 

@@ -9,6 +9,7 @@
 #include "platform/os/JobMeter.h"
 #include "platform/os/System.h"
 #include "terrain/application/TerrainResources.h"
+#include "terrain/model/GroundMarks.h"
 #include "terrain/model/PointsOnCurve.h"
 #include "terrain/model/TerrainDatabase.h"
 #include "terrain/surfaces/CivilSurfaceBridge.h"
@@ -123,12 +124,14 @@ std::vector<c_Point25d> c_RuTrPovrsina::GetTriangulatedPoints() const {
     c_RuTrTockaIdArray tocke;
     for (const c_RuTrNiz* niz : nizi)
         tocke.insert(tocke.end(), niz->GetTockaIds().begin(), niz->GetTockaIds().end());
+    const std::size_t vertices = tocke.size();
     GetTockaIdsOfIncludedGroups(tocke);
 
     std::vector<c_Point25d> points;
     points.reserve(tocke.size());
-    for (const c_RuTrTockaId& id : tocke)
-        if (const c_RuTrTocka* tocka = m_database->FindTocka(id))
+    for (std::size_t i = 0; i < tocke.size(); ++i)
+        if (const c_RuTrTocka* tocka = m_database->FindTocka(tocke[i]);
+            tocka && (i < vertices || !IsGroundMark(*tocka)))
             points.push_back({tocka->point.x, tocka->point.y, tocka->point.z});
     return points;
 }

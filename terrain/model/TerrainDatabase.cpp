@@ -5,6 +5,7 @@
 #include "terrain/cdt/Insertion.h"
 #include "terrain/cdt/Predicates.h"
 #include "terrain/files/StringCodec.h"
+#include "terrain/model/GroundMarks.h"
 #include "terrain/model/PointReferences.h"
 
 #include <cmath>
@@ -291,7 +292,7 @@ void c_RuTrDatabase::Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka) {
     if (!isKept && !takesName && !takesOpis) return;
     if (m_changedTocke) m_changedTocke->push_back(there);
     if (isKept) SetTockaPoint(there.id, tocka.point);
-    if (takesName) there.name = tocka.name;
+    if (takesName) SetTockaName(there.id, tocka.name);
     if (takesOpis) there.opis = tocka.opis;
 }
 
@@ -299,7 +300,7 @@ void c_RuTrDatabase::PutBack(const c_RuTrTocka& before) {
     c_RuTrTocka* tocka = Tocka(before.id);
     if (!tocka) return;
     SetTockaPoint(before.id, before.point);
-    tocka->name = before.name;
+    SetTockaName(before.id, before.name);
     tocka->opis = before.opis;
     if (!tocka->isInGroup) SetOwner(*tocka, before.skupTock, false);
 }
@@ -597,8 +598,12 @@ void c_RuTrDatabase::ClearAll() {
 
 bool c_RuTrDatabase::SetTockaName(const c_RuTrTockaId& id, std::string_view name) {
     c_RuTrTocka* tocka = Tocka(id);
-    if (tocka) tocka->name = name;
-    return tocka != nullptr;
+    if (!tocka) return false;
+    const bool wasMark = IsGroundMark(*tocka);
+    tocka->name = name;
+    if (IsGroundMark(*tocka) != wasMark)
+        for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) povrsina->MarkOutOfDate();
+    return true;
 }
 
 bool c_RuTrDatabase::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis) {

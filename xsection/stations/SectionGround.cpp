@@ -5,6 +5,7 @@
 #include "host/geometry/Line2d.h"
 #include "host/geometry/PolyLine25d.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/model/GroundMarks.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -27,6 +28,35 @@ std::optional<AcGeLineSeg2d> CrossLine(const c_RuMnPrProfilDef& definition, doub
     const AcGePoint2d origin = place.GetPoint();
     const AcGeVector2d toRight = RightOf(place.GetAngle());
     return AcGeLineSeg2d(origin + toRight * -left, origin + toRight * right);
+}
+
+void AddGround(const c_RuTrTockeOnCurve& near, c_RuTrTockeOnCurve& found) {
+    for (int i = 0; i < near.GetCount(); ++i)
+        if (!IsGroundMark(*near.GetTocka(i))) found.AddTocka(near.GetIdArray()[i], near.GetParams()[i], true);
+}
+
+// A rail is measured again and again along its track: it counts where that was nearest to the section.
+void AddMarks(const c_RuTrTockeOnCurve& near, const AcGeLineSeg2d& line, c_RuTrTockeOnCurve& found) {
+    struct Mark {
+        const c_RuTrTocka* tocka;
+        double length;
+        double fromLine;
+    };
+    std::vector<Mark> marks;
+    for (int i = 0; i < near.GetCount(); ++i) {
+        const c_RuTrTocka* const tocka = near.GetTocka(i);
+        const AcGePoint2d place = tocka->point.plan();
+        if (IsGroundMark(*tocka))
+            marks.push_back({tocka, near.GetParams()[i], place.distanceTo(line.closestPoint(place).point)});
+    }
+    std::ranges::stable_sort(marks, {}, &Mark::fromLine);
+    for (auto mark = marks.begin(); mark != marks.end(); ++mark) {
+        constexpr double Apart = 0.5;  // metres, less than any gauge
+        const bool isKnown = std::any_of(marks.begin(), mark, [&](const Mark& nearer) {
+            return nearer.tocka->name == mark->tocka->name && std::abs(nearer.length - mark->length) < Apart;
+        });
+        if (!isKnown) found.AddTocka(mark->tocka->id, mark->length, true);
+    }
 }
 
 }  // namespace
@@ -59,10 +89,13 @@ int c_RuMnPrProfilDefSeznam::SampleTerrain(c_RuMnPrProfilDef* definition) const 
         ground->AddBreaks(
             ground->CrossTriangles(*line),
             [&](double length) { return line->pointAt(line->parameterAtLength(0, length)); }, found);
-    // On the line itself the surface says how high the ground is. Beside a railway, points may also mark
-    // rails.
-    if (fromNearPoints && (!fromSurface || definition->GetKind() == PrProfilDefKind::Railway))
-        terrain.GetTockeNearCurve(surface, *line, m_sampling.nearWidth, NearExtension, found);
+    if (fromNearPoints) {
+        c_RuTrTockeOnCurve near;
+        terrain.GetTockeNearCurve(surface, *line, m_sampling.nearWidth, NearExtension, near);
+        // On the line itself the surface says how high the ground is.
+        if (!fromSurface) AddGround(near, found);
+        if (definition->GetKind() == PrProfilDefKind::Railway) AddMarks(near, *line, found);
+    }
     definition->SetSampledPoints(found.GetIdArray());
     return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
 }
