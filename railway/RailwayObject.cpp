@@ -149,11 +149,7 @@ std::vector<NeighbouringTrack> c_RuRlRailwayObject::FindNeighbouringTracks(doubl
 std::unique_ptr<c_RuMnKrivina> c_RuRlRailwayObject::MakeVertLom(c_RuMnAlignment& gradeLine,
                                                                 const c_RuMnAlgnPosDefinition& position,
                                                                 double height, double radius) const {
-    c_RuMnKrivRelativePos relative;
-    GetOs().GetRelativePosAtStac(relative, position.GetStac());
-    const c_RuMnAlgnPosDefinition bound(&GetOs(), relative);
-    if (!bound.HasStac()) return nullptr;
-    return std::make_unique<c_RuMnKrivRailVertLom>(&gradeLine, bound, height, radius);
+    return std::make_unique<c_RuMnKrivRailVertLom>(&gradeLine, position, height, radius);
 }
 
 void RegisterRailwayKinds() {

@@ -72,7 +72,6 @@ protected:
     c_RuMnDataValFolder& OwnParameters() const override { return *m_trackParameters; }
     // The edges of the formation.
     void DrawRobAsfalta() override;
-    // It keeps its place between the curves of the axis. Null beyond the axis.
     std::unique_ptr<c_RuMnKrivina> MakeVertLom(c_RuMnAlignment& gradeLine,
                                                const c_RuMnAlgnPosDefinition& position, double height,
                                                double radius) const override;

@@ -98,7 +98,13 @@ bool GradePoint::GetApexValue(DataType id, c_RuMnDataVal& out) const {
 }
 
 bool GradePoint::LoadPosition(RecordReader& in, c_RuMnAlgnPosDefinition& position) {
-    if (LoadingHas(FileVersion::BoundPositions)) return position.Load(in);
+    if (LoadingHas(FileVersion::BoundPositions)) {
+        if (!position.Load(in)) return false;
+        // Breaks of railways were once bound to their share of a straight or curve, and slid along the track.
+        if (position.GetRelativePos() && position.IsUpToDate() && position.HasPoint())
+            position.SetDefStac(KnownPlace{position.GetPoint(), position.GetStac()});
+        return true;
+    }
 
     c_RuMnKrivRelativePos relative;
     if (!relative.Load(in)) return false;
