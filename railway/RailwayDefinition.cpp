@@ -37,6 +37,18 @@ void c_RuRlPrProfilDef::SetImportedTrack(double cant, double offset) {
     SetOdmik(true, offset);
 }
 
+OwnMeasures c_RuRlPrProfilDef::GetOwnMeasures() const {
+    OwnMeasures measures(MeasureCount);
+    if (m_cant.isSet) measures[Cant] = m_cant.metres;
+    if (m_offset.isSet) measures[Offset] = m_offset.metres;
+    return measures;
+}
+
+void c_RuRlPrProfilDef::TakeOwnMeasures(const OwnMeasures& measures) {
+    m_cant = {measures[Cant].has_value(), measures[Cant].value_or(0)};
+    m_offset = {measures[Offset].has_value(), measures[Offset].value_or(0)};
+}
+
 double c_RuRlPrProfilDef::GetCantInForce() const {
     if (m_cant.isSet) return m_cant.metres;
     const c_RuRlRailwayObject* railway = ToRailwayObject(GetDesignObject());

@@ -1,9 +1,10 @@
 #pragma once
 
 #include "road/sections/RoadDefinition.h"
+#include "xsection/stations/OwnMeasures.h"
 
 // A cross section of a railway, which may have a cant of its own, and its track off the axis.
-class c_RuRlPrProfilDef : public c_RuRdPrProfilDef {
+class c_RuRlPrProfilDef : public c_RuRdPrProfilDef, public MeasuredSection {
 public:
     using c_RuRdPrProfilDef::c_RuRdPrProfilDef;
 
@@ -19,6 +20,11 @@ public:
     void SetOdmik(bool isSet, double metres);
     void SetImportedTrack(double cant, double offset) override;
 
+    // The two of them.
+    enum Measure { Cant, Offset, MeasureCount };
+    OwnMeasures GetOwnMeasures() const override;
+    void TakeOwnMeasures(const OwnMeasures& measures) override;
+
     // Its own cant or else the curve's, whether or not it has been calculated.
     double GetCantInForce() const;
 
@@ -28,11 +34,6 @@ public:
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
     bool LoadRecord(RecordReader& in, int fileVersion) override;
-
-protected:
-    bool HasOwnValues() const override {
-        return m_cant.isSet || m_offset.isSet || c_RuRdPrProfilDef::HasOwnValues();
-    }
 
 private:
     // Files keep the value of one that isn't set.

@@ -15,6 +15,12 @@ struct NeighbouringTrack {
     double offset = 0;  // from the section's axis, positive to the right
 };
 
+// How a section has its own track, in metres.
+struct TrackInSection {
+    double cant = 0;    // positive raises the right rail
+    double offset = 0;  // from the axis, positive to the right
+};
+
 // One track of a railway: a road with a cant in each curve, whose sections carry rails, sleepers and ballast
 // on a formation. Its grade line is the top of the lower rail. A double track is two of these, one of which
 // lists the other in Setting::NeighbouringTracks.
@@ -55,8 +61,10 @@ public:
     bool CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bool descriptions) override;
     // The quick way of a road would lay a carriageway. The body stays as RecalcPrecniAll has built it.
     void UpdateOsTrup(bool /*withXlines*/) override { EnsureRazsiritveOsi(); }
-    // Hands over the parameters, selected at the station, and the drains, cant and height there. Outside the
-    // grade line it is false, and hands over the parameters alone.
+    // What the user has set in the section there, or in those around it, comes before the curve's cant.
+    TrackInSection GetTrackInSection(double stac) const;
+    // Hands over the parameters, selected at the station, and the drains, cant, height and offset there.
+    // Outside the grade line it is false, and hands over the parameters alone.
     bool PrepareRlCalculation(c_RuRlPrecniCalculation2& calculation, double stac);
     // The listed railways whose axes cross the section there within 100 m, in the order of the list. It
     // doesn't look at Setting::UseNeighbouringTracks.

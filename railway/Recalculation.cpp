@@ -67,18 +67,27 @@ void PassGround(const c_RuRlPrProfilDef& section, c_RuRlPrecniCalculation2& calc
 
 }  // namespace
 
+TrackInSection c_RuRlRailwayObject::GetTrackInSection(double stac) const {
+    double cant = 0;
+    GetNadvisanjeAtStac(stac, cant);
+    OwnMeasures own = MeasuresAt(GetPrProfilDefSeznam(), stac);
+    own.resize(c_RuRlPrProfilDef::MeasureCount);
+    return {own[c_RuRlPrProfilDef::Cant].value_or(cant), own[c_RuRlPrProfilDef::Offset].value_or(0)};
+}
+
 bool c_RuRlRailwayObject::PrepareRlCalculation(c_RuRlPrecniCalculation2& calculation, double stac) {
     m_trackParameters->SelectAtStac(stac);
     calculation.SetNastavitve(m_trackParameters.get());
-    double height = 0, cant = 0;
+    double height = 0;
     if (!GetVisinaNivelete(stac, height)) return false;
 
     BySide<c_RuRdPrecniOdvodnja> drain;
     FindFolder1ObjectAtStac(stac, drain.left);
     FindFolder2ObjectAtStac(stac, drain.right);
     calculation.SetOdvodnja(drain.left, drain.right);
-    GetNadvisanjeAtStac(stac, cant);
-    calculation.SetCant(cant);
+    const TrackInSection track = GetTrackInSection(stac);
+    calculation.SetCant(track.cant);
+    calculation.SetDefinitionOffset(track.offset);
     calculation.SetGradeHeight(height);
     return true;
 }

@@ -77,6 +77,7 @@ bool c_RuRlPrecniCalculation2::AddNeighbouringTracks() {
 void c_RuRlPrecniCalculation2::TurnRound() {
     using enum ParameterFolder;
     m_cant = -m_cant;
+    m_definitionOffset = -m_definitionOffset;
     SetOdvodnja(GetOdvodnja(Side::Right), GetOdvodnja(Side::Left));
 
     m_turnedParameters = std::make_unique<c_RuMnDataValFolder>(GetRootFolder());

@@ -182,18 +182,88 @@ TEST_F(RailwayObject, EachNeighbourGivesItsOwnStation) {
     EXPECT_EQ(ValueAt(40, DataType::Track3Station), units.FormatStac(160.0));
 }
 
-TEST_F(RailwayObject, AGradeBreakKeepsItsPlaceBetweenTheCurvesOfTheAxis) {
+TEST_F(RailwayObject, AGradeBreakKeepsItsPlaceInThePlanAlsoFromAnOlderFile) {
     Axis({{0, 0}, {600, 0}, {600, 600}}, 400, 80);
-    const auto middleOfCurve = [&] { return Curve(1).GetStac() + Curve(1).GetLength() / 2; };
-    for (const double stac : {1000.0, 0.0, middleOfCurve()})
-        ASSERT_TRUE(Railway().CreateVertLom(nullptr, stac, 100, 10000));
-    const c_RuMnKrivina& middle = *Railway().GetNiveleta().GetKrivinaAt(1);
-    EXPECT_EQ(middle.GetType(), CurveKind::RailGradeBreak);
+    c_RuMnAlignment& gradeLine = Railway().GetNiveleta();
+    for (const double stac : {0.0, 100.0, 1000.0}) Railway().CreateVertLom(nullptr, stac, 100, 10000);
+    EXPECT_EQ(gradeLine.GetKrivinaAt(1)->GetType(), CurveKind::RailGradeBreak);
+    // As breaks once were: bound to their share of the straight.
+    c_RuMnKrivRelativePos share;
+    Railway().GetOs().GetRelativePosAtStac(share, 50);
+    gradeLine.InsertKrivina(gradeLine.GetKrivinaAt(1),
+                            std::make_unique<c_RuMnKrivRailVertLom>(
+                                &gradeLine, c_RuMnAlgnPosDefinition(&Railway().GetOs(), share), 100, 10000),
+                            true, false);
+    const TemporaryFolder folder;
+    AnswerFile(folder / "proga.ruw");
+    ASSERT_TRUE(Workspace().SaveAs());
+    AnswerFile(folder / "proga.ruw");
+    ASSERT_TRUE(OpenWorkspace());
 
-    MoveApex(2, {900, 600});
-    c_Point2d apex;
-    ASSERT_TRUE(middle.GetTeme(apex));
-    EXPECT_NEAR(apex.x, middleOfCurve(), 1e-6);
+    MoveApex(0, {-10, 0});
+    MoveApex(2, {600, 900});
+    for (const auto& [index, stac] : {std::pair(1, 60.0), {2, 110.0}}) {
+        c_Point2d apex;
+        ASSERT_TRUE(Railway().GetNiveleta().GetKrivinaAt(index)->GetTeme(apex));
+        EXPECT_NEAR(apex.x, stac, 1e-6);
+    }
+}
+
+TEST_F(RailwayObject, SurveyedRailsAndPolesAreNoGround) {
+    const auto survey = [](const char* name, const AcGePoint3d& point) {
+        return GetZeminApp()->AddImportedTocka(GetZeminApp()->EnsureFirstPovrsina(), point, name, {});
+    };
+    const auto heightAt = [](double x, double y) {
+        double z = 0;
+        EXPECT_TRUE(GetZeminApp()->GetDefaultPovrsina()->GetZ(x, y, z));
+        return z;
+    };
+    LayStraightRoad();
+    SectionAt(100).SetTerrainFromNearPoints(true);
+    // The rails every metre, and beside the section the top of a dyke.
+    for (const double x : {99.1, 100.1, 100.9})
+        for (const double y : {8.5, 7.0}) survey("GRT1", {x, y, 100.6 + (x - 100.1) / 100});
+    const c_RuTrTockaId hook = survey("D", {104, 10, 105.6});
+    survey("77", {100.8, -20, 102});
+    EXPECT_EQ(heightAt(104, 10), 100);
+    EXPECT_EQ(heightAt(100.1, 7), 100);
+
+    Calculate(100);
+    EXPECT_EQ(ValueAt(100, DataType::TrackShift), "7.75");
+    EXPECT_EQ(ValueAt(100, DataType::ExistingRailHeight), "100.6");
+    for (const AcGePoint2d& point : Points(100, "ZEMIN")) EXPECT_LT(point.y, 102) << point.x;
+
+    GetZeminApp()->SetTockaName(hook, "12");
+    EXPECT_EQ(heightAt(104, 10), 105.6);
+    GetZeminApp()->SetTockaName(hook, "D");
+    EXPECT_EQ(heightAt(104, 10), 100);
+    RootFolder().RemoveObject(&Railway());
+    EXPECT_EQ(heightAt(104, 10), 105.6) << "a road's survey may have a point of that name";
+}
+
+TEST_F(RailwayObject, ANewSectionHasTheTrackAsThoseAroundItHaveIt) {
+    LayStraightRoad();
+    Sections(40);
+    SectionAt(40).SetImportedTrack(0.06, 0.5);
+    SectionAt(80).SetImportedTrack(0.1, 0.7);
+    SectionAt(120).SetNadvisanje(true, 0.1);
+    const auto expectTrack = [&](double stac, double cant, double offset) {
+        const c_RuRlPrecniCalculation2& calculation = Calculate(stac);
+        EXPECT_NEAR(calculation.GetCant(), cant, 1e-9) << stac;
+        EXPECT_NEAR(calculation.GetTrack().centre.x, offset, 1e-9) << stac;
+    };
+    Sections(20);
+    expectTrack(20, 0, 0);
+    expectTrack(60, 0.08, 0.6);
+    expectTrack(100, 0.1, 0);
+    Sections(40);
+    EXPECT_THROW(SectionAt(60), std::out_of_range) << "nobody has worked on that";
+    expectTrack(80, 0.1, 0.7);
+
+    // Another track that runs the other way sees it so, too.
+    const TrackInSection between = Railway().GetTrackInSection(50);
+    EXPECT_NEAR(between.cant, 0.07, 1e-9);
+    EXPECT_NEAR(between.offset, 0.55, 1e-9);
 }
 
 TEST_F(RailwayObject, SavedOpenedAndPastedItHasItsCantTrackAndNeighbour) {

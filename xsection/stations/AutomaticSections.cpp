@@ -5,6 +5,7 @@
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ListedStations.h"
+#include "xsection/stations/OwnMeasures.h"
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
@@ -88,15 +89,31 @@ std::vector<std::unique_ptr<c_RuMnPrElement>> ElementsBetween(Section before, Se
     return elements;
 }
 
-double ShareOfWay(Section section, Section before, Section after) {
-    const double share = (StationOf(section) - StationOf(before)) / (StationOf(after) - StationOf(before));
+double ShareOfWay(double stac, Section before, Section after) {
+    const double share = (stac - StationOf(before)) / (StationOf(after) - StationOf(before));
     return share > 0 && share < 1 ? share : 0;
+}
+
+double ShareOfWay(Section section, Section before, Section after) {
+    return ShareOfWay(StationOf(section), before, after);
 }
 
 bool AreSame(const auto& elements, const auto& others) {
     return std::ranges::equal(elements, others, [](const auto& one, const auto& other) {
         return HaveSameDefinition(*one, *other);
     });
+}
+
+bool AreSame(const OwnMeasures& measures, const OwnMeasures& others) {
+    constexpr double Same = 1e-6;  // metres
+    return std::ranges::equal(measures, others, [](const auto& one, const auto& other) {
+        return one && other ? std::abs(*one - *other) < Same : one == other;
+    });
+}
+
+void TakeMeasures(c_RuMnPrProfilDef& section, Section before, Section after) {
+    if (auto* const measured = dynamic_cast<MeasuredSection*>(&section))
+        measured->TakeOwnMeasures(MeasuresBetween(before, after, ShareOfWay(section, before, after)));
 }
 
 // Those of the first list that the second one has as well.
@@ -108,7 +125,31 @@ List Common(List list, const List& other) {
 
 }  // namespace
 
+OwnMeasures MeasuresOf(Section section) {
+    const auto* const measured = dynamic_cast<const MeasuredSection*>(&section);
+    return measured ? measured->GetOwnMeasures() : OwnMeasures();
+}
+
+OwnMeasures MeasuresBetween(Section before, Section after, double share) {
+    OwnMeasures measures = MeasuresOf(before);
+    const OwnMeasures others = MeasuresOf(after);
+    for (std::size_t i = 0; i < measures.size(); ++i)
+        measures[i] = measures[i] && others[i] ? std::optional(std::lerp(*measures[i], *others[i], share))
+                                               : std::nullopt;
+    return measures;
+}
+
+OwnMeasures MeasuresAt(const c_RuMnPrProfilDefSeznam& sections, double stac) {
+    int next = -1;
+    if (const int there = sections.FindByStac(stac, next, SameStation); there >= 0)
+        return MeasuresOf(*sections.GetAt(there));
+    const auto [before, after] = sections.FindNeighbours(stac);
+    return before && after ? MeasuresBetween(*before, *after, ShareOfWay(stac, *before, *after))
+                           : OwnMeasures();
+}
+
 void TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after) {
+    TakeMeasures(added, before, after);
     TakeChoicesOfBoth(added.GetProfil(), before.GetProfil(), after.GetProfil());
     for (auto& element : ElementsBetween(before, after, ShareOfWay(added, before, after)))
         added.GetProfil().AddElement(std::move(element));
@@ -126,15 +167,16 @@ c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {
 }
 
 bool HoldSameWork(Section a, Section b) {
-    return AreSame(ElementsOfUser(a), ElementsOfUser(b)) &&
+    return AreSame(ElementsOfUser(a), ElementsOfUser(b)) && AreSame(MeasuresOf(a), MeasuresOf(b)) &&
            a.GetCharacteristicProfiles() == b.GetCharacteristicProfiles() &&
            std::ranges::is_permutation(a.GetProfil().GetDeletedTypes(), b.GetProfil().GetDeletedTypes());
 }
 
 bool HoldsWhatBothHave(Section section, Section before, Section after) {
     if (HoldSameWork(before, after)) return HoldSameWork(section, before);
-    return AreSame(ElementsOfUser(section),
-                   ElementsBetween(before, after, ShareOfWay(section, before, after))) &&
+    const double share = ShareOfWay(section, before, after);
+    return AreSame(ElementsOfUser(section), ElementsBetween(before, after, share)) &&
+           AreSame(MeasuresOf(section), MeasuresBetween(before, after, share)) &&
            section.GetCharacteristicProfiles() ==
                Common(before.GetCharacteristicProfiles(), after.GetCharacteristicProfiles()) &&
            std::ranges::is_permutation(
@@ -158,6 +200,7 @@ void PassEditsToAutomaticSections(const c_RuMnPrProfilDefSeznam& sections) {
     ForEachBetweenFixed(sections, [](auto& before, auto& automatic, auto& after) {
         c_RuMnPrProfil *nearer = &before.GetProfil(), *farther = &after.GetProfil();
         if (ShareOfWay(automatic, before, after) > 0.5) std::swap(nearer, farther);
+        TakeMeasures(automatic, before, after);
         TakeChoicesOfBoth(automatic.GetProfil(), *nearer, *farther);
         for (const c_RuMnPrElement& element : nearer->GetFirstTmpl().GetElements().Items())
             if (farther->FindTmplElement(element.GetElemTipId()))

@@ -7,8 +7,8 @@ class c_RuMnPrProfilDefSeznam;
 // What a section that comes between two others takes over from them, so that a wall that runs through both
 // has no gap there.
 
-// What both have: the user's elements and areas, characteristic profiles, and deletions. Of a wall that gets
-// higher, or a bed that widens, it has the measures between theirs.
+// What both have: the user's elements and areas, characteristic profiles, deletions, and measures of its own.
+// Of a wall that gets higher, or a bed that widens, it has the measures between theirs.
 void TakeFromNeighbours(c_RuMnPrProfilDef& added, const c_RuMnPrProfilDef& before,
                         const c_RuMnPrProfilDef& after);
 // The types of the user's elements that both have, but made in different ways: a section between them lacks
@@ -33,5 +33,5 @@ void TieToGradeLine(c_RuMnPrProfilDef& section);
 void FillAutomaticSections(const c_RuMnPrProfilDefSeznam& sections, const c_RuMnPrElemTipIdArray* types);
 
 // What the road's body needs besides: the elements of both as the nearer one has them, their characteristic
-// profiles and their deletions.
+// profiles and their deletions, and the measures between theirs.
 void PassEditsToAutomaticSections(const c_RuMnPrProfilDefSeznam& sections);

@@ -7,6 +7,7 @@
 #include "xsection/profile/Profile.h"
 #include "xsection/route/SectionedRoute.h"
 #include "xsection/stations/AutomaticSections.h"
+#include "xsection/stations/OwnMeasures.h"
 #include "xsection/stations/StationList.h"
 #include "xsection/stations/UndoOfPlaces.h"
 
@@ -114,7 +115,9 @@ bool c_RuMnPrProfilDef::IsOfList() const {
 }
 
 bool c_RuMnPrProfilDef::HoldsUserWork() const {
+    const auto isSet = [](const std::optional<double>& measure) { return measure.has_value(); };
     if (HasOwnValues() || !m_profil->GetDeletedTypes().empty()) return true;
+    if (std::ranges::any_of(MeasuresOf(*this), isSet)) return true;
     for (int i = 0; i < m_profil->GetTmplCount(); ++i)
         for (const c_RuMnPrElement& element : m_profil->GetTmpl(i)->GetElements().Items())
             if (IsOfUser(element)) return true;
