@@ -8,27 +8,23 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "railway/RailwayObject.h"
+#include "railway/calc/TrackGeometry.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/profile/ProfilePen.h"
+#include "xsection/parameters/ParameterTree.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+#include <set>
 
 namespace {
 
-BySide<c_RuMnStacFlagPolyline> BuildFormationEdges(const c_RuRlRailwayObject& railway) {
-    BySide<c_RuMnStacFlagPolyline> edges;
-    for (const Side side : BothSides)
-        for (const double stac : {0.0, railway.GetOsEndStac()})
-            edges[side].AddVertex(stac, OutwardSign(side) * railway.GetPolSirinaVozisca(), 0, false);
-
-    const auto widenBy = [&](const BySide<c_RuMnStacFlagPolyline>& offsets) {
-        for (const Side side : BothSides) edges[side].MergeWith(offsets[side]);
-    };
-    BySide<c_RuMnStacFlagPolyline> widenings;
-    for (const c_RuMnKrivina& curve : railway.GetOs().Items())
-        railway.GetRazsiritevLines(&curve, widenings.left, widenings.right);
-    widenBy(widenings);
-    if (BySide<c_RuMnStacFlagPolyline> extra; railway.GetPrecniSkloniConst(extra.left, extra.right))
-        widenBy(extra);
-    return edges;
+// An offset that stays the same needs no vertex between its first and its last station.
+void AddOffset(const AcGePoint2d& vertex, AcGePoint2dArray& offsets) {
+    const std::size_t count = offsets.size();
+    if (count >= 2 && offsets[count - 1].y == vertex.y && offsets[count - 2].y == vertex.y)
+        offsets.pop_back();
+    offsets.push_back(vertex);
 }
 
 // The heights of the grade line's apexes and the measures of its vertical curves, written upwards from a line
@@ -100,9 +96,39 @@ void DrawVpTemena(const c_RuRlRailwayObject& railway, const ProfilePen& pen) {
 
 }  // namespace
 
+// As wide as in the sections, and straight from one to the next.
+BySide<c_RuMnStacFlagPolyline> c_RuRlRailwayObject::BuildFormationEdges() {
+    std::set<double> stations{0, GetOsEndStac()};
+    for (const c_RuMnPrProfilDef& section : GetPrProfilDefSeznam().Items())
+        if (double stac = 0; section.GetStac(stac) && stac > 0 && stac < GetOsEndStac())
+            stations.insert(stac);
+    BySide<AcGePoint2dArray> offsets;
+    for (const double stac : stations) {
+        m_trackParameters->SelectAtStac(stac);
+        const auto [cant, offset] = GetTrackInSection(stac);
+        for (const Side side : BothSides) {
+            const double width = PlanumWidth((*m_trackParameters)[ParameterFolder::Track], side, cant);
+            AddOffset({stac, offset + OutwardSign(side) * width}, offsets[side]);
+        }
+    }
+
+    BySide<c_RuMnStacFlagPolyline> edges;
+    for (const Side side : BothSides)
+        for (const AcGePoint2d& vertex : offsets[side]) edges[side].AddVertex(vertex.x, vertex.y, 0, false);
+    const auto widenBy = [&](const BySide<c_RuMnStacFlagPolyline>& widths) {
+        for (const Side side : BothSides) edges[side].MergeWith(widths[side]);
+    };
+    BySide<c_RuMnStacFlagPolyline> widenings;
+    for (const c_RuMnKrivina& curve : GetOs().Items())
+        GetRazsiritevLines(&curve, widenings.left, widenings.right);
+    widenBy(widenings);
+    if (BySide<c_RuMnStacFlagPolyline> extra; GetPrecniSkloniConst(extra.left, extra.right)) widenBy(extra);
+    return edges;
+}
+
 // Lanes add nothing to the edges, so the widened ones lie on the plain ones.
 void c_RuRlRailwayObject::DrawRobAsfalta() {
-    const BySide<c_RuMnStacFlagPolyline> edges = BuildFormationEdges(*this);
+    const BySide<c_RuMnStacFlagPolyline> edges = BuildFormationEdges();
     DrawEdges(*this, edges.left, edges.right, "PLANUM", "PLANUMRAZ");
 }
 

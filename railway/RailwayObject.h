@@ -85,6 +85,8 @@ protected:
                                                double radius) const override;
 
 private:
+    BySide<c_RuMnStacFlagPolyline> BuildFormationEdges();
+
     std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
     std::unique_ptr<ct_NadvisanjaMap> m_cants;
     GroundMarks m_marks;

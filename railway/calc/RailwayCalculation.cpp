@@ -54,12 +54,7 @@ const c_RuMnDataValFolder& c_RuRlPrecniCalculation2::GetTrackSettings() const {
 }
 
 double c_RuRlPrecniCalculation2::GetPolSirinaVozisca(Side side) const {
-    using enum Parameter;
-    const c_RuMnDataValFolder& values = GetTrackSettings();
-    const double raised = OutwardSign(side) * m_cant;
-    const bool isWidened = raised > 0 && raised >= values.GetDouble(LimitCant);
-    return values.GetDouble(side == Side::Left ? TrackPlanumWidthLeft : TrackPlanumWidthRight) +
-           (isWidened ? values.GetDouble(TrackShoulderWidening) : 0);
+    return PlanumWidth(GetTrackSettings(), side, m_cant);
 }
 
 const CarriagewayTypes& c_RuRlPrecniCalculation2::GetCarriagewayTypes(Carriageway) const {

@@ -30,6 +30,14 @@ double FormationGradient(const c_RuMnDataValFolder& parameters, double cant) {
 
 }  // namespace
 
+double PlanumWidth(const c_RuMnDataValFolder& parameters, Side side, double cant) {
+    using enum Parameter;
+    const double raised = OutwardSign(side) * cant;
+    const bool isWidened = raised > 0 && raised >= parameters.GetDouble(LimitCant);
+    return parameters.GetDouble(side == Side::Left ? TrackPlanumWidthLeft : TrackPlanumWidthRight) +
+           (isWidened ? parameters.GetDouble(TrackShoulderWidening) : 0);
+}
+
 TrackGeometry::TrackGeometry(double axis, double gradeHeight, double cant,
                              const c_RuMnDataValFolder& parameters)
     : superstructure(SuperstructureOf(parameters.GetChoice<RailAndSleeper>(Parameter::RailAndSleeperKind))),

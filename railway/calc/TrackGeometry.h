@@ -18,6 +18,10 @@ struct Superstructure {
     std::string_view fileName{};
 };
 
+// Half of the formation, from the track's axis: wider on the outside of a curve that is canted enough. The
+// parameters are those of the folder Track.
+double PlanumWidth(const c_RuMnDataValFolder& parameters, Side side, double cant);
+
 // Where a track lies in its cross section, in offsets and heights.
 struct TrackGeometry {
     TrackGeometry() = default;

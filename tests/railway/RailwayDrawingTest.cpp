@@ -28,9 +28,10 @@ TEST_F(RailwayDrawing, TheFormationsEdgesFollowWideningAndExtraWidth) {
     Railway().SetRazsiritev(Curve(1), {.inner = 0.8});
     Railway().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, 0.25);
     Railway().DrawOs(false);
-    EXPECT_NEAR(DistanceOf("PLANUM_LEVO"), 4.3, 0.002);
-    EXPECT_NEAR(DistanceOf("PLANUM_DESNO"), 3.75, 0.002);
-    EXPECT_NEAR(DistanceOf("PLANUMRAZ_LEVO"), 4.3, 0.002);
+    // The formation is 3.3 m wide on both sides, and 0.15 m wider on the outside of a canted curve.
+    EXPECT_NEAR(DistanceOf("PLANUM_LEVO"), 4.1, 0.002);
+    EXPECT_NEAR(DistanceOf("PLANUM_DESNO"), 3.7, 0.002);
+    EXPECT_NEAR(DistanceOf("PLANUMRAZ_LEVO"), 4.1, 0.002);
     EXPECT_TRUE(OnLayer<AcDbPolyline>("ASFALTROB_LEVO").empty());
 }
 
