@@ -72,6 +72,36 @@ c_RuMnPrProfilDef* AddOrName(c_RuMnPrProfilDefSeznam& sections, const std::strin
     return there;
 }
 
+// In ascending order; of points beside the axis, those of their feet.
+std::vector<double> StationsOf(const c_RuTrTockaIdArray& ids, const c_RuMnAlignment& axis) {
+    AcGePoint2dArray places;
+    GetZeminApp()->GetDatabase().GetTockePoints2d(ids, places);
+    std::vector<double> stations;
+    for (const AcGePoint2d& place : places) {
+        c_Point2d foot;
+        double stac = 0;
+        if (axis.GetStacAtPoint(place, foot, stac)) stations.push_back(stac);
+    }
+    std::ranges::sort(stations);
+    return stations;
+}
+
+// Those of the former survey that lie where the new one was made. At its ends it counts for half of the way
+// to its next point.
+c_RuTrTockaIdArray FindReplaced(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArray& surveyed,
+                                const c_RuMnAlignment& axis) {
+    const std::vector<double> stations = StationsOf(surveyed, axis);
+    if (stations.size() < 2) return {};
+    const double first = stations[0] - (stations[1] - stations[0]) / 2,
+                 last = stations.back() + (stations.back() - *(stations.end() - 2)) / 2;
+    c_RuTrTockaIdArray replaced;
+    for (const c_RuTrTockaId& id : former) {
+        const std::vector<double> place = StationsOf({id}, axis);
+        if (!place.empty() && place[0] > first && place[0] < last) replaced.push_back(id);
+    }
+    return replaced;
+}
+
 // `placeOf` gives the point of a line that has the values, if it has one.
 int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns,
                       bool needsHeight,
@@ -95,8 +125,11 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
             file.LeaveOut(ImportText::PointsOffAxis, Trim(file.GetLine()));
     }
     if (ids.empty()) return count;
+    const c_RuTrTockaIdArray replaced =
+        FindReplaced(object.GetVpZemin().GetIncludedIds(), ids, object.GetOs());
     object.GetVpZemin().ClearPoints();
     object.GetVpZemin().SetPoints(std::move(ids));
+    RemoveFormerSurvey(replaced);
     object.MarkChanged();
     return count;
 }

@@ -6,6 +6,8 @@
 #include "tests/TestRoad.h"
 
 #include <fstream>
+#include <functional>
+#include <set>
 
 namespace {
 
@@ -40,6 +42,21 @@ protected:
         Road().GetVpZemin().SetUseSampling(false);
         Road().GetVpZemin().SetUseNearPoints(false);
         return Written(*Road().GetVpZemin().GetPoints());
+    }
+
+    // Between the points of the terrain's surface, and on its lines.
+    static std::set<double> GroundHeights() {
+        std::set<double> heights;
+        c_RuTrPovrsina& surface = *GetZeminApp()->GetDatabase().GetPovrsine().front();
+        for (double x = 991; x < 1009; x += 3)
+            for (double y = 5001, z = 0; y < 5080; y += 3)
+                if (surface.GetZ(x, y, z)) heights.insert(std::round(z * 1000) / 1000);
+        std::vector<c_RuTrNizId> lines;
+        surface.GetNizIds(lines);
+        AcGePoint3dArray points;
+        for (const c_RuTrNizId& line : lines) GetZeminApp()->GetDatabase().FindNiz(line)->GetPoints3d(points);
+        for (const AcGePoint3d& point : points) heights.insert(point.z);
+        return heights;
     }
 
     int SectionCount() const { return Road().GetPrProfilDefSeznam().GetCount(); }
@@ -173,6 +190,43 @@ TEST_F(Import, ASurveyedSectionHasItsOwnGroundAloneInPlaceOfARegularOne) {
     EXPECT_EQ(SectionAt(150).GetName(), "Bridge");
     EXPECT_GT(SectionAt(137).GetTerrainPoints().GetCount(), 1);
     EXPECT_EQ(regular->GetName(), "A");
+}
+
+TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
+    // Each with the first point at that offset, and all of them so high.
+    const auto book = [&](double first, int height) {
+        std::string text;
+        for (const int stac : {0, 40, 80})
+            text += FormatText("*\nS%d %d\n%.2lf %d\n0 %d\n10 %d\n", stac, 1200 + stac, first, height, height,
+                               height);
+        ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
+                            {OffsetFromAxis, Z});
+    };
+    const auto coordinates = [&](double first, int height) {
+        std::string text;
+        for (const int stac : {0, 40, 80})
+            for (const double offset : {first, 0.0, 10.0})
+                text += FormatText("S%d %.2lf %d %d\n", stac, 1000 + offset, 5000 + stac, height);
+        ImportPrecniXYZ(Road(), File(text), {Name, X, Y, Z});
+    };
+    const auto profile = [&](double first, int height) {
+        std::string text;  // beside the axis, now left and now right, so that there is a surface
+        for (int i = 0; i < 9; ++i)
+            text += FormatText("%.2lf %.2lf %d\n", 1000 + (i % 2 ? first : 10), 5000 + 10 * i - first / 50,
+                               height);
+        ImportVpZemin2(Road(), File(text), {X, Y, Z});
+    };
+    const std::pair<const char*, std::function<void(double, int)>> surveys[] = {
+        {"book", book}, {"coordinates", coordinates}, {"profile", profile}};
+    for (const auto& [name, survey] : surveys) {
+        SCOPED_TRACE(name);
+        survey(-10, 301);
+        survey(-10.5, 300);
+        EXPECT_EQ(GroundHeights(), std::set<double>{300});
+        survey(-10.5, 299);
+        EXPECT_EQ(GroundHeights(), std::set<double>{299}) << "at the same places";
+        GetZeminApp()->GetDatabase().ClearAll();
+    }
 }
 
 TEST_P(FieldBooks, GiveTheSameGround) {
