@@ -10,7 +10,7 @@
 #include "platform/editor/Jobs.h"
 #include "platform/editor/input/KnownFiles.h"
 #include "platform/editor/input/Prompts.h"
-#include "terrain/application/TerrainApplication.h"
+#include "terrain/surfaces/SurfaceList.h"
 #include "xsection/links/EntityLinks.h"
 
 #include <set>
@@ -89,6 +89,7 @@ bool CreateNewWorkspace() {
     DeleteCurrentWorkspace();
     c_RuMnDesignWorkspace::MakeCurrent(std::make_unique<c_RuMnDesignWorkspace>());
     GetZeminApp()->NewProject(true, false);
+    if (c_trPovrsinaList* const tins = c_trPovrsinaList::Get()) tins->RemoveAll();
     currentWorkspace->MarkSaved();
     return true;
 }

@@ -58,22 +58,24 @@ int c_ZeminApp::ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_v
 
 int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& group) {
     HeightsFound heights;
-    std::int64_t thereBefore = 0;
+    std::int64_t thereBefore = 0, twice = 0;
     const c_RuTrTockaId lastBefore = m_project.database->GetLastTockaId();
     const auto take = [&](std::string_view line) -> std::optional<ZeminText> {
         auto tocka = PointOfLine(line);
         if (!tocka) return ZeminText::LinesPassedOver;
         const double z = tocka->point.z;
+        const c_RuTrTockaId last = m_project.database->GetLastTockaId();
         const c_RuTrTockaId id = m_project.database->AddTocka(group.id, std::move(*tocka));
         if (!id) return ZeminText::LinesAtTakenPlaces;
         thereBefore += id <= lastBefore;
+        twice += id > lastBefore && id <= last;
         heights.Add(z);
         return std::nullopt;
     };
     const std::int64_t count = ReadPointLines(path, take);
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     heights.Print();
-    return static_cast<int>(count);
+    return static_cast<int>(count - twice);
 }
 
 bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) const {
