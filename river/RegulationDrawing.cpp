@@ -6,8 +6,10 @@
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/Colours.h"
 #include "host/drawing/HostGraphicalInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/editor/input/Prompts.h"
 #include "river/RegulationObject.h"
 #include "river/WaterLevels.h"
 #include "road/drawing/CurveLabels.h"
@@ -24,6 +26,8 @@
 #include "xsection/stations/StationList.h"
 
 namespace {
+
+enum class BankText { OfFormerSurvey = 52705 };  // the river's name, count
 
 struct BankPicture {
     DrawingGroup group;
@@ -74,6 +78,16 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
         DrawGroundHeights(
             *surface, river.GetBreg(side), layer,
             {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), levelAt, false, otherBank, true});
+}
+
+// Their heights were read off a surface that has changed since.
+void WarnOfFormerBanks(const c_RuRgRegulacijaObject& river) {
+    if (river.IsFollowingEdit()) return;
+    std::ptrdiff_t former = 0;
+    const auto isFormer = [](const c_RuTrTockaId& id) { return GetZeminApp()->GetDatabase().IsOwn(id); };
+    for (const Side side : BothSides)
+        former += std::ranges::count_if(river.GetBreg(side).GetIdArray(), isFormer);
+    if (former > 0) acutPrintf("\n" + LoadRuviString(BankText::OfFormerSurvey), river.GetName(), former);
 }
 
 // Where a section has no level nobody knows the water: there may be a sill beside it.
@@ -129,6 +143,7 @@ void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
         DrawOsTrupSrafura(*this);
     }
     for (const Side side : BothSides) DrawOsBreg(side);
+    WarnOfFormerBanks(*this);
     for (const auto& axis : GetDodatneOsi()) DrawOs2D(*axis);
     GetDrawnSections().NoteDrawn(DrawingGroup::Plan);
 }
@@ -169,6 +184,7 @@ void c_RuRgRegulacijaObject::DrawVp() {
     GetVpTransform(view);
     // First, since the labels of the grade line keep clear of them.
     for (const Side side : BothSides) DrawVpBreg(*this, side, view);
+    WarnOfFormerBanks(*this);
     DrawVpGladina(*this, view);
     c_RuRdRoadObject::DrawVp();
 }

@@ -94,6 +94,15 @@ TEST_F(Regulation, ABankGoesOnBeyondTheAxisFromPointToPoint) {
     EXPECT_EQ(River().GetBreg(Side::Left).GetIdArray(), points);
 }
 
+TEST_F(Regulation, SaysThatItsBanksKeepTheHeightsOfADeletedSurvey) {
+    River().AddBregTocke(Side::Left, {PointAt(10, -8), PointAt(30, -8)});
+    Ask([&] { River().DrawVp(); });
+    EXPECT_EQ(Output().find("of the banks"), std::string::npos);
+    GetZeminApp()->GetDatabase().ClearAll();
+    Ask([&] { River().DrawVp(); });
+    EXPECT_NE(Output().find("2 points of the banks"), std::string::npos) << Output();
+}
+
 TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
     const TemporaryFolder folder;
     ZeminResources().SetFolder(RuviResources().FolderBeside("bin"));
