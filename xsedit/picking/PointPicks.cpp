@@ -1,6 +1,7 @@
 #include "xsedit/picking/PointPicks.h"
 
 #include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsedit/picking/PointMarkers.h"
 #include "xsedit/picking/TemporaryDrawing.h"
@@ -127,6 +128,17 @@ void ShowFlaggedPoints(const c_RuMnPrProfil* profile, const c_RuMnPrElement* ele
 
 }  // namespace
 
+c_RuMnPrPointReference PointToBuildOn(const c_RuMnPrElement& line, const c_RuMnPrPointReference& picked) {
+    const c_RuMnPrElemTip* const type = line.GetElemTip();
+    const int index = line.FindPointIndex(line.FindPointById(picked.pointId)),
+              last = line.GetPointCount() - 1;
+    if (!type || !IsBaseCourse(type->name) || last < 1 || (index != 0 && index != last)) return picked;
+    const int foot = index == 0 ? 1 : last - 1;
+    const bool hasFace = !AreWithin(line.GetPointAt(foot)->GetPositionRef(),
+                                    line.GetPointAt(index)->GetPositionRef(), PointTolerance);
+    return hasFace ? picked : line.GetPointReferenceAt(foot);
+}
+
 void PickPrElemPoint(c_RuMnPrPointReference& reference, const c_RuMnPrProfil*& profile,
                      c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point, c_Transform2d& view,
                      PointPurpose purpose, bool* wantsNewPoint) {
@@ -153,6 +165,7 @@ void PickPrElemPoint(c_RuMnPrPointReference& reference, const c_RuMnPrProfil*& p
     }
     if (!element) return;
     if (chosen.IsEmpty()) chosen = PickMarker(profile, element, view, purpose);
+    if (purpose != PointPurpose::ToChange) chosen = PointToBuildOn(*element, chosen);
     point = element->FindPointById(chosen.pointId);
     if (point) reference = chosen;
 }

@@ -15,6 +15,10 @@ enum class PointPurpose {
     ToChange,
 };
 
+// The point that is meant by one that was picked. The formation ends in a steep face, which may be as good as
+// none: what is laid on it stands at the foot of that.
+c_RuMnPrPointReference PointToBuildOn(const c_RuMnPrElement& line, const c_RuMnPrPointReference& picked);
+
 // An element, then one of its points; or a point from the list. Without a point the reference is empty and
 // `point` null, but there may be an element. The profile becomes that of the picked section: see
 // IsSameSection.

@@ -6,6 +6,7 @@
 #include "road/ui/shared/Questions.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/picking/PickTexts.h"
+#include "xsedit/picking/PointPicks.h"
 
 namespace {
 
@@ -21,7 +22,7 @@ bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const
 // Whether a corner there follows a point of the section.
 bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
     c_RuMnPrPointReference there;
-    return profile.FindPointAt(place, there) &&
+    return FindPointToBuildOn(profile, place, there) &&
            MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
 }
 
@@ -34,10 +35,18 @@ BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const 
 
 }  // namespace
 
+bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                        c_RuMnPrPointReference& point) {
+    if (!profile.FindPointAt(place, point)) return false;
+    point = PointToBuildOn(*profile.FindElement(point.elementType), point);
+    return true;
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element) {
-    if (c_RuMnPrPointReference there; profile.FindPointAt(place, there)) return MakeCornerOn(profile, there);
+    if (c_RuMnPrPointReference there; FindPointToBuildOn(profile, place, there))
+        return MakeCornerOn(profile, there);
     if (!base) return MakeFreeCorner(profile, place);
 
     const AcGeVector2d way = place - base->position;

@@ -7,6 +7,10 @@
 
 // Makes points that are tied to what a profile has at their place.
 
+// The point there on which a corner is built.
+bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                        c_RuMnPrPointReference& point);
+
 // For a place in the section's coordinates: a reference to the point that is there; else the way from the
 // base to the element that is there; else a free corner. The base is the corner of the element after which
 // the point comes or, without an element, what the user has chosen to build on.

@@ -4,6 +4,7 @@
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/PointEditing.h"
+#include "xsedit/points/TiedPoints.h"
 
 #include <algorithm>
 
@@ -50,7 +51,7 @@ private:
     Vertex Survey(const POINT_ENTRY_TYP& entry) const {
         Vertex vertex{entry.position, entry.coincides, m_element.GetPointReference(entry.pointId)};
         if (const c_RuMnPrElemPoint* const point = PointOf(vertex)) vertex.base = BaseOf(*point, m_element);
-        if (!entry.coincides) m_profile.FindPointAt(entry.position, vertex.pointThere);
+        if (!entry.coincides) FindPointToBuildOn(m_profile, entry.position, vertex.pointThere);
         const c_RuMnPrElement* const itself = m_profile.FindElement(m_element.GetElemTipId());
         if (c_RuMnPrElement* other = nullptr;
             m_profile.FindOtherElementAtPoint(entry.position, itself, other))
