@@ -179,6 +179,7 @@ TEST_F(Profile, MakesPointsFollowAdditionalAxesAndGradeLines) {
         {"separate, to an axis", separate(), true, 6, {6, 9}},
         {"separate, to a grade line", separate(), false, 7, {4, 7}},
         {"a hit on something else", onKerb(), true, 6, {6, 8}},
+        {"not beyond its base, by a hair", StepFrom(crown, 4, 0), true, -0.001, {0, 10}},
         {"the last alternative", OneOf(separate(), StepFrom(crown, 2, -1)), true, 6, {6, 7}},
     };
     for (const auto& one : cases) {

@@ -253,7 +253,17 @@ PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const Point
         status = PlaceAt(*crossing);
         if (search != HitSearch::Nearest) break;
     }
-    return status == PointStatus::Failed && staysAtBase ? PlaceAt(base) : status;
+    return status == PointStatus::Failed && IsJustPast(base, context) ? PlaceAt(base) : status;
+}
+
+bool c_RuMnPrElemPointIntersect::IsJustPast(const AcGePoint2d& base, const PointContext& context) const {
+    const c_Line2d back{base, base - direction.vector, c_Line2d::Ray};
+    return leeway > 0 && std::ranges::any_of(elementTypes, [&](const c_RuMnPrElemTipId& type) {
+               const c_RuMnPrElement* const element = context.FindElement(type);
+               const auto crossing =
+                   element ? NearestCrossing(element->GetPath(PathBuffer()), back) : std::nullopt;
+               return crossing && crossing->distanceTo(base) < leeway;
+           });
 }
 
 std::int32_t c_RuMnPrElemPointIntersect::GetClassVersion() const {

@@ -132,11 +132,14 @@ public:
     HitReach reach = HitReach::Ray;
     double searchLimit = std::numeric_limits<float>::max();  // a hit must be nearer than this
     c_RuMnPrPointReference goal;
-    bool staysAtBase = false;  // when it meets nothing, in place of failing; it isn't saved
+    // How far behind the base point an element may lie. The point then stays at the base, in place of failing.
+    // It isn't saved.
+    double leeway = 0;
 
 private:
     PointStatus LocateFrom(AcGePoint2d base, const PointContext& context) override;
     PointStatus LocateUpright(const AcGePoint2d& end, const PointContext& context);
+    bool IsJustPast(const AcGePoint2d& base, const PointContext& context) const;
     std::int32_t GetClassVersion() const override;
     void SaveDefinition(RecordWriter& out) const override;
     void LoadDefinition(RecordReader& in, std::int32_t version) override;

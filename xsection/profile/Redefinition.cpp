@@ -36,8 +36,10 @@ std::unique_ptr<c_RuMnPrElemPoint> StepUntilLine(const c_RuMnDodatnaOsRedefinici
     if (isLane && redefinition.hasSlope) direction.y = std::abs(direction.x) * redefinition.slope / 100;
     auto point = std::make_unique<c_RuMnPrElemPointIntersect>(step.basePoint, direction.x, direction.y,
                                                               redefinition.axisType);
-    // Where a lane leaves a bent edge, its axis may lie a hair inside that: it has no width there yet.
-    point->staysAtBase = isLane;
+    // Where a line leaves the edge, or comes back to it, it may lie a hair inside that: a lane has no width
+    // there yet. Farther inside, only the axis of a lane means the same.
+    constexpr double Hair = 0.05;
+    point->leeway = isLane ? INFINITY : Hair;
     return point;
 }
 
