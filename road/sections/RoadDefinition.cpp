@@ -2,6 +2,7 @@
 
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/calc/sides/SlopeNumbers.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/stations/WaterLevel.h"
@@ -67,7 +68,7 @@ void c_RuRdPrProfilDef::DeleteOwnedObject() {
 }
 
 void c_RuRdPrProfilDef::ForgetDefinitions() {
-    if (m_calculation) m_calculation->GetProfil().RemoveTemplates();
+    if (m_calculation) m_calculation->ForgetDefinitions();
 }
 
 void c_RuRdPrProfilDef::PassGround() {
@@ -82,7 +83,10 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     if (detail >= SectionDetail::Whole) RenumberBuiltSlopes(GetProfil(), m_calculation->GetProfil());
     GetProfil().AddReferencedProfil(m_calculation->GetProfil());
     if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
-    GetProfil().Calculate(detail != SectionDetail::None);
+    {
+        const ChangedSlopesOnGround asBuilt(GetProfil(), *m_calculation);
+        GetProfil().Calculate(detail != SectionDetail::None);
+    }
     // What the calculation evaluated on the way is now in the section's own profile.
     m_calculation->GetProfil().GetElements() = {};
     m_calculation->CollectTrupPoints(m_trupPoints);

@@ -207,6 +207,51 @@ TEST(ElementCommands, AChangeGoesToTheSectionsThatHaveTheElement) {
         EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{19, 101}, {20, 103}, {23, 104}})) << stac;
 }
 
+// The embankment is 2 to 12 m high, with a berm of 2 m under every 4 m.
+TEST(ElementCommands, ABermMadeWiderForAllSectionsIsSoWhereverTheyHaveIt) {
+    const char* const slope = "BREZINA_NASIP_DESNO";
+    Site site({0, 100, 200});
+    const c_RuRdLomiBrezineList berms(3, c_RuRdLomiBrezine{4, 1, 1, 2, 100, 4});
+    c_RuMnDataVal value(Parameter::FillSlopeBreaks);
+    value.SetLomiBrezine(&berms);
+    using enum ParameterFolder;
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    *site.Road()
+         .ChangeParameters()
+         ->FindFolder({ParameterFolder::Road, Right, Slopes})
+         ->GetValues()
+         .AddOdsek({&axis, 0, false}, {&axis, 200, false})
+         ->values.FindById(Parameter::FillSlopeBreaks) = value;
+    EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1, [](auto& end) { end.SetVisina(112, false); });
+    site.Road().RecalcPrecniAll();
+    site.Redraw();
+
+    constexpr int OuterEdge = 4;  // of the first berm
+    site.Ask(EditElementPointsCommand, site.Pick(100, slope), site.Marker(100, slope, OuterEdge), "5", "",
+             "Other", "All", site.Pick(100, "ZEMIN"));
+    const auto expectShape = [&](double stac, std::vector<double> widths) {
+        const AcGePoint2dArray corners = site.Points(stac, slope);
+        ASSERT_EQ(corners.size(), 2 * widths.size() + 2) << stac << site.Output();
+        for (std::size_t i = 0; i < widths.size(); ++i)
+            EXPECT_NEAR(corners[2 * i + 2].x - corners[2 * i + 1].x, widths[i], 1e-6) << stac;
+        EXPECT_NEAR(corners.back().y, 100, 1e-6);
+    };
+    expectShape(0, {});
+    expectShape(100, {5});
+    expectShape(200, {5, 2});
+
+    // Also when the road is lowered and raised after that.
+    const auto lift = [&](double height) {
+        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
+                                     [&](auto& end) { end.SetVisina(height, false); });
+        site.Road().RecalcPrecniAll();
+    };
+    lift(102);
+    for (const double stac : {0, 100, 200}) expectShape(stac, {});
+    lift(112);
+    expectShape(200, {5, 2});
+}
+
 TEST(ElementCommands, EditsStepsAndRaysAndDropsWhatWasGivenUp) {
     Site site;
     DrawWall(site, 40);

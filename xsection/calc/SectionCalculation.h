@@ -37,6 +37,18 @@ public:
     // asphalt as it is there.
     bool BuildTamponInProfil(c_RuMnPrProfil& target) const;
 
+    // A slope is built with all its breaks, as the user may have changed them, and then loses those beyond
+    // the ground. Null for one without any.
+    void KeepWholeSlope(const c_RuMnPrElement& slope) const { m_wholeSlopes.AddElement(slope.Clone()); }
+    const c_RuMnPrElement* FindWholeSlope(const c_RuMnPrElemTipId& type) const {
+        return m_wholeSlopes.FindElement(type);
+    }
+    // Only who edits the section needs what it was built from.
+    void ForgetDefinitions() {
+        m_Profil.RemoveTemplates();
+        m_wholeSlopes.DeleteAll();
+    }
+
     // The rest asks about the section as it is drawn: the definition's profile, which must have been
     // calculated since. Only without a definition it is GetProfil.
 
@@ -67,6 +79,7 @@ private:
     void BuildSide(Side side);
 
     c_RuMnPrProfil m_Profil;
+    mutable c_RuMnPrElementArray m_wholeSlopes;
     ct_TerrainPointsArray m_TerrainPoints;
     c_PolyLine2d m_HumusLine;
 };

@@ -1,9 +1,10 @@
 #include "xsedit/elements/ElementStoring.h"
 
 #include "platform/os/ShownNames.h"
+#include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
 #include "road/ui/shared/Questions.h"
-#include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/profile/FreeCorners.h"
@@ -139,6 +140,9 @@ std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element) {
     const c_RuMnPrElement* const definition = DefinitionOf(element);
     if (definition && element.GetOwnerProfile())
         UntieFromAdditionalLines(*copy, *definition, *element.GetOwnerProfile());
+    const c_RuMnPrProfil* const profile = element.GetOwnerProfile();
+    const auto* const section = profile ? c_RuRdPrProfilDef::FromObject(profile->GetProfilDef()) : nullptr;
+    if (section && section->GetCalculation()) PutBackBreaks(*copy, *section->GetCalculation());
     return copy;
 }
 

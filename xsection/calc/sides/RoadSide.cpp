@@ -60,6 +60,12 @@ private:
         return place && ground ? HeightOverPath(ground->GetPath(PathBuffer()), *place).value_or(0) : 0;
     }
 
+    // Of a slope on the other side, which was built as it is drawn.
+    bool HasLostBreaks(const c_RuMnPrElement& built) const {
+        const c_RuMnPrElement* const whole = m_side.calculation.FindWholeSlope(built.GetElemTipId());
+        return whole && whole->GetPointCount() > built.GetPointCount();
+    }
+
     // The user may have changed the lines so far in this section, and with them where the slope begins.
     PointRef AsDrawn(const PointRef& start) const {
         const c_RuMnPrProfilDef* const section = m_side.profile.GetProfilDef();
@@ -68,7 +74,7 @@ private:
         for (int i = 0; i < section->GetProfil().GetTmplCount(); ++i)
             for (const c_RuMnPrElement& changed : section->GetProfil().GetTmpl(i)->GetElements().Items()) {
                 const c_RuMnPrElement* const built = m_side.profile.FindTmplElement(changed.GetElemTipId());
-                if (!built || !section->IsOfUser(changed)) continue;
+                if (!built || !section->IsOfUser(changed) || HasLostBreaks(*built)) continue;
                 replaced.push_back(built->Clone());
                 m_side.Put(changed.Clone());
             }

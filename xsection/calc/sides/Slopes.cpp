@@ -1,6 +1,7 @@
 #include "xsection/calc/sides/Slopes.h"
 
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/stations/ProfileDefinition.h"
 
@@ -25,11 +26,14 @@ Surface AsDrawn(const SectionSide& side, const Surface& built) {
 
     auto original = built.line.Element().Clone();
     Surface drawn{side.Put(changed->Clone()), {}};
+    EndOnGround(side, drawn.line);
     side.Calculate();
     AcGePoint2dArray places;
     side.profile.FindElement(type)->GetPoints2d(places);
     for (std::size_t i = 1; i < places.size(); ++i) drawn.ways.push_back(places[i] - places[i - 1]);
-    return drawn.ways.empty() ? Surface{side.Put(std::move(original)), built.ways} : drawn;
+    if (drawn.ways.empty()) return {side.Put(std::move(original)), built.ways};
+    side.calculation.KeepWholeSlope(*changed);
+    return drawn;
 }
 
 // The underside of a surface's topsoil. Its inner and outer point look for their neighbours from each other,
@@ -129,7 +133,8 @@ AcGeVector2d BaseCourseSlope(const SectionSide& side) {
 }
 
 // Each is a stretch of slope and a berm. Their sizes may have been typed with a minus, as what leads down.
-void InsertBreaks(const SectionSide& side, bool isCut, Line slope) {
+// Gives the last break, or the start.
+PointRef InsertBreaks(const SectionSide& side, bool isCut, Line slope) {
     PointRef last = slope.First();
     const auto insert = [&](NewPoint point) {
         last = slope.Insert(slope.Element().GetPointCount() - 1, std::move(point));
@@ -143,29 +148,7 @@ void InsertBreaks(const SectionSide& side, bool isCut, Line slope) {
         const SlopeRatio fall = height != 0 ? SlopeRatio{step.bermDy, step.bermDx} : ratio;
         if (width != 0) insert(Across(last, {fall.run, -fall.rise}, side.Sign() * width));
     }
-}
-
-// The breaks are given for a stretch of road, along which the slope is higher and lower: it ends with the
-// first piece that meets the ground, and loses the breaks from there on. Gives the ways of the pieces, and
-// `way` for one more when none meets it.
-std::vector<AcGeVector2d> DropBreaksBeyondGround(const SectionSide& side, Line slope,
-                                                 const AcGeVector2d& way) {
-    c_RuMnPrElement& element = slope.Element();
-    const int end = element.GetPointCount() - 1;
-    if (end > 1) side.profile.Calculate(true);
-    const c_RuMnPrElement* const ground = side.Find(Type::Ground);
-    std::vector<AcGeVector2d> ways;
-    for (int i = 1; i < end; ++i) {
-        const auto from = side.Place(element.GetPointReferenceAt(i - 1)),
-                   to = side.Place(element.GetPointReferenceAt(i));
-        if (!from || !to) break;
-        ways.push_back(*to - *from);
-        if (!ground || !NearestCrossing(ground->GetPath(PathBuffer()), {*from, *to})) continue;
-        while (element.GetPointCount() > i + 1) element.RemovePoint(element.GetPointReferenceAt(i));
-        return ways;
-    }
-    ways.push_back(way);
-    return ways;
+    return last;
 }
 
 // Through its breaks and on to the ground. It ends only when it starts on its own side of that: else it would
@@ -179,15 +162,16 @@ Surface BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, c
     Line line = side.NewLine(isCut ? Type::CutSlope : Type::FillSlope);
     line.Append(At(start));
     const PointRef end = line.Append(Line::Later());
-    InsertBreaks(side, isCut, line);
-    const Surface slope{line, DropBreaksBeyondGround(side, line, way)};
+    const PointRef last = InsertBreaks(side, isCut, line);
 
     constexpr double OnTheGround = 1e-9;
     const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(
         start, side.Type(Type::Ground), !isCut, isCut || sharesStart ? OnTheGround : -OnTheGround);
-    const PointRef before = line.Element().GetPointReferenceAt(line.Element().GetPointCount() - 2);
-    line.Define(end, FirstOf(If(startsRight, Until(before, slope.ways.back(), side.Types({Type::Ground})))));
-    return AsDrawn(side, slope);
+    line.Define(end, FirstOf(If(startsRight, Until(last, way, side.Types({Type::Ground})))));
+    if (line.Element().GetPointCount() > 2) side.calculation.KeepWholeSlope(line.Element());
+    std::vector<AcGeVector2d> ways = EndOnGround(side, line);
+    if (std::ssize(ways) < line.Element().GetPointCount() - 1) ways.push_back(way);
+    return AsDrawn(side, {line, std::move(ways)});
 }
 
 Surface BuildCutSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
