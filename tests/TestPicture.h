@@ -16,7 +16,8 @@ inline std::string TextOf(const AcGePoint3d& corner) {
     constexpr double Farthest = 1e9;  // beyond it there are no millimetres
     std::string text;
     for (const double value : {corner.x, corner.y, corner.z}) {
-        const double rounded = std::round(value * 1000) / 1000;
+        // Many coordinates are multiples of half a millimetre, which a file may move by their last digit.
+        const double rounded = std::round(value * 1000 + 0.2) / 1000;
         text += std::abs(value) > Farthest ? "far " : FormatText("%.3f ", rounded == 0 ? 0 : rounded);
     }
     return text;

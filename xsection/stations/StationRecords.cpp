@@ -236,7 +236,9 @@ void c_RuMnPrProfilDefSeznam::KeepGapsFree() {
     for (const c_RuMnPrProfilDef& section : Items())
         if (section.HasFlags(PrProfilDefFlag::AtInterval)) last = StationOf(section);
     int next = -1;
-    for (const double stac : FindRegularStations().GetFree())
-        if (stac < last && FindByStac(stac, next, SameStation) < 0)
-            m_keptFree.emplace_back(m_alignment, stac, true);
+    for (const double stac : FindRegularStations().GetFree()) {
+        c_RuMnAlgnPosDefinition place(m_alignment, stac, true);
+        if (stac < last && FindByStac(stac, next, SameStation) < 0 && !IsKeptFree(place))
+            m_keptFree.push_back(std::move(place));
+    }
 }
