@@ -139,7 +139,7 @@ TEST(QuantityReports, NameWhereSectionsLieOverOthers) {
         for (const Report& report : {ListTotalVolumes(site.Road()), ListSectionVolumes(site.Road())}) {
             std::vector<std::string> named;
             for (const std::string& gap : report.gaps)
-                if (const auto end = gap.find(" the sections lie over each other"); end != std::string::npos)
+                if (const auto end = gap.find(" the earth is counted twice"); end != std::string::npos)
                     named.push_back(gap.substr(0, end));
             EXPECT_EQ(named, stretches) << "radius " << radius << ", height " << height;
         }

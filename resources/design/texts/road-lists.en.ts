@@ -28,7 +28,7 @@ Place of the stake-out table [Delete]: </translation></message>
     <message><source>52303</source><translation>The stretch from %s to %s is not counted.</translation></message>
     <message><source>52304</source><translation>Section %s isn't on the axis.</translation></message>
     <message><source>52305</source><translation>Volumes by cross section</translation></message>
-    <message><source>52306</source><translation>From %s to %s the sections lie over each other, or over those of another stretch: the earth there is counted twice.</translation></message>
+    <message><source>52306</source><translation>From %s to %s the earth is counted twice: the sections lie over each other, or over those of another stretch.</translation></message>
     <message><source>52307</source><translation>From %s to %s only your own elements are counted.</translation></message>
     <message><source>52310</source><translation>New</translation></message>
     <message><source>52311</source><translation>No section was added.</translation></message>

@@ -28,7 +28,7 @@ Položaj tabele zakoličbe [Brisanje]: </translation></message>
     <message><source>52303</source><translation>Odsek od %s do %s ni upoštevan.</translation></message>
     <message><source>52304</source><translation>Profil %s ne leži na osi.</translation></message>
     <message><source>52305</source><translation>Količine po prečnih profilih</translation></message>
-    <message><source>52306</source><translation>Od %s do %s prečni profili segajo drug čez drugega ali čez profile drugega odseka: zemljina je tam upoštevana dvakrat.</translation></message>
+    <message><source>52306</source><translation>Od %s do %s je zemljina upoštevana dvakrat: prečni profili segajo drug čez drugega ali čez profile drugega odseka.</translation></message>
     <message><source>52307</source><translation>Od %s do %s so upoštevani le vaši lastni elementi.</translation></message>
     <message><source>52310</source><translation>Nov</translation></message>
     <message><source>52311</source><translation>Noben profil ni dodan.</translation></message>
