@@ -115,6 +115,13 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
         return then.size() == next.size() && then.size() > 1 &&
                MovesAside(then[0].apex, next[0].apex, then[1].apex);
     };
+    const auto apexOnStraight = [](const Element& curve) {
+        return curve.stac + curve.length - curve.apex.GetDistanceTo(curve.end);
+    };
+    if (before.size() == now.size())
+        for (std::size_t i = head.elements; i + tail.elements < now.size(); ++i)
+            edit.straights.emplace_back(before[i].stac + before[i].length,
+                                        apexOnStraight(now[i]) - apexOnStraight(before[i]));
     // What had waited beyond an end goes on waiting when that is moved.
     if (head.elements == 0) {
         edit.from = -StationTolerance;
@@ -200,12 +207,19 @@ double StationHistory::Edit::Follow(double stac, double between) const {
     return stac > to ? stac + shiftAbove : between;
 }
 
+double StationHistory::Edit::ShiftBetween(double stac) const {
+    double shift = shiftBelow;
+    for (const auto& [end, moved] : straights)
+        if (end <= stac) shift = moved;
+    return shift;
+}
+
 StationHistory::Range StationHistory::Edit::Follow(const Range& range) const {
     // Laid by hand, it may well run a little beside what was there.
     if (laidAnewFrom)
         return {-Infinity, Infinity, isTurned ? *laidAnewFrom - range.kept : range.kept - *laidAnewFrom};
     Range now{Follow(range.from, rangeFrom), Follow(range.to, rangeTo),
-              Follow(range.kept, range.kept + shiftBelow)};
+              Follow(range.kept, range.kept + ShiftBetween(range.kept))};
     if (goesOnBefore && range.kept < from && now.kept >= 0)
         now = {-Infinity, std::max(now.to, rangeTo), now.kept};
     if (goesOnTo > 0 && range.kept > to && now.kept <= goesOnTo)

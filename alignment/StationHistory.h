@@ -62,6 +62,9 @@ private:
         double from = 0, to = 0;
         double shiftBelow = 0, shiftAbove = 0;
         double rangeFrom = 0, rangeTo = 0;
+        // Of the curves in between, where they ended, and how far the straights behind them have moved along
+        // the road: what stands there keeps its distance from the apex.
+        std::vector<std::pair<double, double>> straights = {};
         // The road goes on beyond an end, another way than before. What waited there, and is reached by now,
         // lies somewhere along it.
         bool goesOnBefore = false;
@@ -72,6 +75,7 @@ private:
         bool isTurned = false;
 
         double Follow(double stac, double between) const;
+        double ShiftBetween(double stac) const;
         Range Follow(const Range& range) const;
     };
 
