@@ -229,6 +229,20 @@ TEST_F(Position, OnAnEndStaysThereWhenThatIsMovedToTheSide) {
     }
 }
 
+// It slants for as long as only one of them has moved, which costs up to a metre.
+TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
+    for (const auto& order : {std::array{1, 2}, {2, 1}}) {
+        const c_RuMnAlgnPosDefinition place(&axis, axis.GetEndStac() - 200, true);
+        for (const double x : {960, 1000}) {
+            for (const int apex : order) {
+                MoveApex(apex, {x, apex == 1 ? 0.0 : 1000.0});
+                EXPECT_TRUE(place.IsValid());
+            }
+            EXPECT_NEAR(place.GetStac(), axis.GetEndStac() - 200, 1) << order[0] << " first, to " << x;
+        }
+    }
+}
+
 // As when a corrected axis comes, and the old one is deleted apex by apex from either end.
 TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
     const double stations[] = {100, 900, 1400, End + 0.5};
