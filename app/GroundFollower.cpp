@@ -34,9 +34,13 @@ ResultBuffer StateOf(const c_RuMnDesignObject& object, const std::string& ground
     return ResultBuffer().add(ApplicationName, SavedState).add(Text, HashOf(out)).add(Text, ground);
 }
 
-bool IsInDrawing(const c_RuMnDesignObject& object) {
-    constexpr DrawingGroup Pictures[] = {DrawingGroup::Plan, DrawingGroup::Profile, DrawingGroup::Sections};
-    return std::ranges::any_of(Pictures, [&](DrawingGroup picture) { return IsDrawn(object, picture); });
+std::vector<c_RuMnDesignObject*> FindDrawnObjects() {
+    std::vector<c_RuMnDesignObject*> drawn = GetCurrentWorkspace()->GetAllObjects();
+    std::erase_if(drawn, [](const c_RuMnDesignObject* object) {
+        return !IsDrawn(*object, DrawingGroup::Plan) && !IsDrawn(*object, DrawingGroup::Profile) &&
+               !IsDrawn(*object, DrawingGroup::Sections);
+    });
+    return drawn;
 }
 
 // False where the object was drawn since the drawing was last saved.
@@ -46,7 +50,7 @@ bool HasSavedState(const c_RuMnDesignObject& object) {
 
 // Drawings of earlier versions don't say, or know nothing of the ground.
 bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& ground) {
-    if (!HasSavedState(object) || !IsInDrawing(object)) return false;
+    if (!HasSavedState(object)) return false;
     const DrawingGroupScope group(object, DrawingGroup::SavedState);
     const ResultBuffer saved = GetGraphicalInterface().GetObjectGroupXData(SavedState);
     ResultBuffer now = StateOf(object, ground);
@@ -88,12 +92,13 @@ void GroundFollower::commandWillStart(const std::string& name) {
 
 void GroundFollower::noteState(States which) {
     if (!GetCurrentWorkspace() || !GetCurrentDatabase()) return;
+    std::vector<c_RuMnDesignObject*> shown = FindDrawnObjects();
+    if (shown.empty()) return;
     const std::string ground = StateOfGround();
-    std::vector<const c_RuMnDesignObject*> shown;
-    for (const c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects())
-        if (which == States::All || !HasSavedState(*object) ? IsInDrawing(*object)
-                                                            : WasSavedOtherwise(*object, ground))
-            shown.push_back(object);
+    if (which == States::Outdated)
+        std::erase_if(shown, [&](const c_RuMnDesignObject* object) {
+            return HasSavedState(*object) && !WasSavedOtherwise(*object, ground);
+        });
     if (shown.empty()) return;  // and the drawing stays as it is
 
     const DocumentLock lock;
@@ -109,9 +114,11 @@ void GroundFollower::followChangesWhileClosed() {
     m_workspace = CurrentObjectMap();
     if (!GetCurrentDatabase()) return;
     const c_Ruvi_ResourceOverride resources;
+    const std::vector<c_RuMnDesignObject*> drawn = FindDrawnObjects();
+    if (drawn.empty()) return;
     const std::string ground = StateOfGround();
     std::string names;
-    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+    for (c_RuMnDesignObject* object : drawn) {
         if (!WasSavedOtherwise(*object, ground)) continue;
         AddToList(names, object->GetName());
         if (c_RuRdRoadObject* const road = ToRoadObject(object)) {

@@ -132,22 +132,27 @@ bool IsMeasuredAs(const c_RuMnPrElemTip& type, const MeasuredSections& sections)
            });
 }
 
-// In all sections that have it.
-bool IsOfUser(const c_RuMnPrElemTip& type, const MeasuredSections& sections) {
-    return std::ranges::all_of(sections, [&](const MeasuredSection& measured) {
-        return measured.ofUser.Contains(type.id) || !measured.section->GetProfil().FindElement(type.id);
-    });
-}
-
 struct Quantity {
     std::vector<const c_RuMnPrElemTip*> types;  // whose areas or lengths add up
-    bool isOfUser = true;
+    bool isOfUser = false;                      // in all sections that have it
 
     std::string GetName() const { return ShownCountedName(*types.front()); }
     bool Counts(const MeasuredSection& section) const {
         return isOfUser ? section.CountsForUser() : section.Counts();
     }
 };
+
+bool IsOfUser(const Quantity& quantity, const MeasuredSections& sections) {
+    bool isOfUser = false;
+    for (const MeasuredSection& measured : sections)
+        for (const c_RuMnPrElemTip* const type : quantity.types) {
+            if (measured.ofUser.Contains(type->id))
+                isOfUser = true;
+            else if (measured.section->GetProfil().FindElement(type->id))
+                return false;
+        }
+    return isOfUser;
+}
 
 // A calculation adds the types that it uses, so they are asked for after it.
 std::vector<Quantity> FindQuantities(const c_RuRdRoadObject& road, const MeasuredSections& sections) {
@@ -160,10 +165,9 @@ std::vector<Quantity> FindQuantities(const c_RuRdRoadObject& road, const Measure
         const auto same = std::ranges::find_if(quantities, [&](const Quantity& quantity) {
             return CountedName(*quantity.types.front()) == CountedName(*type);
         });
-        Quantity& quantity = same == quantities.end() ? quantities.emplace_back() : *same;
-        quantity.types.push_back(type);
-        quantity.isOfUser = quantity.isOfUser && IsOfUser(*type, sections);
+        (same == quantities.end() ? quantities.emplace_back() : *same).types.push_back(type);
     }
+    for (Quantity& quantity : quantities) quantity.isOfUser = IsOfUser(quantity, sections);
     return quantities;
 }
 

@@ -101,6 +101,8 @@ TEST(QuantityReports, CountTheUsersWallsWhereNoSlopeReachesTheGround) {
     site.Axis({{0, 0}, {200, 0}});
     site.GradeLine({{0, 104}, {200, 104}});
     site.Sections(20);
+    EXPECT_EQ(ListTotalVolumes(site.Road()).gaps.back(),
+              "The stretch from 0+000.000 to 0+200.000 is not counted.");
     for (c_RuMnPrProfilDef& section : site.Road().GetPrProfilDefSeznam().Items()) {
         auto gabions = std::make_unique<c_RuMnPrPovrsina>(
             site.Road().GetPrElemTipMap().GetOrAddAreaType("GABIONS", "GABIONS", 3));
