@@ -137,15 +137,16 @@ std::optional<double> c_RuMnAlignment::GetStacBeside(const c_Point2d& p) const {
 double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& place) const {
     constexpr double SamePlace = 0.001;
     const auto known = IsAxis() ? m_history.Follow(place.stac, place.revision) : std::nullopt;
-    c_Point2d foot;
-    if (known && known->IsExact() && GetPointAtStac(known->kept, foot) && foot.IsEqual(place.point))
+    c_Point2d there;
+    if (known && known->IsExact() && GetPointAtStac(known->kept, there) && there.IsEqual(place.point))
         return known->kept;
 
-    double stac = 0;
-    const bool hasFoot = GetStacAtPoint(place.point, foot, stac);
-    if (hasFoot && foot.GetDistanceTo(place.point) < SamePlace) return stac;
+    // Where the road crosses itself, another stretch may run through the place as well.
+    const double from = known ? known->from : -INFINITY, to = known ? known->to : INFINITY;
+    const auto nearest = IsEmpty() ? std::nullopt : Lookup().Nearest(place.point, true, from, to);
+    if (nearest && nearest->point.GetDistanceTo(place.point) < SamePlace) return nearest->stac;
     if (known) return known->IsExact() ? known->kept : GetStacWithin(*known, place.point);
-    const Bearing bearing = BearingOf(*this, place.point, stac);
+    const Bearing bearing = BearingOf(*this, place.point, nearest ? nearest->stac : 0);
     return bearing.stac + bearing.beyond;
 }
 

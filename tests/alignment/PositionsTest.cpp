@@ -244,6 +244,14 @@ TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
 }
 
 // As when a corrected axis comes, and the old one is deleted apex by apex from either end.
+TEST_F(Position, WhereTheAxisCrossesItselfStaysOnItsLeg) {
+    LayAxis(axis, {{500, 1000}, {500, -500}});
+    const c_RuMnAlgnPosDefinition position(&axis, 500, true);
+    MoveApex(0, {0, 20});
+    // The foot of (500, 0) on the leg to (1000, 0).
+    EXPECT_NEAR(position.GetStac(), (500 * 1000 + 20 * 20) / std::hypot(1000, 20), 1e-6);
+}
+
 TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
     const double stations[] = {100, 900, 1400, End + 0.5};
     for (const int from : {0, -1}) {
