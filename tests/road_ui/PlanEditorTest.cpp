@@ -326,13 +326,14 @@ TEST_F(PlanEditor, MakesAndFindsAdditionalAxes) {
 }
 
 TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
-    const AcDbObjectId polyline = site.Add(AcDbPolyline({{{0, 0}, 0}, {{100, 0}, 0}, {{100, 50}, 0}}));
+    const AcDbObjectId polyline =
+        site.Add(AcDbPolyline({{{0, 0}, 0}, {{60, 0}, 0}, {{100, 0}, 0}, {{100, 50}, 0}}));
     const AcDbObjectId line = site.Add(AcDbLine({0, 90, 0}, {10, 90, 0}));
     Run(AxisFromPolylineCommand, {line, ""});
     Run(AxisFromPolylineCommand, {Esc});
     EXPECT_TRUE(Axis().IsEmpty());
     Run(AxisFromPolylineCommand, {polyline, ""});
-    EXPECT_EQ(Axis().GetEndStac(), 150);
+    EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {100, 0}, {100, 50}})) << "a straight in two pieces is one";
     Run(EditAdditionalAxisCommand, {"Polyline", "Pot", polyline, ""});
     EXPECT_EQ(Road().FindDodatnaOs("Pot")->GetEndStac(), 150);
 
@@ -340,6 +341,7 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
         *site.RootFolder().AddObject(std::make_unique<c_RuSwSewerObject>(&site.RootFolder(), "Kanal"));
     for (int i = 0; i < 2; ++i) site.Ask([&] { AxisFromPolylineCommand(sewer); }, polyline, "");
     EXPECT_EQ(sewer.GetOs().GetEndStac(), 150) << "it has no editor, and is corrected by a polyline";
+    EXPECT_EQ(sewer.GetOs().GetCount(), 4) << "with a manhole at each vertex";
 }
 
 TEST_F(PlanEditor, ChangesAnAxisFromAPolylineAsIfItWereLaidByItsApexes) {

@@ -38,15 +38,37 @@ void RunProfileEditor(c_RuRdRoadObject& object, const Choice& gradeLine) {
     edit(object, *gradeLine.alignment, gradeLine.asItIs ? ProfileEditing::Edit : ProfileEditing::Add);
 }
 
-enum class OldCurves { Stay, Go };
+// A straight that was drawn in several pieces is one. A corner within it would be a bend without a curve as
+// soon as the axis turns there.
+c_PolyArc3d WithWholeStraights(const c_PolyArc3d& vertices) {
+    constexpr double Rounding = 0.001;  // of a drawing's coordinates
+    c_PolyArc3d whole;
+    std::size_t start = 0;
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        const bool isBetweenStraights =
+            i > 0 && i + 1 < vertices.size() && vertices[start].bulge == 0 && vertices[i].bulge == 0;
+        const auto isOnTheWay = [&](const c_PolyArcPoint3d& passed) {
+            const AcGeLineSeg2d way(vertices[start], vertices[i + 1]);
+            return way.closestPoint(passed).point.distanceTo(passed) < Rounding;
+        };
+        if (isBetweenStraights &&
+            std::all_of(vertices.begin() + start + 1, vertices.begin() + i + 1, isOnTheWay))
+            continue;
+        whole.push_back(vertices[i]);
+        start = i;
+    }
+    return whole;
+}
 
-void AppendPickedPolyline(c_RuMnAlignment& axis, OldCurves oldCurves = OldCurves::Stay) {
+std::optional<c_PolyArc3d> PickPolyline() {
     c_PolyArc3d vertices;
     bool fromThreeD = false;
-    if (GetGraphicalInterface().GetEntityPolyArc3d(AskEntity(":$", LoadRuviString(Text::PickPolyline)),
-                                                   vertices, fromThreeD) <= 0)
-        return;
-    while (oldCurves == OldCurves::Go && !axis.IsEmpty()) axis.RemoveKrivinaAt(axis.GetCount() - 1);
+    const AcDbObjectId picked = AskEntity(":$", LoadRuviString(Text::PickPolyline));
+    const bool isPolyline = GetGraphicalInterface().GetEntityPolyArc3d(picked, vertices, fromThreeD) > 0;
+    return isPolyline ? std::optional(std::move(vertices)) : std::nullopt;
+}
+
+void Append(c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
     axis.CreateFromPolylineWithUndo(vertices, true, true);
     TellCurveProblems(axis);
 }
@@ -135,7 +157,8 @@ void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
     if (which.Is("Obstojeca")) RunPlanEditor(object, ChooseExisting(object, Axes, {0, 0, 1, 1}));
     if (which.Is("izPolilinije")) {
         const auto name = AskName(Axes);
-        if (c_RuMnAlignment* axis = name ? object.AddDodatnaOs(*name) : nullptr) AppendPickedPolyline(*axis);
+        c_RuMnAlignment* const axis = name ? object.AddDodatnaOs(*name) : nullptr;
+        if (const auto vertices = axis ? PickPolyline() : std::nullopt) Append(*axis, *vertices);
     }
 }
 
@@ -149,7 +172,19 @@ void EditAdditionalGradeLineCommand(c_RuRdRoadObject& object) {
 }
 
 void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
-    // A sewer's axis has no editor: it is corrected by another polyline.
-    const bool isSewer = object.GetObjectKind() == DesignObjectKind::Sewer;
-    if (!object.IsErased()) AppendPickedPolyline(object.GetOs(), isSewer ? OldCurves::Go : OldCurves::Stay);
+    const auto vertices = object.IsErased() ? std::nullopt : PickPolyline();
+    if (!vertices) return;
+    c_RuMnAlignment& axis = object.GetOs();
+    switch (object.GetObjectKind()) {
+        case DesignObjectKind::Road:
+        case DesignObjectKind::Railway:
+            return Append(axis, WithWholeStraights(*vertices));
+        case DesignObjectKind::Sewer:
+            // It has no editor: it is corrected by another polyline.
+            while (!axis.IsEmpty()) axis.RemoveKrivinaAt(axis.GetCount() - 1);
+            break;
+        default:
+            break;
+    }
+    Append(axis, *vertices);
 }
