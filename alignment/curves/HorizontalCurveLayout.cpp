@@ -147,10 +147,14 @@ double c_RuMnKrivLokPreh::RoomForArc(const Joint& entry, const Joint& exit) cons
     if (entry.kind == Joint::Loose && exit.kind == Joint::Loose) return circle.GetLength();
 
     double sweep = NormalAngle(SignOfTurn(circle.direction) * (exit.angle - entry.angle));
-    // Joints that have passed each other look like nearly a full circle. A loop that is meant was drawn as
-    // one.
-    constexpr double nearlyFullCircle = 1.75 * pi;
-    if (sweep > nearlyFullCircle && sweep > std::abs(circle.GetSweep()) + pi) sweep -= 2 * pi;
+    // Joints that have passed each other look like nearly a full circle, and between two arcs, which lead
+    // round themselves, like more than half of one. A loop that is meant was drawn as one.
+    const auto isBesideArc = [&](Side side) {
+        const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(NeighbourAt(side));
+        return curve && curve->HasGivenCircle();
+    };
+    const double largestTurn = isBesideArc(Side::Entry) && isBesideArc(Side::Exit) ? pi : 1.75 * pi;
+    if (sweep > largestTurn && sweep > std::abs(circle.GetSweep()) + pi) sweep -= 2 * pi;
     return (sweep - entry.taken - exit.taken) * circle.radius;
 }
 

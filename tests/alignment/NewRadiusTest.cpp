@@ -6,6 +6,8 @@
 #include "platform/database/entities/Polylines.h"
 #include "tests/alignment/TestAlignments.h"
 
+#include <complex>
+
 namespace {
 
 using std::numbers::pi;
@@ -129,6 +131,26 @@ TEST_F(NewRadius, OfAPolylinesArcBehindAKinkIsSaidToReachBeyondIt) {
     EXPECT_TRUE(FindCurveProblems(axis).empty());
     SetRadius(2, 120);
     EXPECT_EQ(FindCurveProblems(axis).size(), 1u);
+}
+
+// Its transitions are two arcs each, as programs write them that know no clothoid. They keep their radii, and
+// a larger arc between them would lead round nearly a whole circle.
+TEST_F(NewRadius, OfAnArcBetweenSmallerOnesIsSaidToHaveNoRoom) {
+    std::complex<double> place;
+    double heading = 0;
+    c_PolyArc3d polyline;
+    for (const auto& [length, radius] :
+         {std::pair(200.0, 0.0), {20, 480}, {20, 160}, {80, 120}, {20, 160}, {20, 480}, {200, 0}, {0, 0}}) {
+        const double turn = radius == 0 ? 0 : length / radius;
+        polyline.AddVertex(place.real(), place.imag(), 0, std::tan(turn / 4));
+        place += std::polar(radius == 0 ? length : 2 * radius * std::sin(turn / 2), heading + turn / 2);
+        heading += turn;
+    }
+    axis.CreateFromPolylineWithUndo(polyline, true, true);
+    EXPECT_NEAR(axis.GetEndStac(), 560, 1e-6);
+    EXPECT_TRUE(FindCurveProblems(axis).empty());
+    SetRadius(4, 200);
+    EXPECT_FALSE(FindCurveProblems(axis).empty());
 }
 
 TEST_F(NewRadius, StraightBetweenTwoArcsOfAPolylineMovesAsBetweenApexes) {
