@@ -348,6 +348,26 @@ TEST_F(CarriedWall, StaysWhenAnEditBeforeItIsUndone) {
     EXPECT_NEAR(Ends().second, ends.second, 1e-6);
 }
 
+TEST_F(CarriedWall, KeepsWhatWasAddedToItSinceAnEditThatIsUndone) {
+    Build(300, 400);
+    const auto ends = Ends();
+    const c_RuMnKrivina* const bend = axis.GetKrivinaAt(1);
+    axis.InsertKrivina(bend, std::make_unique<c_RuMnKrivLokPreh>(&axis, c_Point2d(50, 33), 30, 0, 0), false,
+                       true);
+    list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Inserted, bend->GetPrev());
+    int next = -1;
+    c_RuMnPrProfilDef& withGate = *list.GetAt(list.FindByStac(360, next, 0.001));
+    ASSERT_TRUE(withGate.GetProfil().FindTmplElement(type));
+    const c_RuMnPrElemTipId gate = road.GetPrElemTipMap().GetOrAddType("Vrata", "VRATA", 1);
+    withGate.GetProfil().AddElement(std::make_unique<c_RuMnPrElement>(gate));
+    const c_Point2d place = withGate.GetPosition().GetPoint();
+
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    EXPECT_TRUE(withGate.GetPosition().GetPoint().IsEqual(place)) << Sections();
+    EXPECT_NEAR(Ends().first, ends.first, 1e-6);
+    EXPECT_NEAR(Ends().second, ends.second, 1e-6);
+}
+
 // The first section waits before the start then, and another stands there.
 TEST_F(CarriedWall, StillBeginsWithTheRoadWhenThatHasLostItsFirstMetres) {
     LayAxis(axis, {{600, 400}});
@@ -496,6 +516,27 @@ TEST_F(StationList, AUsersOwnSectionKeepsItsPlaceHoweverItWasMade) {
     list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(1));
     for (int i = 0; i < 3; ++i)
         EXPECT_TRUE(sections[i]->GetPosition().GetPoint().IsEqual(places[i])) << sections[i]->GetName();
+}
+
+TEST_F(StationList, AStretchWithAnotherGroundSourceStaysAsLongAsItWas) {
+    LayStraight(200);
+    list.AddIntervalDefs();
+    for (const int index : {3, 4, 5, 6}) list.GetAt(index)->SetTerrainFromNearPoints(true);
+    const auto expectStretch = [&](double from, double to) {
+        for (const c_RuMnPrProfilDef& section : list.Items()) {
+            const double stac = section.GetPosition().GetStac();
+            EXPECT_EQ(section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints), from <= stac && stac <= to)
+                << Sections();
+        }
+        int next = -1;
+        for (const double end : {from, to}) EXPECT_GE(list.FindByStac(end, next, 0.001), 0) << Sections();
+    };
+    for (const double interval : {50, 20}) {
+        list.SetInterval(interval);
+        expectStretch(60, 120);
+    }
+    MoveApex(road, 0, {-50, 0});
+    expectStretch(110, 170);
 }
 
 // What the user made in a section that the list had made.

@@ -1,5 +1,6 @@
 #include "xsection/stations/AutomaticSections.h"
 
+#include "model/records/RecordText.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/elements/WrittenTypes.h"
 #include "xsection/profile/FreeCorners.h"
@@ -13,6 +14,9 @@
 namespace {
 
 using Section = const c_RuMnPrProfilDef&;
+using Flag = PrProfilDefFlag;
+
+constexpr std::uint32_t GroundSources = Flag::TerrainFromSurface | Flag::TerrainFromNearPoints;
 
 // Calls visit(before, automatic, after) for each automatic section between two of the user's.
 void ForEachBetweenFixed(const c_RuMnPrProfilDefSeznam& sections, const auto& visit) {
@@ -116,6 +120,23 @@ void TakeMeasures(c_RuMnPrProfilDef& section, Section before, Section after) {
         measured->TakeOwnMeasures(MeasuresBetween(before, after, ShareOfWay(section, before, after)));
 }
 
+std::uint32_t GroundSourcesOf(Section section) {
+    return section.GetFlags() & GroundSources;
+}
+
+// The list makes its own sections on the surface. Those that the user has added have more from the start.
+bool HasChosenGround(Section section) {
+    return section.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint) &&
+           section.HasFlags(Flag::TerrainFromNearPoints);
+}
+
+// But for where the ground comes from.
+bool AreBuiltAlike(Section a, Section b) {
+    return AreSame(ElementsOfUser(a), ElementsOfUser(b)) && AreSame(MeasuresOf(a), MeasuresOf(b)) &&
+           a.GetCharacteristicProfiles() == b.GetCharacteristicProfiles() &&
+           std::ranges::is_permutation(a.GetProfil().GetDeletedTypes(), b.GetProfil().GetDeletedTypes());
+}
+
 // Those of the first list that the second one has as well.
 template <typename List>
 List Common(List list, const List& other) {
@@ -166,14 +187,22 @@ c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {
     return types;
 }
 
+std::uint32_t GroundSourcesBetween(Section before, Section after) {
+    const std::uint32_t shared = GroundSourcesOf(before) & GroundSourcesOf(after);
+    const bool isSurveyed = (before.GetFlags() | after.GetFlags()) & Flag::TerrainFromPoints;
+    return shared && !isSurveyed ? shared : Flag::TerrainFromSurface;
+}
+
 bool HoldSameWork(Section a, Section b) {
-    return AreSame(ElementsOfUser(a), ElementsOfUser(b)) && AreSame(MeasuresOf(a), MeasuresOf(b)) &&
-           a.GetCharacteristicProfiles() == b.GetCharacteristicProfiles() &&
-           std::ranges::is_permutation(a.GetProfil().GetDeletedTypes(), b.GetProfil().GetDeletedTypes());
+    const bool haveSameGround =
+        GroundSourcesOf(a) == GroundSourcesOf(b) || (!HasChosenGround(a) && !HasChosenGround(b));
+    return haveSameGround && AreBuiltAlike(a, b);
 }
 
 bool HoldsWhatBothHave(Section section, Section before, Section after) {
-    if (HoldSameWork(before, after)) return HoldSameWork(section, before);
+    if (HasChosenGround(section) && GroundSourcesOf(section) != GroundSourcesBetween(before, after))
+        return false;
+    if (AreBuiltAlike(before, after)) return AreBuiltAlike(section, before);
     const double share = ShareOfWay(section, before, after);
     return AreSame(ElementsOfUser(section), ElementsBetween(before, after, share)) &&
            AreSame(MeasuresOf(section), MeasuresBetween(before, after, share)) &&
@@ -182,6 +211,21 @@ bool HoldsWhatBothHave(Section section, Section before, Section after) {
            std::ranges::is_permutation(
                section.GetProfil().GetDeletedTypes(),
                Common(before.GetProfil().GetDeletedTypes(), after.GetProfil().GetDeletedTypes()));
+}
+
+std::string RecordOfWork(Section section) {
+    if (!section.HoldsUserWork() && !HasChosenGround(section)) return {};
+    RecordWriter work;
+    work.UInt32(section.GetFlags() & (GroundSources | Flag::TerrainFromPoints | Flag::NamedByUser));
+    WriteRecordText(work, section.HasFlags(Flag::NamedByUser) ? section.GetName() : "");
+    WriteRecordText(work, section.GetDescription());
+    section.GetAddedPoints().Write(work);
+    section.GetRemovedPoints().Write(work);
+    work.List(ElementsOfUser(section), [&](const auto* element) { element->GetId().Save(work); });
+    work.List(section.GetCharacteristicProfiles(), [&](const auto* one) { one->GetId().Save(work); });
+    work.List(section.GetProfil().GetDeletedTypes(), [&](const auto& type) { work.Int32(type.number); });
+    for (const std::optional<double>& measure : MeasuresOf(section)) work.Real(measure.value_or(NAN));
+    return work.Take();
 }
 
 void TieToGradeLine(c_RuMnPrProfilDef& section) {

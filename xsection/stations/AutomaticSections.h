@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
 class c_RuMnPrElemTipIdArray;
 class c_RuMnPrProfilDef;
 class c_RuMnPrProfilDefSeznam;
@@ -14,12 +17,17 @@ void TakeFromNeighbours(c_RuMnPrProfilDef& added, const c_RuMnPrProfilDef& befor
 // The types of the user's elements that both have, but made in different ways: a section between them lacks
 // these.
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
-// Whether a section between them would get all that the user has put into either. Names and ground don't
-// count.
+// Of the flags of PrProfilDefFlag, those that say where a new section between them takes its ground.
+std::uint32_t GroundSourcesBetween(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
+// Whether a section between them would get all that the user has put into either. Names and points of the
+// ground don't count.
 bool HoldSameWork(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b);
 // Whether the section holds what a new one between the two would take over, and nothing else.
 bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before,
                        const c_RuMnPrProfilDef& after);
+// Tells whether the user's work in a section is still the same: an element that he changes is a new one.
+// Empty where there is none.
+std::string RecordOfWork(const c_RuMnPrProfilDef& section);
 
 // Lets the corners that are fixed at a height, as in older files, follow the grade line from now on. To be
 // called before the section is moved along the axis.

@@ -151,11 +151,9 @@ bool c_RuMnPrProfilDef::SetStac(double stac) {
 }
 
 void c_RuMnPrProfilDef::TakeFrom(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
-    using Flag = PrProfilDefFlag;
-    constexpr std::uint32_t Sources = Flag::TerrainFromSurface | Flag::TerrainFromNearPoints;
-    const std::uint32_t shared = before.m_flags & after.m_flags & Sources;
-    const bool isSurveyed = (before.m_flags | after.m_flags) & Flag::TerrainFromPoints;
-    if (shared && !isSurveyed && IsOfList()) SetFlags((m_flags & ~Sources) | shared);
+    constexpr std::uint32_t Sources =
+        PrProfilDefFlag::TerrainFromSurface | PrProfilDefFlag::TerrainFromNearPoints;
+    if (IsOfList()) SetFlags((m_flags & ~Sources) | GroundSourcesBetween(before, after));
     TakeFromNeighbours(*this, before, after);
 }
 

@@ -50,7 +50,7 @@ SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
     for (const c_RuMnPrProfilDef& section : Items())
         if (!section.IsAutomatic())
             places.emplace(section.GetId().GetId(),
-                           SectionPlace{section.GetPosition(), section.HoldsUserWork(),
+                           SectionPlace{section.GetPosition(), RecordOfWork(section),
                                         section.m_sampledPosition, section.m_sampledRevision});
     return places;
 }
@@ -70,10 +70,10 @@ auto c_RuMnPrProfilDefSeznam::BringBack(const SectionPlaces& places) -> SectionS
 std::unique_ptr<AxisEdits> c_RuMnPrProfilDefSeznam::GoBackToFirstEdit(const SectionPlaces& now) {
     std::unique_ptr<AxisEdits> edits = std::move(m_axisEdits);
     const auto isUnchanged = [](const auto& one, const auto& other) {
-        return one.first == other.first && one.second.holdsUserWork == other.second.holdsUserWork &&
+        return one.first == other.first && one.second.work == other.second.work &&
                IsSameDefinition(one.second.position, other.second.position);
     };
-    const auto holdsWork = [](const auto& one) { return one.second.holdsUserWork; };
+    const auto holdsWork = [](const auto& one) { return !one.second.work.empty(); };
     if (!edits || std::ranges::none_of(edits->before, holdsWork) ||
         !std::ranges::equal(edits->after, now, isUnchanged)) {
         edits = std::make_unique<AxisEdits>();
@@ -113,7 +113,8 @@ void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditedPlaces& places) {
         if (section.IsAutomatic()) continue;
         const SectionPlace* const then = findIn(places.before, section);
         const SectionPlace* const now = findIn(places.after, section);
-        const bool hasNewWork = now && !now->holdsUserWork && section.HoldsUserWork();
+        const std::string work = now ? RecordOfWork(section) : "";
+        const bool hasNewWork = !work.empty() && work != now->work;
         if (then && !hasNewWork && (!now || IsSameDefinition(now->position, section.GetPosition())))
             section.m_position = then->position;
         else if (hasNewWork || !given.contains(&section))

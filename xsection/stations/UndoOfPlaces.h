@@ -10,7 +10,7 @@ enum class AlignmentChange;
 
 struct SectionPlace {
     c_RuMnAlgnPosDefinition position;
-    bool holdsUserWork = false;
+    std::string work;  // see RecordOfWork
     // Where it stood when the list last followed the axis, and on which state of that.
     c_RuMnAlgnPosition stood = {};
     std::uint64_t revision = RevisionOfFile;
