@@ -437,6 +437,55 @@ TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
     EXPECT_EQ(list.FindByStac(30, next, 0.001), -1);
 }
 
+class SteppedWall : public CarriedWall {
+protected:
+    // Two rows up to station 60, three from 80 on.
+    SteppedWall() {
+        const std::vector<AcGePoint2d> corners = {{5, 100}, {5, 102}, {6, 102}, {6, 101}, {7, 101}};
+        for (c_RuMnPrProfilDef& section : list.Items()) {
+            auto wall = std::make_unique<c_RuMnPrElement>(type);
+            wall->AddFixedPoints(std::span(corners).first(section.GetPosition().GetStac() < 70 ? 3 : 5));
+            section.GetProfil().AddElement(std::move(wall));
+        }
+    }
+    int CornersAt(int index) const {
+        const c_RuMnPrElement* const wall = list.GetAt(index)->GetProfil().FindTmplElement(type);
+        return wall ? wall->GetPointCount() : 0;
+    }
+    // The last station with two rows, and the first with three; the wall has no hole.
+    std::pair<double, double> Step() const {
+        int index = 0;
+        while (CornersAt(index) == 3) ++index;
+        for (int i = index; i < list.GetCount(); ++i) EXPECT_EQ(CornersAt(i), 5) << StacAt(i);
+        return {StacAt(index - 1), StacAt(index)};
+    }
+};
+
+TEST_F(SteppedWall, StepsHalfwayWhereNewSectionsComeBetween) {
+    for (int time = 0; time < 2; ++time) {
+        list.SetInterval(5);
+        EXPECT_EQ(Step(), std::pair(70., 75.));
+        list.SetInterval(20);
+        EXPECT_EQ(Step(), std::pair(60., 80.)) << Sections();
+    }
+}
+
+// With a radius of r the bend begins at 200 - r. The sections beside the step keep their places in the plan.
+TEST_F(SteppedWall, StepsWhereTheSectionAtABendIsNearest) {
+    constexpr double Moved = 0.5;  // their stations, where the bend begins before them
+    for (const auto& [radius, step] : {std::pair(122, std::pair(60, 78)),
+                                       {138, {62, 80}},
+                                       {100, {60, 80}},
+                                       {138, {62, 80}},
+                                       {122, {60, 78}},
+                                       {150, {60, 80}}}) {
+        SetRadius(radius);
+        list.EndAxisEdits();
+        EXPECT_NEAR(Step().first, step.first, Moved) << radius << ": " << Sections();
+        EXPECT_NEAR(Step().second, step.second, Moved) << radius;
+    }
+}
+
 // Walls that begin and end in different sections, on a road whose bends and sections change again and again.
 TEST_F(StationList, WallsKeepTheirPlacesThroughAnyChanges) {
     std::mt19937 random;

@@ -141,6 +141,16 @@ bool AreMadeAlike(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
            RecordOf(a.GetCommands()) == RecordOf(b.GetCommands());
 }
 
+bool LiesRight(const c_RuMnPrElement& element) {
+    return std::ranges::all_of(element.GetActivePointArray(),
+                               [](const auto& point) { return point->GetPositionRef().x > 0; });
+}
+
+bool LiesLeft(const c_RuMnPrElement& element) {
+    return std::ranges::all_of(element.GetActivePointArray(),
+                               [](const auto& point) { return point->GetPositionRef().x < 0; });
+}
+
 }  // namespace
 
 bool HaveSameDefinition(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
@@ -156,4 +166,9 @@ std::unique_ptr<c_RuMnPrElement> MakeBetween(const c_RuMnPrElement& a, const c_R
     for (int i = 0; i < count; ++i)
         if (!PutBetween(*between->GetPointAt(i), *b.GetPointAt(i), share)) return nullptr;
     return between;
+}
+
+bool CanStepTo(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
+    const bool isAcross = (LiesLeft(a) && LiesRight(b)) || (LiesRight(a) && LiesLeft(b));
+    return a.GetPointCount() > 1 && b.GetPointCount() > 1 && !isAcross;
 }

@@ -13,3 +13,6 @@ bool HaveSameDefinition(const c_RuMnPrElement& a, const c_RuMnPrElement& b);
 // and for single points.
 std::unique_ptr<c_RuMnPrElement> MakeBetween(const c_RuMnPrElement& a, const c_RuMnPrElement& b,
                                              double share);
+// Whether one of them can go over into the other at a step, as a wall of two rows into one of three. Not from
+// one side of the road to the other, nor can single points.
+bool CanStepTo(const c_RuMnPrElement& a, const c_RuMnPrElement& b);

@@ -73,15 +73,41 @@ std::vector<std::int32_t> TypesNamedBy(const c_RuMnPrElement& element) {
     return types.numbers;
 }
 
+// Whose form an element has that the two sections make in different ways: nobody's, since it is left out, or
+// that of one of them.
+enum class StepForm { None, Before, After };
+
+StepForm NearerForm(double share) {
+    return share > 0.5 ? StepForm::After : StepForm::Before;
+}
+
+// Null where either is built on something that the other's section lacks.
+std::unique_ptr<c_RuMnPrElement> CopyAtStep(const c_RuMnPrElement& one, const Elements& all,
+                                            const c_RuMnPrElement& other, const Elements& others,
+                                            StepForm form) {
+    const auto isBuiltOnShared = [](const c_RuMnPrElement& element, const Elements& own,
+                                    const Elements& opposite) {
+        return std::ranges::none_of(TypesNamedBy(element), [&](std::int32_t type) {
+            return FindOfType(own, type) && !FindOfType(opposite, type);
+        });
+    };
+    const bool isPossible = form != StepForm::None && CanStepTo(one, other) &&
+                            isBuiltOnShared(one, all, others) && isBuiltOnShared(other, others, all);
+    return isPossible ? (form == StepForm::Before ? one : other).Clone() : nullptr;
+}
+
+using NewElements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
+
 // What a section at that share of the way has of the elements that both have, unless it is built on something
 // that it lacks.
-std::vector<std::unique_ptr<c_RuMnPrElement>> ElementsBetween(Section before, Section after, double share) {
+NewElements ElementsBetween(Section before, Section after, double share, StepForm form) {
     const Elements all = ElementsOfUser(before), others = ElementsOfUser(after);
-    std::vector<std::unique_ptr<c_RuMnPrElement>> elements;
+    NewElements elements;
     for (const c_RuMnPrElement* const one : all) {
         const c_RuMnPrElement* const other = FindOfType(others, one->GetElemTipId().number);
-        if (auto between = other ? MakeBetween(*one, *other, share) : nullptr)
-            elements.push_back(std::move(between));
+        auto between = other ? MakeBetween(*one, *other, share) : nullptr;
+        if (!between && other) between = CopyAtStep(*one, all, *other, others, form);
+        if (between) elements.push_back(std::move(between));
     }
     const auto lacksItsBase = [&](const auto& element) {
         return std::ranges::any_of(TypesNamedBy(*element), [&](std::int32_t type) {
@@ -169,16 +195,19 @@ OwnMeasures MeasuresAt(const c_RuMnPrProfilDefSeznam& sections, double stac) {
                            : OwnMeasures();
 }
 
-void TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after) {
+bool TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after) {
     TakeMeasures(added, before, after);
     TakeChoicesOfBoth(added.GetProfil(), before.GetProfil(), after.GetProfil());
-    for (auto& element : ElementsBetween(before, after, ShareOfWay(added, before, after)))
-        added.GetProfil().AddElement(std::move(element));
+    const double share = ShareOfWay(added, before, after);
+    NewElements elements = ElementsBetween(before, after, share, NearerForm(share));
+    const bool hasStep = elements.size() > ElementsBetween(before, after, share, StepForm::None).size();
+    for (auto& element : elements) added.GetProfil().AddElement(std::move(element));
+    return hasStep;
 }
 
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {
     const Elements others = ElementsOfUser(after);
-    const auto shared = ElementsBetween(before, after, 0.5);
+    const auto shared = ElementsBetween(before, after, 0.5, StepForm::None);
     c_RuMnPrElemTipIdArray types;
     for (const c_RuMnPrElement* const element : ElementsOfUser(before))
         if (const c_RuMnPrElemTipId& type = element->GetElemTipId();
@@ -204,7 +233,11 @@ bool HoldsWhatBothHave(Section section, Section before, Section after) {
         return false;
     if (AreBuiltAlike(before, after)) return AreBuiltAlike(section, before);
     const double share = ShareOfWay(section, before, after);
-    return AreSame(ElementsOfUser(section), ElementsBetween(before, after, share)) &&
+    const auto hasForm = [&](StepForm form) {
+        return AreSame(ElementsOfUser(section), ElementsBetween(before, after, share, form));
+    };
+    const bool isAtStep = section.HasFlags(Flag::AtStep);
+    return (isAtStep ? hasForm(StepForm::Before) || hasForm(StepForm::After) : hasForm(StepForm::None)) &&
            AreSame(MeasuresOf(section), MeasuresBetween(before, after, share)) &&
            section.GetCharacteristicProfiles() ==
                Common(before.GetCharacteristicProfiles(), after.GetCharacteristicProfiles()) &&

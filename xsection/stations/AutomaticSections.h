@@ -11,18 +11,20 @@ class c_RuMnPrProfilDefSeznam;
 // has no gap there.
 
 // What both have: the user's elements and areas, characteristic profiles, deletions, and measures of its own.
-// Of a wall that gets higher, or a bed that widens, it has the measures between theirs.
-void TakeFromNeighbours(c_RuMnPrProfilDef& added, const c_RuMnPrProfilDef& before,
+// Of a wall that gets higher, or a bed that widens, it has the measures between theirs. Of one that has a
+// step in between it has the nearer one's form; then this is true.
+bool TakeFromNeighbours(c_RuMnPrProfilDef& added, const c_RuMnPrProfilDef& before,
                         const c_RuMnPrProfilDef& after);
-// The types of the user's elements that both have, but made in different ways: a section between them lacks
-// these.
+// The types of the user's elements that both have, but made in different ways: where a section between them
+// lacks one of these, that may be a hole which nobody wanted.
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
 // Of the flags of PrProfilDefFlag, those that say where a new section between them takes its ground.
 std::uint32_t GroundSourcesBetween(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after);
 // Whether a section between them would get all that the user has put into either. Names and points of the
 // ground don't count.
 bool HoldSameWork(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b);
-// Whether the section holds what a new one between the two would take over, and nothing else.
+// Whether the section holds what a new one between the two would take over, and nothing else. If it has taken
+// over a step's form, that may be either one's.
 bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before,
                        const c_RuMnPrProfilDef& after);
 // Tells whether the user's work in a section is still the same: an element that he changes is a new one.

@@ -104,7 +104,10 @@ auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> Sect
         isLikeBefore = isLikeAfter;
     };
     for (const c_RuMnPrProfilDef& section : Items())
-        if (!section.IsAutomatic()) decide(&section);
+        if (section.PassesWorkOn())
+            decide(&section);
+        else if (given.contains(&section) && !GetWaterLevel(section))
+            movable.insert(&section);
     decide(nullptr);
     return movable;
 }
@@ -164,20 +167,22 @@ bool c_RuMnPrProfilDefSeznam::GoWhereWanted(c_RuMnPrProfilDef& section, RegularS
 }
 
 // Of the sections that the list can make again, those that have come to stand where the user's work is
-// another, as when a curve takes its own along, and those that share their station with a better one.
+// another, as when a curve takes its own along, or may be, beside a step of his wall, and those that share
+// their station with a better one.
 auto c_RuMnPrProfilDefSeznam::FindMisplaced(const SectionSet& movable, const SectionSet& given) const
     -> SectionSet {
     SectionSet misplaced, between;
     const c_RuMnPrProfilDef* before = nullptr;
     const auto check = [&](const c_RuMnPrProfilDef* after) {
         for (const c_RuMnPrProfilDef* section : std::exchange(between, {}))
-            if (!HoldsWhatBothHave(*section, before, after)) misplaced.insert(section);
+            if (section->HasFlags(Flag::AtStep) || !HoldsWhatBothHave(*section, before, after))
+                misplaced.insert(section);
         before = after;
     };
     for (const c_RuMnPrProfilDef& section : Items())
         if (movable.contains(&section))
             between.insert(&section);
-        else if (!section.IsAutomatic())
+        else if (section.PassesWorkOn())
             check(&section);
     check(nullptr);
 

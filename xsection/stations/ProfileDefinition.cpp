@@ -154,7 +154,7 @@ void c_RuMnPrProfilDef::TakeFrom(const c_RuMnPrProfilDef& before, const c_RuMnPr
     constexpr std::uint32_t Sources =
         PrProfilDefFlag::TerrainFromSurface | PrProfilDefFlag::TerrainFromNearPoints;
     if (IsOfList()) SetFlags((m_flags & ~Sources) | GroundSourcesBetween(before, after));
-    TakeFromNeighbours(*this, before, after);
+    SetFlag(PrProfilDefFlag::AtStep, TakeFromNeighbours(*this, before, after));
 }
 
 void c_RuMnPrProfilDef::KeepPlace() {

@@ -25,6 +25,7 @@ struct PrProfilDefFlag {
         TerrainFromSurface = 64,
         TerrainFromNearPoints = 128,
         Automatic = 256,  // a recalculation's own; it gives way to any other section at its station
+        AtStep = 512,  // work of the user's has a step here, and its form was taken from the nearer section
     };
 };
 
@@ -65,6 +66,11 @@ public:
     std::uint32_t GetFlags() const { return m_flags; }
     bool HasFlags(std::uint32_t mask) const { return (m_flags & mask) == mask; }
     bool IsAutomatic() const { return HasFlags(PrProfilDefFlag::Automatic); }
+    // Whether what comes to stand beside it takes over what it holds. Where a wall has a step, that is
+    // decided by the sections in which the user has made it so.
+    bool PassesWorkOn() const { return !(m_flags & (PrProfilDefFlag::Automatic | PrProfilDefFlag::AtStep)); }
+    // After a change by the user it does.
+    void TakeAsOfUser() { SetFlag(PrProfilDefFlag::AtStep, false); }
     // Whether there is anything here that only the user can make again: a name, points of the ground,
     // elements and labels, or deletions.
     bool HoldsUserWork() const;

@@ -146,8 +146,8 @@ auto c_RuMnPrProfilDefSeznam::FindNeighbours(double stac) const -> Neighbours {
     int next = -1;
     const int there = FindByStac(stac, next, SameStation);
     int after = next < 0 ? GetCount() : next, before = (there < 0 ? after : there) - 1;
-    while (before >= 0 && GetAt(before)->IsAutomatic()) --before;
-    while (after < GetCount() && GetAt(after)->IsAutomatic()) ++after;
+    while (before >= 0 && !GetAt(before)->PassesWorkOn()) --before;
+    while (after < GetCount() && !GetAt(after)->PassesWorkOn()) ++after;
     return {GetAt(before), GetAt(after)};
 }
 
@@ -368,15 +368,24 @@ int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
 auto c_RuMnPrProfilDefSeznam::FindGiven(const Condition& isAsked) const -> SectionSet {
     SectionSet given;
     const c_RuMnPrProfilDef *before = nullptr, *section = nullptr;
+    std::vector<const c_RuMnPrProfilDef*> atStep;  // between that section and the next
+    const auto isGiven = [&](const c_RuMnPrProfilDef* one, const c_RuMnPrProfilDef* after) {
+        return one->IsOfList() && isAsked(*one) && HoldsWhatBothHave(*one, before, after);
+    };
     const auto decide = [&](const c_RuMnPrProfilDef* after) {
-        if (section && section->IsOfList() && isAsked(*section) && HoldsWhatBothHave(*section, before, after))
+        if (section && isGiven(section, after))
             given.insert(section);
         else
             before = section;
+        for (const c_RuMnPrProfilDef* one : std::exchange(atStep, {}))
+            if (isGiven(one, after)) given.insert(one);
         section = after;
     };
     for (const c_RuMnPrProfilDef& one : Items())
-        if (!one.IsAutomatic()) decide(&one);
+        if (one.PassesWorkOn())
+            decide(&one);
+        else if (!one.IsAutomatic())
+            atStep.push_back(&one);
     decide(nullptr);
     return given;
 }

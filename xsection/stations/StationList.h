@@ -66,7 +66,7 @@ public:
     // The index of a section nearer to the station than the tolerance, or -1. `next` is that of the first
     // section after it, -1 when none follows.
     int FindByStac(double stac, int& next, double tolerance) const;
-    // The sections before and after a station, without automatic ones; null where there is none.
+    // The nearest sections before and after a station that pass on their work; null where there is none.
     struct Neighbours {
         const c_RuMnPrProfilDef* before = nullptr;
         const c_RuMnPrProfilDef* after = nullptr;

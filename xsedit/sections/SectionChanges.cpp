@@ -18,6 +18,7 @@ c_RuMnPrProfil& ToCalculate(const c_RuMnPrProfil& profile) {
 
 Changing<c_RuMnPrProfil> ChangeSection(const c_RuMnPrProfil& profile) {
     profile.GetDesignObject()->GetPrProfilDefSeznam().EndAxisEdits();
+    if (c_RuMnPrProfilDef* const section = profile.GetProfilDef()) section->TakeAsOfUser();
     return {const_cast<c_RuMnPrProfil&>(profile), *profile.GetDesignObject(), &Route::MarkChanged};
 }
 
