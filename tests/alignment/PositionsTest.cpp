@@ -229,7 +229,6 @@ TEST_F(Position, OnAnEndStaysThereWhenThatIsMovedToTheSide) {
     }
 }
 
-// It slants for as long as only one of them has moved, which costs up to a metre.
 TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
     for (const auto& order : {std::array{1, 2}, {2, 1}}) {
         const c_RuMnAlgnPosDefinition place(&axis, axis.GetEndStac() - 200, true);
@@ -238,7 +237,7 @@ TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
                 MoveApex(apex, {x, apex == 1 ? 0.0 : 1000.0});
                 EXPECT_TRUE(place.IsValid());
             }
-            EXPECT_NEAR(place.GetStac(), axis.GetEndStac() - 200, 1) << order[0] << " first, to " << x;
+            EXPECT_NEAR(place.GetStac(), axis.GetEndStac() - 200, 1e-3) << order[0] << " first, to " << x;
         }
     }
 }
