@@ -234,6 +234,24 @@ TEST_F(Quantities, NothingJumpsWhenADitchRisesOverTheEdgeOfTheFormation) {
     EXPECT_NEAR(cover.left, cover.right, 0.05);
 }
 
+// As with a ground that falls by 2 cm under a body 33 m wide.
+TEST_F(Quantities, NothingJumpsWhereTheGroundDipsUnderADitchAtTheToe) {
+    height = 105;
+    drainage.left = drainage.right = {true, 99.6, DrainageKind::Ditch, {}};
+    BySide<double> fill, slope, cover;
+    for (const Side over : BothSides) {
+        const double level = 99.6 + (over == Side::Left ? 0.01 : -0.01);
+        ground = {{-50, level}, {50, level}};
+        Build(true);
+        fill[over] = Of(FillArea);
+        slope[over] = Of(SlopeLength);
+        cover[over] = Of(FillCoverArea) + Of(CutCoverArea);
+    }
+    EXPECT_NEAR(fill.right - fill.left, 33 * 0.02, 0.5);
+    EXPECT_NEAR(slope.right, slope.left, 0.1);
+    EXPECT_NEAR(cover.right, cover.left, 0.3);
+}
+
 // Its carriageway is 8 m wide, and the formation under it deeper than the drain's trench.
 TEST_F(Quantities, TheBaseCourseEndsAtTheDrain) {
     height = 97;

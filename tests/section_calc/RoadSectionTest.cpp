@@ -210,11 +210,37 @@ TEST_F(RoofSection, AnEmbankmentHasNoDitchThatWouldHangInTheAir) {
     Build();
     for (const Side side : BothSides) EXPECT_TRUE(Points(Type::Ditch[side]).empty());
     ExpectOnBothSides(Type::FillSlope, {{4.5, 104.8725}, {19.1175, 100}});
+}
 
-    // One with a grade line of its own crosses the dip.
-    drainage.left = drainage.right = {true, 103.92516, DrainageKind::Ditch, {}};
+// Behind a berm of 0.5 m, with its bottom of 0.35 m.
+TEST_F(RoofSection, WhereADitchWithAGradeLineOfItsOwnCrossesADipItHangsInTheFillSlope) {
+    ground = {{-50, 99}, {50, 99}};
+    drainage.left = drainage.right = {true, 99.38, DrainageKind::Ditch, {}};
     Build();
-    ExpectOnBothSides(Type::FillSlope, {{6.27101, 103.92516}, {18.04649, 100}});
+    ExpectOnBothSides(Type::FillSlope,
+                      {{6, 102.0181}, {11.2362, 99.4}, {11.7362, 99.38}, {12.0862, 99.38}, {12.8462, 99}});
+    ExpectOnBothSides(Type::Ditch, {{11.7362, 99.38}, {11.7362, 99.38}, {11.9112, 99.38}, {12.0862, 99.38}});
+
+    BreakSlopes({{.height = 1, .slopeDx = 1, .slopeDy = 1}, {.bermWidth = 2}});
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{6, 102.0181},
+                                        {7, 101.0181},
+                                        {9, 101.0181},
+                                        {12.2362, 99.4},
+                                        {12.7362, 99.38},
+                                        {13.0862, 99.38},
+                                        {13.4662, 99}});
+}
+
+TEST_F(RoofSection, ARoadOnItsOldEmbankmentHasNoDitchInTheOldSlope) {
+    DrainBy(CutDrainage::Ditch);
+    fall = {2.5, 2.5};
+    height = 100;
+    ground = {{-50, 97}, {-9.1, 97}, {-4.6, 100}, {4.6, 100}, {9.1, 97}, {50, 97}};
+    Build();
+    for (const Side side : BothSides) EXPECT_TRUE(Points(Type::Ditch[side]).empty());
+    EXPECT_TRUE(Runs(Type::CutSlope.left, {{-4.5, 99.8725}, {-4.66643, 99.95571}}));
+    EXPECT_TRUE(Runs(Type::FillSlope.right, {{4.5, 100.0475}, {4.595, 100}}));
 }
 
 TEST_F(RoofSection, ADitchBeginsAtTheFormationWhereThatLiesInTheGround) {

@@ -114,7 +114,8 @@ private:
     void EndAtFormationEdge() {
         const PointRef corners[] = {m_edge.Point(Type::FillSlope, PointId::End),
                                     m_edge.Point(Type::SwaleUnderside, PointId::SwaleOuterEdge),
-                                    m_edge.Point(Type::KerbBed, PointId::KerbBedOuterBottom)};
+                                    m_edge.Point(Type::KerbBed, PointId::KerbBedOuterBottom),
+                                    m_edge.Point(Type::CutSlope, PointId::Start)};
         const PointRef from = End();
         const AcGeVector2d way = Way(OutermostGradient());
         const c_RuMnPrElemTipId ground = m_edge.Type(Type::Ground);

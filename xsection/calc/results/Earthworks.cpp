@@ -253,9 +253,28 @@ std::vector<Band> Earthworks::Ditch(Side side) const {
 
 std::vector<Band> Earthworks::Slopes(Side side) const {
     std::vector<Band> slopes;
-    for (const TypeName& type : {Type::FillSlope, Type::CutSlope})
-        if (const SectionPath path = PathOf(type[side]); path.size() >= 2)
-            slopes.push_back({{}, {path.begin(), path.end()}});
+    const auto add = [&](SectionPath path) {
+        if (path.size() >= 2) slopes.push_back({{}, {path.begin(), path.end()}});
+    };
+    add(PathOf(Type::CutSlope[side]));
+
+    const SectionPath fill = PathOf(Type::FillSlope[side]);
+    const auto vertexAt = [&](const AcGePoint2d& place) {
+        constexpr double SamePlace = 1e-6;
+        return std::ranges::find_if(
+            fill, [&](const AcGePoint2d& vertex) { return AreWithin(vertex, place, SamePlace); });
+    };
+    // A ditch that hangs in the slope parts it, with the berm before it.
+    const c_RuMnPrElement* const berm = FindLine(m_profile, Type::Berm[side]);
+    const c_RuMnPrElement* const ditch = FindLine(m_profile, Type::Ditch[side]);
+    const auto foot = berm ? vertexAt(StartOf(*berm)) : fill.end(),
+               goesOn = ditch ? vertexAt(EndOf(*ditch)) : fill.end();
+    if (foot < goesOn && goesOn != fill.end()) {
+        add({fill.begin(), foot + 1});
+        add({goesOn, fill.end()});
+    } else {
+        add(fill);
+    }
     return slopes;
 }
 

@@ -29,12 +29,6 @@ PointRef BuildDitch(const SectionSide& side, const PointRef& start, Bottom botto
     return outer;
 }
 
-PointRef BuildDitchDownTo(const SectionSide& side, const PointRef& start, double height) {
-    return BuildDitch(side, start, [&](const PointRef& top, const AcGeVector2d& way) {
-        return ToHeight(top, way, height);
-    });
-}
-
 PointRef WithEitherBank(const SectionSide& side, const PointRef& bottom) {
     BuildCutBeyondDitch(side, bottom);
     BuildFillBeyondDitch(side, bottom);
@@ -120,6 +114,12 @@ PointRef BuildMulda(const SectionSide& side, const PointRef& start) {
         edge.Append(Below(top, thickness));
     }
     return outer;
+}
+
+PointRef BuildDitchDownTo(const SectionSide& side, const PointRef& start, double height) {
+    return BuildDitch(side, start, [&](const PointRef& top, const AcGeVector2d& way) {
+        return ToHeight(top, way, height);
+    });
 }
 
 PointRef BuildJarek(const SectionSide& side, const PointRef& start, double height) {

@@ -12,6 +12,8 @@ PointRef BuildJarekGlobina(const SectionSide& side, const PointRef& start, doubl
 // One at the toe of a fill, whose slope stays. Gives the end of its outer bank, which has no place when the
 // bottom isn't under the ground.
 PointRef BuildToeDitch(const SectionSide& side, const PointRef& start, double height);
+// Its inner bank and its bottom alone, for one that hangs in a fill slope.
+PointRef BuildDitchDownTo(const SectionSide& side, const PointRef& start, double height);
 
 // A drain's trench: without a pipe, half of `distance` outwards from the carriageway's edge, for a drain that
 // has a grade line of its own; or with a pipe, `distance` outwards and `depth` under the edge. Where the

@@ -33,7 +33,7 @@ public:
 
     bool Build() {
         const bool fits = m_inCut ? BuildCut() : BuildFill();
-        if (m_hasToeDitch) return true;
+        if (m_hasDitchBesideFill) return true;
         const c_RuMnPrElement* const baseCourse = FindBaseCourse();
         if (!baseCourse) return fits && !m_inCut;
         return BuildTamponSide(m_side.OuterEnd(*baseCourse)) && fits;
@@ -124,7 +124,9 @@ private:
     bool BuildFillSlope(const PointRef& start) {
         const PointRef toe = BuildBrezinaNasip(m_side, start);
         if (!MeetsGround(toe)) return false;
-        if (Has(DrainageKind::Ditch) && !CanDrainFormation()) m_hasToeDitch = TryToeDitch(toe);
+        if (!Has(DrainageKind::Ditch) || CanDrainFormation()) return true;
+        m_hasDitchBesideFill = true;
+        if (!TryToeDitch(toe)) BuildDitchOverToe(start);
         return true;
     }
 
@@ -139,14 +141,25 @@ private:
                m_drainage.height < place->y;
     }
 
-    // One whose grade line doesn't lie in the ground there begins at the formation instead.
+    // False where its grade line doesn't lie in the ground.
     bool TryToeDitch(const PointRef& toe) {
         const PointRef berm = BuildBerma(m_side, true, toe);
         if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) &&
-            m_drainage.height < m_side.Place(berm)->y)
+            m_drainage.height < m_side.Place(toe)->y)
             return true;
         m_side.Remove({Type::Berm, Type::BermCover, Type::Ditch, Type::CutSlope, Type::CutSlopeCover});
         return false;
+    }
+
+    // Where the ditch crosses a dip it hangs in the slope, unless a hillside rises behind that. There is none
+    // over the shoulder.
+    void BuildDitchOverToe(const PointRef& shoulderEdge) {
+        const double depth = m_side.Place(shoulderEdge)->y - m_drainage.height;
+        const std::optional<PointRef> end = BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth);
+        if (!end || TryToeDitch(*end)) return;
+        const PointRef foot = BuildBrezinaNasipOverDitch(m_side, shoulderEdge, depth);
+        BuildDitchDownTo(m_side, BuildBerma(m_side, true, foot), m_drainage.height);
+        m_side.Remove({Type::BermCover});
     }
 
     PointRef BuildSubgradeSlope(const PointRef& shoulderEdge) {
@@ -208,24 +221,26 @@ private:
         return true;
     }
 
-    // It takes the place of the fill slope, which comes back where the ditch would hang in the air.
+    // It takes the place of the slope, which comes back where the ditch would hang in the air.
     bool BuildUsualDitch(const PointRef& end) {
-        std::vector<std::unique_ptr<c_RuMnPrElement>> fillSlope;
-        if (const c_RuMnPrElement* const slope = m_side.Find(Type::FillSlope); slope && slope->IsCalculated())
-            for (const TypeName& type : {Type::FillSlope, Type::FillSlopeCover})
-                fillSlope.push_back(m_side.profile.FindTmplElement(m_side.Type(type))->Clone());
-        m_side.Remove({Type::FillSlope, Type::FillSlopeCover});
+        std::vector<std::unique_ptr<c_RuMnPrElement>> slope;
+        for (const auto& [surface, cover] :
+             {std::pair(Type::FillSlope, Type::FillSlopeCover), {Type::CutSlope, Type::CutSlopeCover}})
+            if (const c_RuMnPrElement* const built = m_side.Find(surface); built && built->IsCalculated())
+                for (const TypeName& type : {surface, cover})
+                    slope.push_back(m_side.profile.FindTmplElement(m_side.Type(type))->Clone());
+        m_side.Remove({Type::FillSlope, Type::FillSlopeCover, Type::CutSlope, Type::CutSlopeCover});
         const PointRef bottom =
             BuildJarekGlobina(m_side, StartOfDitch(end),
                               m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth));
-        if (fillSlope.empty() && m_isLastAttempt) return true;
-
         PlaceDitch();
         if (HeightOverGround(bottom) <= 0) return true;
-        if (fillSlope.empty()) return false;
-        m_side.Remove({Type::SubgradeSlope, Type::SubgradeSlopeCover, Type::Ditch, Type::CutSlope,
-                       Type::CutSlopeCover});
-        for (std::unique_ptr<c_RuMnPrElement>& line : fillSlope) m_side.Put(std::move(line));
+        if (slope.empty() && !m_isLastAttempt) return false;
+
+        m_side.Remove({Type::SubgradeSlope, Type::SubgradeSlopeCover, Type::Ditch, Type::FillSlope,
+                       Type::FillSlopeCover, Type::CutSlope, Type::CutSlopeCover});
+        for (std::unique_ptr<c_RuMnPrElement>& line : slope) m_side.Put(std::move(line));
+        if (slope.empty()) BuildCutSlope(m_side.Find(Type::Shoulder)->GetLastPointReference());
         return true;
     }
 
@@ -246,7 +261,7 @@ private:
     const bool m_isLastAttempt;
     const c_RuRdPrecniOdvodnja& m_drainage;
     bool m_hasSubgradeSlope = false;
-    bool m_hasToeDitch = false;
+    bool m_hasDitchBesideFill = false;
 };
 
 }  // namespace

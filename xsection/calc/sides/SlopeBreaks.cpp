@@ -35,22 +35,23 @@ std::unique_ptr<c_RuMnPrElemPoint> GoingOnFrom(const PointRef& base, const c_RuM
 
 }  // namespace
 
-std::vector<AcGeVector2d> EndOnGround(const SectionSide& side, Line slope) {
+std::vector<AcGeVector2d> EndOnGround(const SectionSide& side, Line slope, const PointRef& from) {
     c_RuMnPrElement& element = slope.Element();
     const int end = element.GetPointCount() - 1;
     std::vector<AcGeVector2d> ways;
     if (end < 2 || !RayOf(*element.GetLastPoint())) return ways;
     side.profile.Calculate(true);
     const c_RuMnPrElement* const ground = side.Find(Type::Ground);
+    bool mayEnd = false;
     for (int i = 1; i < end; ++i) {
-        const auto from = side.Place(element.GetPointReferenceAt(i - 1)),
-                   to = side.Place(element.GetPointReferenceAt(i));
-        if (!from || !to) break;
-        ways.push_back(*to - *from);
-        if (!ground || !NearestCrossing(ground->GetPath(PathBuffer()), {*from, *to})) continue;
+        const PointRef start = element.GetPointReferenceAt(i - 1);
+        const auto inner = side.Place(start), outer = side.Place(element.GetPointReferenceAt(i));
+        if (!inner || !outer) break;
+        ways.push_back(*outer - *inner);
+        mayEnd = mayEnd || start == from;
+        if (!mayEnd || !ground || !NearestCrossing(ground->GetPath(PathBuffer()), {*inner, *outer})) continue;
         while (element.GetPointCount() > i + 1) element.RemovePoint(element.GetPointReferenceAt(i));
-        slope.Define(slope.Last(),
-                     GoingOnFrom(element.GetPointReferenceAt(i - 1), *element.GetLastPoint(), ways.back()));
+        slope.Define(slope.Last(), GoingOnFrom(start, *element.GetLastPoint(), ways.back()));
         break;
     }
     return ways;

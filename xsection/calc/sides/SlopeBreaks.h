@@ -7,8 +7,9 @@
 
 // Lets a slope that is being built end with the first piece that meets the ground, and drops the breaks from
 // there on. Gives the ways of the pieces, but for a last one that runs on from all breaks. Does nothing to a
-// line without breaks, or one that the user has let end elsewhere.
-std::vector<AcGeVector2d> EndOnGround(const SectionSide& side, Line slope);
+// line without breaks, or one that the user has let end elsewhere. Before `from` it may pass through the
+// ground.
+std::vector<AcGeVector2d> EndOnGround(const SectionSide& side, Line slope, const PointRef& from);
 
 // While it stands, the slopes that the user has changed in a section have only the breaks that the
 // calculation has left them.

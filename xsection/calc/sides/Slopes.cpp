@@ -17,6 +17,16 @@ struct Surface {
     std::vector<AcGeVector2d> ways;  // of its pieces
 };
 
+// As it lies; none when it has no place.
+std::vector<AcGeVector2d> WaysOf(const SectionSide& side, Line line) {
+    side.Calculate();
+    AcGePoint2dArray places;
+    side.profile.FindElement(line.Element().GetElemTipId())->GetPoints2d(places);
+    std::vector<AcGeVector2d> ways;
+    for (std::size_t i = 1; i < places.size(); ++i) ways.push_back(places[i] - places[i - 1]);
+    return ways;
+}
+
 // The user may have changed the surface in this section. What is built on it follows the one that is drawn.
 Surface AsDrawn(const SectionSide& side, const Surface& built) {
     const c_RuMnPrProfilDef* const section = side.profile.GetProfilDef();
@@ -26,11 +36,8 @@ Surface AsDrawn(const SectionSide& side, const Surface& built) {
 
     auto original = built.line.Element().Clone();
     Surface drawn{side.Put(changed->Clone()), {}};
-    EndOnGround(side, drawn.line);
-    side.Calculate();
-    AcGePoint2dArray places;
-    side.profile.FindElement(type)->GetPoints2d(places);
-    for (std::size_t i = 1; i < places.size(); ++i) drawn.ways.push_back(places[i] - places[i - 1]);
+    EndOnGround(side, drawn.line, drawn.line.First());
+    drawn.ways = WaysOf(side, drawn.line);
     if (drawn.ways.empty()) return {side.Put(std::move(original)), built.ways};
     side.calculation.KeepWholeSlope(*changed);
     return drawn;
@@ -127,51 +134,90 @@ double SlopeTopsoil(const SectionSide& side) {
     return SlopeValues(side).GetDouble(Parameter::SlopeThickness);
 }
 
+// In old workspaces a berm on its own has its fall in the place of a slope.
+SlopeRatio BermFallOf(const c_RuRdLomiBrezine& step) {
+    return step.height != 0 ? SlopeRatio{step.bermDy, step.bermDx}
+                            : SlopeRatio{step.slopeDy, std::abs(step.slopeDx)};
+}
+
 AcGeVector2d BaseCourseSlope(const SectionSide& side) {
     return side.Falling(side.calculation.GetCarriagewayFolder(side.side, ParameterFolder::BaseCourse)
                             .GetRatio(Parameter::BaseCourseFillSlope));
 }
 
 // Each is a stretch of slope and a berm. Their sizes may have been typed with a minus, as what leads down.
-// Gives the last break, or the start.
-PointRef InsertBreaks(const SectionSide& side, bool isCut, Line slope) {
-    PointRef last = slope.First();
+// From the last point on, before the line's end. Gives the last break, or that point.
+PointRef InsertBreaks(const SectionSide& side, bool isCut, Line slope, PointRef last,
+                      const c_RuRdLomiBrezineList& breaks) {
     const auto insert = [&](NewPoint point) {
         last = slope.Insert(slope.Element().GetPointCount() - 1, std::move(point));
     };
-    for (const c_RuRdLomiBrezine& step :
-         SlopeValues(side).GetSlopeBreaks(isCut ? Parameter::CutSlopeBreaks : Parameter::FillSlopeBreaks)) {
+    for (const c_RuRdLomiBrezine& step : breaks) {
         const double height = std::abs(step.height), width = std::abs(step.bermWidth);
         const SlopeRatio ratio{step.slopeDy, std::abs(step.slopeDx)};
         if (height != 0) insert(ByHeight(last, side.Rising(ratio), isCut ? height : -height));
-        // In old workspaces a berm on its own has its fall in the place of a slope.
-        const SlopeRatio fall = height != 0 ? SlopeRatio{step.bermDy, step.bermDx} : ratio;
+        const SlopeRatio fall = BermFallOf(step);
         if (width != 0) insert(Across(last, {fall.run, -fall.rise}, side.Sign() * width));
     }
     return last;
 }
 
+double DropOver(double width, const SlopeRatio& fall) {
+    return width != 0 ? width * fall.rise / fall.run : 0;
+}
+
+// Those of a fill slope down to a depth under its start, the last of them as far as that.
+c_RuRdLomiBrezineList BreaksDownTo(const SectionSide& side, double depth) {
+    c_RuRdLomiBrezineList breaks;
+    for (c_RuRdLomiBrezine step : SlopeValues(side).GetSlopeBreaks(Parameter::FillSlopeBreaks)) {
+        const double height = std::abs(step.height),
+                     whole = height + DropOver(std::abs(step.bermWidth), BermFallOf(step));
+        if (whole >= depth) {
+            step.height = std::min(height, depth);
+            step.bermWidth = 0;
+        }
+        breaks.push_back(step);
+        if (whole >= depth) return breaks;
+        depth -= whole;
+    }
+    const SlopeRatio slope = SlopeValues(side).GetRatio(Parameter::FillSlope);
+    breaks.push_back({.height = depth, .slopeDx = slope.run, .slopeDy = slope.rise});
+    return breaks;
+}
+
+// The slope is higher and lower along the road, and has more and fewer breaks. What stands at its end must
+// find it there in each section, so that has a number before theirs.
+Line NewSlope(const SectionSide& side, const TypeName& type, const PointRef& start) {
+    Line line = side.NewLine(type);
+    line.Append(At(start));
+    line.Append(Line::Later());
+    return line;
+}
+
+// On from its last break. Before `from` it may pass through the ground.
+Surface LeadToGround(const SectionSide& side, Line line, Choice end, const AcGeVector2d& way,
+                     const PointRef& from) {
+    line.Define(line.Last(), FirstOf(std::move(end)));
+    if (line.Element().GetPointCount() > 2) side.calculation.KeepWholeSlope(line.Element());
+    std::vector<AcGeVector2d> ways = EndOnGround(side, line, from);
+    if (std::ssize(ways) < line.Element().GetPointCount() - 1) ways.push_back(way);
+    return AsDrawn(side, {line, std::move(ways)});
+}
+
 // Through its breaks and on to the ground. It ends only when it starts on its own side of that: else it would
 // come out of a hillside, or run into one, far away. Of two slopes that share their start, only the cut one
 // may start right on the ground.
-//
-// The slope is higher and lower along the road, and has more and fewer breaks. What stands at its end must
-// find it there in each section, so the end is said first.
 Surface BuildSlope(const SectionSide& side, bool isCut, const PointRef& start, const AcGeVector2d& way,
                    bool sharesStart) {
-    Line line = side.NewLine(isCut ? Type::CutSlope : Type::FillSlope);
-    line.Append(At(start));
-    const PointRef end = line.Append(Line::Later());
-    const PointRef last = InsertBreaks(side, isCut, line);
-
+    Line line = NewSlope(side, isCut ? Type::CutSlope : Type::FillSlope, start);
+    const PointRef last = InsertBreaks(
+        side, isCut, line, line.First(),
+        SlopeValues(side).GetSlopeBreaks(isCut ? Parameter::CutSlopeBreaks : Parameter::FillSlopeBreaks));
     constexpr double OnTheGround = 1e-9;
     const c_RuMnPrElemPointIf_Condition_RelHeight startsRight(
         start, side.Type(Type::Ground), !isCut, isCut || sharesStart ? OnTheGround : -OnTheGround);
-    line.Define(end, FirstOf(If(startsRight, Until(last, way, side.Types({Type::Ground})))));
-    if (line.Element().GetPointCount() > 2) side.calculation.KeepWholeSlope(line.Element());
-    std::vector<AcGeVector2d> ways = EndOnGround(side, line);
-    if (std::ssize(ways) < line.Element().GetPointCount() - 1) ways.push_back(way);
-    return AsDrawn(side, {line, std::move(ways)});
+    return LeadToGround(side, line, If(startsRight, Until(last, way, side.Types({Type::Ground}))), way,
+                        line.First());
 }
 
 Surface BuildCutSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
@@ -182,6 +228,19 @@ Surface BuildCutSlope(const SectionSide& side, const PointRef& start, bool share
 Surface BuildFillSlope(const SectionSide& side, const PointRef& start, bool sharesStart) {
     return BuildSlope(side, false, start, side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope)),
                       sharesStart);
+}
+
+// From end to end of one at a toe.
+double BermDrop(const SectionSide& side) {
+    const c_RuMnDataValFolder& values = side.Folder(ParameterFolder::Berm);
+    return DropOver(values.GetDouble(Parameter::BermWidth), values.GetRatio(Parameter::BermFall));
+}
+
+void CoverFillSlope(const SectionSide& side, const Surface& slope) {
+    Cover cover(side, Type::FillSlopeCover, slope, SlopeTopsoil(side));
+    cover.Follow();
+    cover.EndInwardsAt(AboveFill(side));
+    cover.EndBesideSurface(side.Type(Type::Ground));
 }
 
 // It has a joint before its inner point, which is left to the caller, and one more point after its outer one.
@@ -278,11 +337,39 @@ PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start) {
 
 PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start) {
     const Surface slope = BuildFillSlope(side, start, false);
-    Cover cover(side, Type::FillSlopeCover, slope, SlopeTopsoil(side));
-    cover.Follow();
-    cover.EndInwardsAt(AboveFill(side));
-    cover.EndBesideSurface(side.Type(Type::Ground));
+    CoverFillSlope(side, slope);
     return slope.line.Last();
+}
+
+std::optional<PointRef> BuildBrezinaNasipToDitch(const SectionSide& side, const PointRef& start,
+                                                 double depth) {
+    const double depthOfBerm = depth - BermDrop(side);
+    if (depthOfBerm <= 0) return std::nullopt;
+    Line line = NewSlope(side, Type::FillSlope, start);
+    const PointRef last = InsertBreaks(side, false, line, line.First(), BreaksDownTo(side, depthOfBerm));
+    line.Define(line.Last(), line.Element().FindPointById(last.pointId)->Clone());
+    line.Element().RemovePoint(last);
+    const Surface slope = AsDrawn(side, {line, WaysOf(side, line)});
+    CoverFillSlope(side, slope);
+    return slope.line.Last();
+}
+
+PointRef BuildBrezinaNasipOverDitch(const SectionSide& side, const PointRef& start, double depth) {
+    const c_RuMnDataValFolder& berm = side.Folder(ParameterFolder::Berm);
+    const SlopeRatio fall = berm.GetRatio(Parameter::BermFall);
+    const c_RuRdLomiBrezineList step{
+        {.slopeDx = fall.run, .slopeDy = fall.rise, .bermWidth = berm.GetDouble(Parameter::BermWidth)},
+        {.bermWidth = side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchBottomWidth)}};
+
+    Line line = NewSlope(side, Type::FillSlope, start);
+    const PointRef foot =
+        InsertBreaks(side, false, line, line.First(), BreaksDownTo(side, depth - BermDrop(side)));
+    const PointRef outer = InsertBreaks(side, false, line, foot, step);
+    const PointRef last =
+        InsertBreaks(side, false, line, outer, SlopeValues(side).GetSlopeBreaks(Parameter::FillSlopeBreaks));
+    const AcGeVector2d way = side.Falling(SlopeValues(side).GetRatio(Parameter::FillSlope));
+    CoverFillSlope(side, LeadToGround(side, line, Until(last, way, side.Types({Type::Ground})), way, outer));
+    return foot;
 }
 
 PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start) {

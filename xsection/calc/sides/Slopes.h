@@ -12,6 +12,12 @@ PointRef BuildBankina(const SectionSide& side, const PointRef& start);
 PointRef BuildBerma(const SectionSide& side, bool atToe, const PointRef& start);
 PointRef BuildBrezinaVkop(const SectionSide& side, const PointRef& start);
 PointRef BuildBrezinaNasip(const SectionSide& side, const PointRef& start);
+// One down to the berm before a ditch, whose bottom lies so deep under the start. None when the berm would
+// lie over that.
+std::optional<PointRef> BuildBrezinaNasipToDitch(const SectionSide& side, const PointRef& start,
+                                                 double depth);
+// One that goes on over both and down to the ground. Gives the point where the berm begins.
+PointRef BuildBrezinaNasipOverDitch(const SectionSide& side, const PointRef& start, double depth);
 // The short slope from the shoulder down to the formation, where a ditch follows.
 PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start);
 
