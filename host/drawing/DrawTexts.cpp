@@ -30,8 +30,8 @@ void SetText(AcDbText& entity, std::string_view text, const AcGePoint3d& positio
     entity.setHeight(height);
     entity.setRotation(rotation);
     entity.setPosition(position);
+    entity.setAlignmentPoint(alignment);  // first, since each change of an aligned text measures it
     entity.setAlignment(horizontal, vertical);
-    entity.setAlignmentPoint(alignment);
 }
 
 std::unique_ptr<AcDbMText> MakeMText(std::string_view contents, const AcGePoint3d& location,

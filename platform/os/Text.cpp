@@ -156,7 +156,7 @@ std::string ChangeLetters(std::string_view text, Change change) {
 // Below, at or above zero as `a` comes before, with or after `b`.
 int CompareNoCase(std::string_view a, std::string_view b) {
     while (!a.empty() && !b.empty()) {
-        if (a.front() == b.front() && IsAscii(a.substr(0, 1))) {
+        if (a.front() == b.front() && static_cast<signed char>(a.front()) >= 0) {
             a.remove_prefix(1);
             b.remove_prefix(1);
             continue;
