@@ -83,10 +83,18 @@ std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
     return {};
 }
 
+// A shortened name that ends in a blank has lost that too.
 bool Names(std::string_view stream, const c_RuMnDesignObject& river) {
     const std::string own = HecRasStreamId(river);
-    const bool isShortened = stream.size() >= KeptOfName && stream.size() < own.size();
-    return EqualsNoCase(stream, isShortened ? std::string_view(own).substr(0, stream.size()) : own);
+    const std::size_t kept = std::max(stream.size(), KeptOfName);
+    return EqualsNoCase(stream, Trim(std::string_view(own).substr(0, kept)));
+}
+
+// Results of one river are taken whatever its name there: the object may have been renamed since.
+bool AreOfOneStream(std::span<const c_RuRgHecRasCrossSect> results) {
+    return std::ranges::all_of(results, [&](const c_RuRgHecRasCrossSect& result) {
+        return EqualsNoCase(result.stream, results.front().stream);
+    });
 }
 
 struct SectionLevel {
@@ -127,14 +135,14 @@ HecRasResults ReadHecRasCrossSections(std::string_view content) {
 std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
     c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results) {
     const auto isNamed = [&](const c_RuRgHecRasCrossSect& result) { return Names(result.stream, river); };
-    const bool namesRiver = std::ranges::any_of(results, isNamed);
+    const bool countsAll = std::ranges::none_of(results, isNamed) && AreOfOneStream(results);
     std::vector<SectionLevel> sections;
     for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
         const bool isOnAxis = section.GetPosition().IsValid();
         sections.push_back({&section, isOnAxis ? section.GetPosition().GetStac() : INFINITY});
     }
     for (const c_RuRgHecRasCrossSect& result : results)
-        if (!namesRiver || isNamed(result)) GiveToNearest(sections, result);
+        if (countsAll || isNamed(result)) GiveToNearest(sections, result);
 
     if (std::ranges::none_of(sections, [](const SectionLevel& one) { return one.level.has_value(); }))
         return std::nullopt;

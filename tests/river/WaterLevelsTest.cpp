@@ -16,6 +16,13 @@ std::string Section(const std::string& station, const std::string& level) {
            "\r\n    WATER SURFACE EXTENTS:\r\n      1004, 2030, 996, 2030\r\n  END:\r\n";
 }
 
+std::string OfStream(const std::string& stream, std::string sections) {
+    constexpr std::string_view Own = "STREAM_Reka";
+    for (std::size_t at; (at = sections.find(Own)) != std::string::npos;)
+        sections.replace(at, Own.size(), stream);
+    return sections;
+}
+
 struct WaterLevels : TestRiver, testing::Test {
     void Import(const std::string& content) {
         SaveFile(folder / "reka.sdf", content);
@@ -143,8 +150,7 @@ TEST_F(WaterLevels, StayAsTheyWereAfterADamagedFile) {
 
 TEST_F(WaterLevels, AreThoseOfThisRiverAndOfTheLastFile) {
     ImportThree();
-    std::string other = Section("30", "150") + Section("70", "150");
-    for (std::size_t at; (at = other.find("Reka")) != std::string::npos;) other.replace(at, 4, "Sava");
+    const std::string other = OfStream("STREAM_Sava", Section("30", "150") + Section("70", "150"));
     Import(Head + Section("70", "108") + other + Tail);
     EXPECT_EQ(GetWaterLevel(SectionAt(70)), 108);
     EXPECT_FALSE(GetWaterLevel(SectionAt(30)));
@@ -153,6 +159,16 @@ TEST_F(WaterLevels, AreThoseOfThisRiverAndOfTheLastFile) {
     // One that names no river of this name may come from a model that calls it otherwise.
     Import(Head + other + Tail);
     EXPECT_EQ(GetWaterLevel(SectionAt(30)), 150);
+
+    // Of several, any might be meant.
+    Import(Head + other + OfStream("STREAM_Drava", Section("30", "160")) + Tail);
+    EXPECT_EQ(Messages().size(), 1u);
+    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 150);
+
+    // The hydraulic program keeps 16 characters, of which the last may be a blank.
+    River().SetName("Kamniska Bistrica");
+    Import(Head + other + OfStream("STREAM_Kamniska", Section("30", "103")) + Tail);
+    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 103);
 }
 
 }  // namespace
