@@ -60,6 +60,12 @@ void ChangeExtraWidths(c_RuMnDesignNastavitve& settings) {
     settings.SetDouble(Setting::ExtraWidthRight, left);
 }
 
+void ChangeWidthsOfGround(c_RuMnPrProfilDefSeznam& sections) {
+    c_RuMnPrProfilDefSeznam::Sampling sampling = sections.GetSampling();
+    std::swap(sampling.leftWidth, sampling.rightWidth);
+    sections.SetSampling(sampling);
+}
+
 void Tell(const c_RuRdRoadObject& road) {
     acutPrintf(LoadRuviString(TurningText::TurnedRound));
     if (road.GetObjectKind() == DesignObjectKind::Regulation) return;  // whose sections are turned too
@@ -77,6 +83,7 @@ void c_RuRdRoadObject::TurnRound() {
     std::swap(m_drainage.left, m_drainage.right);
     ChangeParameters()->TurnRound();
     ChangeExtraWidths(*ChangeNastavitve());
+    ChangeWidthsOfGround(GetPrProfilDefSeznam());
     ChangeSidesOfBoundPoints(*this);
     ChangePrSkloniOdseki()->Reverse();
 

@@ -24,6 +24,13 @@ protected:
             ->FindFolder({Road, Right, ParameterFolder::Slopes})
             ->GetValues()
             .AddOdsek({&Axis(), 50, true}, {&Axis(), 110, true});
+        site.Road().GetPrProfilDefSeznam().SetSampling({.leftWidth = 20, .rightWidth = 35});
+        c_RuMnDataValFolder& median = *site.Road().ChangeParameters()->FindFolder({Motorway, Median});
+        median.FindFolder(MedianLeft)
+            ->GetValues()
+            .GetDefaults()
+            .FindById(Parameter::MedianWidthLeft)
+            ->SetDouble(1.5);
         for (const auto& [type, point] : {std::pair("PLOCNIK_LEVO", 2), {"ASFALT", 6}})
             AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Meja",
                                      AdditionalLine::Axis, {TypeOf(type), point}, ElementPointMode::User);
@@ -67,6 +74,10 @@ protected:
         EXPECT_EQ(bound[0].point,
                   (c_RuMnPrPointReference{TypeOf(isReversed ? "PLOCNIK_DESNO" : "PLOCNIK_LEVO"), 2}));
         EXPECT_EQ(bound[1].point, (c_RuMnPrPointReference{TypeOf("ASFALT"), isReversed ? 7 : 6}));
+        const c_RuMnDataValFolder& median = site.Road().GetParameters()[Motorway][Median];
+        EXPECT_EQ(median[MedianLeft].GetDouble(Parameter::MedianWidthLeft), isReversed ? 0 : 1.5);
+        EXPECT_EQ(median[MedianRight].GetDouble(Parameter::MedianWidthRight), isReversed ? 1.5 : 0);
+        EXPECT_EQ(site.Road().GetPrProfilDefSeznam().GetSampling().leftWidth, isReversed ? 35 : 20);
         const auto& stretches = Slopes(isReversed ? Left : Right).GetOdseki();
         ASSERT_EQ(stretches.size(), 1u);
         EXPECT_NEAR(stretches.front().from.GetStac(), at(isReversed ? 110 : 50), tolerance);

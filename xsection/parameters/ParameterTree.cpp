@@ -11,6 +11,18 @@ using enum ParameterFolder;
 constexpr std::pair<ParameterFolder, ParameterFolder> Sides[] = {
     {Left, Right}, {MotorwayLeft, MotorwayRight}, {MedianLeft, MedianRight}, {OuterEdgeLeft, OuterEdgeRight}};
 
+// Its two widths are parameters of their own, and the distance of its drain counts to the right.
+void TurnMedian(c_RuMnDataValArray& values) {
+    for (c_RuMnDataVal& value : values) {
+        if (value.GetId() == Parameter::MedianWidthLeft)
+            value.SetId(Parameter::MedianWidthRight);
+        else if (value.GetId() == Parameter::MedianWidthRight)
+            value.SetId(Parameter::MedianWidthLeft);
+        else if (value.GetId() == Parameter::MedianDrainPipeDistance)
+            value.SetDouble(-value.GetDouble());
+    }
+}
+
 }  // namespace
 
 c_RuMnDataValFolder* c_RuMnDataValFolder::FindFolder(ParameterFolder id) {
@@ -53,7 +65,11 @@ const c_RuRdLomiBrezineList& c_RuMnDataValFolder::GetSlopeBreaks(Parameter id) c
 }
 
 void c_RuMnDataValFolder::TurnRound() {
-    for (c_RuMnDataValOdsek& stretch : m_values.GetOdseki()) std::swap(stretch.from, stretch.to);
+    TurnMedian(m_values.GetDefaults());
+    for (c_RuMnDataValOdsek& stretch : m_values.GetOdseki()) {
+        std::swap(stretch.from, stretch.to);
+        TurnMedian(stretch.values);
+    }
     for (c_RuMnDataValFolder& folder : m_folders) folder.TurnRound();
     for (const auto& [leftId, rightId] : Sides) {
         c_RuMnDataValFolder *const left = FindFolder(leftId), *const right = FindFolder(rightId);
