@@ -78,6 +78,15 @@ bool IsOfThisStretch(const c_RuRdRoadObject& road, std::string_view axisName, do
     return !run || (run->from - StationTolerance <= stac && stac <= run->to + StationTolerance);
 }
 
+// Where the road comes back beside itself, a line beside one leg is no edge of the other.
+bool IsBesideAnotherPart(const c_RuMnAlignment& road, const c_Point2d& place, double offset) {
+    constexpr double MuchNearer = 0.5;
+    c_Point2d foot;
+    double stac = 0;
+    return road.GetStacAtPoint(place, foot, stac) &&
+           foot.GetDistanceTo(place) < MuchNearer * std::abs(offset);
+}
+
 }  // namespace
 
 void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double leftWidth,
@@ -92,7 +101,9 @@ void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double
     const Corridor corridor(def.GetPosition().GetPosition(), leftWidth, rightWidth);
     for (const auto& axis : road.GetDodatneOsi()) {
         const std::string& name = axis->GetName();
-        if (const auto crossing = corridor.CrossingOf(*axis); crossing && IsOfThisStretch(road, name, stac))
+        const auto crossing = corridor.CrossingOf(*axis);
+        if (crossing && IsOfThisStretch(road, name, stac) &&
+            !IsBesideAnotherPart(road.GetOs(), corridor.At(crossing->offset), crossing->offset))
             lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", crossing->offset),
                          crossing->offset);
     }

@@ -33,6 +33,6 @@ bool Corridor::HasOnLine(const c_Point2d& point) const {
     return std::abs(way.cross(m_right)) < Rounding && -m_widths.left <= offset && offset <= m_widths.right;
 }
 
-AcGePoint2d Corridor::At(double offset) const {
+c_Point2d Corridor::At(double offset) const {
     return {m_centre.x + offset * m_right.x, m_centre.y + offset * m_right.y};
 }

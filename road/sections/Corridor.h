@@ -22,8 +22,9 @@ public:
     // Of several, the one that is nearest to the section's own axis.
     std::optional<Crossing> CrossingOf(const c_RuMnAlignment& axis) const;
 
+    c_Point2d At(double offset) const;
+
 private:
-    AcGePoint2d At(double offset) const;
     bool HasOnLine(const c_Point2d& point) const;
 
     c_Point2d m_centre;

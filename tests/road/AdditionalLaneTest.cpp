@@ -3,6 +3,8 @@
 #include "platform/database/entities/Polylines.h"
 #include "road/widening/Widening.h"
 #include "tests/road/PlacedRoad.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -354,4 +356,19 @@ TEST(AdditionalLane, OnOneLegOfAHairpinLeavesTheOtherAlone) {
             EXPECT_NEAR(OuterEdge(site, Side::Left, stac), 3.5, Millimetre) << stac;
         }
     }
+}
+
+// What belongs to the other leg lies 43 m away, within the sections' ground.
+TEST(AdditionalLane, AroundAHairpinLeavesTheSectionsBeforeItAlone) {
+    PlacedRoad site(37, {{0, 0}, {200, 0}, {200, 46}, {0, 46}}, 20);
+    site.Road().GetPrProfilDefSeznam().SetSampling({.leftWidth = 50, .rightWidth = 50});
+    AddLane(site, Side::Left, 172, {2.5, 10, 70, 10});
+    LayAxis(*site.Road().AddDodatnaOs("Bay"), {site.At(60, 3.5), site.At(100, 5.5), site.At(140, 3.5)});
+    AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Bay", AdditionalLine::Axis,
+                             {site.Road().GetPrElemTipMap().FindByName("ASFALT")->id, 2},
+                             ElementPointMode::User);
+    const double end = site.Road().GetOsEndStac();
+    for (const auto& [stac, edge] :
+         {std::pair(100.0, 5.5), {150, 3.5}, {168, 3.5}, {200, 6}, {end - 100, 3.5}})
+        EXPECT_NEAR(OuterEdge(site, Side::Left, stac), edge, Millimetre) << stac;
 }
