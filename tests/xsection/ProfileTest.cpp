@@ -3,6 +3,7 @@
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -197,6 +198,18 @@ TEST_F(Profile, MakesPointsFollowAdditionalAxesAndGradeLines) {
         EXPECT_TRUE(RunsThrough(profile, "beyond", {{one.expected.x, one.expected.y - 1}})) << one.what;
         EXPECT_EQ(lane.GetLastPoint()->GetKind(), one.point->GetKind()) << one.what;
     }
+}
+
+// As when the line of a lane was laid anew, and the edge is bound to that.
+TEST_F(Profile, APointBoundToTwoAxesIsOnTheLaterOneAtItsOwnFall) {
+    profile.AddVertical("former", 6);
+    profile.AddVertical("later", 8);
+    profile.Add("lane", {{0, 10}}).AddPoint(StepFrom(profile.Point("lane", 1), 4, -0.1));
+    for (const char* line : {"former", "later"})
+        profile.AddDodatnaOsRedefinicija(ElementPointMode::User, profile.Type(line), profile.Point("lane", 2),
+                                         true, 0, false, 0);
+    profile.Calculate(true);
+    EXPECT_TRUE(RunsThrough(profile, "lane", {{0, 10}, {8, 9.8}}));
 }
 
 TEST_F(Profile, TellsWhichAlignmentAPointFollows) {

@@ -197,6 +197,16 @@ bool c_RuMnPrProfil::Calculate(bool force) {
     return true;
 }
 
+// Of two lines to which the user has bound a point, the later one holds alone: from the place on the former
+// one it would go on at that one's height.
+bool c_RuMnPrProfil::IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
+                                std::span<const c_RuMnDodatnaOsRedefinicija> later) const {
+    return former.kind == ElementPointMode::User && std::ranges::any_of(later, [&](const auto& one) {
+               return one.kind == former.kind && one.point == former.point &&
+                      one.horizontal == former.horizontal && m_elements.FindElement(one.axisType);
+           });
+}
+
 // Fills the evaluated set, once those of the referenced profiles are filled.
 void c_RuMnPrProfil::Merge() {
     for (int i = 0; i < GetReferencedProfilCount(); ++i) {
@@ -204,7 +214,8 @@ void c_RuMnPrProfil::Merge() {
         if (referenced && referenced != this) CopyIntoEvaluated(referenced->m_elements);
     }
     EvaluateTemplates();
-    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions) redefinition.ApplyTo(m_elements);
+    for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
+        if (!IsReplaced(*one, {one + 1, m_redefinitions.end()})) one->ApplyTo(m_elements);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
             TiltLanes(m_elements, redefinition.point.elementType);

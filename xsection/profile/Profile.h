@@ -205,6 +205,8 @@ private:
     static void Walk(Profile& start, Reach reach, Leave leave);
 
     void Merge();
+    bool IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
+                    std::span<const c_RuMnDodatnaOsRedefinicija> later) const;
     void EvaluateTemplates();
     void CopyIntoEvaluated(const c_RuMnPrElementArray& elements);
     void OwnElements();
