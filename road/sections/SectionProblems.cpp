@@ -1,5 +1,6 @@
 #include "road/sections/SectionProblems.h"
 
+#include "design/workspace/Folder.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
@@ -61,6 +62,18 @@ SectionProblem WhySlopesFail(const c_RuMnPrProfilDef& section) {
     return SectionProblem::SlopeMissesGround;
 }
 
+// Of the drains and ditches that run beside each other on one side, only the last is built.
+std::vector<std::string> FindReplacedDrains(const c_RuRdRoadObject& road, double stac) {
+    std::vector<std::string> replaced;
+    for (const c_RuMnFolderOfObjects* drains : {&road.GetOdvodnjaFolder1(), &road.GetOdvodnjaFolder2()}) {
+        const std::size_t others = replaced.size();
+        for (const c_RuMnDesignObject& drain : drains->GetObjects().Items())
+            if (double height = 0; drain.GetVisinaNivelete(stac, height)) replaced.push_back(drain.GetName());
+        if (replaced.size() > others) replaced.pop_back();
+    }
+    return replaced;
+}
+
 bool IsWhole(const c_RuMnPrProfilDef& section) {
     const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
     return ofRoad && ofRoad->GetDetail() >= SectionDetail::Whole;
@@ -78,6 +91,9 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
         for (std::string& name : FindUnplacedElements(section))
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
     }
+    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
+        for (std::string& name : FindReplacedDrains(*road, stac))
+            problems.push_back({SectionProblem::DrainReplaced, stac, stac, std::move(name)});
     std::ranges::move(FindUntakenElements(section, stac), std::back_inserter(problems));
     return problems;
 }

@@ -20,7 +20,8 @@ enum class SectionProblem {
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
     ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
     FormationTooNarrow = 51115,
-    InNoSection = 51118,  // what was made for a stretch between two sections
+    DrainReplaced = 51121,  // or a ditch, by another one on its side
+    InNoSection = 51118,    // what was made for a stretch between two sections
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that

@@ -1,4 +1,5 @@
 #include "host/geometry/Transform2d.h"
+#include "road/sections/SectionProblems.h"
 #include "tests/TestDrains.h"
 #include "tests/road/TestProfile.h"
 
@@ -27,6 +28,11 @@ TEST_F(Drainage, TheLastDrainThatReachesAStationCounts) {
     }
     Road().FindFolder1ObjectAtStac(20, result);
     EXPECT_FALSE(result.found);
+
+    Sections(20);
+    const auto problems = FindSectionProblems(Road());
+    const SectionProblemRange replaced{SectionProblem::DrainReplaced, 0, 40, "Odvod"};
+    EXPECT_NE(std::ranges::find(problems, replaced), problems.end());
 }
 
 TEST_F(Drainage, SectionsFollowADitchAsItIsLaidChangedAndRemoved) {

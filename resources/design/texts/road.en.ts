@@ -32,6 +32,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51117</source><translation>These have changed while the drawing was closed, and are drawn again: %s</translation></message>
     <message><source>51118</source><translation>%s isn't counted %s: no cross section stands there. Add sections.</translation></message>
     <message><source>51119</source><translation>Additional lane</translation></message>
+    <message><source>51121</source><translation>%s isn't built %s: another drain or ditch runs on its side, and the last one counts.</translation></message>
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>
     <message><source>51191</source><translation>

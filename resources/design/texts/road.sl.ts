@@ -32,6 +32,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51117</source><translation>To je bilo spremenjeno, ko je bila risba zaprta, in je narisano znova: %s</translation></message>
     <message><source>51118</source><translation>%s %s ne šteje: tam ni prečnih profilov. Dodajte jih.</translation></message>
     <message><source>51119</source><translation>Dodatni pas</translation></message>
+    <message><source>51121</source><translation>%s %s ni izveden: na isti strani poteka še en jarek ali drenaža, velja pa zadnji.</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
     <message><source>51191</source><translation>
