@@ -102,7 +102,8 @@ void OpenDlgRdDodatniPasovi(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
     c_DlgRdDodatniPasovi dialog(road);
     dialog.run();
-    if (dialog.hasChanged()) road.UpdateDodatniPasOsi();
+    if (!dialog.hasChanged()) return;
+    road.UpdateDodatniPasOsi();
     road.DrawOs(false);
-    if (dialog.hasChanged()) road.GetDrawnSections().Follow();
+    road.GetDrawnSections().Follow();
 }
