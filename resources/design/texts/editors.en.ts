@@ -173,7 +173,7 @@ New length of the partial transition: </translation></message>
     <message><source>54040</source><translation>No partial transition of that length fits between the two arcs.</translation></message>
     <message><source>54041</source><translation>Attempt %d</translation></message>
     <message><source>54042</source><translation>The curves are joined.</translation></message>
-    <message><source>54043</source><translation>There is no solution.</translation></message>
+    <message><source>54043</source><translation>There is no solution. "Undo" takes back what the search has changed.</translation></message>
     <message><source>54044</source><translation>
 Third point of the arc: </translation></message>
     <message><source>54045</source><translation>Pick the first line: </translation></message>

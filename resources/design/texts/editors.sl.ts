@@ -173,7 +173,7 @@ Nova dolžina delne prehodnice: </translation></message>
     <message><source>54040</source><translation>Med lokoma ni prostora za delno prehodnico te dolžine.</translation></message>
     <message><source>54041</source><translation>Poskus %d</translation></message>
     <message><source>54042</source><translation>Krivini sta združeni.</translation></message>
-    <message><source>54043</source><translation>Rešitve ni.</translation></message>
+    <message><source>54043</source><translation>Rešitve ni. Kar je iskanje spremenilo, vzame nazaj »Undo«.</translation></message>
     <message><source>54044</source><translation>
 Tretja točka loka: </translation></message>
     <message><source>54045</source><translation>Izberi prvo črto: </translation></message>
