@@ -136,17 +136,19 @@ TEST_F(Quantities, AFillGoesDownToTheToeBeyondAHumpUnderItsCover) {
     EXPECT_NEAR(fill.left - fill.right, 0.2 * 14, 0.3);
 }
 
-TEST_F(Quantities, ADrainUnderAnEmbankmentTakesItsTrenchOutOfTheGroundAlone) {
+TEST_F(Quantities, ADrainUnderOrInAnEmbankmentTakesItsTrenchOutOfTheGroundAlone) {
     height = 103;
     fall = {2.5, 2.5};  // so that the right side has no other drain
     Build(true);
     const double fill = Of(FillArea), base = Of(UpperBaseCourseArea);
-    drainage.right = {true, 99, DrainageKind::Drain, {}};
-    Build(true);
     // 0.9 deep under the stripped ground, 0.3 wide at the bottom and with walls at 5 : 1.
-    EXPECT_NEAR(Quantity(TrenchArea.right), 0.9 * (0.3 + 0.9 / 5), 1e-3);
-    EXPECT_NEAR(Of(FillArea), fill, 1e-3);
-    EXPECT_NEAR(Of(UpperBaseCourseArea), base, 1e-3);
+    for (const auto& [height, trench] : {std::pair(99.0, 0.9 * (0.3 + 0.9 / 5)), {100.1, 0.0}}) {
+        drainage.right = {true, height, DrainageKind::Drain, {}};
+        Build(true);
+        EXPECT_NEAR(Quantity(TrenchArea.right), trench, 1e-3);
+        EXPECT_NEAR(Of(FillArea), fill, 1e-3) << height;
+        EXPECT_NEAR(Of(UpperBaseCourseArea), base, 1e-3) << height;
+    }
 }
 
 TEST_F(Quantities, AMotorwayHasTheBaseCourseOfBothCarriageways) {

@@ -3,6 +3,7 @@
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/carriageway/BaseCourseShape.h"
 #include "xsection/elements/LaidAnew.h"
+#include "xsection/points/SectionPaths.h"
 
 namespace {
 
@@ -57,8 +58,13 @@ Gradients LeastGradients(const c_RuRdPrecniCalculation& input, Carriageway carri
 class HalfLine {
 public:
     HalfLine(const SectionSide& edge, Carriageway carriageway, const Layer& layer, const Gradients& gradients,
-             Line line)
-        : m_edge(edge), m_carriageway(carriageway), m_layer(layer), m_gradients(gradients), m_line(line) {}
+             bool endsAtDrain, Line line)
+        : m_edge(edge),
+          m_carriageway(carriageway),
+          m_layer(layer),
+          m_gradients(gradients),
+          m_endsAtDrain(endsAtDrain),
+          m_line(line) {}
 
     void GoOnTo(const BySide<int>& surfaceId, const BySide<int>& piece) {
         const AcGeVector2d way = Way(m_gradients[piece[m_edge.side]]);
@@ -90,17 +96,21 @@ private:
         if (IsMedianEdge(m_carriageway, m_edge.side))
             return m_layer.isLowest ? m_edge.Types({MedianTrench, AxisLine})
                                     : m_edge.Types({baseCourse, MedianTrench, AxisLine});
-        if (m_layer.isLowest) return m_edge.Types({Trench, FillSlope, SubgradeSlope});
-        return m_edge.Types({baseCourse, Trench, KerbBed, FillSlope, SubgradeSlope, SidewalkBase});
+        c_RuMnPrElemTipIdArray borders =
+            m_layer.isLowest ? m_edge.Types({FillSlope, SubgradeSlope})
+                             : m_edge.Types({baseCourse, KerbBed, FillSlope, SubgradeSlope, SidewalkBase});
+        if (m_endsAtDrain) borders.push_back(m_edge.Type(Trench));
+        return borders;
     }
 
     // On from the end until something borders the road. Under a roof or a valley the drain comes first.
     Choices RunOut() const {
         Choices choices;
+        NewPoint border = UntilNearest(End(), Way(OutermostGradient()), Borders());
+        if (!m_endsAtDrain) return choices.Or(std::move(border));
         if (m_gradients[LanePiece.left] * m_gradients[LanePiece.right] < 0)
             choices.Or(UntilNearest(End(), Way(OutermostGradient()), m_edge.Types({Type::Trench})));
-        choices.Or(NearerTo(End(), UntilNearest(End(), Way(OutermostGradient()), Borders()), UnderDrain()));
-        return choices;
+        return choices.Or(NearerTo(End(), std::move(border), UnderDrain()));
     }
 
     // Where it would pass under the drain's trench it ends, and comes up to that.
@@ -131,7 +141,7 @@ private:
         m_line.Define(self, foot.Or(At(from)).First());
 
         Choices top;
-        top.Or(Until(self, {0, 1}, m_edge.Types({Type::Trench})));
+        if (m_endsAtDrain) top.Or(Until(self, {0, 1}, m_edge.Types({Type::Trench})));
         top.Or(RunOut().First());
         for (const PointRef& corner : corners) top.Or(At(corner));
         Extend(top.Or(At(self)).First());
@@ -152,17 +162,27 @@ private:
     Carriageway m_carriageway;
     const Layer& m_layer;
     const Gradients& m_gradients;
+    bool m_endsAtDrain;
     Line m_line;
 };
 
-void BuildLine(const SectionSide& section, Carriageway carriageway, const Layer& layer,
-               const AcGePoint2d& crown, const Gradients& gradients) {
+// One line in plain numbers.
+struct Course {
+    const Layer& layer;
+    Gradients gradients;
+    CarriagewayOutline outline;
+};
+
+void BuildLine(const SectionSide& section, Carriageway carriageway, const Course& course,
+               const BySide<bool>& endsAtDrain) {
+    const auto& [layer, gradients, outline] = course;
+    const AcGePoint2d& crown = outline[outline.size() / 2];
     const CarriagewayTypes& types = section.calculation.GetCarriagewayTypes(carriageway);
-    using Course = LaidAnew<c_RuMnPrElement>;
-    Line line = section.NewLine<Course>(layer.isLowest ? types.baseCourse : types.upperBaseCourse);
+    using Laid = LaidAnew<c_RuMnPrElement>;
+    Line line = section.NewLine<Laid>(layer.isLowest ? types.baseCourse : types.upperBaseCourse);
     line.Append(Fixed(crown.x, crown.y));
-    HalfLine halves[] = {{section.On(Side::Left), carriageway, layer, gradients, line},
-                         {section.On(Side::Right), carriageway, layer, gradients, line}};
+    HalfLine halves[] = {{section.On(Side::Left), carriageway, layer, gradients, endsAtDrain.left, line},
+                         {section.On(Side::Right), carriageway, layer, gradients, endsAtDrain.right, line}};
     for (HalfLine& half : halves) half.GoOnTo(PointId::LaneEdge, LanePiece);
     for (HalfLine& half : halves) half.GoOnTo(PointId::FirstWideningEdge, FirstWideningPiece);
     for (HalfLine& half : halves) half.GoOnTo(PointId::SecondWideningEdge, OutermostPiece);
@@ -185,6 +205,13 @@ std::optional<CarriagewayOutline> SurfaceOutline(const SectionSide& section, con
 
 }  // namespace
 
+bool EndsAtDrain(const SectionSide& side, const AcGePoint2d& edgeOfFormation) {
+    const c_RuRdPrecniOdvodnja& drainage = side.calculation.GetOdvodnja(side.side);
+    const c_RuMnPrElement* const ground = side.Find(Type::Ground);
+    return !drainage.found || drainage.kind != DrainageKind::Drain || !ground ||
+           HeightOverPath(ground->GetPath(PathBuffer()), edgeOfFormation).value_or(0) <= 0;
+}
+
 bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway) {
     const c_RuRdPrecniCalculation& input = section.calculation;
     const CarriagewayTypes& types = input.GetCarriagewayTypes(carriageway);
@@ -199,16 +226,20 @@ bool BuildTamponCourse(const SectionSide& section, Carriageway carriageway) {
 
     const c_RuMnDataValFolder& values =
         input.GetCarriagewayFolder(SideOf(carriageway), ParameterFolder::BaseCourse);
-    double thickness = 0;
-    for (const Layer* layer : {&UpperLayer, &LowerLayer}) {
-        thickness += values.GetDouble(layer->isLowest ? Parameter::BaseCourseMinThickness2
-                                                      : Parameter::BaseCourseMinThickness1);
-        Gradients gradients = FollowSurface(*surface, LeastGradients(input, carriageway, *layer));
-        CarriagewayOutline outline =
-            BuildTamponShape(values.GetChoice<BaseCourseBreak>(Parameter::BaseCourseBreakPlace),
-                             values.GetDouble(Parameter::BaseCourseBreakDistance), *surface, gradients);
-        FitTamponShape(underside, outline, thickness);
-        BuildLine(section, carriageway, *layer, outline[outline.size() / 2], gradients);
-    }
+    const auto shape = [&](const Layer& layer, double thickness) {
+        Course course{layer, FollowSurface(*surface, LeastGradients(input, carriageway, layer)), {}};
+        course.outline = BuildTamponShape(values.GetChoice<BaseCourseBreak>(Parameter::BaseCourseBreakPlace),
+                                          values.GetDouble(Parameter::BaseCourseBreakDistance), *surface,
+                                          course.gradients);
+        FitTamponShape(underside, course.outline, thickness);
+        return course;
+    };
+    const double upperThickness = values.GetDouble(Parameter::BaseCourseMinThickness1);
+    const Course upper = shape(UpperLayer, upperThickness),
+                 lower =
+                     shape(LowerLayer, upperThickness + values.GetDouble(Parameter::BaseCourseMinThickness2));
+    const BySide<bool> endsAtDrain{EndsAtDrain(section.On(Side::Left), lower.outline.front()),
+                                   EndsAtDrain(section.On(Side::Right), lower.outline.back())};
+    for (const Course* const course : {&upper, &lower}) BuildLine(section, carriageway, *course, endsAtDrain);
     return true;
 }

@@ -1,6 +1,7 @@
 #include "xsection/calc/sides/Drainage.h"
 
 #include "xsection/calc/building/PointIds.h"
+#include "xsection/calc/carriageway/BaseCourse.h"
 #include "xsection/calc/sides/Slopes.h"
 #include "xsection/elements/RoundElements.h"
 #include "xsection/points/CombinedPoints.h"
@@ -145,9 +146,13 @@ void BuildDrenaza(const SectionSide& side, double height, const PointRef& edge, 
     bottom->SetXFromPoint(Across(edge, side.Outwards(), NotZero(distance) / 2));
     bottom->SetY(height);
     using namespace Type;
-    const auto above =
+    auto above =
         side.Types({SidewalkBase, Berm, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover, Shoulder,
                     ShoulderCover, KerbBed, Gutter, SwaleUnderside, side.Pavement().surface, Ground});
+    const TypeName& formation = side.Pavement().baseCourse;
+    if (const auto end = side.Place(side.Point(formation, PointId::SecondWideningEdge[side.side]));
+        end && !EndsAtDrain(side, *end))
+        above.push_back(side.Type(formation));
     BuildTrench(side, Trench, std::move(bottom), values.GetDouble(Parameter::DrainPipeDiameter),
                 values.GetRatio(Parameter::DrainPipeTrenchSlope),
                 [&](const PointRef& corner, const AcGeVector2d& way) {
