@@ -104,6 +104,25 @@ TEST_F(PolylineElements, AWallFollowsTheShoulderFromWhicheverEndItWasDrawn) {
     EXPECT_TRUE(SameLine(fromFoot, Points(40, "OD BANKINE")));
 }
 
+TEST_F(PolylineElements, AWallBegunOnASlopeStandsOnItWhereverThatLies) {
+    const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
+    const AcGePoint2d top = slope.front(), end = slope.back();
+    const AcGePoint2d left = end + (top - end) * 0.2, right = end + (top - end) * 0.1;
+    MakeWall({left, {left.x, 103}, {right.x, 103}, right});
+
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 4);
+    Road().RecalcPrecniAll();
+    const double outwards = Points(40, "BREZINA_NASIP_DESNO").back().x - end.x;
+    const AcGeVector2d higher(0, outwards * (top.y - end.y) / (end.x - top.x));
+    EXPECT_GT(higher.y, 0.1);
+    EXPECT_TRUE(SameLine({Wall().front(), Wall().back()}, {left + higher, right + higher}));
+
+    // Then the slope ends before them, on the ground.
+    Road().ChangeNastavitve()->SetDouble(Setting::LaneWidth, 2);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine({Wall().front(), Wall().back()}, {{left.x, 100}, {right.x, 100}}));
+}
+
 TEST_F(PolylineElements, AnUntouchedLayerStaysAndAMovedCornerStillFollowsTheRoad) {
     const AcGePoint2dArray layer = Points(40, "ASFALTD1"), below = Points(40, "ASFALTD2");
     Ask(UpdateFromPolylineCommand, EntityOf(40, "ASFALTD1"), "");

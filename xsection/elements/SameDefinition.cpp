@@ -106,6 +106,18 @@ bool PutBetween(c_RuMnPrElemPointVector& own, const c_RuMnPrElemPointVector& oth
     return true;
 }
 
+// Of corners that stand on a line, each as far from the axis as it was drawn.
+bool PutBetween(c_RuMnPrElemPointIntersect& own, const c_RuMnPrElemPointIntersect& other, double share) {
+    const bool isUpright = own.reach == HitReach::Upright || own.reach == HitReach::Top;
+    if (!isUpright || own.reach != other.reach || own.basePoint != other.basePoint ||
+        own.elementTypes != other.elementTypes)
+        return false;
+    AcGeVector2d way = own.direction.vector;
+    if (!PutBetween(way, other.direction.vector, share)) return false;
+    own.SetDirection(way);
+    return true;
+}
+
 // False where they are made in different ways.
 bool PutBetween(c_RuMnPrElemPoint& own, Point other, double share) {
     if (AreSame(own, other)) return true;
@@ -122,6 +134,9 @@ bool PutBetween(c_RuMnPrElemPoint& own, Point other, double share) {
         return PutBetween(one.xSource, another.xSource, share) &&
                PutBetween(one.ySource, another.ySource, share);
     }
+    if (own.GetKind() == PointKind::Intersection)
+        return PutBetween(static_cast<c_RuMnPrElemPointIntersect&>(own),
+                          static_cast<const c_RuMnPrElemPointIntersect&>(other), share);
     return own.GetKind() == PointKind::Vector &&
            PutBetween(static_cast<c_RuMnPrElemPointVector&>(own),
                       static_cast<const c_RuMnPrElemPointVector&>(other), share);

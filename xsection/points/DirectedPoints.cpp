@@ -231,8 +231,21 @@ PointStatus c_RuMnPrElemPointIntersect::LocateUpright(const AcGePoint2d& end, co
     return PointStatus::Failed;
 }
 
+// In a section that lacks the line it lies at the end itself.
+PointStatus c_RuMnPrElemPointIntersect::LocateOnTop(const AcGePoint2d& end, const PointContext& context) {
+    bool isThere = false;
+    for (const c_RuMnPrElemTipId& type : elementTypes) {
+        const c_RuMnPrElement* const element = context.FindElement(type);
+        isThere |= element != nullptr;
+        if (const auto top = element ? TopOfPath(element->GetPath(PathBuffer()), end.x) : std::nullopt)
+            return PlaceAt({end.x, *top});
+    }
+    return isThere ? PointStatus::Failed : PlaceAt(end);
+}
+
 PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const PointContext& context) {
     if (reach == HitReach::Upright) return LocateUpright(base + direction.vector, context);
+    if (reach == HitReach::Top) return LocateOnTop(base + direction.vector, context);
     const c_RuMnPrElemPoint* const goalPoint = goal.IsEmpty() ? nullptr : context.FindPointOrOwn(goal);
     if (!goal.IsEmpty() && (!goalPoint || !goalPoint->IsCalculated())) return StatusOfInput(goalPoint);
     const c_Point2d sought = goalPoint ? goalPoint->GetPositionRef() : base;

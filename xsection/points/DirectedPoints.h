@@ -110,6 +110,7 @@ enum class HitReach : std::int32_t {
     Segment = 0,  // as far as the direction is long
     Ray = 1,
     Upright = 2,  // it lies over or under the end of the direction, on a line that runs from left to right
+    Top = 3,      // likewise, on top of any line; beyond the line it is as high as that ends
 };
 
 // Where the way from the base point first meets an element; the base itself when it lies on one. With a goal
@@ -139,6 +140,7 @@ public:
 private:
     PointStatus LocateFrom(AcGePoint2d base, const PointContext& context) override;
     PointStatus LocateUpright(const AcGePoint2d& end, const PointContext& context);
+    PointStatus LocateOnTop(const AcGePoint2d& end, const PointContext& context);
     bool IsJustPast(const AcGePoint2d& base, const PointContext& context) const;
     std::int32_t GetClassVersion() const override;
     void SaveDefinition(RecordWriter& out) const override;

@@ -115,3 +115,18 @@ std::optional<double> HeightOverPath(SectionPath path, const AcGePoint2d& point)
     }
     return least;
 }
+
+std::optional<double> TopOfPath(SectionPath path, double x) {
+    if (path.size() < 2) return std::nullopt;
+    const auto [left, right] = std::ranges::minmax(path, {}, &AcGePoint2d::x);
+    x = std::clamp(x, left.x, right.x);
+    double top = -std::numeric_limits<double>::infinity();
+    for (std::size_t i = 1; i < path.size(); ++i) {
+        const auto [from, to] = std::minmax(path[i - 1], path[i], [](auto& a, auto& b) { return a.x < b.x; });
+        if (x < from.x || to.x < x) continue;
+        const bool isUpright = to.x == from.x;
+        const double share = isUpright ? 0 : (x - from.x) / (to.x - from.x);
+        top = std::max(top, isUpright ? std::max(from.y, to.y) : std::lerp(from.y, to.y, share));
+    }
+    return top;
+}

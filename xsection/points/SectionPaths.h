@@ -31,3 +31,6 @@ std::optional<AcGePoint2dArray> VerticesBetween(SectionPath path, const AcGePoin
 // How high the point is over the nearest piece that runs from left to right across its x. None when there is
 // no such piece, when there is one above and one below, or when the point lies within an upright one.
 std::optional<double> HeightOverPath(SectionPath path, const AcGePoint2d& point);
+// The height of the path's highest place at x or, where it doesn't reach that far, at the end that is nearer.
+// None for fewer than two points.
+std::optional<double> TopOfPath(SectionPath path, double x);

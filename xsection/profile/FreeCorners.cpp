@@ -2,6 +2,7 @@
 
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
+#include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 
@@ -97,6 +98,23 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
     if (!axis || !there || !there->IsCalculated() || !IsGround(profile, point.elementType))
         return std::make_unique<c_RuMnPrElemPointVector>(point);
     return StandOn(point.elementType, there->GetPositionRef(), *axis);
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                                    const c_RuMnPrElement* own) {
+    constexpr double Tolerance = 0.0001;
+    const auto axis = FindAxisPoint(profile);
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    const c_RuMnPrElement* const itself = own ? profile.FindElement(own->GetElemTipId()) : nullptr;
+    c_RuMnPrElement* line = nullptr;
+    if (!axis || (ground && ground->IsPointOn(place)) ||
+        !profile.FindOtherElementAtPoint(place, itself, line) || IsGround(profile, line->GetElemTipId()))
+        return nullptr;
+    const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
+    if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
+    const AcGeVector2d way = place - axis->position;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(axis->reference, way.x, way.y, line->GetElemTipId(),
+                                                        HitSearch::FirstListed, HitReach::Top);
 }
 
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point) {

@@ -169,18 +169,19 @@ bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     });
 }
 
-bool StandsOnGround(const c_RuMnPrElemPoint& point) {
+bool StandsOnLine(const c_RuMnPrElemPoint& point) {
     const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
-    return ray && ray->reach == HitReach::Upright;
+    return ray && (ray->reach == HitReach::Upright || ray->reach == HitReach::Top);
 }
 
-bool MoveFromGround(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
-                    const c_Transform2d& view) {
+bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
+                  const c_Transform2d& view) {
     const auto place = AskNewPlace(point, view);
-    if (place)
-        element.ReplacePoint(element.GetPointReference(point.GetId()),
-                             MakeFreeCorner(profile, *place, BaseOf(point, element)));
-    return place.has_value();
+    if (!place) return false;
+    auto corner = element.GetFirstPoint() == &point ? MakeCornerOnLine(profile, *place, &element) : nullptr;
+    if (!corner) corner = MakeFreeCorner(profile, *place, BaseOf(point, element));
+    element.ReplacePoint(element.GetPointReference(point.GetId()), std::move(corner));
+    return true;
 }
 
 std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,

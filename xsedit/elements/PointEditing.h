@@ -24,11 +24,11 @@ bool EditPointDefinition(const c_RuMnPrProfil& profile, c_RuMnPrElemPoint& point
 bool LiesBeyondOpposite(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
                         const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& changed);
 
-// Whether the point stands on the ground wherever that is, as MakeFreeCorner lets it; and asks for its new
-// place, where it may also leave the ground. False when the user gives up.
-bool StandsOnGround(const c_RuMnPrElemPoint& point);
-bool MoveFromGround(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
-                    const c_Transform2d& view);
+// Whether the point stands on the ground or on a line wherever that is, as a first corner does; and asks for
+// its new place, where it may also leave them. False when the user gives up.
+bool StandsOnLine(const c_RuMnPrElemPoint& point);
+bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrElemPoint& point,
+                  const c_Transform2d& view);
 
 // The point, of this or another element, that one starts from, if that is calculated.
 std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrElement& element);

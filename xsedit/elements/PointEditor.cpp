@@ -91,7 +91,7 @@ bool PointEditor::Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point) {
     const c_RuMnPrPointReference reference = element.GetPointReference(point.GetId());
     if (m_mode == Mode::Delete) return RemoveElementPoint(element, reference);
     if (m_mode == Mode::Insert) return Insert(element, reference);
-    if (StandsOnGround(point)) return MoveFromGround(m_profile, element, point, m_view);
+    if (StandsOnLine(point)) return MoveFromLine(m_profile, element, point, m_view);
     const std::unique_ptr<c_RuMnPrElemPoint> before = point.Clone();
     if (!EditPointDefinition(m_profile, point, m_view)) return false;
     if (!LiesBeyondOpposite(m_profile, element, *before, point)) return true;

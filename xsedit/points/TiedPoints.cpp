@@ -26,6 +26,12 @@ bool IsTiedTo(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
            MakeTiedPoint(profile, place, std::nullopt, nullptr)->IsBasedOn(there);
 }
 
+// A corner on the line on which its element begins stands there as the first one does.
+bool BeginsOn(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
+    const auto* const first = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetFirstPoint());
+    return first && first->reach == HitReach::Top && first->elementTypes.Contains(line);
+}
+
 BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
     const int index = element.FindPointIndex(element.FindPointById(last.reference.pointId));
     if (index < 0 || last.reference.elementType != element.GetElemTipId()) return last;
@@ -47,13 +53,19 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
                                                  const c_RuMnPrElement* element) {
     if (c_RuMnPrPointReference there; FindPointToBuildOn(profile, place, there))
         return MakeCornerOn(profile, there);
-    if (!base) return MakeFreeCorner(profile, place);
+    if (!base) {
+        auto corner = MakeCornerOnLine(profile, place, element);
+        return corner ? std::move(corner) : MakeFreeCorner(profile, place);
+    }
 
     const AcGeVector2d way = place - base->position;
     // An element that waits for itself is never calculated.
     const c_RuMnPrElement* const own = profile.FindElement(base->reference.elementType);
     c_RuMnPrElement* met = nullptr;
-    if (profile.FindOtherElementAtPoint(place, own, met) && FirstMeetsAt(*met, base->position, place))
+    const bool isOnLine = profile.FindOtherElementAtPoint(place, own, met);
+    if (isOnLine && element && BeginsOn(*element, met->GetElemTipId()))
+        if (auto corner = MakeCornerOnLine(profile, place, element)) return corner;
+    if (isOnLine && FirstMeetsAt(*met, base->position, place))
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
     return MakeFreeCorner(profile, place, element ? BaseAfter(*base, profile, *element) : *base);

@@ -14,7 +14,7 @@ using Point = std::unique_ptr<c_RuMnPrElemPoint>;
 
 // The ways to define a point, the most wanted first. One may fail to lead to the vertex: its base has moved,
 // its ray meets the element earlier, or what it is tied to is itself built on it. Then the next is taken.
-enum class Tie { AsItWas, ToItsBase, ToPoint, ToElement, StepFromBase, StepFromPrevious, Free };
+enum class Tie { AsItWas, ToItsBase, ToPoint, ToElement, OnElement, StepFromBase, StepFromPrevious, Free };
 
 struct Vertex {
     AcGePoint2d place;
@@ -73,6 +73,7 @@ private:
         if (tie == Tie::ToPoint)
             return vertex.pointThere.IsEmpty() ? nullptr : MakeCornerOn(m_profile, vertex.pointThere);
         if (tie == Tie::ToElement) return RayToElement(index);
+        if (tie == Tie::OnElement) return OnElement(index);
         if (tie == Tie::StepFromBase) return StepFromBase(vertex);
         if (tie == Tie::StepFromPrevious) return StepFromPrevious(index);
         return FreeCornerAt(index);
@@ -99,6 +100,10 @@ private:
         const AcGeVector2d way = vertex.place - base.position;
         return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y,
                                                             vertex.elementThere);
+    }
+
+    Point OnElement(int index) const {
+        return index == 0 ? MakeCornerOnLine(m_profile, m_vertices[index].place, &m_element) : nullptr;
     }
 
     Point StepFromPrevious(int index) const {
