@@ -3,6 +3,7 @@
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/drawing/PictureData.h"
 #include "model/application/DesignResources.h"
 #include "platform/database/Database.h"
 #include "platform/editor/input/Prompts.h"
@@ -11,6 +12,7 @@
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/commands/GroundInDrawing.h"
 
 namespace {
 
@@ -43,6 +45,15 @@ std::vector<c_RuMnDesignObject*> FindDrawnObjects() {
     return drawn;
 }
 
+AcDbObjectIdArray FindDesignPictures() {
+    AcDbObjectIdArray pictures;
+    if (const c_RuMnDesignWorkspace* const workspace = GetCurrentWorkspace())
+        for (const c_RuMnDesignProject& project : workspace->GetProjects().Items())
+            for (const auto& [owner, entities] : GetPicturesByOwner(project.GetGuid()))
+                pictures.insert(pictures.end(), entities.begin(), entities.end());
+    return pictures;
+}
+
 // False where the object was drawn since the drawing was last saved.
 bool HasSavedState(const c_RuMnDesignObject& object) {
     return !FindDrawingGroupItems(object, DrawingGroup::SavedState).empty();
@@ -63,11 +74,13 @@ bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& grou
 GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
     if (m_editor) m_editor->addReactor(this);
     SetPaletteListener([this] { follow(); });
+    SetDesignPictures(FindDesignPictures);
     m_drawn.Renew();
 }
 
 GroundFollower::~GroundFollower() {
     SetPaletteListener({});
+    SetDesignPictures({});
     if (m_editor) m_editor->removeReactor(this);
 }
 

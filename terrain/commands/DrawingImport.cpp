@@ -89,7 +89,7 @@ int DatabaseReceiver::AddLine(const AcGePoint3dArray& vertices) {
 
 int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
     AcDbObjectIdArray selection;
-    if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
+    if (!SelectGroundInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
     const std::optional<HeightWindow> heights = AskHeightWindow();
     if (!heights) return 0;
 
@@ -120,7 +120,7 @@ int ImportTockeFromDwgBlocks(const c_RuTrTockaNastavitve& settings, const c_RuTr
 
 int Import3dBreakLines() {
     AcDbObjectIdArray selection;
-    if (!SelectInDrawing(ZeminText::SelectBreakLines, selection)) return 0;
+    if (!SelectGroundInDrawing(ZeminText::SelectBreakLines, selection)) return 0;
     const bool drops = !GetZeminApp()->GetBreakLines().empty() && !KeepsOldBreakLines();
     std::vector<c_RuTrNamed3dBreakLine> read;
     if (!RunJob([&] { read = Read3dBreakLines(selection); })) return 0;

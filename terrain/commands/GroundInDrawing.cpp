@@ -10,7 +10,11 @@
 #include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
 
+#include <unordered_set>
+
 namespace {
+
+std::function<AcDbObjectIdArray()> findDesignPictures;
 
 // What an entity is for the ground.
 struct Shape {
@@ -53,6 +57,19 @@ bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
     selection.clear();
     ResGuardInitGet(0);
     return ResGuardSSGet(":$", &prompts, selection) == RTNORM && !selection.empty();
+}
+
+bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
+    if (!SelectInDrawing(prompt, selection) || !findDesignPictures) return !selection.empty();
+    const AcDbObjectIdArray pictures = findDesignPictures();
+    const std::unordered_set<AcDbObjectId> drawn(pictures.begin(), pictures.end());
+    const auto leftOut = std::erase_if(selection, [&](const AcDbObjectId& id) { return drawn.contains(id); });
+    if (leftOut > 0) PrintZeminText(ZeminText::DesignsLeftOut, leftOut);
+    return !selection.empty();
+}
+
+void SetDesignPictures(std::function<AcDbObjectIdArray()> find) {
+    findDesignPictures = std::move(find);
 }
 
 std::optional<HeightWindow> AskHeightWindow() {

@@ -20,6 +20,11 @@ struct HeightWindow {
 
 // Both ask the user; false or none when there is no answer.
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
+// Without what designs have drawn into the drawing: a road's body is no ground under it. Says how many those
+// are.
+bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
+// Who knows the designs names here what they have drawn.
+void SetDesignPictures(std::function<AcDbObjectIdArray()> find);
 std::optional<HeightWindow> AskHeightWindow();
 
 // Visits the entities in order and shows how far it is.

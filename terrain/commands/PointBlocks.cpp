@@ -114,7 +114,7 @@ bool AskHeightTag(const PointBlocks& blocks, std::string& tag) {
 
 std::optional<PointBlocks> AskPointBlocks(const c_RuTrTockaNastavitve& settings, bool withNames) {
     PointBlocks blocks;
-    while (SelectInDrawing(ZeminText::SelectBlocks, blocks.selection)) {
+    while (SelectGroundInDrawing(ZeminText::SelectBlocks, blocks.selection)) {
         const c_DataBlockRef_List selected(blocks.selection);
         if (selected.GetReferenceCount() == 0) {
             PrintZeminText(ZeminText::NoBlockSelected);

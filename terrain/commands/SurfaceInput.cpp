@@ -53,7 +53,7 @@ private:
 int ReadTinFromDrawing(c_trPovrsina& surface) {
     if (surface.GetType() != c_trPovrsina::Tin) return 0;
     AcDbObjectIdArray selection;
-    if (!SelectInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
+    if (!SelectGroundInDrawing(ZeminText::SelectTerrainEntities, selection)) return 0;
     const std::optional<HeightWindow> heights = AskHeightWindow();
     if (!heights) return 0;
 
