@@ -344,6 +344,10 @@
         <translation>Break lines cross at %.3lf, %.3lf with heights %.3lf and %.3lf m. The ground has the first one there.</translation>
     </message>
     <message>
+        <source>419</source>
+        <translation>Entities left out: %ld, because they show designs of this workspace. To take them as ground, copy them first.</translation>
+    </message>
+    <message>
         <source>420</source>
         <translation>The points can't be drawn: the drawing has no block '%s', and there is no file '%s' to take it from.</translation>
     </message>
@@ -426,6 +430,10 @@
     <message>
         <source>464</source>
         <translation>Points that the terrain had already: %ld</translation>
+    </message>
+    <message>
+        <source>465</source>
+        <translation>Points that came again under their names, and have moved to their new places: %ld</translation>
     </message>
     <message>
         <source>50012</source>

@@ -344,6 +344,10 @@
         <translation>Prelomnici se križata na %.3lf, %.3lf z višinama %.3lf in %.3lf m. Teren ima tam prvo.</translation>
     </message>
     <message>
+        <source>419</source>
+        <translation>Izpuščene entitete: %ld, ker kažejo objekte tega delovnega prostora. Če naj bodo teren, jih prej kopirajte.</translation>
+    </message>
+    <message>
         <source>420</source>
         <translation>Točk ni mogoče narisati: risba nima bloka »%s«, datoteke »%s«, iz katere bi ga vzeli, pa ni.</translation>
     </message>
@@ -426,6 +430,10 @@
     <message>
         <source>464</source>
         <translation>Točke, ki jih je teren že imel: %ld</translation>
+    </message>
+    <message>
+        <source>465</source>
+        <translation>Točke, ki so spet prišle pod svojimi imeni in so zdaj na novih mestih: %ld</translation>
     </message>
     <message>
         <source>50012</source>

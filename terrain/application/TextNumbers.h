@@ -35,6 +35,7 @@ enum class ZeminText : unsigned {
     AreStringsConstraintsPrompt = 128,
     StringsMadeConstraints = 129,  // count
     StringsMadeOrdinary = 130,     // count
+    DesignsLeftOut = 419,          // count
     BreakLinesCross = 418,         // x, y, height of the older line, height of the other
     KeepOldBreakLinesPrompt = 273,
     YesNoKeywords = 274,  // keywords; must hold "Da"
@@ -103,6 +104,7 @@ enum class ZeminText : unsigned {
     PointsOfSurface = 462,    // its name
     HeightsLeftOut = 463,     // count
     PointsThereBefore = 464,  // count
+    PointsRenewed = 465,      // count
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

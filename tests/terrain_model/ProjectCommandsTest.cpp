@@ -84,11 +84,35 @@ TEST_F(ProjectCommands, ReadsLinesThatEndWithACarriageReturn) {
 }
 
 TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
-    SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\n8 2 1e38\r\nP 1 2 9\r\n2 2 -9999");
+    SaveFile(folder / "points.txt", "1 2 3\r\n\r\n4,5 6 7\r\n8 2 1e38\r\nP 1 2 9\r\n2 2 -9999\r\n3 2 -5");
     host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), 2); });
-    EXPECT_NE(host.Output().find("409: 2 3 4,5 6 7"), std::string::npos) << host.Output();
-    EXPECT_NE(host.Output().find("309: -9999 3"), std::string::npos) << "no ground lies so low";
+    EXPECT_NE(host.Output().find("409: 3 3 4,5 6 7"), std::string::npos) << host.Output();
+    EXPECT_NE(host.Output().find("309: -5 3"), std::string::npos) << "-9999 is no height";
     EXPECT_NE(host.Output().find("410: 1 5 P 1 2 9"), std::string::npos) << "the place is taken, at 3";
+}
+
+// 7 and 8 have moved by centimetres. Another survey has its own 9, and "tree" is no name of one point.
+TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
+    const c_RuTrPovrsinaId surface = AddSurface();
+    SaveFile(folder / "points.txt", "7 0 0 100\n8 5 0 100\n9 10 0 100\ntree 15 0 100\n");
+    ASSERT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 4);
+    SaveFile(folder / "points.txt",
+             "7 0.02 0.01 98.5\n8 5 0 98.5\n9 30 0 98.5\ntree 15.5 0 99\ntree 14.5 0 99\n");
+    host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 5); });
+    EXPECT_NE(host.Output().find("465"), std::string::npos) << host.Output();
+
+    std::vector<AcGePoint3d> places;
+    c_RuTrTockaIdArray ids;
+    app.GetDatabase().FindPovrsina(surface)->GetTockaIdsOfIncludedGroups(ids);
+    for (const c_RuTrTockaId& id : ids) places.push_back(app.GetDatabase().FindTocka(id)->point);
+    std::ranges::sort(places, {}, &AcGePoint3d::x);
+    EXPECT_EQ(places, (std::vector<AcGePoint3d>{{0.02, 0.01, 98.5},
+                                                {5, 0, 98.5},
+                                                {10, 0, 100},
+                                                {14.5, 0, 99},
+                                                {15, 0, 100},
+                                                {15.5, 0, 99},
+                                                {30, 0, 98.5}}));
 }
 
 // An empty cell isn't filled by the next one, be it in the middle of a line or at its end.
