@@ -336,6 +336,41 @@ TEST_F(Recalculation, PointsFollowAdditionalAxesAndGradeLines) {
     EXPECT_NEAR(AsphaltPoint(100, 2).x, -5, 1e-9) << "the quick update passes additional axes over";
 }
 
+// The top of a wall follows a churchyard. Its corners are steps from one to the next.
+TEST_F(Recalculation, AWallKeepsItsThicknessAndFootWhenItsTopFollowsAGradeLine) {
+    LayRoadWithoutCrossFall();
+    LayGradeLine(*Road().AddDodatnaNiveleta("Visina"), {{0, 103}, {100, 103}});
+    auto wall = std::make_unique<c_RuMnPrElement>(Road().GetPrElemTipMap().GetOrAddType("ZID", "ZID", 1));
+    c_RuMnPrPointReference corner = wall->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(5, 102));
+    for (const AcGeVector2d& way : {AcGeVector2d(0, 2), AcGeVector2d(0.4, 0), AcGeVector2d(0, -2)}) {
+        auto step = std::make_unique<c_RuMnPrElemPointVector>(corner);
+        step->SetDirection(way);
+        step->SetLength(way.length());
+        corner = wall->AddPoint(std::move(step));
+    }
+    for (const int upper : {2, 3})
+        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Visina", AdditionalLine::GradeLine,
+                                 wall->GetPointReference(upper), 0);
+    SectionAt(60).GetProfil().AddElement(std::move(wall));
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Points(60, "ZID"), {{5, 102}, {5, 103}, {5.4, 103}, {5.4, 102}}));
+}
+
+// A square at the height of its houses. The traffic lane beside it stays as it is.
+TEST_F(Recalculation, AnAdditionalLaneTiltsAloneToTheGradeLineThatItsEdgeFollows) {
+    LayRoadWithoutCrossFall();
+    LayGradeLine(*Road().AddDodatnaNiveleta("Visina"), {{0, 101.8}, {100, 101.8}});
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Visina", AdditionalLine::GradeLine,
+                             {TypeOf("ASFALT"), 7}, 0);
+    Road()
+        .AddDodatniPas(Side::Right)
+        .SetParameters({&Road().GetOs(), 40, true}, {.width = 5, .fullWidthLength = 40});
+    Road().UpdateDodatniPasOsi();
+    Road().RecalcPrecniAll();
+    const AcGePoint2d left(-3.5, 102), right(8.5, 101.8);
+    EXPECT_TRUE(SameLine(Points(60, "ASFALT"), {left, left, left, {0, 102}, {3.5, 102}, right, right}));
+}
+
 TEST_F(Recalculation, ALaneTiltsToTheGradeLineThatItsOuterEdgeFollows) {
     LayRoadWithoutCrossFall();
     Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthRight, 0.5);

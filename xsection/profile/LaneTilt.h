@@ -1,12 +1,17 @@
 #pragma once
 
+#include "xsection/points/PointReference.h"
+
+#include <vector>
+
 class c_RuMnPrElemPoint;
 class c_RuMnPrElementArray;
-struct c_RuMnPrElemTipId;
 
 // For a carriageway whose edge has moved onto a grade line. Each point that has no height of its own, as the
 // crown and such an edge have, is put on the straight between its neighbours that have. Those outside all of
-// these go on as they fell.
-void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& surface);
+// these go on as they fell. Where an additional lane has that edge, only it tilts: the carriageway beside it
+// stays. `laneEdges` are the points that follow the outlines of such lanes.
+void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& surface,
+               const std::vector<c_RuMnPrPointReference>& laneEdges);
 // Whether a point has been put there.
 bool IsTilted(const c_RuMnPrElemPoint& point);

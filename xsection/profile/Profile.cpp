@@ -207,6 +207,19 @@ bool c_RuMnPrProfil::IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
            });
 }
 
+// Neither built by the calculation nor an edited part of what it builds.
+bool c_RuMnPrProfil::IsOfUser(const c_RuMnPrElemTipId& type) const {
+    const c_RuMnPrProfilDef* const section = GetProfilDef();
+    if (!section || &section->GetProfil() != this) return false;
+    const c_RuMnPrElement* const own = FindTmplElement(type);
+    if (own && !own->IsStorable()) return false;
+    for (int i = 0; i < GetReferencedProfilCount(); ++i)
+        if (const c_RuMnPrProfil* const other = GetReferencedProfil(i);
+            other && other->GetProfilDef() == section && other->FindTmplElement(type))
+            return false;
+    return true;
+}
+
 // Fills the evaluated set, once those of the referenced profiles are filled.
 void c_RuMnPrProfil::Merge() {
     for (int i = 0; i < GetReferencedProfilCount(); ++i) {
@@ -215,10 +228,15 @@ void c_RuMnPrProfil::Merge() {
     }
     EvaluateTemplates();
     for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
-        if (!IsReplaced(*one, {one + 1, m_redefinitions.end()})) one->ApplyTo(m_elements);
+        if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))
+            one->ApplyTo(m_elements, IsOfUser(one->point.elementType));
+    std::vector<c_RuMnPrPointReference> laneEdges;
+    for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
+        if (redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
+            laneEdges.push_back(redefinition.point);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
-            TiltLanes(m_elements, redefinition.point.elementType);
+            TiltLanes(m_elements, redefinition.point.elementType, laneEdges);
     const auto hasCommands = [](const c_RuMnPrElement& element) { return !element.GetCommands().empty(); };
     if (std::ranges::any_of(m_elements.Items(), hasCommands)) {
         // What is trimmed, and at what, must lie where it will be in the end.

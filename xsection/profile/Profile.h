@@ -205,6 +205,7 @@ private:
     static void Walk(Profile& start, Reach reach, Leave leave);
 
     void Merge();
+    bool IsOfUser(const c_RuMnPrElemTipId& type) const;
     bool IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
                     std::span<const c_RuMnDodatnaOsRedefinicija> later) const;
     void EvaluateTemplates();

@@ -63,6 +63,30 @@ std::unique_ptr<c_RuMnPrElemPoint> MovedOntoLine(bool horizontal, const c_RuMnPr
     return moved;
 }
 
+const c_RuMnPrElemPointVector* AsStep(const c_RuMnPrElemPoint* point) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(point);
+    return step && step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::Length ? step : nullptr;
+}
+
+AcGeVector2d WayOf(const c_RuMnPrElemPointVector& step) {
+    return step.direction.vector.normal() * step.value;
+}
+
+// The corners that are steps from this one become steps from where it was itself built.
+void LeaveToMoveAlone(c_RuMnPrElement& element, const c_RuMnPrPointReference& corner) {
+    const c_RuMnPrElemPointVector* const own = AsStep(element.FindPointById(corner.pointId));
+    if (!own) return;
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const c_RuMnPrElemPointVector* const next = AsStep(element.GetPointAt(i));
+        if (!next || next->basePoint != corner) continue;
+        const AcGeVector2d way = WayOf(*own) + WayOf(*next);
+        auto step = std::make_unique<c_RuMnPrElemPointVector>(own->basePoint);
+        step->SetDirection(way);
+        step->SetLength(way.length());
+        element.ReplacePoint(element.GetPointReferenceAt(i), std::move(step));
+    }
+}
+
 bool EndsOnlyOn(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& type) {
     const auto* hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
     return hit && hit->elementTypes.size() == 1 && hit->elementTypes.front().number == type.number;
@@ -70,15 +94,16 @@ bool EndsOnlyOn(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& type) {
 
 }  // namespace
 
-void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements) const {
+void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser) const {
     c_RuMnPrElement* element = elements.FindElement(point.elementType);
     const auto old = Unconditional(elements.FindPoint(point));
     const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(elements.FindElement(axisType));
     if (!old || !line || EndsOnlyOn(*old, axisType)) return;
 
     const WithoutIds withoutIds;
+    if (isOfUser && !horizontal) LeaveToMoveAlone(*element, point);
     const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old.get());
-    const bool goesOn = step && (horizontal || !HasGivenWidth(*step));
+    const bool goesOn = step && !isOfUser && (horizontal || !HasGivenWidth(*step));
     element->ReplacePoint(
         point, goesOn ? StepUntilLine(*this, *step, *line) : MovedOntoLine(horizontal, *old, *line));
 }

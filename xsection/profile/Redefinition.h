@@ -16,6 +16,7 @@ struct c_RuMnDodatnaOsRedefinicija {
     bool hasSlope = false;
 
     // Replaces the point's definition among the evaluated elements. Nothing happens when the point or the
-    // line is missing.
-    void ApplyTo(c_RuMnPrElementArray& elements) const;
+    // line is missing. What the calculation has built goes on to the line as it runs; a corner of an element
+    // of the user's own moves straight there, and a higher or lower one takes no other corner along.
+    void ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser = false) const;
 };
