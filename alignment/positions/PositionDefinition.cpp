@@ -156,7 +156,10 @@ void c_RuMnAlgnPosDefinition::PlaceAtStac(const c_RuMnAlignment& alignment, doub
 
 // The given station is the exact one as long as it leads to the given place.
 void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, double givenStac) const {
-    if (m_given && alignment.IsEmpty()) return PlaceAtStac(alignment, m_given->stac);
+    if (m_given && alignment.IsEmpty()) {
+        const auto last = alignment.m_history.Follow(m_given->stac, m_given->revision);
+        return PlaceAtStac(alignment, last ? last->kept : m_given->stac);
+    }
     const std::optional<c_Point2d> there = PlaceOf(alignment, givenStac);
     const bool isAsGiven = !m_given || (there && there->IsEqual(m_given->point));
     PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given));

@@ -242,7 +242,6 @@ TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
     }
 }
 
-// As when a corrected axis comes, and the old one is deleted apex by apex from either end.
 TEST_F(Position, WhereTheAxisCrossesItselfStaysOnItsLeg) {
     LayAxis(axis, {{500, 1000}, {500, -500}});
     const c_RuMnAlgnPosDefinition position(&axis, 500, true);
@@ -251,6 +250,7 @@ TEST_F(Position, WhereTheAxisCrossesItselfStaysOnItsLeg) {
     EXPECT_NEAR(position.GetStac(), (500 * 1000 + 20 * 20) / std::hypot(1000, 20), 1e-6);
 }
 
+// As when a corrected axis comes, and the old one is deleted apex by apex from either end.
 TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
     const double stations[] = {100, 900, 1400, End + 0.5};
     for (const int from : {0, -1}) {

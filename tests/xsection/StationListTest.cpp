@@ -588,6 +588,31 @@ TEST_F(StationList, AStretchWithAnotherGroundSourceStaysAsLongAsItWas) {
     expectStretch(110, 170);
 }
 
+// Deleted apex by apex from where it begins, and laid again from where it ended.
+TEST_F(StationList, AUsersOwnSectionsStayWhenTheAxisIsTurnedAgainAndAgain) {
+    std::vector<c_Point2d> apexes{{0, 0}, {300, 0}, {600, 100}};
+    LayAxis(axis, apexes, 150);
+    std::vector<std::pair<const c_RuMnPrProfilDef*, c_Point2d>> places;
+    for (const double stac : {55, 130, 255, 405, 565}) {
+        const c_RuMnPrProfilDef* const section = list.GetAt(list.AddNamedAtStac(std::to_string(stac), stac));
+        places.emplace_back(section, section->GetPosition().GetPoint());
+    }
+    for (int turn = 1; turn <= 3; ++turn) {
+        while (!axis.IsEmpty()) {
+            axis.RemoveKrivinaAt(0);
+            list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+        }
+        std::ranges::reverse(apexes);
+        for (const c_Point2d& apex : apexes) {
+            LayAxis(axis, {apex}, 150);
+            if (axis.GetCount() == 2) list.EndAxisEdits();  // as when a road is turned round
+            list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
+        }
+        for (const auto& [section, place] : places)
+            EXPECT_TRUE(section->GetPosition().GetPoint().IsEqual(place)) << turn << ": " << Sections();
+    }
+}
+
 // What the user made in a section that the list had made.
 struct Work {
     const char* kind;
