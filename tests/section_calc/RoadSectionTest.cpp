@@ -155,6 +155,17 @@ TEST_F(RoofSection, ADitchBeginsWhereTheShouldersSlopeMeetsTheFormation) {
     ExpectOnBothSides(Type::CutSlope, {{6.27101, 95.92516}, {14.42069, 100}});
 }
 
+// On the high side the formation then rises over the shoulder.
+TEST_F(RoofSection, UnderAThinOverlayTheDitchBeginsAtTheShoulder) {
+    height = 97;
+    fall = {2.5, 2.5};
+    DrainBy(CutDrainage::Ditch);
+    Set(ParameterFolder::Asphalt, Parameter::AsphaltThickness2, 0.0);
+    Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness1, 0.0);
+    Build();
+    EXPECT_TRUE(Runs(Type::Ditch.right, {{4.5, 97.0475}, {4.8, 96.8475}, {4.975, 96.8475}, {5.15, 96.8475}}));
+}
+
 TEST_F(RoofSection, ADitchWithAGradeLineOfItsOwnHasItsBottomThere) {
     height = 97;
     DrainBy(CutDrainage::Ditch);

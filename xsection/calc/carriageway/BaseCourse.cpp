@@ -124,8 +124,7 @@ private:
     void EndAtFormationEdge() {
         const PointRef corners[] = {m_edge.Point(Type::FillSlope, PointId::End),
                                     m_edge.Point(Type::SwaleUnderside, PointId::SwaleOuterEdge),
-                                    m_edge.Point(Type::KerbBed, PointId::KerbBedOuterBottom),
-                                    m_edge.Point(Type::CutSlope, PointId::Start)};
+                                    m_edge.Point(Type::KerbBed, PointId::KerbBedOuterBottom)};
         const PointRef from = End();
         const AcGeVector2d way = Way(OutermostGradient());
         const c_RuMnPrElemTipId ground = m_edge.Type(Type::Ground);
@@ -138,12 +137,19 @@ private:
             foot.Or(While(self, LimitSide::Above, ground,
                           Crossing(from, way, corner, m_edge.Outwards(1, -SteepFace))));
         }
+        // In a cut without ditch and drain the slope rises right behind the shoulder.
+        const PointRef shoulder = m_edge.Point(Type::Shoulder, PointId::End);
+        constexpr double SamePlace = 1e-6;
+        const c_RuMnPrElemPointIf_Condition_PointDistance slopeFollows(
+            {shoulder, m_edge.Point(Type::CutSlope, PointId::Start)}, false, SamePlace);
+        foot.Or(If(slopeFollows, Crossing(from, way, shoulder, m_edge.Inwards(1, -SteepFace))));
         m_line.Define(self, foot.Or(At(from)).First());
 
         Choices top;
         if (m_endsAtDrain) top.Or(Until(self, {0, 1}, m_edge.Types({Type::Trench})));
         top.Or(RunOut().First());
         for (const PointRef& corner : corners) top.Or(At(corner));
+        top.Or(If(slopeFollows, At(shoulder)));
         Extend(top.Or(At(self)).First());
     }
 

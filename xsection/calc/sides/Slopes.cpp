@@ -243,6 +243,21 @@ void CoverFillSlope(const SectionSide& side, const Surface& slope) {
     cover.EndBesideSurface(side.Type(Type::Ground));
 }
 
+// Where the formation, which runs on until it finds that slope, will meet it. Under a thin pavement it may
+// rise over the shoulder, and then there is no such place.
+NewPoint MeetingFormation(const SectionSide& side, const PointRef& top, const AcGeVector2d& fall) {
+    using namespace PointId;
+    const TypeName& formation = side.Pavement().baseCourse;
+    const PointRef edge = side.Point(formation, SecondWideningEdge[side.side]);
+    side.Calculate();
+    const std::optional<AcGePoint2d> end = side.Place(edge);
+    for (const int id : {FirstWideningEdge[side.side], LaneEdge[side.side], Crown})
+        if (const auto inner = side.Place(side.Point(formation, id)); end && inner && *inner != *end)
+            return Crossing(top, fall, edge, *end - *inner);
+    constexpr double LengthWithoutFormation = 10;
+    return Along(top, fall, LengthWithoutFormation);
+}
+
 // It has a joint before its inner point, which is left to the caller, and one more point after its outer one.
 struct CutCover : Cover {
     CutCover(const SectionSide& side, const Surface& slope, int firstPiece)
@@ -373,12 +388,11 @@ PointRef BuildBrezinaNasipOverDitch(const SectionSide& side, const PointRef& sta
 }
 
 PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start) {
-    constexpr double LengthWithoutFormation = 10;
     const AcGeVector2d fall = BaseCourseSlope(side);
     Line line = side.NewLine(Type::SubgradeSlope);
     const PointRef top = line.Append(At(start));
     line.Append(FirstOf(Until(top, fall, side.Types({side.Pavement().baseCourse})),
-                        Along(top, fall, LengthWithoutFormation)));
+                        MeetingFormation(side, top, fall), At(top)));
     const Surface slope = AsDrawn(side, {line, {fall}});
 
     const PointRef ditch = side.Point(Type::Ditch, PointId::Start);
