@@ -1,5 +1,6 @@
 #include "river/exchange/ResultsFile.h"
 
+#include "design/workspace/Workspace.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "river/RegulationObject.h"
@@ -90,11 +91,17 @@ bool Names(std::string_view stream, const c_RuMnDesignObject& river) {
     return EqualsNoCase(stream, Trim(std::string_view(own).substr(0, kept)));
 }
 
-// Results of one river are taken whatever its name there: the object may have been renamed since.
-bool AreOfOneStream(std::span<const c_RuRgHecRasCrossSect> results) {
-    return std::ranges::all_of(results, [&](const c_RuRgHecRasCrossSect& result) {
-        return EqualsNoCase(result.stream, results.front().stream);
-    });
+// Results of one river are taken whatever its name there, since the object may have been renamed; but not
+// those of another river that lies here too, as a variant does.
+bool MayBeRenamed(std::span<const c_RuRgHecRasCrossSect> results, const c_RuMnDesignObject& river) {
+    const auto isOfOther = [&](const c_RuMnDesignObject* object) {
+        return object != &river && Names(results.front().stream, *object);
+    };
+    return std::ranges::all_of(results,
+                               [&](const c_RuRgHecRasCrossSect& result) {
+                                   return EqualsNoCase(result.stream, results.front().stream);
+                               }) &&
+           std::ranges::none_of(GetCurrentWorkspace()->GetAllObjects(), isOfOther);
 }
 
 struct SectionLevel {
@@ -135,7 +142,8 @@ HecRasResults ReadHecRasCrossSections(std::string_view content) {
 std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
     c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results) {
     const auto isNamed = [&](const c_RuRgHecRasCrossSect& result) { return Names(result.stream, river); };
-    const bool countsAll = std::ranges::none_of(results, isNamed) && AreOfOneStream(results);
+    const bool countsAll =
+        !results.empty() && std::ranges::none_of(results, isNamed) && MayBeRenamed(results, river);
     std::vector<SectionLevel> sections;
     for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
         const bool isOnAxis = section.GetPosition().IsValid();
