@@ -19,7 +19,7 @@
 
 namespace {
 
-enum class TurningText { TurnedRound = 51190, SectionsAreNot = 51191 };
+enum class TurningText { StraightsFallAsBefore = 51122, TurnedRound = 51190, SectionsAreNot = 51191 };
 
 // The same part of the road on its other side. Null for one that has no sides.
 const c_RuMnPrElemTip* FindOpposite(const c_RuMnPrElemTipMap& types, const std::string& name) {
@@ -68,6 +68,8 @@ void ChangeWidthsOfGround(c_RuMnPrProfilDefSeznam& sections) {
 
 void Tell(const c_RuRdRoadObject& road) {
     acutPrintf(LoadRuviString(TurningText::TurnedRound));
+    if (road.GetObjectKind() == DesignObjectKind::Road)
+        acutPrintf(LoadRuviString(TurningText::StraightsFallAsBefore));
     if (road.GetObjectKind() == DesignObjectKind::Regulation) return;  // whose sections are turned too
     const auto worked =
         std::ranges::count_if(road.GetPrProfilDefSeznam().Items(), &c_RuMnPrProfilDef::HoldsUserWork);

@@ -37,15 +37,10 @@ void Show(const TrackSide& section, c_RuMnPrProfil& neighbour, int place) {
 
 // The values in force, as they are seen from the other end of the line.
 c_RuMnDataValByOdseki TurnedRound(const c_RuMnDataValFolder& track) {
-    using enum Parameter;
-    const SlopeRatio fall = track.GetRatio(TrackPlanumFall);
     c_RuMnDataValByOdseki turned;
-    c_RuMnDataValArray& values = turned.GetDefaults();
-    values = {{TrackPlanumWidthLeft, track.GetDouble(TrackPlanumWidthRight)},
-              {TrackPlanumWidthRight, track.GetDouble(TrackPlanumWidthLeft)},
-              {TrackPlanumFall, SlopeRatio{-fall.rise, fall.run}}};
     for (const c_RuMnDataVal& value : track.GetValues().GetDefaults())
-        if (!values.FindById(value.GetId())) values.push_back(*track.GetValues().FindCurrent(value.GetId()));
+        turned.GetDefaults().push_back(*track.GetValues().FindCurrent(value.GetId()));
+    TurnRound(turned.GetDefaults());
     return turned;
 }
 

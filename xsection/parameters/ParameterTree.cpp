@@ -11,19 +11,23 @@ using enum ParameterFolder;
 constexpr std::pair<ParameterFolder, ParameterFolder> Sides[] = {
     {Left, Right}, {MotorwayLeft, MotorwayRight}, {MedianLeft, MedianRight}, {OuterEdgeLeft, OuterEdgeRight}};
 
-// Its two widths are parameters of their own, and the distance of its drain counts to the right.
-void TurnMedian(c_RuMnDataValArray& values) {
-    for (c_RuMnDataVal& value : values) {
-        if (value.GetId() == Parameter::MedianWidthLeft)
-            value.SetId(Parameter::MedianWidthRight);
-        else if (value.GetId() == Parameter::MedianWidthRight)
-            value.SetId(Parameter::MedianWidthLeft);
-        else if (value.GetId() == Parameter::MedianDrainPipeDistance)
-            value.SetDouble(-value.GetDouble());
-    }
-}
+// Of what lies on the axis itself: a median, or a track's formation.
+constexpr std::pair<Parameter, Parameter> Widths[] = {
+    {Parameter::MedianWidthLeft, Parameter::MedianWidthRight},
+    {Parameter::TrackPlanumWidthLeft, Parameter::TrackPlanumWidthRight}};
 
 }  // namespace
+
+void TurnRound(c_RuMnDataValArray& values) {
+    for (c_RuMnDataVal& value : values) {
+        const ValueId id = value.GetId();
+        for (const auto& [left, right] : Widths)
+            if (id == left || id == right) value.SetId(id == left ? right : left);
+        if (id == Parameter::MedianDrainPipeDistance) value.SetDouble(-value.GetDouble());
+        if (id == Parameter::TrackPlanumFall)
+            value.SetDoublePair(-value.GetRatio().rise, value.GetRatio().run);
+    }
+}
 
 c_RuMnDataValFolder* c_RuMnDataValFolder::FindFolder(ParameterFolder id) {
     const auto found = std::ranges::find(m_folders, id, &c_RuMnDataValFolder::m_id);
@@ -65,10 +69,10 @@ const c_RuRdLomiBrezineList& c_RuMnDataValFolder::GetSlopeBreaks(Parameter id) c
 }
 
 void c_RuMnDataValFolder::TurnRound() {
-    TurnMedian(m_values.GetDefaults());
+    ::TurnRound(m_values.GetDefaults());
     for (c_RuMnDataValOdsek& stretch : m_values.GetOdseki()) {
         std::swap(stretch.from, stretch.to);
-        TurnMedian(stretch.values);
+        ::TurnRound(stretch.values);
     }
     for (c_RuMnDataValFolder& folder : m_folders) folder.TurnRound();
     for (const auto& [leftId, rightId] : Sides) {

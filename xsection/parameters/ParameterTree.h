@@ -119,6 +119,9 @@ private:
     std::list<c_RuMnDataValFolder> m_folders;
 };
 
+// Exchanges the values that a folder has for both sides of the axis.
+void TurnRound(c_RuMnDataValArray& values);
+
 // The caption; "???" for a number that is no folder's.
 std::string_view GetDataValFolderName(ParameterFolder id, bool railway);
 
