@@ -129,9 +129,14 @@ bool c_DlgRdOsKrivinaTeme::check() {
 bool c_DlgRdOsKrivinaTeme::apply() {
     for (End& end : m_ends) {
         end.transitionLength = *number(end.length).value();
-        if (!hasNewRatio(end)) continue;
-        end.shownRatio = text(end.ratio);
-        std::tie(end.widening.a, end.widening.b) = *ParseRatio(end.shownRatio);
+        if (hasNewRatio(end)) {
+            end.shownRatio = text(end.ratio);
+            std::tie(end.widening.a, end.widening.b) = *ParseRatio(end.shownRatio);
+        }
+        // Without a ratio the edge would step aside, whatever length was typed for it: the arc has its full
+        // width, as after a transition.
+        const bool hasNewRun = number(end.run).isChanged() && number(end.run).value().value_or(0) > 0;
+        if (hasNewRun && end.widening.a == 0 && end.widening.b == 0) end.widening.b = 1;
     }
     return true;
 }

@@ -4,12 +4,16 @@
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/editor/input/Prompts.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/sections/BetweenSections.h"
 #include "road/ui/lanes/LaneDialog.h"
 #include "road/ui/settings/SettingsDialogs.h"
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
 
 namespace {
 
@@ -19,7 +23,22 @@ enum class LaneText {
     End = 4133,
     Width = 4134,
     CannotBePlaced = 4135,
+    EdgeIsHeld = 51123,
 };
+
+// A grade line that the lane's edge followed, as for the thresholds of houses, now lifts the road's own edge.
+void NameLinesThatHoldTheEdge(const c_RuRdRoadObject& road, Side side, double stac) {
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        const int point = bound.point.pointId;
+        if (bound.kind != AdditionalLine::GradeLine ||
+            !road.GetAsfaltTypes().Contains(bound.point.elementType) ||
+            (point != PointId::FirstWideningEdge[side] && point != PointId::SecondWideningEdge[side]))
+            continue;
+        const c_RuMnAlignment* const line = road.FindDodatnaNiveleta(bound.name);
+        if (double height = 0; line && road.GetVisinaNiveleteAlgn(*line, stac, height))
+            acutPrintf(LoadRuviString(LaneText::EdgeIsHeld), bound.name);
+    }
+}
 
 }  // namespace
 
@@ -88,8 +107,11 @@ void c_DlgRdDodatniPasovi::deleteSelected(Side side) {
     if (row < 0) return;
     const std::string name = m_lists[side]->text(row, 1) + " - " + m_lists[side]->text(row, 2);
     if (!MayDelete(name)) return;
-    m_road.RemoveDodatniPasOs(side, m_road.GetDodatniPasovi(side).GetAt(row)->GetId());
+    const c_RuRdDodatniPas& lane = *m_road.GetDodatniPasovi(side).GetAt(row);
+    const double middle = (lane.GetStart().GetStac() + lane.GetEndStac()) / 2;
+    m_road.RemoveDodatniPasOs(side, lane.GetId());
     m_road.ChangeDodatniPasovi(side)->RemoveAt(row);
+    NameLinesThatHoldTheEdge(m_road, side, middle);
     noteChange(side);
 }
 
