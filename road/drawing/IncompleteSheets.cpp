@@ -2,6 +2,7 @@
 
 #include "design/objects/DrawingGroups.h"
 #include "host/drawing/HostGraphicalInterface.h"
+#include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Texts.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
@@ -11,6 +12,7 @@
 #include "xsection/stations/SectionsToRedraw.h"
 #include "xsection/stations/StationList.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -19,10 +21,25 @@ namespace {
 constexpr std::string_view NewestSection = "RuviNewestSection";
 enum GroupCode { ApplicationName = 1001, Int32 = 1071 };
 
+double WidthOf(const AcGeBoundBlock2d& box) {
+    return box.maxPoint().x - box.minPoint().x;
+}
+
+// Between the upright lines of its inner frame.
+double WidthForSections(const SheetFrame& sheet) {
+    std::vector<double> uprights;
+    for (const AcDbObjectId& id : sheet.lines)
+        if (const Opened<AcDbLine> line{id}; line && line->startPoint().x == line->endPoint().x)
+            uprights.push_back(line->startPoint().x);
+    std::ranges::sort(uprights);
+    return uprights.size() == 4 ? uprights[2] - uprights[1] : WidthOf(sheet.box);
+}
+
 // Whether sections lie on each other, or over the edge of a sheet that is wide enough for them. When they are
 // drawn anew they get their room.
-bool IsOutgrown(c_RuRdRoadObject& road, const AcGeBoundBlock2d& sheet) {
-    const auto widthOf = [](const AcGeBoundBlock2d& box) { return box.maxPoint().x - box.minPoint().x; };
+bool IsOutgrown(c_RuRdRoadObject& road, const SheetFrame& frame) {
+    const AcGeBoundBlock2d& sheet = frame.box;
+    const double widest = WidthForSections(frame) - 2 * AirAroundSection * GetPaperFactor(&road);
     std::vector<AcGeBoundBlock2d> sections;
     for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
         if (!sheet.contains(drawn.GetPlace())) continue;
@@ -30,7 +47,7 @@ bool IsOutgrown(c_RuRdRoadObject& road, const AcGeBoundBlock2d& sheet) {
         const AcGeBoundBlock2d& section = *drawn.box;
         if (section.isEmpty()) continue;
         const bool isWithin = sheet.contains(section.minPoint()) && sheet.contains(section.maxPoint());
-        if (!isWithin && widthOf(section) < widthOf(sheet)) return true;
+        if (!isWithin && WidthOf(section) <= widest) return true;
         if (std::ranges::any_of(sections, [&](const auto& other) { return !section.isDisjoint(other); }))
             return true;
         sections.push_back(section);
@@ -63,7 +80,7 @@ std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
     }
     std::vector<AcGeBoundBlock2d> found;
     for (const SheetFrame& sheet : sheets)
-        if (incomplete.contains(&sheet) || (sheetOf.empty() && isNewBefore) || IsOutgrown(road, sheet.box))
+        if (incomplete.contains(&sheet) || (sheetOf.empty() && isNewBefore) || IsOutgrown(road, sheet))
             found.push_back(sheet.box);
     return found;
 }

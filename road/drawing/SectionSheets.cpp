@@ -134,9 +134,8 @@ PlacedOnSheet DrawOnSheet(c_RuRdRoadObject& road, c_RuMnPrProfilDef& section,
     const AcGeBoundBlock2d box = BoxAround(placed.entities);
     if (box.isEmpty()) return placed;
     const AcGeVector2d toPlace(-placement.originX, -placement.originY);
-    constexpr double Air = 0.2;  // at 1 : 100
     placed.box = {box.minPoint() + toPlace, box.maxPoint() + toPlace};
-    placed.box.grow(Air * GetPaperFactor(&road));
+    placed.box.grow(AirAroundSection * GetPaperFactor(&road));
     return placed;
 }
 

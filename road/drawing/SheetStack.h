@@ -14,6 +14,9 @@ struct SheetFrame {
 // Those of the current picture, from the top.
 std::vector<SheetFrame> FindSheetFrames();
 
+// That sections keep on each side, at 1 : 100.
+inline constexpr double AirAroundSection = 0.2;
+
 // Around all that is drawn of them.
 AcGeBoundBlock2d BoxAround(const AcDbObjectIdArray& entities);
 

@@ -344,6 +344,13 @@ TEST(Sheets, TellThatTheirSectionsHaveOutgrownThem) {
     site.Road().GetDrawnSections().Redraw();
     EXPECT_GT(countOld(), 0u);
     EXPECT_EQ(draw(), 0u);
+
+    // Too wide for the inner frame, and then for the outer one: drawing them anew wouldn't help.
+    for (const double width : {50, 48, 46, 44, 42}) {
+        site.Road().EraseDrawing();
+        site.Road().DrawPrecniOkvir({.sheetWidth = width, .rightMargin = 1, .widthFactor = 1}, low, high);
+        EXPECT_EQ(countOld(), 0u) << width;
+    }
 }
 
 // The arc begins at 214.6 first, and then beyond the section at 220.
