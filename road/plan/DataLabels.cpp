@@ -27,16 +27,17 @@ bool SaysMoreThanItsNumber(const c_BlockDesc& card, const PlanLabel::Texts& valu
     return false;
 }
 
-// Turns a card about its apex when it would lie on something: to the inside of the curve, or a little.
+// Turns a card about its apex when it would lie on something: to the inside of the curve, or a little. Rather
+// than on another card, it lies on another road.
 template <typename Insert>
 void InsertCard(const c_BlockDesc& card, RoomForCards& room, Insert insert) {
     using std::numbers::pi;
     constexpr int Steps = 6;  // in a right angle
-    for (int step = 0; step < Steps && card.angleMode == BlockAngleMode::FromDirection; ++step) {
-        const double aside = step * pi / 2 / Steps;
+    for (int step = 0; step < 2 * Steps && card.angleMode == BlockAngleMode::FromDirection; ++step) {
+        const double aside = step % Steps * pi / 2 / Steps;
         for (const double turn : {aside, -aside, pi + aside, pi - aside}) {
             const AcDbObjectId inserted = insert(turn);
-            if (room.Take(inserted)) return;
+            if (room.Take(inserted, step >= Steps)) return;
             GetGraphicalInterface().EraseEntity(inserted);
         }
     }
@@ -50,7 +51,7 @@ void DrawOsBloki(const c_RuMnDesignObject& object, const std::string& layer) {
     const PlanLabel label(object, Setting::CurveLabelBlock, layer, Colour::Yellow);
     if (!label) return;
 
-    RoomForCards room;
+    RoomForCards room(object);
     for (const c_RuMnKrivina& curve : object.GetOs().Items()) {
         c_Point2d apex;
         const PlanLabel::Texts values = label.GetValues(CurveValueTexts(object, curve));

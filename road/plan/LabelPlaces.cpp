@@ -1,12 +1,15 @@
 #include "road/plan/LabelPlaces.h"
 
+#include "alignment/Alignment.h"
 #include "design/workspace/Workspace.h"
 #include "host/geometry/LabelRoom.h"
 #include "model/application/DesignResources.h"
 #include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Polylines.h"
 #include "platform/editor/input/Prompts.h"
 #include "platform/geometry/BoxTree.h"
 #include "platform/os/Format.h"
+#include "road/RoadObject.h"
 #include "road/drawing/SeenShapes.h"
 #include "xsection/links/EntityLinks.h"
 
@@ -528,6 +531,20 @@ private:
     std::vector<PlanLine> m_lines;
 };
 
+// A road that runs right beside the card's point is in its way wherever it turns, and so it doesn't count.
+bool LiesOn(const c_RuMnDesignObject& other, const TextSpans& card) {
+    const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(&other);
+    const double halfWidth = road ? road->GetPolSirinaVozisca() : 0;
+    const TextCorners frame = card.Frame(halfWidth);
+    const AcDbPolyline outline({{frame[0]}, {frame[1]}, {frame[2]}, {frame[3]}, {frame[0]}});
+    c_RuMnAlgnStacPoint crossing[1];
+    if (other.GetOs().IntersectWithPolyline(outline, crossing, Extend::None) == 0) return false;
+    c_Point2d nearest;
+    double stac = 0;
+    return !other.GetOs().GetStacAtPoint(card.point, nearest, stac) ||
+           nearest.GetDistanceTo(card.point) > halfWidth + card.gap;
+}
+
 bool isDrawingLabels = false;
 
 }  // namespace
@@ -536,7 +553,11 @@ void AddLabelRank(ResultBuffer& link, LabelRank rank) {
     if (rank != LabelRank::None) LabelPlace{rank}.AddTo(link);
 }
 
-RoomForCards::RoomForCards() {
+RoomForCards::RoomForCards(const c_RuMnDesignObject& object) {
+    if (const c_RuMnDesignWorkspace* const workspace = GetCurrentWorkspace())
+        for (const c_RuMnDesignObject* const other : workspace->GetAllObjects())
+            if (other != &object && !GetDrawnEntities(*other, DrawingGroup::Plan).empty())
+                m_others.push_back(other);
     VisitLabels([&](const AcDbBlockReference& label, LabelRank rank) {
         if (LabelPlace::Of(label, rank).rank != LabelRank::None) return;
         SeenShapes shown;
@@ -545,7 +566,7 @@ RoomForCards::RoomForCards() {
     });
 }
 
-bool RoomForCards::Take(const AcDbObjectId& card) {
+bool RoomForCards::Take(const AcDbObjectId& card, bool mayLieOnRoads) {
     const Opened<AcDbBlockReference> reference(card);
     SeenShapes shown;
     if (reference) reference->draw(shown);
@@ -553,7 +574,8 @@ bool RoomForCards::Take(const AcDbObjectId& card) {
     const AcGePoint2d point = reference->position().plan();
     const TextSpans spans(point, shown.texts);
     const TextCorners frame = spans.Frame(2 * spans.gap);
-    if (std::ranges::any_of(m_taken, [&](const TextCorners& taken) { return Overlap(frame, taken); }))
+    if (std::ranges::any_of(m_taken, [&](const TextCorners& taken) { return Overlap(frame, taken); }) ||
+        (!mayLieOnRoads && std::ranges::any_of(m_others, [&](auto* other) { return LiesOn(*other, spans); })))
         return false;
     m_taken.push_back(frame);
     return true;

@@ -20,17 +20,18 @@ enum class LabelRank {
 // What a label's extended data says of it, so that its texts can be moved, also in a later sitting.
 void AddLabelRank(ResultBuffer& link, LabelRank rank);
 
-// Finds a place for cards, which are too large to make room for others: beside each other, and beside all
-// that keeps its place.
+// Finds a place for the cards of an object, which are too large to make room for others: beside each other,
+// beside all that keeps its place and, if that is possible, beside the other objects' carriageways.
 class RoomForCards {
 public:
-    RoomForCards();
+    explicit RoomForCards(const c_RuMnDesignObject& object);
 
     // False when the card lies on something.
-    bool Take(const AcDbObjectId& card);
+    bool Take(const AcDbObjectId& card, bool mayLieOnRoads);
 
 private:
     std::vector<TextCorners> m_taken;
+    std::vector<const c_RuMnDesignObject*> m_others;  // that are drawn
 };
 
 // While it stands, labels are drawn into a plan. When the outermost one ends, the texts of all plans in the

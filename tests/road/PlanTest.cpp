@@ -278,6 +278,22 @@ TEST(Plan, KeepsTheCardsAndTextsOfTwoRoadsSideBySideApart) {
     ExpectNoTextOnAnother(site);
 }
 
+TEST(Plan, TurnsACardAwayFromANeighbouringRoad) {
+    DrawnRoad site;
+    c_RuRdRoadObject& other =
+        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Ob njej"));
+    LayAxis(other.GetOs(), {{0, 0}, {290, 0}}, 0);
+    other.DrawOs(false);
+    site.Axis({{50, 65}, {150, 45}, {250, 65}}, 200);
+    site.Road().DrawOs(false);
+    const auto cards = site.On("RURDOS_TEMENA");
+    ASSERT_EQ(cards.size(), 1u);
+    for (const auto& text : cards[0]->attributes())
+        if (const auto box = text->geometricExtents()) {
+            EXPECT_GT(box->min.y, 3.5);
+        }
+}
+
 TEST(Plan, NamesAllCloseSectionsAndStakeOutPointsBesideThem) {
     for (const double interval : {10, 5}) {
         DrawnRoad site;
