@@ -9,6 +9,7 @@
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionMeter.h"
 #include "road/sections/SectionProblems.h"
+#include "road/traffic/TrafficEquipment.h"
 #include "road/widening/EdgeAxes.h"
 #include "road/widening/Widening.h"
 #include "xsection/body/BodyLines.h"
@@ -153,6 +154,7 @@ bool c_RuRdRoadObject::RecalcPrecniAll(bool allPoints) {
         TakeLostElements(*this);  // they have just been named
         TellOfUnusedWidths(*this);
         TellOfCrossFallsWithoutRoom(*this);
+        TellOfTrafficBesideRoad(*this);
     });
 }
 

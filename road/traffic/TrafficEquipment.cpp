@@ -1,7 +1,11 @@
 #include "road/traffic/TrafficEquipment.h"
 
+#include "alignment/Alignment.h"
 #include "design/objects/DrawingGroups.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/records/RecordText.h"
+#include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/traffic/OwnedRecords.h"
@@ -9,6 +13,8 @@
 #include <algorithm>
 
 namespace {
+
+enum class TrafficProblem { BesideRoad = 51131 };
 
 constexpr std::string_view StartMarker = "Start of Prometna Oprema";
 constexpr std::string_view EndMarker = "End of Prometna Oprema";
@@ -104,6 +110,25 @@ bool c_RuRdPrometneOznake::Load(RecordReader& in) {
 void c_RuRdPrometneOznake::FinishLoading() {
     for (const auto& post : m_posts) post->RegisterInWorkspace();
     for (const auto& mark : m_marks) mark->RegisterInWorkspace();
+}
+
+void TellOfTrafficBesideRoad(const c_RuRdRoadObject& road) {
+    constexpr double Farthest = 8;  // from the lanes that go through: there may be widenings and others
+    if (road.GetOs().IsEmpty()) return;
+    const double reach = road.GetPolSirinaVozisca() + Farthest;
+    std::vector<double> beside;  // their stations
+    const auto check = [&](const auto& item) {
+        const c_RuMnAlgnPosDefinition& place = item->GetPosition();
+        if (!place.IsValid() || place.GetPoint().GetDistanceTo(*place.GetDefPoint()) > reach)
+            beside.push_back(place.GetStac());
+    };
+    std::ranges::for_each(road.GetPrometneOznake().GetStebri(), check);
+    std::ranges::for_each(road.GetPrometneOznake().GetTalneObelezbe(), check);
+    if (beside.empty()) return;
+    const std::string first = road.GetUnits().FormatStacValue(std::ranges::min(beside));
+    GetEditorInterface().Prompt(
+        "\n" + road.GetName() + ": " +
+        FormatText(LoadRuviString(TrafficProblem::BesideRoad), int(beside.size()), first));
 }
 
 std::string FormatTrafficStation(const c_RuRdRoadObject& road, const c_RuMnAlgnPosDefinition& position,

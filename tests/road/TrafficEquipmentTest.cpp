@@ -54,6 +54,19 @@ struct TrafficEquipment : TestRoad, testing::Test {
     }
 };
 
+TEST_F(TrafficEquipment, IsNamedWhenItsRoadHasMovedAway) {
+    AddPost({30, 1}, {30, -5});
+    Traffic().AddTalnaObelezba(std::make_unique<c_RuRdTalnaObelezba>(Road(), "Levo.dwg", c_Point2d(60, -1.75),
+                                                                     c_Point2d(70, -1.75)));
+    const auto tell = [&] { TellOfTrafficBesideRoad(Road()); };
+    Ask(tell);
+    EXPECT_FALSE(HasPrinted("lie beside the road"));
+    MoveApex(0, {0, 15});
+    MoveApex(1, {100, 15});
+    Ask(tell);
+    EXPECT_TRUE(HasPrinted("lie beside the road: 2, the first at 0+030.000")) << Output();
+}
+
 TEST_F(TrafficEquipment, IsWrittenFieldByFieldWithoutItsCrossings) {
     Fill();
     RecordWriter out;
