@@ -68,9 +68,11 @@ void SurveyFile::PassLineOver(const SurveyRecord& record) {
     if (!record.isRefused && !line.empty()) LeaveOut(ImportText::LinesWithoutColumns, line);
 }
 
-void SurveyFile::ShowSectionsRead(int count) {
-    RuviMessageBoxText(FormatText(LoadRuviString(ImportText::SectionsRead), count) + TakeReport(),
-                       MessageButtons::Ok, count > 0 ? MessageIcon::None : MessageIcon::Error);
+void SurveyFile::ShowSectionsRead(int count, int moved) {
+    std::string text = FormatText(LoadRuviString(ImportText::SectionsRead), count);
+    if (moved > 0) text += FormatText(LoadRuviString(ImportText::SectionsMoved), moved);
+    RuviMessageBoxText(text + TakeReport(), MessageButtons::Ok,
+                       count > 0 ? MessageIcon::None : MessageIcon::Error);
 }
 
 int SurveyFile::ParsePrecniLine(const c_DataDescArray& columns, SurveyRecord& record) {

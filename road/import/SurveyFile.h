@@ -24,7 +24,8 @@ enum class ImportText {
     PointsOffAxis = 51408,
     StationsTaken = 51409,
 
-    SectionsRead = 51410,  // count
+    SectionsRead = 51410,   // count
+    SectionsMoved = 51411,  // count
 };
 
 // What one line of a survey says.
@@ -53,8 +54,9 @@ public:
     // For the current line. Blank ones and those whose numbers were refused don't count here.
     void PassLineOver(const SurveyRecord& record);
     void RefuseLine() { LeaveOut(ImportText::NumbersRefused, Trim(GetLine())); }
-    // Shows the number of sections read, and right now what was left out. None is an error.
-    void ShowSectionsRead(int count);
+    // Shows the number of sections read, that of those among them which were there and have moved, and right
+    // now what was left out. None is an error.
+    void ShowSectionsRead(int count, int moved);
 
 private:
     enum class Survey { Sections, Profile };

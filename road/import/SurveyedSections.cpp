@@ -3,6 +3,7 @@
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
 #include "design/workspace/Workspace.h"
+#include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -10,6 +11,9 @@
 #include <set>
 
 namespace {
+
+// A profile that is measured again lies some decimetres beside the former one; metres.
+constexpr double SameProfile = 1;
 
 using Ids = std::set<c_RuTrTockaId>;
 
@@ -52,21 +56,61 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids) {
     }
 }
 
+// The section that was surveyed under that name beside the station; null when it stands there still.
+c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double stac) const {
+    c_RuMnPrProfilDef* nearest = nullptr;
+    double distance = SameProfile;
+    for (c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items()) {
+        double there = 0;
+        if (!section.GetStac(there) || std::abs(there - stac) >= distance || m_added.contains(&section) ||
+            section.GetAddedPoints().empty() || !section.HasFlags(PrProfilDefFlag::TerrainFromPoints) ||
+            !EqualsNoCase(section.GetName(), name))
+            continue;
+        distance = std::abs(there - stac);
+        nearest = &section;
+    }
+    return distance < c_RuMnPrProfilDefSeznam::SameSurveyedStation ? nullptr : nearest;
+}
+
+void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section) {
+    m_former.insert(m_former.end(), section.GetAddedPoints().begin(), section.GetAddedPoints().end());
+}
+
+// A regular section there gives way. False when it holds the user's work.
+bool SurveyedSections::GiveNewPlace(c_RuMnPrProfilDef& section, double stac,
+                                    const c_RuTrTockaIdArray& points) {
+    c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
+    int next = -1;
+    const c_RuMnPrProfilDef* const there =
+        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
+    if (there && !there->HoldsUserWork()) sections.Remove(there);
+    if (!sections.MoveTo(section, stac)) return false;
+    GiveUpGround(section);
+    section.SetTerrainPoints(points);
+    section.SetSampledPoints({});
+    m_added.insert(&section);
+    ++m_moved;
+    return true;
+}
+
 std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>& name,
                                                 const c_Point2d* place, const c_RuTrTockaIdArray& points) {
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
     c_Point2d foot;
     double stac = 0;
     if (!place || !m_object.GetOs().GetStacAtPoint(*place, foot, stac)) return ImportText::SectionsOffAxis;
-    int next = -1;
-    const c_RuMnPrProfilDef* const there =
-        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
-    if (m_added.contains(there)) return ImportText::StationsTaken;
-    if (there)
-        m_former.insert(m_former.end(), there->GetAddedPoints().begin(), there->GetAddedPoints().end());
-    const int index = sections.AddAtPosition(name, {}, *place, &points);
-    if (index < 0) return ImportText::SectionsOffAxis;
-    m_added.insert(sections.GetAt(index));
+    if (c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr) {
+        if (!GiveNewPlace(*moved, stac, points)) return ImportText::StationsTaken;
+    } else {
+        int next = -1;
+        const c_RuMnPrProfilDef* const there =
+            sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
+        if (m_added.contains(there)) return ImportText::StationsTaken;
+        if (there) GiveUpGround(*there);
+        const int index = sections.AddAtPosition(name, {}, *place, &points);
+        if (index < 0) return ImportText::SectionsOffAxis;
+        m_added.insert(sections.GetAt(index));
+    }
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();
     return std::nullopt;

@@ -12,9 +12,9 @@ struct c_Point2d;
 // lines that ran through them. What an object still uses stays, and so does what other surveys have brought.
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids);
 
-// Gives the sections of one survey to a design object. There, each takes the place of an older one at its
-// station; but of two in the same survey the first keeps it. The ground of the older one leaves the terrain
-// at the end.
+// Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
+// place, with all that was built on it. Any other takes the place of an older section at its station; but of
+// two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end.
 class SurveyedSections {
 public:
     explicit SurveyedSections(c_RuMnDesignObject& object) : m_object(object) {}
@@ -24,9 +24,16 @@ public:
     // cross.
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
+    // How many have gone to a new place.
+    int GetMovedCount() const { return m_moved; }
 
 private:
+    c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
+    bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
+    void GiveUpGround(const c_RuMnPrProfilDef& section);
+
     c_RuMnDesignObject& m_object;
     std::unordered_set<const c_RuMnPrProfilDef*> m_added;
     c_RuTrTockaIdArray m_former;
+    int m_moved = 0;
 };

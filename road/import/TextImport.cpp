@@ -197,7 +197,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         else
             ++count;
     }
-    file.ShowSectionsRead(count);
+    file.ShowSectionsRead(count, sections.GetMovedCount());
     return 0;
 }
 

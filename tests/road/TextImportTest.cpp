@@ -192,6 +192,39 @@ TEST_F(Import, ASurveyedSectionHasItsOwnGroundAloneInPlaceOfARegularOne) {
     EXPECT_EQ(regular->GetName(), "A");
 }
 
+TEST_F(Import, AProfileThatIsMeasuredAgainBesideItsOldPlaceKeepsWhatWasBuiltOnIt) {
+    const auto survey = [&](double beside, int height) {
+        std::string text;
+        for (const int x : {990, 1010})
+            text += FormatText("PR1 %d %.3lf %d\nPR2 %d %.3lf %d\n", x, 5050 + beside, height, x,
+                               5050.3 + beside, height);
+        ImportPrecniXYZ(Road(), File(text), {Name, X, Y, Z});
+    };
+    Sections(50);
+    const int count = SectionCount();
+    survey(0.05, 300);
+    ASSERT_EQ(SectionCount(), count + 2);
+    c_RuMnPrProfilDef& first = SectionAt(50.05);
+    first.SetDescription("with a wall");
+
+    // The first now lies beside where the second did.
+    survey(0.355, 299);
+    EXPECT_EQ(SectionCount(), count + 2);
+    EXPECT_EQ(&SectionAt(50.355), &first);
+    EXPECT_EQ(Written(first.GetTerrainPoints()), "-10.00/299.00 10.00/299.00 ");
+    EXPECT_EQ(SectionAt(50.655).GetName(), "PR2");
+    EXPECT_NE(Messages().back().find("new place and ground: 2"), std::string::npos) << Messages().back();
+
+    // And now where a regular one stands.
+    survey(0, 298);
+    EXPECT_EQ(SectionCount(), count + 1);
+    EXPECT_EQ(&SectionAt(50), &first);
+
+    // Another place of the same name.
+    survey(1.5, 297);
+    EXPECT_EQ(SectionCount(), count + 3);
+}
+
 TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
     // Each with the first point at that offset, and all of them so high.
     const auto book = [&](double first, int height) {

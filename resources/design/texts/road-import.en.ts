@@ -24,5 +24,7 @@ Points left out: %d, because they don't lie on the axis. The first: "%s".</trans
     <message><source>51409</source><translation>
 Sections left out: %d, because another one stands at their station. The first: "%s".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
+    <message><source>51411</source><translation>
+Sections surveyed before that have their new place and ground: %d</translation></message>
 </context>
 </TS>
