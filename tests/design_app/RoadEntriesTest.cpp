@@ -164,6 +164,13 @@ TEST_F(RoadEntries, EachKindOfObjectZoomsToItsOwnSheets) {
     }
 }
 
+TEST_F(RoadEntries, ARiversMenuHasItsQuantities) {
+    host.Type("@select workspace #1 #1", "@menu 32772", "@set name River", "@set regulation on", "@ok",
+              "ruos", "0,20", "200,20", TestHost::Esc);
+    for (const char* const report : {"@menu 217", "@menu 32814", "@menu 32769"})
+        host.Type("@select workspace #1 #1 River Cross", report, "@ok");
+}
+
 TEST_F(RoadEntries, TheDistanceWindowAsksForANewPointAndListsIt) {
     host.Type("@menu 32787", "@menu 32789", "90,-3", "Pole", "@menu 32789", "10,4", TestHost::Esc,
               Shows("points", "No.\tStation\tDistance\tName\n0\t0+090.000\t3.0\tPole"));
