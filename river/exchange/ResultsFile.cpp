@@ -19,6 +19,7 @@ constexpr double StationMatch = 0.1;
 // And the names of rivers.
 constexpr std::size_t KeptOfName = 16;
 
+constexpr std::string_view FloodNamesKey = "PROFILE NAMES:";  // each on a line of its own
 constexpr std::string_view StreamKey = "STREAM ID:";
 constexpr std::string_view StationKey = "STATION:";
 constexpr std::string_view ElevationKey = "WATER ELEVATION:";
@@ -38,6 +39,7 @@ public:
     }
 
     int GetNumber() const { return m_number; }
+    std::string_view Get() const { return m_line; }
     bool Is(std::string_view key) const { return m_line.size() == key.size() && EqualsNoCase(m_line, key); }
     // What follows the key, in a line that begins with it.
     std::optional<std::string_view> After(std::string_view key) const {
@@ -61,10 +63,16 @@ std::optional<double> ReadFirstElevation(std::string_view list) {
     return height && std::isfinite(*height) ? height : std::nullopt;
 }
 
+std::string_view WithoutQuotes(std::string_view name) {
+    const bool isQuoted = name.size() > 1 && name.starts_with('"') && name.ends_with('"');
+    return isQuoted ? name.substr(1, name.size() - 2) : name;
+}
+
 // None for a damaged one, with the lines at the damage. Names, cut line and extents are passed over.
 std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
     std::string stream;
     std::optional<double> stac, height;
+    int levelCount = 0;
     while (lines.Next() && !lines.Is("CROSS-SECTION:") && !lines.Is("END CROSS-SECTIONS:")) {
         if (const auto name = lines.After(StreamKey)) {
             stream = ToUtf8(*name, CodePage::System);
@@ -75,10 +83,11 @@ std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
             if (!stac) break;
         } else if (const auto list = lines.After(ElevationKey)) {
             height = ReadFirstElevation(*list);
+            levelCount = 1 + int(std::ranges::count(*list, ','));
             if (!height) break;
         } else if (lines.Is("END:")) {
             if (!stac || !height) break;
-            return c_RuRgHecRasCrossSect{std::move(stream), *stac, *height};
+            return c_RuRgHecRasCrossSect{std::move(stream), *stac, *height, levelCount};
         }
     }
     return {};
@@ -124,8 +133,10 @@ void GiveToNearest(std::vector<SectionLevel>& sections, const c_RuRgHecRasCrossS
 
 HecRasResults ReadHecRasCrossSections(std::string_view content) {
     HecRasResults results;
-    bool isAmongSections = false;
+    bool isAmongSections = false, areNamesNext = false;
     for (Lines lines(content); lines.Next();) {
+        if (std::exchange(areNamesNext, lines.Is(FloodNamesKey)))
+            results.firstFlood = ToUtf8(WithoutQuotes(lines.Get()), CodePage::System);
         if (lines.Is("BEGIN CROSS-SECTIONS:")) isAmongSections = true;
         if (lines.Is("END CROSS-SECTIONS:")) isAmongSections = false;
         if (!isAmongSections) continue;

@@ -15,11 +15,13 @@ struct c_RuRgHecRasCrossSect {
     std::string stream;  // the name of its river; often empty
     double stac = 0;
     double waterElevation = 0;
+    int levelCount = 1;  // one for each discharge
 };
 
 struct HecRasResults {
     std::vector<c_RuRgHecRasCrossSect> sections;  // none when the file is damaged
     std::optional<int> damagedLine;               // from 1
+    std::string firstFlood{};                     // the name of the first discharge, if the file has it
 };
 
 // A file is damaged where a section lacks its station, its level or its end, or a number can't be read.

@@ -46,11 +46,27 @@ void NameSections(RiverText text, std::span<const ExportedSection> sections,
     NameSections(text, meant);
 }
 
-// In the file the water flows towards the first section.
+std::optional<double> BedHeight(const ExportedSection& exported) {
+    double height = 0;
+    return exported.section->GetNiveletaHeight(height) ? std::optional(height) : std::nullopt;
+}
+
+std::optional<double> LowestGround(const ExportedSection& exported) {
+    if (exported.surface.empty()) return {};
+    const auto heightOf = [](const c_HecRasPoint& point) { return point.place.z; };
+    return heightOf(*std::ranges::min_element(exported.surface, {}, heightOf));
+}
+
+// In the file the water flows towards the first section. Where no bed is laid yet, the ground has the old
+// one.
 bool FlowsUphill(std::span<const ExportedSection> sections) {
-    double first = 0, last = 0;
-    return sections.size() > 1 && sections.front().section->GetNiveletaHeight(first) &&
-           sections.back().section->GetNiveletaHeight(last) && last < first;
+    for (const auto heightOf : {BedHeight, LowestGround}) {
+        std::vector<double> heights;
+        for (const ExportedSection& section : sections)
+            if (const std::optional<double> height = heightOf(section)) heights.push_back(*height);
+        if (heights.size() > 1) return heights.back() < heights.front();
+    }
+    return false;
 }
 
 void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const ExportedSection> sections) {
@@ -101,5 +117,8 @@ void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
     const int count = river.GetPrProfilDefSeznam().GetCount();
     acedPrompt("\n" +
                FormatText(LoadRuviString(RiverText::LevelsImported), count - int(without->size()), count));
+    if (const int levels = results.sections.front().levelCount; levels > 1)
+        acedPrompt("\n" + FormatText(LoadRuviString(RiverText::FirstOfSeveral), levels,
+                                     results.firstFlood.empty() ? "" : ": " + results.firstFlood));
     NameSections(RiverText::WithoutLevel, *without);
 }

@@ -20,6 +20,7 @@ enum class RiverText {
     NoResults = 52721,
     LevelsImported = 52722,
     WithoutLevel = 52723,
+    FirstOfSeveral = 52724,
 
     CannotWrite = 52730,
     CannotRead = 52731,

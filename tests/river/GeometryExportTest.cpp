@@ -220,8 +220,19 @@ TEST_F(GeometryExport, WarnsOfABedThatFallsAgainstTheWaterOfTheFile) {
     const std::string warning = "falls towards rising stations";
     Export();
     EXPECT_FALSE(HasPrinted(warning));
+    // Up to the end, and not as far as the last section.
+    for (const double end : {100, 60}) {
+        River().GetNiveleta().DeleteAll();
+        GradeLine({{0, 100}, {end, 99}});
+        Export();
+        EXPECT_TRUE(HasPrinted(warning)) << end << Output();
+    }
+
+    // Without a grade line, the ground has the bed: here it rises, and then the last section is the lowest.
     River().GetNiveleta().DeleteAll();
-    GradeLine({{0, 100}, {100, 99}});
+    Export();
+    EXPECT_FALSE(HasPrinted(warning));
+    SectionAt(70).AddTerrainPoint(SurveyPoint({1002, 2070, 103}));
     Export();
     EXPECT_TRUE(HasPrinted(warning)) << Output();
 }

@@ -24,6 +24,7 @@ Točke brega [Dodaj/Briši]: </translation></message>
     <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.</translation></message>
     <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
     <message><source>52723</source><translation>Ti profili so brez gladine, ker je v datoteki ni: %s</translation></message>
+    <message><source>52724</source><translation>Gladine so od prve od %d visokih vod v datoteki%s. Za drugo izvozite iz hidravličnega programa samo njo.</translation></message>
     <message><source>52730</source><translation>Datoteke '%s' ni mogoče odpreti za pisanje.</translation></message>
     <message><source>52731</source><translation>Datoteke '%s' ni mogoče odpreti za branje.</translation></message>
     <message><source>52732</source><translation>Izvoz v datoteko HEC je končan.</translation></message>
