@@ -22,13 +22,18 @@ std::unique_ptr<c_RuMnPrElement> NewLevel(c_RuMnPrElemTipMap& types, double heig
 }
 
 // Where the water may end on that side, the likelier first: the level is that of the surface that was
-// exported.
+// exported. Above the slopes a dyke holds it, if its points were exported too.
 c_RuMnPrElemTipIdArray ShoresOf(const c_RuRgRegulacijaObject& river, Side side) {
     c_RuMnPrElemTipIdArray shores;
-    for (const std::string_view name : {ChannelType::Slope[side], ChannelType::Ground})
-        if (const c_RuMnPrElemTip* type = river.GetPrElemTipMap().FindByName(name))
-            shores.push_back(type->id);
-    if (river.GetFlagList(MarkedPoints::ForRiverExport).empty()) std::ranges::reverse(shores);
+    const auto add = [&](const c_RuMnPrElemTip* type) {
+        if (type && !shores.Contains(type->id)) shores.push_back(type->id);
+    };
+    const c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
+    const c_FlagList& marks = river.GetFlagList(MarkedPoints::ForRiverExport);
+    if (marks.empty()) add(types.FindByName(ChannelType::Ground));
+    add(types.FindByName(ChannelType::Slope[side]));
+    for (const auto& [type, point] : marks) add(types.FindById({&river, std::int32_t(type)}));
+    add(types.FindByName(ChannelType::Ground));
     return shores;
 }
 

@@ -3,6 +3,7 @@
 #include "platform/os/Files.h"
 #include "river/WaterLevels.h"
 #include "tests/river/TestRiver.h"
+#include "xsection/elements/ElementTypes.h"
 
 namespace {
 
@@ -88,6 +89,27 @@ TEST_F(WaterLevels, ReachFromSlopeToSlopeInANewBed) {
     MarkChannel();
     EXPECT_TRUE(SameLine(shores("102"), {{-7.0 / 3, 102}, {7.0 / 3, 102}, {0, 102}}));
     EXPECT_TRUE(SameLine(shores("105.5"), {{-7.2, 105.5}, {5.4, 105.5}, {0, 105.5}})) << "over the slopes";
+}
+
+// Of 108 m, on ground of 106 m. The left one is 4 m farther away.
+TEST_F(WaterLevels, ReachFromDykeToDykeWhereTheirPointsWereExported) {
+    for (const auto& [name, offset] : {std::pair("DYKE1", -14), {"DYKE2", 10}}) {
+        auto dyke = std::make_unique<c_RuMnPrElement>(River().GetPrElemTipMap().GetOrAddType(name, name, 1));
+        dyke->AddFixedPoints(AcGePoint2dArray{{offset - 2.0, 106}, {offset * 1.0, 108}, {offset + 2.0, 106}});
+        River().ChangeFlagList(MarkedPoints::ForRiverExport)->SetFlag(dyke->GetElemTipId().number, 2, true);
+        SectionAt(30).GetProfil().AddElement(std::move(dyke));
+    }
+    Import(Head + Section("30", "107") + Tail);
+    EXPECT_TRUE(SameLine(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-13, 107}, {9, 107}, {0, 107}}));
+}
+
+TEST_F(WaterLevels, AreThoseOfTheFirstFloodWhichIsNamed) {
+    const std::string floods = "NUMBER OF PROFILES: 2\r\nPROFILE NAMES:\r\n  \"HQ10\"\r\n  \"HQ100\"\r\n";
+    Import(floods + Head + Section("30", "102.5, 103.1") + Tail);
+    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 102.5);
+    EXPECT_TRUE(HasPrinted("first of the 2 floods in the file: HQ10.")) << Output();
+    Import(floods + Head + Section("30", "102.5") + Tail);
+    EXPECT_FALSE(HasPrinted("floods"));
 }
 
 // They are drawn as far as they are known: beyond there may be a sill.
