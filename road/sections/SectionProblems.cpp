@@ -10,6 +10,7 @@
 #include "road/sections/RoadDefinition.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/Quantities.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/AutomaticSections.h"
@@ -79,6 +80,17 @@ bool IsWhole(const c_RuMnPrProfilDef& section) {
     return ofRoad && ofRoad->GetDetail() >= SectionDetail::Whole;
 }
 
+// Of the user's own areas.
+std::vector<std::string> FindCrossedAreas(const c_RuMnPrProfilDef& section) {
+    std::vector<std::string> names;
+    for (const c_RuMnPrElemTipId& id : TypesOfUser(section)) {
+        const auto* const area = dynamic_cast<const c_RuMnPrPovrsina*>(section.GetProfil().FindElement(id));
+        if (area && area->CrossesItself())
+            names.push_back(section.GetDesignObject()->GetPrElemTipMap().FindById(id)->ShownName());
+    }
+    return names;
+}
+
 std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, double stac) {
     std::vector<SectionProblemRange> problems;
     if (const SectionProblem problem = FindSectionProblem(section); problem != SectionProblem::None)
@@ -90,6 +102,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::FormationTooNarrow, stac, stac});
         for (std::string& name : FindUnplacedElements(section))
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
+        for (std::string& name : FindCrossedAreas(section))
+            problems.push_back({SectionProblem::AreaCrossesItself, stac, stac, std::move(name)});
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
         for (std::string& name : FindReplacedDrains(*road, stac))

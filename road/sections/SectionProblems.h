@@ -19,6 +19,7 @@ enum class SectionProblem {
     ElementHasNoPlace = 51108,   // one of the user's own
     ElementEndsBetween = 51109,  // both neighbours have it, but each in its own way
     ElementAsUsual = 51116,      // likewise, and here it is as the calculation makes it
+    AreaCrossesItself = 51140,
     FormationTooNarrow = 51115,
     DrainReplaced = 51121,  // or a ditch, by another one on its side
     InNoSection = 51118,    // what was made for a stretch between two sections

@@ -94,6 +94,30 @@ TEST(QuantityReports, LeaveOutAndNameWhatLiesBeyondTheGradeLine) {
     EXPECT_EQ(CellOf(ListTotalVolumes(site.Road()), "Fill", "Total volume"), "");
 }
 
+// An excavation of 4 m2 to which a scour hole reaches from the ground: 2 m wide, and 2 m deeper.
+TEST(QuantityReports, NameAnAreaWhoseOutlineCrossesItself) {
+    TestRoad site;
+    site.Ground({-50, -50}, {250, 50}, [](double, double) { return 100; });
+    site.Axis({{0, 0}, {200, 0}});
+    site.GradeLine({{0, 102}, {200, 102}});
+    site.Sections(20);
+    const AcGePoint2dArray whole{{20, 100}, {20, 99}, {24, 99}, {24, 100}};
+    AcGePoint2dArray overHole = whole;
+    overHole.insert(overHole.end(), {{23, 100}, {23, 97}, {21, 97}, {21, 100}});
+    for (const double stac : {40, 60, 80, 100}) {
+        auto excavation = std::make_unique<c_RuMnPrPovrsina>(
+            site.Road().GetPrElemTipMap().GetOrAddAreaType("EXCAVATION", "EXCAVATION", 3));
+        for (const AcGePoint2d& corner : stac == 60 || stac == 80 ? overHole : whole)
+            excavation->AddPoint(Fixed(corner.x, corner.y));
+        site.SectionAt(stac).GetProfil().AddElement(std::move(excavation));
+    }
+    const Report totals = ListTotalVolumes(site.Road());
+    ASSERT_EQ(totals.gaps.size(), 1u);
+    EXPECT_EQ(totals.gaps[0],
+              "EXCAVATION counts too little between stations 0+060.000 and 0+080.000: its outline crosses "
+              "itself. Give it other points there.");
+}
+
 TEST(QuantityReports, CountTheUsersWallsWhereNoSlopeReachesTheGround) {
     TestRoad site;
     site.Ground(

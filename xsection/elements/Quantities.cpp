@@ -44,6 +44,51 @@ bool Sum(const std::vector<AcGePoint2dArray>& outlines, double (c_PolyLine2d::*m
     return true;
 }
 
+// One side of an outline, from left to right.
+struct OutlineSide {
+    AcGePoint2d left;
+    AcGePoint2d right;
+
+    double HeightAt(double x) const { return std::lerp(left.y, right.y, (x - left.x) / (right.x - left.x)); }
+};
+
+// None when they don't cross between their ends.
+std::optional<double> CrossingOf(const OutlineSide& one, const OutlineSide& other) {
+    const double from = std::max(one.left.x, other.left.x), to = std::min(one.right.x, other.right.x);
+    if (from >= to) return {};
+    const double atFrom = one.HeightAt(from) - other.HeightAt(from);
+    const double atTo = one.HeightAt(to) - other.HeightAt(to);
+    return atFrom * atTo < 0 ? std::optional(std::lerp(from, to, atFrom / (atFrom - atTo))) : std::nullopt;
+}
+
+// All that the outline encloses, also where it runs the other way round. Between two neighbouring corners or
+// crossings, its sides lie over each other in one order.
+double EnclosedArea(const AcGePoint2dArray& outline) {
+    std::vector<OutlineSide> sides;
+    std::vector<double> bounds;
+    for (std::size_t i = 0; i < outline.size(); ++i) {
+        const AcGePoint2d &from = outline[i], &to = outline[(i + 1) % outline.size()];
+        bounds.push_back(from.x);
+        if (from.x == to.x) continue;
+        const OutlineSide side = from.x < to.x ? OutlineSide{from, to} : OutlineSide{to, from};
+        for (const OutlineSide& other : sides)
+            if (const std::optional<double> crossing = CrossingOf(side, other)) bounds.push_back(*crossing);
+        sides.push_back(side);
+    }
+    std::ranges::sort(bounds);
+    double area = 0;
+    for (std::size_t i = 1; i < bounds.size(); ++i) {
+        const double middle = (bounds[i - 1] + bounds[i]) / 2;
+        std::vector<double> heights;
+        for (const OutlineSide& side : sides)
+            if (side.left.x < middle && middle < side.right.x) heights.push_back(side.HeightAt(middle));
+        std::ranges::sort(heights);
+        for (std::size_t j = 1; j < heights.size(); j += 2)
+            area += (heights[j] - heights[j - 1]) * (bounds[i] - bounds[i - 1]);
+    }
+    return area;
+}
+
 }  // namespace
 
 // --- Quantity
@@ -71,6 +116,13 @@ bool c_RuMnPrKolicina::CalcArea(double& area) const {
 
 bool c_RuMnPrKolicina::CalcLength(double& length) const {
     return Sum(GetOutlines(), &c_PolyLine2d::GetLength, length);
+}
+
+bool c_RuMnPrKolicina::CrossesItself() const {
+    constexpr double WorthNaming = 0.01;  // m2
+    return std::ranges::any_of(GetOutlines(), [](const AcGePoint2dArray& outline) {
+        return EnclosedArea(outline) - c_PolyLine2d(outline.begin(), outline.end()).GetArea() > WorthNaming;
+    });
 }
 
 int c_RuMnPrKolicina::CalculatePolygon(const c_RuMnPrElementArray* context, bool force) {

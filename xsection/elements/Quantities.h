@@ -26,6 +26,9 @@ public:
     // negative. False when there is none.
     bool CalcArea(double& area) const;
     bool CalcLength(double& length) const;
+    // Whether an outline crosses itself, as when the ground between its ends lies on either side of its other
+    // part: what is on one side of the crossing is then taken off the area.
+    bool CrossesItself() const;
 
     // Only areas are drawn.
     bool CreateDbEntity(c_GraphicalInterface&, const c_Transform2d&) const override { return true; }

@@ -47,26 +47,10 @@ bool AskHowToClose(c_RuMnPrPovrsina& area, const c_RuMnPrProfil& profile) {
     return answer.IsKeyword();
 }
 
-// As when its points were picked in another order than they have along it. Its last side may run along the
-// ground instead.
-bool CrossesItself(const c_RuMnPrProfil& profile, const c_RuMnPrPointReferenceArray& points,
-                   bool hasLastSide) {
-    AcGePoint2dArray corners;
-    for (const c_RuMnPrPointReference& point : points)
-        if (const auto* const corner = profile.FindPoint(point)) corners.push_back(corner->GetPositionRef());
-
-    const std::size_t count = corners.size();
-    const auto turn = [&](std::size_t side, std::size_t to) {
-        const AcGePoint2d& from = corners[side];
-        return (corners[(side + 1) % count] - from).cross(corners[to % count] - from);
-    };
-    const auto parts = [&](std::size_t side, std::size_t other) {
-        return turn(side, other) * turn(side, other + 1) < 0;
-    };
-    for (std::size_t i = 0; i + !hasLastSide < count; ++i)
-        for (std::size_t j = 0; j < i; ++j)
-            if (parts(i, j) && parts(j, i)) return true;
-    return false;
+// As when its points were picked in another order than they have along it.
+bool CrossesItself(const c_RuMnPrElement* shown) {
+    const auto* const area = dynamic_cast<const c_RuMnPrPovrsina*>(shown);
+    return area && area->CrossesItself();
 }
 
 // An area never takes the place of a line, on which it may well be built.
@@ -143,11 +127,11 @@ void CreatePrArea() {
     for (const c_RuMnPrPointReference& point : *points) area->AddPoint(MakeCornerOn(profile, point));
     Tell(AreaText::PointsAdded);
     if (!AskHowToClose(*area, profile)) return;
-    const bool crossesItself = CrossesItself(profile, *points, !area->IsClosedWithTerrain());
 
+    const c_RuMnPrElemTipId made = area->GetElemTipId();
     AddToSection(profile, std::move(area));
     ShowChangedSection(profile);
-    Tell(crossesItself ? AreaText::CrossesItself : AreaText::Made);
+    Tell(CrossesItself(profile.FindElement(made)) ? AreaText::CrossesItself : AreaText::Made);
     if (const int count = CountAreasOfName(profile, type); count > 1)
         acutPrintf(LoadRuviString(AreaText::AddUp), ElementName(profile, type), count);
     if (!profile.GetDesignObject()->GetRisiPovrsine()) Tell(AreaText::NotDrawn);
