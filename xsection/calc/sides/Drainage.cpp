@@ -62,7 +62,7 @@ NewPoint UnderFootOfSlope(const SectionSide& side, const PointRef& corner, const
 struct PipeDrain {
     TypeName trench, pipe;
     BySide<TypeName> backfill;     // at the left and the right of the pipe
-    c_RuMnPrElemTipIdArray above;  // at which the walls end; else they go up to the ground
+    c_RuMnPrElemTipIdArray above;  // at which the walls end; else they go up to the ground or the grass
     double diameter;
     SlopeRatio wall;
 };
@@ -71,9 +71,10 @@ void BuildPipeDrain(const SectionSide& side, const PipeDrain& drain, NewPoint bo
     const PointRef middle =
         BuildTrench(side, drain.trench, std::move(bottom), drain.diameter, drain.wall,
                     [&](const PointRef& corner, const AcGeVector2d& way) {
-                        return UnderFootOfSlope(side, corner, way,
-                                                FirstOf(UntilNearest(corner, way, drain.above),
-                                                        Until(corner, way, side.Types({Type::Ground}))));
+                        return UnderFootOfSlope(
+                            side, corner, way,
+                            FirstOf(UntilNearest(corner, way, drain.above),
+                                    Until(corner, way, side.Types({Type::Ground, Type::MedianGrass}))));
                     });
 
     const double radius = std::abs(drain.diameter) / 2;
