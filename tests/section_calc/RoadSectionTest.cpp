@@ -1,6 +1,7 @@
 #include "model/settings/DesignSettings.h"
 #include "tests/section_calc/TestSection.h"
 #include "xsection/body/BodyHatch.h"
+#include "xsection/points/DirectedPoints.h"
 
 namespace {
 
@@ -135,6 +136,20 @@ TEST_F(RoofSection, ASidewalksLayersLieUnderEachOther) {
     // 0.28 between the beds, and what lies over the kerb's, over the edging's and under that.
     const double base = 1.08 * 0.28 + 0.15 * (0.03 + 0.18) / 2 + 0.05 * 0.11 / 2 + 0.07 * (0.2 + 0.014 / 2);
     for (const Side side : BothSides) EXPECT_NEAR(Quantity(Type::SidewalkBaseArea[side]), base, 1e-6);
+}
+
+// As where its edge follows a property line.
+TEST_F(RoofSection, UnderASidewalkThatIsWidenedLaterTheBaseCourseStillReachesTheKerb) {
+    Set(ParameterFolder::Sidewalk, Parameter::SidewalkBaseMinThickness1, 0.4);
+    Build();
+    c_RuMnPrElement& surface =
+        *Profile().FindTmplElement(Profile().FindElementByName(Type::Sidewalk.right)->GetElemTipId());
+    dynamic_cast<c_RuMnPrElemPointVector&>(*surface.GetLastPoint()).SetValue(2.5);
+    Profile().Calculate(true);
+    const AcGePoint2dArray base = Points(Type::SidewalkBase.right);
+    ASSERT_FALSE(base.empty());
+    EXPECT_NEAR(base.front().x, 6.27, 1e-4);
+    EXPECT_NEAR(base.back().x, 3.62, 1e-4);
 }
 
 TEST_F(RoofSection, ASwaleInCut) {

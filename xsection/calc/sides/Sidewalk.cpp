@@ -77,7 +77,7 @@ PointRef BuildEdging(const SectionSide& side, const PointRef& start, double widt
 }
 
 // The underside of a layer of the base course: from the edging's bed down a steep face to a corner, and on to
-// the kerb.
+// the kerb, or under that. The sidewalk may be wider than its parameters say, where its edge follows a line.
 Line BuildBase(const SectionSide& side, const TypeName& type, const Sidewalk& sidewalk, const Line& slab,
                double thickness) {
     const AcGeVector2d way = -sidewalk.baseWay;
@@ -85,8 +85,9 @@ Line BuildBase(const SectionSide& side, const TypeName& type, const Sidewalk& si
 
     Line base = side.NewLine(type);
     const PointRef corner = base.Append(Line::Later());
-    const PointRef end = base.Append(FirstOf(Until(corner, way, side.Types({Type::KerbBed, Type::Kerb})),
-                                             Across(corner, way, sidewalk.pavedWidth)));
+    const PointRef end =
+        base.Append(FirstOf(Until(corner, way, side.Types({Type::KerbBed, Type::Kerb})),
+                            ToOffsetOf(corner, way, side.Point(Type::Sidewalk, PointId::Start))));
     base.Prepend(FirstOf(At(bedCorner), At(corner)));
 
     Choices choices;
