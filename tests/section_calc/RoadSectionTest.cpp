@@ -90,6 +90,21 @@ TEST_F(RoofSection, ASidewalkInCutEndsInABermAndIsDrainedByAPipe) {
     EXPECT_TRUE(Points("BREZINA_NASIP_LEVO").empty());
 }
 
+// A click on the trench's bottom finds the pipe, whose lowest point lies there.
+TEST_F(RoofSection, APipeThatIsBoundToAGradeLineTakesItsTrenchAlong) {
+    constexpr int LowestPoint = 3;
+    height = 97;
+    Build();
+    const c_RuMnPrElemTipId line = Object().GetPrElemTipMap().GetOrAddType("EXTRA", "PR_EXTRA", 9);
+    Profile().AddElement(
+        std::make_unique<c_RuMnPrElementXline>(line, AcGePoint3d(0, 95.5, 0), AcGeVector3d(1, 0, 0)));
+    const c_RuMnPrElemTipId pipe = Profile().FindElementByName(Type::Pipe.right)->GetElemTipId();
+    Profile().AddDodatnaOsRedefinicija(0, line, {pipe, LowestPoint}, false, 95.5, false, 0);
+    Profile().Calculate(true);
+    EXPECT_TRUE(Runs(Type::Pipe.right, {{4.5, 95.55}, {4.5, 95.6}, {4.5, 95.5}}));
+    EXPECT_NEAR(Points(Type::Trench.right)[2].y, 95.5, 1e-9);
+}
+
 TEST_F(RoofSection, AKerbWithoutChamferIsAsHighAsAnyOther) {
     Set(ParameterFolder::Kerb, Parameter::KerbChamferWidth, 0.0);
     Build();

@@ -6,6 +6,8 @@
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/route/ElementPoints.h"
 
+#include <cmath>
+
 namespace {
 
 // A copy; of a conditional point that of what it falls back on. Null for one without alternatives, and for
@@ -92,9 +94,28 @@ bool EndsOnlyOn(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& type) {
     return hit && hit->elementTypes.size() == 1 && hit->elementTypes.front().number == type.number;
 }
 
+// A pipe lies on its trench's bottom, and a click there may find either. The trench's point is what moves
+// both.
+c_RuMnPrPointReference UnderPipe(const c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& point) {
+    c_RuMnPrPointReference under = point;
+    double height = 0;
+    const auto isOnCircle = [&] {
+        const c_RuMnPrElement* const element = elements.FindElement(under.elementType);
+        return element && element->GetKind() == ElementKind::Circle;
+    };
+    while (isOnCircle()) {
+        const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(elements.FindPoint(under));
+        if (!step || step->direction.vector.x != 0) return point;
+        height += std::copysign(step->value, step->direction.vector.y);
+        under = step->basePoint;
+    }
+    return height == 0 ? under : point;
+}
+
 }  // namespace
 
 void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser) const {
+    const c_RuMnPrPointReference point = UnderPipe(elements, this->point);
     c_RuMnPrElement* element = elements.FindElement(point.elementType);
     const auto old = Unconditional(elements.FindPoint(point));
     const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(elements.FindElement(axisType));
