@@ -28,7 +28,7 @@ protected:
         return [this, count] { EXPECT_EQ(Markers().size(), count); };
     }
     void PickPoint(std::deque<UserInput> answers, PointPurpose purpose = PointPurpose::ToBuildOn) {
-        Ask([&] { PickPrElemPoint(reference, profile, element, point, view, purpose, &wantsNewPoint); },
+        Ask([&] { PickPrElemPoint(reference, profile, element, point, view, purpose, &start); },
             std::move(answers));
     }
 
@@ -39,7 +39,7 @@ protected:
     c_Transform2d view = IdentityView;
     c_RuMnPrPointReference reference;
     c_RuMnPrPointReferenceArray points;
-    bool wantsNewPoint = false;
+    OwnStart start;
 };
 
 }  // namespace
@@ -158,10 +158,10 @@ TEST_F(Picking, GivesAnElementWithoutAPoint) {
 
     PickPoint({"Axis"}, PointPurpose::StartOfElement);
     EXPECT_EQ(reference, c_RuMnPrPointReference(TypeId("OS1"), 1));
-    EXPECT_FALSE(wantsNewPoint);
+    EXPECT_FALSE(start.isWanted);
 
     PickPoint({"New"}, PointPurpose::StartOfElement);
-    EXPECT_TRUE(wantsNewPoint);
+    EXPECT_TRUE(start.isWanted);
     EXPECT_FALSE(element);
 }
 

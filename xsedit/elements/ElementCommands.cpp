@@ -3,6 +3,7 @@
 #include "host/prompts/Deletion.h"
 #include "platform/os/ShownNames.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/PointPicks.h"
@@ -17,21 +18,22 @@ namespace {
 bool InputFirstPoint(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_Transform2d& view) {
     Tell(ElementText::ChooseStart);
     c_RuMnPrPointReference start;
+    OwnStart own;
     const c_RuMnPrProfil* picked = &profile;
     c_RuMnPrElement* holder = nullptr;
     c_RuMnPrElemPoint* point = nullptr;
-    bool wantsNewPoint = false;
-    PickPrElemPoint(start, picked, holder, point, view, PointPurpose::StartOfElement, &wantsNewPoint);
-    if (wantsNewPoint) {
+    PickPrElemPoint(start, picked, holder, point, view, PointPurpose::StartOfElement, &own);
+    if (own.isWanted) {
         bool goOn = true;
         return InputPrElementPoint(profile, start, element, goOn, view, true) && element.GetPointCount() > 0;
     }
-    if (start.IsEmpty()) return false;
+    if (start.IsEmpty() && !own.place) return false;
     if (!IsSameSection(*picked, profile)) {
         Tell(PickText::OtherSection);
         return false;
     }
-    element.AddPoint(std::make_unique<c_RuMnPrElemPointVector>(start));
+    element.AddPoint(own.place ? MakeFreeCorner(profile, *own.place)
+                               : std::make_unique<c_RuMnPrElemPointVector>(start));
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "xsedit/picking/PointPicks.h"
 
+#include "platform/geometry/Curves.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
@@ -73,6 +74,15 @@ c_RuMnPrPointReference PickMarker(const c_RuMnPrProfil* profile, c_RuMnPrElement
                   : c_RuMnPrPointReference();
 }
 
+// In the section's coordinates.
+std::optional<AcGePoint2d> PlaceOn(const c_RuMnPrElement& line, const ShownElement& picked) {
+    const auto curve = line.GetCurve2d();
+    if (!curve) return std::nullopt;
+    c_Point2d at = picked.at;
+    picked.view.InvertPoint(at);
+    return curve->closestPoint(at).point;
+}
+
 Question ElementQuestion(PointPurpose purpose) {
     if (purpose == PointPurpose::StartOfElement) return {Text::StartPoint, Text::StartPointKeywords};
     if (purpose == PointPurpose::PointOrLine) return {Text::SecondPoint, Text::SecondPointKeywords};
@@ -141,17 +151,21 @@ c_RuMnPrPointReference PointToBuildOn(const c_RuMnPrElement& line, const c_RuMnP
 
 void PickPrElemPoint(c_RuMnPrPointReference& reference, const c_RuMnPrProfil*& profile,
                      c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point, c_Transform2d& view,
-                     PointPurpose purpose, bool* wantsNewPoint) {
+                     PointPurpose purpose, OwnStart* start) {
     reference = {};
     element = nullptr;
     point = nullptr;
     const Pickable pickable = purpose == PointPurpose::ToChange ? AnyElement() : AnyLine();
     const auto picked = PickShownElement(ElementQuestion(purpose), pickable);
-    if (wantsNewPoint) *wantsNewPoint = picked.Is("Novatocka");
+    if (start) *start = {picked.Is("Novatocka")};
 
     c_RuMnPrPointReference chosen;
     if (picked) {
         picked.value.CopyTo(profile, element, view);
+        if (start && element->GetPointCount() == 0) {
+            start->place = PlaceOn(*element, picked.value);
+            return;
+        }
     } else if (picked.Is("Os") && profile) {
         element = profile->FindElementByName(Type::AxisPoint.left);
         if (element) chosen = element->GetFirstPointReference();

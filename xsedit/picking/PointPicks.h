@@ -10,7 +10,7 @@ class c_FlagList;
 // What a point is wanted for. Only the points of lines are good to build on.
 enum class PointPurpose {
     ToBuildOn,
-    StartOfElement,  // offers also a point of its own, which sets `wantsNewPoint`, and the axis
+    StartOfElement,  // offers also a point of its own, the axis, and any place on the ground
     PointOrLine,     // the line alone will do
     ToChange,
 };
@@ -19,12 +19,18 @@ enum class PointPurpose {
 // none: what is laid on it stands at the foot of that.
 c_RuMnPrPointReference PointToBuildOn(const c_RuMnPrElement& line, const c_RuMnPrPointReference& picked);
 
+// How an element begins that doesn't start on a point of the section.
+struct OwnStart {
+    bool isWanted = false;               // the user will say where
+    std::optional<AcGePoint2d> place{};  // on the line that he has picked, which has no points, as the ground
+};
+
 // An element, then one of its points; or a point from the list. Without a point the reference is empty and
 // `point` null, but there may be an element. The profile becomes that of the picked section: see
 // IsSameSection.
 void PickPrElemPoint(c_RuMnPrPointReference& reference, const c_RuMnPrProfil*& profile,
                      c_RuMnPrElement*& element, c_RuMnPrElemPoint*& point, c_Transform2d& view,
-                     PointPurpose purpose = PointPurpose::ToBuildOn, bool* wantsNewPoint = nullptr);
+                     PointPurpose purpose = PointPurpose::ToBuildOn, OwnStart* start = nullptr);
 
 // A point of the element; a pick on another element of the profile makes that the element. RTNORM with the
 // point, or without one when the list was cancelled. RTKWORD for a keyword (see LastKeywordIs); "Seznam" may
