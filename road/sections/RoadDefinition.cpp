@@ -2,6 +2,7 @@
 
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
+#include "road/sections/SectionProblems.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/calc/sides/SlopeNumbers.h"
 #include "xsection/elements/ElementTypes.h"
@@ -26,6 +27,35 @@ bool IsGoneOrCalculation(const c_RuMnPrProfil* profile) {
 bool IsRailwayValue(DataType type) {
     return IsBetween(type, DataType::Track1Station, DataType::Track8Station) ||
            type == DataType::ApexHeight || type == DataType::SectionCant;
+}
+
+bool IsBuiltOn(const c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {
+    return std::ranges::any_of(element.GetActivePointArray(),
+                               [&](const auto& own) { return own->IsBasedOn(point); });
+}
+
+// Behind a ditch one slope is begun upwards and one downwards, and only one of them ends on the ground. The
+// other isn't there, though its berms have places. Nor is what the user has put on those, and all that is
+// built on it.
+void DropWhatHangsOnLostSlopes(const c_RuRdPrProfilDef& section) {
+    const c_RuMnPrElemTipIdArray types = TypesOfUser(section);
+    if (types.empty()) return;
+    c_RuMnPrPointReferenceArray lost;
+    for (const TypeName& name : {Type::CutSlope, Type::FillSlope})
+        for (const Side side : BothSides)
+            if (const auto* const slope = section.GetProfil().FindElementByName(name[side]);
+                slope && !slope->IsCalculated())
+                for (int i = 1; i < slope->GetPointCount(); ++i)
+                    lost.push_back(slope->GetPointReferenceAt(i));
+
+    for (std::size_t next = 0; next < lost.size(); ++next)
+        for (const c_RuMnPrElemTipId& type : types) {
+            c_RuMnPrElement* const element = section.GetProfil().FindElement(type);
+            if (!element || !element->IsCalculated() || !IsBuiltOn(*element, lost[next])) continue;
+            element->ResetCalculated();
+            for (int i = 0; i < element->GetPointCount(); ++i)
+                lost.push_back(element->GetPointReferenceAt(i));
+        }
 }
 
 }  // namespace
@@ -87,6 +117,7 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
         const ChangedSlopesOnGround asBuilt(GetProfil(), *m_calculation);
         GetProfil().Calculate(detail != SectionDetail::None);
     }
+    DropWhatHangsOnLostSlopes(*this);
     // What the calculation evaluated on the way is now in the section's own profile.
     m_calculation->GetProfil().GetElements() = {};
     m_calculation->CollectTrupPoints(m_trupPoints);

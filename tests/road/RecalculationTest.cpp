@@ -233,24 +233,24 @@ struct CutWithBerms : Recalculation {
         GradeLine({{0, 100}, {200, 100}});
         Sections(20);
         const c_RuRdLomiBrezineList berms(3, c_RuRdLomiBrezine{5, 1, 1, 3, 100, 4});
-        c_RuMnDataVal value(Parameter::CutSlopeBreaks);
-        value.SetLomiBrezine(&berms);
-        c_RuMnDataValByOdseki& slopes =
-            Road()
-                .ChangeParameters()
-                ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, ParameterFolder::Slopes})
-                ->GetValues();
-        c_RuMnAlignment& axis = Road().GetOs();
-        *slopes.AddOdsek({&axis, 0, false}, {&axis, 200, false})->values.FindById(Parameter::CutSlopeBreaks) =
-            value;
+        for (const Parameter breaks : {Parameter::CutSlopeBreaks, Parameter::FillSlopeBreaks})
+            Default(ParameterFolder::Slopes, breaks).SetLomiBrezine(&berms);
         Road().RecalcPrecniAll();
     }
 
-    std::unique_ptr<c_RuMnPrElement> PostOn(int pointOfSlope) const {
+    c_RuMnDataVal& Default(ParameterFolder folder, Parameter id) {
+        return *Road()
+                    .ChangeParameters()
+                    ->FindFolder({ParameterFolder::Road, ParameterFolder::Right, folder})
+                    ->GetValues()
+                    .GetDefaults()
+                    .FindById(id);
+    }
+    std::unique_ptr<c_RuMnPrElement> PostOn(int point, std::string_view line = "BREZINA_VKOP_DESNO") const {
         auto post = std::make_unique<c_RuMnPrElement>(
-            Road().GetPrElemTipMap().GetOrAddType("POST" + std::to_string(pointOfSlope), "POST", 1));
-        post->AddPoint(std::make_unique<c_RuMnPrElemPointVector>(
-            c_RuMnPrPointReference{TypeOf("BREZINA_VKOP_DESNO"), pointOfSlope}));
+            Road().GetPrElemTipMap().GetOrAddType("POST" + std::to_string(point), "POST", 1));
+        post->AddPoint(
+            std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference{TypeOf(line), point}));
         return post;
     }
 };
@@ -272,6 +272,23 @@ TEST_F(CutWithBerms, WhatStandsAtTheTopStandsOnTheGroundInEachSection) {
     const c_RuMnAlgnPolyline* const top = stretches.back()->FindPolyline(2, keepsRadius);
     ASSERT_TRUE(top);
     EXPECT_NEAR(top->pointAt(top->numVerts() - 1).y, -Points(200, "BREZINA_VKOP_DESNO").back().x, 1e-6);
+}
+
+// Behind the ditch of a cut an embankment's slope is begun too, which never meets the ground.
+TEST_F(CutWithBerms, WhatStandsOnAnEmbankmentsBermIsMissingWhereTheRoadIsInACut) {
+    for (const auto& [id, value] : {std::pair(Parameter::HasSidewalk, 0),
+                                    {Parameter::CutDrainageKind, static_cast<int>(CutDrainage::Ditch)}})
+        Default(ParameterFolder::DrainageMode, id) = c_RuMnDataVal(id, value);
+    EditCurve<c_RuMnKrivVertLom>(Road().GetNiveleta(), 1, [](auto& end) { end.SetVisina(130, false); });
+    constexpr int Berm = 3;
+    for (const double stac : {0, 200}) {
+        SectionAt(stac).GetProfil().AddElement(PostOn(Berm, "BREZINA_NASIP_DESNO"));
+        SectionAt(stac).GetProfil().AddElement(PostOn(1, "POST3"));
+    }
+    Road().RecalcPrecniAll();
+    for (const char* const post : {"POST3", "POST1"})
+        EXPECT_EQ(Points(200, post), AcGePoint2dArray{Points(200, "BREZINA_NASIP_DESNO")[1]});
+    EXPECT_EQ(FindUnplacedElements(SectionAt(0)), (std::vector<std::string>{"POST3", "POST1"}));
 }
 
 // They name the points of a slope by their order: with one berm, number 4 is the end.
