@@ -73,6 +73,28 @@ TEST_F(PointInput, TiesEachAnswerToWhatIsThere) {
     }
 }
 
+// As the heights and offsets of a section's table are given, and typed from there.
+TEST_F(PointInput, TakesWhatLiesWithinAMillimetreForThePlaceMeant) {
+    AddLine(40, "PAS", {{17, 105}, {17, 105.0006}, {18, 106}});
+    const struct {
+        AcGePoint2d typed, place;
+        const char* definition;  // how it begins
+    } cases[] = {
+        {{14.0005, 103.0005}, {14, 103}, "Vector\tZID.2\t\t"},
+        {{17, 105.0002}, {17, 105}, "Vector\tPAS.1\t\t"},
+        {{17, 105.0005}, {17, 105.0006}, "Vector\tPAS.2\t\t"},
+        {{14.0005, 101}, {14, 101}, "Intersection\tOGRAJA.1\tdy:dx = -1.0:-6.0\tZID"},
+        {{22, 99.9995}, {22, 100}, "Intersection\tOGRAJA.1\tdy:dx = -2.0:2.0\tGround surface"},
+        {{14, 103.002}, {14, 103.002}, "Vector\tOGRAJA.1\tdy:dx"},
+    };
+    for (const auto& [typed, place, definition] : cases) {
+        SCOPED_TRACE(definition);
+        ASSERT_TRUE(Enter({start, At(40, typed.x, typed.y), "_Konec"})) << Output();
+        EXPECT_TRUE(SameLine(Places(), {{20, 102}, place}));
+        EXPECT_TRUE(LastDefinition().starts_with(definition)) << LastDefinition();
+    }
+}
+
 TEST_F(PointInput, AnOptionThatIsGivenUpOrRefusedAddsNothing) {
     AddWall(60);
     const std::deque<UserInput> options[] = {

@@ -178,8 +178,9 @@ bool MoveFromLine(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const
                   const c_Transform2d& view) {
     const auto place = AskNewPlace(point, view);
     if (!place) return false;
-    auto corner = element.GetFirstPoint() == &point ? MakeCornerOnLine(profile, *place, &element) : nullptr;
-    if (!corner) corner = MakeFreeCorner(profile, *place, BaseOf(point, element));
+    const AcGePoint2d meant = PlaceMeant(profile, *place, element.GetElemTipId());
+    auto corner = element.GetFirstPoint() == &point ? MakeCornerOnLine(profile, meant, &element) : nullptr;
+    if (!corner) corner = MakeFreeCorner(profile, meant, BaseOf(point, element));
     element.ReplacePoint(element.GetPointReference(point.GetId()), std::move(corner));
     return true;
 }

@@ -66,10 +66,14 @@ public:
         return answer;
     }
 
+    AcGePoint2d PlaceOf(const Answer<c_Point2d>& answer) const {
+        return PlaceMeant(m_profile, PlaceInSection(m_view, answer.value));
+    }
+
     // Null when the answer makes no point, or the user gives its option up. With an element, the point will
     // be the corner after the base there.
     PointPtr MakePoint(const Answer<c_Point2d>& answer, const c_RuMnPrElement* element = nullptr) const {
-        if (answer) return MakeTiedPoint(m_profile, PlaceInSection(m_view, answer.value), m_known, element);
+        if (answer) return MakeTiedPoint(m_profile, PlaceOf(answer), m_known, element);
         if (answer.Is("Dolzina")) return AskStep(Text::Length, DistanceMode::Length);
         if (answer.Is("odmikX")) return AskStep(Text::OffsetX, DistanceMode::DeltaX);
         if (answer.Is("odmikY")) return AskStep(Text::OffsetY, DistanceMode::DeltaY);
@@ -228,7 +232,7 @@ bool InsertPrElementPoint(const c_RuMnPrProfil& profile, c_RuMnPrPointReference&
     PointPtr point = question.MakePoint(answer, &element);
     if (!point) return false;
     c_RuMnPrPointReference there;
-    const bool isOnPoint = answer && profile.FindPointAt(PlaceInSection(view, answer.value), there);
+    const bool isOnPoint = answer && profile.FindPointAt(question.PlaceOf(answer), there);
     const c_RuMnPrPointReference inserted = element.InsertPointBefore(before, std::move(point));
     if (inserted.IsEmpty()) return false;
     CalculateAdded(profile, element, inserted);

@@ -3,12 +3,33 @@
 #include "host/geometry/CurveUtilities.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/geometry/Curves.h"
 #include "road/ui/shared/Questions.h"
+#include "xsection/elements/LineKinds.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsedit/picking/PickTexts.h"
 #include "xsedit/picking/PointPicks.h"
 
 namespace {
+
+// What lies nearest to a place, of all that is near enough.
+class Nearest {
+public:
+    explicit Nearest(const AcGePoint2d& place) : m_place(place) {}
+
+    void Consider(const AcGePoint2d& there) {
+        const double distance = m_place.distanceTo(there);
+        if (distance > m_distance) return;
+        m_distance = distance;
+        m_found = there;
+    }
+    const std::optional<AcGePoint2d>& Get() const { return m_found; }
+
+private:
+    const AcGePoint2d m_place;
+    double m_distance = SamePlace;
+    std::optional<AcGePoint2d> m_found;
+};
 
 // The way from the base ends where it first meets the element, which is at once when the base lies on it.
 bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const AcGePoint2d& place) {
@@ -41,6 +62,20 @@ BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const 
 
 }  // namespace
 
+AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                       const c_RuMnPrElemTipId& skipped) {
+    Nearest point(place), onLine(place);
+    for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
+        if (!IsLine(element.GetKind()) || element.GetKind() == ElementKind::ConstructionLine ||
+            element.GetElemTipId() == skipped)
+            continue;
+        for (const auto& one : element.GetActivePointArray())
+            if (one->IsCalculated()) point.Consider(one->GetPositionRef());
+        if (const auto curve = element.GetCurve2d()) onLine.Consider(curve->closestPoint(place).point);
+    }
+    return point.Get().value_or(onLine.Get().value_or(place));
+}
+
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                         c_RuMnPrPointReference& point) {
     if (!profile.FindPointAt(place, point)) return false;
@@ -72,8 +107,10 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
 }
 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
-                                     std::span<const AcGePoint2d> places) {
-    if (places.empty()) return {};
+                                     std::span<const AcGePoint2d> drawn) {
+    if (drawn.empty()) return {};
+    AcGePoint2dArray places;
+    for (const AcGePoint2d& place : drawn) places.push_back(PlaceMeant(profile, place));
     const int start = element.GetPointCount();
     const auto add = [&](int index, const AcGePoint2d& place, const std::optional<BasePoint>& base) {
         const auto point = element.InsertPointAt(index, MakeTiedPoint(profile, place, base, &element));

@@ -7,20 +7,28 @@
 
 // Makes points that are tied to what a profile has at their place.
 
+// Metres. Who types a place by the millimetres of a section's table means what is there.
+inline constexpr double SamePlace = 0.001;
+
+// The point of a line that is meant by a place so near to it, else the place on a line, else the place
+// itself. The element of type `skipped` doesn't count.
+AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                       const c_RuMnPrElemTipId& skipped = {});
+
 // The point there on which a corner is built.
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                         c_RuMnPrPointReference& point);
 
-// For a place in the section's coordinates: a reference to the point that is there; else the way from the
-// base to the element that is there; else a free corner. The base is the corner of the element after which
-// the point comes or, without an element, what the user has chosen to build on.
+// For a place in the section's coordinates, as PlaceMeant gives it: a reference to the point that is there;
+// else the way from the base to the element that is there; else a free corner. The base is the corner of the
+// element after which the point comes or, without an element, what the user has chosen to build on.
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element);
 
-// Appends such a point for each place. The first that is tied to a point of the section carries the others,
-// from whichever end they were drawn: each is built on its neighbour on that side. Without one, the first
-// place does. Gives the last point, empty for none.
+// Appends such a point for each place that is meant. The first that is tied to a point of the section carries
+// the others, from whichever end they were drawn: each is built on its neighbour on that side. Without one,
+// the first place does. Gives the last point, empty for none.
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                                      std::span<const AcGePoint2d> places);
 

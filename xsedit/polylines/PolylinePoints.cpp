@@ -49,12 +49,14 @@ private:
     int Count() const { return static_cast<int>(m_vertices.size()); }
 
     Vertex Survey(const POINT_ENTRY_TYP& entry) const {
-        Vertex vertex{entry.position, entry.coincides, m_element.GetPointReference(entry.pointId)};
+        const AcGePoint2d place = entry.coincides
+                                      ? entry.position
+                                      : PlaceMeant(m_profile, entry.position, m_element.GetElemTipId());
+        Vertex vertex{place, entry.coincides, m_element.GetPointReference(entry.pointId)};
         if (const c_RuMnPrElemPoint* const point = PointOf(vertex)) vertex.base = BaseOf(*point, m_element);
-        if (!entry.coincides) FindPointToBuildOn(m_profile, entry.position, vertex.pointThere);
+        if (!entry.coincides) FindPointToBuildOn(m_profile, place, vertex.pointThere);
         const c_RuMnPrElement* const itself = m_profile.FindElement(m_element.GetElemTipId());
-        if (c_RuMnPrElement* other = nullptr;
-            m_profile.FindOtherElementAtPoint(entry.position, itself, other))
+        if (c_RuMnPrElement* other = nullptr; m_profile.FindOtherElementAtPoint(place, itself, other))
             vertex.elementThere = other->GetElemTipId();
         return vertex;
     }
