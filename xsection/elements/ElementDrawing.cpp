@@ -1,10 +1,30 @@
 #include "xsection/elements/ElementDrawing.h"
 
+#include "host/drawing/Colours.h"
 #include "host/drawing/GraphicalInterface.h"
 #include "platform/database/entities/Polylines.h"
 #include "xsection/elements/Element.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
+#include "xsection/route/SectionedRoute.h"
+
+namespace {
+
+// The layer has the colour of the first type that is drawn on it. The user may have given others theirs, and
+// where he did not, they are white.
+int ColourOnLayer(const c_RuMnPrElemTip& type) {
+    const auto* const route = type.id.designObject.GetObjectPtr<SectionedRoute>();
+    if (!route || type.colour == Colour::White || type.layer.ends_with(type.name)) return ColourByLayer;
+    c_RuMnPrElemTipIdArray ids;
+    route->GetPrElemTipMap().GetAllIds(ids);
+    for (const c_RuMnPrElemTipId& id : ids)
+        if (const c_RuMnPrElemTip* const first = route->GetPrElemTipMap().FindById(id);
+            first && first->layer == type.layer)
+            return first->colour == type.colour ? ColourByLayer : type.colour;
+    return ColourByLayer;
+}
+
+}  // namespace
 
 std::unique_ptr<AcDbPolyline> NewPolylineThrough(const AcGePoint2dArray& points) {
     BulgePath vertices;
@@ -40,5 +60,5 @@ void ElementDrawing::Add(std::unique_ptr<AcDbEntity> entity) const {
     m_drawing.GetOrigin(origin.x, origin.y);
     entity->move(origin);
     entity->setDatabaseDefaults();
-    m_drawing.AppendEntity(entity, m_type->layer, ColourByLayer, Link());
+    m_drawing.AppendEntity(entity, m_type->layer, ColourOnLayer(*m_type), Link());
 }
