@@ -28,21 +28,36 @@ c_RuMnPrProfilDef* SectionOf(const AcDbObjectId& entity) {
     return profile ? profile->GetProfilDef() : nullptr;
 }
 
-// Null, with a word to the user, when there is none.
-c_RuMnPrProfilDef* SectionNamed(std::string_view name, const c_RuMnPrProfilDefSeznam* list) {
-    if (!list && GetCommandDesignObject()) list = &GetCommandDesignObject()->GetPrProfilDefSeznam();
-    c_RuMnPrProfilDef* const section = list ? list->FindByName(name) : nullptr;
-    if (!section) acutPrintf(LoadRuviString(Text::UnknownName), name);
-    return section;
+const c_RuMnPrProfilDefSeznam* ListFor(const c_RuMnPrProfilDefSeznam* list) {
+    c_RuMnDesignObject* const object = GetCommandDesignObject();
+    return list || !object ? list : &object->GetPrProfilDefSeznam();
 }
 
-// What the user has typed may be the name already.
+c_RuMnPrProfilDef* FindSection(std::string_view name, const c_RuMnPrProfilDefSeznam* list) {
+    return list ? list->FindByName(name) : nullptr;
+}
+
+bool HasNameThatBegins(std::string_view start, const c_RuMnPrProfilDefSeznam* list) {
+    return list && std::ranges::any_of(list->Items(), [&](const c_RuMnPrProfilDef& section) {
+               return EqualsNoCase(section.GetName().substr(0, start.size()), start);
+           });
+}
+
+// What the user has typed may be the name already, or as much of it as stands before a blank, which ends such
+// an answer. Null, with a word to him, when there is none.
 c_RuMnPrProfilDef* AskForName(const c_RuMnPrProfilDefSeznam* list) {
-    std::string name;
-    ResGuardGetInput(name);
-    if (c_RuMnPrProfilDef* section = SectionNamed(name, list)) return section;
-    const bool isTyped = ResGuardGetString(false, LoadRuviString(Text::Name), name) == RTNORM;
-    return isTyped && !name.empty() ? SectionNamed(name, list) : nullptr;
+    std::string typed, rest;
+    ResGuardGetInput(typed);
+    if (c_RuMnPrProfilDef* const section = FindSection(typed, list)) return section;
+    const std::string start = HasNameThatBegins(typed + ' ', list) ? typed + ' ' : "";
+    if (start.empty()) acutPrintf(LoadRuviString(Text::UnknownName), typed);
+
+    if (ResGuardGetString(true, LoadRuviString(Text::Name) + start, rest) != RTNORM || rest.empty())
+        return nullptr;
+    if (c_RuMnPrProfilDef* const section = FindSection(rest, list)) return section;
+    if (c_RuMnPrProfilDef* const section = FindSection(start + rest, list)) return section;
+    acutPrintf(LoadRuviString(Text::UnknownName), start + rest);
+    return nullptr;
 }
 
 bool Append(SectionDefinitions& definitions, c_RuMnPrProfilDef* section) {
@@ -66,7 +81,7 @@ bool PickPrProfilDef(c_RuMnPrProfilDef*& definition, std::string& name, const c_
     while (!section) {
         const auto picked = PickEntity({Text::PickOrName, "", InitGetAnyText}, AnySection());
         if (!picked && !picked.IsKeyword()) return false;
-        section = picked ? SectionOf(picked.value.id) : AskForName(list);
+        section = picked ? SectionOf(picked.value.id) : AskForName(ListFor(list));
     }
     definition = section;
     name = section->GetName();
