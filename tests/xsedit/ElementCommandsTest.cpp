@@ -18,6 +18,7 @@
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/PointEditing.h"
 #include "xsedit/picking/ShownElement.h"
+#include "xsedit/points/TiedPoints.h"
 #include "xsedit/polylines/PolylineCommands.h"
 #include "xsedit/sections/SectionChanges.h"
 
@@ -168,6 +169,20 @@ TEST(ElementCommands, WhatStandsFreeKeepsItsHeightOverTheGradeLineInEverySection
     expectRaised(1);
 }
 
+TEST(ElementCommands, WhatIsBegunWithAClickOnTheGroundStaysThereWhenTheRoadRises) {
+    Site site;
+    site.AnswerColour(1);
+    site.Ask(ElementMenuCommand, "New", site.Pick(40, "ZEMIN"), "SKALA", "",
+             site.Pick(40, "ZEMIN", AcGePoint2d(16, 100)), site.At(40, 16, 99), site.At(40, 20, 98.5),
+             "Done");
+    const AcGePoint2dArray rock{{16, 100}, {16, 99}, {20, 98.5}};
+    EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock)) << site.Output();
+    for (const int index : {0, 1})
+        EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), index,
+                                     [](auto& end) { end.SetVisina(103, false); });
+    EXPECT_TRUE(SameLine(site.Points(40, "SKALA"), rock));
+}
+
 TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {
     Site site;
     site.AddLine(40, "ZID", Post);
@@ -176,6 +191,10 @@ TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {
     EXPECT_THAT(site.Output(), HasSubstr("that you are copying from"));
     EXPECT_THAT(site.Output(), HasSubstr("Asphalt surface comes from the calculation"));
     EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40}));
+    // A blank ends the answer to a question for a section.
+    site.SectionAt(80).SetName("Abutment A");
+    site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", "Range", "abutment", "a", site.Pick(60, "ZEMIN"));
+    EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40, 60, 80})) << site.Output();
 
     auto& other =
         *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Druga"));
@@ -189,7 +208,7 @@ TEST(ElementCommands, CopyingAsksAgainForTheSourceItselfAndRefusesAnotherRoad) {
     EXPECT_THAT(site.Output(), HasSubstr("on the same axis"));
     site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", foreign);
     EXPECT_THAT(site.Output(), HasSubstr("on the same axis"));
-    EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40}));
+    EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40, 60, 80}));
 }
 
 TEST(ElementCommands, AChangeGoesToTheSectionsThatHaveTheElement) {
@@ -203,8 +222,34 @@ TEST(ElementCommands, AChangeGoesToTheSectionsThatHaveTheElement) {
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 1), site.At(40, 19, 101),
              "Other", "All", site.Pick(20, "ZEMIN"));
     EXPECT_EQ(Holders(site, "ZID"), (std::vector{20, 40, 100}));
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{19, 101}, {20, 103}, {23, 104}}));
+    for (const double stac : {20, 100})
+        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{19, 101}, {20, 103}, {22, 103}})) << stac;
+    EXPECT_THAT(site.Output(), Not(HasSubstr("another shape")));
+
+    // With one corner less it's another wall, which takes the place of those.
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Delete", site.Marker(40, "ZID", 2), "Other",
+             "All", site.Pick(20, "ZEMIN"));
     for (const double stac : {20, 40, 100})
-        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{19, 101}, {20, 103}, {23, 104}})) << stac;
+        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{19, 101}, {23, 104}})) << stac;
+    EXPECT_THAT(site.Output(), HasSubstr("another shape, and now have it as in this one: P2, P6\n"));
+}
+
+TEST(ElementCommands, AChangeReplacesAWallThatWasDrawnFromItsOtherEnd) {
+    Site site;
+    for (const double stac : {20, 40, 60}) {
+        AcGePoint2dArray places = Post;
+        if (stac == 60) std::ranges::reverse(places);
+        auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
+        AddTiedPoints(site.Profile(stac), *wall, places);
+        site.Profile(stac).AddElement(std::move(wall));
+    }
+    site.Redraw();
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 3), "3", "", "Other",
+             "All", site.Pick(20, "ZEMIN"));
+    for (const double stac : {20, 40, 60})
+        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{20, 101}, {20, 103}, {23, 103}})) << stac;
+    EXPECT_THAT(site.Output(), HasSubstr("another shape, and now have it as in this one: P4\n"));
 }
 
 // The embankment is 2 to 12 m high, with a berm of 2 m under every 4 m.
@@ -449,6 +494,17 @@ TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 97}}));
 }
 
+// Who presses Enter at the question for a colour has chosen none.
+TEST(ElementCommands, TypesOnOneLayerHaveTheColoursThatWereChosen) {
+    Site site;
+    for (const auto& [type, colour, drawn] :
+         {std::tuple("GLINA", 30, ColourByLayer), {"PESEK", 150, 150}, {"SKALA", 7, ColourByLayer}}) {
+        site.Road().GetPrElemTipMap().GetOrAddType(type, "ZEMLJINE", colour);
+        site.AddLine(40, type, Post);
+        EXPECT_EQ(Opened<AcDbEntity>(site.EntityOf(40, type))->colour(), drawn) << type;
+    }
+}
+
 TEST(ElementCommands, AnEditKeepsTheSectionsOfAnEarlierSessionInTheDrawing) {
     Site site;
     site.AddLine(40, "ZID", Post);
@@ -466,13 +522,13 @@ TEST(ElementCommands, AnEditKeepsTheSectionsOfAnEarlierSessionInTheDrawing) {
 TEST(AreaCommands, ClosesAlongTheGroundOnlyBetweenPointsOnIt) {
     Site site;
     site.AddLine(40, "ZID", {{20, 100}, {20, 103}, {22, 103}, {24, 100}});
-    const std::tuple<std::vector<int>, const char*> refused[] = {{{1, 2, 3}, "must lie on it"},
-                                                                 {{1}, "at least two"}};
-    for (const auto& [points, why] : refused) {
+    const std::tuple<std::vector<int>, const char*, const char*> refused[] = {
+        {{1, 2, 3}, "Yes", "must lie on it"}, {{1, 2}, "No", "at least three"}, {{1}, "", "at least two"}};
+    for (const auto& [points, close, why] : refused) {
         std::deque<UserInput> inputs{"New", site.Pick(40, "ZID"), "AUTO_KOLICINA_Nasip"};
         for (const int point : points) inputs.push_back(site.Marker(40, "ZID", point));
         inputs.push_back("_Koncaj");
-        if (points.size() > 1) inputs.push_back("Yes");
+        if (points.size() > 1) inputs.push_back(close);
         site.Ask(AreaMenuCommand, inputs);
         EXPECT_THAT(site.Output(), HasSubstr(why));
     }

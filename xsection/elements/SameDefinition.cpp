@@ -172,6 +172,10 @@ bool HaveSameDefinition(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
     return AreMadeAlike(a, b) && HaveSamePoints(a, b);
 }
 
+bool HaveSameDefinition(const c_RuMnPrElemPoint& a, const c_RuMnPrElemPoint& b) {
+    return AreSame(a, b);
+}
+
 std::unique_ptr<c_RuMnPrElement> MakeBetween(const c_RuMnPrElement& a, const c_RuMnPrElement& b,
                                              double share) {
     if (HaveSameDefinition(a, b)) return a.Clone();

@@ -127,6 +127,7 @@ void CreatePrArea() {
     for (const c_RuMnPrPointReference& point : *points) area->AddPoint(MakeCornerOn(profile, point));
     Tell(AreaText::PointsAdded);
     if (!AskHowToClose(*area, profile)) return;
+    if (points->size() == 2 && !area->IsClosedWithTerrain()) return Tell(AreaText::OnlyALine);
 
     const c_RuMnPrElemTipId made = area->GetElemTipId();
     AddToSection(profile, std::move(area));

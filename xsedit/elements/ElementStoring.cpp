@@ -6,6 +6,7 @@
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/elements/SameDefinition.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/LaneTilt.h"
@@ -84,16 +85,76 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
     }
 }
 
-bool HasElementLike(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    return profile.FindTmpl(element.GetTemplate().GetId()) || FindForEditing(profile, element.GetElemTipId());
+bool HaveSamePoints(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
+    const auto idOf = [](const auto& point) { return point->GetId(); };
+    return a.GetKind() == b.GetKind() &&
+           std::ranges::equal(a.GetActivePointArray(), b.GetActivePointArray(), {}, idOf, idOf);
+}
+
+// Of two elements with the same points. One that was drawn from its other end has other corners under the
+// same numbers.
+bool LeadTheSameWay(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
+    const auto sideOf = [](const c_RuMnPrElement& element, int end) {
+        const c_RuMnPrElemPoint &from = *element.GetPointAt(end - 1), &to = *element.GetPointAt(end);
+        return from.IsCalculated() && to.IsCalculated() ? to.GetPositionRef() - from.GetPositionRef()
+                                                        : AcGeVector2d();
+    };
+    for (int i = 1; i < a.GetPointCount(); ++i)
+        if (const AcGeVector2d one = sideOf(a, i), other = sideOf(b, i);
+            one.length() > PointTolerance && other.length() > PointTolerance && one.dot(other) <= 0)
+            return false;
+    return true;
+}
+
+// What the user has changed of an element in one section, to be changed in others too.
+class ElementEdit {
+public:
+    ElementEdit(std::unique_ptr<c_RuMnPrElement> before, std::unique_ptr<c_RuMnPrElement> now)
+        : m_before(std::move(before)), m_now(std::move(now)) {}
+
+    const c_RuMnPrElemTipId& GetType() const { return m_now->GetElemTipId(); }
+    std::unique_ptr<c_RuMnPrElement> CopyWhole() const { return m_now->Clone(); }
+
+    // The other section's element with the points that were edited. Where they aren't the same ones, it's the
+    // edited element as it is.
+    std::unique_ptr<c_RuMnPrElement> AppliedTo(const c_RuMnPrElement& other) const {
+        if (!Suits(other)) return CopyWhole();
+        auto edited = other.Clone();
+        for (int i = 0; i < m_now->GetPointCount(); ++i)
+            if (const c_RuMnPrElemPoint& point = *m_now->GetPointAt(i);
+                !HaveSameDefinition(*m_before->GetPointAt(i), point))
+                edited->ReplacePoint(edited->GetPointReferenceAt(i), point.Clone());
+        return edited;
+    }
+    // Whether the other one loses measures of its own.
+    bool Overwrites(const c_RuMnPrElement& other) const {
+        return !Suits(other) && !HaveSameDefinition(*m_before, other);
+    }
+
+private:
+    bool Suits(const c_RuMnPrElement& other) const {
+        return HaveSamePoints(*m_before, *m_now) && HaveSamePoints(*m_before, other) &&
+               LeadTheSameWay(*m_before, other);
+    }
+
+    std::unique_ptr<c_RuMnPrElement> m_before;
+    std::unique_ptr<c_RuMnPrElement> m_now;
+};
+
+// One that follows the grade line, as all do that are carried to other sections.
+std::unique_ptr<c_RuMnPrElement> CopyToCarry(const c_RuMnPrElement& element, const c_RuMnPrProfil& section) {
+    auto copy = DetachedCopy(element);
+    TieToGradeLine(*copy, section);
+    return copy;
 }
 
 // What all sections of an axis share is also what a new one begins with.
-void ChangeInCommon(const c_RuMnPrElement& element, const SectionDefinitions& sections) {
+void ChangeInCommon(const ElementEdit& edit, const SectionDefinitions& sections) {
     const c_RuMnPrProfilDef& section = *sections.front();
     if (int(sections.size()) < section.GetSeznam()->GetCount()) return;
     const c_RuMnPrProfil& common = section.GetDesignObject()->GetPrProfil();
-    if (common.FindTmplElement(element.GetElemTipId())) ChangeSection(common)->AddElement(element.Clone());
+    if (const c_RuMnPrElement* const element = common.FindTmplElement(edit.GetType()))
+        ChangeSection(common)->AddElement(edit.AppliedTo(*element));
 }
 
 // The profile that holds the template of an evaluated element, if a change of that template lasts. It doesn't
@@ -208,19 +269,37 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
 
 void ApplyElementToProfiles(const c_RuMnPrElement& element) {
     const c_RuMnPrProfil* const source = element.GetOwnerProfile();
-    if (!source || !TemplateOf(element)) return;
-    const std::unique_ptr<c_RuMnPrElement> copy = DetachedCopy(element);
-    TieToGradeLine(*copy, *source);
-    SectionDefinitions sections = PickTargetSections(*source, true);
+    const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
+    if (!source || !tmpl) return;
+    const c_RuMnBaseObjectId tmplId = tmpl->GetId();
+    auto now = CopyToCarry(element, *source);
+    const SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
-    ChangeInCommon(*copy, sections);
+    const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());
+    auto before = stored ? CopyToCarry(*stored, *source) : now->Clone();
+    const ElementEdit edit(std::move(before), std::move(now));
+    ChangeInCommon(edit, sections);
 
-    const std::size_t leftAlone = std::erase_if(sections, [&](const c_RuMnPrProfilDef* section) {
-        return !HasElementLike(section->GetProfil(), *copy);
-    });
-    CopyToSections({&copy, 1}, sections);
+    int leftAlone = 0;
+    std::string overwritten;
+    UncalculatedElements uncalculated;
+    for (const c_RuMnPrProfilDef* const section : sections) {
+        const c_RuMnPrProfil& profile = section->GetProfil();
+        const c_RuMnPrElement* const shown = FindForEditing(profile, edit.GetType());
+        if (!shown && !profile.FindTmpl(tmplId)) {
+            ++leftAlone;
+            continue;
+        }
+        const auto other = shown ? CopyToCarry(*shown, profile) : edit.CopyWhole();
+        if (edit.Overwrites(*other)) AddToList(overwritten, section->GetName());
+        AddToSection(profile, edit.AppliedTo(*other));
+        RecalculateSection(profile);
+        uncalculated.Check(profile, edit.GetType());
+    }
+    uncalculated.Print();
     Tell(Text::Changed);
-    if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), static_cast<int>(leftAlone));
+    if (!overwritten.empty()) acutPrintf(LoadRuviString(Text::Overwritten), overwritten);
+    if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), leftAlone);
 }
 
 bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {

@@ -15,8 +15,9 @@ c_RuMnPrElement* FindEditable(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId t
 // Asks whether the change holds for other sections too, and stores it. False, with nothing stored, for Esc
 // and for an element without a template. An evaluated element may be gone afterwards.
 bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element);
-// Asks for sections, and replaces the element in those of them that have one of its type. With all sections
-// of an axis it also changes for those that are still to come.
+// Asks for sections, and changes the points that were edited in those of them that have an element of its
+// type. One with other points is replaced, and the user is told where. With all sections of an axis it also
+// changes for those that are still to come.
 void ApplyElementToProfiles(const c_RuMnPrElement& element);
 
 // Stores it and redraws the section, which also drops a change that wasn't stored.

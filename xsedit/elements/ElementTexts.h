@@ -24,6 +24,7 @@ enum class StoringText {
     NotCalculated = 51517,
     LeftAlone = 51518,
     NotShared = 51519,
+    Overwritten = 51509,
 };
 
 enum class ElementText {
@@ -110,6 +111,7 @@ enum class AreaText {
     NameOfLine = 51574,
     AddUp = 51575,
     CrossesItself = 51576,
+    OnlyALine = 51577,
 };
 
 enum class PolylineText {

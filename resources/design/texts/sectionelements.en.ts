@@ -44,6 +44,8 @@ From section&gt; </translation></message>
     <message><source>51507</source><translation>
 To section&gt; </translation></message>
     <message><source>51508</source><translation>The sections must lie on the same axis.</translation></message>
+    <message><source>51509</source><translation>
+These sections had it in another shape, and now have it as in this one: %s</translation></message>
     <message><source>51510</source><translation>
 Change the element in [this and Other sections] &lt;this section&gt;: </translation></message>
     <message><source>51511</source><translation>Other _ Drugih</translation></message>
@@ -126,6 +128,7 @@ Close the area along the ground [Yes/No]: </translation></message>
     <message><source>51575</source><translation>
 %s: the %d areas of that name in this section add up.</translation></message>
     <message><source>51576</source><translation>The outline crosses itself, so the area counts too little. Delete it, and pick its points in order.</translation></message>
+    <message><source>51577</source><translation>No area is made: unless the ground closes it, it needs at least three points.</translation></message>
     <message><source>51580</source><translation>
 Pick the polyline:</translation></message>
     <message><source>51581</source><translation>

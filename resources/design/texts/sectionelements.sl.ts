@@ -44,6 +44,8 @@ Od profila&gt; </translation></message>
     <message><source>51507</source><translation>
 Do profila&gt; </translation></message>
     <message><source>51508</source><translation>Profili morajo ležati na isti osi.</translation></message>
+    <message><source>51509</source><translation>
+V teh profilih je imel drugo obliko in ima zdaj tako kot v tem: %s</translation></message>
     <message><source>51510</source><translation>
 Spremeniti element v [tem in Drugih] &lt;tem profilu&gt;: </translation></message>
     <message><source>51511</source><translation>Drugih _ Drugih</translation></message>
@@ -126,6 +128,7 @@ Zaprem površino po terenu [Da/Ne]: </translation></message>
     <message><source>51575</source><translation>
 %s: površine s tem imenom (%d) se v tem profilu seštevajo.</translation></message>
     <message><source>51576</source><translation>Obris seka samega sebe, zato površina šteje premalo. Izbrišite jo in izberite točke po vrsti.</translation></message>
+    <message><source>51577</source><translation>Površina ni narejena: če je ne zaključi teren, potrebuje vsaj tri točke.</translation></message>
     <message><source>51580</source><translation>
 Izberi polilinijo za nov element</translation></message>
     <message><source>51581</source><translation>
