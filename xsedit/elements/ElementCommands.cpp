@@ -3,12 +3,12 @@
 #include "host/prompts/Deletion.h"
 #include "platform/os/ShownNames.h"
 #include "xsection/points/DirectedPoints.h"
-#include "xsection/profile/FreeCorners.h"
 #include "xsedit/elements/ElementStoring.h"
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/picking/PointPicks.h"
 #include "xsedit/picking/TemporaryDrawing.h"
 #include "xsedit/points/PointInput.h"
+#include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
 
@@ -32,7 +32,7 @@ bool InputFirstPoint(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, c_
         Tell(PickText::OtherSection);
         return false;
     }
-    element.AddPoint(own.place ? MakeFreeCorner(profile, *own.place)
+    element.AddPoint(own.place ? MakeTiedPoint(profile, *own.place, std::nullopt, &element)
                                : std::make_unique<c_RuMnPrElemPointVector>(start));
     return true;
 }
