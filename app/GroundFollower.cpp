@@ -11,6 +11,7 @@
 #include "platform/os/ShownNames.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
 
@@ -151,6 +152,7 @@ void GroundFollower::followEdits() {
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
         c_RuRdRoadObject* const road = ToRoadObject(object);
         if (!road) continue;
+        UpdateDistancePointsDialog(*road);
         const bool hasFollowed = road->GetDrawnSections().FollowChanges();
         // Undo would take these pictures alone back.
         if (road->DrawWhatWaits() || hasFollowed) NoteModuleDataChanged();

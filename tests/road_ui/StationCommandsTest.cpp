@@ -162,6 +162,10 @@ TEST_F(StationCommands, DistancePointsAreListedSortedAndGoWithTheirRoad) {
     EXPECT_EQ(points.GetPoints().size(), 2u);
     EXPECT_EQ(points.distanceLimit, 4);
 
+    road.SetStacOffset(1000);
+    site.Ask([&] { ShowDistancePointsDialog(road); });
+    EXPECT_NE(ShownBy("points").find("1+090.000"), std::string::npos);
+
     site.RootFolder().RemoveObject(&road);
     site.Type(Shows("points", "No.\tStation\tDistance\tName"));
 }

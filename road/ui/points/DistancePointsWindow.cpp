@@ -55,9 +55,12 @@ public:
 
     c_RuRdRoadObject* road() const { return ToRoadObject(m_road.Get()); }
     void setRoad(c_RuRdRoadObject& road);
-    void FillList();
+    // Fills the list anew where it shows anything else than the road has now.
+    void followRoad();
 
 private:
+    void FillList();
+    std::vector<std::vector<std::string>> listPoints() const;
     const c_RuMnDistancePointsSeznam& points() const { return road()->GetDistancePointsSeznam(); }
     const QPixmap& pictureOf(const c_RuMnDistancePoint& point) const;
     void markOrder();
@@ -69,6 +72,7 @@ private:
     const QPixmap m_far = LoadBitmap("DISTANCE_FAR");
     const QPixmap m_near = LoadBitmap("DISTANCE_NEAR");
     const QPixmap m_offAxis = LoadBitmap("DISTANCE_OFF_AXIS");
+    std::vector<std::vector<std::string>> m_listed;
     DesignObjectPointer m_road{[this] { FillList(); }, [this] { FillList(); }};
 };
 
@@ -82,9 +86,21 @@ c_DlgDistancePoints::c_DlgDistancePoints() : Dialog(2027) {
 }
 
 void c_DlgDistancePoints::setRoad(c_RuRdRoadObject& shown) {
-    if (&shown == road()) return;
+    if (&shown == road()) return followRoad();
     m_road.Set(&shown);
     FillList();
+}
+
+void c_DlgDistancePoints::followRoad() {
+    if (road() && listPoints() != m_listed) FillList();
+}
+
+std::vector<std::vector<std::string>> c_DlgDistancePoints::listPoints() const {
+    std::vector<std::vector<std::string>> rows;
+    for (const auto& point : points().GetPoints())
+        rows.push_back({std::to_string(rows.size()), road()->GetUnits().FormatStacValue(point->stac),
+                        DistanceText(*point), point->name});
+    return rows;
 }
 
 void c_DlgDistancePoints::FillList() {
@@ -92,12 +108,10 @@ void c_DlgDistancePoints::FillList() {
     m_rows.clear();
     m_menu.setEnabled(road());
     if (!road()) return;
-    for (const auto& point : points().GetPoints()) {
-        const int row =
-            m_rows.addRow({std::to_string(m_rows.rowCount()), road()->GetUnits().FormatStacValue(point->stac),
-                           DistanceText(*point), point->name},
-                          point.get());
-        m_rows.setIcon(row, pictureOf(*point));
+    m_listed = listPoints();
+    for (std::size_t i = 0; i < m_listed.size(); ++i) {
+        c_RuMnDistancePoint* const point = points().GetPoints()[i].get();
+        m_rows.setIcon(m_rows.addRow(m_listed[i], point), pictureOf(*point));
     }
     markOrder();
 }
@@ -159,7 +173,7 @@ void ShowDistancePointsDialog(c_RuRdRoadObject& road) {
 }
 
 void UpdateDistancePointsDialog(const c_RuRdRoadObject& road) {
-    if (window && window->road() == &road) window->FillList();
+    if (window && window->road() == &road) window->followRoad();
 }
 
 void DestroyDistancePointsDialog() {

@@ -5,6 +5,7 @@
 #include "model/values/Units.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
+#include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/settings/SettingFields.h"
 #include "road/ui/shared/BlockDialog.h"
 
@@ -56,7 +57,10 @@ void SettingsPage::bindBlock(const char* button, Setting key, BlockData data) {
 
 void SettingsPage::bindNumbering(c_RuMnDesignObject& object) {
     const auto setOffset = [&object](double offset) {
-        if (offset != object.GetUnits().stationOffset) object.SetStacOffset(offset);
+        if (offset != object.GetUnits().stationOffset) {
+            object.SetStacOffset(offset);
+            RefreshPrecniKonstantePalette();
+        }
     };
     bindNumber("offset", {[&object] { return object.GetUnits().stationOffset; }, setOffset}, "%.3lf");
     bindWhole("firstSection", Setting::FirstSectionNumber);
