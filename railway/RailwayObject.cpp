@@ -7,16 +7,19 @@
 #include "design/objects/DesignObjectPointer.h"
 #include "design/workspace/Workspace.h"
 #include "host/geometry/Arc2d.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "model/settings/ProfileTableRows.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "railway/Cant.h"
 #include "railway/RailwayDefinition.h"
-#include "railway/calc/MarkedPoints.h"
+#include "railway/TrackSurvey.h"
 #include "road/CurveJoints.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/sections/Corridor.h"
+#include "xsection/stations/StationList.h"
 
 namespace {
 
@@ -36,13 +39,39 @@ void InitRlVpTabelaKljuci(c_RuMnVpTableVrsticaList& rows) {
         if (row.field == ProfileBand::SectionStation2) row.field = ProfileBand::SectionStation;
 }
 
+enum class CantText { OfList = 2304 };
+
+void TellOfListedCants(const c_RuRlRailwayObject& railway, const c_RuMnKrivina& curve) {
+    double first = INFINITY, last = 0, most = 0;
+    for (const c_RuMnPrProfilDef& section : railway.GetPrProfilDefSeznam().Items()) {
+        constexpr double Noticeable = 0.001;  // metres
+        const auto* const own = dynamic_cast<const c_RuRlPrProfilDef*>(&section);
+        double stac = 0, cant = 0;
+        if (!own || !own->HasNadvisanje() || !own->GetStac(stac) || stac < curve.GetStac() ||
+            stac > curve.GetEndStac())
+            continue;
+        railway.GetNadvisanjeAtStac(stac, cant);
+        const double difference = std::abs(cant - own->GetNadvisanje());
+        if (difference < Noticeable) continue;
+        first = std::min(first, stac);
+        last = stac;
+        most = std::max(most, difference);
+    }
+    if (most == 0) return;
+    const c_RuMnUnits& units = railway.GetUnits();
+    GetEditorInterface().Prompt("\n" + railway.GetName() + ": " +
+                                FormatText(LoadRuviString(CantText::OfList), units.FormatStacValue(first),
+                                           units.FormatStacValue(last), most * MillimetresPerMetre));
+}
+
 }  // namespace
 
 c_RuRlRailwayObject::c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::string_view name)
     : c_RuRdRoadObject(parent, name),
       m_trackParameters(std::make_unique<c_RuMnDataValFolder>()),
       m_cants(std::make_unique<ct_NadvisanjaMap>()),
-      m_marks(IsMark) {
+      m_marks(IsMark),
+      m_trackSurvey(std::make_unique<TrackSurvey>(*this)) {
     const Following theDefaults(*this);
     ChangeNastavitve()->Clear();
     ChangeNastavitve()->AddRailwayDefaults();
@@ -70,6 +99,12 @@ bool c_RuRlRailwayObject::Load(RecordReader& in) {
     if (!c_RuRdRoadObject::Load(in)) return false;
     if (!LoadingHas(FileVersion::AllSettings)) ChangeNastavitve()->AddRailwayDefaults();
     return m_cants->Load(in) && m_trackParameters->LoadAndMerge(in);
+}
+
+void c_RuRlRailwayObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change,
+                                             c_RuMnKrivina* curve, const c_Extents2d& extents) {
+    c_RuRdRoadObject::OnAlignmentChanged(alignment, change, curve, extents);
+    if (&alignment == &GetOs() && curve && !alignment.IsUpdateSuspended()) TellOfListedCants(*this, *curve);
 }
 
 std::optional<double> c_RuRlRailwayObject::GetNadvisanje(const c_RuMnKrivina& curve) const {

@@ -5,6 +5,7 @@
 
 class c_RuRlPrecniCalculation2;
 class c_RuRlRailwayObject;
+class TrackSurvey;
 class ct_NadvisanjaMap;
 
 // Where another track passes through a cross section.
@@ -70,6 +71,10 @@ public:
     // doesn't look at Setting::UseNeighbouringTracks.
     std::vector<NeighbouringTrack> FindNeighbouringTracks(double stac) const;
 
+    // Names the sections of an edited curve whose own cant stays another one.
+    void OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentChange change, c_RuMnKrivina* curve,
+                            const c_Extents2d& extents) override;
+
     // --- Drawing
 
     // The road's profile, and over its datum the band of apexes.
@@ -90,6 +95,7 @@ private:
     std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
     std::unique_ptr<ct_NadvisanjaMap> m_cants;
     GroundMarks m_marks;
+    std::unique_ptr<TrackSurvey> m_trackSurvey;
 };
 
 // Null when the object is null, or no railway.

@@ -2,6 +2,7 @@
 
 #include "railway/RailwayDefinition.h"
 #include "railway/RailwayObject.h"
+#include "railway/TrackSurvey.h"
 #include "railway/calc/RailwayCalculation.h"
 #include "xsection/stations/StationList.h"
 
@@ -10,59 +11,10 @@ namespace {
 // Metres to each side of the axis, within which additional axes count.
 constexpr double CorridorWidth = 50;
 
-ct_TerrainPointsArray PointsOf(const c_RuMnPrProfilDef& section) {
-    ct_TerrainPointsArray points;
-    section.GetTerrainPoints().GetTerrainPoints(points);
-    return points;
-}
-
-struct SurveyedTracks {
-    MarkedObjects marked;
-    double distance = 0;
-};
-
-// Those of the nearest section on that side that knows of any, or was surveyed without one.
-std::optional<SurveyedTracks> FindTracks(const c_RuMnPrProfilDefSeznam& sections, int from, int step,
-                                         double stac) {
-    // Farther from a survey nobody knows where a track runs.
-    constexpr double Farthest = 100;
-    for (int i = from; const c_RuMnPrProfilDef* const section = sections.GetAt(i); i += step) {
-        double there = 0;
-        if (!section->GetStac(there) || std::abs(there - stac) > Farthest) return std::nullopt;
-        const bool isSurveyed = section->HasFlags(PrProfilDefFlag::TerrainFromPoints);
-        if (!isSurveyed && !section->HasFlags(PrProfilDefFlag::TerrainFromNearPoints) &&
-            section->GetAddedPoints().empty())
-            continue;
-        SurveyedTracks found{MarkedObjects(PointsOf(*section)), std::abs(there - stac)};
-        if (isSurveyed || !found.marked.tracks.empty()) return found;
-    }
-    return std::nullopt;
-}
-
-// A section between two surveyed ones has the existing tracks that both of them have. Poles stand alone.
-void AddTracksThatRunThrough(const c_RuMnPrProfilDef& section, ct_TerrainPointsArray& points) {
-    double stac = 0;
-    if (section.HasFlags(PrProfilDefFlag::TerrainFromPoints) || !section.GetStac(stac) ||
-        !MarkedObjects(points).tracks.empty())
-        return;
-    const c_RuMnPrProfilDefSeznam& sections = *section.GetSeznam();
-    constexpr double Here = 0.001;
-    int next = -1;
-    const int index = sections.FindByStac(stac, next, Here);
-    const int after = next < 0 ? sections.GetCount() : next;
-    const auto before = FindTracks(sections, (index < 0 ? after : index) - 1, -1, stac);
-    const auto behind = before ? FindTracks(sections, after, 1, stac) : std::nullopt;
-    if (!behind) return;
-    const double length = std::max(before->distance + behind->distance, Here);
-    AddTracksBetween(before->marked, behind->marked, before->distance / length, points);
-}
-
-void PassGround(const c_RuRlPrProfilDef& section, c_RuRlPrecniCalculation2& calculation) {
-    ct_TerrainPointsArray points = PointsOf(section);
-    AddTracksThatRunThrough(section, points);
-    c_RuRlPrecniCalculation2::PrepareTerrainPoints(points);
-    calculation.SetTerrainPoints(points);
-    calculation.SetDefPolyline(&section);
+// Whether the ground between and beside the points that the user has added comes from the terrain.
+bool IsSampled(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(PrProfilDefFlag::TerrainFromSurface) &&
+           section.GetTerrainPoints().GetCount() > std::ssize(section.GetAddedPoints());
 }
 
 }  // namespace
@@ -108,7 +60,14 @@ bool c_RuRlRailwayObject::CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bo
     BuildPrecniXlines(def, CorridorWidth, CorridorWidth);
     calculation.SetDefinitionOffset(section->HasOdmik() ? section->GetOdmik() : 0);
     calculation.SetCant(section->GetCantInForce());
-    PassGround(*section, calculation);
+    ct_TerrainPointsArray points = m_trackSurvey->GetPointsOf(*section);
+    // In sampled ground the sleepers of an existing track would be spikes.
+    if (IsSampled(*section))
+        points.Sort();
+    else
+        c_RuRlPrecniCalculation2::PrepareTerrainPoints(points);
+    calculation.SetTerrainPoints(points);
+    calculation.SetDefPolyline(section);
     calculation.Generate(stac, false, true, quantities, descriptions);
     section->TakeResult(quantities ? SectionDetail::Quantities : SectionDetail::Whole);
     return true;

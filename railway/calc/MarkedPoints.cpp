@@ -6,10 +6,6 @@
 
 namespace {
 
-bool IsRailTop(std::string_view name) {
-    return name.starts_with("GRT");
-}
-
 bool IsHook(std::string_view name) {
     return name == "D";
 }
@@ -40,21 +36,18 @@ const Object* Nearest(const std::vector<Object>& objects, double offset, OffsetO
 
 }  // namespace
 
+bool IsRailTop(std::string_view name) {
+    return name.starts_with("GRT");
+}
+
 bool IsMark(std::string_view name) {
     return IsRailTop(name) || IsHook(name);
 }
 
 void AddSleeperEnds(ct_TerrainPointsArray& points) {
-    const int count = points.GetCount();
-    for (int i = 0; i < count; ++i) {
-        if (!IsRailTop(points[i].name)) continue;
-        for (int j = i + 1; j < count; ++j) {
-            if (points[j].name != points[i].name) continue;
-            const BySide<AcGePoint2d> ends =
-                SleeperEnds(LeftAndRight(PlaceOf(points[i]), PlaceOf(points[j])));
-            for (const Side side : BothSides)
-                points.AddPoint(ends[side].x, ends[side].y, points[i].z, {}, {});
-        }
+    for (const ExistingTrack& track : MarkedObjects(points).tracks) {
+        const BySide<AcGePoint2d> ends = SleeperEnds(track.railTop);
+        for (const Side side : BothSides) points.AddPoint(ends[side].x, ends[side].y, 0, {}, {});
     }
 }
 
@@ -76,17 +69,4 @@ const ExistingTrack* MarkedObjects::NearestTrack(double offset) const {
 
 const AcGePoint2d* MarkedObjects::NearestHook(double offset) const {
     return Nearest(hooks, offset, [](const AcGePoint2d& hook) { return hook.x; });
-}
-
-void AddTracksBetween(const MarkedObjects& before, const MarkedObjects& after, double share,
-                      ct_TerrainPointsArray& points) {
-    for (const ExistingTrack& track : before.tracks) {
-        const auto further = std::ranges::find(after.tracks, track.name, &ExistingTrack::name);
-        if (further == after.tracks.end()) continue;
-        for (const Side side : BothSides) {
-            const AcGePoint2d &from = track.railTop[side], &to = further->railTop[side];
-            points.AddPoint(std::lerp(from.x, to.x, share), std::lerp(from.y, to.y, share), 0, track.name,
-                            {});
-        }
-    }
 }

@@ -6,9 +6,10 @@
 // The surveyor marks what stands beside the line by the names of its points: the two rail tops of a track
 // have one name that begins with "GRT", and the hook on a pole is "D".
 
+bool IsRailTop(std::string_view name);
 bool IsMark(std::string_view name);
 
-// Adds two points without a name for each two rail tops of one name.
+// Adds two points without a name for each track.
 void AddSleeperEnds(ct_TerrainPointsArray& points);
 
 struct ExistingTrack {
@@ -31,7 +32,3 @@ struct MarkedObjects {
     std::vector<ExistingTrack> tracks;
     std::vector<AcGePoint2d> hooks;
 };
-
-// Adds the rail tops of each track that runs from one section to another, at that share of the way.
-void AddTracksBetween(const MarkedObjects& before, const MarkedObjects& after, double share,
-                      ct_TerrainPointsArray& points);

@@ -62,6 +62,7 @@ const CarriagewayTypes& c_RuRlPrecniCalculation2::GetCarriagewayTypes(Carriagewa
 }
 
 bool c_RuRlPrecniCalculation2::PrepareTerrainPoints(ct_TerrainPointsArray& points) {
+    points.Sort();
     AddSleeperEnds(points);
     points.Sort();
     return true;

@@ -106,8 +106,8 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
     return {};
 }
 
-c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBookForm& form,
-                             const Place& place) {
+c_RuTrTockaIdArray AddPoints(const c_RuMnDesignObject& object, SurveyFile& file, const Page& page,
+                             const FieldBookForm& form, const Place& place) {
     c_RuTrTockaIdArray ids;
     double offset = 0, previousHeight = page.header.height.value_or(0);
     for (const SurveyRecord& point : page.points) {
@@ -121,7 +121,7 @@ c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBook
         const c_Point2d plan = form.offsets == Offsets::PlanPoint
                                    ? c_Point2d(*point.first, *point.second)
                                    : PointBeside(place.point, place.direction, offset);
-        AddSurveyedPoint(ids, c_Point25d(plan, *height), point);
+        AddSectionPoint(object, ids, c_Point25d(plan, *height), point);
     }
     return ids;
 }
@@ -134,7 +134,7 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     const std::optional<Place> place = FindPlace(object, form.header, page.header);
     if (!place)
         return form.header == Header::Name ? ImportText::SectionsUnknown : ImportText::SectionsOffAxis;
-    const c_RuTrTockaIdArray ids = AddPoints(file, page, form, *place);
+    const c_RuTrTockaIdArray ids = AddPoints(object, file, page, form, *place);
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &place->point, ids))

@@ -5,6 +5,7 @@
 #include "design/workspace/Workspace.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/model/GroundMarks.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -42,6 +43,13 @@ void RemoveLinesThrough(const Ids& ids, const c_RuTrPovrsina& surface) {
 }
 
 }  // namespace
+
+void AddSectionPoint(const c_RuMnDesignObject& object, c_RuTrTockaIdArray& ids, const AcGePoint3d& place,
+                     SurveyRecord point) {
+    if (!point.name && object.GetObjectKind() == DesignObjectKind::Railway && IsGroundMark(point.description))
+        point.name = point.description;
+    AddSurveyedPoint(ids, place, point);
+}
 
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids) {
     Ids former(ids.begin(), ids.end());

@@ -12,6 +12,10 @@ struct c_Point2d;
 // lines that ran through them. What an object still uses stays, and so does what other surveys have brought.
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids);
 
+// Makes a point of a section. In a railway's, a mark may stand in the description of a point without a name.
+void AddSectionPoint(const c_RuMnDesignObject& object, c_RuTrTockaIdArray& ids, const AcGePoint3d& place,
+                     SurveyRecord point);
+
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station; but of
 // two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end.

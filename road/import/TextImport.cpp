@@ -184,7 +184,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         }
         // The name is the section's, not the point's.
         c_RuTrTockaIdArray& ids = pointsOf[*std::exchange(record.name, std::nullopt)];
-        AddSurveyedPoint(ids, {*record.first, *record.second, *record.height}, record);
+        AddSectionPoint(object, ids, {*record.first, *record.second, *record.height}, record);
     }
     int count = 0;
     SurveyedSections sections(object);

@@ -36,7 +36,10 @@ GroundMarks::~GroundMarks() {
     if (std::ranges::count(Standing(), m_knows) == 0) NoteMarksOf(m_knows);
 }
 
+bool IsGroundMark(std::string_view name) {
+    return !name.empty() && std::ranges::any_of(Standing(), [&](auto knows) { return knows(name); });
+}
+
 bool IsGroundMark(const c_RuTrTocka& tocka) {
-    return !tocka.name.empty() &&
-           std::ranges::any_of(Standing(), [&](auto knows) { return knows(tocka.name); });
+    return IsGroundMark(tocka.name);
 }

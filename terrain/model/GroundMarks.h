@@ -20,4 +20,5 @@ private:
     KnowsName m_knows;
 };
 
+bool IsGroundMark(std::string_view name);
 bool IsGroundMark(const c_RuTrTocka& tocka);

@@ -601,8 +601,11 @@ bool c_RuTrDatabase::SetTockaName(const c_RuTrTockaId& id, std::string_view name
     if (!tocka) return false;
     const bool wasMark = IsGroundMark(*tocka);
     tocka->name = name;
-    if (IsGroundMark(*tocka) != wasMark)
+    const bool isMark = IsGroundMark(*tocka);
+    if (isMark != wasMark)
         for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) povrsina->MarkOutOfDate();
+    else if (isMark)
+        NoteGroundChanged();
     return true;
 }
 

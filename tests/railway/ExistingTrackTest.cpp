@@ -1,3 +1,4 @@
+#include "railway/calc/SurveyedTracks.h"
 #include "tests/railway/TestTrackSection.h"
 
 namespace {
@@ -66,6 +67,46 @@ TEST(ExistingTrack, HasNoMeasuresWithoutBothRails) {
     EXPECT_TRUE(Texts(section).empty());
     for (int i = 0; i < 5; ++i) EXPECT_FALSE(Measure(section, DataType::TrackShift + i));
     EXPECT_FALSE(Measure(section, DataType::Track1Station));
+}
+
+TEST(SurveyedTracks, AreToldApartAlsoWhereTheirRailsHaveOneName) {
+    struct Track {
+        double stac, offset, height;
+    };
+    struct Case {
+        const char* name;
+        std::vector<Track> measured;
+        std::vector<AcGePoint2d> expected;  // of the tracks at 20
+    };
+    for (const Case& one : std::vector<Case>{
+             {"at other stations",
+              {{0, 0, 10}, {10, 4, 20}, {50, 1, 15}, {60, 5, 25}},
+              {{0.4, 12}, {4.2, 21}}},
+             {"one ends", {{0, 0, 10}, {0, 4, 10}, {40, 0.2, 10}}, {{0.1, 10}}},
+             {"measured again later", {{0, 0, 10}, {40, 0, 10}, {0, 0.08, 11}, {40, 0.08, 11}}, {{0.08, 11}}},
+             {"leads aside", {{-25, -3, 10}, {0, 0, 10}, {25, 3, 10}, {50, 6, 10}}, {{2.4, 10}}},
+             {"only before", {{0, 0, 10}, {10, 0, 10}}, {}},
+         }) {
+        std::vector<MeasuredRail> rails;
+        for (const Track& track : one.measured)
+            for (const double aside : {-0.75, 0.75})
+                rails.push_back({"GRT", int(rails.size()), track.stac, {track.offset + aside, track.height}});
+        std::vector<AcGePoint2d> centres;
+        for (const ExistingTrack& track : SurveyedTracks(rails).FindAt(20, 1))
+            centres.push_back(track.Centre());
+        EXPECT_TRUE(RunsThrough(centres, one.expected)) << one.name;
+    }
+}
+
+TEST(SurveyedTracks, FollowEachRailByItsOwnStations) {
+    const SurveyedTracks tracks({{"GRT1", 1, 0, {-0.75, 10}},
+                                 {"GRT1", 2, 2, {0.75, 10.02}},
+                                 {"GRT1", 3, 20, {-0.75, 10.2}},
+                                 {"GRT1", 4, 22, {0.75, 10.22}}});
+    const std::vector<ExistingTrack> found = tracks.FindAt(10, 0);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_NEAR(found[0].railTop.left.y, 10.1, 1e-9);
+    EXPECT_NEAR(found[0].railTop.right.y, 10.1, 1e-9);
 }
 
 TEST(Pole, StandsOnTheGroundOnEitherSideWithItsHookTowardsTheTrack) {

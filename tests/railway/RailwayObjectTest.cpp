@@ -4,10 +4,13 @@
 #include "model/values/Units.h"
 #include "railway/Cant.h"
 #include "railway/calc/RailwayCalculation.h"
+#include "road/import/TextImport.h"
 #include "road/reports/QuantityReports.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/CompoundBend.h"
 #include "tests/TestRailway.h"
+
+#include <fstream>
 
 namespace {
 
@@ -120,6 +123,23 @@ TEST_F(RailwayObject, AnExistingTrackRunsOnBetweenSurveyedSectionsAndAPoleDoesnt
     EXPECT_EQ(ValueAt(80, DataType::TrackShift), "") << "beside the surveyed ones";
 }
 
+TEST_F(RailwayObject, ExistingTracksRunAlongTheirRailsWhicheverSectionsThereAre) {
+    LayStraightRoad();
+    const auto heightAt = [](double stac) { return 101.5 + std::abs(stac - 95) / 100; };
+    for (int x = -10; x < 220; x += 15)
+        for (const double y : {0.85, -0.65, -3.15, -4.65})
+            GetZeminApp()->AddImportedTocka(GetZeminApp()->EnsureFirstPovrsina(), {double(x), y, heightAt(x)},
+                                            "GRT", {});
+    for (int stac = 0; stac <= 200; stac += 20) {
+        SectionAt(stac).SetTerrainFromNearPoints(true);
+        Calculate(stac);
+        EXPECT_EQ(ValueAt(stac, DataType::TrackShift), "0.1") << stac;
+        EXPECT_EQ(std::stod(ValueAt(stac, DataType::ExistingRailHeight)), heightAt(stac)) << stac;
+        EXPECT_NEAR(SectionAt(stac).GetProfil().GetXlinePosition("OS_GRT_2"), 3.9, 1e-9) << stac;
+        for (const AcGePoint2d& point : Points(stac, "ZEMIN")) EXPECT_EQ(point.y, 100) << stac;
+    }
+}
+
 TEST_F(RailwayObject, ACurveWhoseRemovalIsUndoneStillHasItsCant) {
     LayCurvedTrack();
     Railway().GetOs().RemoveKrivinaAt(1);
@@ -230,7 +250,7 @@ TEST_F(RailwayObject, SurveyedRailsAndPolesAreNoGround) {
 
     Calculate(100);
     EXPECT_EQ(ValueAt(100, DataType::TrackShift), "7.75");
-    EXPECT_EQ(ValueAt(100, DataType::ExistingRailHeight), "100.6");
+    EXPECT_EQ(ValueAt(100, DataType::ExistingRailHeight), "100.599");
     for (const AcGePoint2d& point : Points(100, "ZEMIN")) EXPECT_LT(point.y, 102) << point.x;
 
     GetZeminApp()->SetTockaName(hook, "12");
@@ -239,6 +259,29 @@ TEST_F(RailwayObject, SurveyedRailsAndPolesAreNoGround) {
     EXPECT_EQ(heightAt(104, 10), 100);
     RootFolder().RemoveObject(&Railway());
     EXPECT_EQ(heightAt(104, 10), 105.6) << "a road's survey may have a point of that name";
+}
+
+TEST_F(RailwayObject, RailsAndPolesOfASectionSurveyedByItselfAreMarkedByTheirDescription) {
+    LayStraightRoad();
+    const TemporaryFolder folder;
+    std::ofstream(folder / "section.txt") << "S 100 20 100 T\nS 100 5.5 105.6 D\nS 100 0.95 100.6 GRT1\n"
+                                             "S 100 -0.55 100.6 GRT1\nS 100 -20 100 T\n";
+    using enum DataType;
+    ImportPrecniXYZ(Railway(), folder / "section.txt", {Name, X, Y, Z, Description});
+    Calculate(100);
+    EXPECT_EQ(ValueAt(100, TrackShift), "0.2");
+    EXPECT_EQ(ValueAt(100, PoleDistance), "5.5");
+    for (const AcGePoint2d& point : Points(100, "ZEMIN")) EXPECT_LT(point.y, 100.5) << point.x;
+}
+
+TEST_F(RailwayObject, TellsWhereACantOfAListStaysWhenTheCurveGetsAnother) {
+    LayCurvedTrack();
+    for (const auto& [stac, cant] : {std::pair(0, 0.05), {400, 0.08}, {420, 0.12}, {440, 0.1}})
+        SectionAt(stac).SetImportedTrack(cant, 0);
+    Railway().SetNadvisanje(Curve(1), 0.12);
+    Railway().GetOs().UpdateExtents(Railway().GetOs().GetKrivinaAt(1));
+    EXPECT_TRUE(HasPrinted("Between stations 0+400.000 and 0+440.000, cross sections keep")) << Output();
+    EXPECT_TRUE(HasPrinted("by up to 40 mm"));
 }
 
 TEST_F(RailwayObject, ANewSectionHasTheTrackAsThoseAroundItHaveIt) {

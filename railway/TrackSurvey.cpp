@@ -1,0 +1,127 @@
+#include "railway/TrackSurvey.h"
+
+#include "alignment/Alignment.h"
+#include "platform/os/Format.h"
+#include "railway/RailwayObject.h"
+#include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+bool IsSurveyed(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(PrProfilDefFlag::TerrainFromPoints);
+}
+
+const c_RuTrTockaIdArray& OwnPointsOf(const c_RuMnPrProfilDef& section) {
+    return IsSurveyed(section) ? section.GetTerrainPoints().GetIdArray() : section.GetAddedPoints();
+}
+
+// Without the rails that were only found near the section.
+ct_TerrainPointsArray OwnMarksAndGround(const c_RuMnPrProfilDef& section) {
+    const c_RuTrTockeOnCurve& found = section.GetTerrainPoints();
+    const c_RuTrTockaIdArray& own = OwnPointsOf(section);
+    ct_TerrainPointsArray points;
+    for (int i = 0; i < found.GetCount(); ++i) {
+        const c_RuTrTocka* const tocka = found.GetTocka(i);
+        if (!tocka || (IsRailTop(tocka->name) && !std::ranges::count(own, tocka->id))) continue;
+        const AcGePoint2d place = found.GetPoint2dAt(i);
+        points.AddPoint(place.x, place.y, 0, tocka->name, tocka->opis);
+    }
+    return points;
+}
+
+// Under a name that none of the points has.
+void AddRails(const ExistingTrack& track, ct_TerrainPointsArray& points) {
+    std::string name = track.name;
+    for (int number = 2; std::ranges::count(points, name, &c_RuTrTerrainPoint::name); ++number)
+        name = FormatText("%s_%d", track.name, number);
+    for (const Side side : BothSides)
+        points.AddPoint(track.railTop[side].x, track.railTop[side].y, 0, name, {});
+}
+
+// Where the axis has ended, its station goes on along the tangent.
+std::optional<MeasuredRail> MeasureFrom(const c_RuMnAlignment& axis, const c_RuTrTocka& tocka) {
+    constexpr double Farthest = 100;  // metres from the axis
+    const AcGePoint2d point = tocka.point.plan();
+    c_Point2d foot;
+    double stac = 0, direction = 0;
+    if (!axis.GetStacAtPoint(point, foot, stac) || point.distanceTo(foot) > Farthest ||
+        !axis.GetPointAtStac(stac, foot, &direction))
+        return std::nullopt;
+    const AcGeVector2d toPoint = point - foot, onwards(std::cos(direction), std::sin(direction));
+    if (stac <= 0 || stac >= axis.GetEndStac()) stac += toPoint.dot(onwards);
+    return MeasuredRail{tocka.name, tocka.id.value, stac, {toPoint.dot(onwards.right()), tocka.point.z}};
+}
+
+}  // namespace
+
+std::vector<MeasuredRail> TrackSurvey::TakeRails(const c_RuTrTockaIdArray& ids) const {
+    std::vector<MeasuredRail> rails;
+    for (const c_RuTrTockaId& id : ids) {
+        const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+        if (!tocka || !IsRailTop(tocka->name)) continue;
+        if (auto rail = MeasureFrom(m_railway.GetOs(), *tocka)) rails.push_back(std::move(*rail));
+    }
+    return rails;
+}
+
+const SurveyedTracks& TrackSurvey::OnTerrain() {
+    const c_RuTrPovrsinaId surface = m_railway.GetDefaultPovrsinaId();
+    const std::uint64_t revision = m_railway.GetOs().GetRevision();
+    if (m_ground.IsCurrent() && m_surface == surface && m_axisRevision == revision) return m_onTerrain;
+    c_RuTrTockaIdArray ids;
+    if (const c_RuTrPovrsina* const ground = GetZeminApp()->GetDatabase().FindPovrsina(surface))
+        ground->GetTockaIdsOfIncludedGroups(ids);
+    m_onTerrain = SurveyedTracks(TakeRails(ids));
+    m_ground.Renew();
+    m_surface = surface;
+    m_axisRevision = revision;
+    return m_onTerrain;
+}
+
+// From the nearest section on either side that knows of any, or was surveyed without one.
+std::vector<ExistingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef& section) const {
+    constexpr double Farthest = 100;  // metres
+    const c_RuMnPrProfilDefSeznam& sections = *section.GetSeznam();
+    double stac = 0, there = 0;
+    section.GetStac(stac);
+    int next = -1;
+    const int here = sections.FindByStac(stac, next, 0.001);
+    const int after = next < 0 ? sections.GetCount() : next;
+    std::vector<MeasuredRail> rails;
+    for (const auto& [from, step] : {std::pair((here < 0 ? after : here) - 1, -1), {after, 1}})
+        for (int i = from; const c_RuMnPrProfilDef* const other = sections.GetAt(i); i += step) {
+            if (!other->GetStac(there) || std::abs(there - stac) > Farthest) break;
+            const std::vector<MeasuredRail> own = TakeRails(OwnPointsOf(*other));
+            rails.insert(rails.end(), own.begin(), own.end());
+            if (IsSurveyed(*other) || own.size() > 1) break;
+        }
+    return SurveyedTracks(rails).FindAt(stac, 0);
+}
+
+std::vector<ExistingTrack> TrackSurvey::FindTracksNear(const c_RuMnPrProfilDef& section) {
+    double stac = 0;
+    if (!section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints) || !section.GetStac(stac)) return {};
+    const c_RuMnPrProfilDefSeznam::Sampling& sampling = section.GetSeznam()->GetSampling();
+    std::vector<ExistingTrack> tracks = OnTerrain().FindAt(stac, sampling.nearWidth);
+    std::erase_if(tracks, [&](const ExistingTrack& track) {
+        return track.Centre().x < -sampling.leftWidth || track.Centre().x > sampling.rightWidth;
+    });
+    return tracks;
+}
+
+ct_TerrainPointsArray TrackSurvey::GetPointsOf(const c_RuMnPrProfilDef& section) {
+    ct_TerrainPointsArray points = OwnMarksAndGround(section);
+    if (IsSurveyed(section)) return points;
+    const MarkedObjects own(points);
+    std::vector<ExistingTrack> passing = FindTracksNear(section);
+    if (passing.empty() && own.tracks.empty()) passing = FindTracksAround(section);
+    for (const ExistingTrack& track : passing) {
+        constexpr double SameTrack = 0.5;  // metres
+        const double offset = track.Centre().x;
+        const ExistingTrack* const known = own.NearestTrack(offset);
+        if (!known || std::abs(known->Centre().x - offset) > SameTrack) AddRails(track, points);
+    }
+    return points;
+}

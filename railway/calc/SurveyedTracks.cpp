@@ -1,0 +1,137 @@
+#include "railway/calc/SurveyedTracks.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <set>
+
+namespace {
+
+// Metres within which one rail was measured twice, or one track found twice: less than any gauge.
+constexpr double SamePlace = 0.5;
+
+using RailsByStation = std::multimap<double, const MeasuredRail*>;
+
+double Distance(const MeasuredRail& a, const MeasuredRail& b) {
+    return std::hypot(a.stac - b.stac, a.place.x - b.place.x);
+}
+
+// A rail that was measured again is where it was found last.
+RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
+    std::vector<const MeasuredRail*> latestFirst;
+    for (const MeasuredRail& rail : rails) latestFirst.push_back(&rail);
+    std::ranges::sort(latestFirst, std::greater(), &MeasuredRail::number);
+
+    RailsByStation taken;
+    for (const MeasuredRail* const rail : latestFirst) {
+        const bool isKnown = std::any_of(taken.lower_bound(rail->stac - SamePlace),
+                                         taken.upper_bound(rail->stac + SamePlace), [&](const auto& known) {
+                                             return known.second->name == rail->name &&
+                                                    Distance(*known.second, *rail) < SamePlace;
+                                         });
+        if (!isKnown) taken.emplace(rail->stac, rail);
+    }
+    return taken;
+}
+
+struct RailPair {
+    const MeasuredRail *a, *b;
+    double distance;
+};
+
+// Of rails that have one name, the nearest to each other are one track's.
+std::vector<RailPair> PairUp(const RailsByStation& rails) {
+    constexpr double WidestTrack = 2.5, Farthest = 5;
+    std::vector<RailPair> pairs;
+    for (auto a = rails.begin(); a != rails.end(); ++a)
+        for (auto b = std::next(a); b != rails.end() && b->first - a->first < Farthest; ++b) {
+            const double width = std::abs(a->second->place.x - b->second->place.x);
+            if (a->second->name == b->second->name && width >= SamePlace && width <= WidestTrack)
+                pairs.push_back({a->second, b->second, Distance(*a->second, *b->second)});
+        }
+    std::ranges::stable_sort(pairs, {}, &RailPair::distance);
+    std::set<const MeasuredRail*> taken;
+    std::erase_if(pairs, [&](const RailPair& pair) {
+        if (taken.contains(pair.a) || taken.contains(pair.b)) return true;
+        taken.insert({pair.a, pair.b});
+        return false;
+    });
+    return pairs;
+}
+
+}  // namespace
+
+SurveyedTracks::Place::Place(const MeasuredRail& a, const MeasuredRail& b)
+    : rails(a.place.x < b.place.x ? BySide<MeasuredRail>{a, b} : BySide<MeasuredRail>{b, a}),
+      stac((a.stac + b.stac) / 2),
+      offset((a.place.x + b.place.x) / 2) {}
+
+// The way aside counts more, so that a track isn't led over to the one beside it, and it is infinitely far to
+// where no track could turn.
+double SurveyedTracks::Place::WayTo(const Place& later) const {
+    constexpr double SteepestTurn = 0.125, Aside = 20;
+    const double along = later.stac - stac, across = std::abs(later.offset - offset);
+    const bool mayTurn =
+        along > 0 && across <= along * SteepestTurn && std::ranges::all_of(BothSides, [&](Side side) {
+            return later.rails[side].stac - rails[side].stac >= along / 2;
+        });
+    return mayTurn && later.rails.left.name == rails.left.name ? std::hypot(along, Aside * across) : INFINITY;
+}
+
+SurveyedTracks::SurveyedTracks(const std::vector<MeasuredRail>& rails) {
+    for (const RailPair& pair : PairUp(TakeLatest(rails))) m_places.emplace_back(*pair.a, *pair.b);
+    std::ranges::sort(m_places, {}, &Place::stac);
+    Link();
+}
+
+int SurveyedTracks::FindNearest(int from, int step) const {
+    double farthest = 200;  // nobody knows how a track runs that wasn't measured for so long
+    int nearest = -1;
+    for (int i = from + step; i >= 0 && i < std::ssize(m_places); i += step) {
+        if (std::abs(m_places[i].stac - m_places[from].stac) > farthest) break;
+        const double way = m_places[std::min(from, i)].WayTo(m_places[std::max(from, i)]);
+        if (way > farthest) continue;
+        farthest = way;
+        nearest = i;
+    }
+    return nearest;
+}
+
+void SurveyedTracks::Link() {
+    for (int i = 0; i < std::ssize(m_places); ++i) {
+        const int next = FindNearest(i, 1);
+        if (next < 0 || FindNearest(next, -1) != i) continue;
+        m_places[i].next = next;
+        m_places[next].previous = i;
+    }
+}
+
+// Each rail by its own stations: they needn't have been measured right opposite each other.
+ExistingTrack SurveyedTracks::TrackAt(double stac, const Place& place) const {
+    const Place& before = place.next < 0 && place.previous >= 0 ? m_places[place.previous] : place;
+    ExistingTrack track{place.rails.left.name, {place.rails.left.place, place.rails.right.place}};
+    if (before.next < 0) return track;
+    for (const Side side : BothSides) {
+        const MeasuredRail &from = before.rails[side], &to = m_places[before.next].rails[side];
+        track.railTop[side] =
+            from.place + (to.place - from.place) * ((stac - from.stac) / (to.stac - from.stac));
+    }
+    return track;
+}
+
+std::vector<ExistingTrack> SurveyedTracks::FindAt(double stac, double beyondEnds) const {
+    std::vector<ExistingTrack> found;
+    for (const Place& place : m_places) {
+        const double from = place.stac - (place.previous < 0 ? beyondEnds : 0);
+        const bool passes =
+            place.next < 0 ? stac <= place.stac + beyondEnds : stac < m_places[place.next].stac;
+        if (stac < from || !passes) continue;
+        const ExistingTrack track = TrackAt(stac, place);
+        const bool isKnown = std::ranges::any_of(found, [&](const ExistingTrack& known) {
+            return std::abs(known.Centre().x - track.Centre().x) < SamePlace;
+        });
+        if (!isKnown) found.push_back(track);
+    }
+    std::ranges::sort(found, {}, [](const ExistingTrack& track) { return track.Centre().x; });
+    return found;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "railway/calc/MarkedPoints.h"
+
+// A rail top where it was measured.
+struct MeasuredRail {
+    std::string name;
+    std::int32_t number = 0;  // higher than those of earlier measurements
+    double stac = 0;
+    AcGePoint2d place;  // offset from the axis, and height
+};
+
+// Existing tracks along an axis. Each runs straight from one place where both its rails were measured to the
+// next. Several may have one name.
+class SurveyedTracks {
+public:
+    SurveyedTracks() = default;
+    explicit SurveyedTracks(const std::vector<MeasuredRail>& rails);
+
+    // Those that pass the station, from left to right. Where a track begins and ends it counts for that many
+    // metres more.
+    std::vector<ExistingTrack> FindAt(double stac, double beyondEnds) const;
+
+private:
+    struct Place {
+        BySide<MeasuredRail> rails;
+        double stac = 0;
+        double offset = 0;
+        // Of the same track; -1 where it ends.
+        int previous = -1;
+        int next = -1;
+
+        Place(const MeasuredRail& a, const MeasuredRail& b);
+        double WayTo(const Place& later) const;
+    };
+
+    int FindNearest(int from, int step) const;
+    void Link();
+    ExistingTrack TrackAt(double stac, const Place& place) const;
+
+    std::vector<Place> m_places;  // by station
+};
