@@ -22,12 +22,19 @@ double HeightOf(const TextCorners& text) {
     return text[0].distanceTo(text[3]);
 }
 
-AcGeVector2d WayOf(const TextCorners& text) {
-    return (text[1] - text[0]).normal();
-}
+// What stays the same wherever a text goes.
+struct TextShape {
+    explicit TextShape(const TextCorners& text) : height(HeightOf(text)) {
+        for (std::size_t i = 0; i < text.size(); ++i)
+            sides[i] = (text[(i + 1) % text.size()] - text[i]).normal();
+    }
 
-TextCorners Grown(const TextCorners& text, double beside, double above) {
-    const AcGeVector2d along = WayOf(text) * beside, up = -WayOf(text).right() * above;
+    double height;
+    std::array<AcGeVector2d, 4> sides;
+};
+
+TextCorners Grown(const TextCorners& text, const AcGeVector2d& way, double beside, double above) {
+    const AcGeVector2d along = way * beside, up = -way.right() * above;
     return {text[0] - along - up, text[1] + along - up, text[2] + along + up, text[3] - along + up};
 }
 
@@ -38,9 +45,9 @@ AcGeBoundBlock2d BoxAround(const TextCorners& text) {
 }
 
 // With the room that it keeps.
-AcGeBoundBlock2d BoxOfRoom(const TextCorners& text) {
+AcGeBoundBlock2d BoxOfRoom(const TextCorners& text, const TextShape& shape) {
     AcGeBoundBlock2d box = BoxAround(text);
-    box.grow(GapInLine * HeightOf(text));
+    box.grow(GapInLine * shape.height);
     return box;
 }
 
@@ -60,21 +67,33 @@ constexpr double Touch = 0.001;
 
 // Whether one side of the text parts it from all these points.
 template <typename Points>
-bool IsBesideAll(const TextCorners& text, const Points& points) {
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const AcGeVector2d side = (text[(i + 1) % text.size()] - text[i]).normal();
-        if (std::ranges::all_of(points,
-                                [&](const auto& point) { return side.cross(point - text[i]) <= Touch; }))
+bool IsBesideAll(const TextCorners& text, const TextShape& shape, const Points& points) {
+    for (std::size_t i = 0; i < text.size(); ++i)
+        if (std::ranges::all_of(
+                points, [&](const auto& point) { return shape.sides[i].cross(point - text[i]) <= Touch; }))
             return true;
-    }
     return false;
 }
 
-bool Meet(const TextCorners& a, const TextCorners& b) {
+template <typename Points>
+bool IsBesideAll(const TextCorners& text, const Points& points) {
+    return IsBesideAll(text, TextShape(text), points);
+}
+
+struct PlacedText {
+    TextCorners text;
+    AcGeBoundBlock2d box;  // with the room that it keeps
+    const TextShape* shape;
+};
+
+bool Meet(const PlacedText& a, const PlacedText& b) {
     constexpr double NearlyParallel = 0.95;
-    const double height = std::max(HeightOf(a), HeightOf(b));
-    const bool areInLine = std::abs(WayOf(a).dot(WayOf(b))) > NearlyParallel;
-    return Overlap(Grown(a, (areInLine ? GapInLine : Gap) * height, Gap * height), b);
+    if (a.box.isDisjoint(b.box)) return false;
+    const double height = std::max(a.shape->height, b.shape->height);
+    const AcGeVector2d& way = a.shape->sides[0];
+    const bool areInLine = std::abs(way.dot(b.shape->sides[0])) > NearlyParallel;
+    const TextCorners grown = Grown(a.text, way, (areInLine ? GapInLine : Gap) * height, Gap * height);
+    return !IsBesideAll(grown, *a.shape, b.text) && !IsBesideAll(b.text, *b.shape, grown);
 }
 
 bool IsCrossed(const TextCorners& text, const PlanLine& line) {
@@ -127,6 +146,10 @@ public:
           m_markBoxes(labels.size(), [&](std::size_t i) { return BoxAround(labels[i].mark); }),
           m_lineBoxes(lines.size(),
                       [&](std::size_t i) { return AcGeBoundBlock2d(lines[i].from, lines[i].to); }) {
+        for (const MovableTexts& label : labels) {
+            m_shapes.emplace_back(label.texts.begin(), label.texts.end());
+            m_lastInTheWay.emplace_back(label.ways.size());
+        }
         for (std::size_t i = 0; i < labels.size(); ++i)
             if (!Take(i)) AskOthers(i);
     }
@@ -134,20 +157,15 @@ public:
     const std::vector<std::optional<AcGeVector2d>>& GetWays() const { return m_ways; }
 
 private:
-    struct Taken {
-        TextCorners text;
-        AcGeBoundBlock2d box;
-    };
-
     bool Take(std::size_t i) {
         const std::vector<AcGeVector2d>& ways = m_labels[i].ways;
         std::optional<AcGeVector2d> best;
         std::size_t least = SIZE_MAX;
         for (std::size_t rank = 0; rank < ways.size() && rank < least; ++rank) {
-            const std::vector<TextCorners> texts = TextsOn(i, ways[rank]);
-            if (!IsFree(texts) || !AreNearestToTheirMark(i, texts)) continue;
+            const std::vector<PlacedText> texts = TextsOn(i, ways[rank]);
+            if (!IsFree(texts, m_lastInTheWay[i][rank]) || !AreNearestToTheirMark(i, texts)) continue;
             std::size_t cost = rank;
-            for (const TextCorners& text : texts) cost += WaysForALine * CountLinesThrough(text);
+            for (const PlacedText& one : texts) cost += WaysForALine * CountLinesThrough(one.text);
             if (cost < least) std::tie(least, best) = std::pair(cost, ways[rank]);
         }
         Go(i, best);
@@ -157,7 +175,7 @@ private:
     // Takes a way on which all others that stand there find another one.
     void AskOthers(std::size_t i) {
         for (const AcGeVector2d& way : m_labels[i].ways) {
-            const std::vector<TextCorners> texts = TextsOn(i, way);
+            const std::vector<PlacedText> texts = TextsOn(i, way);
             if (!AreNearestToTheirMark(i, texts)) continue;
             const std::vector<std::size_t> others = FindInTheWay(texts);
             if (std::ranges::any_of(others,
@@ -179,47 +197,52 @@ private:
         m_ways[i] = way;
         m_taken[i].clear();
         m_takenBoxes[i] = {};
-        if (!way) return;
-        for (const TextCorners& text : TextsOn(i, *way)) {
-            m_taken[i].push_back({text, BoxOfRoom(text)});
-            m_takenBoxes[i].extend(m_taken[i].back().box);
-        }
+        if (way) m_taken[i] = TextsOn(i, *way);
+        for (const PlacedText& taken : m_taken[i]) m_takenBoxes[i].extend(taken.box);
     }
 
-    std::vector<TextCorners> TextsOn(std::size_t i, const AcGeVector2d& way) const {
-        std::vector<TextCorners> texts = m_labels[i].texts;
-        for (TextCorners& text : texts) text = Moved(text, way);
+    std::vector<PlacedText> TextsOn(std::size_t i, const AcGeVector2d& way) const {
+        std::vector<PlacedText> texts;
+        texts.reserve(m_shapes[i].size());
+        for (std::size_t k = 0; k < m_shapes[i].size(); ++k) {
+            const TextCorners text = Moved(m_labels[i].texts[k], way);
+            texts.push_back({text, BoxOfRoom(text, m_shapes[i][k]), &m_shapes[i][k]});
+        }
         return texts;
     }
 
-    bool IsInTheWay(std::size_t i, const Taken& wanted) const {
-        return !m_takenBoxes[i].isDisjoint(wanted.box) && std::ranges::any_of(m_taken[i], [&](const Taken& taken) {
-            return !taken.box.isDisjoint(wanted.box) && Meet(taken.text, wanted.text);
-        });
+    bool IsInTheWay(std::size_t i, const PlacedText& wanted) const {
+        return !m_takenBoxes[i].isDisjoint(wanted.box) &&
+               std::ranges::any_of(m_taken[i], [&](const PlacedText& taken) { return Meet(taken, wanted); });
     }
 
-    bool IsFree(const std::vector<TextCorners>& texts) const {
-        return std::ranges::none_of(texts, [&](const TextCorners& text) {
-            const Taken wanted{text, BoxOfRoom(text)};
-            return m_labelBoxes.anyNear(wanted.box, [&](std::size_t i) { return IsInTheWay(i, wanted); });
-        });
+    // What was in the way the last time often still is.
+    bool IsFree(const std::vector<PlacedText>& texts, std::size_t& last) const {
+        const auto isInTheWay = [&](const PlacedText& wanted) { return IsInTheWay(last, wanted); };
+        return std::ranges::none_of(texts, isInTheWay) &&
+               std::ranges::none_of(texts, [&](const PlacedText& wanted) {
+                   return m_labelBoxes.anyNear(wanted.box, [&](std::size_t i) {
+                       const bool isFound = IsInTheWay(i, wanted);
+                       if (isFound) last = i;
+                       return isFound;
+                   });
+               });
     }
 
-    std::vector<std::size_t> FindInTheWay(const std::vector<TextCorners>& texts) const {
+    std::vector<std::size_t> FindInTheWay(const std::vector<PlacedText>& texts) const {
         std::vector<std::size_t> found;
-        for (const TextCorners& text : texts) {
-            const Taken wanted{text, BoxOfRoom(text)};
+        for (const PlacedText& wanted : texts)
             m_labelBoxes.anyNear(wanted.box, [&](std::size_t i) {
                 if (std::ranges::find(found, i) == found.end() && IsInTheWay(i, wanted)) found.push_back(i);
                 return false;
             });
-        }
         return found;
     }
 
-    bool AreNearestToTheirMark(std::size_t i, const std::vector<TextCorners>& texts) const {
+    bool AreNearestToTheirMark(std::size_t i, const std::vector<PlacedText>& texts) const {
         const MovableTexts& label = m_labels[i];
-        return label.mark.empty() || std::ranges::all_of(texts, [&](const TextCorners& text) {
+        return label.mark.empty() || std::ranges::all_of(texts, [&](const PlacedText& placed) {
+                   const TextCorners& text = placed.text;
                    const double distance = DistanceTo(label.mark, text);
                    AcGeBoundBlock2d box = BoxAround(text);
                    box.grow(distance);
@@ -242,8 +265,10 @@ private:
     const std::vector<MovableTexts>& m_labels;
     const std::vector<PlanLine>& m_lines;
     std::vector<std::optional<AcGeVector2d>> m_ways;
-    std::vector<std::vector<Taken>> m_taken;  // by each label
+    std::vector<std::vector<TextShape>> m_shapes;  // of each label's texts
+    std::vector<std::vector<PlacedText>> m_taken;  // by each label
     std::vector<AcGeBoundBlock2d> m_takenBoxes;
+    std::vector<std::vector<std::size_t>> m_lastInTheWay;  // a label, for each way of each label
     BoxTree m_labelBoxes;
     BoxTree m_markBoxes;
     BoxTree m_lineBoxes;
