@@ -6,6 +6,7 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/drainage/DrainageObject.h"
 #include "road/sections/BetweenSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/calc/SectionTypes.h"
@@ -75,6 +76,27 @@ std::vector<std::string> FindReplacedDrains(const c_RuRdRoadObject& road, double
     return replaced;
 }
 
+// A ditch with a grade line of its own finds no place on an embankment that is lower, or whose slope the user
+// has changed.
+std::vector<std::string> FindUnbuiltDitches(const c_RuRdRoadObject& road, const c_RuMnPrProfil& profile,
+                                            double stac) {
+    std::vector<std::string> unbuilt;
+    for (const Side side : BothSides) {
+        const c_RuMnFolderOfObjects& drains =
+            side == Side::Left ? road.GetOdvodnjaFolder1() : road.GetOdvodnjaFolder2();
+        const c_RuRdOdvodnjaObject* last = nullptr;
+        for (const c_RuMnDesignObject& object : drains.GetObjects().Items())
+            if (double height = 0; object.GetVisinaNivelete(stac, height))
+                last = dynamic_cast<const c_RuRdOdvodnjaObject*>(&object);
+        if (!last || last->GetVrsta() != DrainageKind::Ditch) continue;
+        const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindByName(Type::Ditch[side]);
+        const c_RuMnPrElement* const ditch = type ? profile.FindElement(type->id) : nullptr;
+        if (type && !(ditch && ditch->IsCalculated()) && !profile.GetDeletedTypes().Contains(type->id))
+            unbuilt.push_back(last->GetName());
+    }
+    return unbuilt;
+}
+
 bool IsWhole(const c_RuMnPrProfilDef& section) {
     const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
     return ofRoad && ofRoad->GetDetail() >= SectionDetail::Whole;
@@ -93,8 +115,8 @@ std::vector<std::string> FindCrossedAreas(const c_RuMnPrProfilDef& section) {
 
 std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, double stac) {
     std::vector<SectionProblemRange> problems;
-    if (const SectionProblem problem = FindSectionProblem(section); problem != SectionProblem::None)
-        problems.push_back({problem, stac, stac});
+    const SectionProblem problem = FindSectionProblem(section);
+    if (problem != SectionProblem::None) problems.push_back({problem, stac, stac});
     if (IsWhole(section)) {
         const c_RuRdPrecniCalculation2* const calculation =
             c_RuRdPrProfilDef::FromObject(&section)->GetCalculation();
@@ -105,9 +127,13 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
         for (std::string& name : FindCrossedAreas(section))
             problems.push_back({SectionProblem::AreaCrossesItself, stac, stac, std::move(name)});
     }
-    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
+    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject())) {
         for (std::string& name : FindReplacedDrains(*road, stac))
             problems.push_back({SectionProblem::DrainReplaced, stac, stac, std::move(name)});
+        if (IsWhole(section) && problem == SectionProblem::None)
+            for (std::string& name : FindUnbuiltDitches(*road, section.GetProfil(), stac))
+                problems.push_back({SectionProblem::DitchWithoutPlace, stac, stac, std::move(name)});
+    }
     std::ranges::move(FindUntakenElements(section, stac), std::back_inserter(problems));
     return problems;
 }

@@ -22,7 +22,8 @@ enum class SectionProblem {
     AreaCrossesItself = 51140,
     FormationTooNarrow = 51115,
     DrainReplaced = 51121,  // or a ditch, by another one on its side
-    InNoSection = 51118,    // what was made for a stretch between two sections
+    DitchWithoutPlace = 51145,
+    InNoSection = 51118,  // what was made for a stretch between two sections
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that

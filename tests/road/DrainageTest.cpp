@@ -49,6 +49,16 @@ TEST_F(Drainage, SectionsFollowADitchAsItIsLaidChangedAndRemoved) {
     EXPECT_EQ(LowestPoint(40, "JAREK_LEVO"), 0);
 }
 
+TEST_F(Drainage, ADitchThatWouldLieOverTheShoulderIsNamed) {
+    AddDrain(Road(), Side::Left, DrainageKind::Ditch,
+             {{0, 103, 103}, {50, 103, 103}, {70, 99, 99}, {100, 99, 99}});
+    Sections(20);
+    Road().RecalcPrecniAll();
+    const auto problems = FindSectionProblems(Road());
+    const SectionProblemRange unbuilt{SectionProblem::DitchWithoutPlace, 0, 40, "Odvod"};
+    EXPECT_NE(std::ranges::find(problems, unbuilt), problems.end());
+}
+
 TEST_F(Drainage, IsDrawnInTheRoadsProfileWithItsStepsAndLabels) {
     auto& drain = AddDrain(Road(), Side::Left, DrainageKind::Drain,
                            {{20, 101, 101}, {70, 100.5, 100.1}, {170, 99.6, 99.6}});

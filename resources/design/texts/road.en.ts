@@ -33,6 +33,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51118</source><translation>%s isn't counted %s: no cross section stands there. Add sections.</translation></message>
     <message><source>51119</source><translation>Additional lane</translation></message>
     <message><source>51121</source><translation>%s isn't built %s: another drain or ditch runs on its side, and the last one counts.</translation></message>
+    <message><source>51145</source><translation>%s isn't built %s: it lies over the road's shoulder there, or the slope beside it was changed by hand.</translation></message>
     <message><source>51122</source><translation>
 On straights the carriageway falls to the left of its axis as before: that is the other side of the land now. Type the cross-fall where it matters.</translation></message>
     <message><source>51123</source><translation>

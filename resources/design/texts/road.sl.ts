@@ -33,6 +33,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51118</source><translation>%s %s ne šteje: tam ni prečnih profilov. Dodajte jih.</translation></message>
     <message><source>51119</source><translation>Dodatni pas</translation></message>
     <message><source>51121</source><translation>%s %s ni izveden: na isti strani poteka še en jarek ali drenaža, velja pa zadnji.</translation></message>
+    <message><source>51145</source><translation>%s %s ni izveden: tam leži nad bankino ceste ali pa je bila brežina ob njem ročno spremenjena.</translation></message>
     <message><source>51122</source><translation>
 Na premah vozišče še naprej pada levo od osi: to je zdaj druga stran terena. Kjer je pomembno, vpišite prečni sklon.</translation></message>
     <message><source>51123</source><translation>
