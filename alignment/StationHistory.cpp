@@ -177,8 +177,12 @@ bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
         return std::ranges::any_of(m_road, [&](const Element& old) { return old.apex.IsEqual(one.apex); });
     };
     const bool isPartOfRoad = std::ranges::all_of(now, isOfRoad);
+    // Where a file has no more of the road than an apex, all that waits for it is looked for in the plan.
+    const bool isRoadUnknown = m_road.size() < 2 && now.size() > 1;
     Edit edit{.from = Infinity, .to = Infinity};
-    if (!now.empty() && !m_course.empty()) {
+    if (isRoadUnknown) {
+        edit.laidAnewFrom = 0;
+    } else if (!now.empty() && !m_course.empty()) {
         if (isTurned || IsLaidAnew(m_course, now))
             edit.laidAnewFrom = m_startOfRoad + (isTurned ? LengthOf(m_road) : 0);
         else

@@ -390,6 +390,27 @@ TEST_F(Position, ReadFromAFileHearsOfChangesBeforeItsFirstUse) {
     }
 }
 
+TEST_F(Position, ReadWhileItsAxisIsDeletedIsFoundOnTheNewOne) {
+    std::vector<c_RuMnAlgnPosDefinition> positions;
+    const double stations[] = {100, 900, 1400, End + 5};
+    for (const double stac : stations) positions.emplace_back(&axis, stac, true);
+    while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+    const std::string axisRecord = RecordOf(axis);
+    RecordReader axisIn(axisRecord);
+    ASSERT_TRUE(axis.Load(axisIn));
+    for (c_RuMnAlgnPosDefinition& position : positions) {
+        const std::string record = RecordOf(position);
+        RecordReader in(record);
+        ASSERT_TRUE(position.Load(in));
+    }
+    for (const c_Point2d& apex : {c_Point2d(-10, 0), c_Point2d(1000, 0), c_Point2d(1000, 1000)}) {
+        LayAxis(axis, {apex}, 200);
+        for (const auto& position : positions) position.GetPosition();
+    }
+    for (std::size_t i = 0; i < positions.size(); ++i)
+        EXPECT_NEAR(positions[i].GetStac(), stations[i] + 10, 1e-6);
+}
+
 // Its whole record is one position.
 struct ObjectWithPosition : TestRoute {
     ObjectWithPosition() { LayAxis(GetOs(), {{0, 0}, {0, 500}}); }
