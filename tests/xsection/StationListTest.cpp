@@ -486,6 +486,15 @@ TEST_F(SteppedWall, StepsWhereTheSectionAtABendIsNearest) {
     }
 }
 
+// The bend begins behind the wall first, and then between its two forms.
+TEST_F(SteppedWall, HasNoHoleWhereABendComesToBeginAtItsStep) {
+    for (c_RuMnPrProfilDef& section : list.Items())
+        if (section.GetPosition().GetStac() > 90) section.GetProfil().RemoveElement(type);
+    SetRadius(122);
+    for (int i = 0; i < list.GetCount() && StacAt(i) < 81; ++i)
+        EXPECT_EQ(CornersAt(i), StacAt(i) < 70 ? 3 : 5) << StacAt(i) << " of " << Sections();
+}
+
 // Walls that begin and end in different sections, on a road whose bends and sections change again and again.
 TEST_F(StationList, WallsKeepTheirPlacesThroughAnyChanges) {
     std::mt19937 random;

@@ -119,6 +119,11 @@ NewElements ElementsBetween(Section before, Section after, double share, StepFor
     return elements;
 }
 
+bool HasStep(Section before, Section after, double share) {
+    return ElementsBetween(before, after, share, NearerForm(share)).size() >
+           ElementsBetween(before, after, share, StepForm::None).size();
+}
+
 double ShareOfWay(double stac, Section before, Section after) {
     const double share = (stac - StationOf(before)) / (StationOf(after) - StationOf(before));
     return share > 0 && share < 1 ? share : 0;
@@ -199,10 +204,9 @@ bool TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after)
     TakeMeasures(added, before, after);
     TakeChoicesOfBoth(added.GetProfil(), before.GetProfil(), after.GetProfil());
     const double share = ShareOfWay(added, before, after);
-    NewElements elements = ElementsBetween(before, after, share, NearerForm(share));
-    const bool hasStep = elements.size() > ElementsBetween(before, after, share, StepForm::None).size();
-    for (auto& element : elements) added.GetProfil().AddElement(std::move(element));
-    return hasStep;
+    for (auto& element : ElementsBetween(before, after, share, NearerForm(share)))
+        added.GetProfil().AddElement(std::move(element));
+    return HasStep(before, after, share);
 }
 
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {
@@ -236,9 +240,12 @@ bool HoldsWhatBothHave(Section section, Section before, Section after) {
     const auto hasForm = [&](StepForm form) {
         return AreSame(ElementsOfUser(section), ElementsBetween(before, after, share, form));
     };
-    const bool isAtStep = section.HasFlags(Flag::AtStep);
-    return (isAtStep ? hasForm(StepForm::Before) || hasForm(StepForm::After) : hasForm(StepForm::None)) &&
-           AreSame(MeasuresOf(section), MeasuresBetween(before, after, share)) &&
+    // One that lacks a wall there stands in a gap between two of them.
+    const bool holdsElements =
+        HasStep(before, after, share)
+            ? section.HasFlags(Flag::AtStep) && (hasForm(StepForm::Before) || hasForm(StepForm::After))
+            : hasForm(StepForm::None);
+    return holdsElements && AreSame(MeasuresOf(section), MeasuresBetween(before, after, share)) &&
            section.GetCharacteristicProfiles() ==
                Common(before.GetCharacteristicProfiles(), after.GetCharacteristicProfiles()) &&
            std::ranges::is_permutation(
