@@ -123,7 +123,7 @@ Close the area along the ground [Yes/No]: </translation></message>
     <message><source>51570</source><translation>That point doesn't belong to the area.</translation></message>
     <message><source>51571</source><translation>The area is deleted.</translation></message>
     <message><source>51572</source><translation>There is no area of a cross section there.</translation></message>
-    <message><source>51573</source><translation>Areas aren't drawn. Switch them on in the settings of the object: page "Cross sections", "Draw the areas".</translation></message>
+    <message><source>51573</source><translation>Areas aren't drawn. Switch them on with "Draw the areas": in the settings of the object, page "Cross sections", or for a railway in "Cross-section settings...".</translation></message>
     <message><source>51574</source><translation>A line has that name. Give the area another, so that it is counted.</translation></message>
     <message><source>51575</source><translation>
 %s: the %d areas of that name in this section add up.</translation></message>
