@@ -173,6 +173,14 @@ TEST_F(Picking, TakesAPointOrItsElementFromTheList) {
     EXPECT_EQ(profile, &Profile(40));
 }
 
+TEST_F(Picking, TakesASlopeOnWhichTheUndersideOfNoTopsoilLies) {
+    const AcGePoint2dArray slope = Points(40, "BREZINA_NASIP_DESNO");
+    AddLine(40, "BREZINA_NASIP_HUMUS_DESNO", slope);
+    const AcGePoint2d at = slope[0] + (slope[1] - slope[0]) * 0.3;
+    PickPoint({At(40, at.x, at.y), ""});
+    EXPECT_EQ(element, Element(40, "BREZINA_NASIP_DESNO"));
+}
+
 TEST_F(Picking, BuildsOnTheOutermostOfPointsAtOnePlaceAndChangesTheInnermost) {
     AddLine(40, "PAS", {{10, 105}, {10, 105}, {12, 105}, {14, 105}, {14, 105}});
     const auto pick = [&](double offset, PointPurpose purpose) {

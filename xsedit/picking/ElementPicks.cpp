@@ -5,7 +5,9 @@
 #include "platform/database/entities/Polylines.h"
 #include "platform/editor/commands/Commands.h"
 #include "road/sections/RoadDefinition.h"
+#include "xsection/calc/SectionTypes.h"
 #include "xsection/descriptions/Description.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/LineKinds.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsedit/sections/SectionChanges.h"
@@ -44,12 +46,32 @@ void CompleteSectionOf(const AcDbObjectId& entity) {
     if ((isFirst && lacksDetail) || section->LacksDefinitions()) RecalculateSection(*shown.profile);
 }
 
+// Where there is no topsoil, its underside lies right on the surface. Then a click means that.
+bool IsCoverOfNoThickness(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+    constexpr std::pair<TypeName, TypeName> Covers[] = {{Type::ShoulderCover, Type::Shoulder},
+                                                        {Type::BermCover, Type::Berm},
+                                                        {Type::CutSlopeCover, Type::CutSlope},
+                                                        {Type::FillSlopeCover, Type::FillSlope}};
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    for (const auto& [cover, surface] : Covers) {
+        for (const Side side : BothSides) {
+            if (!type || type->name != cover[side]) continue;
+            const c_RuMnPrElement* const line = profile.FindElementByName(surface[side]);
+            return line && std::ranges::all_of(element.GetActivePointArray(), [&](const auto& point) {
+                       return line->IsPointOn(point->GetPositionRef());
+                   });
+        }
+    }
+    return false;
+}
+
 // A section that must be calculated first lacks the element until then.
 bool ShowsElement(const AcDbObjectId& entity, bool (*takes)(ElementKind)) {
     ShownElement shown;
     const auto find = [&] { return GetXDataPrElementLink(entity, shown.profile, shown.element, shown.view); };
     if (!find()) CompleteSectionOf(entity);
-    return (shown.element || find()) && takes(shown.element->GetKind());
+    return (shown.element || find()) && takes(shown.element->GetKind()) &&
+           !IsCoverOfNoThickness(*shown.profile, *shown.element);
 }
 
 template <typename T>
