@@ -64,7 +64,7 @@ TEST_F(StationCommands, BodyLineFollowsAPolyline) {
     SetCommandDesignObject(&road);
 
     site.Ask([] { AddAlignmentToTrupLine(true); }, other, site.Add(edge), other, course);
-    ExpectPrinted({"no line of the road's body", "gives no line to follow", "Stored."});
+    ExpectPrinted({"no line of the road's body", "gives no line to follow", "Stored: Asphalt"});
     ASSERT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
     EXPECT_EQ(road.GetDodatnaOsElementPoints()[0].name, "Extra_2");
     EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().x, -6, 1e-6);

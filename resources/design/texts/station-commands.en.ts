@@ -37,7 +37,7 @@ Pick an additional axis or a polyline: </translation></message>
     <message><source>50508</source><translation>
 Pick an additional grade line or a polyline: </translation></message>
     <message><source>50509</source><translation>That entity gives no line to follow.</translation></message>
-    <message><source>50510</source><translation>Stored.</translation></message>
+    <message><source>50510</source><translation>Stored: %s</translation></message>
     <message><source>50512</source><translation>The point has no place on the axis.</translation></message>
     <message><source>50513</source><translation>Place of the label: </translation></message>
     <message><source>50514</source><translation>Delete _ Brisanje</translation></message>

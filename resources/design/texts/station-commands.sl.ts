@@ -37,7 +37,7 @@ Izberi dodatno os: </translation></message>
     <message><source>50508</source><translation>
 Izberi dodatno niveleto: </translation></message>
     <message><source>50509</source><translation>Izbrani objekt ne določa poteka.</translation></message>
-    <message><source>50510</source><translation>Shranjeno.</translation></message>
+    <message><source>50510</source><translation>Shranjeno: %s</translation></message>
     <message><source>50512</source><translation>Točke ni mogoče projicirati na os.</translation></message>
     <message><source>50513</source><translation>Položaj opisa: </translation></message>
     <message><source>50514</source><translation>Brisanje</translation></message>

@@ -5,12 +5,15 @@
 #include "host/geometry/PolyArc3d.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
+#include "model/application/DesignResources.h"
 #include "platform/editor/Jobs.h"
+#include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/PickMonitor.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/ui/shared/Questions.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/links/EntityLinks.h"
 #include "xsection/route/ElementPoints.h"
 
@@ -93,6 +96,13 @@ c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal)
     return nullptr;
 }
 
+// By name, since another line may lie some centimetres beside it.
+void TellStored(const c_RuMnDesignObject& object, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrElemTip* const type = object.GetPrElemTipMap().FindById(line);
+    GetEditorInterface().Prompt(
+        "\n" + FormatText(LoadRuviString(BodyLineText::Stored), type ? type->ShownName() : "?"));
+}
+
 void Redraw(c_RuMnDesignObject& object) {
     object.MarkChanged();
     RunJob([&] {
@@ -117,7 +127,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
         AddDodatnaOsElementPoint(*object.ChangeDodatnaOsElementPoints(), course->GetName(),
                                  horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
                                  ElementPointMode::User);
-        Tell(BodyLineText::Stored);
+        TellStored(object, line->point.elementType);
     }
     Redraw(object);
 }
