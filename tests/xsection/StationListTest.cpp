@@ -597,6 +597,26 @@ TEST_F(StationList, AStretchWithAnotherGroundSourceStaysAsLongAsItWas) {
     expectStretch(110, 170);
 }
 
+TEST_F(CarriedWall, LeavesAGroundSourceThatBeginsWithACurveWhereThatWas) {
+    const auto stretch = [&] {
+        std::vector<c_Point2d> places;
+        for (const c_RuMnPrProfilDef& section : list.Items())
+            if (section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints))
+                places.push_back(section.GetPosition().GetPoint());
+        return std::pair(places.front(), places.back());
+    };
+    // The bend leads from 100 to 257.08.
+    for (c_RuMnPrProfilDef& section : list.Items())
+        if (const double stac = section.GetPosition().GetStac(); stac > 257 && stac < 325)
+            section.SetTerrainFromNearPoints(true);
+    const auto [first, last] = stretch();
+    for (const double radius : {80, 60, 100}) {
+        SetRadius(radius);
+        EXPECT_TRUE(stretch().first.GetDistanceTo(first) < 0.001) << radius << ": " << Sections();
+        EXPECT_TRUE(stretch().second.GetDistanceTo(last) < 0.001) << radius << ": " << Sections();
+    }
+}
+
 // Deleted apex by apex from where it begins, and laid again from where it ended.
 TEST_F(StationList, AUsersOwnSectionsStayWhenTheAxisIsTurnedAgainAndAgain) {
     std::vector<c_Point2d> apexes{{0, 0}, {300, 0}, {600, 100}};

@@ -253,6 +253,13 @@ bool HoldsWhatBothHave(Section section, Section before, Section after) {
                Common(before.GetProfil().GetDeletedTypes(), after.GetProfil().GetDeletedTypes()));
 }
 
+bool IsEndOfChosenGround(const c_RuMnPrProfilDef* before, Section section, const c_RuMnPrProfilDef* after) {
+    const auto hasOther = [&](const c_RuMnPrProfilDef* neighbour) {
+        return neighbour && GroundSourcesOf(*neighbour) != GroundSourcesOf(section);
+    };
+    return HasChosenGround(section) && (hasOther(before) || hasOther(after));
+}
+
 std::string RecordOfWork(Section section) {
     if (!section.HoldsUserWork() && !HasChosenGround(section)) return {};
     RecordWriter work;

@@ -27,6 +27,11 @@ bool HoldSameWork(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b);
 // over a step's form, that may be either one's.
 bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before,
                        const c_RuMnPrProfilDef& after);
+// Whether a ground source that the user has chosen begins or ends in the section, between its neighbours in
+// the list. Null stands for the road's end, up to which it reaches.
+bool IsEndOfChosenGround(const c_RuMnPrProfilDef* before, const c_RuMnPrProfilDef& section,
+                         const c_RuMnPrProfilDef* after);
+
 // Tells whether the user's work in a section is still the same: an element that he changes is a new one.
 // Empty where there is none.
 std::string RecordOfWork(const c_RuMnPrProfilDef& section);

@@ -367,19 +367,19 @@ int c_RuMnPrProfilDefSeznam::RemoveIf(Predicate isRemoved) {
 // The list's own sections that hold only what the others give them: it can make them again as they are.
 auto c_RuMnPrProfilDefSeznam::FindGiven(const Condition& isAsked) const -> SectionSet {
     SectionSet given;
-    const c_RuMnPrProfilDef *before = nullptr, *section = nullptr;
+    const c_RuMnPrProfilDef *before = nullptr, *last = nullptr, *section = nullptr;
     std::vector<const c_RuMnPrProfilDef*> atStep;  // between that section and the next
     const auto isGiven = [&](const c_RuMnPrProfilDef* one, const c_RuMnPrProfilDef* after) {
         return one->IsOfList() && isAsked(*one) && HoldsWhatBothHave(*one, before, after);
     };
     const auto decide = [&](const c_RuMnPrProfilDef* after) {
-        if (section && isGiven(section, after))
+        if (section && !IsEndOfChosenGround(last, *section, after) && isGiven(section, after))
             given.insert(section);
         else
             before = section;
         for (const c_RuMnPrProfilDef* one : std::exchange(atStep, {}))
             if (isGiven(one, after)) given.insert(one);
-        section = after;
+        last = std::exchange(section, after);
     };
     for (const c_RuMnPrProfilDef& one : Items())
         if (one.PassesWorkOn())
