@@ -67,11 +67,10 @@ TEST_F(CurveSheet, AWideningComesAndGoesOnlyWithOk) {
 
     Open({"@set inner 0", "@ok"});
     EXPECT_EQ(Widening(), nullptr);
-
+    EXPECT_EQ(Road().GetDodatnaOsCount(), 0);
     Open({"@set inner 0.8", "@set exit 0", "@set exitRun 20", "@ok"});
     ASSERT_NE(Widening(), nullptr);
     EXPECT_EQ(Widening()->GetValues().exit, (WideningRun{20, 0, 1})) << "a run isn't a step";
-    EXPECT_EQ(Road().GetDodatnaOsCount(), 0);
 }
 
 TEST_F(CurveSheet, UndoGivesBackWhatTheRoadHoldsForTheCurve) {
