@@ -61,6 +61,8 @@ public:
 
     // The outermost edge's on that side, whatever widens the road there. None unless it was calculated.
     std::optional<double> GetAsphaltEdgeHeight(Side side) const;
+    // Of its underside at the axis. None with two carriageways, which leave the axis free.
+    std::optional<double> GetBaseCourseHeight() const;
     // Heights and areas are unknown while the section is out of date, and heights outside the grade line.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const override;
 
@@ -71,8 +73,6 @@ protected:
     bool IsOfUser(const c_RuMnPrElement& element) const override;
 
 private:
-    std::optional<double> GetBaseCourseHeight() const;
-
     std::unique_ptr<c_RuRdPrecniCalculation2> m_calculation;
     c_RuRdTrupPoints m_trupPoints;
     SectionDetail m_detail = SectionDetail::None;

@@ -55,18 +55,12 @@ std::optional<double> HeightOf(const c_RuMnPrElemPoint* point) {
     return point && point->IsCalculated() ? std::optional(point->GetPositionRef().y) : std::nullopt;
 }
 
-std::optional<double> FirstHeightOf(const c_RuMnPrProfilDef& section, std::string_view type) {
-    const c_RuMnPrElement* element = section.GetProfil().FindElementByName(type);
-    return element ? HeightOf(element->GetFirstPoint()) : std::nullopt;
-}
-
-// A railway's calculation keeps the point; a road has an element for it, in each carriageway.
+// Under the ballast, or under a road's base course.
 std::optional<double> PlanumHeightOf(const c_RuRdPrProfilDef& section) {
     if (AcGePoint2d point;
         section.GetKind() == PrProfilDefKind::Railway && section.GetCalculation()->GetRefTocka(point))
         return point.y;
-    const std::optional<double> single = FirstHeightOf(section, Type::SingleCarriageway.planumPoint.left);
-    return single ? single : FirstHeightOf(section, Type::LeftCarriageway.planumPoint.left);
+    return section.GetBaseCourseHeight();
 }
 
 }  // namespace
