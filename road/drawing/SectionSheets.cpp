@@ -11,6 +11,7 @@
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/IncompleteSheets.h"
+#include "road/drawing/KeptSheetLayout.h"
 #include "road/drawing/NewEntities.h"
 #include "road/drawing/SheetStack.h"
 #include "road/sections/RoadDefinition.h"
@@ -282,6 +283,7 @@ bool c_RuRdRoadObject::DrawPrecniOkvir(const c_RuRdProfiliListDesc& layout, AcGe
         sheets.NoteDrawn(sheet.GetBox());
         box.extend(sheet.GetBox());
     } while (next < end);
+    KeepSheetLayout(*this);
     MarkIncompleteSheets(*this);
     if (!tooWide.empty())
         acutPrintf("\n" + LoadRuviString(SheetText::TooWide), tooWide.size(), tooWide.front()->GetName());

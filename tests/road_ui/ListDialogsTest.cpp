@@ -94,6 +94,14 @@ TEST_F(ListDialogs, SheetsHaveTheChosenScaleAndAreToldToBeTooSmall) {
     EXPECT_NEAR(sheets.maxPoint().x - sheets.minPoint().x, 4 * 18.5 * 2, 1e-9);
 }
 
+TEST_F(ListDialogs, SheetsHaveTheirSizesAgainAnotherDay) {
+    Open(OpenDlgRdZlaganjeProfilov, "@set rows 2", "@press size", "@set width 42", "@set right 1", "@ok",
+         "@ok");
+    road.GetProfiliListDesc() = {};  // the workspace doesn't keep it
+    Open(OpenDlgRdZlaganjeProfilov, Shows("rows", "2"), "@press size", Shows("width", "42.0"),
+         Shows("right", "1.0"), Shows("left", "2.5"), "@cancel", "@cancel");
+}
+
 TEST_F(ListDialogs, AutomaticSectionsFollowTheIntervalAndDeletedOnesLeaveTheSheet) {
     Open(OpenDlgRdZlaganjeProfilov, "@ok");
     Open(OpenDlgRdPrecniSeznam, "@press automatic", "@set step 0", "@refused ok", "@set step 10",

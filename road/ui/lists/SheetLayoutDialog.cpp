@@ -4,6 +4,7 @@
 #include "platform/geometry/Points.h"
 #include "platform/window/dialogs/Dialog.h"
 #include "road/RoadObject.h"
+#include "road/drawing/KeptSheetLayout.h"
 #include "road/sections/SheetLayout.h"
 #include "road/ui/commands/Launchers.h"
 #include "road/ui/lists/ListDialogs.h"
@@ -56,6 +57,7 @@ public:
 
 void OpenDlgRdZlaganjeProfilov(c_RuRdRoadObject& road) {
     const c_Ruvi_ResourceOverride resources;
+    TakeKeptSheetLayout(road);
     if (c_DlgRdZlaganjeProfilov(road).run() != QDialog::Accepted) return;
     RunJob([&] {
         if (AcGePoint2d minimum, maximum; road.DrawPrecniOkvir(road.GetProfiliListDesc(), minimum, maximum))
