@@ -12,6 +12,9 @@ namespace {
 
 constexpr double Infinity = std::numeric_limits<double>::infinity();
 
+// Within these metres a road still runs beside the one that was there.
+constexpr double Beside = 20;
+
 // Whether two straights from one point run the same way, to a tenth of a millimetre in a kilometre.
 bool RunTogether(const AcGeVector2d& a, const AcGeVector2d& b) {
     constexpr double SameDirection = 1e-7;
@@ -106,9 +109,11 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
         return then.size() == same + 1 && next.size() > same + 1 && then[same].apex.IsEqual(next[same].apex);
     };
     // How far what stood before the old end may have come: on the curve that its apex has become, if the road
-    // goes on from there.
+    // goes on from there. An end that was only tied in leaves it about where it was.
     const auto reachOf = [&](const Course& then, const Course& next, std::size_t same) {
-        return goesOn(then, next, same) ? next[same].stac + next[same].length : Infinity;
+        if (goesOn(then, next, same)) return next[same].stac + next[same].length;
+        const double moved = then.back().apex.GetDistanceTo(next.back().apex);
+        return moved < Beside ? LengthOf(next) + moved : Infinity;
     };
     // What stands right on an end stays there when that is moved to the side.
     const auto takesAlong = [](const Course& then, const Course& next) {
@@ -146,7 +151,6 @@ bool StationHistory::IsLaidAnew(const Course& before, const Course& now) {
 
 // Only a road that is laid anew can: from its first straight on, or all at once.
 bool StationHistory::RunsBack(const Course& now) const {
-    constexpr double Beside = 20;
     if (now.size() < 2 || !(m_course.size() == 1 || IsLaidAnew(m_course, now))) return false;
     const AcGePoint2d first = now[0].apex, second = now[1].apex;
     const AcGePoint2d middle = first + (second - first) * 0.5;
@@ -224,6 +228,9 @@ StationHistory::Range StationHistory::Edit::Follow(const Range& range) const {
         return {-Infinity, Infinity, isTurned ? *laidAnewFrom - range.kept : range.kept - *laidAnewFrom};
     Range now{Follow(range.from, rangeFrom), Follow(range.to, rangeTo),
               Follow(range.kept, range.kept + ShiftBetween(range.kept))};
+    // An end that has moved leaves what stands in front of the last curve, or behind the first, where it was.
+    if (range.kept < from && range.to < Infinity) now.to = std::min(now.to, range.to + shiftBelow);
+    if (range.kept > to && range.from > -Infinity) now.from = std::max(now.from, range.from + shiftAbove);
     if (goesOnBefore && range.kept < from && now.kept >= 0)
         now = {-Infinity, std::max(now.to, rangeTo), now.kept};
     if (goesOnTo > 0 && range.kept > to && now.kept <= goesOnTo)

@@ -242,6 +242,18 @@ TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
     }
 }
 
+// The new tangent runs 25 m beside the place. That an end is tied in afterwards changes nothing there.
+TEST_F(Position, BesideATangentThatHasMovedStaysWhenTheEndsMoveALittle) {
+    LayAxis(axis, {{2000, 1000}});
+    const c_RuMnAlgnPosDefinition position(&axis, 1500, true);
+    MoveApex(1, {950, 0});
+    const double there = position.GetStac();
+    MoveApex(3, {2000, 1001});
+    EXPECT_NEAR(position.GetStac(), there, 1e-6);
+    MoveApex(0, {0, 1});
+    EXPECT_NEAR(position.GetStac(), there, 0.01);
+}
+
 TEST_F(Position, WhereTheAxisCrossesItselfStaysOnItsLeg) {
     LayAxis(axis, {{500, 1000}, {500, -500}});
     const c_RuMnAlgnPosDefinition position(&axis, 500, true);
