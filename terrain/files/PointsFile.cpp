@@ -15,7 +15,7 @@
 namespace {
 
 // Grids have -9999 and the like where they know no height. No ground lies so low.
-constexpr double LowestGround = -1000;
+constexpr double LowestGround = -9000;
 
 // None when the line holds no point.
 std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {

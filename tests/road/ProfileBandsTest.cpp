@@ -28,7 +28,7 @@ TEST(ProfileBands, ShowTheModelsValuesAtTheSections) {
         {SectionTerrainHeight, {"100.0", "100.5", "101.0"}},
         {SectionGradeLineHeight, {"103.0", "102.0"}},
         {SectionHeightDifference, {"3.0", "1.5"}},
-        {PlanumHeight, {"102.3", "101.3"}},  // under 70 cm of pavement
+        {PlanumHeight, {"102.29", "101.29"}},  // the underside of the base course
         {LeftAsphaltEdge2, {"102.9", "101.9"}},
         {RightAsphaltEdge5, {"103.1", "102.1"}},
         {WaterLevel, {}},

@@ -41,13 +41,13 @@ void DrawValues(Band& band, const std::function<Value(const BandSection&)>& valu
 }
 
 // Of the sections that have heights.
-void DrawCalculatedValues(Band& band, const std::function<Value(const c_RuRdPrProfilDef&)>& valueOf) {
+void DrawCalculatedValues(Band& band, const std::function<Value(const c_RuRdPrProfilDef&)>& valueOf,
+                          SectionDetail detail = SectionDetail::Surface) {
     DrawValues(band, [&](const BandSection& section) -> Value {
         c_RuRdPrProfilDef* const calculated = c_RuRdPrProfilDef::FromObject(section.definition);
         if (!calculated || (band.road.IsFollowingEdit() && calculated->GetDetail() == SectionDetail::None))
             return {};
-        return band.road.EnsurePrecni(*calculated, SectionDetail::Surface) ? valueOf(*calculated)
-                                                                           : std::nullopt;
+        return band.road.EnsurePrecni(*calculated, detail) ? valueOf(*calculated) : std::nullopt;
     });
 }
 
@@ -134,10 +134,11 @@ void DrawVpTabelaGladina(Band& band) {
 }
 
 void DrawVpTabelaPlanum(Band& band) {
-    DrawCalculatedValues(band, [&](const c_RuRdPrProfilDef& section) -> Value {
-        const std::optional<double> height = PlanumHeightOf(section);
-        return height ? Value(band.road.GetUnits().FormatKota(*height)) : std::nullopt;
-    });
+    const auto height = [&](const c_RuRdPrProfilDef& section) -> Value {
+        const std::optional<double> planum = PlanumHeightOf(section);
+        return planum ? Value(band.road.GetUnits().FormatKota(*planum)) : std::nullopt;
+    };
+    DrawCalculatedValues(band, height, SectionDetail::Whole);  // the base course comes last
 }
 
 void DrawVpTabelaRobAsfalta(Band& band, Side side) {
