@@ -254,6 +254,31 @@ TEST_F(Quantities, NothingJumpsWhereTheGroundDipsUnderADitchAtTheToe) {
     EXPECT_NEAR(cover.right, cover.left, 0.3);
 }
 
+// Its underside rises over the shoulder's edge.
+TEST_F(Quantities, AThinBaseCourseDoesNotGrowWithTheHeightOfTheFill) {
+    DrainBy(CutDrainage::Swale);
+    fall = {2.5, 2.5};
+    Set(ParameterFolder::Asphalt, Parameter::AsphaltThickness2, 0.0);
+    Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness1, 0.05);
+    Build(true);
+    const double low = Of(UpperBaseCourseArea);
+    height = 110;
+    Build(true);
+    EXPECT_NEAR(Of(UpperBaseCourseArea), low, 1e-3);
+}
+
+TEST_F(Quantities, TheBaseCourseDoesNotRunOnUnderADitchToTheDropBehindIt) {
+    drainage.left = drainage.right = {true, 99, DrainageKind::Ditch, {}};
+    height = 100;
+    std::vector<double> areas;
+    for (const double drop : {5.5, 5.1}) {
+        ground = {{-50, 97}, {-drop - 5.25, 97}, {-drop, 100.5}, {drop, 100.5}, {drop + 5.25, 97}, {50, 97}};
+        Build(true);
+        areas.push_back(Of(UpperBaseCourseArea));
+    }
+    EXPECT_NEAR(areas[0], areas[1], 0.1);
+}
+
 // Its carriageway is 8 m wide, and the formation under it deeper than the drain's trench.
 TEST_F(Quantities, TheBaseCourseEndsAtTheDrain) {
     height = 97;

@@ -273,6 +273,15 @@ TEST_F(RoofSection, WhereADitchWithAGradeLineOfItsOwnCrossesADipItHangsInTheFill
                                         {13.4662, 99}});
 }
 
+TEST_F(RoofSection, ARoadRaisedOnItsOldEmbankmentHasItsDitchBehindTheNewToe) {
+    DrainBy(CutDrainage::Ditch);
+    height = 100.6;
+    ground = {{-50, 97}, {-9.5, 97}, {-5, 100}, {5, 100}, {9.5, 97}, {50, 97}};
+    drainage.left = drainage.right = {true, 96.6, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::FillSlope, {{4.5, 100.4725}, {11.445, 97}});
+}
+
 TEST_F(RoofSection, ARoadOnItsOldEmbankmentHasNoDitchInTheOldSlope) {
     DrainBy(CutDrainage::Ditch);
     fall = {2.5, 2.5};

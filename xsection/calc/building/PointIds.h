@@ -29,5 +29,6 @@ inline constexpr int EdgingBedInnerBottom = 3;
 inline constexpr int EdgingBedOuterBottom = 4;
 inline constexpr int SwaleOuterEdge = 3;
 inline constexpr int TrenchInnerCorner = 3;  // of its bottom
+inline constexpr int DitchOuterCorner = 3;   // likewise
 
 }  // namespace PointId

@@ -5,6 +5,8 @@
 #include "xsection/elements/LaidAnew.h"
 #include "xsection/points/SectionPaths.h"
 
+#include <span>
+
 namespace {
 
 // What the two lines take from different parameters.
@@ -54,6 +56,8 @@ Gradients LeastGradients(const c_RuRdPrecniCalculation& input, Carriageway carri
     return least;
 }
 
+constexpr double SamePlace = 1e-6;
+
 // One half of one line, which grows from the crown outwards.
 class HalfLine {
 public:
@@ -76,7 +80,8 @@ public:
     void Finish() {
         if (IsMedianEdge(m_carriageway, m_edge.side)) return EndInMedian();
         if (m_layer.isLowest) return EndAtFormationEdge();
-        Extend(RunOut().Or(At(End())).First());
+        const PointRef end = End();
+        Extend(BesideSlopeOrDitch(RunOut(true).Or(At(end)).First(), RunOut(false).Or(At(end)).First()));
     }
 
 private:
@@ -89,7 +94,7 @@ private:
         return m_edge.calculation.GetCarriagewayTypes(one);
     }
 
-    c_RuMnPrElemTipIdArray Borders() const {
+    c_RuMnPrElemTipIdArray Borders(bool hasFillSlope = true) const {
         using namespace Type;
         // That of the other carriageway in the median, else its own.
         const TypeName baseCourse = m_edge.Pavement().baseCourse;
@@ -97,20 +102,39 @@ private:
             return m_layer.isLowest ? m_edge.Types({MedianTrench, AxisLine})
                                     : m_edge.Types({baseCourse, MedianTrench, AxisLine});
         c_RuMnPrElemTipIdArray borders =
-            m_layer.isLowest ? m_edge.Types({FillSlope, SubgradeSlope})
-                             : m_edge.Types({baseCourse, KerbBed, FillSlope, SubgradeSlope, SidewalkBase});
+            m_layer.isLowest ? m_edge.Types({SubgradeSlope})
+                             : m_edge.Types({baseCourse, KerbBed, SubgradeSlope, SidewalkBase});
+        if (hasFillSlope) borders.push_back(m_edge.Type(FillSlope));
+        // Under a thin pavement it may rise over the shoulder's edge, and so over the slope.
+        borders.push_back(m_edge.Type(Shoulder));
         if (m_endsAtDrain) borders.push_back(m_edge.Type(Trench));
         return borders;
     }
 
     // On from the end until something borders the road. Under a roof or a valley the drain comes first.
-    Choices RunOut() const {
+    Choices RunOut(bool hasFillSlope) const {
         Choices choices;
-        NewPoint border = UntilNearest(End(), Way(OutermostGradient()), Borders());
+        NewPoint border = UntilNearest(End(), Way(OutermostGradient()), Borders(hasFillSlope));
         if (!m_endsAtDrain) return choices.Or(std::move(border));
         if (m_gradients[LanePiece.left] * m_gradients[LanePiece.right] < 0)
             choices.Or(UntilNearest(End(), Way(OutermostGradient()), m_edge.Types({Type::Trench})));
         return choices.Or(NearerTo(End(), std::move(border), UnderDrain()));
+    }
+
+    // A fill slope that begins at a ditch in a cut borders the land beyond, and not the road.
+    bool MayHaveSlopeBeyondDitch() const {
+        const c_RuRdPrecniOdvodnja& drainage = m_edge.calculation.GetOdvodnja(m_edge.side);
+        return drainage.found && drainage.kind == DrainageKind::Ditch;
+    }
+    c_RuMnPrElemPointIf_Condition_PointDistance SlopeIsBeyondDitch() const {
+        return {{m_edge.Point(Type::Ditch, PointId::DitchOuterCorner),
+                 m_edge.Point(Type::FillSlope, PointId::Start)},
+                false,
+                SamePlace};
+    }
+    NewPoint BesideSlopeOrDitch(NewPoint besideSlope, NewPoint besideDitch) const {
+        if (!MayHaveSlopeBeyondDitch()) return besideSlope;
+        return FirstOf(If(SlopeIsBeyondDitch(), std::move(besideDitch)), std::move(besideSlope));
     }
 
     // Where it would pass under the drain's trench it ends, and comes up to that.
@@ -128,29 +152,48 @@ private:
         const PointRef from = End();
         const AcGeVector2d way = Way(OutermostGradient());
         const c_RuMnPrElemTipId ground = m_edge.Type(Type::Ground);
-
-        Choices foot = RunOut();
-        const PointRef self = Extend(Line::Later());
-        for (const PointRef& corner : corners) {
-            foot.Or(While(self, LimitSide::Below, ground,
-                          Crossing(from, way, corner, m_edge.Inwards(1, -SteepFace))));
-            foot.Or(While(self, LimitSide::Above, ground,
-                          Crossing(from, way, corner, m_edge.Outwards(1, -SteepFace))));
-        }
         // In a cut without ditch and drain the slope rises right behind the shoulder.
         const PointRef shoulder = m_edge.Point(Type::Shoulder, PointId::End);
-        constexpr double SamePlace = 1e-6;
         const c_RuMnPrElemPointIf_Condition_PointDistance slopeFollows(
             {shoulder, m_edge.Point(Type::CutSlope, PointId::Start)}, false, SamePlace);
-        foot.Or(If(slopeFollows, Crossing(from, way, shoulder, m_edge.Inwards(1, -SteepFace))));
-        m_line.Define(self, foot.Or(At(from)).First());
 
-        Choices top;
-        if (m_endsAtDrain) top.Or(Until(self, {0, 1}, m_edge.Types({Type::Trench})));
-        top.Or(RunOut().First());
-        for (const PointRef& corner : corners) top.Or(At(corner));
-        top.Or(If(slopeFollows, At(shoulder)));
-        Extend(top.Or(At(self)).First());
+        using Corners = std::span<const PointRef>;
+        const Corners besideDitch = Corners(corners).subspan(1);
+        Choices foot;
+        if (MayHaveSlopeBeyondDitch()) foot.Or(If(SlopeIsBeyondDitch(), RunOut(false).First()));
+        NewPoint border = RunOut(true).First();
+        const PointRef self = Extend(Line::Later());
+        // A choice that judges the point's own place can't stand within another choice.
+        const auto addFaces = [&](Corners corners, const auto& add) {
+            for (const PointRef& corner : corners) {
+                add(While(self, LimitSide::Below, ground,
+                          Crossing(from, way, corner, m_edge.Inwards(1, -SteepFace))));
+                add(While(self, LimitSide::Above, ground,
+                          Crossing(from, way, corner, m_edge.Outwards(1, -SteepFace))));
+            }
+        };
+        if (MayHaveSlopeBeyondDitch()) {
+            addFaces(besideDitch, [&](Choice choice) {
+                choice.preConditions.Add(SlopeIsBeyondDitch());
+                foot.Or(std::move(choice));
+            });
+            foot.Or(If(SlopeIsBeyondDitch(), At(from)));
+        }
+        foot.Or(std::move(border));
+        addFaces(corners, [&](Choice choice) { foot.Or(std::move(choice)); });
+        foot.Or(If(slopeFollows, Crossing(from, way, shoulder, m_edge.Inwards(1, -SteepFace))));
+        foot.Or(At(from));
+        m_line.Define(self, foot.First());
+
+        const auto topAt = [&](Choices border, Corners corners) {
+            Choices top;
+            if (m_endsAtDrain) top.Or(Until(self, {0, 1}, m_edge.Types({Type::Trench})));
+            top.Or(border.First());
+            for (const PointRef& corner : corners) top.Or(At(corner));
+            top.Or(If(slopeFollows, At(shoulder)));
+            return top.Or(At(self)).First();
+        };
+        Extend(BesideSlopeOrDitch(topAt(RunOut(true), corners), topAt(RunOut(false), besideDitch)));
     }
 
     void EndInMedian() {

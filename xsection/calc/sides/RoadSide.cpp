@@ -124,21 +124,22 @@ private:
     bool BuildFillSlope(const PointRef& start) {
         const PointRef toe = BuildBrezinaNasip(m_side, start);
         if (!MeetsGround(toe)) return false;
-        if (!Has(DrainageKind::Ditch) || CanDrainFormation()) return true;
+        if (!Has(DrainageKind::Ditch) || CanDrainFormation(toe)) return true;
         m_hasDitchBesideFill = true;
         if (!TryToeDitch(toe)) BuildDitchOverToe(start);
         return true;
     }
 
-    // Whether the formation lies in the ground, and the ditch's grade line under that.
-    bool CanDrainFormation() const {
+    // Whether the formation lies in the ground, and the ditch's grade line under that. An old embankment,
+    // over whose foot the formation lies too, is no such ground.
+    bool CanDrainFormation(const PointRef& toe) const {
         const c_RuMnPrElement* const baseCourse = FindBaseCourse();
         if (!baseCourse || baseCourse->GetPointCount() < 2) return false;
         // Beyond its corner it may run up to the toe.
         const int corner = m_side.side == Side::Left ? 1 : baseCourse->GetPointCount() - 2;
         const std::optional<AcGePoint2d> place = m_side.Place(baseCourse->GetPointReferenceAt(corner));
         return place && place->y < m_side.calculation.GetStrippedGroundHeight(place->x) &&
-               m_drainage.height < place->y;
+               m_drainage.height < place->y && place->y <= m_side.Place(toe)->y;
     }
 
     // False where its grade line doesn't lie in the ground.
