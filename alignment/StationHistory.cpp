@@ -159,9 +159,11 @@ bool StationHistory::RunsBack(const Course& now) const {
     for (std::size_t i = 0; i + 1 < m_road.size(); ++i) {
         const AcGeLineSeg2d straight(m_road[i].apex, m_road[i + 1].apex);
         const double distance = straight.closestPoint(middle).point.distanceTo(middle);
-        if (distance >= nearest) continue;
+        const double along = straight.direction().normal().dot((second - first).normal());
+        const bool isCrossed = std::abs(along) < 0.7;  // by another leg of a road that leads over itself
+        if (distance >= nearest || isCrossed) continue;
         nearest = distance;
-        isBack = straight.direction().dot(second - first) < 0;
+        isBack = along < 0;
     }
     return isBack;
 }

@@ -619,8 +619,9 @@ TEST_F(CarriedWall, LeavesAGroundSourceThatBeginsWithACurveWhereThatWas) {
 
 // Deleted apex by apex from where it begins, and laid again from where it ended.
 TEST_F(StationList, AUsersOwnSectionsStayWhenTheAxisIsTurnedAgainAndAgain) {
-    std::vector<c_Point2d> apexes{{0, 0}, {300, 0}, {600, 100}};
-    LayAxis(axis, apexes, 150);
+    // A ramp that passes over the middle of its first straight.
+    std::vector<c_Point2d> apexes{{0, 0}, {400, 0}, {400, 300}, {200, 300}, {200, -250}};
+    LayAxis(axis, apexes, 50);
     std::vector<std::pair<const c_RuMnPrProfilDef*, c_Point2d>> places;
     for (const double stac : {55, 130, 255, 405, 565}) {
         const c_RuMnPrProfilDef* const section = list.GetAt(list.AddNamedAtStac(std::to_string(stac), stac));
@@ -633,7 +634,7 @@ TEST_F(StationList, AUsersOwnSectionsStayWhenTheAxisIsTurnedAgainAndAgain) {
         }
         std::ranges::reverse(apexes);
         for (const c_Point2d& apex : apexes) {
-            LayAxis(axis, {apex}, 150);
+            LayAxis(axis, {apex}, 50);
             if (axis.GetCount() == 2) list.EndAxisEdits();  // as when a road is turned round
             list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Whole, nullptr);
         }
