@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <clocale>
+#include <cstdint>
 #include <cwctype>
 #include <map>
 
@@ -254,6 +255,17 @@ bool EqualsNoCase(std::string_view a, std::string_view b) {
 }
 bool LessNoCase::operator()(std::string_view a, std::string_view b) const {
     return CompareNoCase(a, b) < 0;
+}
+
+std::size_t HashNoCase::operator()(std::string_view text) const {
+    constexpr std::uint64_t Prime = 0x100000001B3;  // as in FNV-1a, with a character for a byte
+    std::uint64_t hash = 0xCBF29CE484222325;
+    while (!text.empty()) {
+        const Character character = FirstCharacter(text);
+        hash = (hash ^ Upper(character.code)) * Prime;
+        text.remove_prefix(character.length);
+    }
+    return hash;
 }
 
 std::string_view Trim(std::string_view text) {

@@ -46,5 +46,15 @@ struct LessNoCase {
     bool operator()(std::string_view a, std::string_view b) const;
 };
 
+// The same rule for hashed maps, which find names faster and keep them in no order.
+struct HashNoCase {
+    using is_transparent = void;
+    std::size_t operator()(std::string_view text) const;
+};
+struct EqualNoCase {
+    using is_transparent = void;
+    bool operator()(std::string_view a, std::string_view b) const { return EqualsNoCase(a, b); }
+};
+
 // The text without blanks and control characters at both ends.
 std::string_view Trim(std::string_view text);

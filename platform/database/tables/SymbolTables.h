@@ -3,7 +3,7 @@
 #include "platform/database/entities/Entity.h"
 
 #include <array>
-#include <map>
+#include <unordered_map>
 
 // An entry of a drawing's tables. Names compare without regard to case and can't be changed once the entry
 // is in its table.
@@ -240,5 +240,5 @@ private:
     const AcRxClass* m_entries;  // the class of the entries
     AcDbObjectId m_id;           // the owner of the entries
     AcDbObjectIdArray m_ids;
-    std::map<std::string, AcDbObjectId, LessNoCase> m_byName;
+    std::unordered_map<std::string, AcDbObjectId, HashNoCase, EqualNoCase> m_byName;
 };
