@@ -127,6 +127,13 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
         for (std::size_t i = head.elements; i + tail.elements < now.size(); ++i)
             edit.straights.emplace_back(before[i].stac + before[i].length,
                                         apexOnStraight(now[i]) - apexOnStraight(before[i]));
+    // The first straight swings about its other apex.
+    const auto apexInFront = [](const Element& curve) {
+        return curve.stac + curve.apex.GetDistanceTo(curve.start);
+    };
+    if (head.elements == 0 && !edit.straights.empty() && now.size() > 1 &&
+        now[1].apex.IsEqual(before[1].apex))
+        edit.straights.front().second = apexInFront(now[1]) - apexInFront(before[1]);
     // What had waited beyond an end goes on waiting when that is moved.
     if (head.elements == 0) {
         edit.from = -StationTolerance;

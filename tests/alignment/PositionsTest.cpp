@@ -242,6 +242,17 @@ TEST_F(Position, StaysBesideTheLastStraightWhicheverOfItsApexesMovesFirst) {
     }
 }
 
+// The first straight swings about its other apex.
+TEST_F(Position, BesideTheFirstStraightStaysWhenTheStartIsMovedBackAndAside) {
+    for (const double stac : {100, 500}) {
+        const c_RuMnAlgnPosDefinition position(&axis, stac, true);
+        const double length = std::hypot(1080, 40), foot = (1000 - stac) * 1080 / length;
+        MoveApex(0, {-80, 40});
+        EXPECT_NEAR(position.GetStac(), length - foot, 1e-6) << stac;
+        MoveApex(0, {0, 0});
+    }
+}
+
 // The new tangent runs 25 m beside the place. That an end is tied in afterwards changes nothing there.
 TEST_F(Position, BesideATangentThatHasMovedStaysWhenTheEndsMoveALittle) {
     LayAxis(axis, {{2000, 1000}});
