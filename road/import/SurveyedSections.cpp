@@ -107,9 +107,9 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     c_Point2d foot;
     double stac = 0;
     if (!place || !m_object.GetOs().GetStacAtPoint(*place, foot, stac)) return ImportText::SectionsOffAxis;
-    if (c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr) {
-        if (!GiveNewPlace(*moved, stac, points)) return ImportText::StationsTaken;
-    } else {
+    // A section that holds the user's work keeps its place, and takes the new ground itself.
+    c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr;
+    if (!moved || !GiveNewPlace(*moved, stac, points)) {
         int next = -1;
         const c_RuMnPrProfilDef* const there =
             sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));

@@ -49,7 +49,8 @@ std::string LineOfPoint(const c_RuTrTocka& tocka) {
 }
 
 // Points that come again under their names, as from a survey that was adjusted anew. They take the place of
-// the former ones, which lie within a metre: side by side they would make a saw of the ground.
+// the former ones, which lie within a metre: side by side they would make a saw of the ground. Right at the
+// old place the former height stays, as with all points: it may have been corrected by hand.
 class RenewedPoints {
 public:
     RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group) : m_database(database) {
@@ -64,7 +65,8 @@ public:
         const auto found = m_points.find(tocka.name.Get());
         if (found == m_points.end() || found->second.formers.size() != 1) return false;
         const AcGePoint3d& former = m_database.FindTocka(found->second.formers.front())->point;
-        if (former == tocka.point || former.plan().distanceTo(tocka.point.plan()) > Farthest) return false;
+        const double moved = former.plan().distanceTo(tocka.point.plan());
+        if (moved == 0 || moved > Farthest) return false;
         found->second.renewed.push_back(tocka);
         return true;
     }

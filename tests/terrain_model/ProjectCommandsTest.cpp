@@ -91,14 +91,15 @@ TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
     EXPECT_NE(host.Output().find("410: 1 5 P 1 2 9"), std::string::npos) << "the place is taken, at 3";
 }
 
-// 7 and 8 have moved by centimetres. Another survey has its own 9, and "tree" is no name of one point.
+// 7 has moved by centimetres, 8 has another height. Another survey has its own 9, and "tree" is no name of
+// one point.
 TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
     const c_RuTrPovrsinaId surface = AddSurface();
     SaveFile(folder / "points.txt", "7 0 0 100\n8 5 0 100\n9 10 0 100\ntree 15 0 100\n");
     ASSERT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 4);
     SaveFile(folder / "points.txt",
              "7 0.02 0.01 98.5\n8 5 0 98.5\n9 30 0 98.5\ntree 15.5 0 99\ntree 14.5 0 99\n");
-    host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 5); });
+    host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 4); });
     EXPECT_NE(host.Output().find("465"), std::string::npos) << host.Output();
 
     std::vector<AcGePoint3d> places;
@@ -107,7 +108,7 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
     for (const c_RuTrTockaId& id : ids) places.push_back(app.GetDatabase().FindTocka(id)->point);
     std::ranges::sort(places, {}, &AcGePoint3d::x);
     EXPECT_EQ(places, (std::vector<AcGePoint3d>{{0.02, 0.01, 98.5},
-                                                {5, 0, 98.5},
+                                                {5, 0, 100},
                                                 {10, 0, 100},
                                                 {14.5, 0, 99},
                                                 {15, 0, 100},
