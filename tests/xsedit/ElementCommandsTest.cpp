@@ -494,6 +494,22 @@ TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 97}}));
 }
 
+// The first corner is changed here only, the second for all: now the wall is as the user wants it everywhere.
+TEST(ElementCommands, AllCornersThatWereEditedGoToTheOtherSections) {
+    Site site;
+    for (const double stac : {20, 40, 60}) {
+        auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
+        AddTiedPoints(site.Profile(stac), *wall, Post);
+        site.Profile(stac).AddElement(std::move(wall));
+    }
+    site.Redraw();
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 2), "3", "", "",
+             site.At(40, 22, 104), "3", "", "Other", "All", site.Marker(20, "ZID", 1));
+    for (const double stac : {20, 40, 60})
+        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{20, 101}, {20, 104}, {23, 104}})) << stac;
+    EXPECT_THAT(site.Output(), Not(HasSubstr("another shape")));
+}
+
 // Who presses Enter at the question for a colour has chosen none.
 TEST(ElementCommands, TypesOnOneLayerHaveTheColoursThatWereChosen) {
     Site site;

@@ -115,8 +115,8 @@ public:
     const c_RuMnPrElemTipId& GetType() const { return m_now->GetElemTipId(); }
     std::unique_ptr<c_RuMnPrElement> CopyWhole() const { return m_now->Clone(); }
 
-    // The other section's element with the points that were edited. Where they aren't the same ones, it's the
-    // edited element as it is.
+    // The other section's element with the points that were edited. Where they aren't the same ones, or were
+    // edited earlier, it's the element as it is now.
     std::unique_ptr<c_RuMnPrElement> AppliedTo(const c_RuMnPrElement& other) const {
         if (!Suits(other)) return CopyWhole();
         auto edited = other.Clone();
@@ -133,8 +133,8 @@ public:
 
 private:
     bool Suits(const c_RuMnPrElement& other) const {
-        return HaveSamePoints(*m_before, *m_now) && HaveSamePoints(*m_before, other) &&
-               LeadTheSameWay(*m_before, other);
+        return !HaveSameDefinition(*m_before, *m_now) && HaveSamePoints(*m_before, *m_now) &&
+               HaveSamePoints(*m_before, other) && LeadTheSameWay(*m_before, other);
     }
 
     std::unique_ptr<c_RuMnPrElement> m_before;
@@ -253,7 +253,8 @@ bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& char
     return true;
 }
 
-bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                        const c_RuMnPrElement* before) {
     if (!TemplateOf(element)) return false;
     // Choosing the other sections, and calculating them, may be the end of `element`.
     auto copy = DetachedCopy(element);
@@ -261,13 +262,13 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     if (where.IsCancelled()) return false;
     if (where.Is("Drugih")) {
         TieToGradeLine(*copy, profile);  // as the others are
-        ApplyElementToProfiles(element);
+        ApplyElementToProfiles(element, before);
     }
     AddToSection(profile, std::move(copy));
     return true;
 }
 
-void ApplyElementToProfiles(const c_RuMnPrElement& element) {
+void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* before) {
     const c_RuMnPrProfil* const source = element.GetOwnerProfile();
     const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
     if (!source || !tmpl) return;
@@ -275,9 +276,9 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element) {
     auto now = CopyToCarry(element, *source);
     const SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
-    const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());
-    auto before = stored ? CopyToCarry(*stored, *source) : now->Clone();
-    const ElementEdit edit(std::move(before), std::move(now));
+    const c_RuMnPrElement* const former = before ? before : FindForEditing(*source, now->GetElemTipId());
+    auto carried = former ? CopyToCarry(*former, *source) : now->Clone();
+    const ElementEdit edit(std::move(carried), std::move(now));
     ChangeInCommon(edit, sections);
 
     int leftAlone = 0;
@@ -302,8 +303,9 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element) {
     if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), leftAlone);
 }
 
-bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
-    const bool stored = StoreEditedElement(profile, element);
+bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                    const c_RuMnPrElement* before) {
+    const bool stored = StoreEditedElement(profile, element, before);
     ShowChangedSection(profile);
     return stored;
 }

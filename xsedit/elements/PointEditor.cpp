@@ -53,20 +53,29 @@ private:
 
 void PointEditor::Run(Mode mode, const c_RuMnPrElement& picked, const c_RuMnPrElemPoint* chosen) {
     m_mode = chosen ? Mode::Edit : mode;
-    m_type = picked.GetElemTipId();
+    Begin(picked);
     std::int32_t chosenId = chosen ? chosen->GetId() : c_RuMnPrPointReference::NoPoint;
 
     // Looked up at each turn: storing replaces it, and a change that was given up must be dropped.
     while (c_RuMnPrElement* element = FindEditable(m_profile, m_type)) {
         if (auto* point = element->FindPointById(std::exchange(chosenId, c_RuMnPrPointReference::NoPoint))) {
-            if (Change(*element, *point)) StoreAndRedraw(m_profile, *element);
+            if (Change(*element, *point)) Store(*element);
         } else if (m_mode == Mode::Append) {
-            if (Append(*element)) StoreAndRedraw(m_profile, *element);
+            if (Append(*element)) Store(*element);
             m_mode = Mode::Edit;
         } else if (!PickAndChange(element)) {
             return;
         }
     }
+}
+
+void PointEditor::Begin(const c_RuMnPrElement& element) {
+    m_type = element.GetElemTipId();
+    m_before = DetachedCopy(element);
+}
+
+void PointEditor::Store(const c_RuMnPrElement& element) {
+    StoreAndRedraw(m_profile, element, m_before.get());
 }
 
 bool PointEditor::PickAndChange(c_RuMnPrElement* element) {
@@ -81,9 +90,9 @@ bool PointEditor::PickAndChange(c_RuMnPrElement* element) {
     if (element->GetElemTipId() != m_type) {
         if (!MayChangeElement()) return true;
         if (!CheckEditable(*element)) return true;
-        m_type = element->GetElemTipId();
+        Begin(*element);
     }
-    if (point && Change(*element, *point)) StoreAndRedraw(m_profile, *element);
+    if (point && Change(*element, *point)) Store(*element);
     return true;
 }
 

@@ -29,6 +29,8 @@ protected:
     const c_Transform2d m_view;
 
 private:
+    void Begin(const c_RuMnPrElement& element);
+    void Store(const c_RuMnPrElement& element);
     // False ends the editor.
     bool PickAndChange(c_RuMnPrElement* element);
     bool Change(c_RuMnPrElement& element, c_RuMnPrElemPoint& point);
@@ -36,4 +38,5 @@ private:
 
     Mode m_mode = Mode::Edit;
     c_RuMnPrElemTipId m_type;
+    std::unique_ptr<c_RuMnPrElement> m_before;  // as it was when it was picked
 };
