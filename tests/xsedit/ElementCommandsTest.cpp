@@ -499,14 +499,18 @@ TEST(ElementCommands, AllCornersThatWereEditedGoToTheOtherSections) {
     Site site;
     for (const double stac : {20, 40, 60}) {
         auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
-        AddTiedPoints(site.Profile(stac), *wall, Post);
+        AddTiedPoints(site.Profile(stac), *wall,
+                      AcGePoint2dArray{{20, 101}, {20, 103}, {22, stac == 60 ? 104.0 : 103.0}});
         site.Profile(stac).AddElement(std::move(wall));
     }
     site.Redraw();
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 2), "3", "", "",
              site.At(40, 22, 104), "3", "", "Other", "All", site.Marker(20, "ZID", 1));
-    for (const double stac : {20, 40, 60})
+    for (const double stac : {20, 40})
         EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{20, 101}, {20, 104}, {23, 104}})) << stac;
+    // Only lengths were typed: the other wall's top goes on rising by 1:2.
+    const AcGePoint2d top(20 + 6 / std::sqrt(5), 104 + 3 / std::sqrt(5));
+    EXPECT_TRUE(SameLine(site.Points(60, "ZID"), {{20, 101}, {20, 104}, top}));
     EXPECT_THAT(site.Output(), Not(HasSubstr("another shape")));
 }
 

@@ -106,11 +106,38 @@ bool LeadTheSameWay(const c_RuMnPrElement& a, const c_RuMnPrElement& b) {
     return true;
 }
 
-// What the user has changed of an element in one section, to be changed in others too.
+// The point as it is now, for another section. Where only its distance was changed, it goes the way that it
+// has there, as the edge of a carriageway does in a bend; where only the way was, it's as far.
+std::unique_ptr<c_RuMnPrElemPoint> EditedPoint(const c_RuMnPrElemPoint& before, const c_RuMnPrElemPoint& now,
+                                               const c_RuMnPrElemPoint& other) {
+    auto point = now.Clone();
+    auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(point.get());
+    const auto* const former = dynamic_cast<const c_RuMnPrElemPointVector*>(&before);
+    const auto* const own = dynamic_cast<const c_RuMnPrElemPointVector*>(&other);
+    if (!step || !former || !own || step->basePoint != own->basePoint) return point;
+    const auto isAsFar = [&](const c_RuMnPrElemPointVector& one) {
+        return one.distanceMode == step->distanceMode && one.value == step->value &&
+               one.target == step->target;
+    };
+    if (step->direction.vector == former->direction.vector) {
+        step->direction = own->direction;
+    } else if (isAsFar(*former)) {
+        step->distanceMode = own->distanceMode;
+        step->value = own->value;
+        step->target = own->target;
+    }
+    return point;
+}
+
+// What the user has changed of an element in one section, to be changed in others too: points of it, or all
+// at once.
 class ElementEdit {
 public:
-    ElementEdit(std::unique_ptr<c_RuMnPrElement> before, std::unique_ptr<c_RuMnPrElement> now)
-        : m_before(std::move(before)), m_now(std::move(now)) {}
+    ElementEdit(std::unique_ptr<c_RuMnPrElement> before, std::unique_ptr<c_RuMnPrElement> now,
+                bool isNewShape)
+        : m_before(std::move(before)),
+          m_now(std::move(now)),
+          m_isWhole(isNewShape || HaveSameDefinition(*m_before, *m_now)) {}
 
     const c_RuMnPrElemTipId& GetType() const { return m_now->GetElemTipId(); }
     std::unique_ptr<c_RuMnPrElement> CopyWhole() const { return m_now->Clone(); }
@@ -123,7 +150,8 @@ public:
         for (int i = 0; i < m_now->GetPointCount(); ++i)
             if (const c_RuMnPrElemPoint& point = *m_now->GetPointAt(i);
                 !HaveSameDefinition(*m_before->GetPointAt(i), point))
-                edited->ReplacePoint(edited->GetPointReferenceAt(i), point.Clone());
+                edited->ReplacePoint(edited->GetPointReferenceAt(i),
+                                     EditedPoint(*m_before->GetPointAt(i), point, *other.GetPointAt(i)));
         return edited;
     }
     // Whether the other one loses measures of its own.
@@ -133,12 +161,13 @@ public:
 
 private:
     bool Suits(const c_RuMnPrElement& other) const {
-        return !HaveSameDefinition(*m_before, *m_now) && HaveSamePoints(*m_before, *m_now) &&
-               HaveSamePoints(*m_before, other) && LeadTheSameWay(*m_before, other);
+        return !m_isWhole && HaveSamePoints(*m_before, *m_now) && HaveSamePoints(*m_before, other) &&
+               LeadTheSameWay(*m_before, other);
     }
 
     std::unique_ptr<c_RuMnPrElement> m_before;
     std::unique_ptr<c_RuMnPrElement> m_now;
+    const bool m_isWhole;
 };
 
 // One that follows the grade line, as all do that are carried to other sections.
@@ -254,7 +283,7 @@ bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& char
 }
 
 bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
-                        const c_RuMnPrElement* before) {
+                        const c_RuMnPrElement* before, bool isNewShape) {
     if (!TemplateOf(element)) return false;
     // Choosing the other sections, and calculating them, may be the end of `element`.
     auto copy = DetachedCopy(element);
@@ -262,13 +291,13 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     if (where.IsCancelled()) return false;
     if (where.Is("Drugih")) {
         TieToGradeLine(*copy, profile);  // as the others are
-        ApplyElementToProfiles(element, before);
+        ApplyElementToProfiles(element, before, isNewShape);
     }
     AddToSection(profile, std::move(copy));
     return true;
 }
 
-void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* before) {
+void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* before, bool isNewShape) {
     const c_RuMnPrProfil* const source = element.GetOwnerProfile();
     const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
     if (!source || !tmpl) return;
@@ -278,7 +307,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     if (sections.empty()) return Tell(Text::NoTarget);
     const c_RuMnPrElement* const former = before ? before : FindForEditing(*source, now->GetElemTipId());
     auto carried = former ? CopyToCarry(*former, *source) : now->Clone();
-    const ElementEdit edit(std::move(carried), std::move(now));
+    const ElementEdit edit(std::move(carried), std::move(now), isNewShape);
     ChangeInCommon(edit, sections);
 
     int leftAlone = 0;
@@ -304,8 +333,8 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
 }
 
 bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
-                    const c_RuMnPrElement* before) {
-    const bool stored = StoreEditedElement(profile, element, before);
+                    const c_RuMnPrElement* before, bool isNewShape) {
+    const bool stored = StoreEditedElement(profile, element, before, isNewShape);
     ShowChangedSection(profile);
     return stored;
 }

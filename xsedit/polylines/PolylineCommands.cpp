@@ -64,7 +64,7 @@ bool Reshape(const PickedElement& picked, const AcDbPolyline& shape) {
         return false;
     }
     ApplyPolylineMatch(match, *picked.element);
-    return StoreAndRedraw(*picked.profile, *picked.element);
+    return StoreAndRedraw(*picked.profile, *picked.element, nullptr, true);
 }
 
 void Erase(const AcDbObjectId& entity) {
