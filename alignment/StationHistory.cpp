@@ -124,7 +124,7 @@ StationHistory::Edit StationHistory::EditBetween(const Course& before, const Cou
         return curve.stac + curve.length - curve.apex.GetDistanceTo(curve.end);
     };
     if (before.size() == now.size())
-        for (std::size_t i = head.elements; i + tail.elements < now.size(); ++i)
+        for (std::size_t i = head.elements; i + std::max<std::size_t>(tail.elements, 1) < now.size(); ++i)
             edit.straights.emplace_back(before[i].stac + before[i].length,
                                         apexOnStraight(now[i]) - apexOnStraight(before[i]));
     // The first straight swings about its other apex.
