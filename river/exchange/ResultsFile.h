@@ -29,6 +29,7 @@ HecRasResults ReadHecRasCrossSections(std::string_view content);
 
 // Gives each section of the river the level that was calculated at its station, takes away that of the
 // others, and returns these. Results that name the river count alone; under another name they count where the
-// file has no second river. None, with all levels as they were, when no result fits.
+// file has no second river, and the workspace none of that name. None, with all levels as they were, when no
+// result fits.
 std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
     c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results);

@@ -64,37 +64,23 @@ SectionProblem WhySlopesFail(const c_RuMnPrProfilDef& section) {
     return SectionProblem::SlopeMissesGround;
 }
 
-// Of the drains and ditches that run beside each other on one side, only the last is built.
-std::vector<std::string> FindReplacedDrains(const c_RuRdRoadObject& road, double stac) {
-    std::vector<std::string> replaced;
-    for (const c_RuMnFolderOfObjects* drains : {&road.GetOdvodnjaFolder1(), &road.GetOdvodnjaFolder2()}) {
-        const std::size_t others = replaced.size();
-        for (const c_RuMnDesignObject& drain : drains->GetObjects().Items())
-            if (double height = 0; drain.GetVisinaNivelete(stac, height)) replaced.push_back(drain.GetName());
-        if (replaced.size() > others) replaced.pop_back();
-    }
-    return replaced;
+// All that run past the station on one side. Only the last is built.
+std::vector<const c_RuRdOdvodnjaObject*> FindDrainsAt(const c_RuRdRoadObject& road, Side side, double stac) {
+    const c_RuMnFolderOfObjects& folder =
+        side == Side::Left ? road.GetOdvodnjaFolder1() : road.GetOdvodnjaFolder2();
+    std::vector<const c_RuRdOdvodnjaObject*> drains;
+    for (c_RuMnDesignObject& object : folder.GetObjects().Items())
+        if (double height = 0; object.GetVisinaNivelete(stac, height))
+            if (const c_RuRdOdvodnjaObject* const drain = ToOdvodnjaObject(&object)) drains.push_back(drain);
+    return drains;
 }
 
 // A ditch with a grade line of its own finds no place on an embankment that is lower, or whose slope the user
 // has changed.
-std::vector<std::string> FindUnbuiltDitches(const c_RuRdRoadObject& road, const c_RuMnPrProfil& profile,
-                                            double stac) {
-    std::vector<std::string> unbuilt;
-    for (const Side side : BothSides) {
-        const c_RuMnFolderOfObjects& drains =
-            side == Side::Left ? road.GetOdvodnjaFolder1() : road.GetOdvodnjaFolder2();
-        const c_RuRdOdvodnjaObject* last = nullptr;
-        for (const c_RuMnDesignObject& object : drains.GetObjects().Items())
-            if (double height = 0; object.GetVisinaNivelete(stac, height))
-                last = dynamic_cast<const c_RuRdOdvodnjaObject*>(&object);
-        if (!last || last->GetVrsta() != DrainageKind::Ditch) continue;
-        const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindByName(Type::Ditch[side]);
-        const c_RuMnPrElement* const ditch = type ? profile.FindElement(type->id) : nullptr;
-        if (type && !(ditch && ditch->IsCalculated()) && !profile.GetDeletedTypes().Contains(type->id))
-            unbuilt.push_back(last->GetName());
-    }
-    return unbuilt;
+bool LacksDitch(const c_RuRdRoadObject& road, const c_RuMnPrProfil& profile, Side side) {
+    const c_RuMnPrElemTip* const type = road.GetPrElemTipMap().FindByName(Type::Ditch[side]);
+    const c_RuMnPrElement* const ditch = type ? profile.FindElement(type->id) : nullptr;
+    return type && !(ditch && ditch->IsCalculated()) && !profile.GetDeletedTypes().Contains(type->id);
 }
 
 bool IsWhole(const c_RuMnPrProfilDef& section) {
@@ -113,10 +99,25 @@ std::vector<std::string> FindCrossedAreas(const c_RuMnPrProfilDef& section) {
     return names;
 }
 
+std::vector<SectionProblemRange> DrainProblemsAt(const c_RuMnPrProfilDef& section,
+                                                 const c_RuRdRoadObject& road, Side side, double stac) {
+    std::vector<SectionProblemRange> problems;
+    std::vector<const c_RuRdOdvodnjaObject*> drains = FindDrainsAt(road, side, stac);
+    if (drains.empty()) return problems;
+    const c_RuRdOdvodnjaObject& built = *drains.back();
+    drains.pop_back();
+    for (const c_RuRdOdvodnjaObject* const replaced : drains)
+        problems.push_back({SectionProblem::DrainReplaced, stac, stac, replaced->GetName()});
+    if (built.GetVrsta() == DrainageKind::Ditch && IsWhole(section) &&
+        FindSectionProblem(section) == SectionProblem::None && LacksDitch(road, section.GetProfil(), side))
+        problems.push_back({SectionProblem::DitchWithoutPlace, stac, stac, built.GetName()});
+    return problems;
+}
+
 std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, double stac) {
     std::vector<SectionProblemRange> problems;
-    const SectionProblem problem = FindSectionProblem(section);
-    if (problem != SectionProblem::None) problems.push_back({problem, stac, stac});
+    if (const SectionProblem problem = FindSectionProblem(section); problem != SectionProblem::None)
+        problems.push_back({problem, stac, stac});
     if (IsWhole(section)) {
         const c_RuRdPrecniCalculation2* const calculation =
             c_RuRdPrProfilDef::FromObject(&section)->GetCalculation();
@@ -127,13 +128,9 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
         for (std::string& name : FindCrossedAreas(section))
             problems.push_back({SectionProblem::AreaCrossesItself, stac, stac, std::move(name)});
     }
-    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject())) {
-        for (std::string& name : FindReplacedDrains(*road, stac))
-            problems.push_back({SectionProblem::DrainReplaced, stac, stac, std::move(name)});
-        if (IsWhole(section) && problem == SectionProblem::None)
-            for (std::string& name : FindUnbuiltDitches(*road, section.GetProfil(), stac))
-                problems.push_back({SectionProblem::DitchWithoutPlace, stac, stac, std::move(name)});
-    }
+    if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
+        for (const Side side : BothSides)
+            std::ranges::move(DrainProblemsAt(section, *road, side, stac), std::back_inserter(problems));
     std::ranges::move(FindUntakenElements(section, stac), std::back_inserter(problems));
     return problems;
 }
