@@ -7,15 +7,12 @@
 #include "terrain/cdt/Insertion.h"
 #include "terrain/files/Coordinate.h"
 #include "terrain/files/PointLines.h"
+#include "terrain/files/RenewedPoints.h"
 #include "terrain/model/AddedByJob.h"
 
 #include <algorithm>
-#include <map>
 
 namespace {
-
-// Grids have -9999 and the like where they know no height. No ground lies so low.
-constexpr double LowestGround = -9000;
 
 // None when the line holds no point.
 std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {
@@ -25,7 +22,7 @@ std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {
     const std::size_t x = words.size() == 3 ? 0 : 1;
     AcGePoint3d p;
     if (!ReadCoordinate(words[x], p.x) || !ReadCoordinate(words[x + 1], p.y) ||
-        !ReadCoordinate(words[x + 2], p.z) || !cdt::IsUsablePoint(p) || p.z < LowestGround)
+        !ReadCoordinate(words[x + 2], p.z) || !cdt::IsUsablePoint(p) || !IsGroundHeight(p.z))
         return std::nullopt;
     const std::string_view name = x == 1 ? words[0] : "";
     return c_RuTrTocka(p, true, name, words.size() > 4 ? words[4] : "");
@@ -47,53 +44,6 @@ std::string LineOfPoint(const c_RuTrTocka& tocka) {
     if (!tocka.opis.empty()) line += ' ' + AsWord(tocka.opis);
     return line + '\n';
 }
-
-// Points that come again under their names, as from a survey that was adjusted anew. They take the place of
-// the former ones, which lie within a metre: side by side they would make a saw of the ground. Right at the
-// old place the former height stays, as with all points: it may have been corrected by hand.
-class RenewedPoints {
-public:
-    RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group) : m_database(database) {
-        for (const c_RuTrTockaId& id : group.GetTockaIds())
-            if (const std::string& name = database.FindTocka(id)->name.Get(); !name.empty())
-                m_points[name].formers.push_back(id);
-    }
-
-    // False for a point that isn't one of them.
-    bool Take(const c_RuTrTocka& tocka) {
-        constexpr double Farthest = 1;
-        const auto found = m_points.find(tocka.name.Get());
-        if (found == m_points.end() || found->second.formers.size() != 1) return false;
-        const AcGePoint3d& former = m_database.FindTocka(found->second.formers.front())->point;
-        const double moved = former.plan().distanceTo(tocka.point.plan());
-        if (moved == 0 || moved > Farthest) return false;
-        found->second.renewed.push_back(tocka);
-        return true;
-    }
-
-    // Gives the number of points that have moved. A name that comes several times is a code: these are handed
-    // to `add`.
-    std::int64_t Finish(const std::function<void(c_RuTrTocka)>& add) {
-        std::int64_t moved = 0;
-        for (auto& [name, point] : m_points) {
-            if (point.renewed.size() != 1) {
-                for (c_RuTrTocka& tocka : point.renewed) add(std::move(tocka));
-            } else if (m_database.SetTockaPoint(point.formers.front(), point.renewed.front().point)) {
-                m_database.SetTockaOpis(point.formers.front(), point.renewed.front().opis);
-                ++moved;
-            }
-        }
-        return moved;
-    }
-
-private:
-    struct NamedPoint {
-        c_RuTrTockaIdArray formers;
-        std::vector<c_RuTrTocka> renewed;
-    };
-    c_RuTrDatabase& m_database;
-    std::map<std::string, NamedPoint, std::less<>> m_points;
-};
 
 }  // namespace
 
@@ -129,9 +79,8 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
         return std::nullopt;
     };
     const std::int64_t count = ReadPointLines(path, take);
-    const std::int64_t moved =
-        renewed.Finish([&](c_RuTrTocka tocka) { m_project.database->AddTocka(group.id, std::move(tocka)); });
-    if (moved > 0) PrintZeminText(ZeminText::PointsRenewed, moved);
+    if (const std::int64_t moved = renewed.Finish(); moved > 0)
+        PrintZeminText(ZeminText::PointsRenewed, moved);
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     heights.Print();
     return static_cast<int>(count - twice);

@@ -168,8 +168,9 @@ c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d&
     if (there && (there->IsUserPoint() || m_database->m_niziOfTocka.contains(there->id))) {
         const c_RuTrTockaId id = there->id;
         m_database->SetTockaPoint(id, p);
-        m_database->SetTockaName(id, name);
-        m_database->SetTockaOpis(id, opis);
+        // A survey of sections doesn't name its points, but a file that was read before does.
+        if (!name.empty()) m_database->SetTockaName(id, name);
+        if (!opis.empty()) m_database->SetTockaOpis(id, opis);
     }
     return m_database->AddTocka(group->id, c_RuTrTocka(p, true, name, opis));
 }

@@ -91,29 +91,59 @@ TEST_F(ProjectCommands, SaysWhichLinesItPassedOver) {
     EXPECT_NE(host.Output().find("410: 1 5 P 1 2 9"), std::string::npos) << "the place is taken, at 3";
 }
 
-// 7 has moved by centimetres, 8 has another height. Another survey has its own 9, and "tree" is no name of
-// one point.
 TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
-    const c_RuTrPovrsinaId surface = AddSurface();
-    SaveFile(folder / "points.txt", "7 0 0 100\n8 5 0 100\n9 10 0 100\ntree 15 0 100\n");
-    ASSERT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 4);
-    SaveFile(folder / "points.txt",
-             "7 0.02 0.01 98.5\n8 5 0 98.5\n9 30 0 98.5\ntree 15.5 0 99\ntree 14.5 0 99\n");
-    host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 4); });
+    const auto survey = [&](const c_RuTrPovrsinaId& surface, std::string_view lines) {
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    };
+    const struct {
+        const char* description;
+        std::string before, after;
+        std::vector<AcGePoint3d> expected;  // from west to east
+    } cases[] = {
+        {"one that stands where it did keeps its height",
+         "7 0 0 100\n8 5 0 100\n",
+         "7 0.02 0.01 98.5\n8 5 0 98.5\n",
+         {{0.02, 0.01, 98.5}, {5, 0, 100}}},
+        {"another survey has the same numbers",
+         "1 0 0 100\n2 5 0 100\n1 400 0 50\n2 405 0 50\n",
+         "1 0.5 0 98\n2 5.5 0 98\n",
+         {{0.5, 0, 98}, {5.5, 0, 98}, {400, 0, 50}, {405, 0, 50}}},
+        {"another survey has one of them beside the old one by chance",
+         "1 0 0 100\n2 5 0 100\n3 10 0 100\n4 15 0 100\n5 20 0 100\n",
+         "1 0.5 0 98\n2 50 0 98\n3 55 0 98\n4 60 0 98\n5 65 0 98\n",
+         {{0, 0, 100},
+          {0.5, 0, 98},
+          {5, 0, 100},
+          {10, 0, 100},
+          {15, 0, 100},
+          {20, 0, 100},
+          {50, 0, 98},
+          {55, 0, 98},
+          {60, 0, 98},
+          {65, 0, 98}}},
+        {"all points of a profile have its name, and there is one more now",
+         "P3 0 0 100\nP3 5 0 100\nP3 10 0 100\n",
+         "P3 0.4 0 98\nP3 0.8 0 98\nP3 5.4 0 98\nP3 10.4 0 98\n",
+         {{0.4, 0, 98}, {0.8, 0, 98}, {5.4, 0, 98}, {10.4, 0, 98}}},
+        {"one takes the place that the next leaves",
+         "1 0 0 100\n2 0.5 0 101\n3 1 0 102\n",
+         "1 0.5 0 90\n2 1 0 91\n3 1.5 0 92\n",
+         {{0.5, 0, 90}, {1, 0, 91}, {1.5, 0, 92}}},
+    };
+    for (const auto& [description, before, after, expected] : cases) {
+        SCOPED_TRACE(description);
+        const c_RuTrPovrsinaId surface = AddSurface();
+        survey(surface, before);
+        survey(surface, after);
+        std::vector<AcGePoint3d> places;
+        c_RuTrTockaIdArray ids;
+        app.GetDatabase().FindPovrsina(surface)->GetTockaIdsOfIncludedGroups(ids);
+        for (const c_RuTrTockaId& id : ids) places.push_back(app.GetDatabase().FindTocka(id)->point);
+        std::ranges::sort(places, {}, &AcGePoint3d::x);
+        EXPECT_EQ(places, expected);
+    }
     EXPECT_NE(host.Output().find("465"), std::string::npos) << host.Output();
-
-    std::vector<AcGePoint3d> places;
-    c_RuTrTockaIdArray ids;
-    app.GetDatabase().FindPovrsina(surface)->GetTockaIdsOfIncludedGroups(ids);
-    for (const c_RuTrTockaId& id : ids) places.push_back(app.GetDatabase().FindTocka(id)->point);
-    std::ranges::sort(places, {}, &AcGePoint3d::x);
-    EXPECT_EQ(places, (std::vector<AcGePoint3d>{{0.02, 0.01, 98.5},
-                                                {5, 0, 100},
-                                                {10, 0, 100},
-                                                {14.5, 0, 99},
-                                                {15, 0, 100},
-                                                {15.5, 0, 99},
-                                                {30, 0, 98.5}}));
 }
 
 // An empty cell isn't filled by the next one, be it in the middle of a line or at its end.

@@ -1,0 +1,94 @@
+#include "terrain/files/RenewedPoints.h"
+
+namespace {
+
+constexpr double Farthest = 1;  // metres
+
+// Of a file's points. Surveys that have nothing but their numbers in common share one place in hundreds.
+constexpr double LeastShare = 0.25;
+
+}  // namespace
+
+RenewedPoints::RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group)
+    : m_database(database), m_group(group) {
+    for (const c_RuTrTockaId& id : group.GetTockaIds()) {
+        const c_RuTrTocka& tocka = *database.FindTocka(id);
+        if (!tocka.name.empty()) m_points[tocka.name].formers.push_back({tocka.point.plan(), id});
+    }
+    for (auto& [name, points] : m_points)
+        std::ranges::sort(points.formers, {}, [](const Former& former) { return former.place.x; });
+}
+
+// The nearest that no other point was found to be.
+auto RenewedPoints::FindFormer(Points& points, const AcGePoint2d& place) -> Former* {
+    Former* nearest = nullptr;
+    double distance = Farthest;
+    auto former = std::ranges::lower_bound(points.formers, place.x - Farthest, {},
+                                           [](const Former& one) { return one.place.x; });
+    for (; former != points.formers.end() && former->place.x <= place.x + Farthest; ++former) {
+        if (const double there = former->place.distanceTo(place); !former->isFound && there <= distance) {
+            distance = there;
+            nearest = &*former;
+        }
+    }
+    return nearest;
+}
+
+bool RenewedPoints::Take(const c_RuTrTocka& tocka) {
+    const auto found = m_points.find(tocka.name.Get());
+    if (found == m_points.end()) return false;
+    ++m_known;
+    Former* const former = FindFormer(found->second, tocka.point.plan());
+    if (!former) return false;
+    if (former->place == tocka.point.plan()) {
+        former->isFound = true;
+        ++m_again;
+        return false;
+    }
+    found->second.beside.push_back(tocka);
+    return true;
+}
+
+// Leaves those without a former one.
+auto RenewedPoints::FindMoves() -> std::vector<Move> {
+    std::vector<Move> moves;
+    for (auto& [name, points] : m_points) {
+        std::erase_if(points.beside, [&](c_RuTrTocka& tocka) {
+            Former* const former = FindFormer(points, tocka.point.plan());
+            if (!former) return false;
+            former->isFound = true;
+            moves.push_back({former->id, std::move(tocka)});
+            return true;
+        });
+    }
+    return moves;
+}
+
+bool RenewedPoints::MoveToFreePlace(const Move& move) {
+    const AcGePoint3d& place = move.renewed.point;
+    c_RuTrTockaId there;
+    if (m_database.FindPovrsina(m_group.povrsina)->FindTockaAtXY(place.x, place.y, there)) {
+        if (!m_database.IsSampled(there)) return false;
+        m_database.RemoveTocka(there);
+    }
+    m_database.SetTockaPoint(move.former, place);
+    m_database.SetTockaOpis(move.former, move.renewed.opis);
+    return true;
+}
+
+std::int64_t RenewedPoints::Finish() {
+    std::vector<Move> moves = FindMoves();
+    const std::int64_t moved = std::ssize(moves);
+    const bool comesAgain = m_again + moved >= LeastShare * m_known;
+    // One may have to wait until another has left its new place.
+    while (comesAgain && std::erase_if(moves, [&](const Move& move) { return MoveToFreePlace(move); }) > 0)
+        continue;
+    // Where the point is there already, as a section's, the former one only has to go.
+    for (Move& move : moves) {
+        if (comesAgain) m_database.RemoveTockaFromSkupTock(move.former, m_group.id);
+        m_database.AddTocka(m_group.id, std::move(move.renewed));
+    }
+    for (auto& [name, points] : m_points)
+        for (c_RuTrTocka& tocka : points.beside) m_database.AddTocka(m_group.id, std::move(tocka));
+    return comesAgain ? moved : 0;
+}
