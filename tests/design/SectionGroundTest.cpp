@@ -270,6 +270,19 @@ TEST_F(SectionGround, OfItsOwnPointsStaysWhateverBecomesOfTheTerrain) {
     EXPECT_GT(At20().GetTerrainPoints().GetPoint2dAt(2).y, 310);
 }
 
+TEST_F(SectionGround, IsTheTerrainsAgainWhenAllOfItsOwnPointsWereDeleted) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const c_RuTrTockaIdArray surveyed{SurveyPoint({20, -3, 290}), SurveyPoint({20, 3, 290})};
+    At20().SetTerrainFromPoints(true);
+    At20().SetSampledPoints({});
+    At20().SetTerrainPoints(surveyed);
+    ExpectGround(At20(), {{-3, 290}, {3, 290}});
+    terrain.RemoveTocka(surveyed[0]);
+    ExpectGround(At20(), {{-3, 290}});
+    terrain.RemoveTocka(surveyed[1]);
+    ExpectGround(At20(), groundAt20);
+}
+
 // A ridge crosses the axis at 20, between two samples of the profile.
 TEST_F(SectionGround, StandsInTheProfileTooWhereverASectionIs) {
     SurveyPoint({20, -3, 310}), SurveyPoint({20, 3, 310});

@@ -132,6 +132,15 @@ int c_RuMnPrProfilDefSeznam::SetBreakLineProfile(c_RuMnPrProfilDef* definition, 
 
 int c_RuMnPrProfilDefSeznam::RefreshTerrain(c_RuMnPrProfilDef* definition, bool force) const {
     if (!force && definition->IsGroundCurrent()) return NothingToDo;
+    // Where all of its own points were deleted, the ground has mostly been surveyed anew.
+    const bool hasLostItsSurvey =
+        definition->HasFlags(PrProfilDefFlag::TerrainFromPoints) && definition->GetAddedPoints().empty() &&
+        definition->GetRemovedPoints().empty() && definition->SampledPoints().empty();
+    if (hasLostItsSurvey) {
+        definition->SetTerrainFromPoints(false);
+        definition->SetTerrainFromSurface(true);
+        definition->SetTerrainFromNearPoints(true);
+    }
     if (!definition->HasFlags(PrProfilDefFlag::TerrainFromPoints)) return SampleTerrain(definition);
     if (!force && !definition->GetPosition().HasPoint()) return NothingToDo;
     definition->SetSampledPoints(definition->SampledPoints());
