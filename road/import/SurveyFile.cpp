@@ -5,6 +5,7 @@
 #include "model/values/DataType.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/files/Coordinate.h"
 
 namespace {
 
@@ -38,6 +39,18 @@ std::optional<double>* NumberOf(SurveyRecord& record, DataType column, bool isPr
         default:
             return nullptr;
     }
+}
+
+int Refuse(SurveyRecord& record) {
+    record = {};
+    record.isRefused = true;
+    return Misfit;
+}
+
+bool IsHeight(DataType column) {
+    using enum DataType;
+    return column == TerrainHeight || column == Z || column == HeightAboveAxis ||
+           column == HeightAbovePrevious;
 }
 
 }  // namespace
@@ -106,9 +119,11 @@ int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyR
             *number = ParseReal(tokenText);
             if (!rest.empty() || !*number || !std::isfinite(**number)) {
                 RefuseLine();
-                record = {};
-                record.isRefused = true;
-                return Misfit;
+                return Refuse(record);
+            }
+            if (IsHeight(column) && !IsGroundHeight(**number)) {
+                PassLineOver({});
+                return Refuse(record);
             }
         } else {
             return Misfit;

@@ -36,7 +36,7 @@ struct SurveyRecord {
     std::optional<double> height;   // absolute or relative
     std::optional<double> reading;  // on a levelling staff
     std::string description;
-    bool isRefused = false;  // a number in the line would be cut short, so it has no values
+    bool isRefused = false;  // a number in the line is none that can be used, so it has no values
 };
 
 // A text file of surveyed points. When it is closed, it tells the user what was left out of it, and why.
