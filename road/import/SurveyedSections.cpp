@@ -6,6 +6,7 @@
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/model/GroundMarks.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -51,17 +52,22 @@ void AddSectionPoint(const c_RuMnDesignObject& object, c_RuTrTockaIdArray& ids, 
     AddSurveyedPoint(ids, place, point);
 }
 
-void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids) {
+void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
     Ids former(ids.begin(), ids.end());
     if (!former.empty()) TakeOutUsed(former);
     if (former.empty()) return;
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     for (const auto& surface : terrain.GetPovrsine()) {
         RemoveLinesThrough(former, *surface);
-        const c_RuTrSkupTock* const imported = surface->FindSkupTockByType(SkupTockType::Imported);
+        const c_RuTrSkupTock* const group = surface->FindSkupTockByType(broughtAs);
         for (const c_RuTrTockaId& id : former)
-            if (imported && imported->HasTocka(id)) terrain.RemoveTockaFromSkupTock(id, imported->id);
+            if (group && group->HasTocka(id)) terrain.RemoveTockaFromSkupTock(id, group->id);
     }
+}
+
+SurveyedSections::~SurveyedSections() {
+    RemoveFormerSurvey(m_former);
+    RemoveFormerSurvey(m_formerOfFiles, SkupTockType::FromFiles);
 }
 
 // The section that was surveyed under that name beside the station; null when it stands there still.
@@ -81,7 +87,26 @@ c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double sta
 }
 
 void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section) {
-    m_former.insert(m_former.end(), section.GetAddedPoints().begin(), section.GetAddedPoints().end());
+    for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
+        m_former.push_back(id);
+        const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+        if (tocka && EqualsNoCase(tocka->name.Get(), section.GetName())) m_formerOfFiles.push_back(id);
+    }
+}
+
+// The section whose name and ground another one has now. It goes too, unless the user has put more into it.
+void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor) {
+    GiveUpGround(former);
+    c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
+    if (former.GetDescription().empty() && HoldSameWork(former, successor)) {
+        sections.Remove(&former);
+        return;
+    }
+    using Flag = PrProfilDefFlag;
+    former.SetTerrainPoints({});
+    former.SetFlags((former.GetFlags() & ~(Flag::NamedByUser | Flag::TerrainFromPoints)) |
+                    Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
+    sections.Renumber();
 }
 
 // A regular section there gives way. False when it holds the user's work.
@@ -107,7 +132,7 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     c_Point2d foot;
     double stac = 0;
     if (!place || !m_object.GetOs().GetStacAtPoint(*place, foot, stac)) return ImportText::SectionsOffAxis;
-    // A section that holds the user's work keeps its place, and takes the new ground itself.
+    // A regular section that holds the user's work keeps its place, and takes the new ground itself.
     c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr;
     if (!moved || !GiveNewPlace(*moved, stac, points)) {
         int next = -1;
@@ -118,6 +143,10 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
         const int index = sections.AddAtPosition(name, {}, *place, &points);
         if (index < 0) return ImportText::SectionsOffAxis;
         m_added.insert(sections.GetAt(index));
+        if (moved) {
+            GiveWay(*moved, *sections.GetAt(index));
+            ++m_moved;
+        }
     }
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();

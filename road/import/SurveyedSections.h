@@ -1,6 +1,7 @@
 #pragma once
 
 #include "road/import/SurveyFile.h"
+#include "terrain/model/TerrainRecords.h"
 
 #include <unordered_set>
 
@@ -9,8 +10,8 @@ class c_RuMnPrProfilDef;
 struct c_Point2d;
 
 // Takes points that a design object has given up for a new survey out of the terrain's surfaces, with the
-// lines that ran through them. What an object still uses stays, and so does what other surveys have brought.
-void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids);
+// lines that ran through them. What an object still uses stays, and so does what was brought in another way.
+void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs = SkupTockType::Imported);
 
 // Makes a point of a section. In a railway's, a mark may stand in the description of a point without a name.
 void AddSectionPoint(const c_RuMnDesignObject& object, c_RuTrTockaIdArray& ids, const AcGePoint3d& place,
@@ -18,11 +19,12 @@ void AddSectionPoint(const c_RuMnDesignObject& object, c_RuTrTockaIdArray& ids, 
 
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station; but of
-// two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end.
+// two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end, also
+// where a file of points has brought it too.
 class SurveyedSections {
 public:
     explicit SurveyedSections(c_RuMnDesignObject& object) : m_object(object) {}
-    ~SurveyedSections() { RemoveFormerSurvey(m_former); }
+    ~SurveyedSections();
 
     // Why it is left out; none when the object has it now. The place is null for one that the axis doesn't
     // cross.
@@ -35,9 +37,11 @@ private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     void GiveUpGround(const c_RuMnPrProfilDef& section);
+    void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor);
 
     c_RuMnDesignObject& m_object;
     std::unordered_set<const c_RuMnPrProfilDef*> m_added;
     c_RuTrTockaIdArray m_former;
+    c_RuTrTockaIdArray m_formerOfFiles;  // those of them that are named after their section
     int m_moved = 0;
 };

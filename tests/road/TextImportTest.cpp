@@ -4,6 +4,7 @@
 #include "road/import/SurveyFile.h"
 #include "road/import/TextImport.h"
 #include "tests/TestRoad.h"
+#include "xsection/elements/ElementTypes.h"
 
 #include <fstream>
 #include <functional>
@@ -225,6 +226,27 @@ TEST_F(Import, AProfileThatIsMeasuredAgainBesideItsOldPlaceKeepsWhatWasBuiltOnIt
     EXPECT_EQ(SectionCount(), count + 3);
 }
 
+// A wall runs through all sections, so that each holds the user's work.
+TEST_F(Import, AProfileThatIsMeasuredAgainGivesItsGroundToARegularSectionThatHoldsAWall) {
+    const auto survey = [&](double beside, int height) {
+        ImportPrecniXYZ(Road(),
+                        File(FormatText("PR1 990 %.2lf %d\nPR1 1010 %.2lf %d\n", 5050 + beside, height,
+                                        5050 + beside, height)),
+                        {Name, X, Y, Z});
+    };
+    const c_RuMnPrElemTipId& wall = Road().GetPrElemTipMap().GetOrAddType("WALL", "WALL", 1);
+    Sections(50);
+    const int count = SectionCount();
+    survey(-0.4, 300);
+    for (c_RuMnPrProfilDef& section : Road().GetPrProfilDefSeznam().Items())
+        section.GetProfil().AddElement(std::make_unique<c_RuMnPrElement>(wall));
+    survey(0, 299);
+    EXPECT_EQ(SectionCount(), count);
+    EXPECT_EQ(SectionAt(50).GetName(), "PR1");
+    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), "-10.00/299.00 10.00/299.00 ");
+    EXPECT_NE(Messages().back().find("new place and ground: 1"), std::string::npos) << Messages().back();
+}
+
 TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
     // Each with the first point at that offset, and all of them so high.
     const auto book = [&](double first, int height) {
@@ -282,7 +304,8 @@ INSTANTIATE_TEST_SUITE_P(
         Book{{},
              {Name, X, Y},
              {X, Y, Z},
-             "*\nA 1000 5050\n998 5050 300.5\n1003.5 5050 298.75\n1005 5050\n\n1007 5050 299\n"},
+             "*\nA 1000 5050\n998 5050 300.5\n1003.5 5050 298.75\n1005 5050\n\n1006 5050 -9999\n1007 5050 "
+             "299\n"},
         Book{{Header::Station, Offsets::FromAxis, Heights::AboveAxis, "#",
               FieldBookForm::AxisPoint::IntoTerrainLine},
              {Name, Station, Z},
