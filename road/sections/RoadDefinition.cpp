@@ -3,6 +3,7 @@
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/SectionProblems.h"
+#include "xsection/calc/carriageway/ChangedSurfaces.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/calc/sides/SlopeNumbers.h"
 #include "xsection/elements/ElementTypes.h"
@@ -112,8 +113,9 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     SetDetail(detail);
     if (detail >= SectionDetail::Whole) RenumberBuiltSlopes(GetProfil(), m_calculation->GetProfil());
     GetProfil().AddReferencedProfil(m_calculation->GetProfil());
-    if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
     {
+        const ChangedSurfacesAsLaid asLaid(GetProfil(), m_calculation->GetProfil());
+        if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
         const ChangedSlopesOnGround asBuilt(GetProfil(), *m_calculation);
         GetProfil().Calculate(detail != SectionDetail::None);
     }

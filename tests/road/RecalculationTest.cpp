@@ -443,6 +443,29 @@ TEST_F(Recalculation, ASlopeFindsTheGroundFromASidewalkAsTheUserHasChangedIt) {
     }
 }
 
+// At 40 the right edge was moved out to 4 m, and at 80 it was given a fall of 10 % there.
+TEST_F(Recalculation, AnEditedCarriagewayFollowsTheRoadsCrossFallWhereItsOwnWasntEdited) {
+    LayRoadWithoutCrossFall();
+    Road().RecalcPrecniAll();
+    const auto edit = [&](double stac, auto change) {
+        auto surface = SectionAt(stac).GetProfil().FindElementByName("ASFALT")->Clone();
+        change(dynamic_cast<c_RuMnPrElemPointVector&>(*surface->FindPointById(3)));
+        SectionAt(stac).GetProfil().AddElement(std::move(surface));
+    };
+    edit(40, [](auto& edge) { edge.SetValue(4); });
+    edit(80, [](auto& edge) { edge.SetDirectionXY(1, -0.1); });
+
+    c_RuRdPrecniSklonKrivina toTheRight = TypedCrossFall(-4);
+    toTheRight.slopeAfter = -4;
+    for (const int end : {0, 1}) Road().SetPrecniSklonKrivine(&Curve(end), toTheRight);
+    Road().RecalcPrecniAll();
+    for (const auto& [stac, right] :
+         {std::pair(20, AcGePoint2d(3.5, 101.86)), {40, {4, 101.84}}, {80, {3.5, 101.65}}}) {
+        EXPECT_LT(AsphaltPoint(stac, 2).distanceTo({-3.5, 102.14}), 1e-9) << stac;
+        EXPECT_LT(AsphaltPoint(stac, 3).distanceTo(right), 1e-9) << stac;
+    }
+}
+
 TEST_F(Recalculation, EachBreakLineThatIsCrossedGetsAConstructionLine) {
     LayStraightRoad();
     c_PolyLine2d crossings;

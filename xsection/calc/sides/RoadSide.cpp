@@ -1,5 +1,6 @@
 #include "xsection/calc/sides/RoadSide.h"
 
+#include "xsection/calc/carriageway/ChangedSurfaces.h"
 #include "xsection/calc/sides/Drainage.h"
 #include "xsection/calc/sides/Sidewalk.h"
 #include "xsection/calc/sides/Slopes.h"
@@ -76,7 +77,9 @@ private:
                 const c_RuMnPrElement* const built = m_side.profile.FindTmplElement(changed.GetElemTipId());
                 if (!built || !section->IsOfUser(changed) || HasLostBreaks(*built)) continue;
                 replaced.push_back(built->Clone());
-                m_side.Put(changed.Clone());
+                auto drawn = changed.Clone();
+                LetFall(*drawn, *built);
+                m_side.Put(std::move(drawn));
             }
         if (!replaced.empty()) m_side.Calculate();
         // One may be tied to what isn't built yet.

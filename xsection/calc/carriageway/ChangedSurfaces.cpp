@@ -1,0 +1,74 @@
+#include "xsection/calc/carriageway/ChangedSurfaces.h"
+
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
+
+namespace {
+
+using Steps = std::vector<c_RuMnPrElemPointVector*>;
+
+bool IsSurface(const c_RuMnPrElement& element) {
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    return type && std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
+               return types.surface.left == type->name;
+           });
+}
+
+// From the crown to the edge of one half; none when any of them is defined in another way.
+Steps FindSteps(const c_RuMnPrElement& surface, Side side) {
+    Steps steps;
+    for (const BySide<int>& edge :
+         {PointId::LaneEdge, PointId::FirstWideningEdge, PointId::SecondWideningEdge}) {
+        auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(surface.FindPointById(edge[side]));
+        if (!step || step->direction.mode != c_RuMnPrPointDirection::Mode::Vector) return {};
+        steps.push_back(step);
+    }
+    return steps;
+}
+
+// The user changes the fall of one step, mostly of that to the edge of the lane.
+bool HaveOneFall(const Steps& steps) {
+    constexpr double Rounding = 1e-6;
+    return std::ranges::all_of(steps, [&](const c_RuMnPrElemPointVector* step) {
+        return std::abs(step->direction.vector.cross(steps.front()->direction.vector)) < Rounding;
+    });
+}
+
+// Calls `let` for each step whose fall the user hasn't changed, with the same one as it is laid.
+template <typename Let>
+void ForEachUnchanged(const c_RuMnPrElement& changed, const c_RuMnPrElement& laid, Let let) {
+    if (!IsSurface(laid)) return;
+    for (const Side side : BothSides) {
+        const Steps steps = FindSteps(changed, side), asLaid = FindSteps(laid, side);
+        if (asLaid.empty() || !HaveOneFall(steps)) continue;
+        for (std::size_t i = 0; i < steps.size(); ++i) let(*steps[i], *asLaid[i]);
+    }
+}
+
+}  // namespace
+
+void LetFall(c_RuMnPrElement& changed, const c_RuMnPrElement& laid) {
+    ForEachUnchanged(changed, laid,
+                     [](auto& step, const auto& asLaid) { step.direction = asLaid.direction; });
+}
+
+ChangedSurfacesAsLaid::ChangedSurfacesAsLaid(const c_RuMnPrProfil& section,
+                                             const c_RuMnPrProfil& calculated) {
+    for (const CarriagewayTypes& types : Type::Carriageways) {
+        const c_RuMnPrElement* const shown = calculated.FindElementByName(types.surface.left);
+        if (!shown) continue;
+        const c_RuMnPrElement *const changed = section.FindTmplElement(shown->GetElemTipId()),
+                                     *const laid = calculated.FindTmplElement(shown->GetElemTipId());
+        if (!changed || !laid) continue;
+        ForEachUnchanged(*changed, *laid, [&](auto& step, const auto& asLaid) {
+            m_steps.push_back({&step, step.direction});
+            step.direction = asLaid.direction;
+        });
+    }
+}
+
+ChangedSurfacesAsLaid::~ChangedSurfacesAsLaid() {
+    for (const auto& [point, direction] : m_steps) point->direction = direction;
+}
