@@ -132,6 +132,13 @@ TEST_F(PointInput, BuildsEachVertexOfAPolylineOnTheOneBefore) {
     EXPECT_EQ(LastDefinition(), "Intersection\tOGRAJA.2\tdy:dx = -3.0:2.0\tGround surface");
 }
 
+// A footing is to lie as deep under the ground in each section.
+TEST_F(PointInput, BuildsOnTheGroundWhereASlopeDownToItWasAskedFor) {
+    Enter({start, "_Zemin", "0:0", "-1:0", At(40, 20, 99.2), "_Konec"});
+    EXPECT_TRUE(SameLine(Places(), {{20, 102}, {20, 100}, {20, 99.2}}));
+    EXPECT_TRUE(LastDefinition().starts_with("Vector\tOGRAJA.2\t")) << LastDefinition();
+}
+
 TEST_F(PointInput, InsertsInTheOrderGiven) {
     Enter({start, "_Konec"});
     c_RuMnPrPointReference before = fence->GetLastPointReference();

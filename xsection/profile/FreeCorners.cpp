@@ -29,6 +29,13 @@ bool IsOnGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& corner) 
                                       [&](const c_RuMnPrElemTipId& type) { return IsGround(profile, type); });
 }
 
+// Of one line it's all the same which one is hit: so a search for the nearest tells what was asked for from
+// what a click has made.
+bool IsSlopeToLine(const c_RuMnPrElemPoint& corner) {
+    const auto* const ray = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&corner);
+    return ray && ray->reach == HitReach::Ray && ray->search == HitSearch::Nearest;
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> StandOn(const c_RuMnPrElemTipId& ground, const AcGePoint2d& place,
                                            const BasePoint& base) {
     const AcGeVector2d way = place - base.position;
@@ -78,8 +85,18 @@ std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
 }
 
 int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last) {
-    while (last > 0 && IsOnGround(profile, *element.GetPointAt(last))) --last;
+    const auto wasPutOnGround = [&](const c_RuMnPrElemPoint& corner) {
+        return IsOnGround(profile, corner) && !IsSlopeToLine(corner);
+    };
+    while (last > 0 && wasPutOnGround(*element.GetPointAt(last))) --last;
     return last;
+}
+
+std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference& base,
+                                                   const AcGeVector2d& slope,
+                                                   const c_RuMnPrElemTipIdArray& lines) {
+    const HitSearch search = lines.size() == 1 ? HitSearch::Nearest : HitSearch::FirstListed;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(base, slope.x, slope.y, lines, search);
 }
 
 std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,

@@ -5,8 +5,8 @@
 // What becomes of a corner that the user puts where there is no point to build on. The first one decides for
 // its element. Begun on the ground, a wall keeps its height over that; begun elsewhere, it follows the grade
 // line, for the first corner is a step from the point where axis and grade line meet, and each other one a
-// step from the one before. Begun on another line of the section, it follows that. Further corners on the
-// ground stay on it, and so no other corner is built on them.
+// step from the one before. Begun on another line of the section, it follows that. Further corners that are
+// put on the ground stay on it, and so no other corner is built on them.
 
 // A calculated point that others are built on.
 struct BasePoint {
@@ -34,6 +34,11 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
 // whose top is there.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const c_RuMnPrElement* own);
+// A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is
+// built on this corner: a footing lies as deep under the ground in each section.
+std::unique_ptr<c_RuMnPrElemPoint> MakeSlopeToLine(const c_RuMnPrPointReference& base,
+                                                   const AcGeVector2d& slope,
+                                                   const c_RuMnPrElemTipIdArray& lines);
 bool IsFreeCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& point);
 
 // Makes free corners of the points that are fixed at a height, or refer to one of the ground's, as in older

@@ -121,7 +121,7 @@ private:
             types = GroundTypeOf(m_profile);
         else if (const c_RuMnPrProfil* only = &m_profile; !PickPrElemTipIds(only, types))
             return nullptr;
-        return types.empty() ? nullptr : std::make_unique<c_RuMnPrElemPointIntersect>(m_base, dx, dy, types);
+        return types.empty() ? nullptr : MakeSlopeToLine(m_base, {dx, dy}, types);
     }
 
     PointPtr AskMeeting() const {
