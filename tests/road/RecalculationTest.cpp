@@ -373,6 +373,56 @@ TEST_F(Recalculation, AWallKeepsItsThicknessAndFootWhenItsTopFollowsAGradeLine) 
     EXPECT_TRUE(SameLine(Points(60, "ZID"), {{5, 102}, {5, 103}, {5.4, 103}, {5.4, 102}}));
 }
 
+// It was drawn from its top, which lies on the ground.
+TEST_F(Recalculation, AWallKeepsItsFootWhenItsCornerOnTheGroundFollowsAGradeLine) {
+    LayRoadWithoutCrossFall();
+    LayGradeLine(*Road().AddDodatnaNiveleta("Visina"), {{0, 101}, {100, 101}});
+    auto wall = std::make_unique<c_RuMnPrElement>(Road().GetPrElemTipMap().GetOrAddType("ZID", "ZID", 1));
+    const c_RuMnPrPointReference top = wall->AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(
+        c_RuMnPrPointReference(TypeOf("OS1"), 1), 10, 0, TypeOf("ZEMIN"), HitSearch::FirstListed,
+        HitReach::Upright));
+    auto foot = std::make_unique<c_RuMnPrElemPointVector>(top);
+    foot->SetDirectionXY(0, -1);
+    foot->SetLength(3);
+    wall->AddPoint(std::move(foot));
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Visina", AdditionalLine::GradeLine, top,
+                             ElementPointMode::User);
+    SectionAt(60).GetProfil().AddElement(std::move(wall));
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Points(60, "ZID"), {{10, 101}, {10, 97}}));
+}
+
+TEST_F(Recalculation, ASidewalkGoesWhereItsEdgingIsBoundToGo) {
+    LayRoadWithoutCrossFall();
+    LayAxis(*Road().AddDodatnaOs("Meja"), {{-10, 6}, {210, 6}});
+    LayGradeLine(*Road().AddDodatnaNiveleta("Pragovi"), {{0, 102.2}, {200, 102.2}});
+    const c_RuMnPrPointReference outerTop(TypeOf("PLOCNIK_KOCKA_LEVO"), 2);
+    auto& followers = *Road().ChangeDodatnaOsElementPoints();
+    AddDodatnaOsElementPoint(followers, "Meja", AdditionalLine::Axis, outerTop, ElementPointMode::User);
+    Road().RecalcPrecniAll();
+    const double width = 0.1, height = Points(100, "PLOCNIK_KOCKA_LEVO")[0].y;
+    EXPECT_TRUE(SameLine({Points(100, "PLOCNIK_LEVO").back(), Points(100, "PLOCNIK_KOCKA_LEVO")[1]},
+                         {{-6 + width, height}, {-6, height}}));
+
+    AddDodatnaOsElementPoint(followers, "Pragovi", AdditionalLine::GradeLine, outerTop,
+                             ElementPointMode::User);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine({Points(100, "PLOCNIK_LEVO").back(), Points(100, "PLOCNIK_KOCKA_LEVO")[1]},
+                         {{-6 + width, 102.2}, {-6, 102.2}}));
+}
+
+// An old pavement that is now wider than the lanes, and now narrower.
+TEST_F(Recalculation, AnEdgeFollowsALineInsideOfTheLaneToo) {
+    LayRoadWithoutCrossFall();
+    LayAxis(*Road().AddDodatnaOs("Rob"), {{-10, -3.6}, {100, -3.6}, {100.1, -3.3}, {210, -3.3}});
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
+                             {TypeOf("ASFALT"), 7}, ElementPointMode::User);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine({AsphaltPoint(60, 3), AsphaltPoint(60, 7)}, {{3.5, 102}, {3.6, 102}}));
+    EXPECT_TRUE(SameLine({AsphaltPoint(140, 3), AsphaltPoint(140, 7)}, {{3.3, 102}, {3.3, 102}}));
+    EXPECT_NEAR(Points(60, "BANKINA_DESNO").front().x - Points(140, "BANKINA_DESNO").front().x, 0.3, 1e-9);
+}
+
 // A square at the height of its houses. The traffic lane beside it stays as it is.
 TEST_F(Recalculation, AnAdditionalLaneTiltsAloneToTheGradeLineThatItsEdgeFollows) {
     LayRoadWithoutCrossFall();

@@ -74,18 +74,63 @@ AcGeVector2d WayOf(const c_RuMnPrElemPointVector& step) {
     return step.direction.vector.normal() * step.value;
 }
 
+// From the point on which it is built. One on the ground is as far from there as it was calculated.
+std::optional<AcGeVector2d> WayFromBase(const c_RuMnPrElementArray& elements, const DirectedPoint& corner) {
+    if (const auto* const step = AsStep(&corner)) return WayOf(*step);
+    const c_RuMnPrElemPoint* const base = elements.FindPoint(corner.basePoint);
+    if (!base || !base->IsCalculated() || !corner.IsCalculated()) return std::nullopt;
+    return corner.GetPositionRef() - base->GetPositionRef();
+}
+
 // The corners that are steps from this one become steps from where it was itself built.
-void LeaveToMoveAlone(c_RuMnPrElement& element, const c_RuMnPrPointReference& corner) {
-    const c_RuMnPrElemPointVector* const own = AsStep(element.FindPointById(corner.pointId));
-    if (!own) return;
+void LeaveToMoveAlone(const c_RuMnPrElementArray& elements, c_RuMnPrElement& element,
+                      const c_RuMnPrPointReference& corner) {
+    const DirectedPoint* const own = DirectedPoint::Cast(element.FindPointById(corner.pointId));
+    const auto toCorner = own ? WayFromBase(elements, *own) : std::nullopt;
+    if (!toCorner) return;
     for (int i = 0; i < element.GetPointCount(); ++i) {
         const c_RuMnPrElemPointVector* const next = AsStep(element.GetPointAt(i));
         if (!next || next->basePoint != corner) continue;
-        const AcGeVector2d way = WayOf(*own) + WayOf(*next);
+        const AcGeVector2d way = *toCorner + WayOf(*next);
         auto step = std::make_unique<c_RuMnPrElemPointVector>(own->basePoint);
         step->SetDirection(way);
         step->SetLength(way.length());
         element.ReplacePoint(element.GetPointReferenceAt(i), std::move(step));
+    }
+}
+
+// The step that the point goes on from, where both are steps of one line; null for the first one.
+const c_RuMnPrElemPointVector* StepBefore(const c_RuMnPrElement& line, const c_RuMnPrElemPointVector& step) {
+    const auto isOfLine = [&](const c_RuMnPrPointReference& point) {
+        return point.elementType == line.GetElemTipId();
+    };
+    const auto* const before =
+        isOfLine(step.basePoint)
+            ? dynamic_cast<const c_RuMnPrElemPointVector*>(line.FindPointById(step.basePoint.pointId))
+            : nullptr;
+    return before && isOfLine(before->basePoint) ? before : nullptr;
+}
+
+// Lets a step go on, or come back, to that place.
+void GoTo(c_RuMnPrElement& element, const c_RuMnPrPointReference& point, double x) {
+    auto moved = element.FindPointById(point.pointId)->Clone();
+    auto& step = static_cast<c_RuMnPrElemPointVector&>(*moved);
+    step.distanceMode = c_RuMnPrElemPointVector::DistanceMode::AbsoluteX;
+    step.value = x;
+    element.ReplacePoint(point, std::move(moved));
+}
+
+// An edge that is to lie inside of the place from which it goes on takes that along, as where an old pavement
+// is a little narrower than the lanes.
+void TakeAlongInwards(c_RuMnPrElement& element, const c_RuMnPrPointReference& edge, double x) {
+    constexpr double Farthest = 1;  // metres; beyond that, line and road have hardly to do with each other
+    const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.FindPointById(edge.pointId));
+    while (const c_RuMnPrElemPointVector* const before = step ? StepBefore(element, *step) : nullptr) {
+        const double inside = (before->GetPositionRef().x - x) * (step->direction.vector.x < 0 ? -1 : 1);
+        if (!before->IsCalculated() || inside <= 0 || inside > Farthest) return;
+        const c_RuMnPrPointReference base = step->basePoint;
+        GoTo(element, base, x);
+        step = static_cast<const c_RuMnPrElemPointVector*>(element.FindPointById(base.pointId));
     }
 }
 
@@ -112,17 +157,80 @@ c_RuMnPrPointReference UnderPipe(const c_RuMnPrElementArray& elements, const c_R
     return height == 0 ? under : point;
 }
 
+// A stone at the end of a line, level with it, as the edging of a sidewalk.
+struct EdgeStone {
+    c_RuMnPrPointReference start;  // the end of that line
+    double width = 0;              // to the right
+};
+
+const c_RuMnPrElemPointVector* FindStepFrom(const c_RuMnPrElement& element,
+                                            const c_RuMnPrPointReference& base) {
+    for (const auto& point : element.GetActivePointArray())
+        if (const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(point.get());
+            step && step->basePoint == base)
+            return step;
+    return nullptr;
+}
+
+// Whose outer top corner that is, also when that lies on a line already.
+std::optional<EdgeStone> FindEdgeStone(const c_RuMnPrElementArray& elements,
+                                       const c_RuMnPrPointReference& corner) {
+    const auto isOfStone = [&](const c_RuMnPrPointReference& point) {
+        return point.elementType == corner.elementType;
+    };
+    const c_RuMnPrElemPoint* top = elements.FindPoint(corner);
+    if (const auto* const moved = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(top))
+        top = moved->xSource.point.get();
+    const DirectedPoint* const outer = DirectedPoint::Cast(top);
+    if (!outer || outer->direction.vector.y != 0 || !isOfStone(outer->basePoint)) return std::nullopt;
+    const auto* const inner =
+        dynamic_cast<const c_RuMnPrElemPointVector*>(elements.FindPoint(outer->basePoint));
+    if (!inner || inner->distanceMode != c_RuMnPrElemPointVector::DistanceMode::None ||
+        isOfStone(inner->basePoint))
+        return std::nullopt;
+    const c_RuMnPrElement& stone = *elements.FindElement(corner.elementType);
+    const c_RuMnPrElemPointVector* const foot = FindStepFrom(stone, corner);
+    const c_RuMnPrElemPointVector* const bottom =
+        foot ? FindStepFrom(stone, stone.GetPointReference(foot->GetId())) : nullptr;
+    if (!bottom || foot->direction.vector.x != 0 || bottom->direction.vector.y != 0) return std::nullopt;
+    return EdgeStone{inner->basePoint, std::copysign(bottom->value, -bottom->direction.vector.x)};
+}
+
+// The line before the stone ends where that has room. One that would have to turn back stays, and the stone
+// doesn't reach its place.
+void MakeRoomFor(const EdgeStone& stone, c_RuMnPrElementArray& elements, double x) {
+    const auto* const end = dynamic_cast<const c_RuMnPrElemPointVector*>(elements.FindPoint(stone.start));
+    const c_RuMnPrElemPoint* const before = end ? elements.FindPoint(end->basePoint) : nullptr;
+    const double place = x - stone.width;
+    if (before && before->IsCalculated() &&
+        (place - before->GetPositionRef().x) * end->direction.vector.x > 0)
+        GoTo(*elements.FindElement(stone.start.elementType), stone.start, place);
+}
+
 }  // namespace
 
 void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool isOfUser) const {
     const c_RuMnPrPointReference point = UnderPipe(elements, this->point);
-    c_RuMnPrElement* element = elements.FindElement(point.elementType);
+    c_RuMnPrElement* const element = elements.FindElement(point.elementType);
     const auto old = Unconditional(elements.FindPoint(point));
     const auto* line = dynamic_cast<const c_RuMnPrElementXline*>(elements.FindElement(axisType));
-    if (!old || !line || EndsOnlyOn(*old, axisType)) return;
+    if (!old || !line) return;
 
     const WithoutIds withoutIds;
-    if (isOfUser && !horizontal) LeaveToMoveAlone(*element, point);
+    if (const auto stone = isOfUser ? std::nullopt : FindEdgeStone(elements, point)) {
+        if (horizontal) {
+            MakeRoomFor(*stone, elements, line->GetBasePoint().x);
+        } else {
+            c_RuMnDodatnaOsRedefinicija ofStart = *this;
+            ofStart.point = stone->start;
+            ofStart.ApplyTo(elements);
+        }
+    } else if (horizontal && !isOfUser && kind == ElementPointMode::User) {
+        TakeAlongInwards(*element, point, line->GetBasePoint().x);
+    }
+    if (EndsOnlyOn(*old, axisType)) return;
+
+    if (isOfUser && !horizontal) LeaveToMoveAlone(elements, *element, point);
     const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old.get());
     const bool goesOn = step && !isOfUser && (horizontal || !HasGivenWidth(*step));
     element->ReplacePoint(

@@ -64,10 +64,27 @@ void UntieTiltedLanes(c_RuMnPrElement& element, const c_RuMnPrElement& definitio
     }
 }
 
+// What makes room for a point beside it that follows a line, as a sidewalk for its edging, goes to a place.
+void UntieFromPlaces(c_RuMnPrElement& element, const c_RuMnPrElement& definition) {
+    for (int i = 0; i < element.GetPointCount(); ++i) {
+        const auto isAtPlace = [](const auto* step) {
+            return step->distanceMode == c_RuMnPrElemPointVector::DistanceMode::AbsoluteX;
+        };
+        auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(element.GetPointAt(i));
+        const auto* const defined =
+            step ? dynamic_cast<const c_RuMnPrElemPointVector*>(definition.FindPointById(step->GetId()))
+                 : nullptr;
+        if (!defined || !isAtPlace(step) || isAtPlace(defined)) continue;
+        step->distanceMode = defined->distanceMode;
+        step->value = defined->value;
+    }
+}
+
 // A point that follows a widening or a lane is defined by that line among the evaluated elements. Stored so,
 // it would fail wherever the line isn't. The next calculation ties it again.
 void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& definition,
                               const c_RuMnPrProfil& profile) {
+    UntieFromPlaces(element, definition);
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : profile.GetDodatnaOsRedefinicije()) {
         if (redefinition.point.elementType != element.GetElemTipId()) continue;
         if (!redefinition.horizontal) UntieTiltedLanes(element, definition);
