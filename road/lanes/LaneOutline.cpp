@@ -87,16 +87,21 @@ Edge AsphaltEdge(const c_RuRdRoadObject& road, const c_RuMnPrElemTipId& asphalt,
 
 // The lengths along the edge to where the axis's normals at the stations meet it.
 std::optional<Stations> LengthsAlong(const AcDbPolyline& edge, const c_RuMnAlignment& axis,
-                                     Stations stations) {
+                                     const Stations& stations) {
     constexpr double Reach = 100;
-    for (double& place : stations) {
+    Stations lengths{};
+    for (std::size_t i = 0; i < stations.size(); ++i) {
         c_Point2d point;
-        if (!axis.IntersectNormalAtStac(place, edge, point, Extend::None, true, Reach, Reach)) return {};
+        if (!axis.IntersectNormalAtStac(stations[i], edge, point, Extend::None, true, Reach, Reach))
+            return {};
         const std::optional<double> length = edge.distAtPoint(point, {PointTolerance, PointTolerance});
         if (!length) return {};
-        place = *length;
+        // A ring ends where it began.
+        const bool isEndOfRing =
+            stations[i] > stations.front() && *length <= lengths.front() + PointTolerance;
+        lengths[i] = isEndOfRing ? edge.length() : *length;
     }
-    return stations;
+    return lengths;
 }
 
 // Offsets to the right, where a leg begins and where it ends.

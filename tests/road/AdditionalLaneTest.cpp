@@ -341,6 +341,25 @@ TEST(AdditionalLane, StandsAfterAnEditWhereAllLaidAnewWouldStand) {
     }
 }
 
+// A roundabout as a road of its own.
+TEST(AdditionalLane, GoesAllTheWayRoundARing) {
+    for (const Side side : BothSides) {
+        TestRoad site;
+        site.Ground(
+            {-50, -50}, {50, 50}, [](double, double) { return 100; }, 10);
+        const std::vector<BulgeVertex> circle{{{14, 0}, 1}, {{-14, 0}, 1}, {{14, 0}}};
+        site.Road().GetOs().CreateFromPolyline(AcDbPolyline(circle), true, false);
+        const double length = site.Road().GetOsEndStac();
+        site.GradeLine({{0, 100}, {length, 100}});
+        site.Sections(10);
+        AddLane(site, side, 0, {1.5, 0, length, 0, {}});
+        site.Road().RecalcPrecniAll();
+        for (const double stac : {0, 10, 40, 80})
+            EXPECT_NEAR(std::abs(site.Points(stac, "ASFALT")[side == Side::Left ? 0 : 6].x), 5, Millimetre)
+                << int(side) << " " << stac;
+    }
+}
+
 TEST(AdditionalLane, OnOneLegOfAHairpinLeavesTheOtherAlone) {
     PlacedRoad site(37, {{0, 0}, {200, 0}, {200, 30}, {0, 30}}, 14);
     AddLane(site, Side::Left, 65, Bay());
