@@ -84,7 +84,7 @@ TEST_F(Quantities, ARidgeThroughTheFormationIsCutAndPartsTheFill) {
 }
 
 TEST_F(Quantities, ALowerLayerIsDugOutAndMeasuredInEveryKindOfSection) {
-    const AcGePoint2dArray cutAndCut{{-50, 105}, {50, 105}}, fillAndCut{{-50, 92}, {50, 112}};
+    const AcGePoint2dArray cutAndCut{{-50, 105}, {50, 105}}, fillAndCut{{-50, 97}, {50, 107}};
     DrainBy(CutDrainage::Ditch);
     for (const AcGePoint2dArray& one : {cutAndCut, fillAndCut}) {
         ground = one;
@@ -231,8 +231,8 @@ TEST_F(Quantities, NothingJumpsWhenADitchRisesOverTheEdgeOfTheFormation) {
         cut[under] = Of(CutArea);
         cover[under] = Of(CutCoverArea);
     }
-    // Each bank is 3.775 m high, and stands 0.04 m nearer to the road.
-    EXPECT_NEAR(cut.left - cut.right, 2 * 3.775 * 0.04, 0.02);
+    // Each bank is 3.775 m high, and stands 0.07 m nearer to the road.
+    EXPECT_NEAR(cut.left - cut.right, 2 * 3.775 * 0.07, 0.03);
     EXPECT_NEAR(cover.left, cover.right, 0.05);
 }
 

@@ -273,13 +273,19 @@ TEST_F(RoofSection, WhereADitchWithAGradeLineOfItsOwnCrossesADipItHangsInTheFill
                                         {13.4662, 99}});
 }
 
+// Also where its slope first grazes the old crest, or lies inside the old slope.
 TEST_F(RoofSection, ARoadRaisedOnItsOldEmbankmentHasItsDitchBehindTheNewToe) {
     DrainBy(CutDrainage::Ditch);
-    height = 100.6;
     ground = {{-50, 97}, {-9.5, 97}, {-5, 100}, {5, 100}, {9.5, 97}, {50, 97}};
     drainage.left = drainage.right = {true, 96.6, DrainageKind::Ditch, {}};
-    Build();
-    ExpectOnBothSides(Type::FillSlope, {{4.5, 100.4725}, {11.445, 97}});
+    for (const double over : {-0.1, 0.3, 0.6}) {
+        height = 100 + over;
+        Build();
+        const double edge = 99.8725 + over, toe = 4.5 + 2 * (edge - 97);
+        ExpectOnBothSides(Type::FillSlope, {{4.5, edge}, {toe, 97}});
+        ExpectOnBothSides(Type::Ditch,
+                          {{toe + 0.5, 96.98}, {toe + 1.07, 96.6}, {toe + 1.245, 96.6}, {toe + 1.42, 96.6}});
+    }
 }
 
 TEST_F(RoofSection, ARoadOnItsOldEmbankmentHasNoDitchInTheOldSlope) {
@@ -291,6 +297,15 @@ TEST_F(RoofSection, ARoadOnItsOldEmbankmentHasNoDitchInTheOldSlope) {
     for (const Side side : BothSides) EXPECT_TRUE(Points(Type::Ditch[side]).empty());
     EXPECT_TRUE(Runs(Type::CutSlope.left, {{-4.5, 99.8725}, {-4.66643, 99.95571}}));
     EXPECT_TRUE(Runs(Type::FillSlope.right, {{4.5, 100.0475}, {4.595, 100}}));
+
+    height = 100.3;
+    ground = {{-50, 97}, {-11, 97}, {-5, 100}, {5, 100}, {11, 97}, {50, 97}};
+    for (const double thickness : {0.25, 0.0}) {
+        Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness1, thickness);
+        Build();
+        EXPECT_TRUE(Points(Type::Ditch.left).empty());
+        EXPECT_TRUE(Runs(Type::FillSlope.left, {{-4.5, 100.1725}, {-4.845, 100}}));
+    }
 }
 
 TEST_F(RoofSection, ADitchBeginsAtTheFormationWhereThatLiesInTheGround) {
@@ -308,6 +323,16 @@ TEST_F(RoofSection, ADitchBeginsAtTheFormationWhereThatLiesInTheGround) {
     Build();
     ExpectOnBothSides(Type::FillSlope, {{4.5, 100.2725}, {5.045, 100}});
     ExpectOnBothSides(Type::Ditch, {{5.545, 99.98}, {5.845, 99.78}, {6.02, 99.78}, {6.195, 99.78}});
+}
+
+TEST_F(RoofSection, InACutTheShouldersSlopeEndsAtAShallowDitch) {
+    height = 97;
+    DrainBy(CutDrainage::Ditch);
+    drainage.left = drainage.right = {true, 96.6725, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::SubgradeSlope, {{4.5, 96.8725}, {4.8, 96.6725}});
+    ExpectOnBothSides(Type::Ditch, {{4.8, 96.6725}, {4.8, 96.6725}, {4.975, 96.6725}, {5.15, 96.6725}});
+    EXPECT_LT(Points("TAMPON").back().distanceTo({4.8, 96.6725}), 1e-4) << "the base course ends under it";
 }
 
 TEST_F(RoofSection, ADitchInCutBeginsBehindTheSidewalk) {

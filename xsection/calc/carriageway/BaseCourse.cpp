@@ -156,6 +156,9 @@ private:
         const PointRef shoulder = m_edge.Point(Type::Shoulder, PointId::End);
         const c_RuMnPrElemPointIf_Condition_PointDistance slopeFollows(
             {shoulder, m_edge.Point(Type::CutSlope, PointId::Start)}, false, SamePlace);
+        // A shallow ditch with a grade line of its own lies over it.
+        const PointRef ditch = m_edge.Point(Type::Ditch, PointId::Start);
+        const auto faceUnderDitch = [&] { return Crossing(from, way, ditch, m_edge.Inwards(1, -SteepFace)); };
 
         using Corners = std::span<const PointRef>;
         const Corners besideDitch = Corners(corners).subspan(1);
@@ -177,10 +180,12 @@ private:
                 choice.preConditions.Add(SlopeIsBeyondDitch());
                 foot.Or(std::move(choice));
             });
+            foot.Or(If(SlopeIsBeyondDitch(), faceUnderDitch()));
             foot.Or(If(SlopeIsBeyondDitch(), At(from)));
         }
         foot.Or(std::move(border));
         addFaces(corners, [&](Choice choice) { foot.Or(std::move(choice)); });
+        if (MayHaveSlopeBeyondDitch()) foot.Or(faceUnderDitch());
         foot.Or(If(slopeFollows, Crossing(from, way, shoulder, m_edge.Inwards(1, -SteepFace))));
         foot.Or(At(from));
         m_line.Define(self, foot.First());
@@ -190,6 +195,7 @@ private:
             if (m_endsAtDrain) top.Or(Until(self, {0, 1}, m_edge.Types({Type::Trench})));
             top.Or(border.First());
             for (const PointRef& corner : corners) top.Or(At(corner));
+            if (MayHaveSlopeBeyondDitch()) top.Or(IfHigher(ditch, self));
             top.Or(If(slopeFollows, At(shoulder)));
             return top.Or(At(self)).First();
         };

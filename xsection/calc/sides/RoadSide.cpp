@@ -1,5 +1,6 @@
 #include "xsection/calc/sides/RoadSide.h"
 
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/carriageway/ChangedSurfaces.h"
 #include "xsection/calc/sides/Drainage.h"
 #include "xsection/calc/sides/Sidewalk.h"
@@ -34,7 +35,6 @@ public:
 
     bool Build() {
         const bool fits = m_inCut ? BuildCut() : BuildFill();
-        if (m_hasDitchBesideFill) return true;
         const c_RuMnPrElement* const baseCourse = FindBaseCourse();
         if (!baseCourse) return fits && !m_inCut;
         return BuildTamponSide(m_side.OuterEnd(*baseCourse)) && fits;
@@ -57,8 +57,11 @@ private:
     // 0 where that isn't known.
     double HeightOverGround(const PointRef& point) const {
         const std::optional<AcGePoint2d> place = m_side.Place(point);
+        return place ? HeightOverGround(*place) : 0;
+    }
+    double HeightOverGround(const AcGePoint2d& place) const {
         const c_RuMnPrElement* const ground = m_side.Find(Type::Ground);
-        return place && ground ? HeightOverPath(ground->GetPath(PathBuffer()), *place).value_or(0) : 0;
+        return ground ? HeightOverPath(ground->GetPath(PathBuffer()), place).value_or(0) : 0;
     }
 
     // Of a slope on the other side, which was built as it is drawn.
@@ -100,13 +103,18 @@ private:
         return true;
     }
 
-    // A sidewalk over the ground stays in fill also where its slope misses the ground.
-    bool BuildFill() {
+    // Of a fill, behind what borders the carriageway. Gives its outer edge.
+    PointRef BuildShoulder() {
         const PointRef start = HasSidewalk()                  ? BuildPlocnik(m_side, false, m_edge)
                                : DrainsBy(CutDrainage::Swale) ? BuildMulda(m_side, m_edge)
                                                               : m_edge;
-        const PointRef edge = BuildBankina(m_side, AsDrawn(start));
-        if (BuildFillSlope(edge)) return true;
+        return BuildBankina(m_side, AsDrawn(start));
+    }
+
+    // A sidewalk over the ground stays in fill also where its slope misses the ground.
+    bool BuildFill() {
+        const PointRef edge = BuildShoulder();
+        if (MeetsGround(BuildBrezinaNasip(m_side, edge))) return true;
         if (HeightOverGround(edge) >= 0) return HasSidewalk() || Has(DrainageKind::Ditch);
         if (!m_isLastAttempt) return false;
         m_side.Remove({Type::FillSlope, Type::FillSlopeCover});
@@ -124,46 +132,40 @@ private:
         return MeetsGround(BuildBrezinaNasip(m_side, edge));
     }
 
-    bool BuildFillSlope(const PointRef& start) {
-        const PointRef toe = BuildBrezinaNasip(m_side, start);
-        if (!MeetsGround(toe)) return false;
-        if (!Has(DrainageKind::Ditch) || CanDrainFormation(toe)) return true;
-        m_hasDitchBesideFill = true;
-        if (!TryToeDitch(toe)) BuildDitchOverToe(start);
-        return true;
+    // Where the land beyond the ditch doesn't even reach up to half of its inner bank, the road stands on an
+    // embankment, old or new, and its own slope leads down there.
+    bool IsAtFootOfEmbankment() const {
+        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start));
+        const double bank = -HeightOverGround(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
+        return edge && bank < (edge->y - m_drainage.height) / 2;
     }
 
-    // Whether the formation lies in the ground, and the ditch's grade line under that. An old embankment,
-    // over whose foot the formation lies too, is no such ground.
-    bool CanDrainFormation(const PointRef& toe) const {
-        const c_RuMnPrElement* const baseCourse = FindBaseCourse();
-        if (!baseCourse || baseCourse->GetPointCount() < 2) return false;
-        // Beyond its corner it may run up to the toe.
-        const int corner = m_side.side == Side::Left ? 1 : baseCourse->GetPointCount() - 2;
-        const std::optional<AcGePoint2d> place = m_side.Place(baseCourse->GetPointReferenceAt(corner));
-        return place && place->y < m_side.calculation.GetStrippedGroundHeight(place->x) &&
-               m_drainage.height < place->y && place->y <= m_side.Place(toe)->y;
-    }
-
-    // False where its grade line doesn't lie in the ground.
+    // False where its grade line doesn't lie in the ground, or that falls away there.
     bool TryToeDitch(const PointRef& toe) {
         const PointRef berm = BuildBerma(m_side, true, toe);
         if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) &&
-            m_drainage.height < m_side.Place(toe)->y)
+            m_drainage.height < m_side.Place(toe)->y && !IsAtFootOfEmbankment())
             return true;
         m_side.Remove({Type::Berm, Type::BermCover, Type::Ditch, Type::CutSlope, Type::CutSlopeCover});
         return false;
     }
 
-    // Where the ditch crosses a dip it hangs in the slope, unless a hillside rises behind that. There is none
-    // over the shoulder.
-    void BuildDitchOverToe(const PointRef& shoulderEdge) {
+    // Where the ditch crosses a dip it hangs in the slope, unless a hillside rises behind that. False when it
+    // lies over the shoulder.
+    bool BuildDitchOverToe(const PointRef& shoulderEdge) {
         const double depth = m_side.Place(shoulderEdge)->y - m_drainage.height;
         const std::optional<PointRef> end = BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth);
-        if (!end || TryToeDitch(*end)) return;
+        if (!end) return false;
+        // On an old embankment the slope may run inside the old one. It then ends as high as the land there.
+        m_side.Calculate();
+        for (const double toLand : {depth + std::min(0.0, HeightOverGround(*end)), depth})
+            if (const auto toe = BuildBrezinaNasipToDitch(m_side, shoulderEdge, toLand);
+                toe && TryToeDitch(*toe))
+                return true;
         const PointRef foot = BuildBrezinaNasipOverDitch(m_side, shoulderEdge, depth);
         BuildDitchDownTo(m_side, BuildBerma(m_side, true, foot), m_drainage.height);
         m_side.Remove({Type::BermCover});
+        return true;
     }
 
     PointRef BuildSubgradeSlope(const PointRef& shoulderEdge) {
@@ -209,12 +211,58 @@ private:
         return (rises && !m_hasSubgradeSlope) || BuildUsualDrainage(end);
     }
 
+    void RemoveSlopes() const {
+        m_side.Remove({Type::FillSlope, Type::FillSlopeCover, Type::CutSlope, Type::CutSlopeCover});
+    }
+    void RemoveSlopesAndDitch() const {
+        RemoveSlopes();
+        m_side.Remove({Type::SubgradeSlope, Type::SubgradeSlopeCover, Type::Ditch});
+    }
+
     // One with a grade line of its own.
     void BuildGivenDrainage(const PointRef& end) {
         if (Has(DrainageKind::Drain))
             BuildDrenaza(m_side, m_drainage.height, m_edge,
                          m_drainage.width.value_or(DrainValue(Parameter::DrainPipeDistance)));
-        if (Has(DrainageKind::Ditch)) BuildJarek(m_side, StartOfDitch(end), m_drainage.height);
+        if (Has(DrainageKind::Ditch)) BuildGivenDitch(end);
+    }
+
+    // It drains the formation where that lies in the ground, and over the ditch. Else it lies at the toe of a
+    // fill, and in a cut the shoulder's slope ends at its bottom.
+    void BuildGivenDitch(const PointRef& end) {
+        RemoveSlopes();
+        PointRef start = StartOfDitch(end);
+        PlaceDitch();
+        const auto foot = m_side.Place(start);
+        if (const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder); shoulder && foot) {
+            const PointRef edge = shoulder->GetLastPointReference();
+            const bool drains = foot->y > m_drainage.height;
+            if (HeightOverGround(edge) >= 0 &&
+                (!drains || foot->y >= m_side.calculation.GetStrippedGroundHeight(foot->x)))
+                return BuildDitchBesideFill();
+            if (!drains) start = EndShoulderAtDitch(edge);
+        }
+        BuildJarek(m_side, start, m_drainage.height);
+        PlaceDitch();
+        if (IsAtFootOfEmbankment()) BuildDitchBesideFill();
+    }
+
+    PointRef EndShoulderAtDitch(const PointRef& shoulderEdge) const {
+        if (m_side.Place(shoulderEdge)->y > m_drainage.height)
+            return BuildBrezinaNasipPosteljica(m_side, shoulderEdge, m_drainage.height);
+        m_side.Remove({Type::SubgradeSlope, Type::SubgradeSlopeCover});
+        return shoulderEdge;
+    }
+
+    void BuildDitchBesideFill() {
+        RemoveSlopesAndDitch();
+        m_side.Remove({Type::Berm, Type::BermCover});
+        const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder);
+        const PointRef edge = shoulder ? shoulder->GetLastPointReference() : BuildShoulder();
+        const PointRef toe = BuildBrezinaNasip(m_side, edge);
+        const bool hasToe = MeetsGround(toe);
+        if (hasToe && TryToeDitch(toe)) return;
+        if (!BuildDitchOverToe(edge) && !hasToe) BuildCutSlope(edge);
     }
 
     bool BuildUsualDrainage(const PointRef& end) {
@@ -233,28 +281,38 @@ private:
             if (const c_RuMnPrElement* const built = m_side.Find(surface); built && built->IsCalculated())
                 for (const TypeName& type : {surface, cover})
                     slope.push_back(m_side.profile.FindTmplElement(m_side.Type(type))->Clone());
-        m_side.Remove({Type::FillSlope, Type::FillSlopeCover, Type::CutSlope, Type::CutSlopeCover});
+        RemoveSlopes();
         const PointRef bottom =
             BuildJarekGlobina(m_side, StartOfDitch(end),
                               m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth));
         PlaceDitch();
-        if (HeightOverGround(bottom) <= 0) return true;
+        if (HasOuterBank(bottom)) return true;
         if (slope.empty() && !m_isLastAttempt) return false;
 
-        m_side.Remove({Type::SubgradeSlope, Type::SubgradeSlopeCover, Type::Ditch, Type::FillSlope,
-                       Type::FillSlopeCover, Type::CutSlope, Type::CutSlopeCover});
+        RemoveSlopesAndDitch();
         for (std::unique_ptr<c_RuMnPrElement>& line : slope) m_side.Put(std::move(line));
         if (slope.empty()) BuildCutSlope(m_side.Find(Type::Shoulder)->GetLastPointReference());
         return true;
     }
 
+    // One that is as thick as the bottom is wide. On an old embankment a thinner one would soon be gone.
+    bool HasOuterBank(const PointRef& bottom) const {
+        const std::optional<AcGePoint2d> corner = m_side.Place(bottom);
+        if (!corner) return true;
+        const double width = m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchBottomWidth);
+        return HeightOverGround(*corner) <= 0 &&
+               HeightOverGround(*corner + m_side.Outwards(std::abs(width))) <= 0;
+    }
+
     // Before the section is calculated to the end: until then each point takes its last choice, and a ditch
-    // looks for the formation where its slope would end without one.
+    // looks for the formation where its slope would end without one. That finds the slope in turn.
     void PlaceDitch() const {
+        constexpr int UntilAllStand = 3;
         m_side.Calculate();
-        for (const TypeName& type : {m_side.Pavement().baseCourse, Type::SubgradeSlope, Type::Ditch})
-            if (c_RuMnPrElement* const line = m_side.Find(type))
-                line->Calculate(&m_side.profile.GetElements(), true);
+        for (int round = 0; round < UntilAllStand; ++round)
+            for (const TypeName& type : {m_side.Pavement().baseCourse, Type::SubgradeSlope, Type::Ditch})
+                if (c_RuMnPrElement* const line = m_side.Find(type))
+                    line->Calculate(&m_side.profile.GetElements(), true);
     }
 
     double DrainValue(Parameter id) const { return m_side.Folder(ParameterFolder::DrainPipe).GetDouble(id); }
@@ -265,7 +323,6 @@ private:
     const bool m_isLastAttempt;
     const c_RuRdPrecniOdvodnja& m_drainage;
     bool m_hasSubgradeSlope = false;
-    bool m_hasDitchBesideFill = false;
 };
 
 }  // namespace

@@ -387,12 +387,14 @@ PointRef BuildBrezinaNasipOverDitch(const SectionSide& side, const PointRef& sta
     return foot;
 }
 
-PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start) {
+PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start,
+                                     std::optional<double> height) {
     const AcGeVector2d fall = BaseCourseSlope(side);
     Line line = side.NewLine(Type::SubgradeSlope);
     const PointRef top = line.Append(At(start));
-    line.Append(FirstOf(Until(top, fall, side.Types({side.Pavement().baseCourse})),
-                        MeetingFormation(side, top, fall), At(top)));
+    line.Append(height ? ToHeight(top, fall, *height)
+                       : FirstOf(Until(top, fall, side.Types({side.Pavement().baseCourse})),
+                                 MeetingFormation(side, top, fall), At(top)));
     const Surface slope = AsDrawn(side, {line, {fall}});
 
     const PointRef ditch = side.Point(Type::Ditch, PointId::Start);

@@ -18,8 +18,9 @@ std::optional<PointRef> BuildBrezinaNasipToDitch(const SectionSide& side, const 
                                                  double depth);
 // One that goes on over both and down to the ground. Gives the point where the berm begins.
 PointRef BuildBrezinaNasipOverDitch(const SectionSide& side, const PointRef& start, double depth);
-// The short slope from the shoulder down to the formation, where a ditch follows.
-PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start);
+// The short slope from the shoulder down to the formation, or to a height, where a ditch follows.
+PointRef BuildBrezinaNasipPosteljica(const SectionSide& side, const PointRef& start,
+                                     std::optional<double> height = std::nullopt);
 
 // From the bottom of a ditch: the first meets the ground when that lies higher, the second when it lies
 // lower.
