@@ -205,8 +205,8 @@ TEST_F(Quantities, TopsoilEndsBesideItsSlope) {
 }
 
 TEST_F(Quantities, BesideADitchBothSlopesCount) {
-    height = 99;
-    ground = {{-50, 110}, {-10, 100}, {-8, 97.8}, {8, 97.8}, {10, 100}, {50, 110}};
+    height = 100;
+    ground = {{-50, 110}, {-14, 100}, {-12, 97.8}, {12, 97.8}, {14, 100}, {50, 110}};
     drainage.left = drainage.right = {true, 97.2, DrainageKind::Ditch, {}};
     Build(true);
     for (const Side side : BothSides) {

@@ -132,19 +132,27 @@ private:
         return MeetsGround(BuildBrezinaNasip(m_side, edge));
     }
 
-    // Where the land beyond the ditch doesn't even reach up to half of its inner bank, the road stands on an
-    // embankment, old or new, and its own slope leads down there.
-    bool IsAtFootOfEmbankment() const {
-        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start));
-        const double bank = -HeightOverGround(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
-        return edge && bank < (edge->y - m_drainage.height) / 2;
+    // Whether the road's edge there lies in the ground, or would behind the ditch: beside the road an old one
+    // may lie.
+    bool IsInCut(const AcGePoint2d& edge) const {
+        const auto corner = m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
+        return HeightOverGround(edge) < 0 || (corner && HeightOverGround({corner->x, edge.y}) < 0);
+    }
+
+    // An inner bank three times as high as the outer one is the slope of an embankment, old or new, and has
+    // to be as flat as that.
+    bool HasBanks() const {
+        constexpr double SameHeight = 1e-6;
+        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start)),
+                   top = m_side.Place(m_side.Point(Type::CutSlope, PointId::End));
+        return edge && top && top->y - m_drainage.height > (edge->y - m_drainage.height) / 3 - SameHeight;
     }
 
     // False where its grade line doesn't lie in the ground, or that falls away there.
     bool TryToeDitch(const PointRef& toe) {
         const PointRef berm = BuildBerma(m_side, true, toe);
         if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) &&
-            m_drainage.height < m_side.Place(toe)->y && !IsAtFootOfEmbankment())
+            m_drainage.height < m_side.Place(toe)->y && HasBanks())
             return true;
         m_side.Remove({Type::Berm, Type::BermCover, Type::Ditch, Type::CutSlope, Type::CutSlopeCover});
         return false;
@@ -227,24 +235,24 @@ private:
         if (Has(DrainageKind::Ditch)) BuildGivenDitch(end);
     }
 
-    // It drains the formation where that lies in the ground, and over the ditch. Else it lies at the toe of a
-    // fill, and in a cut the shoulder's slope ends at its bottom.
+    // In a cut it drains the formation; where it lies higher than that, the shoulder's slope ends at its
+    // bottom. Beside a fill it lies at the toe.
     void BuildGivenDitch(const PointRef& end) {
         RemoveSlopes();
         PointRef start = StartOfDitch(end);
         PlaceDitch();
-        const auto foot = m_side.Place(start);
-        if (const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder); shoulder && foot) {
-            const PointRef edge = shoulder->GetLastPointReference();
-            const bool drains = foot->y > m_drainage.height;
-            if (HeightOverGround(edge) >= 0 &&
-                (!drains || foot->y >= m_side.calculation.GetStrippedGroundHeight(foot->x)))
-                return BuildDitchBesideFill();
-            if (!drains) start = EndShoulderAtDitch(edge);
+        std::optional<AcGePoint2d> edge;
+        if (const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder)) {
+            edge = m_side.Place(start);
+            if (edge && edge->y <= m_drainage.height) {
+                const PointRef top = shoulder->GetLastPointReference();
+                edge = m_side.Place(top);
+                start = EndShoulderAtDitch(top);
+            }
         }
         BuildJarek(m_side, start, m_drainage.height);
         PlaceDitch();
-        if (IsAtFootOfEmbankment()) BuildDitchBesideFill();
+        if (!HasBanks() || (edge && !IsInCut(*edge))) BuildDitchBesideFill();
     }
 
     PointRef EndShoulderAtDitch(const PointRef& shoulderEdge) const {
@@ -310,7 +318,8 @@ private:
         constexpr int UntilAllStand = 3;
         m_side.Calculate();
         for (int round = 0; round < UntilAllStand; ++round)
-            for (const TypeName& type : {m_side.Pavement().baseCourse, Type::SubgradeSlope, Type::Ditch})
+            for (const TypeName& type :
+                 {m_side.Pavement().baseCourse, Type::SubgradeSlope, Type::Ditch, Type::CutSlope})
                 if (c_RuMnPrElement* const line = m_side.Find(type))
                     line->Calculate(&m_side.profile.GetElements(), true);
     }
