@@ -325,6 +325,25 @@ TEST_F(RoofSection, ADitchBeginsAtTheFormationWhereThatLiesInTheGround) {
     ExpectOnBothSides(Type::Ditch, {{5.545, 99.98}, {5.845, 99.78}, {6.02, 99.78}, {6.195, 99.78}});
 }
 
+// The formation ends 5.62 out at 99.125, over what was dug out before.
+TEST_F(RoofSection, InAnOldCutTheDitchStaysBesideTheFormation) {
+    height = 100;
+    DrainBy(CutDrainage::Ditch);
+    ground = {{-50, 105}, {-12, 105}, {-6, 99}, {6, 99}, {12, 105}, {50, 105}};
+    drainage.left = drainage.right = {true, 98.92516, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::Ditch,
+                      {{5.62101, 99.12516}, {5.92101, 98.92516}, {6.09601, 98.92516}, {6.27101, 98.92516}});
+
+    // Without a grade line of its own it is as deep as the old one.
+    drainage = {};
+    ground = {{-50, 105},  {-12.5, 105}, {-6.3, 98.8}, {-5.9, 98.8}, {-5.5, 99.2},
+              {5.5, 99.2}, {5.9, 98.8},  {6.3, 98.8},  {12.5, 105},  {50, 105}};
+    Build();
+    ExpectOnBothSides(Type::Ditch, {{5.62101, 99.12516}, {6.10875, 98.8}, {6.28375, 98.8}, {6.45875, 98.8}});
+    for (const Side side : BothSides) EXPECT_FALSE(Points(Type::CutSlope[side]).empty());
+}
+
 TEST_F(RoofSection, InACutTheShouldersSlopeEndsAtAShallowDitch) {
     height = 97;
     DrainBy(CutDrainage::Ditch);

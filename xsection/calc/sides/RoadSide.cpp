@@ -290,10 +290,15 @@ private:
                 for (const TypeName& type : {surface, cover})
                     slope.push_back(m_side.profile.FindTmplElement(m_side.Type(type))->Clone());
         RemoveSlopes();
-        const PointRef bottom =
-            BuildJarekGlobina(m_side, StartOfDitch(end),
-                              m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth));
+        const PointRef start = StartOfDitch(end);
+        const double depth = m_side.Folder(ParameterFolder::Ditch).GetDouble(Parameter::DitchDepth);
+        PointRef bottom = BuildJarekGlobina(m_side, start, depth);
         PlaceDitch();
+        // An old ditch may be deeper.
+        if (const double over = HeightOverGround(bottom); over > 0 && HasHillsideBehindDitch()) {
+            bottom = BuildJarekGlobina(m_side, start, depth + over);
+            PlaceDitch();
+        }
         if (HasOuterBank(bottom)) return true;
         if (slope.empty() && !m_isLastAttempt) return false;
 
@@ -301,6 +306,13 @@ private:
         for (std::unique_ptr<c_RuMnPrElement>& line : slope) m_side.Put(std::move(line));
         if (slope.empty()) BuildCutSlope(m_side.Find(Type::Shoulder)->GetLastPointReference());
         return true;
+    }
+
+    // Whether the land rises over its inner edge before another ditch would have room there.
+    bool HasHillsideBehindDitch() const {
+        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start)),
+                   corner = m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner));
+        return edge && corner && HeightOverGround({2 * corner->x - edge->x, edge->y}) < 0;
     }
 
     // One that is as thick as the bottom is wide. On an old embankment a thinner one would soon be gone.
