@@ -120,6 +120,11 @@ TEST_F(Quantities, OfASidewalkAndItsDrain) {
     // 0.3 wide at the bottom, walls at 5 : 1, and about 0.84 up to the sidewalk's base course.
     EXPECT_NEAR(Quantity(TrenchArea.left), 0.84 * (0.3 + 0.84 / 5), 0.005);
     EXPECT_EQ(Profile().FindElementByName(TrenchArea.right), nullptr) << "the high side needs none";
+
+    const double trench = Quantity(TrenchArea.left);
+    Set(ParameterFolder::BaseCourse, Parameter::BaseCourseMinThickness2, 0.3);
+    Build(true);
+    EXPECT_NEAR(Quantity(TrenchArea.left), trench, 1e-6) << "a lower layer changes nothing above it";
 }
 
 TEST_F(Quantities, AFillGoesDownToTheToeBeyondAHumpUnderItsCover) {

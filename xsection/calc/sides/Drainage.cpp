@@ -51,12 +51,14 @@ PointRef BuildTrench(const SectionSide& side, const TypeName& type, NewPoint bot
     return middle;
 }
 
-// Beside a cut a trench ends at the latest under the foot of the slope. A flat wall would run on inside the
-// hillside.
+// Beside a cut a trench ends at the latest under the foot of the slope, or under the end of a berm that has
+// hardly any. A flat wall would run on inside the hillside.
 NewPoint UnderFootOfSlope(const SectionSide& side, const PointRef& corner, const AcGeVector2d& way,
                           NewPoint wallTop) {
+    const auto under = [&](const PointRef& point) { return Crossing(corner, way, point, {0, -1}); };
     return NearerTo(corner, std::move(wallTop),
-                    Crossing(corner, way, side.Point(Type::CutSlope, PointId::Start), {0, -1}));
+                    FirstOf(under(side.Point(Type::CutSlope, PointId::Start)),
+                            under(side.Point(Type::Berm, PointId::End))));
 }
 
 struct PipeDrain {
@@ -170,9 +172,8 @@ void BuildDrenazaCev(const SectionSide& side, const PointRef& edge, double depth
         Trench,
         Pipe,
         {BackfillLeftOfPipe, BackfillRightOfPipe},
-        side.Types({side.Pavement().upperBaseCourse, SidewalkBase, Berm, BermCover, CutSlope, CutSlopeCover,
-                    FillSlope, FillSlopeCover, Shoulder, ShoulderCover, KerbBed, Gutter, SwaleUnderside,
-                    side.Pavement().surface}),
+        side.Types({SidewalkBase, Berm, BermCover, CutSlope, CutSlopeCover, FillSlope, FillSlopeCover,
+                    Shoulder, ShoulderCover, KerbBed, Gutter, SwaleUnderside, side.Pavement().surface}),
         values.GetDouble(Parameter::DrainPipeDiameter),
         values.GetRatio(Parameter::DrainPipeTrenchSlope)};
     BuildPipeDrain(side, drain,
