@@ -153,15 +153,14 @@ double c_RuMnAlignment::GetStacOfPlace(const KnownPlace& place) const {
 
 // An end that swings aside takes along what it passed: its foot would come to lie far back.
 double c_RuMnAlignment::GetStacWithin(const StationHistory::Range& range, const c_Point2d& p) const {
-    constexpr double HardlyMoved = 20;
     const double hardlyTurned = std::tan(std::numbers::pi / 18);  // half of the angle counts
     const auto nearest = Lookup().Nearest(p, true, range.from, range.to);
     if (!nearest) return range.kept;
     const Bearing bearing = BearingOf(*this, p, std::clamp(nearest->stac, range.from, range.to));
     const double stac = std::clamp(bearing.stac + bearing.beyond, range.from, range.to);
     const bool hasSwung =
-        bearing.aside > HardlyMoved && std::abs(stac - range.kept) > hardlyTurned * bearing.aside;
-    return range.IsOpen() && hasSwung ? range.kept : stac;
+        bearing.aside > BesideRoad && std::abs(stac - range.kept) > hardlyTurned * bearing.aside;
+    return range.canSwing && hasSwung ? range.kept : stac;
 }
 
 void c_RuMnAlignment::GetRelativePosAtStac(c_RuMnKrivRelativePos& out, double stac) const {

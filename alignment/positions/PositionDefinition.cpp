@@ -21,6 +21,14 @@ std::optional<c_Point2d> PlaceOf(const c_RuMnAlignment& alignment, double stac) 
     return PolarPoint(point, direction, beyond);
 }
 
+bool LiesBeside(const c_Point2d& point, const c_RuMnAlgnPosition& position) {
+    constexpr double Ahead = 0.001;
+    if (!position.HasPoint()) return false;
+    const AcGeVector2d way = AcGePoint2d(point) - AcGePoint2d(position.GetPoint());
+    const AcGeVector2d road(std::cos(position.GetAngle()), std::sin(position.GetAngle()));
+    return std::abs(way.dot(road)) < Ahead;
+}
+
 }  // namespace
 
 c_RuMnAlgnPosDefinition::c_RuMnAlgnPosDefinition(const c_RuMnAlignment* alignment) : m_alignment(alignment) {}
@@ -165,7 +173,7 @@ void c_RuMnAlgnPosDefinition::PlaceFollowing(const c_RuMnAlignment& alignment, d
     PlaceAtStac(alignment, isAsGiven ? givenStac : alignment.GetStacOfPlace(*m_given));
     if (!m_given && there)
         m_given = {*there, givenStac, alignment.m_revision};
-    else if (m_given && !alignment.m_history.IsBeingLaid())
+    else if (m_given && !alignment.m_history.IsBeingLaid() && LiesBeside(m_given->point, m_position))
         m_given = {m_given->point, m_position.GetStac(), alignment.m_revision};
 }
 

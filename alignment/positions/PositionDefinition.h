@@ -89,8 +89,8 @@ private:
     Data m_data;
 
     mutable c_RuMnAlgnPosition m_position;
-    // Where a following station was found first, with the last station that it had there. An edit of the
-    // alignment and its undo leave nothing behind, since each evaluation begins here.
+    // Where a following station was found first, with its station on the last road that led past there. An
+    // edit of the alignment and its undo leave nothing behind, since each evaluation begins here.
     mutable std::optional<KnownPlace> m_given;
     mutable bool m_valid = false;
     mutable bool m_upToDate = false;

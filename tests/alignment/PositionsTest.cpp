@@ -265,6 +265,33 @@ TEST_F(Position, BesideATangentThatHasMovedStaysWhenTheEndsMoveALittle) {
     EXPECT_NEAR(position.GetStac(), there, 0.5) << "only the first curve is a little shorter";
 }
 
+// Each apex moves farther than a road is wide, and the ends lead on another way.
+TEST_F(Position, IsWhereTheRoadLeadsPastInWhateverOrderItWasChanged) {
+    EditCurve(axis, 2, [](auto& bend) { bend.SetRadij(150, true); });
+    LayAxis(axis, {{2000, 1000}});
+    const std::pair<int, c_Point2d> moves[] = {
+        {0, {-80, 30}}, {1, {1040, -60}}, {2, {960, 1050}}, {3, {1950, 980}}};
+    std::vector<c_RuMnAlgnPosDefinition> positions;
+    std::vector<c_Point2d> places, apexes;
+    for (double stac = 40; stac < axis.GetEndStac() - 100; stac += 70) {
+        positions.emplace_back(&axis, stac, true);
+        places.push_back(positions.back().GetPoint());
+    }
+    for (const c_RuMnKrivina& curve : axis.Items()) apexes.push_back(*ApexOf(&curve));
+
+    std::array order{0, 1, 2, 3};
+    do {
+        for (const int i : order) {
+            MoveApex(moves[i].first, moves[i].second);
+            for (const auto& position : positions) position.GetPosition();
+        }
+        for (std::size_t i = 0; i < positions.size(); ++i)
+            EXPECT_NEAR(positions[i].GetStac(), axis.GetStacBeside(places[i]).value_or(-1), 1e-6)
+                << i << " after " << testing::PrintToString(order);
+        for (const int i : order) MoveApex(i, apexes[i]);
+    } while (std::ranges::next_permutation(order).found);
+}
+
 TEST_F(Position, WhereTheAxisCrossesItselfStaysOnItsLeg) {
     LayAxis(axis, {{500, 1000}, {500, -500}});
     const c_RuMnAlgnPosDefinition position(&axis, 500, true);
@@ -276,14 +303,10 @@ TEST_F(Position, WhereTheAxisCrossesItselfStaysOnItsLeg) {
 // As when a corrected axis comes, and the old one is deleted apex by apex from either end.
 TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
     const double stations[] = {100, 900, 1400, End + 0.5};
-    for (const int from : {0, -1}) {
-        std::vector<c_RuMnAlgnPosDefinition> positions;
-        for (const double stac : stations) positions.emplace_back(&axis, stac, true);
-        const auto expectNear = [&](double tolerance) {
-            for (std::size_t i = 0; i < positions.size(); ++i)
-                EXPECT_NEAR(positions[i].GetStac(), stations[i], tolerance) << "deleted from " << from;
-        };
-        expectNear(0);
+    std::vector<c_RuMnAlgnPosDefinition> positions;
+    for (const double stac : stations) positions.emplace_back(&axis, stac, true);
+    for (const auto& position : positions) position.GetPosition();
+    for (const int from : {0, -1, -1}) {
         while (!axis.IsEmpty()) {
             axis.RemoveKrivinaAt(from < 0 ? axis.GetCount() - 1 : 0);
             for (const auto& position : positions) position.GetPosition();
@@ -293,7 +316,8 @@ TEST_F(Position, StaysBesideAnAxisThatIsLaidAgainAMetreAway) {
             for (const auto& position : positions) position.GetPosition();
         }
         EditCurve(axis, 1, [](auto& bend) { bend.SetRadij(200, true); });
-        expectNear(1);
+        for (std::size_t i = 0; i < positions.size(); ++i)
+            EXPECT_NEAR(positions[i].GetStac(), stations[i], 1) << "deleted from " << from;
     }
 }
 

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "alignment/StationHistory.h"
+
+// The elements of an axis as they lay at one time.
+struct CourseElement {
+    std::uint32_t id = 0;
+    c_Point2d start = {}, end = {}, apex = {};
+    double stac = 0;
+    double length = 0;
+
+    double EndStac() const { return stac + length; }
+};
+
+struct AxisCourse {
+    std::vector<CourseElement> elements;
+
+    // Empty where an element lies nowhere.
+    static AxisCourse Of(const c_RuMnAlignment& axis);
+    double GetLength() const { return elements.empty() ? 0 : elements.back().EndStac(); }
+    AxisCourse GetReversed() const;
+};
+
+// What has become of the places along one course on a later one.
+class CourseChange {
+public:
+    CourseChange(std::shared_ptr<const AxisCourse> then, std::shared_ptr<const AxisCourse> now);
+
+    StationHistory::Range Follow(double stac) const;
+
+private:
+    using Range = StationHistory::Range;
+    static constexpr int None = -1;
+
+    void FindPartners();
+    void FindPartnersBetween(int from, int to, int fromNow, int toNow);
+    void FindLimits();
+
+    std::optional<double> FollowEnd(double stac) const;
+    std::optional<double> FollowCutOff(double stac) const;
+    Range FollowStraight(int index, double stac) const;
+    Range FollowWaiting(double stac) const;
+    Range FindRange(int before, int behind, double stac) const;
+    // At its distance from the apex of that index, measured along the straight before it, or the one behind.
+    double KeepBehind(int index, double stac) const;
+    double KeepBefore(int index, double stac) const;
+    // Whether the straight behind that element is still one.
+    bool IsStillStraight(int index) const;
+    // How far its apex has moved.
+    double GetWayOf(int index) const;
+
+    std::shared_ptr<const AxisCourse> m_then, m_now;
+    // For each element of the old course, the index in the new one.
+    std::vector<int> m_partners;
+    // How far back on the new road a place can lie that stood behind that element, and how far on one that
+    // stood before it.
+    std::vector<double> m_from, m_to;
+};
