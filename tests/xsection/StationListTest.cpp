@@ -617,13 +617,32 @@ TEST_F(CarriedWall, LeavesAGroundSourceThatBeginsWithACurveWhereThatWas) {
     }
 }
 
+TEST_F(CarriedWall, LeavesAGroundSourceWholeWhereABendComesToEndInIt) {
+    for (c_RuMnPrProfilDef& section : list.Items())
+        if (const double stac = section.GetPosition().GetStac(); stac > 275 && stac < 345)
+            section.SetTerrainFromNearPoints(true);
+    // The bend ends at 257.08, 285.62 and, with it, the section there.
+    for (const double radius : {150, 100}) {
+        SetRadius(radius);
+        std::vector<bool> isChosen;
+        std::vector<double> places;
+        for (const c_RuMnPrProfilDef& section : list.Items()) {
+            isChosen.push_back(section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints));
+            if (isChosen.back()) places.push_back(section.GetPosition().GetPoint().y);
+        }
+        const auto first = std::ranges::find(isChosen, true);
+        EXPECT_EQ(std::count(first, first + std::ssize(places), true), std::ssize(places)) << Sections();
+        EXPECT_NEAR(places.front(), 122.9, 3) << radius << ": " << Sections();
+    }
+}
+
 // Deleted apex by apex from where it begins, and laid again from where it ended.
 TEST_F(StationList, AUsersOwnSectionsStayWhenTheAxisIsTurnedAgainAndAgain) {
     // A ramp that passes over the middle of its first straight.
     std::vector<c_Point2d> apexes{{0, 0}, {400, 0}, {400, 300}, {200, 300}, {200, -250}};
     LayAxis(axis, apexes, 50);
     std::vector<std::pair<const c_RuMnPrProfilDef*, c_Point2d>> places;
-    for (const double stac : {55, 130, 255, 405, 565}) {
+    for (const double stac : {55, 130, 200, 255, 405, 565}) {
         const c_RuMnPrProfilDef* const section = list.GetAt(list.AddNamedAtStac(std::to_string(stac), stac));
         places.emplace_back(section, section->GetPosition().GetPoint());
     }

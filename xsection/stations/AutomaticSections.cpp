@@ -155,10 +155,20 @@ std::uint32_t GroundSourcesOf(Section section) {
     return section.GetFlags() & GroundSources;
 }
 
+bool IsMadeByList(Section section) {
+    return section.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint);
+}
+
 // The list makes its own sections on the surface. Those that the user has added have more from the start.
 bool HasChosenGround(Section section) {
-    return section.GetFlags() & (Flag::AtInterval | Flag::AtMainPoint) &&
-           section.HasFlags(Flag::TerrainFromNearPoints);
+    return IsMadeByList(section) && section.HasFlags(Flag::TerrainFromNearPoints);
+}
+
+// In a stretch with a chosen source, one on the surface is a hole.
+bool HasGroundBetween(Section section, Section before, Section after) {
+    const bool isChosen = HasChosenGround(section) || (HasChosenGround(before) && HasChosenGround(after));
+    return !isChosen || !IsMadeByList(section) ||
+           GroundSourcesOf(section) == GroundSourcesBetween(before, after);
 }
 
 // But for where the ground comes from.
@@ -233,8 +243,7 @@ bool HoldSameWork(Section a, Section b) {
 }
 
 bool HoldsWhatBothHave(Section section, Section before, Section after) {
-    if (HasChosenGround(section) && GroundSourcesOf(section) != GroundSourcesBetween(before, after))
-        return false;
+    if (!HasGroundBetween(section, before, after)) return false;
     if (AreBuiltAlike(before, after)) return AreBuiltAlike(section, before);
     const double share = ShareOfWay(section, before, after);
     const auto hasForm = [&](StepForm form) {

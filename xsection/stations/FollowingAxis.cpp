@@ -171,17 +171,24 @@ bool c_RuMnPrProfilDefSeznam::GoWhereWanted(c_RuMnPrProfilDef& section, RegularS
 // their station with a better one.
 auto c_RuMnPrProfilDefSeznam::FindMisplaced(const SectionSet& movable, const SectionSet& given) const
     -> SectionSet {
-    SectionSet misplaced, between;
+    SectionSet misplaced;
+    std::vector<const c_RuMnPrProfilDef*> between;
     const c_RuMnPrProfilDef* before = nullptr;
     const auto check = [&](const c_RuMnPrProfilDef* after) {
+        // Up to an end of the road, they take their ground as the outermost one does.
+        const c_RuMnPrProfilDef* const outermost = between.empty() ? nullptr
+                                                   : !before       ? between.front()
+                                                   : !after        ? between.back()
+                                                                   : nullptr;
         for (const c_RuMnPrProfilDef* section : std::exchange(between, {}))
-            if (section->HasFlags(Flag::AtStep) || !HoldsWhatBothHave(*section, before, after))
+            if (section->HasFlags(Flag::AtStep) || IsEndOfChosenGround(outermost, *section, nullptr) ||
+                !HoldsWhatBothHave(*section, before, after))
                 misplaced.insert(section);
         before = after;
     };
     for (const c_RuMnPrProfilDef& section : Items())
         if (movable.contains(&section))
-            between.insert(&section);
+            between.push_back(&section);
         else if (section.PassesWorkOn())
             check(&section);
     check(nullptr);
