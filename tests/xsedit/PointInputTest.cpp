@@ -7,6 +7,8 @@
 #include "xsection/elements/ElementDrawing.h"
 #include "xsedit/trees/PointTexts.h"
 
+#include <gmock/gmock.h>
+
 namespace {
 
 // Enters the points of a fence beside the wall.
@@ -137,6 +139,20 @@ TEST_F(PointInput, BuildsOnTheGroundWhereASlopeDownToItWasAskedFor) {
     Enter({start, "_Zemin", "0:0", "-1:0", At(40, 20, 99.2), "_Konec"});
     EXPECT_TRUE(SameLine(Places(), {{20, 102}, {20, 100}, {20, 99.2}}));
     EXPECT_TRUE(LastDefinition().starts_with("Vector\tOGRAJA.2\t")) << LastDefinition();
+}
+
+// A footing goes down with the corner that was put on the ground, and the wall's top stays level.
+TEST_F(PointInput, BuildsOnACornerOnTheGroundOnlyWhatLiesUnderIt) {
+    Enter({start, At(40, 20, 100), At(40, 20, 99.2), At(40, 21, 99.2), At(40, 21, 102), "_Konec"});
+    ASSERT_EQ(fence->GetPointCount(), 5);
+    const char* const built[] = {"Axis point.1", "OGRAJA.1", "OGRAJA.2", "OGRAJA.3", "OGRAJA.1"};
+    for (int i = 0; i < 5; ++i)
+        EXPECT_THAT(DescribePoint(Profile(40), *fence->GetPointAt(i)), testing::HasSubstr(built[i])) << i;
+}
+
+TEST_F(PointInput, WhatBeginsOnAWallGoesWithItsNearestCorner) {
+    Enter({At(40, 14.4, 102.9), "_Konec"});
+    EXPECT_TRUE(LastDefinition().starts_with("Intersection\tZID.2\t")) << LastDefinition();
 }
 
 TEST_F(PointInput, InsertsInTheOrderGiven) {

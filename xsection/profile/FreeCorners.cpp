@@ -36,6 +36,27 @@ bool IsSlopeToLine(const c_RuMnPrElemPoint& corner) {
     return ray && ray->reach == HitReach::Ray && ray->search == HitSearch::Nearest;
 }
 
+bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
+    constexpr double Tolerance = 0.0001;
+    const c_RuMnPrElement* const ground = FindGround(profile);
+    const auto height = ground ? HeightOverPath(ground->GetPath(PathBuffer()), place) : std::nullopt;
+    return height && *height < -Tolerance;
+}
+
+// Whether a corner was put on the ground, or is built on one that was. The element's first one decides for
+// all.
+bool GoesWithGround(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int index) {
+    for (int steps = 0; index > 0 && steps < element.GetPointCount(); ++steps) {
+        const c_RuMnPrElemPoint& corner = *element.GetPointAt(index);
+        if (IsSlopeToLine(corner)) return false;
+        if (IsOnGround(profile, corner)) return true;
+        const DirectedPoint* const built = DirectedPoint::Cast(&corner);
+        if (!built || built->basePoint.elementType != element.GetElemTipId()) return false;
+        index = element.FindPointIndex(element.FindPointById(built->basePoint.pointId));
+    }
+    return false;
+}
+
 std::unique_ptr<c_RuMnPrElemPoint> StandOn(const c_RuMnPrElemTipId& ground, const AcGePoint2d& place,
                                            const BasePoint& base) {
     const AcGeVector2d way = place - base.position;
@@ -84,11 +105,10 @@ std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
     return BasePoint{{type->id, 1}, {0, height}};
 }
 
-int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last) {
-    const auto wasPutOnGround = [&](const c_RuMnPrElemPoint& corner) {
-        return IsOnGround(profile, corner) && !IsSlopeToLine(corner);
-    };
-    while (last > 0 && wasPutOnGround(*element.GetPointAt(last))) --last;
+int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last,
+                   const AcGePoint2d& place) {
+    if (IsUnderGround(profile, place)) return last;
+    while (GoesWithGround(profile, element, last)) --last;
     return last;
 }
 
@@ -129,8 +149,13 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
         return nullptr;
     const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
     if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
-    const AcGeVector2d way = place - axis->position;
-    return std::make_unique<c_RuMnPrElemPointIntersect>(axis->reference, way.x, way.y, line->GetElemTipId(),
+    // What stands on a wall goes with that. The calculation's lines aren't the same in all sections.
+    const bool isOfUser = profile.FindTmplElement(line->GetElemTipId());
+    const c_RuMnPrElemPoint* const corner = isOfUser ? line->FindNearestPoint(place) : nullptr;
+    const BasePoint base =
+        corner ? BasePoint{line->GetPointReference(corner->GetId()), corner->GetPositionRef()} : *axis;
+    const AcGeVector2d way = place - base.position;
+    return std::make_unique<c_RuMnPrElemPointIntersect>(base.reference, way.x, way.y, line->GetElemTipId(),
                                                         HitSearch::FirstListed, HitReach::Top);
 }
 

@@ -6,7 +6,7 @@
 // its element. Begun on the ground, a wall keeps its height over that; begun elsewhere, it follows the grade
 // line, for the first corner is a step from the point where axis and grade line meet, and each other one a
 // step from the one before. Begun on another line of the section, it follows that. Further corners that are
-// put on the ground stay on it, and so no other corner is built on them.
+// put on the ground stay on it, and so only what lies under the ground is built on them, as a footing.
 
 // A calculated point that others are built on.
 struct BasePoint {
@@ -20,8 +20,9 @@ struct BasePoint {
 // That point. None for a profile that stands alone, and outside the grade line.
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile);
 
-// The index of the corner on which the one after `last` is built.
-int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last);
+// The index of the corner on which the one after `last` is built, at that place.
+int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last,
+                   const AcGePoint2d& place);
 // Without a base it's the first one. Fixed where the profile has no grade line.
 std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                   std::optional<BasePoint> base = std::nullopt);
@@ -30,8 +31,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
                                                 const c_RuMnPrPointReference& point);
 // The first corner of an element, on a line of the section other than its own. It keeps its distance from the
-// axis, and stands on that line in all sections. Null where there is no such line but the ground, or none
-// whose top is there.
+// axis, or from the nearest corner of what the user has drawn there, and stands on that line in all sections.
+// Null where there is no such line but the ground, or none whose top is there.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const c_RuMnPrElement* own);
 // A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is

@@ -53,10 +53,12 @@ bool BeginsOn(const c_RuMnPrElement& element, const c_RuMnPrElemTipId& line) {
     return first && first->reach == HitReach::Top && first->elementTypes.Contains(line);
 }
 
-BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const c_RuMnPrElement& element) {
+// For a corner at that place.
+BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
+                    const AcGePoint2d& place) {
     const int index = element.FindPointIndex(element.FindPointById(last.reference.pointId));
     if (index < 0 || last.reference.elementType != element.GetElemTipId()) return last;
-    const int base = FindBaseCorner(profile, element, index);
+    const int base = FindBaseCorner(profile, element, index, place);
     return {element.GetPointReferenceAt(base), element.GetPointAt(base)->GetPositionRef()};
 }
 
@@ -103,7 +105,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     if (isOnLine && FirstMeetsAt(*met, base->position, place))
         return std::make_unique<c_RuMnPrElemPointIntersect>(base->reference, way.x, way.y,
                                                             met->GetElemTipId());
-    return MakeFreeCorner(profile, place, element ? BaseAfter(*base, profile, *element) : *base);
+    return MakeFreeCorner(profile, place, element ? BaseAfter(*base, profile, *element, place) : *base);
 }
 
 c_RuMnPrPointReference AddTiedPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,

@@ -92,7 +92,7 @@ private:
     Point StepFromBase(const Vertex& vertex) const {
         if (!vertex.base) return nullptr;
         const int own = IndexOf(vertex.base->reference);
-        return MakeFreeCorner(m_profile, vertex.place, own < 0 ? vertex.base : FreeBase(own));
+        return MakeFreeCorner(m_profile, vertex.place, own < 0 ? vertex.base : FreeBase(own, vertex.place));
     }
 
     Point RayToElement(int index) const {
@@ -110,7 +110,7 @@ private:
 
     Point StepFromPrevious(int index) const {
         if (index == 0) return nullptr;
-        const BasePoint base = FreeBase(index - 1);
+        const BasePoint base = FreeBase(index - 1, m_vertices[index].place);
         if (m_element.FindPointById(base.reference.pointId)->IsBasedOn(m_vertices[index].point))
             return nullptr;
         return MakeFreeCorner(m_profile, m_vertices[index].place, base);
@@ -146,7 +146,9 @@ private:
     const c_RuMnPrElemPoint* PointOf(const Vertex& vertex) const {
         return m_element.FindPointById(vertex.point.pointId);
     }
-    BasePoint FreeBase(int last) const { return AsBase(FindBaseCorner(m_profile, m_element, last)); }
+    BasePoint FreeBase(int last, const AcGePoint2d& place) const {
+        return AsBase(FindBaseCorner(m_profile, m_element, last, place));
+    }
     BasePoint AsBase(int index) const { return {m_vertices[index].point, m_vertices[index].place}; }
     int IndexOf(const c_RuMnPrPointReference& point) const {
         const auto found = std::ranges::find(m_vertices, point, &Vertex::point);
