@@ -108,7 +108,7 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
 
 c_RuTrTockaIdArray AddPoints(const c_RuMnDesignObject& object, SurveyFile& file, const Page& page,
                              const FieldBookForm& form, const Place& place) {
-    c_RuTrTockaIdArray ids;
+    std::vector<SectionPoint> points;
     double offset = 0, previousHeight = page.header.height.value_or(0);
     for (const SurveyRecord& point : page.points) {
         offset = *point.first + (form.offsets == Offsets::FromPrevious ? offset : 0);
@@ -121,9 +121,9 @@ c_RuTrTockaIdArray AddPoints(const c_RuMnDesignObject& object, SurveyFile& file,
         const c_Point2d plan = form.offsets == Offsets::PlanPoint
                                    ? c_Point2d(*point.first, *point.second)
                                    : PointBeside(place.point, place.direction, offset);
-        AddSectionPoint(object, ids, c_Point25d(plan, *height), point);
+        points.push_back({c_Point25d(plan, *height), point});
     }
-    return ids;
+    return AddSectionPoints(object, std::move(points));
 }
 
 // Why a section is left out; none when the object has it now.

@@ -10,6 +10,8 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
+#include <map>
+#include <ranges>
 #include <set>
 
 namespace {
@@ -43,13 +45,50 @@ void RemoveLinesThrough(const Ids& ids, const c_RuTrPovrsina& surface) {
     }
 }
 
+// The way along the section at a point: on from what was measured before, or else to what comes next.
+AcGeVector2d WayAt(const std::vector<SectionPoint>& points, std::size_t index) {
+    constexpr double Beside = 0.01;
+    const AcGePoint2d here = points[index].place.plan();
+    const auto isBeside = [&](const SectionPoint& point) {
+        return point.place.plan().distanceTo(here) > Beside;
+    };
+    const auto there = points.begin() + static_cast<std::ptrdiff_t>(index);
+    const auto before = std::find_if(std::reverse_iterator(there), points.rend(), isBeside);
+    if (before != points.rend()) return (here - before->place.plan()).normal();
+    const auto next = std::find_if(there, points.end(), isBeside);
+    return next != points.end() ? (next->place.plan() - here).normal() : AcGeVector2d();
+}
+
+// Of several points in one place the terrain keeps only one.
+void SetApart(std::vector<SectionPoint>& points) {
+    constexpr double Millimetre = 0.001;
+    std::map<std::pair<double, double>, double> heights;
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        AcGePoint3d& place = points[i].place;
+        const auto isFree = [&] {
+            const std::pair rounded(std::round(place.x / Millimetre), std::round(place.y / Millimetre));
+            return std::abs(heights.try_emplace(rounded, place.z).first->second - place.z) < Millimetre;
+        };
+        if (isFree()) continue;
+        const AcGeVector2d step = WayAt(points, i) * Millimetre;
+        if (step.length() == 0) return;  // all stand in one place
+        do place = place + AcGeVector3d(step.x, step.y, 0);
+        while (!isFree());
+    }
+}
+
 }  // namespace
 
-void AddSectionPoint(const c_RuMnDesignObject& object, c_RuTrTockaIdArray& ids, const AcGePoint3d& place,
-                     SurveyRecord point) {
-    if (!point.name && object.GetObjectKind() == DesignObjectKind::Railway && IsGroundMark(point.description))
-        point.name = point.description;
-    AddSurveyedPoint(ids, place, point);
+c_RuTrTockaIdArray AddSectionPoints(const c_RuMnDesignObject& object, std::vector<SectionPoint> points) {
+    SetApart(points);
+    c_RuTrTockaIdArray ids;
+    for (auto& [place, record] : points) {
+        if (!record.name && object.GetObjectKind() == DesignObjectKind::Railway &&
+            IsGroundMark(record.description))
+            record.name = record.description;
+        AddSurveyedPoint(ids, place, record);
+    }
+    return ids;
 }
 
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
@@ -65,7 +104,13 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
     }
 }
 
+SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object) {
+    GetZeminApp()->GetDatabase().NoteChangedTocke(&m_changed);
+}
+
 SurveyedSections::~SurveyedSections() {
+    GetZeminApp()->GetDatabase().NoteChangedTocke(nullptr);
+    KeepGroundOfOthers(nullptr);
     RemoveFormerSurvey(m_former);
     RemoveFormerSurvey(m_formerOfFiles, SkupTockType::FromFiles);
 }
@@ -126,6 +171,35 @@ bool SurveyedSections::GiveNewPlace(c_RuMnPrProfilDef& section, double stac,
     return true;
 }
 
+// Where the new survey has changed a point, the sections that were surveyed with it before get one of their
+// own, as it was.
+void SurveyedSections::KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    std::map<c_RuTrTockaId, c_RuTrTocka> former;
+    for (const c_RuTrTocka& tocka : std::exchange(m_changed, {})) former.emplace(tocka.id, tocka);
+    std::erase_if(former, [&](const auto& one) {
+        const c_RuTrTocka* const now = terrain.FindTocka(one.first);
+        return now && now->point == one.second.point;
+    });
+    if (former.empty()) return;
+    for (c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects()) {
+        for (c_RuMnPrProfilDef& section : object->GetPrProfilDefSeznam().Items()) {
+            if (&section == surveyed || !section.HasFlags(PrProfilDefFlag::TerrainFromPoints)) continue;
+            c_RuTrTockaIdArray ids = section.GetAddedPoints();
+            for (c_RuTrTockaId& id : ids)
+                if (const auto its = former.find(id); its != former.end())
+                    id = terrain.AddOwnTocka(its->second);
+            if (ids != section.GetAddedPoints()) section.SetTerrainPoints(ids);
+        }
+    }
+}
+
+void SurveyedSections::TakeBack(const c_RuTrTockaIdArray& points) {
+    for (const c_RuTrTocka& before : std::exchange(m_changed, {}) | std::views::reverse)
+        GetZeminApp()->GetDatabase().PutBack(before);
+    RemoveFormerSurvey(points);
+}
+
 std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>& name,
                                                 const c_Point2d* place, const c_RuTrTockaIdArray& points) {
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
@@ -134,20 +208,26 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     if (!place || !m_object.GetOs().GetStacAtPoint(*place, foot, stac)) return ImportText::SectionsOffAxis;
     // A regular section that holds the user's work keeps its place, and takes the new ground itself.
     c_RuMnPrProfilDef* const moved = name ? FindMoved(*name, stac) : nullptr;
+    const c_RuMnPrProfilDef* surveyed = moved;
     if (!moved || !GiveNewPlace(*moved, stac, points)) {
         int next = -1;
         const c_RuMnPrProfilDef* const there =
             sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
-        if (m_added.contains(there)) return ImportText::StationsTaken;
+        if (m_added.contains(there)) {
+            TakeBack(points);
+            return ImportText::StationsTaken;
+        }
         if (there) GiveUpGround(*there);
         const int index = sections.AddAtPosition(name, {}, *place, &points);
         if (index < 0) return ImportText::SectionsOffAxis;
-        m_added.insert(sections.GetAt(index));
+        surveyed = sections.GetAt(index);
+        m_added.insert(surveyed);
         if (moved) {
-            GiveWay(*moved, *sections.GetAt(index));
+            GiveWay(*moved, *surveyed);
             ++m_moved;
         }
     }
+    KeepGroundOfOthers(surveyed);
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();
     return std::nullopt;

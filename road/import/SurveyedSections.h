@@ -13,21 +13,28 @@ struct c_Point2d;
 // lines that ran through them. What an object still uses stays, and so does what was brought in another way.
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs = SkupTockType::Imported);
 
-// Makes a point of a section. In a railway's, a mark may stand in the description of a point without a name.
-void AddSectionPoint(const c_RuMnDesignObject& object, c_RuTrTockaIdArray& ids, const AcGePoint3d& place,
-                     SurveyRecord point);
+struct SectionPoint {
+    AcGePoint3d place;
+    SurveyRecord record;
+};
+
+// Makes the points of one section, which come as they were measured. Where one stands right above another, as
+// at a vertical wall, it goes a millimetre on. In a railway's section, a mark may stand in the description of
+// a point without a name.
+c_RuTrTockaIdArray AddSectionPoints(const c_RuMnDesignObject& object, std::vector<SectionPoint> points);
 
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station; but of
 // two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end, also
-// where a file of points has brought it too.
+// where a file of points has brought it too. What other sections were surveyed with stays theirs, also where
+// the new survey has other heights.
 class SurveyedSections {
 public:
-    explicit SurveyedSections(c_RuMnDesignObject& object) : m_object(object) {}
+    explicit SurveyedSections(c_RuMnDesignObject& object);
     ~SurveyedSections();
 
     // Why it is left out; none when the object has it now. The place is null for one that the axis doesn't
-    // cross.
+    // cross. Its points are made right before, and go again when another section keeps the station.
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // How many have gone to a new place.
@@ -38,8 +45,11 @@ private:
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     void GiveUpGround(const c_RuMnPrProfilDef& section);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor);
+    void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
+    void TakeBack(const c_RuTrTockaIdArray& points);
 
     c_RuMnDesignObject& m_object;
+    std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
     std::unordered_set<const c_RuMnPrProfilDef*> m_added;
     c_RuTrTockaIdArray m_former;
     c_RuTrTockaIdArray m_formerOfFiles;  // those of them that are named after their section

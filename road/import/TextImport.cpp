@@ -175,7 +175,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
     if (!file.Open()) return ImportFailure::CannotOpen;
     if (columns.empty()) return ImportFailure::NoColumns;
 
-    std::map<std::string, c_RuTrTockaIdArray> pointsOf;
+    std::map<std::string, std::vector<SectionPoint>> pointsOf;
     for (SurveyRecord record; file.ReadLine();) {
         file.ParsePrecniLine(columns, record);
         if (!record.name || !record.first || !record.second || !record.height) {
@@ -183,12 +183,13 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
             continue;
         }
         // The name is the section's, not the point's.
-        c_RuTrTockaIdArray& ids = pointsOf[*std::exchange(record.name, std::nullopt)];
-        AddSectionPoint(object, ids, {*record.first, *record.second, *record.height}, record);
+        std::vector<SectionPoint>& points = pointsOf[*std::exchange(record.name, std::nullopt)];
+        points.push_back({{*record.first, *record.second, *record.height}, record});
     }
     int count = 0;
     SurveyedSections sections(object);
-    for (const auto& [name, ids] : pointsOf) {
+    for (auto& [name, points] : pointsOf) {
+        const c_RuTrTockaIdArray ids = AddSectionPoints(object, std::move(points));
         if (ids.empty()) continue;
         GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, ids);
         const std::optional<c_Point2d> place = object.GetPrProfilDefSeznam().FindAxisCrossing(ids);

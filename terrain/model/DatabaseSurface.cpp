@@ -167,6 +167,7 @@ c_RuTrTockaId c_RuTrPovrsina::AddUserTocka(SkupTockType type, const AcGePoint3d&
     const c_RuTrTocka* there = FindInPlaceOf(c_RuTrTocka(p, true));
     if (there && (there->IsUserPoint() || m_database->m_niziOfTocka.contains(there->id))) {
         const c_RuTrTockaId id = there->id;
+        if (m_database->m_changedTocke) m_database->m_changedTocke->push_back(*there);
         m_database->SetTockaPoint(id, p);
         // A survey of sections doesn't name its points, but a file that was read before does.
         if (!name.empty()) m_database->SetTockaName(id, name);

@@ -26,6 +26,18 @@ protected:
         Road().SetStacOffset(1200);
     }
 
+    // Another one in the same place.
+    c_RuRdRoadObject& AddCopy() const {
+        c_RuRdRoadObject& copy =
+            *RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&RootFolder(), "Copy"));
+        for (const c_Point2d apex : {c_Point2d(1000, 5000), c_Point2d(1000, 5200)})
+            copy.GetOs().InsertKrivina(
+                nullptr, std::make_unique<c_RuMnKrivLokPreh>(&copy.GetOs(), apex, 0, 0, 0), true, false);
+        copy.GetPrProfilDefSeznam().SetInterval(0);
+        copy.SetStacOffset(1200);
+        return copy;
+    }
+
     std::string File(std::string_view content) const {
         std::ofstream(m_folder / "survey.txt") << content;
         return m_folder / "survey.txt";
@@ -282,6 +294,48 @@ TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
         EXPECT_EQ(GroundHeights(), std::set<double>{299}) << "at the same places";
         GetZeminApp()->GetDatabase().ClearAll();
     }
+}
+
+TEST_F(Import, KeepsTheVerticalWallsOfASection) {
+    const FieldBookForm byStation{Header::Station, Offsets::FromAxis};
+    const std::string walls = "-20.00/100.00 -4.00/100.00 -4.00/97.00 4.00/97.00 4.00/100.00 20.00/100.00 ";
+    const auto read = [&](std::string_view book) {
+        ImportPrecniSkupine(Road(), File(book), byStation, {Name, Station}, {OffsetFromAxis, Z});
+    };
+    read(
+        "*\nA 1250\n-20 100\n-4 100\n-4 97\n4 97\n4 100\n20 100\n"
+        "*\nB 1260\n0 97\n4 97\n4 100\n20 100\n-4 97\n-4 100\n-20 100\n"  // outwards from the axis
+        "*\nC 1270\n4 97\n4 98\n4 100\n5 100\n");
+    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), walls);
+    EXPECT_EQ(Written(SectionAt(60).GetTerrainPoints()),
+              "-20.00/100.00 -4.00/100.00 -4.00/97.00 0.00/97.00 4.00/97.00 4.00/100.00 20.00/100.00 ");
+    EXPECT_EQ(Written(SectionAt(70).GetTerrainPoints()), "4.00/97.00 4.00/98.00 4.00/100.00 5.00/100.00 ");
+
+    ImportPrecniXYZ(Road(),
+                    File("D 980 5080 100\nD 996 5080 100\nD 996 5080 97\nD 1004 5080 97\nD 1004 5080 100\n"
+                         "D 1020 5080 100\n"),
+                    {Name, X, Y, Z});
+    EXPECT_EQ(Written(SectionAt(80).GetTerrainPoints()), walls);
+}
+
+TEST_F(Import, ASurveyedSectionKeepsItsHeightsWhenOthersAreMeasuredInTheSamePlace) {
+    const auto bed = [&](int height) {
+        return FormatText("1250\n-20 100\n-3 %d\n3 %d\n20 100\n", height, height);
+    };
+    const auto read = [&](c_RuMnDesignObject& object, const std::string& book) {
+        ImportPrecniSkupine(object, File(book), {Header::Station, Offsets::FromAxis}, {Name, Station},
+                            {OffsetFromAxis, Z});
+    };
+    const std::string before = "-20.00/100.00 -3.00/97.00 3.00/97.00 20.00/100.00 ";
+    read(Road(), "*\nHead " + bed(97) + "*\nFoot " + bed(96));
+    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()), before) << "the other one is left out";
+
+    c_RuRdRoadObject& copy = AddCopy();
+    read(copy, "*\nHead " + bed(97));
+    read(Road(), "*\nHead " + bed(95));
+    EXPECT_EQ(Written(SectionAt(50).GetTerrainPoints()),
+              "-20.00/100.00 -3.00/95.00 3.00/95.00 20.00/100.00 ");
+    EXPECT_EQ(Written(copy.GetPrProfilDefSeznam().FindByName("Head")->GetTerrainPoints()), before);
 }
 
 TEST_P(FieldBooks, GiveTheSameGround) {
