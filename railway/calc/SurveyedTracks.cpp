@@ -39,15 +39,18 @@ struct RailPair {
     double distance;
 };
 
-// Of rails that have one name, the nearest to each other are one track's.
+// Of rails that have one name, those are one track's that lie as far apart as the normal gauge has them, or
+// else most nearly so, and were measured near each other. Beside another track or at a turnout, the nearest
+// rail is often that one's.
 std::vector<RailPair> PairUp(const RailsByStation& rails) {
-    constexpr double WidestTrack = 2.5, Farthest = 5;
+    constexpr double NormalWidth = 1.5, WidestTrack = 1.8, Farthest = 15, Aside = 10;
     std::vector<RailPair> pairs;
     for (auto a = rails.begin(); a != rails.end(); ++a)
         for (auto b = std::next(a); b != rails.end() && b->first - a->first < Farthest; ++b) {
             const double width = std::abs(a->second->place.x - b->second->place.x);
             if (a->second->name == b->second->name && width >= SamePlace && width <= WidestTrack)
-                pairs.push_back({a->second, b->second, Distance(*a->second, *b->second)});
+                pairs.push_back({a->second, b->second,
+                                 std::hypot(b->first - a->first, Aside * (width - NormalWidth))});
         }
     std::ranges::stable_sort(pairs, {}, &RailPair::distance);
     std::set<const MeasuredRail*> taken;

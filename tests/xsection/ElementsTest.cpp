@@ -314,6 +314,37 @@ TEST(Quantities, AreaClosesAlongTheGroundOrTheTopsoilInEitherDirection) {
         }
 }
 
+// Between level ground and a new bed that is 1 deep. The old bed is then scoured 4 deep, first in the middle
+// and then all over.
+TEST(Quantities, AnExcavationLeavesOutTheHoleThatIsToBeFilled) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 0}, {9, 0}});
+    auto& area = section.Line<c_RuMnPrPovrsina>("EXCAVATION", {{-4, 0}, {-3, -1}, {3, -1}, {4, 0}});
+    ASSERT_TRUE(area.CanCloseWithTerrain(section.profile));
+    area.SetCloseWithTerrain(true);
+    section.Calculate(true);
+    EXPECT_DOUBLE_EQ(AreaOf(area), 7);
+
+    const std::pair<AcGePoint2dArray, double> scoured[] = {
+        {{{-9, 0}, {-2, 0}, {-1, -4}, {1, -4}, {2, 0}, {9, 0}}, 3.25},
+        {{{-9, 0}, {-4, 0}, {-3.5, -4}, {3.5, -4}, {4, 0}, {9, 0}}, -1}};
+    for (const auto& [ground, excavated] : scoured) {
+        section.Elements().RemoveElement(section.Type("Zemin"));
+        section.New<c_RuMnPrElementFixPoly>("Zemin", ground);
+        section.Calculate(true);
+        EXPECT_DOUBLE_EQ(AreaOf(area), excavated);
+        EXPECT_FALSE(area.CrossesItself());
+    }
+}
+
+TEST(Quantities, AreMirroredWithTheirSection) {
+    SketchedSection section;
+    auto& area = section.Line<c_RuMnPrPovrsina>("WALL", {{3, 0}, {4, 0}, {4, 2}, {3, 2}});
+    section.Calculate();
+    section.profile.MirrorElements();
+    EXPECT_TRUE(SameLine(area.GetOutlines()[0], {{-3, 0}, {-4, 0}, {-4, 2}, {-3, 2}}));
+}
+
 TEST(Quantities, LengthFollowsTheTopsoilAndItsPoints) {
     SketchedSection section;
     section.New<c_RuMnPrElementFixPoly>("HUMUS", AcGePoint2dArray{{-5, 0}, {0, 0}, {3, 4}, {9, 4}});

@@ -38,6 +38,8 @@ public:
     // False, with nothing drawn, when the holder isn't among the profile's evaluated elements or a point
     // can't be calculated.
     virtual bool Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) = 0;
+    // With its points, for one that has a distance to them.
+    virtual void MirrorX() {}
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override { return Read(in, nullptr); }

@@ -24,6 +24,7 @@ public:
                              Direction direction);
 
     bool Draw(c_RuMnPrProfil& profile, const c_Transform2d& view) override;
+    void MirrorX() override { m_offset.x = -m_offset.x; }
     bool Save(RecordWriter& out) const override;
 
 private:

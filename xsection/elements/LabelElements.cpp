@@ -82,6 +82,11 @@ int c_RuMnPrElementOpis::Calculate(const c_RuMnPrElementArray* context, bool for
     return changed;
 }
 
+bool c_RuMnPrElementOpis::MirrorX() {
+    if (m_description) m_description->MirrorX();
+    return c_RuMnPrElement::MirrorX();
+}
+
 bool c_RuMnPrElementOpis::CreateDbEntity(c_GraphicalInterface&, const c_Transform2d& view) const {
     c_RuMnPrProfil* profile = GetOwnerProfile();
     return IsCalculated() && m_description && profile && m_description->Draw(*profile, view);

@@ -39,6 +39,7 @@ public:
     void SetDescription(std::unique_ptr<c_RuMnPrOpis> description);
 
     int Calculate(const c_RuMnPrElementArray* context, bool force) override;
+    bool MirrorX() override;
     // Draws the description, not a line.
     bool CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const override;
 

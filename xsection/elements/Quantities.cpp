@@ -10,7 +10,7 @@
 namespace {
 
 constexpr std::int32_t LengthVersion = 1;
-enum AreaVersion : std::int32_t { AsQuantity = 2 };
+enum AreaVersion : std::int32_t { AsQuantity = 2, KeepsToItsSide = 3 };
 
 // The ground that the user draws, and the ground and the topsoil that the calculation of a road makes.
 constexpr std::string_view DrawnTerrain = "Zemin";
@@ -33,6 +33,14 @@ const c_RuMnPrElement* ElementOf(const c_RuMnPrElemTip* type, const c_RuMnPrElem
 std::optional<AcGePoint2dArray> VerticesAlong(const c_RuMnPrElement* line, const AcGePoint2dArray& polygon) {
     if (!line || line->GetKind() == ElementKind::ConstructionLine) return std::nullopt;
     return VerticesBetween(line->GetPath(PathBuffer()), polygon.front(), polygon.back(), OnLineTolerance);
+}
+
+// The ground's vertices lie between the line's ends.
+std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const AcGePoint2dArray& vertices) {
+    AcGePoint2dArray ground{line.front()};
+    ground.insert(ground.end(), vertices.begin(), vertices.end());
+    ground.push_back(line.back());
+    return PartsBetween(line, ground);
 }
 
 bool Sum(const std::vector<AcGePoint2dArray>& outlines, double (c_PolyLine2d::*measure)() const,
@@ -132,21 +140,26 @@ int c_RuMnPrKolicina::CalculatePolygon(const c_RuMnPrElementArray* context, bool
     return changed;
 }
 
-void c_RuMnPrKolicina::CloseAlongTerrain(const c_RuMnPrElementArray* context) {
-    if (!m_closeWithTerrain || m_polygon.size() < 2 || !context) return;
+std::optional<AcGePoint2dArray> c_RuMnPrKolicina::GroundBetweenEnds(
+    const c_RuMnPrElementArray* context) const {
+    if (!m_closeWithTerrain || m_polygon.size() < 2 || !context) return {};
     const c_RuMnPrProfil* profile = GetOwnerProfile();
     const c_RuMnPrElemTip* drawn = TypeNamed(profile, DrawnTerrain);
-    if (!drawn) return;
+    if (!drawn) return {};
     const c_RuMnPrElement* terrain = ElementOf(drawn, *context);
     if (!terrain) terrain = ElementOf(TypeNamed(profile, CalculatedTerrain), *context);
-    if (const auto vertices = VerticesAlong(terrain, m_polygon))
-        m_polygon.insert(m_polygon.end(), vertices->rbegin(), vertices->rend());
+    return VerticesAlong(terrain, m_polygon);
 }
 
 AcGePoint2dArray c_RuMnPrKolicina::TopsoilBetweenEnds() const {
     const c_RuMnPrProfil* profile = m_closeWithHumus && m_polygon.size() >= 2 ? GetOwnerProfile() : nullptr;
     if (!profile) return {};
     return VerticesAlong(profile->FindElementByName(Topsoil), m_polygon).value_or(AcGePoint2dArray());
+}
+
+bool c_RuMnPrKolicina::MirrorX() {
+    for (AcGePoint2d& point : m_polygon) point.x = -point.x;
+    return c_RuMnPrElement::MirrorX();
 }
 
 bool c_RuMnPrKolicina::Save(RecordWriter& out) const {
@@ -172,17 +185,47 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrPovrsina::Clone() const {
 int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
-    CloseAlongTerrain(context);
+    const AcGePoint2dArray line = m_polygon;
+    const auto ground = GroundBetweenEnds(context);
+    if (ground) m_polygon.insert(m_polygon.end(), ground->rbegin(), ground->rend());
     const AcGePoint2dArray topsoil = TopsoilBetweenEnds();
     m_polygon.insert(m_polygon.end(), topsoil.rbegin(), topsoil.rend());
+
+    m_onSide.reset();
+    if (ground && topsoil.empty()) KeepToOneSide(PartsBesideGround(line, *ground));
     return changed;
+}
+
+void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts) {
+    const GroundSide side = m_side != GroundSide::Unknown ? m_side : SideAtEnds(parts);
+    const auto isOnSide = [&](const GroundPart& part) { return part.side == side; };
+    if (side == GroundSide::Unknown || std::ranges::all_of(parts, isOnSide)) return;
+    m_onSide.emplace();
+    for (const GroundPart& part : parts)
+        if (isOnSide(part)) m_onSide->push_back(part.outline);
+}
+
+std::vector<AcGePoint2dArray> c_RuMnPrPovrsina::GetOutlines() const {
+    return IsCalculated() && m_onSide ? *m_onSide : c_RuMnPrKolicina::GetOutlines();
+}
+
+bool c_RuMnPrPovrsina::MirrorX() {
+    if (m_onSide)
+        for (AcGePoint2dArray& outline : *m_onSide)
+            for (AcGePoint2d& point : outline) point.x = -point.x;
+    return c_RuMnPrKolicina::MirrorX();
 }
 
 bool c_RuMnPrPovrsina::CanCloseWithTerrain(const c_RuMnPrProfil& profile) {
     CalculatePolygon(&profile.GetElements(), false);
     if (m_polygon.size() < 2 || !TypeNamed(&profile, DrawnTerrain)) return false;
     const c_RuMnPrElement* terrain = profile.FindElementByName(CalculatedTerrain);
-    return VerticesAlong(terrain ? terrain : profile.FindElementByName(DrawnTerrain), m_polygon).has_value();
+    const auto ground = VerticesAlong(terrain ? terrain : profile.FindElementByName(DrawnTerrain), m_polygon);
+    if (!ground) return false;
+    const std::vector<GroundPart> parts = PartsBesideGround(m_polygon, *ground);
+    m_side = SideAtEnds(parts);
+    if (m_side == GroundSide::Unknown) m_side = LargerSide(parts);
+    return true;
 }
 
 bool c_RuMnPrPovrsina::CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const {
@@ -204,13 +247,16 @@ bool c_RuMnPrPovrsina::CreateDbEntity(c_GraphicalInterface& drawing, const c_Tra
 }
 
 bool c_RuMnPrPovrsina::Save(RecordWriter& out) const {
-    out.Int32(AreaVersion::AsQuantity);
+    out.Int32(AreaVersion::KeepsToItsSide);
+    out.UInt8(static_cast<std::uint8_t>(m_side));
     return c_RuMnPrKolicina::Save(out);
 }
 
 bool c_RuMnPrPovrsina::Load(RecordReader& in) {
     if (!LoadingHas(FileVersion::RecordsOfElementKinds)) return c_RuMnPrElement::Load(in);
-    if (in.Int32() >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
+    const std::int32_t version = in.Int32();
+    if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<GroundSide>(in.UInt8());
+    if (version >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
     c_RuMnPrElement::Load(in);
     SetCloseWithTerrain(in.Bool());
     return in.Ok();
@@ -225,7 +271,8 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrDolzina::Clone() const {
 int c_RuMnPrDolzina::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
-    CloseAlongTerrain(context);
+    if (const auto ground = GroundBetweenEnds(context))
+        m_polygon.insert(m_polygon.end(), ground->rbegin(), ground->rend());
     if (const AcGePoint2dArray topsoil = TopsoilBetweenEnds(); !topsoil.empty())
         m_polygon.insert(m_polygon.end() - 1, topsoil.begin(), topsoil.end());
     return changed;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "xsection/elements/Element.h"
+#include "xsection/points/GroundParts.h"
 
 // What areas and lengths share. Evaluating one makes a polygon of its points, to which the vertices of the
 // ground or of the topsoil between its two ends are added if that is asked for and both ends lie on that
@@ -30,6 +31,7 @@ public:
     // part: what is on one side of the crossing is then taken off the area.
     bool CrossesItself() const;
 
+    bool MirrorX() override;
     // Only areas are drawn.
     bool CreateDbEntity(c_GraphicalInterface&, const c_Transform2d&) const override { return true; }
 
@@ -42,7 +44,8 @@ protected:
 
     // Evaluates the points and makes them the polygon, which is empty unless all are calculated.
     int CalculatePolygon(const c_RuMnPrElementArray* context, bool force);
-    void CloseAlongTerrain(const c_RuMnPrElementArray* context);
+    // The vertices of the ground, from the polygon's first point to its last; none where it isn't closed so.
+    std::optional<AcGePoint2dArray> GroundBetweenEnds(const c_RuMnPrElementArray* context) const;
     // From the polygon's first point to its last, without these.
     AcGePoint2dArray TopsoilBetweenEnds() const;
 
@@ -53,6 +56,8 @@ private:
     bool m_closeWithHumus = false;
 };
 
+// Closed along the ground, it measures what lies on one side of that: under it as an excavation, or over it
+// as a dyke. What lies on the other side, as where the ground has a scour hole, isn't part of it.
 class c_RuMnPrPovrsina : public c_RuMnPrKolicina {
 public:
     explicit c_RuMnPrPovrsina(const c_RuMnPrElemTipId& type = {})
@@ -63,14 +68,23 @@ public:
     std::unique_ptr<c_RuMnPrElement> Clone() const override;
 
     int Calculate(const c_RuMnPrElementArray* context, bool force) override;
-    // Evaluates the points among the profile's elements, and tells whether both ends lie on the ground.
+    // Evaluates the points among the profile's elements, and tells whether both ends lie on the ground. From
+    // then on the area keeps to the side on which it lies there.
     bool CanCloseWithTerrain(const c_RuMnPrProfil& profile);
 
+    std::vector<AcGePoint2dArray> GetOutlines() const override;
+    bool MirrorX() override;
     // A solid hatch and its outline.
     bool CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const override;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;
+
+private:
+    void KeepToOneSide(const std::vector<GroundPart>& parts);
+
+    GroundSide m_side = GroundSide::Unknown;
+    std::optional<std::vector<AcGePoint2dArray>> m_onSide;  // none: the whole polygon
 };
 
 // Closed with the topsoil, it follows that line on the way to its last point.
