@@ -61,6 +61,14 @@ TEST_F(Masks, MarkedPointMakesALineInThePlanAndInSpace) {
     EXPECT_NEAR(crown->pieces[0].points.back().z, 103, 1e-6);
 }
 
+TEST_F(Masks, AClosedLineIsMarkedWhereItBegins) {
+    Profile(40).GetFirstTmpl().GetElements().FindElement(TypeId("ZID"))->AddPoint(Fixed(14, 99));
+    Redraw();
+    Ask(MaskCommand<MarkedPoints::InPlan>, Wall(), Wall(1), Esc);
+    EXPECT_TRUE(IsMarked(MarkedPoints::InPlan, 1));
+    EXPECT_FALSE(IsMarked(MarkedPoints::InPlan, 4)) << "what else hangs on the first point would stay";
+}
+
 TEST_F(Masks, PlanThatShowsTheBodyFollowsAtOnce) {
     DrawPlan();
     const std::size_t count = All<AcDbPolyline>().size();

@@ -35,16 +35,17 @@ bool RepeatsOtherPoint(const c_RuMnPrElement& element, const c_RuMnPrElemPoint& 
 }
 
 // A click takes the marker that was drawn last. On a road's edge lie also the borders of a lane that hasn't
-// begun: what is built there belongs to the outermost point, nearest to an end of the line.
+// begun: what is built there belongs to the outermost point, nearest to an end of the line. Where the line comes
+// back to its start, it's the first point, on which the others are built.
 std::vector<const c_RuMnPrElemPoint*> InOrderOfDrawing(const c_RuMnPrElement& element, unsigned options) {
     std::vector<const c_RuMnPrElemPoint*> points;
-    const int count = element.GetPointCount();
-    for (int i = (count + 1) / 2 - 1; i >= 0; --i) {
+    const int count = element.GetPointCount(), pairs = (count + 1) / 2;
+    for (int drawn = 0; drawn < pairs; ++drawn) {
+        const int i = options & MarkerOption::ToChange ? drawn : pairs - 1 - drawn;
         const int opposite = count - 1 - i;
-        points.push_back(element.GetPointAt(i));
         if (opposite != i) points.push_back(element.GetPointAt(opposite));
+        points.push_back(element.GetPointAt(i));
     }
-    if (options & MarkerOption::ToChange) std::ranges::reverse(points);
     return points;
 }
 
