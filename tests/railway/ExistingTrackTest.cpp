@@ -109,6 +109,28 @@ TEST(SurveyedTracks, FollowEachRailByItsOwnStations) {
     EXPECT_NEAR(found[0].railTop.right.y, 10.1, 1e-9);
 }
 
+// Of rails that all have one name, the nearest one is often another track's.
+TEST(SurveyedTracks, HaveRailsThatLieAGaugeApart) {
+    struct Case {
+        const char* name;
+        std::vector<AcGePoint2d> rails;  // station and offset, every 20 m
+        std::vector<double> centres;
+    };
+    for (const Case& one : std::vector<Case>{
+             {"inner rails opposite each other", {{0, -0.75}, {2, 0.75}, {2, 3.05}, {0, 4.55}}, {0, 3.8}},
+             {"turnout", {{0, -0.75}, {0, 0.75}, {0, 1.47}, {0, 2.97}}, {0, 2.22}},
+             {"not opposite", {{0, -0.75}, {9, 0.75}}, {0}}}) {
+        std::vector<MeasuredRail> rails;
+        for (int stac = 0; stac <= 60; stac += 20)
+            for (const AcGePoint2d& rail : one.rails)
+                rails.push_back({"GRT", int(rails.size()), stac + rail.x, {rail.y, 100}});
+        std::vector<double> centres;
+        for (const ExistingTrack& track : SurveyedTracks(rails).FindAt(30, 0))
+            centres.push_back(std::round(track.Centre().x * 1000) / 1000);
+        EXPECT_EQ(centres, one.centres) << one.name;
+    }
+}
+
 TEST(Pole, StandsOnTheGroundOnEitherSideWithItsHookTowardsTheTrack) {
     TestTrackSection section;
     section.ground = {{-60, 93}, {-6, 100, "D"}, {7, 99.5, "D"}, {60, 105}};
