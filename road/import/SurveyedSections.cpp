@@ -16,9 +16,6 @@
 
 namespace {
 
-// A profile that is measured again lies some decimetres beside the former one; metres.
-constexpr double SameProfile = 1;
-
 using Ids = std::set<c_RuTrTockaId>;
 
 void TakeOut(Ids& ids, const c_RuTrTockaIdArray& used) {
@@ -104,6 +101,31 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
     }
 }
 
+c_RuMnPrProfilDef* FindByNameBeside(c_RuMnDesignObject& object, std::string_view name, double stac,
+                                    const DoneSections& done) {
+    constexpr double Farthest = 1;
+    c_RuMnPrProfilDef* nearest = nullptr;
+    double distance = Farthest;
+    for (c_RuMnPrProfilDef& section : object.GetPrProfilDefSeznam().Items()) {
+        double there = 0;
+        if (!section.GetStac(there) || std::abs(there - stac) >= distance || done.contains(&section) ||
+            !section.HasFlags(PrProfilDefFlag::NamedByUser) || !EqualsNoCase(section.GetName(), name))
+            continue;
+        distance = std::abs(there - stac);
+        nearest = &section;
+    }
+    return nearest;
+}
+
+bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double stac) {
+    c_RuMnPrProfilDefSeznam& sections = object.GetPrProfilDefSeznam();
+    int next = -1;
+    const c_RuMnPrProfilDef* const there =
+        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
+    if (there && there != &section && !there->HoldsUserWork()) sections.Remove(there);
+    return sections.MoveTo(section, stac);
+}
+
 SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object) {
     GetZeminApp()->GetDatabase().NoteChangedTocke(&m_changed);
 }
@@ -117,18 +139,12 @@ SurveyedSections::~SurveyedSections() {
 
 // The section that was surveyed under that name beside the station; null when it stands there still.
 c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double stac) const {
-    c_RuMnPrProfilDef* nearest = nullptr;
-    double distance = SameProfile;
-    for (c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items()) {
-        double there = 0;
-        if (!section.GetStac(there) || std::abs(there - stac) >= distance || m_added.contains(&section) ||
-            section.GetAddedPoints().empty() || !section.HasFlags(PrProfilDefFlag::TerrainFromPoints) ||
-            !EqualsNoCase(section.GetName(), name))
-            continue;
-        distance = std::abs(there - stac);
-        nearest = &section;
-    }
-    return distance < c_RuMnPrProfilDefSeznam::SameSurveyedStation ? nullptr : nearest;
+    c_RuMnPrProfilDef* const section = FindByNameBeside(m_object, name, stac, m_added);
+    double there = 0;
+    if (!section || section->GetAddedPoints().empty() ||
+        !section->HasFlags(PrProfilDefFlag::TerrainFromPoints) || !section->GetStac(there))
+        return nullptr;
+    return std::abs(there - stac) < c_RuMnPrProfilDefSeznam::SameSurveyedStation ? nullptr : section;
 }
 
 void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section) {
@@ -154,15 +170,10 @@ void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDe
     sections.Renumber();
 }
 
-// A regular section there gives way. False when it holds the user's work.
+// False when another one that holds the user's work stands there.
 bool SurveyedSections::GiveNewPlace(c_RuMnPrProfilDef& section, double stac,
                                     const c_RuTrTockaIdArray& points) {
-    c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
-    int next = -1;
-    const c_RuMnPrProfilDef* const there =
-        sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
-    if (there && !there->HoldsUserWork()) sections.Remove(there);
-    if (!sections.MoveTo(section, stac)) return false;
+    if (!MoveToPlace(m_object, section, stac)) return false;
     GiveUpGround(section);
     section.SetTerrainPoints(points);
     section.SetSampledPoints({});

@@ -23,6 +23,14 @@ struct SectionPoint {
 // a point without a name.
 c_RuTrTockaIdArray AddSectionPoints(const c_RuMnDesignObject& object, std::vector<SectionPoint> points);
 
+// The section that is meant by the name at about that station: what is measured or listed again lies some
+// decimetres beside the former place. Null when there is none but those that are done.
+using DoneSections = std::unordered_set<const c_RuMnPrProfilDef*>;
+c_RuMnPrProfilDef* FindByNameBeside(c_RuMnDesignObject& object, std::string_view name, double stac,
+                                    const DoneSections& done);
+// A regular section there gives way. False when it holds the user's work.
+bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double stac);
+
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station; but of
 // two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end, also
@@ -50,7 +58,7 @@ private:
 
     c_RuMnDesignObject& m_object;
     std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
-    std::unordered_set<const c_RuMnPrProfilDef*> m_added;
+    DoneSections m_added;
     c_RuTrTockaIdArray m_former;
     c_RuTrTockaIdArray m_formerOfFiles;  // those of them that are named after their section
     int m_moved = 0;

@@ -59,8 +59,18 @@ c_RuMnPrProfilDef* AddOnTerrain(c_RuMnPrProfilDefSeznam& sections, const std::st
     return added;
 }
 
-// A section that the list has made there gets the name. Null beyond the axis.
-c_RuMnPrProfilDef* AddOrName(c_RuMnPrProfilDefSeznam& sections, const std::string& name, double stac) {
+// One of that name may stand beside: it goes there, unless its ground was surveyed where it is. A section that
+// the program has made there gets the name. Null beyond the axis.
+c_RuMnPrProfilDef* AddOrName(c_RuMnDesignObject& object, const std::string& name, double stac,
+                             const DoneSections& listed) {
+    c_RuMnPrProfilDefSeznam& sections = object.GetPrProfilDefSeznam();
+    if (c_RuMnPrProfilDef* const beside = FindByNameBeside(object, name, stac, listed)) {
+        double there = 0;
+        const bool isThere = beside->GetStac(there) && std::abs(there - stac) < sections.SameSurveyedStation;
+        if (!isThere && !beside->HasFlags(PrProfilDefFlag::TerrainFromPoints))
+            MoveToPlace(object, *beside, stac);
+        return beside;
+    }
     int next = -1;
     c_RuMnPrProfilDef* const there =
         sections.GetAt(sections.FindByStac(stac, next, sections.SameSurveyedStation));
@@ -140,7 +150,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     SurveyFile file(path);
     if (!file.Open()) return ImportFailure::CannotOpen;
 
-    c_RuMnPrProfilDefSeznam& sections = object.GetPrProfilDefSeznam();
+    DoneSections listed;
     const bool isRailway = object.GetObjectKind() == DesignObjectKind::Railway;
     int count = 0;
     while (file.ReadLine()) {
@@ -156,13 +166,14 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
                 file.PassLineOver({});
             continue;
         }
-        c_RuMnPrProfilDef* const section = AddOrName(sections, line.name, object.SubtractStacOffset(stac));
+        c_RuMnPrProfilDef* const section = AddOrName(object, line.name, object.SubtractStacOffset(stac), listed);
         if (!section || !EqualsNoCase(section->GetName(), line.name)) {
             file.LeaveOut(section ? ImportText::StationsTaken : ImportText::SectionsOffAxis,
                           Trim(file.GetLine()));
             continue;
         }
         ++count;
+        listed.insert(section);
         if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack)
             ofRoad->SetImportedTrack(cant / 1000, offset);
     }

@@ -130,6 +130,14 @@ TEST_F(Import, ListsSectionsByNameAndStation) {
     EXPECT_EQ(SectionAt(10.5).GetName() + SectionAt(40).GetName(), "Š-1E");
 }
 
+TEST_F(Import, PutsTheSectionsOfACorrectedListWhereItHasThem) {
+    ImportPrecniSeznam(Road(), File("Bridge 1307\nEnd 1308\nEntry 1340\n"));
+    c_RuMnPrProfilDef* const bridge = &SectionAt(107);
+    EXPECT_EQ(ImportPrecniSeznam(Road(), File("Bridge 1307.42\nEnd 1308\nEntry 1340\nEntry 1340.9\n")), 4);
+    EXPECT_EQ(SectionCount(), 4) << "a list may have a name twice";
+    EXPECT_EQ(&SectionAt(107.42), bridge);
+}
+
 TEST_F(Import, GivesARailwaysSectionsTheirCantAndOffset) {
     struct Section : c_RuRdPrProfilDef {
         using c_RuRdPrProfilDef::c_RuRdPrProfilDef;
