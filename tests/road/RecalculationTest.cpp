@@ -411,6 +411,14 @@ TEST_F(Recalculation, ASidewalkGoesWhereItsEdgingIsBoundToGo) {
                          {{-6 + width, 102.2}, {-6, 102.2}}));
 }
 
+TEST_F(Recalculation, AnExtraWidthWithAMinusMakesTheLaneNarrowerAtItsCrossFall) {
+    LayStraightRoad();
+    Road().ChangeNastavitve()->SetDouble(Setting::ExtraWidthLeft, -0.5);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine({Points(60, "ASFALT").front(), AsphaltPoint(60, 2)},
+                         {{-3, 102 - 3 * 0.025}, {-3, 102 - 3 * 0.025}}));
+}
+
 // An old pavement that is now wider than the lanes, and now narrower.
 TEST_F(Recalculation, AnEdgeFollowsALineInsideOfTheLaneToo) {
     LayRoadWithoutCrossFall();

@@ -85,9 +85,10 @@ void BuildPlanum(const SectionSide& section, Carriageway carriageway) {
             surface.Extend(side, Across(surface.End(side), {sign, sign * hanging.fall[side]}, widthAt(side)));
         }
     };
-    widen([&](Side side) { return hanging.halfWidth[side]; });
+    // A side may be narrower by its extra width: a step back would rise where the road falls.
+    widen([&](Side side) { return hanging.halfWidth[side] + std::min(0.0, input.GetDodatnaSirina(side)); });
     widen([&](Side side) { return input.GetDodatek(side); });
-    widen([&](Side side) { return input.GetDodatnaSirina(side); });
+    widen([&](Side side) { return std::max(0.0, input.GetDodatnaSirina(side)); });
     surface.CalculateInIdOrder();
 }
 
