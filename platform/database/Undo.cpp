@@ -154,10 +154,10 @@ std::unique_ptr<AcDbObject> UndoJournal::stateOf(const AcDbObject& object) const
     }
     if (isAllInBinaryRecord || object.needsBinaryRecord()) {
         RecordWriter record;
-        AcDbDwgFiler out(AcDbDwgFiler::Type::File, m_database, record);
+        AcDbDwgFiler out(AcDbDwgFiler::Type::Undo, m_database, record);
         object.dwgOutFields(out);
         RecordReader reader(record.Data());
-        AcDbDwgFiler in(AcDbDwgFiler::Type::File, m_database, reader);
+        AcDbDwgFiler in(AcDbDwgFiler::Type::Undo, m_database, reader);
         state->dwgInFields(in);
     }
     state->m_id = object.m_id;
