@@ -109,6 +109,14 @@ void c_RuRdPrProfilDef::PassGround() {
     m_calculation->SetDefPolyline(this);
 }
 
+// False where there is something to calculate still: the user's work, or the calculation of a railway, which
+// goes on after its profile was last evaluated.
+bool c_RuRdPrProfilDef::TakeOverResult(SectionDetail detail) {
+    // Only where it counts quantities, the calculation has tried every alternative.
+    return detail >= SectionDetail::Whole && GetDesignObject()->GetObjectKind() == DesignObjectKind::Road &&
+           GetProfil().TakeOverFrom(m_calculation->GetProfil(), detail < SectionDetail::Quantities);
+}
+
 void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     SetDetail(detail);
     if (detail >= SectionDetail::Whole) RenumberBuiltSlopes(GetProfil(), m_calculation->GetProfil());
@@ -116,8 +124,10 @@ void c_RuRdPrProfilDef::TakeResult(SectionDetail detail) {
     {
         const ChangedSurfacesAsLaid asLaid(GetProfil(), m_calculation->GetProfil());
         if (detail >= SectionDetail::Whole) m_calculation->BuildTamponInProfil(GetProfil());
-        const ChangedSlopesOnGround asBuilt(GetProfil(), *m_calculation);
-        GetProfil().Calculate(detail != SectionDetail::None);
+        if (!TakeOverResult(detail)) {
+            const ChangedSlopesOnGround asBuilt(GetProfil(), *m_calculation);
+            GetProfil().Calculate(detail != SectionDetail::None);
+        }
     }
     DropWhatHangsOnLostSlopes(*this);
     // What the calculation evaluated on the way is now in the section's own profile.

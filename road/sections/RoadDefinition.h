@@ -73,6 +73,8 @@ protected:
     bool IsOfUser(const c_RuMnPrElement& element) const override;
 
 private:
+    bool TakeOverResult(SectionDetail detail);
+
     std::unique_ptr<c_RuRdPrecniCalculation2> m_calculation;
     c_RuRdTrupPoints m_trupPoints;
     SectionDetail m_detail = SectionDetail::None;

@@ -197,6 +197,35 @@ bool c_RuMnPrProfil::Calculate(bool force) {
     return true;
 }
 
+bool c_RuMnPrProfil::HasCommands() const {
+    return std::ranges::any_of(m_elements.Items(),
+                               [](const c_RuMnPrElement& element) { return !element.GetCommands().empty(); });
+}
+
+bool c_RuMnPrProfil::HasNothingBut(const c_RuMnPrProfil& other) const {
+    const auto isEmpty = [](const auto& tmpl) { return tmpl->GetElements().GetCount() == 0; };
+    return m_deletedTypes.empty() && GetReferencedProfilCount() == 1 && RefersTo(other) &&
+           std::ranges::all_of(m_templates, isEmpty);
+}
+
+bool c_RuMnPrProfil::TakeOverFrom(c_RuMnPrProfil& other, bool force) {
+    if (!HasNothingBut(other)) return false;
+    m_elements = std::exchange(other.m_elements, {});
+    for (const auto& tmpl : other.m_templates)
+        for (const c_RuMnPrElement& element : tmpl->GetElements().Items())
+            if (!m_elements.FindElement(element.GetElemTipId()))
+                m_elements.AddElement(c_RuMnPrElement::CreateCopy(element, this));
+    for (c_RuMnPrElement& element : m_elements.Items()) element.SetOwnerProfile(this);
+    if (force) m_elements.ResetAll();
+    m_elements.Calculate(nullptr, force);
+    if (!HasCommands()) return true;
+    // Trimmed once, elements at which others were trimmed may lie elsewhere.
+    TrimElements();
+    m_elements.ResetAll();
+    m_elements.Calculate(nullptr, true);
+    return true;
+}
+
 // Of two lines to which the user has bound a point, the later one holds alone: from the place on the former
 // one it would go on at that one's height.
 bool c_RuMnPrProfil::IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
@@ -237,8 +266,7 @@ void c_RuMnPrProfil::Merge() {
     for (const c_RuMnDodatnaOsRedefinicija& redefinition : m_redefinitions)
         if (!redefinition.horizontal && redefinition.kind == ElementPointMode::Lane)
             TiltLanes(m_elements, redefinition.point.elementType, laneEdges);
-    const auto hasCommands = [](const c_RuMnPrElement& element) { return !element.GetCommands().empty(); };
-    if (std::ranges::any_of(m_elements.Items(), hasCommands)) {
+    if (HasCommands()) {
         // What is trimmed, and at what, must lie where it will be in the end.
         m_elements.ResetAll();
         m_elements.Calculate(nullptr, true);

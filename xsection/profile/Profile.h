@@ -117,6 +117,10 @@ public:
     // alternative of the conditional points, and go on until no point moves. Always true; what can't be
     // calculated shows in the state of its element.
     bool Calculate(bool force);
+    // Does the same for less where this profile has nothing of its own and refers to `other` alone, which has
+    // just been calculated: takes over its evaluated set, and evaluates what its templates have got since.
+    // False, and nothing done, where this profile has something of its own.
+    bool TakeOverFrom(c_RuMnPrProfil& other, bool force);
     // Carries out the trim and extend commands of the evaluated elements, as Calculate does.
     void TrimElements();
     void InvalidateElements() { m_elements.ResetAll(); }
@@ -205,6 +209,8 @@ private:
     static void Walk(Profile& start, Reach reach, Leave leave);
 
     void Merge();
+    bool HasNothingBut(const c_RuMnPrProfil& other) const;
+    bool HasCommands() const;
     bool IsOfUser(const c_RuMnPrElemTipId& type) const;
     bool IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
                     std::span<const c_RuMnDodatnaOsRedefinicija> later) const;
