@@ -7,8 +7,7 @@
 <message><source>&amp;Začetek, od začetka osi:</source><translation>&amp;Start, from the start of the axis:</translation></message>
 <message><source>Širina &amp;B:</source><translation>&amp;Width B:</translation></message>
 <message><source>&amp;Prečni sklon vozišča</source><translation>&amp;Cross-fall of the carriageway</translation></message>
-<message><source>Pozitiven se dviga navzven.</source><translation>A positive one rises outwards.</translation></message>
-<message><source>&amp;Lastni prečni sklon:</source><translation>&amp;Own cross-fall:</translation></message>
+<message><source>&amp;Lastni prečni sklon, + se dviga navzven:</source><translation>&amp;Own cross-fall, + rises outwards:</translation></message>
 <message><source>Dolžine</source><translation>Lengths</translation></message>
 <message><source>&amp;Razširitev L1:</source><translation>&amp;Entry taper L1:</translation></message>
 <message><source>P&amp;olna širina L2:</source><translation>&amp;Full width L2:</translation></message>

@@ -188,7 +188,7 @@ void NewDistancePointCommand() {
     if (!road) return;
     const auto place = AskPoint({Text::PickPoint, "", 0});
     std::string name;
-    if (!place || GetEditorInterface().GetString(false, LoadRuviString(Text::PointName), name) != RTNORM)
+    if (!place || GetEditorInterface().GetString(true, LoadRuviString(Text::PointName), name) != RTNORM)
         return;
     road->ChangeDistancePointsSeznam()->AddPoint(place.value, name);
     UpdateDistancePointsDialog(*road);
