@@ -7,11 +7,37 @@
 namespace {
 
 bool IsLaidAnew(const AxisCourse& before, const AxisCourse& now) {
+    if (before.elements.empty() || now.elements.empty()) return false;
     const auto isAnother = [](const CourseElement& a, const CourseElement& b) {
         return !a.start.IsEqual(b.start) || !a.end.IsEqual(b.end);
     };
     return isAnother(before.elements.front(), now.elements.front()) &&
            isAnother(before.elements.back(), now.elements.back());
+}
+
+bool IsWhatIsLeft(const AxisCourse& now, const AxisCourse& road) {
+    const auto isOfRoad = [&](const CourseElement& one) {
+        return std::ranges::any_of(road.elements,
+                                   [&](const CourseElement& old) { return old.apex.IsEqual(one.apex); });
+    };
+    return now.elements.size() < std::max<std::size_t>(road.elements.size(), 2) &&
+           std::ranges::all_of(now.elements, isOfRoad);
+}
+
+// Of a straight that runs beside the road. Less than 0 when it runs back.
+double LengthAlong(const AxisCourse& road, const AcGePoint2d& from, const AcGePoint2d& to) {
+    const AcGePoint2d middle = from + (to - from) * 0.5;
+    double nearest = BesideRoad, length = 0;
+    for (std::size_t i = 1; i < road.elements.size(); ++i) {
+        const AcGeLineSeg2d straight(road.elements[i - 1].apex, road.elements[i].apex);
+        const double distance = straight.closestPoint(middle).point.distanceTo(middle);
+        const double along = straight.direction().normal().dot((to - from).normal());
+        const bool isCrossed = std::abs(along) < 0.7;  // by another leg of a road that leads over itself
+        if (distance >= nearest || isCrossed) continue;
+        nearest = distance;
+        length = std::copysign(from.distanceTo(to), along);
+    }
+    return length;
 }
 
 // What was given that long ago is looked for in the plan alone. The state that was read stays, since what had
@@ -26,7 +52,7 @@ void ForgetOldest(auto& states) {
 
 }  // namespace
 
-StationHistory::StationHistory() = default;
+StationHistory::StationHistory() : m_road(std::make_shared<const AxisCourse>()) {}
 
 StationHistory::~StationHistory() = default;
 
@@ -38,45 +64,29 @@ void StationHistory::Begin(const c_RuMnAlignment& axis, std::uint64_t revision) 
     m_isBeingLaid = false;
 }
 
-// Only a road that is laid anew can: from its first straight on, or all at once.
+// Only a road that is laid anew can. Most of it counts: one of its straights may well lead back.
 bool StationHistory::RunsBack(const AxisCourse& now) const {
-    if (now.elements.size() < 2 || !m_road || m_road->elements.size() < 2) return false;
-    const AxisCourse& before = *m_states.back().course;
-    if (before.elements.size() > 1 && !IsLaidAnew(before, now)) return false;
-    const AcGePoint2d first = now.elements[0].apex, second = now.elements[1].apex;
-    const AcGePoint2d middle = first + (second - first) * 0.5;
-    double nearest = BesideRoad;
-    bool isBack = false;
-    for (std::size_t i = 0; i + 1 < m_road->elements.size(); ++i) {
-        const AcGeLineSeg2d straight(m_road->elements[i].apex, m_road->elements[i + 1].apex);
-        const double distance = straight.closestPoint(middle).point.distanceTo(middle);
-        const double along = straight.direction().normal().dot((second - first).normal());
-        const bool isCrossed = std::abs(along) < 0.7;  // by another leg of a road that leads over itself
-        if (distance >= nearest || isCrossed) continue;
-        nearest = distance;
-        isBack = along < 0;
-    }
-    return isBack;
+    if (!m_isBeingLaid && (m_states.empty() || !IsLaidAnew(*m_states.back().course, now))) return false;
+    double along = 0;
+    for (std::size_t i = 1; i < now.elements.size(); ++i)
+        along += LengthAlong(*m_road, now.elements[i - 1].apex, now.elements[i].apex);
+    return along < 0;
 }
 
 bool StationHistory::Add(const c_RuMnAlignment& axis, std::uint64_t revision) {
-    auto now = std::make_shared<const AxisCourse>(AxisCourse::Of(axis));
     m_changes.clear();
-    if (now->elements.empty() && !m_states.empty()) now = m_states.back().course;
+    auto now = std::make_shared<const AxisCourse>(AxisCourse::Of(axis));
+    const State before = m_states.empty() ? State{0, m_road} : m_states.back();
+    if (now->elements.empty()) now = before.course;
     const bool isTurned = RunsBack(*now);
     if (isTurned) m_road = std::make_shared<const AxisCourse>(m_road->GetReversed());
-    const auto isOfRoad = [&](const CourseElement& one) {
-        return std::ranges::any_of(m_road->elements,
-                                   [&](const CourseElement& old) { return old.apex.IsEqual(one.apex); });
-    };
-    const std::size_t count = now->elements.size();
-    if (!m_road ||
-        (count > 1 && (count >= m_road->elements.size() || !std::ranges::all_of(now->elements, isOfRoad))))
-        m_road = now;
-    const std::size_t countBefore = m_states.empty() ? 0 : m_states.back().course->elements.size();
+
+    // Which way a road ran is known by all of it, until another one has taken its place.
+    const std::size_t count = now->elements.size(), countBefore = before.course->elements.size();
+    if (!m_isBeingLaid && !IsWhatIsLeft(*now, *m_road)) m_road = now;
+    if (m_isBeingLaid && count <= countBefore && countBefore > 1) m_road = isTurned ? now : before.course;
     m_isBeingLaid = count > countBefore ? m_isBeingLaid || countBefore < 2 : count < 2;
-    const bool wasTurned = !m_states.empty() && m_states.back().isTurned;
-    m_states.push_back({revision, std::move(now), wasTurned != isTurned});
+    m_states.push_back({revision, std::move(now), before.isTurned != isTurned});
     ForgetOldest(m_states);
     return isTurned;
 }

@@ -237,6 +237,12 @@ TEST_F(GradeCurves, WhatStandsOnAStepKeepsItsHeightWhenTheAxisIsTurned) {
     expectAsLaid(true);
     turn({{0, 0}, {50000, 0}});
     expectAsLaid(false);
+
+    // An apex that is left over leads the new axis back through the land, until it's deleted too.
+    axis.RemoveKrivinaAt(0);
+    for (const double x : {0, 50000}) LayAxis(axis, {{x, 0}});
+    axis.RemoveKrivinaAt(0);
+    expectAsLaid(false);
 }
 
 // The route in whose record the element stands; null when that can't be read.
