@@ -412,25 +412,30 @@ TEST_F(CarriedWall, RunsOnThroughSectionsThatAreNewOrMoved) {
 }
 
 TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
-    const auto build = [&](double stac, double right, double height) {
+    const auto profileAt = [&](double stac) -> c_RuMnPrProfil& {
         int next = -1;
+        return list.GetAt(list.FindByStac(stac, next, 0.001))->GetProfil();
+    };
+    const auto build = [&](c_RuMnPrProfil& profile, double right, double height) {
         auto wall = std::make_unique<c_RuMnPrElement>(type);
         wall->AddFixedPoints(std::vector<AcGePoint2d>{{right, 100}, {right, 100 + height}});
-        list.GetAt(list.FindByStac(stac, next, 0.001))->GetProfil().AddElement(std::move(wall));
+        profile.AddElement(std::move(wall));
     };
     const auto cornerAt = [&](double stac) {
-        int next = -1;
-        const auto* const wall =
-            list.GetAt(list.FindByStac(stac, next, 0.001))->GetProfil().FindTmplElement(type);
+        const auto* const wall = profileAt(stac).FindTmplElement(type);
         return wall ? wall->GetLastPoint()->GetPositionRef() : AcGePoint2d();
     };
-    build(20, 5, 2);
-    build(40, 6, 4);
-    build(60, -6, 4);
+    build(profileAt(20), 5, 2);
+    build(profileAt(40), 6, 4);
+    build(profileAt(60), -6, 4);
+    c_RuMnPrProfil library(&road);
+    build(library, -6, 8);
+    profileAt(80).AddReferencedProfil(library);
     list.SetInterval(5);
     EXPECT_EQ(cornerAt(25), AcGePoint2d(5.25, 102.5));
     EXPECT_EQ(cornerAt(30), AcGePoint2d(5.5, 103));
     EXPECT_EQ(cornerAt(50), AcGePoint2d()) << "not across the road";
+    EXPECT_EQ(cornerAt(70), AcGePoint2d(-6, 106)) << "up to one of a library";
     list.SetInterval(20);
     EXPECT_EQ(cornerAt(40), AcGePoint2d(6, 104));
     int next = -1;

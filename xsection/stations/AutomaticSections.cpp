@@ -66,6 +66,30 @@ const c_RuMnPrElement* FindOfType(const auto& elements, std::int32_t number) {
     return found == elements.end() ? nullptr : &**found;
 }
 
+// With what characteristic profiles give it.
+Elements AllElementsOfUser(Section section) {
+    Elements elements = ElementsOfUser(section);
+    for (const c_RuMnPrProfil* const profile : section.GetCharacteristicProfiles())
+        for (int i = 0; i < profile->GetTmplCount(); ++i)
+            for (const c_RuMnPrElement& element : profile->GetTmpl(i)->GetElements().Items())
+                if (const c_RuMnPrElemTipId& type = element.GetElemTipId();
+                    !FindOfType(elements, type.number) &&
+                    !section.GetProfil().GetDeletedTypes().Contains(type) && section.IsOfUser(element))
+                    elements.push_back(&element);
+    std::ranges::stable_sort(elements, {}, [](const auto* one) { return one->GetElemTipId().number; });
+    return elements;
+}
+
+// Without what they share: a section between them refers to that too.
+std::pair<Elements, Elements> ElementsToCompare(Section one, Section other) {
+    const Elements all = AllElementsOfUser(one), others = AllElementsOfUser(other);
+    const auto without = [](Elements elements, const Elements& shared) {
+        std::erase_if(elements, [&](const auto* element) { return std::ranges::count(shared, element) > 0; });
+        return elements;
+    };
+    return {without(all, others), without(others, all)};
+}
+
 std::vector<std::int32_t> TypesNamedBy(const c_RuMnPrElement& element) {
     WrittenTypes types;
     RecordWriter record;
@@ -101,7 +125,7 @@ using NewElements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
 // What a section at that share of the way has of the elements that both have, unless it is built on something
 // that it lacks.
 NewElements ElementsBetween(Section before, Section after, double share, StepForm form) {
-    const Elements all = ElementsOfUser(before), others = ElementsOfUser(after);
+    const auto [all, others] = ElementsToCompare(before, after);
     NewElements elements;
     for (const c_RuMnPrElement* const one : all) {
         const c_RuMnPrElement* const other = FindOfType(others, one->GetElemTipId().number);
@@ -220,10 +244,10 @@ bool TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after)
 }
 
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {
-    const Elements others = ElementsOfUser(after);
+    const auto [all, others] = ElementsToCompare(before, after);
     const auto shared = ElementsBetween(before, after, 0.5, StepForm::None);
     c_RuMnPrElemTipIdArray types;
-    for (const c_RuMnPrElement* const element : ElementsOfUser(before))
+    for (const c_RuMnPrElement* const element : all)
         if (const c_RuMnPrElemTipId& type = element->GetElemTipId();
             FindOfType(others, type.number) && !FindOfType(shared, type.number))
             types.push_back(type);
