@@ -16,7 +16,10 @@ bool HasOwnHeight(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& surfa
 
 std::unique_ptr<c_RuMnPrElemPoint> AtHeight(const c_RuMnPrElemPoint& point, double height) {
     auto moved = std::make_unique<c_RuMnPrElemPointSeparateXY>();
-    moved->SetXFromPoint(point.Clone());
+    if (const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point))
+        *moved = *separate;
+    else
+        moved->SetXFromPoint(point.Clone());
     moved->SetY(height);
     return moved;
 }
@@ -42,6 +45,12 @@ std::vector<int> FindInnerEdges(const c_RuMnPrElement& surface, const AcGePoint2
     return inner;
 }
 
+std::optional<int> FindLaneJoint(const c_RuMnPrElementArray& elements, const c_RuMnPrElement& surface) {
+    for (int i = 0; i < surface.GetPointCount(); ++i)
+        if (IsLaneJoint(elements, surface.GetPointReferenceAt(i))) return i;
+    return std::nullopt;
+}
+
 }  // namespace
 
 void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& type,
@@ -53,17 +62,41 @@ void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& type,
     surface->GetPoints2d(places);
 
     const std::vector<int> innerEdges = FindInnerEdges(*surface, places, laneEdges);
+    const std::optional<int> joint = FindLaneJoint(elements, *surface);
     const WithoutIds withoutIds;
-    std::optional<int> from;
-    for (int to = 0; to < std::ssize(places); ++to) {
-        const bool isInnerEdge = std::ranges::find(innerEdges, to) != innerEdges.end();
-        if (!isInnerEdge && !HasOwnHeight(*surface->GetPointAt(to), type)) continue;
-        for (int i = from.value_or(to) + 1; i < to; ++i)
-            surface->ReplacePoint(
-                surface->GetPointReferenceAt(i),
-                AtHeight(*surface->GetPointAt(i), HeightBetween(places[*from], places[to], places[i].x)));
-        from = to;
+    const auto putAt = [&](int index, double height) {
+        surface->ReplacePoint(surface->GetPointReferenceAt(index),
+                              AtHeight(*surface->GetPointAt(index), height));
+    };
+    std::vector<int> given;
+    for (int i = 0; i < std::ssize(places); ++i)
+        if (std::ranges::find(innerEdges, i) != innerEdges.end() ||
+            (i != joint && HasOwnHeight(*surface->GetPointAt(i), type)))
+            given.push_back(i);
+    // The other edge stays where it was built, though it hung on the joint.
+    if (joint && !given.empty() && (given.front() > *joint || given.back() < *joint)) {
+        const int edge = given.front() > *joint ? 0 : static_cast<int>(places.size()) - 1;
+        putAt(edge, places[edge].y);
+        given.insert(edge == 0 ? given.begin() : given.end(), edge);
     }
+    for (std::size_t k = 1; k < given.size(); ++k) {
+        const AcGePoint2d &from = places[given[k - 1]], &to = places[given[k]];
+        for (int i = given[k - 1] + 1; i < given[k]; ++i) putAt(i, HeightBetween(from, to, places[i].x));
+    }
+}
+
+bool IsLaneJoint(const c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& point) {
+    const c_RuMnPrElement* const surface = elements.FindElement(point.elementType);
+    const c_RuMnPrElemPoint* found = elements.FindPoint(point);
+    if (found && IsTilted(*found))
+        found = static_cast<const c_RuMnPrElemPointSeparateXY*>(found)->xSource.point.get();
+    const DirectedPoint* const crown = DirectedPoint::Cast(found);
+    if (!crown || crown->basePoint.elementType == point.elementType) return false;
+    const c_RuMnPrElement* const gradeLinePoint = elements.FindElement(crown->basePoint.elementType);
+    AcGePoint2dArray places;
+    surface->GetPoints2d(places);
+    return gradeLinePoint && gradeLinePoint->GetPointCount() == 1 && !places.empty() &&
+           places.front().x * places.back().x >= 0;
 }
 
 bool IsTilted(const c_RuMnPrElemPoint& point) {

@@ -13,5 +13,8 @@ class c_RuMnPrElementArray;
 // stays. `laneEdges` are the points that follow the outlines of such lanes.
 void TiltLanes(c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& surface,
                const std::vector<c_RuMnPrPointReference>& laneEdges);
+// Whether a motorway's two lanes meet there. That point hangs on the grade line as the crown of a road does,
+// but lies beside the axis, and moves with the edges.
+bool IsLaneJoint(const c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& point);
 // Whether a point has been put there.
 bool IsTilted(const c_RuMnPrElemPoint& point);
