@@ -55,13 +55,27 @@ std::vector<SectionProblemRange> FindUntakenElements(const c_RuMnPrProfilDef& se
     return untaken;
 }
 
-// A point that never meets its course takes with it all that is built on it, out to the slopes. In a section
-// that has its slopes, a point without a place is merely of a part that isn't needed there.
+bool MissesCourse(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound) {
+    const c_RuMnPrElemPoint* const point = section.GetProfil().FindPoint(bound.point);
+    return point && !point->IsCalculated();
+}
+
+// A point that never meets its course takes with it all that is built on it, out to the slopes.
 SectionProblem WhySlopesFail(const c_RuMnPrProfilDef& section) {
-    for (const c_RuMnDodatnaOsElementPoint& bound : section.GetDesignObject()->GetDodatnaOsElementPoints())
-        if (const auto* point = section.GetProfil().FindPoint(bound.point); point && !point->IsCalculated())
-            return SectionProblem::PointMissesCourse;
-    return SectionProblem::SlopeMissesGround;
+    return std::ranges::any_of(section.GetDesignObject()->GetDodatnaOsElementPoints(),
+                               [&](const auto& bound) { return MissesCourse(section, bound); })
+               ? SectionProblem::PointMissesCourse
+               : SectionProblem::SlopeMissesGround;
+}
+
+// In a section that has its slopes, a point without a place is merely of a part that isn't needed there. A
+// carriageway is.
+bool LacksCarriageway(const c_RuMnPrProfilDef& section) {
+    const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject());
+    return road && std::ranges::any_of(road->GetDodatnaOsElementPoints(), [&](const auto& bound) {
+               return MissesCourse(section, bound) &&
+                      road->GetAsfaltTypes().Contains(bound.point.elementType);
+           });
 }
 
 // All that run past the station on one side. Only the last is built.
@@ -143,7 +157,8 @@ SectionProblem FindSectionProblem(const c_RuMnPrProfilDef& section) {
     if (!IsWhole(section)) return SectionProblem::None;
     const c_RuRdPrecniCalculation2* const calculation =
         c_RuRdPrProfilDef::FromObject(&section)->GetCalculation();
-    return !calculation || calculation->DoSlopesMeetGround() ? SectionProblem::None : WhySlopesFail(section);
+    if (calculation && !calculation->DoSlopesMeetGround()) return WhySlopesFail(section);
+    return LacksCarriageway(section) ? SectionProblem::PointMissesCourse : SectionProblem::None;
 }
 
 c_RuMnPrElemTipIdArray TypesOfUser(const c_RuMnPrProfilDef& section) {

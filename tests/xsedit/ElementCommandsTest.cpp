@@ -425,22 +425,24 @@ TEST(ElementCommands, SaysWhyAnElementCantBeEdited) {
 }
 
 TEST(ElementCommands, AnElementStoredWhereItFollowsAnAdditionalAxisHoldsWithoutIt) {
-    Site site;
-    c_RuMnPrProfil& profile = site.Profile(40);
-    RecalculateSection(profile);  // with its definitions, as for every edit
-    const AcGePoint2dArray asphalt = site.Points(40, "ASFALT");
-    const c_RuMnPrElemTipId type = site.TypeId("ASFALT"), axis = site.TypeId("ROB");
-    profile.AddElement(
-        std::make_unique<c_RuMnPrElementXline>(axis, AcGePoint3d(6, 0, 0), AcGeVector3d(0, 1, 0)));
-    profile.AddDodatnaOsRedefinicija(0, axis, profile.FindElement(type)->GetLastPointReference(), true, 6,
-                                     false, 0);
-    profile.Calculate(true);
-    ASSERT_NEAR(site.Points(40, "ASFALT").back().x, 6, 1e-9);
+    for (const auto& [name, offset] : {std::pair("ASFALT", 6.), {"BREZINA_NASIP_LEVO", -14.}}) {
+        Site site;
+        c_RuMnPrProfil& profile = site.Profile(40);
+        RecalculateSection(profile);  // with its definitions, as for every edit
+        const AcGePoint2dArray calculated = site.Points(40, name);
+        const c_RuMnPrElemTipId type = site.TypeId(name), axis = site.TypeId("ROB");
+        profile.AddElement(
+            std::make_unique<c_RuMnPrElementXline>(axis, AcGePoint3d(offset, 0, 0), AcGeVector3d(0, 1, 0)));
+        profile.AddDodatnaOsRedefinicija(0, axis, profile.FindElement(type)->GetLastPointReference(), true,
+                                         offset, false, 0);
+        profile.Calculate(true);
+        ASSERT_NEAR(site.Points(40, name).back().x, offset, 1e-9);
 
-    ASSERT_TRUE(CopyPrElementToTmpl(profile, type, false));
-    profile.RemoveElement(axis);
-    RecalculateSection(profile);
-    EXPECT_TRUE(SameLine(site.Points(40, "ASFALT"), asphalt));
+        ASSERT_TRUE(CopyPrElementToTmpl(profile, type, false));
+        profile.RemoveElement(axis);
+        RecalculateSection(profile);
+        EXPECT_TRUE(SameLine(site.Points(40, name), calculated));
+    }
 }
 
 TEST(ElementCommands, ADeletedElementOfTheCalculationStaysAwayUntilOneOfItsTypeIsMade) {

@@ -3,10 +3,12 @@
 #include "xsection/elements/ElementArray.h"
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/ConditionalPoint.h"
-#include "xsection/points/DirectedPoints.h"
+#include "xsection/points/StepHeading.h"
+#include "xsection/profile/LaneTilt.h"
 #include "xsection/route/ElementPoints.h"
 
 #include <cmath>
+#include <ranges>
 
 namespace {
 
@@ -19,24 +21,39 @@ std::unique_ptr<c_RuMnPrElemPoint> Unconditional(const c_RuMnPrElemPoint* point)
     return count > 0 ? Unconditional(conditional->CopyAlternativePoint(count - 1).get()) : nullptr;
 }
 
+// In place of what a conditional point falls back on.
+std::unique_ptr<c_RuMnPrElemPoint> OnConditionsOf(const c_RuMnPrElemPoint& point,
+                                                  std::unique_ptr<c_RuMnPrElemPoint> moved) {
+    const auto* const conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(&point);
+    if (!conditional || conditional->GetAlternatives().back().preConditions.empty()) return moved;
+    c_RuMnPrElemPointIf_AlternativeArray alternatives;
+    alternatives.emplace_back(std::move(moved), conditional->GetAlternatives().back().preConditions);
+    return std::make_unique<c_RuMnPrElemPointIf>(std::move(alternatives));
+}
+
 // Such a step, as to the edge of a lane, isn't longer or shorter for another height of its end.
 bool HasGivenWidth(const c_RuMnPrElemPointVector& step) {
     using enum c_RuMnPrElemPointVector::DistanceMode;
     return step.distanceMode == DeltaX || step.distanceMode == AbsoluteX || step.distanceMode == TargetX;
 }
 
-// The step keeps its direction and goes on until it meets the line. One that runs along the line is turned
+AcGeVector2d HeadingOf(const DirectedPoint& point) {
+    const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(&point);
+    return step ? TurnedByLength(*step, step->direction.vector) : point.direction.vector;
+}
+
+// The point keeps its direction and goes on until it meets the line. One that runs along the line is turned
 // towards it.
-std::unique_ptr<c_RuMnPrElemPoint> StepUntilLine(const c_RuMnDodatnaOsRedefinicija& redefinition,
-                                                 const c_RuMnPrElemPointVector& step,
-                                                 const c_RuMnPrElementXline& line) {
-    AcGeVector2d direction = step.direction.vector;
-    const AcGeVector2d toLine = line.GetBasePoint().plan() - step.GetPositionRef();
+std::unique_ptr<c_RuMnPrElemPoint> UntilLine(const c_RuMnDodatnaOsRedefinicija& redefinition,
+                                             const DirectedPoint& directed,
+                                             const c_RuMnPrElementXline& line) {
+    AcGeVector2d direction = HeadingOf(directed);
+    const AcGeVector2d toLine = line.GetBasePoint().plan() - directed.GetPositionRef();
     if (redefinition.horizontal && direction.x == 0) direction.x = toLine.x > 0 ? 1 : -1;
     if (!redefinition.horizontal && direction.y == 0) direction.y = toLine.y > 0 ? 1 : -1;
     const bool isLane = redefinition.kind == ElementPointMode::Lane;
     if (isLane && redefinition.hasSlope) direction.y = std::abs(direction.x) * redefinition.slope / 100;
-    auto point = std::make_unique<c_RuMnPrElemPointIntersect>(step.basePoint, direction.x, direction.y,
+    auto point = std::make_unique<c_RuMnPrElemPointIntersect>(directed.basePoint, direction.x, direction.y,
                                                               redefinition.axisType);
     // Where a line leaves the edge, or comes back to it, it may lie a hair inside that: a lane has no width
     // there yet. Farther inside, only the axis of a lane means the same.
@@ -45,12 +62,33 @@ std::unique_ptr<c_RuMnPrElemPoint> StepUntilLine(const c_RuMnDodatnaOsRedefinici
     return point;
 }
 
-// One coordinate is the line's, the other stays what it was.
-std::unique_ptr<c_RuMnPrElemPoint> MovedOntoLine(bool horizontal, const c_RuMnPrElemPoint& point,
-                                                 const c_RuMnPrElementXline& line) {
+// The ground, as it is or stripped of its topsoil.
+bool IsGround(const c_RuMnPrElement& element, const c_RuMnPrElementArray& elements) {
+    const auto* const offset = dynamic_cast<const c_RuMnPrElementOffset*>(&element);
+    const c_RuMnPrElement* const given = offset ? elements.FindElement(offset->GetBaseType()) : &element;
+    return given && given->GetKind() == ElementKind::FixedPolyline;
+}
+
+// Null for a point that wasn't built to lie on it.
+const c_RuMnPrElement* FindGroundUnder(const c_RuMnPrElemPoint& point, const c_RuMnPrElementArray& elements) {
+    const auto* const hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
+    if (!hit || hit->elementTypes.empty()) return nullptr;
+    const c_RuMnPrElement* const element = elements.FindElement(hit->elementTypes.front());
+    return element && IsGround(*element, elements) ? element : nullptr;
+}
+
+// One coordinate is the line's, the other stays what it was. What lies on the ground does so at the line too.
+std::unique_ptr<c_RuMnPrElemPoint> MovedOntoLine(const c_RuMnDodatnaOsRedefinicija& redefinition,
+                                                 const c_RuMnPrElemPoint& point,
+                                                 const c_RuMnPrElementXline& line,
+                                                 const c_RuMnPrElement* ground) {
+    const bool horizontal = redefinition.horizontal;
     auto moved = std::make_unique<c_RuMnPrElemPointSeparateXY>();
     if (const auto* separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point))
         *moved = *separate;
+    else if (horizontal && ground)
+        moved->SetYFromPoint(std::make_unique<c_RuMnPrElemPointIntersectElements>(redefinition.axisType,
+                                                                                  ground->GetElemTipId()));
     else if (horizontal)
         moved->SetYFromPoint(point.Clone());
     else
@@ -99,44 +137,79 @@ void LeaveToMoveAlone(const c_RuMnPrElementArray& elements, c_RuMnPrElement& ele
     }
 }
 
-// The step that the point goes on from, where both are steps of one line; null for the first one.
-const c_RuMnPrElemPointVector* StepBefore(const c_RuMnPrElement& line, const c_RuMnPrElemPointVector& step) {
-    const auto isOfLine = [&](const c_RuMnPrPointReference& point) {
-        return point.elementType == line.GetElemTipId();
-    };
-    const auto* const before =
-        isOfLine(step.basePoint)
-            ? dynamic_cast<const c_RuMnPrElemPointVector*>(line.FindPointById(step.basePoint.pointId))
-            : nullptr;
-    return before && isOfLine(before->basePoint) ? before : nullptr;
+const c_RuMnPrElemPointVector* FindStep(const c_RuMnPrElementArray& elements,
+                                        const c_RuMnPrPointReference& point) {
+    return dynamic_cast<const c_RuMnPrElemPointVector*>(elements.FindPoint(point));
+}
+
+const c_RuMnPrElemPointVector* FindStepFrom(const c_RuMnPrElement& element,
+                                            const c_RuMnPrPointReference& base) {
+    for (const auto& point : element.GetActivePointArray())
+        if (const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(point.get());
+            step && step->basePoint == base)
+            return step;
+    return nullptr;
 }
 
 // Lets a step go on, or come back, to that place.
-void GoTo(c_RuMnPrElement& element, const c_RuMnPrPointReference& point, double x) {
-    auto moved = element.FindPointById(point.pointId)->Clone();
+void GoTo(c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& point, double x) {
+    auto moved = elements.FindPoint(point)->Clone();
     auto& step = static_cast<c_RuMnPrElemPointVector&>(*moved);
+    const c_RuMnPrElemPoint* const base = elements.FindPoint(step.basePoint);
+    if (base && (x - base->GetPositionRef().x) * step.direction.vector.x < 0)
+        step.SetDirection(-step.direction.vector);
     step.distanceMode = c_RuMnPrElemPointVector::DistanceMode::AbsoluteX;
     step.value = x;
-    element.ReplacePoint(point, std::move(moved));
+    step.SetPosition(x, step.GetPositionRef().y);
+    elements.FindElement(point.elementType)->ReplacePoint(point, std::move(moved));
 }
 
-// An edge that is to lie inside of the place from which it goes on takes that along, as where an old pavement
-// is a little narrower than the lanes.
-void TakeAlongInwards(c_RuMnPrElement& element, const c_RuMnPrPointReference& edge, double x) {
-    constexpr double Farthest = 1;  // metres; beyond that, line and road have hardly to do with each other
-    const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(element.FindPointById(edge.pointId));
-    while (const c_RuMnPrElemPointVector* const before = step ? StepBefore(element, *step) : nullptr) {
-        const double inside = (before->GetPositionRef().x - x) * (step->direction.vector.x < 0 ? -1 : 1);
-        if (!before->IsCalculated() || inside <= 0 || inside > Farthest) return;
-        const c_RuMnPrPointReference base = step->basePoint;
-        GoTo(element, base, x);
-        step = static_cast<const c_RuMnPrElemPointVector*>(element.FindPointById(base.pointId));
+// Where a motorway's two lanes meet may move over the carriageway, whose edges stay.
+bool MoveLaneJoint(c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& joint, double x) {
+    const c_RuMnPrElement& surface = *elements.FindElement(joint.elementType);
+    AcGePoint2dArray places;
+    surface.GetPoints2d(places);
+    if (!IsLaneJoint(elements, joint) || x <= places.front().x || places.back().x <= x) return false;
+    const double former = elements.FindPoint(joint)->GetPositionRef().x;
+    GoTo(elements, joint, x);
+    for (int i = 0; i < surface.GetPointCount(); ++i) {
+        const c_RuMnPrPointReference edge = surface.GetPointReferenceAt(i);
+        const auto* const step = FindStep(elements, edge);
+        if (step && step->basePoint == joint && (step->GetPositionRef().x - former) * (x - former) > 0)
+            GoTo(elements, edge, step->GetPositionRef().x);
     }
+    return true;
 }
 
-bool EndsOnlyOn(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& type) {
-    const auto* hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
-    return hit && hit->elementTypes.size() == 1 && hit->elementTypes.front().number == type.number;
+// An edge that is to lie inside of the places from which it goes on takes those along, as where an old
+// pavement is narrower than the lanes, or a median gets wider. It can't pass a road's crown, and then nothing
+// moves.
+void TakeAlongInwards(c_RuMnPrElementArray& elements, const c_RuMnPrPointReference& edge, double x) {
+    const c_RuMnPrElemPointVector* step = FindStep(elements, edge);
+    const double outwards = step && HeadingOf(*step).x < 0 ? -1 : 1;
+    std::vector<c_RuMnPrPointReference> passed;
+    while (step && step->basePoint.elementType == edge.elementType) {
+        const c_RuMnPrPointReference base = step->basePoint;
+        step = FindStep(elements, base);
+        if (!step || !step->IsCalculated() || (step->GetPositionRef().x - x) * outwards <= 0) break;
+        if (!HasGivenWidth(*step)) return;
+        if (step->basePoint.elementType != edge.elementType) {
+            if (!MoveLaneJoint(elements, base, x)) return;
+            break;
+        }
+        passed.push_back(base);
+    }
+    for (const c_RuMnPrPointReference& point : passed | std::views::reverse) GoTo(elements, point, x);
+}
+
+// Whether it has been put on that line before.
+bool LiesOn(const c_RuMnPrElemPoint& point, const c_RuMnPrElemTipId& line, bool horizontal) {
+    if (const auto* const separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point)) {
+        const auto& source = horizontal ? separate->xSource.point : separate->ySource.point;
+        return source && LiesOn(*source, line, horizontal);
+    }
+    const auto* const hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(&point);
+    return hit && hit->elementTypes.size() == 1 && hit->elementTypes.front().number == line.number;
 }
 
 // A pipe lies on its trench's bottom, and a click there may find either. The trench's point is what moves
@@ -162,15 +235,6 @@ struct EdgeStone {
     c_RuMnPrPointReference start;  // the end of that line
     double width = 0;              // to the right
 };
-
-const c_RuMnPrElemPointVector* FindStepFrom(const c_RuMnPrElement& element,
-                                            const c_RuMnPrPointReference& base) {
-    for (const auto& point : element.GetActivePointArray())
-        if (const auto* const step = dynamic_cast<const c_RuMnPrElemPointVector*>(point.get());
-            step && step->basePoint == base)
-            return step;
-    return nullptr;
-}
 
 // Whose outer top corner that is, also when that lies on a line already.
 std::optional<EdgeStone> FindEdgeStone(const c_RuMnPrElementArray& elements,
@@ -204,7 +268,7 @@ void MakeRoomFor(const EdgeStone& stone, c_RuMnPrElementArray& elements, double 
     const double place = x - stone.width;
     if (before && before->IsCalculated() &&
         (place - before->GetPositionRef().x) * end->direction.vector.x > 0)
-        GoTo(*elements.FindElement(stone.start.elementType), stone.start, place);
+        GoTo(elements, stone.start, place);
 }
 
 }  // namespace
@@ -226,13 +290,20 @@ void c_RuMnDodatnaOsRedefinicija::ApplyTo(c_RuMnPrElementArray& elements, bool i
             ofStart.ApplyTo(elements);
         }
     } else if (horizontal && !isOfUser && kind == ElementPointMode::User) {
-        TakeAlongInwards(*element, point, line->GetBasePoint().x);
+        TakeAlongInwards(elements, point, line->GetBasePoint().x);
     }
-    if (EndsOnlyOn(*old, axisType)) return;
+    if (LiesOn(*old, axisType, horizontal)) return;
 
     if (isOfUser && !horizontal) LeaveToMoveAlone(elements, *element, point);
     const auto* step = dynamic_cast<const c_RuMnPrElemPointVector*>(old.get());
     const bool goesOn = step && !isOfUser && (horizontal || !HasGivenWidth(*step));
-    element->ReplacePoint(
-        point, goesOn ? StepUntilLine(*this, *step, *line) : MovedOntoLine(horizontal, *old, *line));
+    const c_RuMnPrElement* const ground = FindGroundUnder(*old, elements);
+    auto moved = goesOn ? UntilLine(*this, *step, *line) : MovedOntoLine(*this, *old, *line, ground);
+    if (horizontal && !isOfUser && ground) {
+        // A slope of the calculation still has to run that way, and to be a fill or a cut there.
+        static_cast<c_RuMnPrElemPointSeparateXY&>(*moved).SetXFromPoint(
+            UntilLine(*this, *DirectedPoint::Cast(old.get()), *line));
+        moved = OnConditionsOf(*elements.FindPoint(point), std::move(moved));
+    }
+    element->ReplacePoint(point, std::move(moved));
 }

@@ -8,6 +8,8 @@
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/CombinedPoints.h"
+#include "xsection/points/ConditionalPoint.h"
+#include "xsection/points/StepHeading.h"
 #include "xsection/profile/FreeCorners.h"
 #include "xsection/profile/LaneTilt.h"
 #include "xsection/route/SectionedRoute.h"
@@ -49,10 +51,14 @@ private:
 };
 
 bool IsResultOf(const c_RuMnDodatnaOsRedefinicija& redefinition, const c_RuMnPrElemPoint* point) {
+    if (const auto* conditional = dynamic_cast<const c_RuMnPrElemPointIf*>(point))
+        return conditional->GetAlternatives().size() == 1 &&
+               IsResultOf(redefinition, conditional->GetAlternatives().front().point.get());
     if (const auto* hit = dynamic_cast<const c_RuMnPrElemPointIntersect*>(point))
         return hit->elementTypes == c_RuMnPrElemTipIdArray{redefinition.axisType};
     const auto* separate = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(point);
-    return separate && (separate->GetXConstructionLine() || separate->GetYConstructionLine());
+    return separate && (separate->GetXConstructionLine() || separate->GetYConstructionLine() ||
+                        IsResultOf(redefinition, separate->xSource.point.get()));
 }
 
 void UntieTiltedLanes(c_RuMnPrElement& element, const c_RuMnPrElement& definition) {
@@ -77,6 +83,8 @@ void UntieFromPlaces(c_RuMnPrElement& element, const c_RuMnPrElement& definition
         if (!defined || !isAtPlace(step) || isAtPlace(defined)) continue;
         step->distanceMode = defined->distanceMode;
         step->value = defined->value;
+        if (step->direction.vector.dot(defined->direction.vector) < 0)
+            step->SetDirection(-step->direction.vector);
     }
 }
 
@@ -96,7 +104,8 @@ void UntieFromAdditionalLines(c_RuMnPrElement& element, const c_RuMnPrElement& d
         auto* const step = dynamic_cast<c_RuMnPrElemPointVector*>(point.get());
         if (const DirectedPoint* ray = DirectedPoint::Cast(tied); step && ray) {
             step->basePoint = ray->basePoint;
-            if (ray->direction.vector != step->direction.vector) step->direction = ray->direction;
+            const AcGeVector2d direction = TurnedByLength(*step, ray->direction.vector);
+            if (direction != step->direction.vector) step->SetDirection(direction);
         }
         element.ReplacePoint(redefinition.point, std::move(point));
     }

@@ -1,0 +1,135 @@
+#include "road/sections/SectionProblems.h"
+#include "tests/SameLine.h"
+#include "tests/TestRoad.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
+
+namespace {
+
+// A straight road in a cut or on an embankment. The ground rises by 10 % from the axis to both sides.
+struct RoadWithBoundPoints : TestRoad {
+    explicit RoadWithBoundPoints(double groundAtAxis, bool isMotorway = false) {
+        Ground(
+            {-20, -80}, {60, 80}, [&](double, double y) { return groundAtAxis + std::abs(y) / 10; }, 20);
+        Axis({{0, 0}, {40, 0}});
+        GradeLine({{0, 102}, {40, 102}});
+        Sections(20);
+        c_RuRdPrecniSklonKrivina level = TypedCrossFall(0);
+        level.slopeAfter = 0;
+        for (const int end : {0, 1}) Road().SetPrecniSklonKrivine(&Curve(end), level);
+        Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, isMotorway);
+        const c_RuRdLomiBrezineList berms(1, c_RuRdLomiBrezine{5, 1, 1, 3, 1, 0});
+        for (const ParameterFolder side : {ParameterFolder::Left, ParameterFolder::Right})
+            for (const Parameter breaks : {Parameter::CutSlopeBreaks, Parameter::FillSlopeBreaks})
+                Road()
+                    .ChangeParameters()
+                    ->FindFolder({ParameterFolder::Road, side, ParameterFolder::Slopes})
+                    ->GetValues()
+                    .GetDefaults()
+                    .FindById(breaks)
+                    ->SetLomiBrezine(&berms);
+        Road().RecalcPrecniAll();
+    }
+
+    void Bind(std::string_view type, int point, AdditionalLine kind, double place) {
+        const std::string name =
+            std::string(type) + std::to_string(point) + std::to_string(static_cast<int>(kind));
+        if (kind == AdditionalLine::Axis)
+            LayAxis(*Road().AddDodatnaOs(name), {{-10, -place}, {50, -place}});
+        else
+            LayGradeLine(*Road().AddDodatnaNiveleta(name), {{0, place}, {40, place}});
+        AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), name, kind,
+                                 {Road().GetPrElemTipMap().FindByName(type)->id, point},
+                                 ElementPointMode::User);
+    }
+};
+
+// On both sides of the road.
+TEST(BoundPoints, StandAtTheirLineAsTheyWereBuilt) {
+    constexpr double Cut = 110, Fill = 94;
+    using enum AdditionalLine;
+    const struct {
+        const char* what;
+        double ground;
+        TypeName type;
+        int point;
+        AdditionalLine kind;
+        double place;
+        int index;  // among the line's corners
+        AcGePoint2d expected;
+    } cases[] = {
+        {"the toe is on the ground, nearer than it was", Fill, Type::FillSlope, 2, Axis, 15, 3, {15, 95.5}},
+        {"and farther", Fill, Type::FillSlope, 2, Axis, 26, 3, {26, 96.6}},
+        {"a cut's crest too", Cut, Type::CutSlope, 2, Axis, 24, 3, {24, 112.4}},
+        {"a berm before the slope gets wider", Cut, Type::Berm, 2, Axis, 9, 1, {9, 102.3056}},
+        {"one within a slope too", Cut, Type::CutSlope, 4, Axis, 16, 2, {16, 107.1656}},
+        {"an embankment's berm has a height", Fill, Type::FillSlope, 3, GradeLine, 98, 1, {10.1056, 98}},
+    };
+    for (const auto& one : cases) {
+        RoadWithBoundPoints site(one.ground);
+        for (const Side side : BothSides)
+            site.Bind(one.type[side], one.point, one.kind,
+                      one.kind == Axis ? OutwardSign(side) * one.place : one.place);
+        site.Road().RecalcPrecniAll();
+        for (const Side side : BothSides) {
+            const AcGePoint2dArray line = site.Points(20, one.type[side]);
+            ASSERT_GT(std::ssize(line), one.index) << one.what;
+            EXPECT_TRUE(
+                SameLine({line[one.index]}, {{OutwardSign(side) * one.expected.x, one.expected.y}}, 1e-4))
+                << one.what;
+        }
+        EXPECT_TRUE(FindSectionProblems(site.Road()).empty()) << one.what;
+    }
+}
+
+// Each carriageway of the motorway begins at the axis, and has two lanes of 3.5 m.
+TEST(BoundPoints, MoveACarriagewayBesideItsMedian) {
+    constexpr double Level = 102;
+    struct Bound {
+        bool isInner;
+        AdditionalLine kind;
+        double place;
+    };
+    using enum AdditionalLine;
+    const struct {
+        const char* what;
+        std::vector<Bound> bound;
+        AcGePoint2dArray
+            expected;  // the inner edge, the joint and the outer edge; none where it has no place
+    } cases[] = {
+        {"the median is wider", {{true, Axis, 3}}, {{3, Level}, {3.5, Level}, {7, Level}}},
+        {"by more than a lane", {{true, Axis, 6}}, {{6, Level}, {6, Level}, {7, Level}}},
+        {"it has a lane less", {{false, Axis, 3}}, {{0, Level}, {3, Level}, {3, Level}}},
+        {"nothing would be left of it", {{true, Axis, 7.5}}, {}},
+        {"the whole is lower",
+         {{true, GradeLine, 101}, {false, GradeLine, 101.2}},
+         {{0, 101}, {3.5, 101.1}, {7, 101.2}}},
+        {"it falls to its inner edge", {{true, GradeLine, 101}}, {{0, 101}, {3.5, 101.5}, {7, Level}}},
+        {"or to its outer one", {{false, GradeLine, 101}}, {{0, Level}, {3.5, 101.5}, {7, 101}}},
+    };
+    for (const auto& one : cases) {
+        RoadWithBoundPoints site(94, true);
+        for (const Side side : BothSides)
+            for (const Bound& bound : one.bound) {
+                const bool isLeft = (side == Side::Left) != bound.isInner;
+                site.Bind(Type::Carriageways[side == Side::Left ? 1 : 2].surface.left, isLeft ? 6 : 7,
+                          bound.kind, bound.kind == Axis ? OutwardSign(side) * bound.place : bound.place);
+            }
+        site.Road().RecalcPrecniAll();
+        for (const Side side : BothSides) {
+            AcGePoint2dArray surface =
+                site.Points(20, Type::Carriageways[side == Side::Left ? 1 : 2].surface.left);
+            if (side == Side::Left) std::ranges::reverse(surface);
+            AcGePoint2dArray found;
+            for (std::size_t i = 0; i < surface.size(); i += 3)
+                found.push_back({OutwardSign(side) * surface[i].x, surface[i].y});
+            EXPECT_TRUE(SameLine(found, one.expected)) << one.what;
+        }
+        EXPECT_EQ(FindSectionProblem(site.SectionAt(20)),
+                  one.expected.empty() ? SectionProblem::PointMissesCourse : SectionProblem::None)
+            << one.what;
+    }
+}
+
+}  // namespace
