@@ -228,10 +228,22 @@ int c_RuTrSkupNizov::Draw() const {
     return GetNizCount();
 }
 
-bool IsDrawn(const c_RuTrSkupNizov& group) {
-    const std::vector<long> drawn =
-        FindObjectGroups(GetZeminDatabaseName(), StringPicture, group.povrsina.value);
+namespace {
+
+template <typename Group>
+bool IsShown(const Group& group, int picture) {
+    const std::vector<long> drawn = FindObjectGroups(GetZeminDatabaseName(), picture, group.povrsina.value);
     return std::ranges::count(drawn, group.id.value) > 0;
+}
+
+}  // namespace
+
+bool IsDrawn(const c_RuTrSkupNizov& group) {
+    return IsShown(group, StringPicture);
+}
+
+bool IsDrawn(const c_RuTrSkupTock& group) {
+    return IsShown(group, PointPicture);
 }
 
 void c_RuTrSkupNizov::EraseDrawing() const {

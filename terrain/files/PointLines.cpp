@@ -21,8 +21,7 @@ struct FileLine {
 
 }  // namespace
 
-std::int64_t ReadPointLines(std::string_view path,
-                            const std::function<std::optional<ZeminText>(std::string_view line)>& take) {
+std::int64_t ReadPointLines(std::string_view path, const TakePointLine& take) {
     std::string content;
     if (ReadFile(path, content) != FileCause::None) {
         PrintZeminText(ZeminText::CannotOpenOrCreate);
@@ -50,7 +49,7 @@ std::int64_t ReadPointLines(std::string_view path,
         if (text.empty()) continue;
         const std::string_view cells = WithoutIndent(line, fullLine);
         const std::optional<std::string> filled = FillEmptyCells(cells, fullLine);
-        if (const std::optional<ZeminText> reason = take(filled ? *filled : cells))
+        if (const std::optional<ZeminText> reason = take(filled ? *filled : cells, number))
             leftOut.Add(*reason, {number, std::string(CutText(text, LongestQuotedLine))});
         else
             ++count;

@@ -7,8 +7,10 @@
 #include <optional>
 #include <string_view>
 
-// Reads a text file that has a point in each line. `take` gives the reason why it leaves a line's point out,
-// one whose text has a count, a line's number and its text; none when it has taken the point. Tells the user
-// what was left out, and gives the number of points taken: 0 for a file that can't be read.
-std::int64_t ReadPointLines(std::string_view path,
-                            const std::function<std::optional<ZeminText>(std::string_view line)>& take);
+// Takes the point of a line. Gives the reason for leaving it out, one whose text has a count, a line's number
+// and its text; none when it's taken.
+using TakePointLine = std::function<std::optional<ZeminText>(std::string_view line, long number)>;
+
+// Reads a text file that has a point in each line. Tells the user what was left out, and gives the number of
+// points taken: 0 for a file that can't be read.
+std::int64_t ReadPointLines(std::string_view path, const TakePointLine& take);

@@ -5,6 +5,7 @@
 #include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/cdt/Insertion.h"
+#include "terrain/drawing/DrawnGroups.h"
 #include "terrain/files/Coordinate.h"
 #include "terrain/files/PointLines.h"
 #include "terrain/files/RenewedPoints.h"
@@ -62,11 +63,18 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
     std::int64_t thereBefore = 0, twice = 0;
     const c_RuTrTockaId lastBefore = m_project.database->GetLastTockaId();
     RenewedPoints renewed(*m_project.database, group);
-    const auto take = [&](std::string_view line) -> std::optional<ZeminText> {
+    struct {
+        long number = 0;
+        std::string text;
+    } firstAtOldPlace;
+    const auto take = [&](std::string_view line, long number) -> std::optional<ZeminText> {
         auto tocka = PointOfLine(line);
         if (!tocka) return ZeminText::LinesPassedOver;
         const double z = tocka->point.z;
-        if (renewed.Take(*tocka)) {
+        using Answer = RenewedPoints::Answer;
+        if (const Answer answer = renewed.Take(*tocka); answer != Answer::AddNow) {
+            if (answer == Answer::WaitsForHeight && firstAtOldPlace.number == 0)
+                firstAtOldPlace = {number, std::string(line)};
             heights.Add(z);
             return std::nullopt;
         }
@@ -79,11 +87,15 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
         return std::nullopt;
     };
     const std::int64_t count = ReadPointLines(path, take);
-    if (const std::int64_t moved = renewed.Finish(); moved > 0)
-        PrintZeminText(ZeminText::PointsRenewed, moved);
+    const RenewedPoints::Result result = renewed.Finish();
+    if (result.refused > 0)
+        PrintZeminText(ZeminText::LinesAtTakenPlaces, result.refused, firstAtOldPlace.number,
+                       firstAtOldPlace.text);
+    if (result.renewed > 0) PrintZeminText(ZeminText::PointsRenewed, result.renewed);
+    if (result.renewed > 0 && IsDrawn(group)) group.Draw();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     heights.Print();
-    return static_cast<int>(count - twice);
+    return static_cast<int>(count - twice - result.refused);
 }
 
 bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) const {

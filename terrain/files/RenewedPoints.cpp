@@ -34,32 +34,48 @@ auto RenewedPoints::FindFormer(Points& points, const AcGePoint2d& place) -> Form
     return nearest;
 }
 
-bool RenewedPoints::Take(const c_RuTrTocka& tocka) {
+auto RenewedPoints::Take(const c_RuTrTocka& tocka) -> Answer {
     const auto found = m_points.find(tocka.name.Get());
-    if (found == m_points.end()) return false;
-    ++m_known;
-    Former* const former = FindFormer(found->second, tocka.point.plan());
-    if (!former) return false;
-    if (former->place == tocka.point.plan()) {
-        former->isFound = true;
-        ++m_again;
-        return false;
+    if (found == m_points.end()) return Answer::AddNow;
+    Points& points = found->second;
+    ++m_known, ++points.known;
+    Former* const former = FindFormer(points, tocka.point.plan());
+    if (!former) return Answer::AddNow;
+    if (former->place != tocka.point.plan()) {
+        points.beside.push_back(tocka);
+        return Answer::Waits;
     }
-    found->second.beside.push_back(tocka);
-    return true;
+    former->isFound = true;
+    ++m_again, ++points.again;
+    if (!HasOtherHeight({former->id, tocka})) return Answer::AddNow;
+    m_otherHeights.push_back({former->id, tocka});
+    return Answer::WaitsForHeight;
 }
 
-// Leaves those without a former one.
+bool RenewedPoints::HasOtherHeight(const Move& move) const {
+    return std::abs(m_database.FindTocka(move.former)->point.z - move.renewed.point.z) >
+           c_RuTrXYIndex::Rounding;
+}
+
+// Leaves those without a former one. A name that comes several times may be a code: then most must have one.
 auto RenewedPoints::FindMoves() -> std::vector<Move> {
     std::vector<Move> moves;
     for (auto& [name, points] : m_points) {
+        std::vector<Move> ofName;
         std::erase_if(points.beside, [&](c_RuTrTocka& tocka) {
             Former* const former = FindFormer(points, tocka.point.plan());
             if (!former) return false;
             former->isFound = true;
-            moves.push_back({former->id, std::move(tocka)});
+            ofName.push_back({former->id, std::move(tocka)});
             return true;
         });
+        const bool isSurveyedAgain =
+            points.known == 1 || 2 * (points.again + std::ssize(ofName)) > points.known;
+        for (Move& move : ofName)
+            if (isSurveyedAgain)
+                moves.push_back(std::move(move));
+            else
+                points.beside.push_back(std::move(move.renewed));
     }
     return moves;
 }
@@ -76,10 +92,16 @@ bool RenewedPoints::MoveToFreePlace(const Move& move) {
     return true;
 }
 
-std::int64_t RenewedPoints::Finish() {
+auto RenewedPoints::Finish() -> Result {
     std::vector<Move> moves = FindMoves();
-    const std::int64_t moved = std::ssize(moves);
+    const std::int64_t moved = std::ssize(moves), otherHeights = std::ssize(m_otherHeights);
     const bool comesAgain = m_again + moved >= LeastShare * m_known;
+    const auto hasOtherHeight = [&](const Move& move) { return HasOtherHeight(move); };
+    const bool isAdjusted =
+        comesAgain && moved > 0 &&
+        2 * (std::ranges::count_if(moves, hasOtherHeight) + otherHeights) > m_again + moved;
+    for (const Move& move : m_otherHeights)
+        if (isAdjusted) m_database.SetTockaPoint(move.former, move.renewed.point);
     // One may have to wait until another has left its new place.
     while (comesAgain && std::erase_if(moves, [&](const Move& move) { return MoveToFreePlace(move); }) > 0)
         continue;
@@ -90,5 +112,5 @@ std::int64_t RenewedPoints::Finish() {
     }
     for (auto& [name, points] : m_points)
         for (c_RuTrTocka& tocka : points.beside) m_database.AddTocka(m_group.id, std::move(tocka));
-    return comesAgain ? moved : 0;
+    return {(comesAgain ? moved : 0) + (isAdjusted ? otherHeights : 0), isAdjusted ? 0 : otherHeights};
 }

@@ -6,7 +6,8 @@
 
 // Points of a file that come again under their names, as from a survey that was adjusted anew. They take the
 // place of the former ones, which lie within a metre: side by side they would make a saw of the ground. Right
-// at the old place the former height stays, as with all points: it may have been corrected by hand.
+// at the old place the former height stays, as with all points: it may have been corrected by hand. Only
+// where most points have other heights now, and some have moved, all take the new ones.
 //
 // Every survey has a point 1, and all points of a profile may have its name. So a point only counts as one of
 // that name beside it, and a file as one that comes again if more of its points do than would by chance.
@@ -14,10 +15,16 @@ class RenewedPoints {
 public:
     RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group);
 
-    // False for a point that is to be added now. Others wait until all have been shown.
-    bool Take(const c_RuTrTocka& tocka);
-    // Gives the number of points that have moved. What waited in vain is added to the group.
-    std::int64_t Finish();
+    enum class Answer { AddNow, Waits, WaitsForHeight };
+    // Those that wait do so until all have been shown; the last ones stand where they did, at another height.
+    Answer Take(const c_RuTrTocka& tocka);
+
+    struct Result {
+        std::int64_t renewed = 0;
+        std::int64_t refused = 0;  // of those that waited for their height
+    };
+    // What else has waited in vain is added to the group.
+    Result Finish();
 
 private:
     struct Former {
@@ -28,12 +35,15 @@ private:
     struct Points {
         std::vector<Former> formers;  // from west to east
         std::vector<c_RuTrTocka> beside;
+        std::int64_t known = 0;  // in the file
+        std::int64_t again = 0;  // those of them that stand where they did
     };
     struct Move {
         c_RuTrTockaId former;
         c_RuTrTocka renewed;
     };
 
+    bool HasOtherHeight(const Move& move) const;
     static Former* FindFormer(Points& points, const AcGePoint2d& place);
     std::vector<Move> FindMoves();
     bool MoveToFreePlace(const Move& move);
@@ -41,6 +51,7 @@ private:
     c_RuTrDatabase& m_database;
     const c_RuTrSkupTock& m_group;
     std::map<std::string, Points, std::less<>> m_points;
-    std::int64_t m_known = 0;  // the points of the file whose names the group has
-    std::int64_t m_again = 0;  // those of them that stand where they did
+    std::int64_t m_known = 0;
+    std::int64_t m_again = 0;
+    std::vector<Move> m_otherHeights;  // right at the old place
 };

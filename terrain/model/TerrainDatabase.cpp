@@ -273,7 +273,8 @@ std::optional<c_RuTrTockaId> c_RuTrDatabase::TakeThere(c_RuTrPovrsina& povrsina,
     const c_RuTrTocka& first = *FindTocka(there[0]);
     // A drawing has its break lines in millimetres, where a survey's file is rounded to centimetres.
     constexpr double Centimetre = 0.01 + 1e-9;
-    const double rounding = isOfNiz && tocka.IsUserPoint() ? Centimetre : c_RuTrXYIndex::Rounding;
+    const bool meetsLine = isOfNiz || (first.skupTock && !first.isInGroup);
+    const double rounding = meetsLine && tocka.IsUserPoint() ? Centimetre : c_RuTrXYIndex::Rounding;
     const bool isSame = std::abs(first.point.z - tocka.point.z) <= rounding;
     if (!tocka.IsUserPoint()) return isSame ? there[0] : c_RuTrTockaId();
     if (!isSame && first.skupTock && isOfNiz && first.point.plan() != tocka.point.plan()) return std::nullopt;

@@ -77,7 +77,7 @@ std::int64_t c_trPovrsinaCdt::RemovePointsInPolygons(const std::vector<c_PolyLin
 
 std::int64_t c_trPovrsinaCdt::ImportText(std::string_view path) {
     c_trCdtLoader loader(*this);
-    const auto take = [&](std::string_view line) {
+    const auto take = [&](std::string_view line, long) {
         c_Point25d p;
         const bool isTaken = ParsePoint(line, p) && loader.AddPoint(p.x, p.y, p.z);
         return isTaken ? std::nullopt : std::optional(ZeminText::LinesWithoutXyz);

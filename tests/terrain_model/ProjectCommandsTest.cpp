@@ -101,10 +101,18 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
         std::string before, after;
         std::vector<AcGePoint3d> expected;  // from west to east
     } cases[] = {
-        {"one that stands where it did keeps its height",
+        {"one that stands where it did keeps its height, which was corrected by hand",
+         "7 0 0 100\n8 5 0 101\n9 10 0 100\n",
+         "7 0.02 0.01 100\n8 5 0 100\n9 10 0 100\n",
+         {{0.02, 0.01, 100}, {5, 0, 101}, {10, 0, 100}}},
+        {"where most have another height now, it takes that too",
          "7 0 0 100\n8 5 0 100\n",
          "7 0.02 0.01 98.5\n8 5 0 98.5\n",
-         {{0.02, 0.01, 98.5}, {5, 0, 100}}},
+         {{0.02, 0.01, 98.5}, {5, 0, 98.5}}},
+        {"a code in two surveys, of which some points lie beside each other",
+         "T 0 0 100\nT 5 0 100\nT 10 0 100\n",
+         "T 0.5 0 98\nT 2.5 0 98\nT 7.5 0 98\n",
+         {{0, 0, 100}, {0.5, 0, 98}, {2.5, 0, 98}, {5, 0, 100}, {7.5, 0, 98}, {10, 0, 100}}},
         {"another survey has the same numbers",
          "1 0 0 100\n2 5 0 100\n1 400 0 50\n2 405 0 50\n",
          "1 0.5 0 98\n2 5.5 0 98\n",
