@@ -137,7 +137,7 @@ void FillSections(c_RuMnDesignObject& object) {
     AddEveryElement(typical, object);
 
     c_RuMnPrProfilDefSeznam& sections = object.GetPrProfilDefSeznam();
-    sections.SetSampling({.leftWidth = 10, .rightWidth = 10, .step = 10});
+    sections.SetSampling({.leftWidth = 10, .rightWidth = 10, .step = 10, .nearWidth = 2});
     sections.SetAtCurveMainPoints(false);
     sections.SetInterval(150);
     sections.AddAtCurveMainPointsRelative(object.GetOs().GetKrivinaAt(1));

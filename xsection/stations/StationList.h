@@ -134,7 +134,7 @@ public:
         double leftWidth = 30;  // of the section line
         double rightWidth = 30;
         double step = 5;                   // between heights on the surface
-        double nearWidth = 1;              // within which terrain points are taken; not saved
+        double nearWidth = 1;              // within which terrain points are taken
         bool perpendicularOffsets = true;  // else a point's offset is its whole distance from the axis point
         bool operator==(const Sampling&) const = default;
     };

@@ -15,7 +15,7 @@ namespace {
 
 // Class versions, each named for what came with it.
 enum DefinitionVersion { TerrainPointIds = 2, ChosenPointIds = 3, SampledPosition = 4 };
-enum ListVersion { WithFirstNumber = 2, PerpendicularOffsets = 4, PlacesKeptFree = 5 };
+enum ListVersion { WithFirstNumber = 2, PerpendicularOffsets = 4, PlacesKeptFree = 5, NearWidth = 6 };
 
 constexpr std::size_t SmallestDefinition = 16;
 
@@ -139,8 +139,11 @@ void c_RuMnPrProfilDef::FinishLoading() {
 }
 
 bool c_RuMnPrProfilDefSeznam::Save(RecordWriter& out) const {
-    // Older programs read a list in which nothing was deleted.
-    out.Int32(m_keptFree.empty() ? PerpendicularOffsets : PlacesKeptFree);
+    // Older programs read a list in which nothing was deleted, and points are looked for as near as usual.
+    const ListVersion version = m_sampling.nearWidth != Sampling().nearWidth ? NearWidth
+                                : m_keptFree.empty()                         ? PerpendicularOffsets
+                                                                             : PlacesKeptFree;
+    out.Int32(version);
     out.Real(m_interval);
     out.Bool(m_atCurveMainPoints);
     out.Real(m_startStac);
@@ -155,8 +158,9 @@ bool c_RuMnPrProfilDefSeznam::Save(RecordWriter& out) const {
         out.Int32(static_cast<std::int32_t>(definition.GetKind()));
         if (!definition.Save(out)) return false;
     }
-    if (!m_keptFree.empty())
+    if (version >= PlacesKeptFree)
         out.List(m_keptFree, [&](const c_RuMnAlgnPosDefinition& place) { place.Save(out); });
+    if (version >= NearWidth) out.Real(m_sampling.nearWidth);
     return true;
 }
 
@@ -186,6 +190,8 @@ bool c_RuMnPrProfilDefSeznam::Load(RecordReader& in) {
             place.Load(in);
             return place;
         });
+    m_sampling.nearWidth = isRead && version >= NearWidth ? in.Real() : Sampling().nearWidth;
+    if (!std::isfinite(m_sampling.nearWidth) || m_sampling.nearWidth <= 0) in.Fail();
     return in.Ok();
 }
 
