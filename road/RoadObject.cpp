@@ -25,11 +25,13 @@
 
 namespace {
 
+// A sewer isn't built in sections, and so doesn't take the place of what is.
 c_RuRdPrecniOdvodnja FindDrainAtStac(c_RuMnFolderOfObjects& drains, double stac) {
     c_RuRdPrecniOdvodnja result;
     for (c_RuMnDesignObject& object : drains.GetObjects().Items()) {
         const c_RuRdOdvodnjaObject* const drain = ToOdvodnjaObject(&object);
-        if (double height = 0; drain && drain->GetVisinaNivelete(stac, height))
+        if (!drain || (result.found && drain->GetVrsta() == DrainageKind::Sewer)) continue;
+        if (double height = 0; drain->GetVisinaNivelete(stac, height))
             result = {true, height, drain->GetVrsta(), {}};
     }
     return result;

@@ -78,14 +78,16 @@ bool LacksCarriageway(const c_RuMnPrProfilDef& section) {
            });
 }
 
-// All that run past the station on one side. Only the last is built.
+// All that run past the station on one side, but for sewers. Only the last is built.
 std::vector<const c_RuRdOdvodnjaObject*> FindDrainsAt(const c_RuRdRoadObject& road, Side side, double stac) {
     const c_RuMnFolderOfObjects& folder =
         side == Side::Left ? road.GetOdvodnjaFolder1() : road.GetOdvodnjaFolder2();
     std::vector<const c_RuRdOdvodnjaObject*> drains;
     for (c_RuMnDesignObject& object : folder.GetObjects().Items())
         if (double height = 0; object.GetVisinaNivelete(stac, height))
-            if (const c_RuRdOdvodnjaObject* const drain = ToOdvodnjaObject(&object)) drains.push_back(drain);
+            if (const c_RuRdOdvodnjaObject* const drain = ToOdvodnjaObject(&object);
+                drain && drain->GetVrsta() != DrainageKind::Sewer)
+                drains.push_back(drain);
     return drains;
 }
 

@@ -18,6 +18,7 @@ struct Drainage : TestProfile, testing::Test {
 TEST_F(Drainage, TheLastDrainThatReachesAStationCounts) {
     AddDrain(Road(), Side::Right, DrainageKind::Ditch, {{0, 100.5, 100.5}, {150, 100.5, 100.5}});
     AddDrain(Road(), Side::Right, DrainageKind::Drain, {{0, 100.2, 100.2}, {50, 100.2, 100.2}});
+    AddDrain(Road(), Side::Right, DrainageKind::Sewer, {{0, 97, 97}, {150, 96, 96}});  // isn't built
     c_RuRdPrecniOdvodnja result;
     for (const auto& [stac, height, kind] : {std::tuple(160, 0.0, DrainageKind::None),
                                              {100, 100.5, DrainageKind::Ditch},
