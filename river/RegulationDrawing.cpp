@@ -15,6 +15,8 @@
 #include "road/drawing/CurveLabels.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/GroundHeights.h"
+#include "road/drawing/NewEntities.h"
+#include "road/drawing/SheetStack.h"
 #include "road/plan/BodyInPlan.h"
 #include "road/plan/LabelPlaces.h"
 #include "road/profile/ProfileParts.h"
@@ -196,7 +198,9 @@ bool c_RuRgRegulacijaObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transf
     view.originY -= height * view.scaleY;
 
     const DrawingGroupScope picture(*this, DrawingGroup::Sections);
+    const NewEntities drawn;
     DrawSection(*this, def, view, GetRegulacijaOption() ? GroundLabels::Mirrored : GroundLabels::Plain);
+    const double top = BoxAround(drawn.Get()).maxPoint().y;  // the heights of the ground stand over it
 
     AcGeBoundBlock2d bounds;
     const bool hasBounds = def.GetProfil().GetBoundBlock(bounds);
@@ -205,7 +209,7 @@ bool c_RuRgRegulacijaObject::DrawPrecniAt(c_RuMnPrProfilDef& def, const c_Transf
     if (!hasBounds) return true;
     const c_Point2d low(view.GetX(bounds.minPoint().x), view.GetY(bounds.minPoint().y));
     const c_Point2d high(view.GetX(bounds.maxPoint().x), view.GetY(bounds.maxPoint().y));
-    DrawSectionName(*this, def, {(low.x + high.x) / 2, high.y, 0});
+    DrawSectionName(*this, def, {(low.x + high.x) / 2, std::max(high.y, top), 0});
     if (zoom) GetGraphicalInterface().ZoomWindow(low, high);
     return true;
 }
