@@ -8,6 +8,7 @@
 #include "xsection/elements/Quantities.h"
 
 #include <gtest/gtest.h>
+#include <functional>
 
 // One section of the default road, two lanes of 3.5 m, over level ground at 100. A test changes what it is
 // about, and calls Build.
@@ -57,6 +58,7 @@ public:
         const auto axis = Object().GetPrElemTipMap().GetOrAddType(Type::AxisLine.left, "PR_OSXLINE1", 9);
         Profile().AddElement(
             std::make_unique<c_RuMnPrElementXline>(axis, AcGePoint3d(), AcGeVector3d(0, 1, 0)));
+        if (addLines) addLines();
         calculation->Generate(0, false, true, quantities, descriptions);
         Profile().Calculate(true);
     }
@@ -96,6 +98,7 @@ public:
     BySide<double> extraWidth;
     BySide<c_RuRdPrecniOdvodnja> drainage;
     bool motorway = false;
+    std::function<void()> addLines;  // which points of the section follow
     std::unique_ptr<c_RuRdPrecniCalculation2> calculation;
 
 private:

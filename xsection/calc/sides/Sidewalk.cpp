@@ -2,7 +2,9 @@
 
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/calc/sides/Kerbs.h"
+#include "xsection/stations/ProfileDefinition.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -31,6 +33,28 @@ struct Sidewalk {
         if (baseWay.x == 0) return 0;
         const auto gradient = [](const AcGeVector2d& way) { return way.y / std::abs(way.x); };
         return std::max(0.0, gradient(surfaceWay) - gradient(baseWay)) * pavedWidth;
+    }
+
+    // Its outer edge may follow a line, and the user may have changed the surface in this section. Gives the
+    // surface as it was built.
+    Line MeasureAsItLies(const SectionSide& side, const Line& surface) {
+        const c_RuMnPrElemTipId type = side.Type(Type::Sidewalk);
+        const c_RuMnPrProfilDef* const section = side.profile.GetProfilDef();
+        const c_RuMnPrElement* const changed = section ? section->GetProfil().FindTmplElement(type) : nullptr;
+        const bool followsLine = std::ranges::any_of(
+            side.profile.GetDodatnaOsRedefinicije(),
+            [&](const c_RuMnDodatnaOsRedefinicija& one) { return one.point.elementType == type; });
+        if (!changed && !followsLine) return surface;
+
+        auto built = surface.Element().Clone();
+        if (changed) side.Put(changed->Clone());
+        side.Calculate();
+        AcGePoint2dArray ends;
+        if (side.Find(Type::Sidewalk)->GetPoints2d(ends) >= 2 && ends.front().x != ends.back().x) {
+            surfaceWay = ends.back() - ends.front();
+            pavedWidth = std::abs(surfaceWay.x);
+        }
+        return side.Put(std::move(built));
     }
 
     const c_RuMnDataValFolder& values;
@@ -106,12 +130,13 @@ Line BuildBase(const SectionSide& side, const TypeName& type, const Sidewalk& si
 
 PointRef BuildPlocnik(const SectionSide& side, bool inCut, const PointRef& start) {
     const PointRef kerbTop = BuildRobnik(side, KerbPlace::Edge, BuildKoritnica(side, KerbPlace::Edge, start));
-    const Sidewalk sidewalk(side, inCut);
+    Sidewalk sidewalk(side, inCut);
     if (sidewalk.pavedWidth == 0 || sidewalk.surfaceWay.x == 0) return kerbTop;
 
-    Line surface = side.NewLine(Type::Sidewalk);
-    surface.Append(At(kerbTop));
-    surface.Append(Across(surface.Last(), sidewalk.surfaceWay, sidewalk.pavedWidth));
+    Line built = side.NewLine(Type::Sidewalk);
+    built.Append(At(kerbTop));
+    built.Append(Across(built.Last(), sidewalk.surfaceWay, sidewalk.pavedWidth));
+    const Line surface = sidewalk.MeasureAsItLies(side, built);
 
     const Line slab =
         BuildSlab(side, Type::SidewalkSlab, surface, surface, sidewalk.Size(Parameter::SidewalkThickness1));
