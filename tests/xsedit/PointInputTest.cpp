@@ -150,9 +150,18 @@ TEST_F(PointInput, BuildsOnACornerOnTheGroundOnlyWhatLiesUnderIt) {
         EXPECT_THAT(DescribePoint(Profile(40), *fence->GetPointAt(i)), testing::HasSubstr(built[i])) << i;
 }
 
-TEST_F(PointInput, WhatBeginsOnAWallGoesWithItsNearestCorner) {
+// A line of rock is drawn in each section with its own corners.
+TEST_F(PointInput, WhatBeginsOnAWallGoesWithItsNearestCornerAndOnALongLineWithTheAxis) {
     Enter({At(40, 14.4, 102.9), "_Konec"});
     EXPECT_TRUE(LastDefinition().starts_with("Intersection\tZID.2\t")) << LastDefinition();
+    AddLine(40, "SKALA", {{17, 95}, {29, 95}});
+    Enter({At(40, 28, 95), "_Konec"});
+    EXPECT_TRUE(LastDefinition().starts_with("Intersection\tAxis point.1\t")) << LastDefinition();
+}
+
+TEST_F(PointInput, AWallBegunAtItsFootingClosesInAllSections) {
+    Enter({At(40, 20, 99), At(40, 21, 99), At(40, 21, 102), At(40, 20, 100), At(40, 20, 99), "_Konec"});
+    EXPECT_TRUE(LastDefinition().starts_with("Vector\tOGRAJA.3\t")) << LastDefinition();
 }
 
 TEST_F(PointInput, InsertsInTheOrderGiven) {

@@ -29,6 +29,19 @@ AcGePoint2d AtY(const AcGePoint2d& base, const AcGeVector2d& way, double y) {
     return {base.x + Accompanying(y - base.y, way.y, way.x), y};
 }
 
+// What stands on a wall, some way from one of its corners, does so too where that was drawn from its other
+// side.
+AcGePoint2d PlaceOnWall(const c_RuMnPrElement& wall, const AcGePoint2d& corner, const AcGeVector2d& way) {
+    const SectionPath path = wall.GetPath(PathBuffer());
+    const auto isWithin = [&](double x) {
+        constexpr double Tolerance = 0.0001;
+        const auto [left, right] = std::ranges::minmax_element(path, {}, &AcGePoint2d::x);
+        return left != path.end() && left->x - Tolerance <= x && x <= right->x + Tolerance;
+    };
+    const bool isTurned = !isWithin(corner.x + way.x) && isWithin(corner.x - way.x);
+    return corner + AcGeVector2d(isTurned ? -way.x : way.x, way.y);
+}
+
 // A point that follows an additional axis or grade line lies in another direction than it was defined in.
 std::optional<AcGeVector2d> WayToMovedPoint(const c_RuMnPrElemPoint& point, const PointContext& context) {
     const auto* const moved = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(&point);
@@ -245,7 +258,13 @@ PointStatus c_RuMnPrElemPointIntersect::LocateOnTop(const AcGePoint2d& end, cons
 
 PointStatus c_RuMnPrElemPointIntersect::LocateFrom(AcGePoint2d base, const PointContext& context) {
     if (reach == HitReach::Upright) return LocateUpright(base + direction.vector, context);
-    if (reach == HitReach::Top) return LocateOnTop(base + direction.vector, context);
+    if (reach == HitReach::Top) {
+        const c_RuMnPrElement* const wall = elementTypes.Contains(basePoint.elementType)
+                                                ? context.FindElement(basePoint.elementType)
+                                                : nullptr;
+        return LocateOnTop(wall ? PlaceOnWall(*wall, base, direction.vector) : base + direction.vector,
+                           context);
+    }
     const c_RuMnPrElemPoint* const goalPoint = goal.IsEmpty() ? nullptr : context.FindPointOrOwn(goal);
     if (!goal.IsEmpty() && (!goalPoint || !goalPoint->IsCalculated())) return StatusOfInput(goalPoint);
     const c_Point2d sought = goalPoint ? goalPoint->GetPositionRef() : base;

@@ -36,6 +36,15 @@ bool IsSlopeToLine(const c_RuMnPrElemPoint& corner) {
     return ray && ray->reach == HitReach::Ray && ray->search == HitSearch::Nearest;
 }
 
+// What stands on a wall goes with that. The calculation's lines aren't the same in all sections, and a long
+// one, as of rock, is drawn anew in each.
+bool IsWall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
+    constexpr double Widest = 3;  // metres
+    const c_RuMnPrElemPoint *const left = line.GetLeftmostPoint(), *const right = line.GetRightmostPoint();
+    return profile.FindTmplElement(line.GetElemTipId()) && left && right &&
+           right->GetPositionRef().x - left->GetPositionRef().x <= Widest;
+}
+
 bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
     constexpr double Tolerance = 0.0001;
     const c_RuMnPrElement* const ground = FindGround(profile);
@@ -107,7 +116,10 @@ std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile) {
 
 int FindBaseCorner(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element, int last,
                    const AcGePoint2d& place) {
-    if (IsUnderGround(profile, place)) return last;
+    const bool hasFirst = element.GetPointCount() > 0;
+    const bool isBegunUnderGround =
+        hasFirst && IsUnderGround(profile, element.GetFirstPoint()->GetPositionRef());
+    if (IsUnderGround(profile, place) && !isBegunUnderGround) return last;
     while (GoesWithGround(profile, element, last)) --last;
     return last;
 }
@@ -149,9 +161,7 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
         return nullptr;
     const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
     if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
-    // What stands on a wall goes with that. The calculation's lines aren't the same in all sections.
-    const bool isOfUser = profile.FindTmplElement(line->GetElemTipId());
-    const c_RuMnPrElemPoint* const corner = isOfUser ? line->FindNearestPoint(place) : nullptr;
+    const c_RuMnPrElemPoint* const corner = IsWall(profile, *line) ? line->FindNearestPoint(place) : nullptr;
     const BasePoint base =
         corner ? BasePoint{line->GetPointReference(corner->GetId()), corner->GetPositionRef()} : *axis;
     const AcGeVector2d way = place - base.position;
