@@ -1,5 +1,6 @@
 #include "road/sections/RoadDefinition.h"
 
+#include "alignment/positions/AxisEnd.h"
 #include "model/settings/DesignSettings.h"
 #include "road/RoadObject.h"
 #include "road/sections/SectionProblems.h"
@@ -7,6 +8,7 @@
 #include "xsection/calc/sides/SlopeBreaks.h"
 #include "xsection/calc/sides/SlopeNumbers.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/parameters/ParameterTree.h"
 #include "xsection/stations/WaterLevel.h"
 
 namespace {
@@ -23,6 +25,16 @@ bool IsGoneOrCalculation(const c_RuMnPrProfil* profile) {
     if (!profile) return true;
     const c_RuRdPrProfilDef* section = c_RuRdPrProfilDef::FromObject(profile->GetProfilDef());
     return section && section->GetCalculation() && &section->GetCalculation()->GetProfil() == profile;
+}
+
+bool HasEndAt(const c_RuMnDataValFolder& constants, double stac) {
+    const auto isAt = [&](const c_RuMnAlgnPosDefinition& end) {
+        return end.HasStac() && std::abs(end.GetStac() - stac) < LostInShowing;
+    };
+    return std::ranges::any_of(constants.GetValues().GetOdseki(),
+                               [&](const auto& one) { return isAt(one.from) || isAt(one.to); }) ||
+           std::ranges::any_of(constants.GetFolders(),
+                               [&](const auto& folder) { return HasEndAt(folder, stac); });
 }
 
 bool IsRailwayValue(DataType type) {
@@ -158,6 +170,11 @@ std::optional<double> c_RuRdPrProfilDef::GetAsphaltEdgeHeight(Side side) const {
     if (m_calculation) m_calculation->GetAsfaltEndPoints(left, right);
     const double height = side == Side::Left ? left.y : right.y;
     return std::isnan(height) ? std::nullopt : std::optional(height);
+}
+
+bool c_RuRdPrProfilDef::IsEndOfStretch(double stac) const {
+    const c_RuRdRoadObject* const road = ToRoadObject(GetDesignObject());
+    return road && HasEndAt(road->GetParameters(), stac);
 }
 
 std::optional<double> c_RuRdPrProfilDef::GetBaseCourseHeight() const {

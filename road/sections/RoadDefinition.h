@@ -2,6 +2,7 @@
 
 #include "xsection/calc/SectionCalculation.h"
 #include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StretchEnds.h"
 
 class c_RuRdRoadObject;
 
@@ -19,7 +20,7 @@ std::uint64_t GetRevisionOnGround(const c_RuRdRoadObject& road);
 
 // A cross section of a road. It keeps its last calculation, and knows whether the road has changed since.
 // None of that is saved.
-class c_RuRdPrProfilDef : public c_RuMnPrProfilDef {
+class c_RuRdPrProfilDef : public c_RuMnPrProfilDef, public SectionWithStretches {
 public:
     using c_RuMnPrProfilDef::c_RuMnPrProfilDef;
 
@@ -65,6 +66,8 @@ public:
     std::optional<double> GetBaseCourseHeight() const;
     // Heights and areas are unknown while the section is out of date, and heights outside the grade line.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const override;
+    // Of the road's constants.
+    bool IsEndOfStretch(double stac) const override;
 
     bool Save(RecordWriter& out) const override;
     bool Load(RecordReader& in) override;

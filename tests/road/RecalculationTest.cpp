@@ -197,6 +197,22 @@ TEST_F(Recalculation, NamesWhatWasMadeForAStretchBetweenTwoSections) {
     EXPECT_TRUE(FindUnseenStretches(TestRoad::Road()).empty());
 }
 
+// The regular sections go back to whole stations. A yard's entry would begin with the next one.
+TEST_F(Recalculation, LeavesSectionsWhereAStretchBeginsAndEndsWhenTheRoadAheadGetsLonger) {
+    LayStraightRoad();
+    const c_RuMnAlignment& axis = TestRoad::Road().GetOs();
+    TestRoad::Road()
+        .ChangeParameters()
+        ->FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Sidewalk})
+        ->GetValues()
+        .AddOdsek({&axis, 40, true}, {&axis, 60, true});
+    MoveApex(0, {-0.04, 0});
+    std::vector<double> stations;
+    for (const c_RuMnPrProfilDef& section : sections.Items())
+        stations.push_back(std::round(section.GetPosition().GetStac() * 100) / 100);
+    EXPECT_EQ(stations, (std::vector<double>{0, 20, 40.04, 60.04, 80, 100, 120, 140, 160, 180, 200, 200.04}));
+}
+
 TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {
     LayStraightRoad();
     Road().RecalcPrecniAll();

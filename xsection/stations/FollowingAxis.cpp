@@ -15,6 +15,7 @@
 #include "xsection/stations/RegularStations.h"
 #include "xsection/stations/SectionsToName.h"
 #include "xsection/stations/StationList.h"
+#include "xsection/stations/StretchEnds.h"
 #include "xsection/stations/UndoOfPlaces.h"
 #include "xsection/stations/WaterLevel.h"
 
@@ -26,6 +27,11 @@ using Flag = PrProfilDefFlag;
 double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
     const KnownPlace then = section.GetSampledPlace();
     return axis.IsEmpty() ? then.stac : axis.GetStacOfPlace(then);
+}
+
+bool StoodAtEndOfStretch(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
+    const auto* const one = dynamic_cast<const SectionWithStretches*>(&section);
+    return one && one->IsEndOfStretch(StationWhereItStood(section, axis));
 }
 
 // An end of the road that hardly moves takes its section along: a second one would come to stand beside it.
@@ -90,7 +96,7 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
 
 // Of those that the list can make again, the ones that have no place of their own. Beside a section in which
 // the user's work begins, ends or changes a regular one has: how far that work reaches depends on it. So has
-// one for which the water was calculated.
+// one where a stretch of other constants begins or ends, and one for which the water was calculated.
 auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> SectionSet {
     SectionSet movable;
     const c_RuMnPrProfilDef* before = nullptr;
@@ -98,7 +104,8 @@ auto c_RuMnPrProfilDefSeznam::FindMovable(const SectionSet& given) const -> Sect
     const auto decide = [&](const c_RuMnPrProfilDef* after) {
         const bool isLikeAfter = HoldSameWork(before, after);
         if (given.contains(before) && !GetWaterLevel(*before) &&
-            (before->HasFlags(Flag::AtMainPoint) || (isLikeBefore && isLikeAfter)))
+            (before->HasFlags(Flag::AtMainPoint) ||
+             (isLikeBefore && isLikeAfter && !StoodAtEndOfStretch(*before, *m_alignment))))
             movable.insert(before);
         before = after;
         isLikeBefore = isLikeAfter;
