@@ -70,7 +70,6 @@ c_RuRlRailwayObject::c_RuRlRailwayObject(c_RuMnFolderOfObjects* parent, std::str
     : c_RuRdRoadObject(parent, name),
       m_trackParameters(std::make_unique<c_RuMnDataValFolder>()),
       m_cants(std::make_unique<ct_NadvisanjaMap>()),
-      m_marks(IsMark),
       m_trackSurvey(std::make_unique<TrackSurvey>(*this)) {
     const Following theDefaults(*this);
     ChangeNastavitve()->Clear();
@@ -188,6 +187,7 @@ std::unique_ptr<c_RuMnKrivina> c_RuRlRailwayObject::MakeVertLom(c_RuMnAlignment&
 }
 
 void RegisterRailwayKinds() {
+    RegisterGroundMarks(GroundMarkIn);
     RegisterDesignObjectKind(DesignObjectKind::Railway,
                              [](c_RuMnFolderOfObjects* parent) -> std::unique_ptr<c_RuMnDesignObject> {
                                  return std::make_unique<c_RuRlRailwayObject>(parent);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "road/RoadObject.h"
-#include "terrain/model/GroundMarks.h"
 
 class c_RuRlPrecniCalculation2;
 class c_RuRlRailwayObject;
@@ -94,7 +93,6 @@ private:
 
     std::unique_ptr<c_RuMnDataValFolder> m_trackParameters;
     std::unique_ptr<ct_NadvisanjaMap> m_cants;
-    GroundMarks m_marks;
     std::unique_ptr<TrackSurvey> m_trackSurvey;
 };
 

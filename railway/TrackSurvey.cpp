@@ -17,16 +17,19 @@ const c_RuTrTockaIdArray& OwnPointsOf(const c_RuMnPrProfilDef& section) {
     return IsSurveyed(section) ? section.GetTerrainPoints().GetIdArray() : section.GetAddedPoints();
 }
 
-// Without the rails that were only found near the section.
+// Without the rails that were only found near the section. Each mark is the name of its point.
 ct_TerrainPointsArray OwnMarksAndGround(const c_RuMnPrProfilDef& section) {
     const c_RuTrTockeOnCurve& found = section.GetTerrainPoints();
     const c_RuTrTockaIdArray& own = OwnPointsOf(section);
     ct_TerrainPointsArray points;
     for (int i = 0; i < found.GetCount(); ++i) {
         const c_RuTrTocka* const tocka = found.GetTocka(i);
-        if (!tocka || (IsRailTop(tocka->name) && !std::ranges::count(own, tocka->id))) continue;
+        if (!tocka) continue;
+        const std::string_view mark = GetGroundMark(*tocka);
+        if (IsRailTop(mark) && !std::ranges::count(own, tocka->id)) continue;
         const AcGePoint2d place = found.GetPoint2dAt(i);
-        points.AddPoint(place.x, place.y, 0, tocka->name, tocka->opis);
+        points.AddPoint(place.x, place.y, 0, mark.empty() ? std::string_view(tocka->name) : mark,
+                        tocka->opis);
     }
     return points;
 }
@@ -51,7 +54,10 @@ std::optional<MeasuredRail> MeasureFrom(const c_RuMnAlignment& axis, const c_RuT
         return std::nullopt;
     const AcGeVector2d toPoint = point - foot, onwards(std::cos(direction), std::sin(direction));
     if (stac <= 0 || stac >= axis.GetEndStac()) stac += toPoint.dot(onwards);
-    return MeasuredRail{tocka.name, tocka.id.value, stac, {toPoint.dot(onwards.right()), tocka.point.z}};
+    return MeasuredRail{std::string(GetGroundMark(tocka)),
+                        tocka.id.value,
+                        stac,
+                        {toPoint.dot(onwards.right()), tocka.point.z}};
 }
 
 }  // namespace
@@ -60,7 +66,7 @@ std::vector<MeasuredRail> TrackSurvey::TakeRails(const c_RuTrTockaIdArray& ids) 
     std::vector<MeasuredRail> rails;
     for (const c_RuTrTockaId& id : ids) {
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-        if (!tocka || !IsRailTop(tocka->name)) continue;
+        if (!tocka || !IsRailTop(GetGroundMark(*tocka))) continue;
         if (auto rail = MeasureFrom(m_railway.GetOs(), *tocka)) rails.push_back(std::move(*rail));
     }
     return rails;

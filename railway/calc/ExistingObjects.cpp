@@ -43,7 +43,7 @@ public:
         const TrackGeometry& designed = NearestDesigned(centre.x);
         AddMetres(Type::TrackShiftLabel.left, std::abs(centre.x - designed.centre.x),
                   {centre.x + m_section.OnPaper(1), existing.railTop.left.y + m_section.OnPaper(1)}, 0);
-        const Side lower = designed.railTop.right.y < designed.railTop.left.y ? Side::Right : Side::Left;
+        const Side lower = RailToCompare(designed.railTop, existing);
         const AcGePoint2d& rail = existing.railTop[lower];
         AddMetres(Type::TrackLiftLabel.left, designed.railTop[lower].y - rail.y,
                   {rail.x, rail.y + m_section.OnPaper(1)}, Upright);

@@ -44,6 +44,18 @@ bool IsMark(std::string_view name) {
     return IsRailTop(name) || IsHook(name);
 }
 
+GroundMark GroundMarkIn(std::string_view text) {
+    if (IsRailTop(text)) return GroundMark::Certain;
+    return IsHook(text) ? GroundMark::WhereRaised : GroundMark::None;
+}
+
+Side RailToCompare(const BySide<AcGePoint2d>& designed, const ExistingTrack& existing) {
+    constexpr double Level = 1e-6;
+    const bool isLevel = std::abs(designed.right.y - designed.left.y) < Level;
+    const BySide<AcGePoint2d>& rails = isLevel ? existing.railTop : designed;
+    return rails.left.y < rails.right.y ? Side::Left : Side::Right;
+}
+
 void AddSleeperEnds(ct_TerrainPointsArray& points) {
     for (const ExistingTrack& track : MarkedObjects(points).tracks) {
         const BySide<AcGePoint2d> ends = SleeperEnds(track.railTop);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "terrain/model/GroundMarks.h"
 #include "terrain/model/SectionPoints.h"
 #include "xsection/calc/Side.h"
 
@@ -8,6 +9,8 @@
 
 bool IsRailTop(std::string_view name);
 bool IsMark(std::string_view name);
+// On the terrain also the description may say so.
+GroundMark GroundMarkIn(std::string_view text);
 
 // Adds two points without a name for each track.
 void AddSleeperEnds(ct_TerrainPointsArray& points);
@@ -18,6 +21,10 @@ struct ExistingTrack {
 
     AcGePoint2d Centre() const { return railTop.left + (railTop.right - railTop.left) * 0.5; }
 };
+
+// Of an existing track, the rail that a new one in its place is compared with: the lower one of the new
+// track, or of the old one where the new one has no cant.
+Side RailToCompare(const BySide<AcGePoint2d>& designed, const ExistingTrack& existing);
 
 // What the points of a section mark, from left to right.
 struct MarkedObjects {

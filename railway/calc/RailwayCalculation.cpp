@@ -35,7 +35,7 @@ std::optional<double> MeasureExisting(DataType type, const MarkedObjects& marked
     const ExistingTrack* const existing = marked.NearestTrack(axis);
     if (!existing) return std::nullopt;
     if (type == DataType::TrackShift) return axis - existing->Centre().x;
-    const double height = existing->railTop[track.LowerRail()].y;
+    const double height = existing->railTop[RailToCompare(track.railTop, *existing)].y;
     return type == DataType::ExistingRailHeight ? height : gradeHeight - height;
 }
 

@@ -106,8 +106,8 @@ std::optional<double> HeightOf(const SurveyRecord& point, const SurveyRecord& he
     return {};
 }
 
-c_RuTrTockaIdArray AddPoints(const c_RuMnDesignObject& object, SurveyFile& file, const Page& page,
-                             const FieldBookForm& form, const Place& place) {
+c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBookForm& form,
+                             const Place& place) {
     std::vector<SectionPoint> points;
     double offset = 0, previousHeight = page.header.height.value_or(0);
     for (const SurveyRecord& point : page.points) {
@@ -123,7 +123,7 @@ c_RuTrTockaIdArray AddPoints(const c_RuMnDesignObject& object, SurveyFile& file,
                                    : PointBeside(place.point, place.direction, offset);
         points.push_back({c_Point25d(plan, *height), point});
     }
-    return AddSectionPoints(object, std::move(points));
+    return AddSectionPoints(std::move(points));
 }
 
 // Why a section is left out; none when the object has it now.
@@ -134,7 +134,7 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     const std::optional<Place> place = FindPlace(object, form.header, page.header);
     if (!place)
         return form.header == Header::Name ? ImportText::SectionsUnknown : ImportText::SectionsOffAxis;
-    const c_RuTrTockaIdArray ids = AddPoints(object, file, page, form, *place);
+    const c_RuTrTockaIdArray ids = AddPoints(file, page, form, *place);
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &place->point, ids))

@@ -5,7 +5,6 @@
 #include "design/workspace/Workspace.h"
 #include "platform/os/Text.h"
 #include "terrain/application/TerrainApplication.h"
-#include "terrain/model/GroundMarks.h"
 #include "xsection/stations/AutomaticSections.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -76,15 +75,10 @@ void SetApart(std::vector<SectionPoint>& points) {
 
 }  // namespace
 
-c_RuTrTockaIdArray AddSectionPoints(const c_RuMnDesignObject& object, std::vector<SectionPoint> points) {
+c_RuTrTockaIdArray AddSectionPoints(std::vector<SectionPoint> points) {
     SetApart(points);
     c_RuTrTockaIdArray ids;
-    for (auto& [place, record] : points) {
-        if (!record.name && object.GetObjectKind() == DesignObjectKind::Railway &&
-            IsGroundMark(record.description))
-            record.name = record.description;
-        AddSurveyedPoint(ids, place, record);
-    }
+    for (const auto& [place, record] : points) AddSurveyedPoint(ids, place, record);
     return ids;
 }
 

@@ -19,9 +19,8 @@ struct SectionPoint {
 };
 
 // Makes the points of one section, which come as they were measured. Where one stands right above another, as
-// at a vertical wall, it goes a millimetre on. In a railway's section, a mark may stand in the description of
-// a point without a name.
-c_RuTrTockaIdArray AddSectionPoints(const c_RuMnDesignObject& object, std::vector<SectionPoint> points);
+// at a vertical wall, it goes a millimetre on.
+c_RuTrTockaIdArray AddSectionPoints(std::vector<SectionPoint> points);
 
 // The section that is meant by the name at about that station: what is measured or listed again lies some
 // decimetres beside the former place. Null when there is none but those that are done.

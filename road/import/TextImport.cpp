@@ -200,7 +200,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
     int count = 0;
     SurveyedSections sections(object);
     for (auto& [name, points] : pointsOf) {
-        const c_RuTrTockaIdArray ids = AddSectionPoints(object, std::move(points));
+        const c_RuTrTockaIdArray ids = AddSectionPoints(std::move(points));
         if (ids.empty()) continue;
         GetZeminApp()->AddNizToPovrsina(object.GetDefaultPovrsinaId(), SkupNizovType::FromCrossSections, ids);
         const std::optional<c_Point2d> place = object.GetPrProfilDefSeznam().FindAxisCrossing(ids);

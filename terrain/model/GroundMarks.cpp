@@ -4,42 +4,85 @@
 
 namespace {
 
-std::vector<GroundMarks::KnowsName>& Standing() {
-    static std::vector<GroundMarks::KnowsName> standing;
-    return standing;
+std::vector<KnowsGroundMark>& Registered() {
+    static std::vector<KnowsGroundMark> registered;
+    return registered;
 }
 
-// Where there are such points, the triangles are others with and without them.
-void NoteMarksOf(GroundMarks::KnowsName knows) {
-    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
-    const auto isMark = [&](const c_RuTrTockaId& id) {
-        const c_RuTrTocka* const tocka = terrain.FindTocka(id);
-        return tocka && !tocka->name.empty() && knows(tocka->name);
-    };
-    for (const auto& surface : terrain.GetPovrsine()) {
-        c_RuTrTockaIdArray tocke;
-        surface->GetTockaIdsOfIncludedGroups(tocke);
-        if (std::ranges::any_of(tocke, isMark)) surface->MarkOutOfDate();
+struct MarkText {
+    std::string_view text;
+    GroundMark mark = GroundMark::None;
+};
+
+MarkText MarkTextOf(const c_RuTrTocka& tocka) {
+    for (const RareText* const text : {&tocka.name, &tocka.opis}) {
+        if (text->empty()) continue;
+        for (const KnowsGroundMark knows : Registered())
+            if (const GroundMark mark = knows(*text); mark != GroundMark::None) return {*text, mark};
     }
+    return {};
 }
+
+// The points that nothing marks, by x.
+class PlainGround {
+public:
+    // Whether the point stands high over the nearest one.
+    bool LiesUnder(const AcGePoint3d& point) {
+        constexpr double High = 2;  // metres
+        if (!m_ground.IsCurrent()) Collect();
+        const auto here = std::ranges::lower_bound(m_points, point.x, {}, &AcGePoint3d::x);
+        const AcGePoint3d* nearest = nullptr;
+        double distance = INFINITY;
+        const auto isFarther = [&](const AcGePoint3d& one) {
+            if (std::abs(one.x - point.x) > distance) return true;
+            const double there = one.plan().distanceTo(point.plan());
+            if (there < distance) {
+                distance = there;
+                nearest = &one;
+            }
+            return false;
+        };
+        std::find_if(here, m_points.end(), isFarther);
+        std::find_if(std::reverse_iterator(here), m_points.rend(), isFarther);
+        return nearest && point.z - nearest->z > High;
+    }
+
+private:
+    void Collect() {
+        const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+        c_RuTrTockaIdArray ids;
+        std::vector<c_RuTrNizId> lines;
+        for (const auto& surface : terrain.GetPovrsine()) {
+            surface->GetTockaIdsOfIncludedGroups(ids);
+            surface->GetNizIds(lines);
+        }
+        for (const c_RuTrNizId& line : lines)
+            if (const c_RuTrNiz* const niz = terrain.FindNiz(line))
+                ids.insert(ids.end(), niz->GetTockaIds().begin(), niz->GetTockaIds().end());
+        m_points.clear();
+        for (const c_RuTrTockaId& id : ids)
+            if (const c_RuTrTocka* const tocka = terrain.FindTocka(id); tocka && !MayBeGroundMark(*tocka))
+                m_points.push_back(tocka->point);
+        std::ranges::sort(m_points, {}, &AcGePoint3d::x);
+        m_ground.Renew();
+    }
+
+    GroundStamp m_ground;
+    AcGePoint3dArray m_points;
+};
 
 }  // namespace
 
-GroundMarks::GroundMarks(KnowsName knows) : m_knows(knows) {
-    const bool isFirst = std::ranges::count(Standing(), knows) == 0;
-    Standing().push_back(knows);
-    if (isFirst) NoteMarksOf(knows);
+void RegisterGroundMarks(KnowsGroundMark knows) {
+    if (std::ranges::count(Registered(), knows) == 0) Registered().push_back(knows);
 }
 
-GroundMarks::~GroundMarks() {
-    Standing().erase(std::ranges::find(Standing(), m_knows));
-    if (std::ranges::count(Standing(), m_knows) == 0) NoteMarksOf(m_knows);
+std::string_view GetGroundMark(const c_RuTrTocka& tocka) {
+    static PlainGround ground;
+    const auto [text, mark] = MarkTextOf(tocka);
+    return mark == GroundMark::WhereRaised && !ground.LiesUnder(tocka.point) ? std::string_view() : text;
 }
 
-bool IsGroundMark(std::string_view name) {
-    return !name.empty() && std::ranges::any_of(Standing(), [&](auto knows) { return knows(name); });
-}
-
-bool IsGroundMark(const c_RuTrTocka& tocka) {
-    return IsGroundMark(tocka.name);
+bool MayBeGroundMark(const c_RuTrTocka& tocka) {
+    return MarkTextOf(tocka).mark != GroundMark::None;
 }

@@ -4,21 +4,25 @@
 
 struct c_RuTrTocka;
 
-// Some names say that a point was measured on something that stands on the ground, such as a rail. Who knows
-// such names keeps one of these: as long as it stands, these points are no ground, and shape no surface
-// unless they are vertices of its break lines.
-class GroundMarks {
-public:
-    using KnowsName = bool (*)(std::string_view name);
-
-    explicit GroundMarks(KnowsName knows);
-    ~GroundMarks();
-    GroundMarks(const GroundMarks&) = delete;
-    GroundMarks& operator=(const GroundMarks&) = delete;
-
-private:
-    KnowsName m_knows;
+// The surveyor marks by a point's name, or by its description, that he measured it on something that stands
+// on the ground, such as a rail. These points are no ground, and shape no surface unless they are vertices of
+// its break lines.
+enum class GroundMark {
+    None,
+    Certain,
+    // Only where the point stands high over the ground beside it, as the hook on a pole: others may mean a
+    // ditch's bottom by the same letter.
+    WhereRaised,
 };
 
-bool IsGroundMark(std::string_view name);
-bool IsGroundMark(const c_RuTrTocka& tocka);
+// Who knows such marks registers here what a text says.
+using KnowsGroundMark = GroundMark (*)(std::string_view text);
+void RegisterGroundMarks(KnowsGroundMark knows);
+
+// The name or the description that marks the point; empty for one on the ground.
+std::string_view GetGroundMark(const c_RuTrTocka& tocka);
+inline bool IsGroundMark(const c_RuTrTocka& tocka) {
+    return !GetGroundMark(tocka).empty();
+}
+// Whether its texts can mark it, wherever it stands.
+bool MayBeGroundMark(const c_RuTrTocka& tocka);

@@ -139,6 +139,14 @@ void WriteRecords(RecordWriter& out, const TockaStore& tocke) {
     tocke.ForEach([&](const c_RuTrTocka& tocka) { meter.next(), tocka.Write(out); });
 }
 
+// A point that has become one, or is none any more, shapes its surfaces otherwise.
+void NoteMark(const std::vector<c_RuTrPovrsina*>& povrsine, bool wasMark, bool isMark) {
+    if (wasMark != isMark)
+        for (c_RuTrPovrsina* povrsina : povrsine) povrsina->MarkOutOfDate();
+    else if (isMark)
+        NoteGroundChanged();
+}
+
 }  // namespace
 
 // With a "0" behind it: readers in old drawings compare names of that length.
@@ -294,7 +302,7 @@ void c_RuTrDatabase::Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka) {
     if (m_changedTocke) m_changedTocke->push_back(there);
     if (isKept) SetTockaPoint(there.id, tocka.point);
     if (takesName) SetTockaName(there.id, tocka.name);
-    if (takesOpis) there.opis = tocka.opis;
+    if (takesOpis) SetTockaOpis(there.id, tocka.opis);
 }
 
 void c_RuTrDatabase::PutBack(const c_RuTrTocka& before) {
@@ -600,20 +608,19 @@ void c_RuTrDatabase::ClearAll() {
 bool c_RuTrDatabase::SetTockaName(const c_RuTrTockaId& id, std::string_view name) {
     c_RuTrTocka* tocka = Tocka(id);
     if (!tocka) return false;
-    const bool wasMark = IsGroundMark(*tocka);
+    const bool wasMark = MayBeGroundMark(*tocka);
     tocka->name = name;
-    const bool isMark = IsGroundMark(*tocka);
-    if (isMark != wasMark)
-        for (c_RuTrPovrsina* povrsina : PovrsineOf(*tocka)) povrsina->MarkOutOfDate();
-    else if (isMark)
-        NoteGroundChanged();
+    NoteMark(PovrsineOf(*tocka), wasMark, MayBeGroundMark(*tocka));
     return true;
 }
 
 bool c_RuTrDatabase::SetTockaOpis(const c_RuTrTockaId& id, std::string_view opis) {
     c_RuTrTocka* tocka = Tocka(id);
-    if (tocka) tocka->opis = opis;
-    return tocka != nullptr;
+    if (!tocka) return false;
+    const bool wasMark = MayBeGroundMark(*tocka);
+    tocka->opis = opis;
+    NoteMark(PovrsineOf(*tocka), wasMark, MayBeGroundMark(*tocka));
+    return true;
 }
 
 bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p) {

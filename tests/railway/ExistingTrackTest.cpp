@@ -53,7 +53,7 @@ TEST(ExistingTrack, IsMeasuredAgainstTheLowerRailOfTheNearestTrack) {
     EXPECT_NEAR(*Measure(section, DataType::PoleHeight), 0.4, 1e-9);
     EXPECT_NEAR(*Measure(section, DataType::PoleDistance), 3.2, 1e-9);
 
-    for (const auto& [cant, height] : {std::pair(0.05, 99.81), std::pair(0.0, 99.86)}) {
+    for (const auto& [cant, height] : {std::pair(0.05, 99.81), std::pair(0.0, 99.81)}) {
         section.cant = cant;
         section.Generate();
         EXPECT_NEAR(*Measure(section, DataType::ExistingRailHeight), height, 1e-9);

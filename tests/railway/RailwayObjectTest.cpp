@@ -257,8 +257,14 @@ TEST_F(RailwayObject, SurveyedRailsAndPolesAreNoGround) {
     EXPECT_EQ(heightAt(104, 10), 105.6);
     GetZeminApp()->SetTockaName(hook, "D");
     EXPECT_EQ(heightAt(104, 10), 100);
+    GetZeminApp()->SetTockaName(hook, "13");
+    GetZeminApp()->SetTockaOpis(hook, "D");
+    EXPECT_EQ(heightAt(104, 10), 100);
+
+    survey("D", {140, 10, 98.5});
+    EXPECT_EQ(heightAt(140, 10), 98.5) << "the bottom of a ditch";
     RootFolder().RemoveObject(&Railway());
-    EXPECT_EQ(heightAt(104, 10), 105.6) << "a road's survey may have a point of that name";
+    EXPECT_LE(heightAt(104, 10), 100) << "for a road either";
 }
 
 TEST_F(RailwayObject, RailsAndPolesOfASectionSurveyedByItselfAreMarkedByTheirDescription) {

@@ -53,7 +53,8 @@ void AddMarks(const c_RuTrTockeOnCurve& near, const AcGeLineSeg2d& line, c_RuTrT
     for (auto mark = marks.begin(); mark != marks.end(); ++mark) {
         constexpr double Apart = 0.5;  // metres, less than any gauge
         const bool isKnown = std::any_of(marks.begin(), mark, [&](const Mark& nearer) {
-            return nearer.tocka->name == mark->tocka->name && std::abs(nearer.length - mark->length) < Apart;
+            return GetGroundMark(*nearer.tocka) == GetGroundMark(*mark->tocka) &&
+                   std::abs(nearer.length - mark->length) < Apart;
         });
         if (!isKnown) found.AddTocka(mark->tocka->id, mark->length, true);
     }
