@@ -345,7 +345,7 @@
     </message>
     <message>
         <source>419</source>
-        <translation>Entities left out: %ld, because they show designs of this workspace. To take them as ground, copy them first.</translation>
+        <translation>Entities left out: %ld, because they show designs of this workspace or the terrain itself. To take them as ground, copy them first.</translation>
     </message>
     <message>
         <source>420</source>

@@ -345,7 +345,7 @@
     </message>
     <message>
         <source>419</source>
-        <translation>Izpuščene entitete: %ld, ker kažejo objekte tega delovnega prostora. Če naj bodo teren, jih prej kopirajte.</translation>
+        <translation>Izpuščene entitete: %ld, ker kažejo objekte tega delovnega prostora ali teren sam. Če naj bodo teren, jih prej kopirajte.</translation>
     </message>
     <message>
         <source>420</source>

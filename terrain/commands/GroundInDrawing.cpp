@@ -1,6 +1,7 @@
 #include "terrain/commands/GroundInDrawing.h"
 
 #include "host/drawing/HostGraphicalInterface.h"
+#include "host/drawing/PictureData.h"
 #include "host/geometry/PolyArc3d.h"
 #include "host/prompts/EditorInterface.h"
 #include "host/prompts/ResourceGuard.h"
@@ -50,6 +51,17 @@ int AddTo(GroundReceiver& receiver, const Shape& shape) {
     return receiver.AddPoint(c_RuTrTocka(shape.points[0], true));
 }
 
+// Of the designs, and of the terrain itself: the ground may have been corrected since.
+std::unordered_set<AcDbObjectId> FindPictures() {
+    std::unordered_set<AcDbObjectId> pictures;
+    for (const auto& [owner, entities] : GetPicturesByOwner(GetZeminApp()->GetDatabase().GetName()))
+        pictures.insert(entities.begin(), entities.end());
+    if (!findDesignPictures) return pictures;
+    const AcDbObjectIdArray ofDesigns = findDesignPictures();
+    pictures.insert(ofDesigns.begin(), ofDesigns.end());
+    return pictures;
+}
+
 }  // namespace
 
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
@@ -60,9 +72,8 @@ bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
 }
 
 bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection) {
-    if (!SelectInDrawing(prompt, selection) || !findDesignPictures) return !selection.empty();
-    const AcDbObjectIdArray pictures = findDesignPictures();
-    const std::unordered_set<AcDbObjectId> drawn(pictures.begin(), pictures.end());
+    if (!SelectInDrawing(prompt, selection)) return false;
+    const std::unordered_set<AcDbObjectId> drawn = FindPictures();
     const auto leftOut = std::erase_if(selection, [&](const AcDbObjectId& id) { return drawn.contains(id); });
     if (leftOut > 0) PrintZeminText(ZeminText::DesignsLeftOut, leftOut);
     return !selection.empty();

@@ -20,8 +20,8 @@ struct HeightWindow {
 
 // Both ask the user; false or none when there is no answer.
 bool SelectInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
-// Without what designs have drawn into the drawing: a road's body is no ground under it. Says how many those
-// are.
+// Without what designs and the terrain have drawn into the drawing: a road's body is no ground under it, and
+// the surveyed points may have other heights now. Says how many those are.
 bool SelectGroundInDrawing(ZeminText prompt, AcDbObjectIdArray& selection);
 // Who knows the designs names here what they have drawn.
 void SetDesignPictures(std::function<AcDbObjectIdArray()> find);

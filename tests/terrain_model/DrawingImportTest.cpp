@@ -164,6 +164,18 @@ TEST(DrawingImport, TakesHeightNameAndDescriptionFromBlocks) {
     }
 }
 
+TEST(DrawingImport, TakesNoPictureOfTheTerrainForGround) {
+    TerrainHost host;
+    c_RuTrPovrsina& surface = host.Surface();
+    for (const AcGePoint3d& point : {AcGePoint3d(0, 0, 101.5), {9, 0, 101.5}, {0, 9, 101.5}})
+        surface.AddManualTocka(point, "", "");
+    surface.DrawTriangles();
+    host.Add(AcDbPoint({20, 0, 100}));
+    host.Ask([&] { ImportTockeFromDwgEntities(surface); }, "all", "", "0", "");
+    EXPECT_EQ(ImportedInto(surface), (Imported{4, 0}));
+    EXPECT_TRUE(host.HasPrinted("TrRes 419: 1")) << host.Output();
+}
+
 TEST(DrawingImport, EscTakesALongImportBack) {
     TerrainHost host;
     for (int i = 0; i < 3000; ++i) host.Add(AcDbPoint({1.0 * i, 0, 5}));
