@@ -206,7 +206,10 @@ TEST_F(Recalculation, LeavesSectionsWhereAStretchBeginsAndEndsWhenTheRoadAheadGe
         ->FindFolder({ParameterFolder::Road, ParameterFolder::Left, ParameterFolder::Sidewalk})
         ->GetValues()
         .AddOdsek({&axis, 40, true}, {&axis, 60, true});
-    MoveApex(0, {-0.04, 0});
+    for (const c_Point2d& start : {c_Point2d(-30, 12), c_Point2d(-0.04, 0)}) {
+        MoveApex(0, start);
+        sections.EndAxisEdits();
+    }
     std::vector<double> stations;
     for (const c_RuMnPrProfilDef& section : sections.Items())
         stations.push_back(std::round(section.GetPosition().GetStac() * 100) / 100);

@@ -29,9 +29,11 @@ double StationWhereItStood(const c_RuMnPrProfilDef& section, const c_RuMnAlignme
     return axis.IsEmpty() ? then.stac : axis.GetStacOfPlace(then);
 }
 
+// One that has kept its place there through an earlier edit goes on from that, as the stretch does.
 bool StoodAtEndOfStretch(const c_RuMnPrProfilDef& section, const c_RuMnAlignment& axis) {
     const auto* const one = dynamic_cast<const SectionWithStretches*>(&section);
-    return one && one->IsEndOfStretch(StationWhereItStood(section, axis));
+    const bool hasKeptPlace = section.GetPosition().GetKind() == PositionKind::FollowingStation;
+    return one && one->IsEndOfStretch(hasKeptPlace ? StationOf(section) : StationWhereItStood(section, axis));
 }
 
 // An end of the road that hardly moves takes its section along: a second one would come to stand beside it.
