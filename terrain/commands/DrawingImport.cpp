@@ -56,7 +56,27 @@ bool KeepsOldBreakLines() {
 
 }  // namespace
 
+bool DatabaseReceiver::WaitsAsRenewed(const c_RuTrTocka& tocka) {
+    if (tocka.name.empty()) return false;
+    c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    if (!m_renewed) m_renewed.emplace(database, *database.FindSkupTock(m_points));
+    const RenewedPoints::Answer answer = m_renewed->Take(tocka);
+    if (answer == RenewedPoints::Answer::WaitsForHeight && !m_firstAtOldPlace)
+        m_firstAtOldPlace = tocka.point.plan();
+    return answer != RenewedPoints::Answer::AddNow;
+}
+
+int DatabaseReceiver::Finish() {
+    if (!m_renewed) return 0;
+    const RenewedPoints::Result result = m_renewed->Finish();
+    if (result.renewed > 0) PrintZeminText(ZeminText::PointsRenewed, result.renewed);
+    for (std::int64_t i = 0; i < result.refused; ++i)
+        leftOut.Add(ZeminText::PointsAtTakenPlaces, {*m_firstAtOldPlace});
+    return static_cast<int>(result.refused);
+}
+
 int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {
+    if (WaitsAsRenewed(tocka)) return 1;
     const AcGePoint3d point = tocka.point;
     if (const c_RuTrTockaId id = GetZeminApp()->GetDatabase().AddTocka(m_points, std::move(tocka))) {
         thereBefore += id <= m_lastBefore;

@@ -2,6 +2,7 @@
 
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
+#include "terrain/files/RenewedPoints.h"
 
 class c_RuTrPovrsina;
 struct c_RuTrTockaNastavitve;
@@ -30,9 +31,14 @@ public:
     int AddFace(const AcGePoint3dArray& corners) override;
     // A line that meets an existing point at another height is left out as a whole.
     int AddLine(const AcGePoint3dArray& vertices) override;
+    int Finish() override;
 
 private:
+    bool WaitsAsRenewed(const c_RuTrTocka& tocka);
+
     c_RuTrTockaId m_lastBefore = GetZeminApp()->GetDatabase().GetLastTockaId();
     c_RuTrSkupTockId m_points;
     c_RuTrSkupNizovId m_strings;
+    std::optional<RenewedPoints> m_renewed;        // once a point has a name
+    std::optional<AcGePoint2d> m_firstAtOldPlace;  // of those whose former points have other heights
 };

@@ -5,7 +5,6 @@
 #include "terrain/application/HeightsFound.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/cdt/Insertion.h"
-#include "terrain/drawing/DrawnGroups.h"
 #include "terrain/files/Coordinate.h"
 #include "terrain/files/PointLines.h"
 #include "terrain/files/RenewedPoints.h"
@@ -92,7 +91,6 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
         PrintZeminText(ZeminText::LinesAtTakenPlaces, result.refused, firstAtOldPlace.number,
                        firstAtOldPlace.text);
     if (result.renewed > 0) PrintZeminText(ZeminText::PointsRenewed, result.renewed);
-    if (result.renewed > 0 && IsDrawn(group)) group.Draw();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     heights.Print();
     return static_cast<int>(count - twice - result.refused);

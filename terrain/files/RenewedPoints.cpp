@@ -1,5 +1,9 @@
 #include "terrain/files/RenewedPoints.h"
 
+#include "terrain/drawing/DrawnGroups.h"
+
+#include <unordered_set>
+
 namespace {
 
 constexpr double Farthest = 1;  // metres
@@ -11,12 +15,24 @@ constexpr double LeastShare = 0.25;
 
 RenewedPoints::RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group)
     : m_database(database), m_group(group) {
-    for (const c_RuTrTockaId& id : group.GetTockaIds()) {
-        const c_RuTrTocka& tocka = *database.FindTocka(id);
-        if (!tocka.name.empty()) m_points[tocka.name].formers.push_back({tocka.point.plan(), id});
+    std::unordered_set<c_RuTrTockaId> shared;
+    for (const c_RuTrSkupTock* const former : GetFormerGroups()) {
+        for (const c_RuTrTockaId& id : former->GetTockaIds()) {
+            const c_RuTrTocka& tocka = *database.FindTocka(id);
+            if (tocka.name.empty() || (database.IsInSeveralGroups(id) && !shared.insert(id).second)) continue;
+            m_points[tocka.name].formers.push_back({tocka.point.plan(), id, former->id});
+        }
     }
     for (auto& [name, points] : m_points)
         std::ranges::sort(points.formers, {}, [](const Former& former) { return former.place.x; });
+}
+
+std::vector<const c_RuTrSkupTock*> RenewedPoints::GetFormerGroups() const {
+    std::vector<const c_RuTrSkupTock*> groups;
+    for (const SkupTockType type : {SkupTockType::FromFiles, SkupTockType::FromBlocks})
+        groups.push_back(m_database.FindPovrsina(m_group.povrsina)->FindSkupTockByType(type));
+    std::erase(groups, nullptr);
+    return groups;
 }
 
 // The nearest that no other point was found to be.
@@ -47,8 +63,9 @@ auto RenewedPoints::Take(const c_RuTrTocka& tocka) -> Answer {
     }
     former->isFound = true;
     ++m_again, ++points.again;
-    if (!HasOtherHeight({former->id, tocka})) return Answer::AddNow;
-    m_otherHeights.push_back({former->id, tocka});
+    Move there{former->id, former->group, tocka};
+    if (!HasOtherHeight(there)) return Answer::AddNow;
+    m_otherHeights.push_back(std::move(there));
     return Answer::WaitsForHeight;
 }
 
@@ -66,7 +83,7 @@ auto RenewedPoints::FindMoves() -> std::vector<Move> {
             Former* const former = FindFormer(points, tocka.point.plan());
             if (!former) return false;
             former->isFound = true;
-            ofName.push_back({former->id, std::move(tocka)});
+            ofName.push_back({former->id, former->group, std::move(tocka)});
             return true;
         });
         const bool isSurveyedAgain =
@@ -107,10 +124,14 @@ auto RenewedPoints::Finish() -> Result {
         continue;
     // Where the point is there already, as a section's, the former one only has to go.
     for (Move& move : moves) {
-        if (comesAgain) m_database.RemoveTockaFromSkupTock(move.former, m_group.id);
+        if (comesAgain) m_database.RemoveTockaFromSkupTock(move.former, move.formerGroup);
         m_database.AddTocka(m_group.id, std::move(move.renewed));
     }
     for (auto& [name, points] : m_points)
         for (c_RuTrTocka& tocka : points.beside) m_database.AddTocka(m_group.id, std::move(tocka));
-    return {(comesAgain ? moved : 0) + (isAdjusted ? otherHeights : 0), isAdjusted ? 0 : otherHeights};
+    const Result result{(comesAgain ? moved : 0) + (isAdjusted ? otherHeights : 0),
+                        isAdjusted ? 0 : otherHeights};
+    for (const c_RuTrSkupTock* const group : GetFormerGroups())
+        if (result.renewed > 0 && IsDrawn(*group)) group->Draw();
+    return result;
 }

@@ -4,10 +4,11 @@
 
 #include <map>
 
-// Points of a file that come again under their names, as from a survey that was adjusted anew. They take the
-// place of the former ones, which lie within a metre: side by side they would make a saw of the ground. Right
-// at the old place the former height stays, as with all points: it may have been corrected by hand. Only
-// where most points have other heights now, and some have moved, all take the new ones.
+// Points of a file or of blocks that come again under their names, as from a survey that was adjusted anew,
+// in whichever of these two ways they came before. They take the place of the former ones, which lie within a
+// metre: side by side they would make a saw of the ground. Right at the old place the former height stays, as
+// with all points: it may have been corrected by hand. Only where most points have other heights now, and some
+// have moved, all take the new ones.
 //
 // Every survey has a point 1, and all points of a profile may have its name. So a point only counts as one of
 // that name beside it, and a file as one that comes again if more of its points do than would by chance.
@@ -23,13 +24,15 @@ public:
         std::int64_t renewed = 0;
         std::int64_t refused = 0;  // of those that waited for their height
     };
-    // What else has waited in vain is added to the group.
+    // What else has waited in vain is added to the group. Where the drawing shows the points, it does so
+    // anew.
     Result Finish();
 
 private:
     struct Former {
         AcGePoint2d place;
         c_RuTrTockaId id;
+        c_RuTrSkupTockId group;
         bool isFound = false;
     };
     struct Points {
@@ -40,10 +43,12 @@ private:
     };
     struct Move {
         c_RuTrTockaId former;
+        c_RuTrSkupTockId formerGroup;
         c_RuTrTocka renewed;
     };
 
     bool HasOtherHeight(const Move& move) const;
+    std::vector<const c_RuTrSkupTock*> GetFormerGroups() const;
     static Former* FindFormer(Points& points, const AcGePoint2d& place);
     std::vector<Move> FindMoves();
     bool MoveToFreePlace(const Move& move);

@@ -164,6 +164,22 @@ TEST(DrawingImport, TakesHeightNameAndDescriptionFromBlocks) {
     }
 }
 
+TEST(DrawingImport, ACorrectedSurveyMovesItsPointsWhicheverWayTheyCameBefore) {
+    TerrainHost host;
+    const auto survey = [&](const c_RuTrSkupTockId& group, double aside, double height) {
+        DatabaseReceiver receiver(group);
+        for (int i = 0; i < 3; ++i)
+            receiver.AddPoint(c_RuTrTocka({5 * i + (i < 2 ? aside : 0), 0, height}, true, std::to_string(i)));
+        EXPECT_EQ(receiver.Finish(), 0);
+    };
+    survey(host.Surface().EnsureSkupTock(SkupTockType::FromFiles)->id, 0, 101.5);
+    survey(host.Surface().EnsureSkupTock(SkupTockType::FromBlocks)->id, 0.01, 100);
+    c_RuTrTockaIdArray ids;
+    host.Surface().GetTockaIdsOfIncludedGroups(ids);
+    ASSERT_EQ(ids.size(), 3u);
+    for (const c_RuTrTockaId& id : ids) EXPECT_EQ(host.Terrain().FindTocka(id)->point.z, 100);
+}
+
 TEST(DrawingImport, TakesNoPictureOfTheTerrainForGround) {
     TerrainHost host;
     c_RuTrPovrsina& surface = host.Surface();
