@@ -106,6 +106,10 @@ TEST(BoundPoints, MoveACarriagewayBesideItsMedian) {
          {{true, GradeLine, 101}, {false, GradeLine, 101.2}},
          {{0, 101}, {3.5, 101.1}, {7, 101.2}}},
         {"it falls to its inner edge", {{true, GradeLine, 101}}, {{0, 101}, {3.5, 101.5}, {7, Level}}},
+        {"it is lower, and narrower",
+         {{true, GradeLine, 101}, {true, Axis, 4}, {false, GradeLine, 101.2}},
+         {{4, 101}, {4, 101}, {7, 101.2}}},
+        {"lower, with nothing left of it", {{true, GradeLine, 101}, {true, Axis, 7.5}}, {}},
         {"or to its outer one", {{false, GradeLine, 101}}, {{0, Level}, {3.5, 101.5}, {7, 101}}},
     };
     for (const auto& one : cases) {
