@@ -8,6 +8,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/drawing/DrawnSections.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/sections/SectionProblems.h"
 #include "road/widening/EdgeAxes.h"
@@ -88,6 +89,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
 
     if (isAxis) {
         TellOfCrossFallsWithoutRoom(*this);
+        TellOfLinesLeftBehind(*this);
         GetNiveleta().Recalc();
         for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);

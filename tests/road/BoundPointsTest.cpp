@@ -136,4 +136,17 @@ TEST(BoundPoints, MoveACarriagewayBesideItsMedian) {
     }
 }
 
+// The end of the road moves by 10 m, and the line of its lane stays.
+TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadMovesIsNamed) {
+    RoadWithBoundPoints site(94);
+    site.Bind("ASFALT", 7, AdditionalLine::Axis, 6);
+    site.Road().RecalcPrecniAll();
+    const auto isNamedAfterMoveTo = [&](double y) {
+        site.Ask([&] { site.MoveApex(1, {40, y}); });
+        return site.HasPrinted("\"ASFALT71\", which stays in its place. From station 0+000.000 on");
+    };
+    EXPECT_FALSE(isNamedAfterMoveTo(0.01));
+    EXPECT_TRUE(isNamedAfterMoveTo(10));
+}
+
 }  // namespace

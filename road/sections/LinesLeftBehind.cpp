@@ -1,0 +1,58 @@
+#include "road/sections/LinesLeftBehind.h"
+
+#include "alignment/Alignment.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
+#include "model/values/Units.h"
+#include "platform/os/Format.h"
+#include "road/RoadObject.h"
+#include "road/sections/Corridor.h"
+#include "xsection/elements/ElementTypes.h"
+#include "xsection/route/ElementPoints.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+namespace {
+
+enum class LineText { LeftBehind = 51124 };
+
+std::optional<double> OffsetOf(const c_RuMnAlignment& line, const c_RuMnAlgnPosition& place) {
+    constexpr double Farthest = 30;  // metres; beyond that, line and road have hardly to do with each other
+    const auto crossing = Corridor(place, Farthest, Farthest).CrossingOf(line);
+    return crossing ? std::optional(crossing->offset) : std::nullopt;
+}
+
+// The station of the first section there; none when the line still runs beside the road as it did.
+std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnAlignment& line) {
+    constexpr double Unnoticed = 0.05;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        const c_RuMnAlgnPosition& then = section.GetSampledPosition();
+        if (!then.HasPoint() || !then.HasAngle()) continue;
+        const c_RuMnAlgnPosDefinition now(&road.GetOs(),
+                                          road.GetOs().GetStacOfPlace(section.GetSampledPlace()), false);
+        const bool hasMoved = now.IsValid() && !(now.GetPosition().GetPoint().IsEqual(then.GetPoint()) &&
+                                                 now.GetPosition().GetAngle() == then.GetAngle());
+        const auto before = hasMoved ? OffsetOf(line, then) : std::nullopt;
+        if (!before) continue;
+        const auto after = OffsetOf(line, now.GetPosition());
+        if (!after || std::abs(*after - *before) > Unnoticed) return now.GetStac();
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+void TellOfLinesLeftBehind(const c_RuRdRoadObject& road) {
+    if (road.GetOs().IsEmpty()) return;
+    const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
+        if (bound.kind != AdditionalLine::Axis || bound.mode != ElementPointMode::User ||
+            !asphalt.Contains(bound.point.elementType))
+            continue;
+        const c_RuMnAlignment* const line = road.FindDodatnaOs(bound.name);
+        if (const auto stac = line ? FindMove(road, *line) : std::nullopt)
+            GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
+                                        FormatText(LoadRuviString(LineText::LeftBehind), bound.name,
+                                                   road.GetUnits().FormatStacValue(*stac)));
+    }
+}
