@@ -390,6 +390,15 @@ TEST_F(Recalculation, AWallKeepsItsThicknessAndFootWhenItsTopFollowsAGradeLine) 
     SectionAt(60).GetProfil().AddElement(std::move(wall));
     Road().RecalcPrecniAll();
     EXPECT_TRUE(SameLine(Points(60, "ZID"), {{5, 102}, {5, 103}, {5.4, 103}, {5.4, 102}}));
+
+    // Its inner corner steps back as well, and the others go along.
+    LayAxis(*Road().AddDodatnaOs("Umik"), {{-10, -6}, {210, -6}});
+    auto& followers = *Road().ChangeDodatnaOsElementPoints();
+    followers.pop_back();
+    AddDodatnaOsElementPoint(followers, "Umik", AdditionalLine::Axis, {TypeOf("ZID"), 2},
+                             ElementPointMode::User);
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Points(60, "ZID"), {{5, 102}, {6, 103}, {6.4, 104}, {6.4, 102}}));
 }
 
 // It was drawn from its top, which lies on the ground.

@@ -120,10 +120,13 @@ std::optional<AcGeVector2d> WayFromBase(const c_RuMnPrElementArray& elements, co
     return corner.GetPositionRef() - base->GetPositionRef();
 }
 
-// The corners that are steps from this one become steps from where it was itself built.
+// The corners that are steps from this one become steps from where it was itself built. Where it has moved
+// aside already they go along, and only their heights are from there.
 void LeaveToMoveAlone(const c_RuMnPrElementArray& elements, c_RuMnPrElement& element,
                       const c_RuMnPrPointReference& corner) {
-    const DirectedPoint* const own = DirectedPoint::Cast(element.FindPointById(corner.pointId));
+    const c_RuMnPrElemPoint* const built = element.FindPointById(corner.pointId);
+    const auto* const aside = dynamic_cast<const c_RuMnPrElemPointSeparateXY*>(built);
+    const DirectedPoint* const own = DirectedPoint::Cast(aside ? aside->ySource.point.get() : built);
     const auto toCorner = own ? WayFromBase(elements, *own) : std::nullopt;
     if (!toCorner) return;
     for (int i = 0; i < element.GetPointCount(); ++i) {
@@ -133,7 +136,14 @@ void LeaveToMoveAlone(const c_RuMnPrElementArray& elements, c_RuMnPrElement& ele
         auto step = std::make_unique<c_RuMnPrElemPointVector>(own->basePoint);
         step->SetDirection(way);
         step->SetLength(way.length());
-        element.ReplacePoint(element.GetPointReferenceAt(i), std::move(step));
+        if (!aside) {
+            element.ReplacePoint(element.GetPointReferenceAt(i), std::move(step));
+            continue;
+        }
+        auto besideIt = std::make_unique<c_RuMnPrElemPointSeparateXY>();
+        besideIt->SetXFromPoint(next->Clone());
+        besideIt->SetYFromPoint(std::move(step));
+        element.ReplacePoint(element.GetPointReferenceAt(i), std::move(besideIt));
     }
 }
 
