@@ -13,6 +13,7 @@ enum class CurveProblemText {
     EndsBeforeItBegins = 50401,
     ReachesIntoNext = 50402,
     ReachesBeyondCorner = 50403,
+    HasNoRoomForChange = 50404,
 };
 
 bool ReachesInto(const c_RuMnKrivina& curve, const c_RuMnKrivina& next) {
@@ -49,6 +50,8 @@ std::string CurveProblem::Message() const {
                               curve->GetDolzinaPrehodnice2());
         case Kind::EndsBeforeItBegins:
             return FormatText(LoadRuviString(EndsBeforeItBegins), number);
+        case Kind::HasNoRoomForChange:
+            return FormatText(LoadRuviString(HasNoRoomForChange), number);
         case Kind::ReachesIntoNext:
             return MessageOfPair(*curve, *curve->GetNext());
     }

@@ -20,6 +20,9 @@ struct CurveProblem {
         TransitionsShortened,  // they didn't fit on the arc
         EndsBeforeItBegins,    // nothing is left of a given arc between its neighbours
         ReachesIntoNext,       // the straight to the next element runs backwards, or there is none
+        // It stays as it was, since it was given by its arc. Told by who changes it; nothing shows
+        // afterwards.
+        HasNoRoomForChange,
     };
 
     Kind kind;

@@ -10,10 +10,9 @@ using std::numbers::pi;
 
 namespace {
 
-// Metres. The rounding of a polyline's coordinates leaves slight kinks, and parts of an arc that don't quite
-// lie on one circle.
+// Metres. The rounding of a polyline's coordinates leaves slight kinks.
 constexpr double HardlyBeside = 0.01;
-// An apex would lie too far away beyond this.
+// An apex would lie too far away beyond this. Such a curve stays given by its arc.
 constexpr double LargestTurn = 0.95 * pi;
 
 // Seen from an end of the curve.
@@ -25,25 +24,16 @@ c_Point2d EndOf(const c_Arc2d& arc, bool atStart) {
     return PointAlong(arc, atStart ? 0 : arc.GetLength());
 }
 
+bool IsArcAlone(const c_RuMnKrivLokPreh& curve) {
+    return !curve.IsDefinedByApex() && curve.GetDolzinaLoka() != 0 &&
+           curve.GetLength() == curve.GetDolzinaLoka();
+}
+
 // None when the neighbour doesn't go on round the same circle.
 std::optional<c_Arc2d> WithPart(const c_Arc2d& arc, const c_RuMnKrivina& neighbour, bool atStart) {
-    constexpr double SameRadius = 0.001;
     const auto* curve = dynamic_cast<const c_RuMnKrivLokPreh*>(&neighbour);
-    if (!curve || curve->IsDefinedByApex() || curve->GetDolzinaLoka() == 0 ||
-        curve->GetLength() != curve->GetDolzinaLoka())
-        return {};
-    const c_Arc2d& part = curve->GetLok();
-    const c_Point2d joint = EndOf(arc, atStart);
-    const double turn = arc.GetSweep() + part.GetSweep();
-    if (part.direction != arc.direction || std::abs(turn) >= LargestTurn ||
-        std::abs(part.radius - arc.radius) > SameRadius * arc.radius ||
-        joint.GetDistanceTo(EndOf(part, !atStart)) > ShortestStraight)
-        return {};
-    c_Arc2d whole;
-    const bool isArc = whole.SetByBulge(EndOf(atStart ? part : arc, true), EndOf(atStart ? arc : part, false),
-                                        std::tan(turn / 4));
-    const double beside = std::abs(whole.centre.GetDistanceTo(joint) - whole.radius);
-    return isArc && beside < HardlyBeside ? std::optional(whole) : std::nullopt;
+    if (!curve || !IsArcAlone(*curve)) return {};
+    return atStart ? JoinedArc(curve->GetLok(), arc) : JoinedArc(arc, curve->GetLok());
 }
 
 bool IsCornerAt(const c_RuMnKrivina& element, const c_Point2d& point) {
@@ -64,15 +54,16 @@ bool RunsOn(const c_Arc2d& arc, const c_RuMnKrivina& corner, bool atStart) {
     return kink < pi / 4 && arc.radius * kink * kink / 2 < HardlyBeside;
 }
 
-bool IsArcAlone(const c_RuMnKrivLokPreh& curve) {
-    return !curve.IsDefinedByApex() && curve.GetDolzinaLoka() != 0 &&
-           curve.GetLength() == curve.GetDolzinaLoka();
-}
-
 bool IsArcAt(const c_RuMnKrivina& element, const c_Point2d& point, bool atStart) {
     c_Point2d end;
     return element.GetLength() > 0 && (atStart ? element.GetZacetek(end) : element.GetKonec(end)) &&
            end.GetDistanceTo(point) < ShortestStraight;
+}
+
+// Whether it begins, or ends, right there with its arc. The common tangent of the two is their straight then.
+bool HasArcFrom(const c_RuMnKrivina& element, const c_Point2d& point, bool atStart) {
+    const bool hasTransition = atStart ? element.HasPrehodnica1() : element.HasPrehodnica2();
+    return !hasTransition && IsArcAt(element, point, atStart);
 }
 
 // What becomes of a held arc.
@@ -100,6 +91,7 @@ std::optional<FreedArc> FindHeldArc(const c_RuMnKrivLokPreh& curve) {
             freed.needless.push_back(next);
         }
         hasStraights = hasStraights && next;
+        isHeld |= next && HasArcFrom(*next, EndOf(freed.arc, atStart), !atStart);
         freed.runsIntoArc |= next && IsArcAt(*next, EndOf(freed.arc, atStart), !atStart);
     }
     c_Point2d apex;

@@ -40,25 +40,41 @@ bool c_RuMnKrivLokPreh::SetLok(const c_Arc2d& arc, bool undo) {
     return true;
 }
 
-bool c_RuMnKrivLokPreh::SetLength(double& field, double value, bool undo) {
-    if (value < 0 || !std::isfinite(value) || !BeginChange(undo)) return false;
-    field = value;
+CurveShape c_RuMnKrivLokPreh::GetShape() const {
+    CurveShape shape{GetRadij(), m_state.entryLength, m_state.exitLength};
+    GetTipPrehodnic(shape.entryType, shape.exitType);
+    return shape;
+}
+
+bool c_RuMnKrivLokPreh::SetShape(const CurveShape& shape, bool undo) {
+    const auto isLength = [](double value) { return value >= 0 && std::isfinite(value); };
+    if (!IsInEdit() || !isLength(shape.radius) || !isLength(shape.entryLength) || !isLength(shape.exitLength))
+        return false;
+    const CurveSnapshot before = TakeSnapshot();
+    const bool hasRoom = Reshape(shape);
+    const CurveSnapshot after = TakeSnapshot();
+    RestoreSnapshot(before);
+    if (!hasRoom || !BeginChange(undo)) return false;
+    RestoreSnapshot(after);
     return true;
 }
 
 bool c_RuMnKrivLokPreh::SetRadij(double radius, bool undo) {
-    const c_Arc2d circle = CircleOfRadius(radius);
-    if (!SetLength(m_state.circle.radius, radius, undo)) return false;
-    m_state.circle = circle;
-    return true;
+    CurveShape shape = GetShape();
+    shape.radius = radius;
+    return SetShape(shape, undo);
 }
 
 bool c_RuMnKrivLokPreh::SetDolzinaPrehodnice1(double length, bool undo) {
-    return SetLength(m_state.entryLength, length, undo);
+    CurveShape shape = GetShape();
+    shape.entryLength = length;
+    return SetShape(shape, undo);
 }
 
 bool c_RuMnKrivLokPreh::SetDolzinaPrehodnice2(double length, bool undo) {
-    return SetLength(m_state.exitLength, length, undo);
+    CurveShape shape = GetShape();
+    shape.exitLength = length;
+    return SetShape(shape, undo);
 }
 
 bool c_RuMnKrivLokPreh::SetKlotoidaA1(double parameter, bool undo) {

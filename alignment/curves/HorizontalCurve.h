@@ -2,7 +2,18 @@
 
 #include "alignment/curves/Transition.h"
 
+#include <functional>
+
 class AcDbArc;
+
+// What shapes a horizontal curve between its straights.
+struct CurveShape {
+    double radius = 0;
+    double entryLength = 0;
+    double exitLength = 0;
+    TransitionType entryType = TransitionType::Clothoid;
+    TransitionType exitType = TransitionType::Clothoid;
+};
 
 // A bend of an axis: an entry transition, a circular arc and an exit transition, any of which may be missing.
 // It is defined in one of two ways:
@@ -31,8 +42,12 @@ public:
     bool IsDefinedByApex() const { return m_state.byApex; }
     bool SetTeme(const c_Point2d& apex, bool undo);
     bool SetLok(const c_Arc2d& arc, bool undo);
-    // The straights on either side stay. A given circle moves between them, and still meets a neighbouring
-    // circle or an end of the axis where it can.
+    // The straights on either side stay. A given circle moves between them, and goes on meeting a
+    // neighbouring circle or an end of the axis. False, with nothing changed, where it has no room for that.
+    bool SetShape(const CurveShape& shape, bool undo);
+    // As it was entered, whatever became of the transitions.
+    CurveShape GetShape() const;
+    // These change the shape in one value.
     bool SetRadij(double radius, bool undo);
     bool SetDolzinaPrehodnice1(double length, bool undo);
     bool SetDolzinaPrehodnice2(double length, bool undo);
@@ -147,7 +162,6 @@ private:
 
     bool GetArrivalPoint(c_Point2d& out) const override;
     bool GetDeparturePoint(c_Point2d& out) const override;
-    bool SetLength(double& field, double value, bool undo);
 
     // Whether the straights touch its circle, rather than end in a point.
     bool HasGivenCircle() const { return !m_state.byApex && GetRadij() != 0; }
@@ -168,8 +182,9 @@ private:
     void FitShare(Room room);
     Joint StraightJoint(Side side, double toStraight) const;
     Joint FindJoint(Side side, const c_RuMnKrivina* neighbour) const;
-    std::unique_ptr<AcGeCurve2d> CentresOfRadius(double radius, Side side) const;
-    c_Arc2d CircleOfRadius(double radius) const;
+    using Centres = std::function<std::unique_ptr<AcGeCurve2d>()>;
+    Centres CentresHeldAt(Side side) const;
+    bool Reshape(const CurveShape& shape);
     double RoomForArc(const Joint& entry, const Joint& exit) const;
     double RoomBetweenNeighbours() const;
     void CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKrivina* next);

@@ -176,45 +176,93 @@ bool c_RuMnKrivLokPreh::EndsBeforeItBegins() const {
            RoomBetweenNeighbours() < -NoticeableOverlap;
 }
 
-// Where the centre may lie if a given circle of that radius is to meet what it meets now on that side. Arcs
-// that were given end to end have a common tangent there, which counts as their straight.
-std::unique_ptr<AcGeCurve2d> c_RuMnKrivLokPreh::CentresOfRadius(double radius, Side side) const {
+// Where the centre of a given circle may lie, whatever its shape becomes, if it is to go on meeting what it
+// meets now on that side. Arcs that were given end to end have a common tangent there, which counts as their
+// straight.
+c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side) const {
     const c_Arc2d& circle = m_state.circle;
     const c_RuMnKrivina* const neighbour = NeighbourAt(side);
     const Joint joint = FindJoint(side, neighbour);
     const auto around = [](const c_Point2d& point, double distance) {
         return std::make_unique<AcGeCircArc2d>(point, distance, 0, 2 * pi);
     };
-    if (!neighbour) return around(PolarPoint(circle.centre, joint.angle, circle.radius), radius);
+    if (!neighbour) {
+        const c_Point2d end = PolarPoint(circle.centre, joint.angle, circle.radius);
+        return [=, this] { return around(end, GetRadij()); };
+    }
     if (joint.kind == Joint::Partial) {
-        const c_Arc2d& other = static_cast<const c_RuMnKrivLokPreh*>(neighbour)->m_state.circle;
+        const c_Arc2d other = static_cast<const c_RuMnKrivLokPreh*>(neighbour)->m_state.circle;
         const double gap = std::abs(other.radius - circle.radius) - other.centre.GetDistanceTo(circle.centre);
-        return around(other.centre, std::abs(other.radius - radius) - gap);
+        return [=, this] { return around(other.centre, std::abs(other.radius - GetRadij()) - gap); };
     }
     const double offStraight = joint.kind == Joint::Loose ? circle.radius : ShiftedCircle(side).radius;
-    const double newOffStraight = radius + TransitionAt(side).GetPremik(FittedLength(side), radius);
-    const c_Point2d centre = PolarPoint(circle.centre, joint.angle, offStraight - newOffStraight);
-    return std::make_unique<AcGeLine2d>(centre, PolarPoint(centre, joint.angle + pi / 2, 1));
+    const c_Point2d foot = PolarPoint(circle.centre, joint.angle, offStraight);
+    return [=, this] {
+        const c_Point2d centre = PolarPoint(foot, joint.angle, -ShiftedCircle(side).radius);
+        return std::make_unique<AcGeLine2d>(centre, PolarPoint(centre, joint.angle + pi / 2, 1));
+    };
 }
 
-c_Arc2d c_RuMnKrivLokPreh::CircleOfRadius(double radius) const {
-    c_Arc2d circle = m_state.circle;
-    circle.radius = radius;
-    if (!HasGivenCircle() || !HasLok() || !(radius > 0) || radius == GetRadij()) return circle;
-
-    const c_Point2d& before = m_state.circle.centre;
-    const auto centres =
-        Intersect(*CentresOfRadius(radius, Side::Entry), *CentresOfRadius(radius, Side::Exit));
-    if (centres.empty()) return circle;
-    circle.centre = std::ranges::min(centres, {}, [&](const CurveCrossing2d& one) {
-                        return before.GetDistanceTo(one.point);
-                    }).point;
+// False when the circle has no room: a straight would have to turn, as it does when it begins beyond the
+// place where it is to touch the circle. One that had none before may become anything.
+bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
+    const bool isHeld = HasGivenCircle() && HasLok();
+    const bool hadNoRoom = EndsBeforeItBegins();
+    const Joint entry = FindJoint(Side::Entry, GetPrev()), exit = FindJoint(Side::Exit, GetNext());
+    const Centres atEntry = CentresHeldAt(Side::Entry), atExit = CentresHeldAt(Side::Exit);
+    c_Arc2d& circle = m_state.circle;
+    const c_Point2d before = circle.centre;
+    const double radiusBefore = circle.radius;
     c_Point2d start, end;
-    m_state.circle.GetStartPoint(start);
-    m_state.circle.GetEndPoint(end);
-    circle.startAngle = circle.centre.GetAngleTo(start);
-    circle.endAngle = circle.centre.GetAngleTo(end);
-    return circle;
+    circle.GetStartPoint(start);
+    circle.GetEndPoint(end);
+
+    circle.radius = shape.radius;
+    m_state.entryLength = shape.entryLength;
+    m_state.exitLength = shape.exitLength;
+    SetTipPrehodnic(shape.entryType, shape.exitType);
+    // New transitions alone turn the straights beside an arc that was placed by hand. A hairpin keeps its
+    // straights, as a smaller bend does by its apex.
+    constexpr double LeastHairpin = 0.94 * pi;
+    const double turn = NormalAngle(SignOfTurn(circle.direction) * (exit.angle - entry.angle));
+    const bool isHairpin =
+        entry.kind == Joint::Straight && exit.kind == Joint::Straight && turn > LeastHairpin;
+    if (!isHeld || (shape.radius == radiusBefore && !isHairpin)) return true;
+    if (shape.radius == 0) return false;
+
+    const auto reshaped = [this](Side side, const Joint& joint) {
+        return joint.kind == Joint::Straight ? StraightJoint(side, joint.angle) : joint;
+    };
+    FitShare([&] { return RoomForArc(reshaped(Side::Entry, entry), reshaped(Side::Exit, exit)); });
+    const auto stays = [this](Side side, const Joint& joint) {
+        constexpr double HardlyTurned = 1e-4;
+        const Joint now = FindJoint(side, NeighbourAt(side));
+        return !NeighbourAt(side) || (joint.kind == Joint::Partial && now.kind == Joint::Partial) ||
+               std::abs(std::remainder(now.angle - joint.angle, 2 * pi)) < HardlyTurned;
+    };
+    const auto fitsAt = [&](const c_Point2d& centre) {
+        circle.centre = centre;
+        circle.startAngle = centre.GetAngleTo(start);
+        circle.endAngle = centre.GetAngleTo(end);
+        return stays(Side::Entry, entry) && stays(Side::Exit, exit) &&
+               RoomBetweenNeighbours() > -NoticeableOverlap;
+    };
+
+    const auto centresAtEntry = atEntry(), centresAtExit = atExit();
+    const auto crossings = Intersect(*centresAtEntry, *centresAtExit);
+    const auto toCrossing = [&](const CurveCrossing2d& one) { return before.GetDistanceTo(one.point); };
+    const auto nearest = std::ranges::min_element(crossings, {}, toCrossing);
+    // Between nearly parallel straights, a little more or less of radius would move the circle by kilometres.
+    constexpr double FarthestInRadii = 10;
+    const double farthest = FarthestInRadii * std::max(shape.radius, radiusBefore);
+    if (nearest != crossings.end() && toCrossing(*nearest) < farthest)
+        return fitsAt(nearest->point) || hadNoRoom;
+
+    constexpr double HardlyBeside = 0.001;
+    const auto passes = [&](const AcGeCurve2d& centres) {
+        return before.GetDistanceTo(centres.closestPoint(before).point) < HardlyBeside;
+    };
+    return (passes(*centresAtEntry) && passes(*centresAtExit) && fitsAt(before)) || hadNoRoom;
 }
 
 void c_RuMnKrivLokPreh::CalcFromTeme(const c_RuMnKrivina* prev, const c_RuMnKrivina* next) {

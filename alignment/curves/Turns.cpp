@@ -1,5 +1,7 @@
 #include "alignment/curves/Turns.h"
 
+#include "alignment/curves/CurveProblems.h"
+
 using std::numbers::pi;
 
 namespace {
@@ -31,6 +33,21 @@ c_Point2d PointAlong(const c_Arc2d& arc, double length) {
 
 double DirectionAlong(const c_Arc2d& arc, double length) {
     return NormalAngle(AngleAlong(arc, length)) + SignOfTurn(arc.direction) * pi / 2;
+}
+
+std::optional<c_Arc2d> JoinedArc(const c_Arc2d& first, const c_Arc2d& second) {
+    constexpr double SameRadius = 0.001, HardlyBeside = 0.01, LargestTurn = 1.9 * pi;
+    const c_Point2d joint = PointAlong(second, 0);
+    const double turn = first.GetSweep() + second.GetSweep();
+    if (first.direction != second.direction || std::abs(turn) > LargestTurn ||
+        std::abs(first.radius - second.radius) > SameRadius * first.radius ||
+        joint.GetDistanceTo(PointAlong(first, first.GetLength())) > ShortestStraight)
+        return {};
+    c_Arc2d whole;
+    const bool isArc =
+        whole.SetByBulge(PointAlong(first, 0), PointAlong(second, second.GetLength()), std::tan(turn / 4));
+    const double beside = std::abs(whole.centre.GetDistanceTo(joint) - whole.radius);
+    return isArc && beside < HardlyBeside ? std::optional(whole) : std::nullopt;
 }
 
 bool TangentOnto(const c_Point2d& from, const c_Arc2d& circle, c_Line2d& out) {

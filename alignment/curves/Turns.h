@@ -27,6 +27,10 @@ c_Arc2d ArcNotThere(const c_Point2d& apex, double radius);
 c_Point2d PointAlong(const c_Arc2d& arc, double length);
 double DirectionAlong(const c_Arc2d& arc, double length);
 
+// One arc in place of two, when the second goes on round the circle of the first. The rounding of a drawing's
+// coordinates doesn't count.
+std::optional<c_Arc2d> JoinedArc(const c_Arc2d& first, const c_Arc2d& second);
+
 // The unbounded tangent on which one travels from a point onto a circle, or off a circle to a point. False
 // for a point inside.
 bool TangentOnto(const c_Point2d& from, const c_Arc2d& circle, c_Line2d& out);

@@ -52,6 +52,10 @@ TEST_F(CurveUndo, AnySequenceOfPlanEditsGivesTheAxisBack) {
                  Below(5) ? c_Arc2d::CounterClockwise : c_Arc2d::Clockwise);
         return made;
     };
+    // Where there is no room for the new shape, the curve goes elsewhere.
+    const auto orMove = [&](c_RuMnKrivLokPreh& curve, bool isShaped) {
+        if (!isShaped) curve.SetTeme(point(), true);
+    };
     const auto edit = [&] {
         const int index = Below(axis.GetCount());
         c_RuMnKrivina* before = axis.GetKrivinaAt(Below(axis.GetCount() + 1));
@@ -68,10 +72,12 @@ TEST_F(CurveUndo, AnySequenceOfPlanEditsGivesTheAxisBack) {
             case 3:
                 return EditCurve(axis, index, [&](auto& curve) { curve.SetLok(arc(), true); });
             case 4:
-                return EditCurve(axis, index, [&](auto& curve) { curve.SetRadij(Below(4) * 100, true); });
-            case 5:
                 return EditCurve(axis, index,
-                                 [&](auto& curve) { curve.SetDolzinaPrehodnice1(Below(4) * 90, true); });
+                                 [&](auto& curve) { orMove(curve, curve.SetRadij(Below(4) * 100, true)); });
+            case 5:
+                return EditCurve(axis, index, [&](auto& curve) {
+                    orMove(curve, curve.SetDolzinaPrehodnice1(Below(4) * 90, true));
+                });
             case 6:
                 axis.SetTangenta(axis.GetKrivinaAt(index), axis.GetKrivinaAt(index + 1), {point(), point()});
                 [[fallthrough]];

@@ -24,14 +24,16 @@ void LayArc(c_RuMnAlignment& axis, const c_Arc2d& arc) {
 
 class NewRadius : public testing::Test {
 protected:
-    void SetRadius(int index, double radius) {
+    bool SetShape(int index, const CurveShape& shape) {
         const UndoGroup step(UndoKind::ChangeCurve);
         auto& changed = static_cast<c_RuMnKrivLokPreh&>(*axis.GetKrivinaAt(index));
         FreeArc(changed);
         changed.BeginEdit();
-        changed.SetRadij(radius, true);
+        const bool isShaped = changed.SetShape(shape, true);
         changed.EndEdit();
+        return isShaped;
     }
+    void SetRadius(int index, double radius) { SetShape(index, {radius}); }
     void ExpectPasses(const std::vector<c_Point2d>& points) {
         for (const c_Point2d& point : points) {
             c_Point2d foot;
@@ -133,24 +135,77 @@ TEST_F(NewRadius, OfAPolylinesArcBehindAKinkIsSaidToReachBeyondIt) {
     EXPECT_EQ(FindCurveProblems(axis).size(), 1u);
 }
 
-// Its transitions are two arcs each, as programs write them that know no clothoid. They keep their radii, and
-// a larger arc between them would lead round nearly a whole circle.
-TEST_F(NewRadius, OfAnArcBetweenSmallerOnesIsSaidToHaveNoRoom) {
-    std::complex<double> place;
-    double heading = 0;
-    c_PolyArc3d polyline;
-    for (const auto& [length, radius] :
-         {std::pair(200.0, 0.0), {20, 480}, {20, 160}, {80, 120}, {20, 160}, {20, 480}, {200, 0}, {0, 0}}) {
-        const double turn = radius == 0 ? 0 : length / radius;
-        polyline.AddVertex(place.real(), place.imag(), 0, std::tan(turn / 4));
-        place += std::polar(radius == 0 ? length : 2 * radius * std::sin(turn / 2), heading + turn / 2);
-        heading += turn;
+// The arc is drawn with 20 m between straights of 100 m. Without an apex, a curve without room stays as it
+// is.
+TEST_F(NewRadius, OfAHairpinMovesItAlongItsStraightsOrIsRefused) {
+    const struct {
+        double degrees;
+        CurveShape shape;
+        bool fits;
+    } cases[] = {
+        {175, {22}, true},          {175, {25}, false},        {178, {18}, true}, {178, {25}, false},
+        {178, {20, 15, 15}, true},  {180, {22}, false},        {190, {25}, true}, {190, {10}, false},
+        {180, {20, 15, 15}, false}, {230, {25, 10, 20}, true}, {230, {0}, false},
+    };
+    for (const auto& [degrees, shape, fits] : cases) {
+        SCOPED_TRACE(testing::Message() << degrees << " degrees, radius " << shape.radius);
+        const double turn = degrees * pi / 180;
+        const auto tangent = [&](double radius) { return radius * std::tan(turn / 2); };
+        const c_Point2d arcEnd{100 + 20 * std::sin(turn), 20 - 20 * std::cos(turn)};
+        axis.DeleteAll();
+        axis.CreateFromPolylineWithUndo(
+            {{0, 0, 0, 0},
+             {100, 0, 0, std::tan(turn / 4)},
+             {arcEnd.x, arcEnd.y, 0, 0},
+             {arcEnd.x + 100 * std::cos(turn), arcEnd.y + 100 * std::sin(turn), 0, 0}},
+            true, true);
+        EXPECT_EQ(SetShape(2, shape), fits);
+        EXPECT_TRUE(FindCurveProblems(axis).empty());
+        ExpectPasses({{10, 0}, {arcEnd.x + 90 * std::cos(turn), arcEnd.y + 90 * std::sin(turn)}});
+        if (fits && shape.entryLength == 0) {
+            EXPECT_NEAR(axis.GetEndStac(),
+                        200 + 2 * (tangent(20) - tangent(shape.radius)) + shape.radius * turn, 1e-6);
+        }
+        SetShape(1, {20});
+        EXPECT_NEAR(axis.GetEndStac(), 200 + 20 * turn, 1e-6);
     }
-    axis.CreateFromPolylineWithUndo(polyline, true, true);
-    EXPECT_NEAR(axis.GetEndStac(), 560, 1e-6);
-    EXPECT_TRUE(FindCurveProblems(axis).empty());
-    SetRadius(4, 200);
-    EXPECT_FALSE(FindCurveProblems(axis).empty());
+}
+
+// Its transitions are arcs, as programs write them that know no clothoid. They keep their radii, and the
+// common tangents where they meet the arc between them stay.
+TEST_F(NewRadius, OfAnArcBetweenArcsFitsBetweenTheirTangentsOrIsSaidToHaveNoRoom) {
+    for (const int parts : {1, 2, 3, 4}) {
+        std::complex<double> place;
+        double heading = 0;
+        c_PolyArc3d polyline;
+        const auto add = [&](double length, double bend) {
+            const double turn = length * bend;
+            polyline.AddVertex(place.real(), place.imag(), 0, std::tan(turn / 4));
+            place += std::polar(bend == 0 ? length : 2 / bend * std::sin(turn / 2), heading + turn / 2);
+            heading += turn;
+        };
+        add(200, 0);
+        for (int i = 0; i < parts; ++i) add(40.0 / parts, (i + 0.5) / parts / 120);
+        add(80, 1 / 120.0);
+        for (int i = parts; i-- > 0;) add(40.0 / parts, (i + 0.5) / parts / 120);
+        add(200, 0);
+        add(0, 0);
+        axis.DeleteAll();
+        axis.CreateFromPolylineWithUndo(polyline, true, true);
+        const int arc = 2 + parts;
+
+        for (const double radius : {60, 100, 125, 150, 200, 400}) {
+            SetRadius(arc, radius);
+            EXPECT_EQ(FindCurveProblems(axis).empty(), radius < 120) << parts << " parts, radius " << radius;
+            if (radius < 120) {
+                EXPECT_NEAR(axis.GetEndStac(), 480 + radius * 2 / 3 + 2 * (120 - radius) * std::tan(1 / 3.0),
+                            1e-6);
+            }
+            SetRadius(arc, 120);
+            EXPECT_NEAR(axis.GetEndStac(), 560, 1e-6);
+            EXPECT_TRUE(FindCurveProblems(axis).empty());
+        }
+    }
 }
 
 TEST_F(NewRadius, StraightBetweenTwoArcsOfAPolylineMovesAsBetweenApexes) {

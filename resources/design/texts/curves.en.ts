@@ -20,5 +20,6 @@ No transition fits between the two arcs: one has to lie inside the other.</trans
     <message><source>50592</source><translation>Change an apex of the grade line</translation></message>
     <message><source>50593</source><translation>beyond axis</translation></message>
     <message><source>50403</source><translation>The curve T%d reaches beyond T%d.</translation></message>
+    <message><source>50404</source><translation>T%d: between the straights there is no room for this radius with these transitions. The curve stays as it was.</translation></message>
 </context>
 </TS>

@@ -20,5 +20,6 @@ Med lokoma ni prostora za prehodnico: eden mora ležati znotraj drugega.</transl
     <message><source>50592</source><translation>Sprememba loma nivelete</translation></message>
     <message><source>50593</source><translation>zunaj osi</translation></message>
     <message><source>50403</source><translation>Krivina T%d sega čez T%d.</translation></message>
+    <message><source>50404</source><translation>T%d: med premama ni prostora za ta polmer s temi prehodnicami. Krivina ostane, kakršna je bila.</translation></message>
 </context>
 </TS>

@@ -1,7 +1,9 @@
 #include "road/ui/curves/PlanCurveValues.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HorizontalCurve.h"
+#include "platform/editor/input/Prompts.h"
 #include "road/RoadObject.h"
 #include "road/ui/curves/CurveEdits.h"
 #include "road/widening/EdgeAxes.h"
@@ -44,20 +46,20 @@ bool PlanCurveValues::StoreGeometry(const c_RuRdRoadObject& road, c_RuMnKrivina&
     if (!curve) return false;
     const PlanCurveValues before(road, element);
     const bool hasOtherApex = isApexGiven && apex && (apex->x != before.apex->x || apex->y != before.apex->y);
-    const bool hasOtherTypes = entryType != before.entryType || exitType != before.exitType;
-    if (!hasOtherApex && !hasOtherTypes && radius == before.radius && entryLength == before.entryLength &&
-        exitLength == before.exitLength)
+    if (!hasOtherApex && entryType == before.entryType && exitType == before.exitType &&
+        radius == before.radius && entryLength == before.entryLength && exitLength == before.exitLength)
         return false;
     ChangeCurve(*curve, [&] {
         if (hasOtherApex) {
             FreeStraightsBeside(*curve);
             curve->SetTeme(*apex, true);
         }
-        // Setting the types records no undo, and doesn't count as a change.
-        if (radius != before.radius || hasOtherTypes) curve->SetRadij(radius, true);
-        if (entryLength != before.entryLength) curve->SetDolzinaPrehodnice1(entryLength, true);
-        if (exitLength != before.exitLength) curve->SetDolzinaPrehodnice2(exitLength, true);
-        if (hasOtherTypes) curve->SetTipPrehodnic(entryType, exitType);
+        CurveShape shape{radius, entryLength, exitLength, entryType, exitType};
+        // The length of a partial transition is none that was entered.
+        if (isEntryPartial) shape.entryLength = curve->GetEnteredEntryLength();
+        if (isExitPartial) shape.exitLength = curve->GetEnteredExitLength();
+        if (!curve->SetShape(shape, true))
+            acedPrompt("\n" + CurveProblem{CurveProblem::Kind::HasNoRoomForChange, curve}.Message());
     });
     return true;
 }
