@@ -344,12 +344,34 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
     EXPECT_EQ(sewer.GetOs().GetCount(), 4) << "with a manhole at each vertex";
 }
 
+TEST_F(PlanEditor, GoesOnWithThePolylinesNearerEndButNeverBackAlongTheAxis) {
+    const double quarter = std::tan(std::numbers::pi / 8);
+    const AcDbObjectId first = site.Add(AcDbPolyline({{{0, 0}, 0}, {{300, 0}, 0}}));
+    const AcDbObjectId corrected = site.Add(AcDbPolyline({{{-5, 2}, 0}, {{200, 3}, 0}, {{310, 4}, 0}}));
+    const AcDbObjectId fromFarEnd =
+        site.Add(AcDbPolyline({{{400, 300}, 0}, {{400, 100}, -quarter}, {{300, 0}, 0}}));
+    const AcDbObjectId beyondGap = site.Add(AcDbPolyline({{{400, 350}, 0}, {{400, 360}, 0}}));
+    Run(AxisFromPolylineCommand, {first, ""});
+    for (const AcDbObjectId& again : {first, corrected}) Run(AxisFromPolylineCommand, {again, ""});
+    EXPECT_EQ(Axis().GetEndStac(), 300);
+    EXPECT_TRUE(Printed("The axis runs along this polyline already"));
+    Run(AxisFromPolylineCommand, {fromFarEnd, ""});
+    EXPECT_NEAR(Axis().GetEndStac(), 500 + 50 * std::numbers::pi, 1e-6);
+    EXPECT_FALSE(Printed("there were"));
+    Run(AxisFromPolylineCommand, {beyondGap, ""});
+    EXPECT_NEAR(Axis().GetEndStac(), 560 + 50 * std::numbers::pi, 1e-6);
+    EXPECT_TRUE(Printed("there were 50.00 m: a straight leads over them."));
+}
+
 TEST_F(PlanEditor, ChangesAnAxisFromAPolylineAsIfItWereLaidByItsApexes) {
     Road().ChangeNastavitve()->SetDouble(Setting::NewRadius, 100);
     Road().ChangeNastavitve()->SetDouble(Setting::NewTransitionLength, 0);
-    const double quarter = std::tan(std::numbers::pi / 8);
+    // The first arc is drawn in two parts.
+    const double quarter = std::tan(std::numbers::pi / 8), eighth = std::tan(std::numbers::pi / 16);
+    const double halfway = 100 * std::sqrt(0.5);
     const AcDbObjectId polyline = site.Add(AcDbPolyline({{{0, 0}, 0},
-                                                         {{300, 0}, quarter},
+                                                         {{300, 0}, eighth},
+                                                         {{300 + halfway, 100 - halfway}, eighth},
                                                          {{400, 100}, 0},
                                                          {{400, 300}, -quarter},
                                                          {{500, 400}, 0},

@@ -184,5 +184,8 @@ Pick a point in the corner to be rounded: </translation></message>
     <message><source>54049</source><translation>Radius of the middle arc: </translation></message>
     <message><source>54050</source><translation>Type a station, such as 550 or 0+550.</translation></message>
     <message><source>54051</source><translation>An apex stands there already.</translation></message>
+    <message><source>54052</source><translation>The axis runs along this polyline already, and can't go on with it. To lay it anew, delete its apexes first.</translation></message>
+    <message><source>54053</source><translation>
+Between the axis and the polyline there were %.2f m: a straight leads over them.</translation></message>
 </context>
 </TS>

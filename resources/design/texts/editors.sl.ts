@@ -184,5 +184,8 @@ Izberi kvadrant: </translation></message>
     <message><source>54049</source><translation>Radij srednjega loka: </translation></message>
     <message><source>54050</source><translation>Vpišite stacionažo, na primer 550 ali 0+550.</translation></message>
     <message><source>54051</source><translation>Tam že stoji teme.</translation></message>
+    <message><source>54052</source><translation>Os že poteka ob tej poliliniji, zato se z njo ne more nadaljevati. Če jo želite položiti na novo, prej izbrišite njena temena.</translation></message>
+    <message><source>54053</source><translation>
+Med osjo in polilinijo je bilo %.2f m: čeznje vodi prema.</translation></message>
 </context>
 </TS>

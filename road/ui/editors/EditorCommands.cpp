@@ -1,6 +1,7 @@
 #include "road/ui/editors/EditorCommands.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/Turns.h"
 #include "host/drawing/HostGraphicalInterface.h"
 #include "host/geometry/PolyArc3d.h"
 #include "host/geometry/Transform2d.h"
@@ -38,10 +39,11 @@ void RunProfileEditor(c_RuRdRoadObject& object, const Choice& gradeLine) {
     edit(object, *gradeLine.alignment, gradeLine.asItIs ? ProfileEditing::Edit : ProfileEditing::Add);
 }
 
+constexpr double Rounding = 0.001;  // of a drawing's coordinates
+
 // A straight that was drawn in several pieces is one. A corner within it would be a bend without a curve as
 // soon as the axis turns there.
 c_PolyArc3d WithWholeStraights(const c_PolyArc3d& vertices) {
-    constexpr double Rounding = 0.001;  // of a drawing's coordinates
     c_PolyArc3d whole;
     std::size_t start = 0;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
@@ -60,17 +62,81 @@ c_PolyArc3d WithWholeStraights(const c_PolyArc3d& vertices) {
     return whole;
 }
 
+c_Arc2d ArcBetween(const c_PolyArcPoint3d& start, const c_PolyArcPoint3d& end) {
+    c_Arc2d arc;
+    arc.SetByBulge(start, end, start.bulge);
+    return arc;
+}
+
+// Each part of an arc would be a bend with an apex of its own.
+c_PolyArc3d WithWholeArcs(const c_PolyArc3d& vertices) {
+    c_PolyArc3d whole;
+    for (std::size_t i = 0; i < vertices.size(); ++i) {
+        if (i > 0 && i + 1 < vertices.size() && whole.back().bulge != 0 && vertices[i].bulge != 0) {
+            const auto joined =
+                JoinedArc(ArcBetween(whole.back(), vertices[i]), ArcBetween(vertices[i], vertices[i + 1]));
+            if (joined) {
+                whole.back().bulge = std::tan(joined->GetSweep() / 4);
+                continue;
+            }
+        }
+        whole.push_back(vertices[i]);
+    }
+    return whole;
+}
+
+c_PolyArc3d Reversed(const c_PolyArc3d& vertices) {
+    c_PolyArc3d reversed;
+    for (std::size_t i = vertices.size(); i-- > 0;) {
+        reversed.push_back(vertices[i]);
+        reversed.back().bulge = i > 0 ? -vertices[i - 1].bulge : 0;
+    }
+    return reversed;
+}
+
+// Whether most of the way leads where the axis runs already.
+bool LiesAlong(const c_RuMnAlignment& axis, const c_PolyArc3d& way) {
+    constexpr double Beside = 10;
+    double length = 0, lengthBeside = 0;
+    for (std::size_t i = 0; i + 1 < way.size(); ++i) {
+        c_Point2d middle{(way[i].x + way[i + 1].x) / 2, (way[i].y + way[i + 1].y) / 2}, foot;
+        if (way[i].bulge != 0) ArcBetween(way[i], way[i + 1]).GetMidPoint(middle);
+        double stac = 0;
+        const double piece = way[i].GetSegmentLength(way[i + 1]);
+        length += piece;
+        if (axis.GetStacBeside(middle) && axis.GetStacAtPoint(middle, foot, stac) &&
+            foot.GetDistanceTo(middle) < Beside)
+            lengthBeside += piece;
+    }
+    return lengthBeside > length / 2;
+}
+
+void Append(c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
+    axis.CreateFromPolylineWithUndo(vertices, true, true);
+    TellCurveProblems(axis);
+}
+
+// An axis goes on with the end of the polyline that lies nearer to its own.
+void GoOn(c_RuMnAlignment& axis, c_PolyArc3d way) {
+    constexpr double Gap = 1;
+    c_Point2d end;
+    if (!way.empty() && !axis.IsEmpty() && axis.GetLastKrivina()->GetKonec(end)) {
+        if (LiesAlong(axis, way)) return Tell(Text::PolylineAlongAxis);
+        if (end.GetDistanceTo(way.back()) < end.GetDistanceTo(way.front())) way = Reversed(way);
+        const double gap = end.GetDistanceTo(way.front());
+        if (gap > Gap) acutPrintf(LoadRuviString(Text::StraightToPolyline), gap);
+        // The last apex of the axis is the first of the way.
+        if (gap < Rounding && way.front().bulge == 0) way.erase(way.begin());
+    }
+    Append(axis, way);
+}
+
 std::optional<c_PolyArc3d> PickPolyline() {
     c_PolyArc3d vertices;
     bool fromThreeD = false;
     const AcDbObjectId picked = AskEntity(":$", LoadRuviString(Text::PickPolyline));
     const bool isPolyline = GetGraphicalInterface().GetEntityPolyArc3d(picked, vertices, fromThreeD) > 0;
     return isPolyline ? std::optional(std::move(vertices)) : std::nullopt;
-}
-
-void Append(c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
-    axis.CreateFromPolylineWithUndo(vertices, true, true);
-    TellCurveProblems(axis);
 }
 
 // Additional axes and grade lines are chosen by the same questions.
@@ -178,7 +244,7 @@ void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
     switch (object.GetObjectKind()) {
         case DesignObjectKind::Road:
         case DesignObjectKind::Railway:
-            return Append(axis, WithWholeStraights(*vertices));
+            return GoOn(axis, WithWholeArcs(WithWholeStraights(*vertices)));
         case DesignObjectKind::Sewer:
             // It has no editor: it is corrected by another polyline.
             while (!axis.IsEmpty()) axis.RemoveKrivinaAt(axis.GetCount() - 1);
@@ -186,5 +252,5 @@ void AxisFromPolylineCommand(c_RuMnDesignObject& object) {
         default:
             break;
     }
-    Append(axis, *vertices);
+    GoOn(axis, *vertices);
 }

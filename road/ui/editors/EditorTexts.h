@@ -155,4 +155,8 @@ enum class EditorText {
 
     NoStation = 54050,
     ApexTaken = 54051,
+
+    // An axis that goes on with a polyline.
+    PolylineAlongAxis = 54052,
+    StraightToPolyline = 54053,
 };

@@ -218,7 +218,8 @@ void PlanEditor::EditCurve() {
 }
 
 bool PlanEditor::MoveApex(c_RuMnKrivLokPreh& curve) {
-    const auto apex = AskPoint({Text::MoveApex, Text::MoveApexKeywords}, ApexOf(&curve));
+    const std::optional<c_Point2d> movable = MovableApex(curve);
+    const auto apex = AskPoint({Text::MoveApex, Text::MoveApexKeywords}, movable ? movable : ApexOf(&curve));
     if (apex && (IsApexAt(curve.GetPrev(), apex.value) || IsApexAt(curve.GetNext(), apex.value))) {
         Tell(Text::ApexTaken);
     } else if (apex) {
