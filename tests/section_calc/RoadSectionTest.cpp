@@ -305,6 +305,37 @@ TEST_F(RoofSection, ARoadRaisedOnItsOldEmbankmentHasItsDitchBehindTheNewToe) {
     }
 }
 
+// Behind the toe of a slope of its own it would have none.
+TEST_F(RoofSection, ADitchInTheCrestOfAnOldEmbankmentKeepsItsOuterBank) {
+    DrainBy(CutDrainage::Ditch);
+    ground = {{-50, 97}, {-10.5, 97}, {-6, 100}, {6, 100}, {10.5, 97}, {50, 97}};
+    height = 100.4;
+    drainage.left = drainage.right = {true, 98.8, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::Ditch, {{5.62101, 99.52516}, {6.70875, 98.8}, {6.88375, 98.8}, {7.05875, 98.8}});
+    ExpectOnBothSides(Type::CutSlope, {{7.05875, 98.8}, {7.48232, 99.01179}});
+
+    // Here the road's slope ends on the old crest.
+    ground = {{-50, 97}, {-11.8, 97}, {-7.3, 100}, {7.3, 100}, {11.8, 97}, {50, 97}};
+    height = 101;
+    drainage.left = drainage.right = {true, 99, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::Ditch, {{6.745, 99.98}, {8.215, 99}, {8.39, 99}, {8.565, 99}});
+    ExpectOnBothSides(Type::CutSlope, {{8.565, 99}, {8.69929, 99.06714}});
+}
+
+TEST_F(RoofSection, ADitchOnAHillsideLeavesTheSlopesWithoutABermToo) {
+    DrainBy(CutDrainage::Ditch);
+    Set(ParameterFolder::Berm, Parameter::BermWidth, 0.0);
+    ground = {{-50, 90}, {50, 110}};
+    for (int step = 0; step < 50; ++step) {
+        height = 99.6 + 0.02 * step;
+        drainage.left = {true, height - 1.6, DrainageKind::Ditch, {}};
+        Build();
+        EXPECT_TRUE(calculation->DoSlopesMeetGround()) << height;
+    }
+}
+
 TEST_F(RoofSection, ARoadOnItsOldEmbankmentHasNoDitchInTheOldSlope) {
     DrainBy(CutDrainage::Ditch);
     fall = {2.5, 2.5};

@@ -143,37 +143,69 @@ private:
     // to be as flat as that.
     bool HasBanks() const {
         constexpr double SameHeight = 1e-6;
-        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start)),
+        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start));
+        const std::optional<double> outer = HeightOfOuterBank();
+        return edge && outer && *outer > (edge->y - m_drainage.height) / 3 - SameHeight;
+    }
+    // None where there is no ditch, or it hangs in the air.
+    std::optional<double> HeightOfOuterBank() const {
+        const auto corner = m_side.Place(m_side.Point(Type::Ditch, PointId::DitchOuterCorner)),
                    top = m_side.Place(m_side.Point(Type::CutSlope, PointId::End));
-        return edge && top && top->y - m_drainage.height > (edge->y - m_drainage.height) / 3 - SameHeight;
+        return corner && top ? std::optional(top->y - corner->y) : std::nullopt;
+    }
+
+    // Of the ditches whose inner bank is too high, the one with the highest outer bank is kept for when no
+    // other has a bank that is about as high.
+    void KeepDitch() {
+        const double bank = HeightOfOuterBank().value_or(0);
+        if (m_kept && bank <= m_keptBank) return;
+        m_keptBank = bank;
+        m_kept = std::make_unique<c_RuMnPrProfil>(m_side.profile);
+    }
+    void TakeKeptDitchIfHigher() const {
+        const std::optional<double> bank = HeightOfOuterBank();
+        if (m_kept && (!bank || *bank < m_keptBank / 2)) m_side.profile.CopyFrom(*m_kept);
     }
 
     // False where its grade line doesn't lie in the ground, or that falls away there.
     bool TryToeDitch(const PointRef& toe) {
-        const PointRef berm = BuildBerma(m_side, true, toe);
-        if (MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height)) &&
-            m_drainage.height < m_side.Place(toe)->y && HasBanks())
-            return true;
-        m_side.Remove({Type::Berm, Type::BermCover, Type::Ditch, Type::CutSlope, Type::CutSlopeCover});
+        if (BuildDitchBehind(toe) && m_drainage.height < m_side.Place(toe)->y) {
+            if (HasBanks()) return true;
+            KeepDitch();
+        }
+        RemoveToeDitch();
         return false;
+    }
+    // Gives whether it lies in the ground.
+    bool BuildDitchBehind(const PointRef& toe) const {
+        const PointRef berm = BuildBerma(m_side, true, toe);
+        return MeetsGround(BuildToeDitch(m_side, berm, m_drainage.height));
+    }
+    void RemoveToeDitch() const {
+        m_side.Remove({Type::Berm, Type::BermCover, Type::Ditch, Type::CutSlope, Type::CutSlopeCover});
     }
 
     // Where the ditch crosses a dip it hangs in the slope, unless a hillside rises behind that. False when it
-    // lies over the shoulder.
+    // lies over the shoulder, or no slope behind it meets the ground.
     bool BuildDitchOverToe(const PointRef& shoulderEdge) {
         const double depth = m_side.Place(shoulderEdge)->y - m_drainage.height;
         const std::optional<PointRef> end = BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth);
         if (!end) return false;
         // On an old embankment the slope may run inside the old one. It then ends as high as the land there.
         m_side.Calculate();
-        for (const double toLand : {depth + std::min(0.0, HeightOverGround(*end)), depth})
-            if (const auto toe = BuildBrezinaNasipToDitch(m_side, shoulderEdge, toLand);
+        if (const double inGround = -HeightOverGround(*end); inGround > 0)
+            if (const auto toe = BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth - inGround);
                 toe && TryToeDitch(*toe))
                 return true;
+        // It has no inner bank then, and any outer one will do.
+        if (BuildDitchBehind(*BuildBrezinaNasipToDitch(m_side, shoulderEdge, depth))) return true;
+        RemoveToeDitch();
         const PointRef foot = BuildBrezinaNasipOverDitch(m_side, shoulderEdge, depth);
         BuildDitchDownTo(m_side, BuildBerma(m_side, true, foot), m_drainage.height);
         m_side.Remove({Type::BermCover});
-        return true;
+        if (MeetsGround(m_side.Point(Type::FillSlope, PointId::End))) return true;
+        RemoveToeDitch();
+        return false;
     }
 
     PointRef BuildSubgradeSlope(const PointRef& shoulderEdge) {
@@ -252,7 +284,14 @@ private:
         }
         BuildJarek(m_side, start, m_drainage.height);
         PlaceDitch();
-        if (!HasBanks() || (edge && !IsInCut(*edge))) BuildDitchBesideFill();
+        const bool isInCut = !edge || IsInCut(*edge);
+        if (isInCut && HasBanks()) return;
+        // Behind a sidewalk or a swale it needs no bank: a shoulder would take the place of the ground there.
+        const bool hasSlope =
+            HeightOfOuterBank() || (!edge && m_side.Place(m_side.Point(Type::FillSlope, PointId::End)));
+        if (isInCut && hasSlope) KeepDitch();
+        BuildDitchBesideFill();
+        TakeKeptDitchIfHigher();
     }
 
     PointRef EndShoulderAtDitch(const PointRef& shoulderEdge) const {
@@ -268,9 +307,8 @@ private:
         const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder);
         const PointRef edge = shoulder ? shoulder->GetLastPointReference() : BuildShoulder();
         const PointRef toe = BuildBrezinaNasip(m_side, edge);
-        const bool hasToe = MeetsGround(toe);
-        if (hasToe && TryToeDitch(toe)) return;
-        if (!BuildDitchOverToe(edge) && !hasToe) BuildCutSlope(edge);
+        if (MeetsGround(toe) && TryToeDitch(toe)) return;
+        if (!BuildDitchOverToe(edge) && !MeetsGround(BuildBrezinaNasip(m_side, edge))) BuildCutSlope(edge);
     }
 
     bool BuildUsualDrainage(const PointRef& end) {
@@ -344,6 +382,8 @@ private:
     const bool m_isLastAttempt;
     const c_RuRdPrecniOdvodnja& m_drainage;
     bool m_hasSubgradeSlope = false;
+    double m_keptBank = 0;
+    std::unique_ptr<c_RuMnPrProfil> m_kept;
 };
 
 }  // namespace
