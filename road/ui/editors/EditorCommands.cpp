@@ -68,14 +68,16 @@ c_Arc2d ArcBetween(const c_PolyArcPoint3d& start, const c_PolyArcPoint3d& end) {
     return arc;
 }
 
-// Each part of an arc would be a bend with an apex of its own.
+// Each part of an arc would be a bend with an apex of its own. But the axis is staked out as it was drawn, so
+// parts that were rounded stay until the bend is changed.
 c_PolyArc3d WithWholeArcs(const c_PolyArc3d& vertices) {
+    constexpr double Exact = 0.00005;
     c_PolyArc3d whole;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
         if (i > 0 && i + 1 < vertices.size() && whole.back().bulge != 0 && vertices[i].bulge != 0) {
             const auto joined =
                 JoinedArc(ArcBetween(whole.back(), vertices[i]), ArcBetween(vertices[i], vertices[i + 1]));
-            if (joined) {
+            if (joined && std::abs(joined->centre.GetDistanceTo(vertices[i]) - joined->radius) < Exact) {
                 whole.back().bulge = std::tan(joined->GetSweep() / 4);
                 continue;
             }
