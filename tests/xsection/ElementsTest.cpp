@@ -337,6 +337,17 @@ TEST(Quantities, AnExcavationLeavesOutTheHoleThatIsToBeFilled) {
     }
 }
 
+// Whether the cut or the fill is meant can't be told.
+TEST(Quantities, AnAreaThatIsMadeHalfInACutAndHalfInAFillCrossesItself) {
+    SketchedSection section;
+    section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 3}, {9, -3}});
+    auto& area = section.Line<c_RuMnPrPovrsina>("EXCAVATION", {{-6, 2}, {-3, 0}, {6, 0}, {9, -3}});
+    ASSERT_TRUE(area.CanCloseWithTerrain(section.profile));
+    area.SetCloseWithTerrain(true);
+    section.Calculate(true);
+    EXPECT_TRUE(area.CrossesItself());
+}
+
 TEST(Quantities, AreMirroredWithTheirSection) {
     SketchedSection section;
     auto& area = section.Line<c_RuMnPrPovrsina>("WALL", {{3, 0}, {4, 0}, {4, 2}, {3, 2}});

@@ -222,9 +222,7 @@ bool c_RuMnPrPovrsina::CanCloseWithTerrain(const c_RuMnPrProfil& profile) {
     const c_RuMnPrElement* terrain = profile.FindElementByName(CalculatedTerrain);
     const auto ground = VerticesAlong(terrain ? terrain : profile.FindElementByName(DrawnTerrain), m_polygon);
     if (!ground) return false;
-    const std::vector<GroundPart> parts = PartsBesideGround(m_polygon, *ground);
-    m_side = SideAtEnds(parts);
-    if (m_side == GroundSide::Unknown) m_side = LargerSide(parts);
+    m_side = SideAtEnds(PartsBesideGround(m_polygon, *ground));
     return true;
 }
 

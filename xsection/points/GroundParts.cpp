@@ -42,8 +42,7 @@ std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoi
         part.outline.insert(part.outline.end(), back.rbegin(), back.rend());
         const double area = SignedArea(part.outline);
         part.side = (area > 0) == isRightwards ? GroundSide::Under : GroundSide::Over;
-        part.area = std::abs(area);
-        if (part.area > NoArea) parts.push_back(std::move(part));
+        if (std::abs(area) > NoArea) parts.push_back(std::move(part));
         from = to;
     }
     return parts;
@@ -52,10 +51,4 @@ std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoi
 GroundSide SideAtEnds(const std::vector<GroundPart>& parts) {
     return !parts.empty() && parts.front().side == parts.back().side ? parts.front().side
                                                                      : GroundSide::Unknown;
-}
-
-GroundSide LargerSide(const std::vector<GroundPart>& parts) {
-    double under = 0;
-    for (const GroundPart& part : parts) under += part.side == GroundSide::Under ? part.area : -part.area;
-    return under == 0 ? GroundSide::Unknown : under > 0 ? GroundSide::Under : GroundSide::Over;
 }

@@ -10,7 +10,6 @@ enum class GroundSide : std::uint8_t { Unknown, Under, Over };
 struct GroundPart {
     AcGePoint2dArray outline;
     GroundSide side = GroundSide::Unknown;  // on which the line lies
-    double area = 0;                        // m2
 };
 
 // Both run from the line's first point to its last.
@@ -19,5 +18,3 @@ std::vector<GroundPart> PartsBetween(const AcGePoint2dArray& line, const AcGePoi
 // The one on which both the first and the last part lie; Unknown when these differ. In between, the ground
 // may have a hole that is deeper than the line.
 GroundSide SideAtEnds(const std::vector<GroundPart>& parts);
-// The one on which more lies.
-GroundSide LargerSide(const std::vector<GroundPart>& parts);
