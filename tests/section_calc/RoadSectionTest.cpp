@@ -315,6 +315,14 @@ TEST_F(RoofSection, ADitchInTheCrestOfAnOldEmbankmentKeepsItsOuterBank) {
     ExpectOnBothSides(Type::Ditch, {{5.62101, 99.52516}, {6.70875, 98.8}, {6.88375, 98.8}, {7.05875, 98.8}});
     ExpectOnBothSides(Type::CutSlope, {{7.05875, 98.8}, {7.48232, 99.01179}});
 
+    // This one is half as high as the inner bank: it's a cut.
+    ground = {{-50, 97}, {-11, 97}, {-6.5, 100}, {6.5, 100}, {11, 97}, {50, 97}};
+    height = 99.7;
+    drainage.left = drainage.right = {true, 97.5, DrainageKind::Ditch, {}};
+    Build();
+    ExpectOnBothSides(Type::Ditch, {{5.62101, 98.82516}, {7.60875, 97.5}, {7.78375, 97.5}, {7.95875, 97.5}});
+    ExpectOnBothSides(Type::CutSlope, {{7.95875, 97.5}, {9.26804, 98.15464}});
+
     // Here the road's slope ends on the old crest.
     ground = {{-50, 97}, {-11.8, 97}, {-7.3, 100}, {7.3, 100}, {11.8, 97}, {50, 97}};
     height = 101;

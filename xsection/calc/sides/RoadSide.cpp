@@ -141,11 +141,13 @@ private:
 
     // An inner bank three times as high as the outer one is the slope of an embankment, old or new, and has
     // to be as flat as that.
-    bool HasBanks() const {
+    bool HasBanks(const std::optional<AcGePoint2d>& edge) const {
         constexpr double SameHeight = 1e-6;
-        const auto edge = m_side.Place(m_side.Point(Type::Ditch, PointId::Start));
         const std::optional<double> outer = HeightOfOuterBank();
         return edge && outer && *outer > (edge->y - m_drainage.height) / 3 - SameHeight;
+    }
+    std::optional<AcGePoint2d> StartOfBuiltDitch() const {
+        return m_side.Place(m_side.Point(Type::Ditch, PointId::Start));
     }
     // None where there is no ditch, or it hangs in the air.
     std::optional<double> HeightOfOuterBank() const {
@@ -170,7 +172,7 @@ private:
     // False where its grade line doesn't lie in the ground, or that falls away there.
     bool TryToeDitch(const PointRef& toe) {
         if (BuildDitchBehind(toe) && m_drainage.height < m_side.Place(toe)->y) {
-            if (HasBanks()) return true;
+            if (HasBanks(StartOfBuiltDitch())) return true;
             KeepDitch();
         }
         RemoveToeDitch();
@@ -273,10 +275,11 @@ private:
         RemoveSlopes();
         PointRef start = StartOfDitch(end);
         PlaceDitch();
-        std::optional<AcGePoint2d> edge;
+        std::optional<AcGePoint2d> edge, foot;
         if (const c_RuMnPrElement* const shoulder = m_side.Find(Type::Shoulder)) {
-            edge = m_side.Place(start);
+            edge = foot = m_side.Place(start);
             if (edge && edge->y <= m_drainage.height) {
+                foot.reset();
                 const PointRef top = shoulder->GetLastPointReference();
                 edge = m_side.Place(top);
                 start = EndShoulderAtDitch(top);
@@ -284,12 +287,15 @@ private:
         }
         BuildJarek(m_side, start, m_drainage.height);
         PlaceDitch();
-        const bool isInCut = !edge || IsInCut(*edge);
-        if (isInCut && HasBanks()) return;
-        // Behind a sidewalk or a swale it needs no bank: a shoulder would take the place of the ground there.
-        const bool hasSlope =
-            HeightOfOuterBank() || (!edge && m_side.Place(m_side.Point(Type::FillSlope, PointId::End)));
-        if (isInCut && hasSlope) KeepDitch();
+        if (!edge) {
+            // Behind a sidewalk or a swale a shoulder would take the place of the ground that stands there.
+            if (HeightOfOuterBank() || m_side.Place(m_side.Point(Type::FillSlope, PointId::End))) return;
+        } else if (IsInCut(*edge)) {
+            // Until the section is calculated to the end, the ditch may begin at the shoulder in place of its
+            // foot.
+            if (HasBanks(foot ? foot : StartOfBuiltDitch())) return;
+            if (HeightOfOuterBank()) KeepDitch();
+        }
         BuildDitchBesideFill();
         TakeKeptDitchIfHigher();
     }
