@@ -133,21 +133,25 @@ TEST_F(RoofSection, ASidewalksBaseCourseKeepsItsFallAndLeastThickness) {
     }
 }
 
-// Its outer edge rises by 9.6 % up to a grade line of its own, and its base by 3 %.
+// Its outer edge, or the edging there, rises by 9.6 % up to a grade line of its own, and its base by 3 %.
 TEST_F(RoofSection, UnderASidewalkThatRisesToTheYardsTheBaseCourseKeepsItsLeastThickness) {
-    addLines = [&] {
-        c_RuMnPrElemTipMap& types = Object().GetPrElemTipMap();
-        const c_RuMnPrElemTipId line = types.GetOrAddType("YARDS", "PR_YARDS", 9);
-        Profile().AddElement(
-            std::make_unique<c_RuMnPrElementXline>(line, AcGePoint3d(0, 102.1555, 0), AcGeVector3d(1, 0, 0)));
-        Profile().AddDodatnaOsRedefinicija(0, line, {types.FindByName(Type::Sidewalk.right)->id, 2},
-                                           false, 102.1555, false, 0);
-    };
-    Build();
-    const AcGePoint2dArray slab = Points(Type::SidewalkSlab.right), base = Points(Type::SidewalkBase.right);
-    const double fall = (base[1].y - base[2].y) / (base[1].x - base[2].x);
-    EXPECT_NEAR(fall, 0.03, 1e-6);
-    EXPECT_NEAR(slab.front().y - base[2].y - fall * (slab.front().x - base[2].x), 0.25, 1e-4);
+    for (const TypeName& bound : {Type::Sidewalk, Type::Edging}) {
+        SCOPED_TRACE(bound.right);
+        addLines = [&] {
+            c_RuMnPrElemTipMap& types = Object().GetPrElemTipMap();
+            const c_RuMnPrElemTipId line = types.GetOrAddType("YARDS", "PR_YARDS", 9);
+            Profile().AddElement(std::make_unique<c_RuMnPrElementXline>(line, AcGePoint3d(0, 102.1555, 0),
+                                                                        AcGeVector3d(1, 0, 0)));
+            Profile().AddDodatnaOsRedefinicija(0, line, {types.FindByName(bound.right)->id, 2}, false,
+                                               102.1555, false, 0);
+        };
+        Build();
+        const AcGePoint2dArray slab = Points(Type::SidewalkSlab.right),
+                               base = Points(Type::SidewalkBase.right);
+        const double fall = (base[1].y - base[2].y) / (base[1].x - base[2].x);
+        EXPECT_NEAR(fall, 0.03, 1e-6);
+        EXPECT_NEAR(slab.front().y - base[2].y - fall * (slab.front().x - base[2].x), 0.25, 1e-4);
+    }
 }
 
 TEST_F(RoofSection, ASidewalksLayersLieUnderEachOther) {

@@ -9,6 +9,26 @@
 
 namespace {
 
+// Gives its outer top corner.
+PointRef BuildEdging(const SectionSide& side, const PointRef& start, double width, double height) {
+    Line stone = side.NewLine(Type::Edging);
+    stone.Append(At(start));
+    const PointRef outerTop = stone.Append(Across(stone.Last(), side.Outwards(), width));
+    stone.Append(Below(outerTop, height));
+    stone.Append(Across(stone.Last(), side.Inwards(), width));
+    stone.Append(Above(stone.Last(), height));
+
+    // The bed wraps the stone's lower half.
+    Line bed = side.NewLine(Type::EdgingBed);
+    bed.Append(Below(stone.Last(), height / 2));
+    bed.Append(Across(bed.Last(), side.Inwards(width, -height), width / 2));
+    bed.Append(Below(bed.Last(), width));
+    bed.Append(Across(bed.Last(), side.Outwards(), 2 * width));
+    bed.Append(Above(bed.Last(), width));
+    bed.Append(Across(bed.Last(), side.Inwards(width, height), width / 2));
+    return outerTop;
+}
+
 // The sizes of one sidewalk, and its directions outwards.
 struct Sidewalk {
     Sidewalk(const SectionSide& side, bool inCut) : values(side.Folder(ParameterFolder::Sidewalk)) {
@@ -35,19 +55,29 @@ struct Sidewalk {
         return std::max(0.0, gradient(surfaceWay) - gradient(baseWay)) * pavedWidth;
     }
 
-    // Its outer edge may follow a line, and the user may have changed the surface in this section. Gives the
-    // surface as it was built.
+    PointRef AddEdging(const SectionSide& side, const PointRef& start) const {
+        return BuildEdging(side, start, Size(Parameter::SidewalkEdgingWidth),
+                           Size(Parameter::SidewalkEdgingHeight));
+    }
+
+    // Its outer edge may follow a line, or go along with an edging that does, and the user may have changed
+    // both in this section. Gives the surface as it was built.
     Line MeasureAsItLies(const SectionSide& side, const Line& surface) {
-        const c_RuMnPrElemTipId type = side.Type(Type::Sidewalk);
         const c_RuMnPrProfilDef* const section = side.profile.GetProfilDef();
-        const c_RuMnPrElement* const changed = section ? section->GetProfil().FindTmplElement(type) : nullptr;
+        const auto findChanged = [&](const TypeName& name) {
+            return section ? section->GetProfil().FindTmplElement(side.Type(name)) : nullptr;
+        };
         const bool followsLine = std::ranges::any_of(
-            side.profile.GetDodatnaOsRedefinicije(),
-            [&](const c_RuMnDodatnaOsRedefinicija& one) { return one.point.elementType == type; });
-        if (!changed && !followsLine) return surface;
+            side.profile.GetDodatnaOsRedefinicije(), [&](const c_RuMnDodatnaOsRedefinicija& one) {
+                return one.point.elementType == side.Type(Type::Sidewalk) ||
+                       one.point.elementType == side.Type(Type::Edging);
+            });
+        if (!followsLine && !findChanged(Type::Sidewalk)) return surface;
 
         auto built = surface.Element().Clone();
-        if (changed) side.Put(changed->Clone());
+        AddEdging(side, surface.Last());
+        for (const TypeName& name : {Type::Sidewalk, Type::Edging})
+            if (const c_RuMnPrElement* const changed = findChanged(name)) side.Put(changed->Clone());
         side.Calculate();
         AcGePoint2dArray ends;
         if (side.Find(Type::Sidewalk)->GetPoints2d(ends) >= 2 && ends.front().x != ends.back().x) {
@@ -78,26 +108,6 @@ Line BuildSlab(const SectionSide& side, const TypeName& type, const Line& surfac
                                              side.Types({Type::Edging, Type::EdgingBed})),
                                 Below(above.Last(), thickness)));
     return slab;
-}
-
-// Gives its outer top corner.
-PointRef BuildEdging(const SectionSide& side, const PointRef& start, double width, double height) {
-    Line stone = side.NewLine(Type::Edging);
-    stone.Append(At(start));
-    const PointRef outerTop = stone.Append(Across(stone.Last(), side.Outwards(), width));
-    stone.Append(Below(outerTop, height));
-    stone.Append(Across(stone.Last(), side.Inwards(), width));
-    stone.Append(Above(stone.Last(), height));
-
-    // The bed wraps the stone's lower half.
-    Line bed = side.NewLine(Type::EdgingBed);
-    bed.Append(Below(stone.Last(), height / 2));
-    bed.Append(Across(bed.Last(), side.Inwards(width, -height), width / 2));
-    bed.Append(Below(bed.Last(), width));
-    bed.Append(Across(bed.Last(), side.Outwards(), 2 * width));
-    bed.Append(Above(bed.Last(), width));
-    bed.Append(Across(bed.Last(), side.Inwards(width, height), width / 2));
-    return outerTop;
 }
 
 // The underside of a layer of the base course: from the edging's bed down a steep face to a corner, and on to
@@ -149,6 +159,5 @@ PointRef BuildPlocnik(const SectionSide& side, bool inCut, const PointRef& start
               upper + sidewalk.Size(Parameter::SidewalkBaseMinThickness2))
         .CalculateInIdOrder();
     BuildBase(side, Type::SidewalkUpperBase, sidewalk, lowestSlab, upper);
-    return BuildEdging(side, surface.Last(), sidewalk.Size(Parameter::SidewalkEdgingWidth),
-                       sidewalk.Size(Parameter::SidewalkEdgingHeight));
+    return sidewalk.AddEdging(side, surface.Last());
 }
