@@ -120,7 +120,7 @@ void Append(c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
 
 // An axis goes on with the end of the polyline that lies nearer to its own.
 void GoOn(c_RuMnAlignment& axis, c_PolyArc3d way) {
-    constexpr double Gap = 1;
+    constexpr double SamePlace = 0.01, Gap = 1;
     c_Point2d end;
     if (!way.empty() && !axis.IsEmpty() && axis.GetLastKrivina()->GetKonec(end)) {
         if (LiesAlong(axis, way)) return Tell(Text::PolylineAlongAxis);
@@ -128,7 +128,7 @@ void GoOn(c_RuMnAlignment& axis, c_PolyArc3d way) {
         const double gap = end.GetDistanceTo(way.front());
         if (gap > Gap) acutPrintf(LoadRuviString(Text::StraightToPolyline), gap);
         // The last apex of the axis is the first of the way.
-        if (gap < Rounding && way.front().bulge == 0) way.erase(way.begin());
+        if (gap < SamePlace && way.front().bulge == 0) way.erase(way.begin());
     }
     Append(axis, way);
 }
