@@ -60,12 +60,6 @@ bool IsArcAt(const c_RuMnKrivina& element, const c_Point2d& point, bool atStart)
            end.GetDistanceTo(point) < ShortestStraight;
 }
 
-// Whether it begins, or ends, right there with its arc. The common tangent of the two is their straight then.
-bool HasArcFrom(const c_RuMnKrivina& element, const c_Point2d& point, bool atStart) {
-    const bool hasTransition = atStart ? element.HasPrehodnica1() : element.HasPrehodnica2();
-    return !hasTransition && IsArcAt(element, point, atStart);
-}
-
 // What becomes of a held arc.
 struct FreedArc {
     c_Arc2d arc;
@@ -91,7 +85,6 @@ std::optional<FreedArc> FindHeldArc(const c_RuMnKrivLokPreh& curve) {
             freed.needless.push_back(next);
         }
         hasStraights = hasStraights && next;
-        isHeld |= next && HasArcFrom(*next, EndOf(freed.arc, atStart), !atStart);
         freed.runsIntoArc |= next && IsArcAt(*next, EndOf(freed.arc, atStart), !atStart);
     }
     c_Point2d apex;

@@ -182,8 +182,9 @@ private:
     void FitShare(Room room);
     Joint StraightJoint(Side side, double toStraight) const;
     Joint FindJoint(Side side, const c_RuMnKrivina* neighbour) const;
+    const c_Arc2d* CircleTouchedAt(Side side) const;
     using Centres = std::function<std::unique_ptr<AcGeCurve2d>()>;
-    Centres CentresHeldAt(Side side) const;
+    Centres CentresHeldAt(Side side, double radius) const;
     bool Reshape(const CurveShape& shape);
     double RoomForArc(const Joint& entry, const Joint& exit) const;
     double RoomBetweenNeighbours() const;

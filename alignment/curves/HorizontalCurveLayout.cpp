@@ -41,6 +41,12 @@ double AngleToStraight(const c_Arc2d& circle, const c_Line2d& straight, const c_
                    : NormalAngle(straight.GetAngle() - SignOfTurn(circle.direction) * pi / 2);
 }
 
+// From the centre of either of two circles, one within the other, to the place where they come nearest.
+double AngleToNearest(const c_Arc2d& one, const c_Arc2d& other) {
+    const bool isWithin = one.radius < other.radius;
+    return isWithin ? other.centre.GetAngleTo(one.centre) : one.centre.GetAngleTo(other.centre);
+}
+
 }  // namespace
 
 bool c_RuMnKrivLokPreh::Calculate(c_RuMnKrivina* prev, c_RuMnKrivina* next) {
@@ -135,7 +141,7 @@ c_RuMnKrivLokPreh::Joint c_RuMnKrivLokPreh::FindJoint(Side side, const c_RuMnKri
         double ofLarger, ofSmaller;
         c_RuMnKlotoidaMath::KlotoidaKota_Delna(*length, larger.radius, smaller.radius, ofLarger, ofSmaller);
         joint.kind = Joint::Partial;
-        joint.angle = larger.centre.GetAngleTo(smaller.centre);
+        joint.angle = AngleToNearest(larger, smaller);
         joint.taken = isSmaller ? ofSmaller : ofLarger;
     }
     return joint;
@@ -176,10 +182,22 @@ bool c_RuMnKrivLokPreh::EndsBeforeItBegins() const {
            RoomBetweenNeighbours() < -NoticeableOverlap;
 }
 
-// Where the centre of a given circle may lie, whatever its shape becomes, if it is to go on meeting what it
+// The neighbour's given circle, if the two touch from within.
+const c_Arc2d* c_RuMnKrivLokPreh::CircleTouchedAt(Side side) const {
+    const c_Arc2d& circle = m_state.circle;
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(NeighbourAt(side));
+    if (!curve || !curve->HasGivenCircle()) return nullptr;
+    const c_Arc2d& other = curve->m_state.circle;
+    const double between = std::abs(other.radius - circle.radius);
+    const bool touches = other.direction == circle.direction && between > ShortestStraight &&
+                         std::abs(between - other.centre.GetDistanceTo(circle.centre)) < ShortestStraight;
+    return touches ? &other : nullptr;
+}
+
+// Where the centre of a given circle may lie when it gets that radius, if it is to go on meeting what it
 // meets now on that side. Arcs that were given end to end have a common tangent there, which counts as their
-// straight.
-c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side) const {
+// straight; a larger arc would reach beyond it, and touches its neighbour elsewhere.
+c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side, double radius) const {
     const c_Arc2d& circle = m_state.circle;
     const c_RuMnKrivina* const neighbour = NeighbourAt(side);
     const Joint joint = FindJoint(side, neighbour);
@@ -190,10 +208,16 @@ c_RuMnKrivLokPreh::Centres c_RuMnKrivLokPreh::CentresHeldAt(Side side) const {
         const c_Point2d end = PolarPoint(circle.centre, joint.angle, circle.radius);
         return [=, this] { return around(end, GetRadij()); };
     }
-    if (joint.kind == Joint::Partial) {
+    const c_Arc2d* const touched = radius > circle.radius ? CircleTouchedAt(side) : nullptr;
+    const bool slides = joint.kind == Joint::Loose && touched &&
+                        (touched->radius < circle.radius || touched->radius > radius);
+    if (joint.kind == Joint::Partial || slides) {
+        constexpr double touching = 1e-8;  // and not beyond, by rounding
         const c_Arc2d other = static_cast<const c_RuMnKrivLokPreh*>(neighbour)->m_state.circle;
-        const double gap = std::abs(other.radius - circle.radius) - other.centre.GetDistanceTo(circle.centre);
-        return [=, this] { return around(other.centre, std::abs(other.radius - GetRadij()) - gap); };
+        const double gap =
+            slides ? touching
+                   : std::abs(other.radius - circle.radius) - other.centre.GetDistanceTo(circle.centre);
+        return [=] { return around(other.centre, std::abs(other.radius - radius) - gap); };
     }
     const double offStraight = joint.kind == Joint::Loose ? circle.radius : ShiftedCircle(side).radius;
     const c_Point2d foot = PolarPoint(circle.centre, joint.angle, offStraight);
@@ -209,7 +233,8 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     const bool isHeld = HasGivenCircle() && HasLok();
     const bool hadNoRoom = EndsBeforeItBegins();
     const Joint entry = FindJoint(Side::Entry, GetPrev()), exit = FindJoint(Side::Exit, GetNext());
-    const Centres atEntry = CentresHeldAt(Side::Entry), atExit = CentresHeldAt(Side::Exit);
+    const Centres atEntry = CentresHeldAt(Side::Entry, shape.radius);
+    const Centres atExit = CentresHeldAt(Side::Exit, shape.radius);
     c_Arc2d& circle = m_state.circle;
     const c_Point2d before = circle.centre;
     const double radiusBefore = circle.radius;
@@ -236,16 +261,26 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     FitShare([&] { return RoomForArc(reshaped(Side::Entry, entry), reshaped(Side::Exit, exit)); });
     const auto stays = [this](Side side, const Joint& joint) {
         constexpr double HardlyTurned = 1e-4;
-        const Joint now = FindJoint(side, NeighbourAt(side));
-        return !NeighbourAt(side) || (joint.kind == Joint::Partial && now.kind == Joint::Partial) ||
-               std::abs(std::remainder(now.angle - joint.angle, 2 * pi)) < HardlyTurned;
+        const c_RuMnKrivina* const neighbour = NeighbourAt(side);
+        const Joint now = FindJoint(side, neighbour);
+        const double turned = std::remainder(now.angle - joint.angle, 2 * pi);
+        if (!neighbour || std::abs(turned) < HardlyTurned) return true;
+        if (joint.kind == Joint::Straight || now.kind != Joint::Partial) return false;
+        // The neighbour ends sooner or later where the two touch.
+        const double longer = turned * SignOfTurn(m_state.circle.direction) * neighbour->GetRadij();
+        return now.taken > 0 || neighbour->GetDolzinaLoka() + (side == Side::Entry ? longer : -longer) > 0;
     };
     const auto fitsAt = [&](const c_Point2d& centre) {
         circle.centre = centre;
         circle.startAngle = centre.GetAngleTo(start);
         circle.endAngle = centre.GetAngleTo(end);
-        return stays(Side::Entry, entry) && stays(Side::Exit, exit) &&
-               RoomBetweenNeighbours() > -NoticeableOverlap;
+        const bool fits = stays(Side::Entry, entry) && stays(Side::Exit, exit) &&
+                          RoomBetweenNeighbours() > -NoticeableOverlap;
+        if (const auto* touched = CircleTouchedAt(Side::Entry))
+            circle.startAngle = AngleToNearest(circle, *touched);
+        if (const auto* touched = CircleTouchedAt(Side::Exit))
+            circle.endAngle = AngleToNearest(circle, *touched);
+        return fits;
     };
 
     const auto centresAtEntry = atEntry(), centresAtExit = atExit();

@@ -172,8 +172,9 @@ TEST_F(NewRadius, OfAHairpinMovesItAlongItsStraightsOrIsRefused) {
 }
 
 // Its transitions are arcs, as programs write them that know no clothoid. They keep their radii, and the
-// common tangents where they meet the arc between them stay.
-TEST_F(NewRadius, OfAnArcBetweenArcsFitsBetweenTheirTangentsOrIsSaidToHaveNoRoom) {
+// common tangents where they meet the arc between them stay. A larger arc touches both from within, as long
+// as something is left of them.
+TEST_F(NewRadius, OfAnArcBetweenArcsFitsBetweenThemOrIsRefused) {
     for (const int parts : {1, 2, 3, 4}) {
         std::complex<double> place;
         double heading = 0;
@@ -194,13 +195,18 @@ TEST_F(NewRadius, OfAnArcBetweenArcsFitsBetweenTheirTangentsOrIsSaidToHaveNoRoom
         axis.CreateFromPolylineWithUndo(polyline, true, true);
         const int arc = 2 + parts;
 
-        for (const double radius : {60, 100, 125, 150, 200, 400}) {
-            SetRadius(arc, radius);
-            EXPECT_EQ(FindCurveProblems(axis).empty(), radius < 120) << parts << " parts, radius " << radius;
-            if (radius < 120) {
-                EXPECT_NEAR(axis.GetEndStac(), 480 + radius * 2 / 3 + 2 * (120 - radius) * std::tan(1 / 3.0),
-                            1e-6);
-            }
+        const double beside = 120 / (0.5 / parts + (parts - 1.0) / parts);
+        for (const double radius : {60, 100, 122, 125, 150, 200, 400}) {
+            SCOPED_TRACE(testing::Message() << parts << " parts, radius " << radius);
+            const double halfTurn = std::asin((beside - 120) * std::sin(1 / 3.0) / (beside - radius));
+            const double shorter = halfTurn - 1 / 3.0;
+            const bool touches = radius > 120 && radius < beside && shorter * beside < 40.0 / parts;
+            EXPECT_EQ(SetShape(arc, {radius}), radius < 120 || touches);
+            EXPECT_TRUE(FindCurveProblems(axis).empty());
+            const double length = radius < 120 ? 480 + radius * 2 / 3 + 2 * (120 - radius) * std::tan(1 / 3.0)
+                                  : touches    ? 480 + 2 * radius * halfTurn - 2 * beside * shorter
+                                               : 560;
+            EXPECT_NEAR(axis.GetEndStac(), length, 1e-5);
             SetRadius(arc, 120);
             EXPECT_NEAR(axis.GetEndStac(), 560, 1e-6);
             EXPECT_TRUE(FindCurveProblems(axis).empty());
