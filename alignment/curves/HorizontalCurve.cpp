@@ -46,11 +46,20 @@ CurveShape c_RuMnKrivLokPreh::GetShape() const {
     return shape;
 }
 
+bool c_RuMnKrivLokPreh::HasLongerTransitionsThan(const CurveShape& shape) const {
+    return shape.entryLength < m_state.entryLength || shape.exitLength < m_state.exitLength;
+}
+
 bool c_RuMnKrivLokPreh::SetShape(const CurveShape& shape, bool undo) {
     const auto isLength = [](double value) { return value >= 0 && std::isfinite(value); };
     if (!IsInEdit() || !isLength(shape.radius) || !isLength(shape.entryLength) || !isLength(shape.exitLength))
         return false;
     const CurveSnapshot before = TakeSnapshot();
+    // First the arc stands as it was placed, and then it gets another radius there.
+    if (CurveShape shorter = shape; HasLongerTransitionsThan(shape) && !m_state.hasMovedForTransitions) {
+        shorter.radius = GetRadij();
+        Reshape(shorter);
+    }
     const bool hasRoom = Reshape(shape);
     const CurveSnapshot after = TakeSnapshot();
     RestoreSnapshot(before);

@@ -155,6 +155,7 @@ private:
         c_Arc2d circle;
         double entryLength = 0;
         double exitLength = 0;
+        bool hasMovedForTransitions = false;  // in this sitting, along straights that stayed
 
         c_Arc2d arc;
         double share = 1;  // of the entered lengths that the transitions have
@@ -185,6 +186,7 @@ private:
     const c_Arc2d* CircleTouchedAt(Side side) const;
     using Centres = std::function<std::unique_ptr<AcGeCurve2d>()>;
     Centres CentresHeldAt(Side side, double radius) const;
+    bool HasLongerTransitionsThan(const CurveShape& shape) const;
     bool Reshape(const CurveShape& shape);
     double RoomForArc(const Joint& entry, const Joint& exit) const;
     double RoomBetweenNeighbours() const;

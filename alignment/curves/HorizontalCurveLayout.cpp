@@ -238,6 +238,7 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     c_Arc2d& circle = m_state.circle;
     const c_Point2d before = circle.centre;
     const double radiusBefore = circle.radius;
+    const bool givesUpTransitions = HasLongerTransitionsThan(shape);
     c_Point2d start, end;
     circle.GetStartPoint(start);
     circle.GetEndPoint(end);
@@ -247,12 +248,15 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     m_state.exitLength = shape.exitLength;
     SetTipPrehodnic(shape.entryType, shape.exitType);
     // New transitions alone turn the straights beside an arc that was placed by hand. A hairpin keeps its
-    // straights, as a smaller bend does by its apex.
+    // straights, as a smaller bend does by its apex; but where it got the transitions as it was placed, it
+    // gives them up there.
     constexpr double LeastHairpin = 0.94 * pi;
     const double turn = NormalAngle(SignOfTurn(circle.direction) * (exit.angle - entry.angle));
     const bool isHairpin =
         entry.kind == Joint::Straight && exit.kind == Joint::Straight && turn > LeastHairpin;
-    if (!isHeld || (shape.radius == radiusBefore && !isHairpin)) return true;
+    const bool keepsStraights = isHairpin && (!givesUpTransitions || m_state.hasMovedForTransitions);
+    if (!isHeld || (shape.radius == radiusBefore && !keepsStraights)) return true;
+    m_state.hasMovedForTransitions = isHairpin;
     if (shape.radius == 0) return false;
 
     const auto reshaped = [this](Side side, const Joint& joint) {

@@ -171,6 +171,23 @@ TEST_F(NewRadius, OfAHairpinMovesItAlongItsStraightsOrIsRefused) {
     }
 }
 
+// An arc that is clicked gets the usual transitions at once, and a radius that isn't quite round.
+TEST_F(NewRadius, LeavesAnArcInItsPlaceWhoseFirstTransitionsGo) {
+    for (const double degrees : {60, 120, 178, 200}) {
+        SCOPED_TRACE(degrees);
+        const double turn = degrees * pi / 180;
+        const c_Point2d arcEnd{100 + 20 * std::sin(turn), 20 - 20 * std::cos(turn)};
+        axis.DeleteAll();
+        LayAxis(axis, {{0, 0}});
+        axis.InsertKrivinaLokPreh(nullptr, ArcAround({100, 20}, 20.00002, -pi / 2, turn - pi / 2),
+                                  TransitionType::Clothoid, 10, 10);
+        LayAxis(axis, {{arcEnd.x + 100 * std::cos(turn), arcEnd.y + 100 * std::sin(turn)}});
+        EXPECT_TRUE(SetShape(1, {20}));
+        ExpectPasses({{100, 0}, arcEnd});
+        EXPECT_NEAR(axis.GetEndStac(), 200 + 20 * turn, 0.01);
+    }
+}
+
 // Its transitions are arcs, as programs write them that know no clothoid. They keep their radii, and the
 // common tangents where they meet the arc between them stay. A larger arc touches both from within, as long
 // as something is left of them.
