@@ -239,6 +239,8 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
     const c_Point2d before = circle.centre;
     const double radiusBefore = circle.radius;
     const bool givesUpTransitions = HasLongerTransitionsThan(shape);
+    const bool getsTransitions =
+        shape.entryLength > m_state.entryLength || shape.exitLength > m_state.exitLength;
     c_Point2d start, end;
     circle.GetStartPoint(start);
     circle.GetEndPoint(end);
@@ -256,7 +258,7 @@ bool c_RuMnKrivLokPreh::Reshape(const CurveShape& shape) {
         entry.kind == Joint::Straight && exit.kind == Joint::Straight && turn > LeastHairpin;
     const bool keepsStraights = isHairpin && (!givesUpTransitions || m_state.hasMovedForTransitions);
     if (!isHeld || (shape.radius == radiusBefore && !keepsStraights)) return true;
-    m_state.hasMovedForTransitions = isHairpin;
+    m_state.hasMovedForTransitions |= isHairpin && getsTransitions;
     if (shape.radius == 0) return false;
 
     const auto reshaped = [this](Side side, const Joint& joint) {

@@ -173,19 +173,21 @@ TEST_F(NewRadius, OfAHairpinMovesItAlongItsStraightsOrIsRefused) {
 
 // An arc that is clicked gets the usual transitions at once, and a radius that isn't quite round.
 TEST_F(NewRadius, LeavesAnArcInItsPlaceWhoseFirstTransitionsGo) {
-    for (const double degrees : {60, 120, 178, 200}) {
-        SCOPED_TRACE(degrees);
-        const double turn = degrees * pi / 180;
-        const c_Point2d arcEnd{100 + 20 * std::sin(turn), 20 - 20 * std::cos(turn)};
-        axis.DeleteAll();
-        LayAxis(axis, {{0, 0}});
-        axis.InsertKrivinaLokPreh(nullptr, ArcAround({100, 20}, 20.00002, -pi / 2, turn - pi / 2),
-                                  TransitionType::Clothoid, 10, 10);
-        LayAxis(axis, {{arcEnd.x + 100 * std::cos(turn), arcEnd.y + 100 * std::sin(turn)}});
-        EXPECT_TRUE(SetShape(1, {20}));
-        ExpectPasses({{100, 0}, arcEnd});
-        EXPECT_NEAR(axis.GetEndStac(), 200 + 20 * turn, 0.01);
-    }
+    const std::vector<CurveShape> atOnce{{20}}, afterItsRadius{{20, 10, 10}, {20}};
+    for (const double degrees : {60, 120, 178, 200})
+        for (const auto& edits : {atOnce, afterItsRadius}) {
+            SCOPED_TRACE(testing::Message() << degrees << " degrees, " << edits.size() << " edits");
+            const double turn = degrees * pi / 180;
+            const c_Point2d arcEnd{100 + 20 * std::sin(turn), 20 - 20 * std::cos(turn)};
+            axis.DeleteAll();
+            LayAxis(axis, {{0, 0}});
+            axis.InsertKrivinaLokPreh(nullptr, ArcAround({100, 20}, 20.00002, -pi / 2, turn - pi / 2),
+                                      TransitionType::Clothoid, 10, 10);
+            LayAxis(axis, {{arcEnd.x + 100 * std::cos(turn), arcEnd.y + 100 * std::sin(turn)}});
+            for (const CurveShape& shape : edits) EXPECT_TRUE(SetShape(1, shape));
+            ExpectPasses({{100, 0}, arcEnd});
+            EXPECT_NEAR(axis.GetEndStac(), 200 + 20 * turn, 0.01);
+        }
 }
 
 // Its transitions are arcs, as programs write them that know no clothoid. They keep their radii, and the

@@ -254,6 +254,7 @@ bool c_RuMnPrPovrsina::Load(RecordReader& in) {
     if (!LoadingHas(FileVersion::RecordsOfElementKinds)) return c_RuMnPrElement::Load(in);
     const std::int32_t version = in.Int32();
     if (version >= AreaVersion::KeepsToItsSide) m_side = static_cast<GroundSide>(in.UInt8());
+    if (m_side > GroundSide::Over) in.Fail();
     if (version >= AreaVersion::AsQuantity) return c_RuMnPrKolicina::Load(in);
     c_RuMnPrElement::Load(in);
     SetCloseWithTerrain(in.Bool());

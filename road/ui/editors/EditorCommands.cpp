@@ -39,11 +39,10 @@ void RunProfileEditor(c_RuRdRoadObject& object, const Choice& gradeLine) {
     edit(object, *gradeLine.alignment, gradeLine.asItIs ? ProfileEditing::Edit : ProfileEditing::Add);
 }
 
-constexpr double Rounding = 0.001;  // of a drawing's coordinates
-
 // A straight that was drawn in several pieces is one. A corner within it would be a bend without a curve as
 // soon as the axis turns there.
 c_PolyArc3d WithWholeStraights(const c_PolyArc3d& vertices) {
+    constexpr double Rounding = 0.001;  // of a drawing's coordinates
     c_PolyArc3d whole;
     std::size_t start = 0;
     for (std::size_t i = 0; i < vertices.size(); ++i) {
