@@ -436,6 +436,10 @@
         <translation>Points that came again under their names, and have moved to their new places: %ld</translation>
     </message>
     <message>
+        <source>466</source>
+        <translation>As a whole, the survey has moved by %.2lf m.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Give the surface a name.</translation>
     </message>

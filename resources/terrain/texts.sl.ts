@@ -436,6 +436,10 @@
         <translation>Točke, ki so spet prišle pod svojimi imeni in so zdaj na novih mestih: %ld</translation>
     </message>
     <message>
+        <source>466</source>
+        <translation>Izmera kot celota se je premaknila za %.2lf m.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Vpišite ime površine.</translation>
     </message>

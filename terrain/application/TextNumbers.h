@@ -105,6 +105,7 @@ enum class ZeminText : unsigned {
     HeightsLeftOut = 463,     // count
     PointsThereBefore = 464,  // count
     PointsRenewed = 465,      // count
+    SurveyMoved = 466,        // metres
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

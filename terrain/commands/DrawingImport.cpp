@@ -69,7 +69,7 @@ bool DatabaseReceiver::WaitsAsRenewed(const c_RuTrTocka& tocka) {
 int DatabaseReceiver::Finish() {
     if (!m_renewed) return 0;
     const RenewedPoints::Result result = m_renewed->Finish();
-    if (result.renewed > 0) PrintZeminText(ZeminText::PointsRenewed, result.renewed);
+    result.Print();
     for (std::int64_t i = 0; i < result.refused; ++i)
         leftOut.Add(ZeminText::PointsAtTakenPlaces, {*m_firstAtOldPlace});
     return static_cast<int>(result.refused);

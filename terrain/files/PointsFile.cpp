@@ -90,7 +90,7 @@ int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& grou
     if (result.refused > 0)
         PrintZeminText(ZeminText::LinesAtTakenPlaces, result.refused, firstAtOldPlace.number,
                        firstAtOldPlace.text);
-    if (result.renewed > 0) PrintZeminText(ZeminText::PointsRenewed, result.renewed);
+    result.Print();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     heights.Print();
     return static_cast<int>(count - twice - result.refused);

@@ -1,6 +1,8 @@
 #include "terrain/files/RenewedPoints.h"
 
+#include "terrain/application/TerrainPrompts.h"
 #include "terrain/drawing/DrawnGroups.h"
+#include "terrain/model/PointReferences.h"
 
 #include <unordered_set>
 
@@ -11,20 +13,90 @@ constexpr double Farthest = 1;  // metres
 // Of a file's points. Surveys that have nothing but their numbers in common share one place in hundreds.
 constexpr double LeastShare = 0.25;
 
+// More points than that of one name have a code, which doesn't say which of them comes again.
+constexpr std::size_t MostOfOneName = 4;
+
+double ColumnOf(double x) {
+    return std::floor(x / Farthest);
+}
+
+std::pair<double, double> OrderOf(const AcGePoint2d& place) {
+    return {ColumnOf(place.x), place.y};
+}
+
+struct CommonWay {
+    AcGeVector2d way;
+    std::int64_t count = 0;  // of the ways that differ from it by less than the tolerance
+};
+
+constexpr double WayTolerance = 0.5;  // metres; a transformation also turns and stretches a little
+
+bool IsAlike(const AcGeVector2d& a, const AcGeVector2d& b) {
+    return (a - b).length() < WayTolerance;
+}
+
+CommonWay FindCommonWay(const std::vector<AcGeVector2d>& ways) {
+    const auto cellOf = [](const AcGeVector2d& way) {
+        return std::pair(std::floor(way.x / WayTolerance), std::floor(way.y / WayTolerance));
+    };
+    std::map<std::pair<double, double>, CommonWay> sums;
+    for (const AcGeVector2d& way : ways) {
+        CommonWay& sum = sums[cellOf(way)];
+        sum.way = sum.way + way;
+        ++sum.count;
+    }
+    if (sums.empty()) return {};
+    const CommonWay& most =
+        std::ranges::max_element(sums, {}, [](const auto& sum) { return sum.second.count; })->second;
+    const AcGeVector2d way = most.way * (1.0 / most.count);
+    return {way, std::ranges::count_if(ways, [&](const AcGeVector2d& one) { return IsAlike(one, way); })};
+}
+
+// The points of a grid, or along a line at equal distances, also move by a common way when another place was
+// surveyed alike. Then only a way that is short beside their distances means something.
+bool IsLongInGrid(const AcGeVector2d& way, const AcGePoint2dArray& places) {
+    std::vector<AcGeVector2d> steps;
+    for (std::size_t i = 1; i < places.size(); ++i) steps.push_back(places[i] - places[i - 1]);
+    const CommonWay step = FindCommonWay(steps);
+    return 4 * step.count > std::ssize(steps) && 2 * way.length() > step.way.length();
+}
+
 }  // namespace
 
 RenewedPoints::RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group)
-    : m_database(database), m_group(group) {
+    : m_database(database), m_group(group), m_lastBefore(database.GetLastTockaId()) {
     std::unordered_set<c_RuTrTockaId> shared;
-    for (const c_RuTrSkupTock* const former : GetFormerGroups()) {
-        for (const c_RuTrTockaId& id : former->GetTockaIds()) {
-            const c_RuTrTocka& tocka = *database.FindTocka(id);
-            if (tocka.name.empty() || (database.IsInSeveralGroups(id) && !shared.insert(id).second)) continue;
-            m_points[tocka.name].formers.push_back({tocka.point.plan(), id, former->id});
-        }
-    }
+    for (const c_RuTrSkupTock* const former : GetFormerGroups())
+        for (const c_RuTrTockaId& id : former->GetTockaIds())
+            if (!database.IsInSeveralGroups(id) || shared.insert(id).second)
+                AddFormer(*database.FindTocka(id), former->id);
+    AddKept();
     for (auto& [name, points] : m_points)
-        std::ranges::sort(points.formers, {}, [](const Former& former) { return former.place.x; });
+        std::ranges::sort(points.formers, {}, [](const Former& former) { return OrderOf(former.place); });
+}
+
+void RenewedPoints::AddFormer(const c_RuTrTocka& tocka, const c_RuTrSkupTockId& group) {
+    if (!tocka.name.empty()) m_points[tocka.name].formers.push_back({tocka.point.plan(), tocka.id, group});
+}
+
+// Those that lines of the surface have kept of a survey that was deleted; and, since they take their ground
+// from the first surface, those that design objects have.
+void RenewedPoints::AddKept() {
+    const c_RuTrPovrsina* const povrsina = m_database.FindPovrsina(m_group.povrsina);
+    std::unordered_set<c_RuTrTockaId> kept;
+    const auto add = [&](const c_RuTrTockaId& id) {
+        const c_RuTrTocka* const tocka = m_database.FindTocka(id);
+        if (tocka && !tocka->skupTock && tocka->IsUserPoint() && kept.insert(id).second)
+            AddFormer(*tocka, {});
+    };
+    std::vector<c_RuTrNizId> nizi;
+    povrsina->GetNizIds(nizi);
+    for (const c_RuTrNizId& id : nizi)
+        if (const c_RuTrNiz* const niz = m_database.FindNiz(id))
+            std::ranges::for_each(niz->GetTockaIds(), add);
+    if (povrsina != m_database.GetPovrsine().front().get()) return;
+    for (const c_RuTrTockaId& id : TockaReferences::Get().GetListed())
+        if (m_database.IsOwn(id)) add(id);
 }
 
 std::vector<const c_RuTrSkupTock*> RenewedPoints::GetFormerGroups() const {
@@ -39,12 +111,16 @@ std::vector<const c_RuTrSkupTock*> RenewedPoints::GetFormerGroups() const {
 auto RenewedPoints::FindFormer(Points& points, const AcGePoint2d& place) -> Former* {
     Former* nearest = nullptr;
     double distance = Farthest;
-    auto former = std::ranges::lower_bound(points.formers, place.x - Farthest, {},
-                                           [](const Former& one) { return one.place.x; });
-    for (; former != points.formers.end() && former->place.x <= place.x + Farthest; ++former) {
-        if (const double there = former->place.distanceTo(place); !former->isFound && there <= distance) {
-            distance = there;
-            nearest = &*former;
+    const auto orderOf = [](const Former& former) { return OrderOf(former.place); };
+    for (const double column : {ColumnOf(place.x) - 1, ColumnOf(place.x), ColumnOf(place.x) + 1}) {
+        const std::pair last(column, place.y + Farthest);
+        auto former =
+            std::ranges::lower_bound(points.formers, std::pair(column, place.y - Farthest), {}, orderOf);
+        for (; former != points.formers.end() && orderOf(*former) <= last; ++former) {
+            if (const double there = former->place.distanceTo(place); !former->isFound && there <= distance) {
+                distance = there;
+                nearest = &*former;
+            }
         }
     }
     return nearest;
@@ -56,7 +132,10 @@ auto RenewedPoints::Take(const c_RuTrTocka& tocka) -> Answer {
     Points& points = found->second;
     ++m_known, ++points.known;
     Former* const former = FindFormer(points, tocka.point.plan());
-    if (!former) return Answer::AddNow;
+    if (!former) {
+        if (points.formers.size() <= MostOfOneName) points.far.push_back(tocka);
+        return Answer::AddNow;
+    }
     if (former->place != tocka.point.plan()) {
         points.beside.push_back(tocka);
         return Answer::Waits;
@@ -64,7 +143,7 @@ auto RenewedPoints::Take(const c_RuTrTocka& tocka) -> Answer {
     former->isFound = true;
     ++m_again, ++points.again;
     Move there{former->id, former->group, tocka};
-    if (!HasOtherHeight(there)) return Answer::AddNow;
+    if (!former->group || !HasOtherHeight(there)) return Answer::AddNow;
     m_otherHeights.push_back(std::move(there));
     return Answer::WaitsForHeight;
 }
@@ -74,13 +153,47 @@ bool RenewedPoints::HasOtherHeight(const Move& move) const {
            c_RuTrXYIndex::Rounding;
 }
 
+// Without length unless most points whose names say something stand a common way beside their former ones.
+AcGeVector2d RenewedPoints::FindShift() const {
+    constexpr std::int64_t Fewest = 10;  // a house's corners may be numbered as another one's
+    struct Pair {
+        const Former* former;
+        AcGeVector2d way;
+    };
+    std::vector<Pair> pairs;
+    std::int64_t shown = 0;
+    bool isFar = false;
+    for (const auto& [name, points] : m_points) {
+        if (points.formers.size() > MostOfOneName) continue;
+        isFar = isFar || !points.far.empty();
+        for (const auto* const tocke : {&points.far, &points.beside}) {
+            shown += std::ssize(*tocke);
+            for (const c_RuTrTocka& tocka : *tocke)
+                for (const Former& former : points.formers)
+                    pairs.push_back({&former, tocka.point.plan() - former.place});
+        }
+    }
+    if (!isFar) return {};
+    std::vector<AcGeVector2d> ways;
+    for (const Pair& pair : pairs) ways.push_back(pair.way);
+    const CommonWay common = FindCommonWay(ways);
+    if (common.count < Fewest || 2 * common.count < shown + m_again) return {};
+
+    std::erase_if(pairs, [&](const Pair& pair) { return !IsAlike(pair.way, common.way); });
+    std::ranges::sort(pairs, {}, [](const Pair& pair) { return pair.former->id; });
+    AcGePoint2dArray places;
+    for (const Pair& pair : pairs) places.push_back(pair.former->place);
+    return IsLongInGrid(common.way, places) ? AcGeVector2d() : common.way;
+}
+
 // Leaves those without a former one. A name that comes several times may be a code: then most must have one.
 auto RenewedPoints::FindMoves() -> std::vector<Move> {
     std::vector<Move> moves;
     for (auto& [name, points] : m_points) {
+        if (m_shift.length() > 0) std::ranges::move(points.far, std::back_inserter(points.beside));
         std::vector<Move> ofName;
         std::erase_if(points.beside, [&](c_RuTrTocka& tocka) {
-            Former* const former = FindFormer(points, tocka.point.plan());
+            Former* const former = FindFormer(points, tocka.point.plan() - m_shift);
             if (!former) return false;
             former->isFound = true;
             ofName.push_back({former->id, former->group, std::move(tocka)});
@@ -101,15 +214,18 @@ bool RenewedPoints::MoveToFreePlace(const Move& move) {
     const AcGePoint3d& place = move.renewed.point;
     c_RuTrTockaId there;
     if (m_database.FindPovrsina(m_group.povrsina)->FindTockaAtXY(place.x, place.y, there)) {
-        if (!m_database.IsSampled(there)) return false;
+        const bool isItself = there > m_lastBefore && m_database.FindTocka(there)->name == move.renewed.name;
+        if (!isItself && !m_database.IsSampled(there)) return false;
         m_database.RemoveTocka(there);
     }
     m_database.SetTockaPoint(move.former, place);
     m_database.SetTockaOpis(move.former, move.renewed.opis);
+    if (!move.formerGroup) m_database.AddTocka(m_group.id, move.renewed);
     return true;
 }
 
 auto RenewedPoints::Finish() -> Result {
+    m_shift = FindShift();
     std::vector<Move> moves = FindMoves();
     const std::int64_t moved = std::ssize(moves), otherHeights = std::ssize(m_otherHeights);
     const bool comesAgain = m_again + moved >= LeastShare * m_known;
@@ -130,8 +246,13 @@ auto RenewedPoints::Finish() -> Result {
     for (auto& [name, points] : m_points)
         for (c_RuTrTocka& tocka : points.beside) m_database.AddTocka(m_group.id, std::move(tocka));
     const Result result{(comesAgain ? moved : 0) + (isAdjusted ? otherHeights : 0),
-                        isAdjusted ? 0 : otherHeights};
+                        isAdjusted ? 0 : otherHeights, m_shift.length() > Farthest ? m_shift.length() : 0};
     for (const c_RuTrSkupTock* const group : GetFormerGroups())
         if (result.renewed > 0 && IsDrawn(*group)) group->Draw();
     return result;
+}
+
+void RenewedPoints::Result::Print() const {
+    if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
+    if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
 }

@@ -5,13 +5,17 @@
 #include <map>
 
 // Points of a file or of blocks that come again under their names, as from a survey that was adjusted anew,
-// in whichever of these two ways they came before. They take the place of the former ones, which lie within a
-// metre: side by side they would make a saw of the ground. Right at the old place the former height stays, as
-// with all points: it may have been corrected by hand. Only where most points have other heights now, and some
-// have moved, all take the new ones.
+// in whichever of these two ways they came before, and also when only a break line or a design object has
+// kept them. They take the place of the former ones, which lie within a metre: side by side they would make a
+// saw of the ground. Right at the old place the former height stays, as with all points: it may have been
+// corrected by hand. Only where most points have other heights now, and some have moved, all take the new
+// ones.
 //
 // Every survey has a point 1, and all points of a profile may have its name. So a point only counts as one of
 // that name beside it, and a file as one that comes again if more of its points do than would by chance.
+//
+// A survey that was transformed otherwise has moved as a whole, however far. Then its points are looked for
+// so far beside.
 class RenewedPoints {
 public:
     RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group);
@@ -21,8 +25,11 @@ public:
     Answer Take(const c_RuTrTocka& tocka);
 
     struct Result {
+        void Print() const;  // says what has moved
+
         std::int64_t renewed = 0;
         std::int64_t refused = 0;  // of those that waited for their height
+        double shift = 0;          // of the survey as a whole, where that is more than a metre
     };
     // What else has waited in vain is added to the group. Where the drawing shows the points, it does so
     // anew.
@@ -32,14 +39,15 @@ private:
     struct Former {
         AcGePoint2d place;
         c_RuTrTockaId id;
-        c_RuTrSkupTockId group;
+        c_RuTrSkupTockId group;  // 0 for one that is only kept
         bool isFound = false;
     };
     struct Points {
-        std::vector<Former> formers;  // from west to east
+        std::vector<Former> formers;  // in columns, see ColumnOf
         std::vector<c_RuTrTocka> beside;
-        std::int64_t known = 0;  // in the file
-        std::int64_t again = 0;  // those of them that stand where they did
+        std::vector<c_RuTrTocka> far;  // added already
+        std::int64_t known = 0;        // in the file
+        std::int64_t again = 0;        // those of them that stand where they did
     };
     struct Move {
         c_RuTrTockaId former;
@@ -47,16 +55,22 @@ private:
         c_RuTrTocka renewed;
     };
 
+    void AddFormer(const c_RuTrTocka& tocka, const c_RuTrSkupTockId& group);
+    void AddKept();
     bool HasOtherHeight(const Move& move) const;
     std::vector<const c_RuTrSkupTock*> GetFormerGroups() const;
     static Former* FindFormer(Points& points, const AcGePoint2d& place);
+    AcGeVector2d FindShift() const;
     std::vector<Move> FindMoves();
     bool MoveToFreePlace(const Move& move);
 
     c_RuTrDatabase& m_database;
     const c_RuTrSkupTock& m_group;
+    c_RuTrTockaId m_lastBefore;
     std::map<std::string, Points, std::less<>> m_points;
+    std::int64_t m_shown = 0;
     std::int64_t m_known = 0;
     std::int64_t m_again = 0;
+    AcGeVector2d m_shift;
     std::vector<Move> m_otherHeights;  // right at the old place
 };

@@ -210,15 +210,31 @@ const c_RuTrTocka* c_RuTrPovrsina::FindInPlaceOf(const c_RuTrTocka& added) const
         if (!found || tocka.IsUserPoint() != found->IsUserPoint()) return !found || tocka.IsUserPoint();
         return tocka.point.plan().distanceTo(place) < found->point.plan().distanceTo(place);
     };
-    m_index.VisitNear(place.x, place.y, [&](const c_RuTrTockaId& id) {
+    m_index.VisitNear(place.x, place.y, c_RuTrXYIndex::Rounding, [&](const c_RuTrTockaId& id) {
         const c_RuTrTocka* const tocka = m_database->FindTocka(id);
         if (!tocka) return;
-        const bool isThere = tocka->IsUserPoint()
-                                 ? c_RuTrXYIndex::DiffersByRounding(tocka->point.plan(), place)
-                                 : tocka->point.plan() == place;
+        const bool isThere = tocka->IsUserPoint() ? c_RuTrXYIndex::IsWithin(c_RuTrXYIndex::Rounding,
+                                                                            tocka->point.plan(), place)
+                                                  : tocka->point.plan() == place;
         if (isThere && isNearer(*tocka)) found = tocka;
     });
     return found;
+}
+
+const c_RuTrTocka* c_RuTrPovrsina::FindMeeting(const c_RuTrTocka& added, bool isOfNiz) const {
+    constexpr double Centimetre = c_RuTrXYIndex::Centimetre;
+    const AcGePoint2d place = added.point.plan();
+    const c_RuTrTocka* nearest = nullptr;
+    m_index.VisitNear(place.x, place.y, Centimetre, [&](const c_RuTrTockaId& id) {
+        const c_RuTrTocka* const tocka = m_database->FindTocka(id);
+        if (!tocka || !tocka->IsUserPoint() || tocka->isInGroup != isOfNiz ||
+            !c_RuTrXYIndex::IsWithin(Centimetre, tocka->point.plan(), place) ||
+            std::abs(tocka->point.z - added.point.z) > Centimetre)
+            return;
+        if (!nearest || tocka->point.plan().distanceTo(place) < nearest->point.plan().distanceTo(place))
+            nearest = tocka;
+    });
+    return nearest;
 }
 
 void c_RuTrPovrsina::AddToXYIndex(const c_RuTrTocka& tocka) {

@@ -187,6 +187,9 @@ private:
     // What stands where the new point would: for a measured one, the nearest that was measured within a
     // rounding of its coordinates comes first. Null when there is room for it.
     const c_RuTrTocka* FindInPlaceOf(const c_RuTrTocka& added) const;
+    // The nearest surveyed point that a line's new vertex is, or the vertex that a new point is: a drawing
+    // has its lines in millimetres, where a survey's file is rounded to centimetres. Null when there is none.
+    const c_RuTrTocka* FindMeeting(const c_RuTrTocka& added, bool isOfNiz) const;
     // The database keeps the index up. The first point at a place keeps it.
     void AddToXYIndex(const c_RuTrTocka& tocka);
     void RemoveFromXYIndex(const c_RuTrTocka& tocka);

@@ -255,9 +255,10 @@ const c_RuTrTocka* c_RuTrDatabase::TockaAt(const c_RuTrPovrsina& povrsina, const
 c_RuTrTockaIdArray c_RuTrDatabase::KeptTockeAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const {
     c_RuTrTockaIdArray kept;
     if (&povrsina != m_povrsine.front().get()) return kept;
-    m_ownTocke.VisitNear(p.x, p.y, [&](const c_RuTrTockaId& id) {
+    constexpr double Rounding = c_RuTrXYIndex::Rounding;
+    m_ownTocke.VisitNear(p.x, p.y, Rounding, [&](const c_RuTrTockaId& id) {
         const c_RuTrTocka& tocka = *FindTocka(id);
-        if (c_RuTrXYIndex::DiffersByRounding(tocka.point.plan(), p.plan()) && tocka.IsUserPoint() &&
+        if (c_RuTrXYIndex::IsWithin(Rounding, tocka.point.plan(), p.plan()) && tocka.IsUserPoint() &&
             IsOwn(id))
             kept.push_back(id);
     });
@@ -276,31 +277,33 @@ std::optional<c_RuTrTockaId> c_RuTrDatabase::TakeThere(c_RuTrPovrsina& povrsina,
         there.clear();
     }
     if (there.empty() && tocka.IsUserPoint()) there = KeptTockeAt(povrsina, tocka.point);
+    if (there.empty() && tocka.IsUserPoint() && (isOfNiz || !m_niziOfTocka.empty()))
+        if (const c_RuTrTocka* const met = povrsina.FindMeeting(tocka, isOfNiz)) there.push_back(met->id);
     if (there.empty()) return std::nullopt;
 
     const c_RuTrTocka& first = *FindTocka(there[0]);
-    // A drawing has its break lines in millimetres, where a survey's file is rounded to centimetres.
-    constexpr double Centimetre = 0.01 + 1e-9;
     const bool meetsLine = isOfNiz || (first.skupTock && !first.isInGroup);
-    const double rounding = meetsLine && tocka.IsUserPoint() ? Centimetre : c_RuTrXYIndex::Rounding;
+    const double rounding =
+        meetsLine && tocka.IsUserPoint() ? c_RuTrXYIndex::Centimetre : c_RuTrXYIndex::Rounding;
     const bool isSame = std::abs(first.point.z - tocka.point.z) <= rounding;
     if (!tocka.IsUserPoint()) return isSame ? there[0] : c_RuTrTockaId();
     if (!isSame && first.skupTock && isOfNiz && first.point.plan() != tocka.point.plan()) return std::nullopt;
     if (!isSame && (first.skupTock || !cdt::IsUsablePoint(tocka.point))) return c_RuTrTockaId();
-    for (const c_RuTrTockaId& id : there) Describe(*Tocka(id), tocka);
+    for (const c_RuTrTockaId& id : there) Describe(*Tocka(id), tocka, isOfNiz);
     return there[0];
 }
 
-// One that was only kept takes all that a measured point says, others what they lack.
-void c_RuTrDatabase::Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka) {
-    const bool isKept = !there.skupTock;
+// One that was only kept takes all that a measured point says, and so does a line's own vertex, which is
+// measured now; others take what they lack.
+void c_RuTrDatabase::Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka, bool isOfNiz) {
+    const bool takesAll = !there.skupTock || (!there.isInGroup && !isOfNiz);
     const auto takes = [&](const RareText& text, const RareText& measured) {
-        return !measured.empty() && (isKept || text.empty());
+        return !measured.empty() && (takesAll || text.empty());
     };
     const bool takesName = takes(there.name, tocka.name), takesOpis = takes(there.opis, tocka.opis);
-    if (!isKept && !takesName && !takesOpis) return;
+    if (!takesAll && !takesName && !takesOpis) return;
     if (m_changedTocke) m_changedTocke->push_back(there);
-    if (isKept) SetTockaPoint(there.id, tocka.point);
+    if (takesAll) SetTockaPoint(there.id, tocka.point);
     if (takesName) SetTockaName(there.id, tocka.name);
     if (takesOpis) SetTockaOpis(there.id, tocka.opis);
 }

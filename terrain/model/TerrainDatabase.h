@@ -56,7 +56,8 @@ public:
     // result is its id: a measured point makes it a member of the group too, and gives it a name and a
     // description if it lacks them. At another height the new point is refused, with 0.
     c_RuTrTockaId AddTocka(const c_RuTrSkupTockId& group, c_RuTrTocka tocka);
-    // The same at the end of a string, which then shares the point that stands there.
+    // The same at the end of a string, which then shares the point that stands there. A string's vertex and a
+    // measured point, whichever comes first, count as the same within a centimetre in plan and height.
     c_RuTrTockaId AddTockaToNiz(const c_RuTrNizId& niz, c_RuTrTocka tocka);
     // A design object's own point, beside all surfaces: none is shaped by it, and a height that is sampled at
     // its place is another point. It goes when no list holds it any more.
@@ -128,7 +129,7 @@ private:
     std::vector<c_RuTrSkupTockId> SkupineOf(const c_RuTrTocka& tocka) const;
     c_RuTrTockaIdArray KeptTockeAt(const c_RuTrPovrsina& povrsina, const AcGePoint3d& p) const;
     std::optional<c_RuTrTockaId> TakeThere(c_RuTrPovrsina& povrsina, const c_RuTrTocka& tocka, bool isOfNiz);
-    void Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka);
+    void Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka, bool isOfNiz);
     c_RuTrTockaId StoreTocka(c_RuTrTocka tocka, const c_RuTrSkupTockId& owner, c_RuTrPovrsina& povrsina);
     bool ListInSkupTock(c_RuTrTocka& tocka, c_RuTrSkupTock& group);
     void ListInNiz(const c_RuTrTockaId& id, c_RuTrNiz& niz);

@@ -14,6 +14,8 @@ class c_RuTrXYIndex {
 public:
     // What one program writes to the millimetre and another to the last digit differs by so much.
     static constexpr double Rounding = 0.0005 + 1e-9;
+    // And where one of them writes centimetres, as text files of surveys often do.
+    static constexpr double Centimetre = 0.01 + 1e-9;
 
     // 0 when no point stands there.
     template <typename Stands>
@@ -21,11 +23,13 @@ public:
         const Entry* const entry = EntryAt(x, y, stands);
         return entry ? entry->id : c_RuTrTockaId();
     }
-    // All points whose coordinates differ by a rounding, and perhaps others.
+    // All points whose coordinates differ by no more than that, which is a centimetre at most, and perhaps
+    // others.
     template <typename Visit>
-    void VisitNear(double x, double y, Visit visit) const {
-        const double left = CellOf(x - Rounding), right = CellOf(x + Rounding);
-        const double low = CellOf(y - Rounding), high = CellOf(y + Rounding);
+    void VisitNear(double x, double y, double difference, Visit visit) const {
+        constexpr int Most = 3;  // cells in a row
+        const double left = CellOf(x - difference), right = CellOf(x + difference);
+        const double low = CellOf(y - difference), high = CellOf(y + difference);
         const auto visitCell = [&](double column, double row) {
             const std::uint32_t hash = HashOfCell(column, row);
             m_entries.Find(hash, [&](const Entry& entry) {
@@ -33,13 +37,11 @@ public:
                 return false;
             });
         };
-        visitCell(left, low);
-        if (right != left) visitCell(right, low);
-        if (high != low) visitCell(left, high);
-        if (right != left && high != low) visitCell(right, high);
+        for (int i = 0; i < Most && left + i <= right; ++i)
+            for (int j = 0; j < Most && low + j <= high; ++j) visitCell(left + i, low + j);
     }
-    static bool DiffersByRounding(const AcGePoint2d& a, const AcGePoint2d& b) {
-        return std::abs(a.x - b.x) <= Rounding && std::abs(a.y - b.y) <= Rounding;
+    static bool IsWithin(double difference, const AcGePoint2d& a, const AcGePoint2d& b) {
+        return std::abs(a.x - b.x) <= difference && std::abs(a.y - b.y) <= difference;
     }
     // Of several at a place, Find gives any.
     void Add(double x, double y, const c_RuTrTockaId& id) { m_entries.Add({HashOf(x, y), id}); }

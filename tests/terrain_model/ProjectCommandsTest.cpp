@@ -1,4 +1,5 @@
 #include "platform/os/Files.h"
+#include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
@@ -152,6 +153,43 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
         EXPECT_EQ(places, expected);
     }
     EXPECT_NE(host.Output().find("465"), std::string::npos) << host.Output();
+}
+
+// As with other parameters of the country's grid.
+TEST_F(ProjectCommands, MovesASurveyThatWasTransformedOtherwiseAsAWhole) {
+    const auto survey = [&](const c_RuTrPovrsinaId& surface, double step, double start) {
+        std::string lines;
+        for (int i = 1; i <= 12; ++i)  // at equal distances, or at growing ones
+            lines += FormatText("%ld %.3lf 0 100\n", i, start + (step > 0 ? step * i : i * i));
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 12); });
+    };
+    for (const double step : {5, 0}) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        survey(surface, step, 340.2);
+        survey(surface, step, 0);
+        EXPECT_EQ(TockaCount(surface), step > 0 ? 24 : 12) << "another place may be surveyed in equal steps";
+    }
+    EXPECT_NE(host.Output().find("466"), std::string::npos) << host.Output();
+}
+
+// A line goes through a point of the survey, which is deleted and comes again some centimetres aside.
+TEST_F(ProjectCommands, MovesWhatALineHasKeptOfADeletedSurvey) {
+    c_RuTrDatabase& database = app.GetDatabase();
+    c_RuTrPovrsina& surface = *database.FindPovrsina(AddSurface());
+    const c_RuTrNizId line =
+        database.AddNiz(surface.EnsureSkupNizov(SkupNizovType::Constraints)->id, c_RuTrNiz());
+    for (const char* text : {"7 10 0 101.5\n", "7 10.02 0.01 100\n"}) {
+        database.RemoveSkupTockTocke(surface.EnsureSkupTock(SkupTockType::FromFiles)->id);
+        SaveFile(folder / "points.txt", text);
+        host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface.GetId(), folder / "points.txt"), 1); });
+        if (database.FindNiz(line)->GetTockaCount() == 0)
+            database.AddTockaToNiz(line, c_RuTrTocka({10.003, 0, 101.503}, true));
+    }
+    AcGePoint3dArray vertices;
+    database.FindNiz(line)->GetPoints3d(vertices);
+    EXPECT_EQ(vertices, (AcGePoint3dArray{{10.02, 0.01, 100}}));
+    EXPECT_EQ(TockaCount(surface.GetId()), 1);
 }
 
 // An empty cell isn't filled by the next one, be it in the middle of a line or at its end.

@@ -62,7 +62,31 @@ TEST(TerrainDatabase, TakesAPlaceThatWasRoundedForTheSame) {
         database.RemoveSkupTockTocke(terrain.survey);
         EXPECT_EQ(database.AddTocka(terrain.survey, c_RuTrTocka(beside(462310.123, 103), true)), first);
         EXPECT_EQ(database.FindTocka(first)->point.z, 103);
-        EXPECT_NE(terrain.Measure(462320.122, 7.993, 102), second) << "2 mm are no rounding";
+        EXPECT_NE(terrain.Measure(462310.125, 7.993, 103), first) << "2 mm are no rounding";
+    }
+}
+
+// The survey's text file has centimetres, the drawing the lines through its points in millimetres.
+TEST(TerrainDatabase, TakesALinesVertexForTheMeasuredPointThatWasRounded) {
+    for (const bool isLineFirst : {false, true}) {
+        SCOPED_TRACE(isLineFirst);
+        Terrain terrain;
+        c_RuTrDatabase& database = terrain.database;
+        const AcGePoint3dArray kerb{{10.004, 49.997, 102.003}, {20.002, 49.996, 102}};
+        c_RuTrNizId line = isLineFirst ? terrain.Line(kerb) : c_RuTrNizId();
+        const c_RuTrTockaIdArray measured{terrain.Measure(10, 50, 102), terrain.Measure(20, 50, 102)};
+        if (!isLineFirst) line = terrain.Line(kerb);
+        EXPECT_EQ(database.FindNiz(line)->GetTockaIds(), measured);
+        EXPECT_EQ(database.FindTocka(measured[0])->point, AcGePoint3d(10, 50, 102));
+
+        EXPECT_EQ(std::ranges::count(measured, terrain.Measure(20.003, 50, 102)), 0)
+            << "points beside each other stay";
+        const c_RuTrNizId wall = terrain.Line({{10.004, 50, 102}, {10.004, 50, 104}, {10.02, 50, 102}});
+        const c_RuTrTockaIdArray vertices = database.FindNiz(wall)->GetTockaIds();
+        ASSERT_EQ(vertices.size(), 3u);
+        EXPECT_EQ(vertices[0], measured[0]);
+        EXPECT_EQ(std::ranges::count(measured, vertices[1]), 0) << "its top";
+        EXPECT_EQ(std::ranges::count(measured, vertices[2]), 0) << "2 cm aside";
     }
 }
 
