@@ -440,6 +440,14 @@
         <translation>As a whole, the survey has moved by %.2lf m.</translation>
     </message>
     <message>
+        <source>467</source>
+        <translation>Break lines that came again, in place of the former ones: %ld</translation>
+    </message>
+    <message>
+        <source>468</source>
+        <translation>Break lines that run beside a former one from vertex to vertex: %ld. If they correct it, delete "Break lines from the drawing" and import again.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Give the surface a name.</translation>
     </message>

@@ -440,6 +440,14 @@
         <translation>Izmera kot celota se je premaknila za %.2lf m.</translation>
     </message>
     <message>
+        <source>467</source>
+        <translation>Prelomnice, ki so spet prišle in so na mestu prejšnjih: %ld</translation>
+    </message>
+    <message>
+        <source>468</source>
+        <translation>Prelomnice, ki od točke do točke tečejo ob kateri od prejšnjih: %ld. Če jo popravljajo, izbrišite »Prelomnice iz risbe« in uvozite znova.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Vpišite ime površine.</translation>
     </message>

@@ -37,6 +37,8 @@ enum class ZeminText : unsigned {
     StringsMadeOrdinary = 130,     // count
     DesignsLeftOut = 419,          // count
     BreakLinesCross = 418,         // x, y, height of the older line, height of the other
+    BreakLinesRenewed = 467,       // count
+    BreakLinesBeside = 468,        // count
     KeepOldBreakLinesPrompt = 273,
     YesNoKeywords = 274,  // keywords; must hold "Da"
 

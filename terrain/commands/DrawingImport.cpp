@@ -9,6 +9,7 @@
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/commands/PointBlocks.h"
+#include "terrain/drawing/DrawnGroups.h"
 #include "terrain/model/AddedByJob.h"
 
 namespace {
@@ -66,13 +67,27 @@ bool DatabaseReceiver::WaitsAsRenewed(const c_RuTrTocka& tocka) {
     return answer != RenewedPoints::Answer::AddNow;
 }
 
-int DatabaseReceiver::Finish() {
+GroundReceiver::Refused DatabaseReceiver::Finish() {
+    return {FinishPoints(), FinishLines()};
+}
+
+int DatabaseReceiver::FinishPoints() {
     if (!m_renewed) return 0;
     const RenewedPoints::Result result = m_renewed->Finish();
     result.Print();
     for (std::int64_t i = 0; i < result.refused; ++i)
         leftOut.Add(ZeminText::PointsAtTakenPlaces, {*m_firstAtOldPlace});
     return static_cast<int>(result.refused);
+}
+
+int DatabaseReceiver::FinishLines() {
+    if (!m_renewedLines) return 0;
+    const auto add = [&](const AcGePoint3dArray& vertices) { return AddNiz(vertices); };
+    const RenewedLines::Result result = m_renewedLines->Finish(add);
+    m_hasRenewedLines = result.renewed > 0;
+    if (m_hasRenewedLines) PrintZeminText(ZeminText::BreakLinesRenewed, result.renewed);
+    if (result.beside > 0) PrintZeminText(ZeminText::BreakLinesBeside, result.beside);
+    return result.refused;
 }
 
 int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {
@@ -94,6 +109,11 @@ int DatabaseReceiver::AddFace(const AcGePoint3dArray& corners) {
 }
 
 int DatabaseReceiver::AddLine(const AcGePoint3dArray& vertices) {
+    if (!m_renewedLines) m_renewedLines.emplace(GetZeminApp()->GetDatabase(), m_strings);
+    return m_renewedLines->Take(vertices) || AddNiz(vertices);
+}
+
+c_RuTrNizId DatabaseReceiver::AddNiz(const AcGePoint3dArray& vertices) {
     c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
     c_RuTrNiz record;
     record.constraint = true;
@@ -102,9 +122,9 @@ int DatabaseReceiver::AddLine(const AcGePoint3dArray& vertices) {
         if (database.AddTockaToNiz(niz, c_RuTrTocka(vertex, true))) continue;
         leftOut.Add(ZeminText::BreakLinesAtTakenPlaces, {vertex.plan()});
         database.RemoveNiz(niz);
-        return 0;
+        return {};
     }
-    return 1;
+    return niz;
 }
 
 int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
@@ -118,11 +138,12 @@ int ImportTockeFromDwgEntities(c_RuTrPovrsina& povrsina) {
     if (!strings) return 0;
 
     int count = 0;
-    RunJob([&] {
+    DatabaseReceiver receiver(points->id, strings->id);
+    const bool isDone = RunJob([&] {
         const AddedByJob added(GetZeminApp()->GetDatabase(), points->id, strings->id);
-        DatabaseReceiver receiver(points->id, strings->id);
         count = ReadGround(selection, *heights, receiver);
     });
+    if (isDone && receiver.HasRenewedLines() && IsDrawn(*strings)) strings->Draw();
     return count;
 }
 

@@ -2,6 +2,7 @@
 
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
+#include "terrain/files/RenewedLines.h"
 #include "terrain/files/RenewedPoints.h"
 
 class c_RuTrPovrsina;
@@ -31,14 +32,21 @@ public:
     int AddFace(const AcGePoint3dArray& corners) override;
     // A line that meets an existing point at another height is left out as a whole.
     int AddLine(const AcGePoint3dArray& vertices) override;
-    int Finish() override;
+    Refused Finish() override;
+    // At the end, whether lines have taken the place of former ones, whose picture is old now.
+    bool HasRenewedLines() const { return m_hasRenewedLines; }
 
 private:
     bool WaitsAsRenewed(const c_RuTrTocka& tocka);
+    int FinishPoints();
+    int FinishLines();
+    c_RuTrNizId AddNiz(const AcGePoint3dArray& vertices);
 
     c_RuTrTockaId m_lastBefore = GetZeminApp()->GetDatabase().GetLastTockaId();
     c_RuTrSkupTockId m_points;
     c_RuTrSkupNizovId m_strings;
     std::optional<RenewedPoints> m_renewed;        // once a point has a name
+    std::optional<RenewedLines> m_renewedLines;    // once there is a line
+    bool m_hasRenewedLines = false;
     std::optional<AcGePoint2d> m_firstAtOldPlace;  // of those whose former points have other heights
 };

@@ -129,7 +129,8 @@ int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, G
         if (added == 0) return;
         for (const AcGePoint3d& point : shape.points) heights.Add(point.z);
     });
-    points -= receiver.Finish();
+    const GroundReceiver::Refused refused = receiver.Finish();
+    points -= refused.points, lines -= refused.lines;
 
     PrintZeminText(ZeminText::EntitiesUsed, used, selection.size());
     if (outside > 0) PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);

@@ -45,8 +45,12 @@ public:
     virtual int AddPoint(c_RuTrTocka tocka) = 0;
     virtual int AddFace(const AcGePoint3dArray& corners) = 0;
     virtual int AddLine(const AcGePoint3dArray& vertices) = 0;
-    // At the end. Gives the number of added points that only now turned out to have no room.
-    virtual int Finish() { return 0; }
+    struct Refused {
+        int points = 0;
+        int lines = 0;
+    };
+    // At the end. Gives the numbers of those that were added, and only now turned out to have no room.
+    virtual Refused Finish() { return {}; }
 
     GroundLeftOut leftOut;
     int thereBefore = 0;  // of the points that it took

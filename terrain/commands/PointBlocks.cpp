@@ -159,7 +159,7 @@ int ReadPointBlocks(const PointBlocks& blocks, GroundReceiver& receiver) {
             found.Add(*height);
         }
     });
-    added -= receiver.Finish();
+    added -= receiver.Finish().points;
 
     PrintZeminText(ZeminText::BlocksUsed, used, blocks.selection.size());
     if (outside > 0)

@@ -36,12 +36,12 @@ public:
         }
         return added;
     }
-    int Finish() override {
+    Refused Finish() override {
         m_loader.Build();
         for (const c_Point25d& p : m_loader.GetRefusedPoints())
             leftOut.Add(ZeminText::PointsAtTakenPlaces, {p});
         for (const c_Point25d& p : m_loader.GetMovedVertices()) leftOut.Add(ZeminText::VerticesMoved, {p});
-        return static_cast<int>(m_loader.GetRefusedPoints().size());
+        return {.points = static_cast<int>(m_loader.GetRefusedPoints().size())};
     }
 
 private:

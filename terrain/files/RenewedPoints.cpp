@@ -247,9 +247,17 @@ auto RenewedPoints::Finish() -> Result {
         for (c_RuTrTocka& tocka : points.beside) m_database.AddTocka(m_group.id, std::move(tocka));
     const Result result{(comesAgain ? moved : 0) + (isAdjusted ? otherHeights : 0),
                         isAdjusted ? 0 : otherHeights, m_shift.length() > Farthest ? m_shift.length() : 0};
-    for (const c_RuTrSkupTock* const group : GetFormerGroups())
-        if (result.renewed > 0 && IsDrawn(*group)) group->Draw();
+    if (result.renewed > 0) DrawAnew();
     return result;
+}
+
+// The points and the lines through them.
+void RenewedPoints::DrawAnew() const {
+    for (const c_RuTrSkupTock* const group : GetFormerGroups())
+        if (IsDrawn(*group)) group->Draw();
+    for (const c_RuTrSkupNizovId& id : m_database.FindPovrsina(m_group.povrsina)->GetSkupNizovIds())
+        if (const c_RuTrSkupNizov* const group = m_database.FindSkupNizov(id); group && IsDrawn(*group))
+            group->Draw();
 }
 
 void RenewedPoints::Result::Print() const {

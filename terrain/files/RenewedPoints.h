@@ -63,6 +63,7 @@ private:
     AcGeVector2d FindShift() const;
     std::vector<Move> FindMoves();
     bool MoveToFreePlace(const Move& move);
+    void DrawAnew() const;
 
     c_RuTrDatabase& m_database;
     const c_RuTrSkupTock& m_group;

@@ -631,6 +631,7 @@ bool c_RuTrDatabase::SetTockaPoint(const c_RuTrTockaId& id, const AcGePoint3d& p
     if (!tocka || !cdt::IsUsablePoint(p)) return false;
     if (tocka->point == p) return true;
     const bool shapesSurface = ShapesSurface(*tocka);
+    if (m_changedTocke) m_changedTocke->push_back(*tocka);
     if (!IsSampled(id)) NoteGroundChanged();
     const std::vector<c_RuTrPovrsina*> povrsine = PovrsineOf(*tocka);
     for (c_RuTrPovrsina* povrsina : povrsine) povrsina->RemoveFromXYIndex(*tocka);

@@ -170,7 +170,7 @@ TEST(DrawingImport, ACorrectedSurveyMovesItsPointsWhicheverWayTheyCameBefore) {
         DatabaseReceiver receiver(group);
         for (int i = 0; i < 3; ++i)
             receiver.AddPoint(c_RuTrTocka({5 * i + (i < 2 ? aside : 0), 0, height}, true, std::to_string(i)));
-        EXPECT_EQ(receiver.Finish(), 0);
+        EXPECT_EQ(receiver.Finish().points, 0);
     };
     survey(host.Surface().EnsureSkupTock(SkupTockType::FromFiles)->id, 0, 101.5);
     survey(host.Surface().EnsureSkupTock(SkupTockType::FromBlocks)->id, 0.01, 100);
@@ -178,6 +178,50 @@ TEST(DrawingImport, ACorrectedSurveyMovesItsPointsWhicheverWayTheyCameBefore) {
     host.Surface().GetTockaIdsOfIncludedGroups(ids);
     ASSERT_EQ(ids.size(), 3u);
     for (const c_RuTrTockaId& id : ids) EXPECT_EQ(host.Terrain().FindTocka(id)->point.z, 100);
+}
+
+// The lines of one drawing, and then those of another one.
+TEST(DrawingImport, CorrectedBreakLinesTakeThePlaceOfTheFormerOnes) {
+    using Lines = std::vector<AcGePoint3dArray>;
+    const Lines ditch{{{0, 5, 100}, {9, 5, 100}}, {{0, 3, 98}, {9, 3, 98}}, {{0, 1, 100}, {9, 1, 100}}};
+    const struct {
+        const char* description;
+        Lines lines;
+        int strings;
+        double bottom;
+        const char* printed;
+    } cases[] = {
+        {"its bottom lies higher",
+         {{{0, 5, 100}, {9, 5, 100}}, {{0, 3, 99}, {9, 3, 99}}, {{0, 1, 100}, {9, 1, 100}}},
+         3,
+         99,
+         "TrRes 467"},
+        {"some centimetres aside, and drawn from the other end",
+         {{{9.02, 5, 100}, {0.02, 5, 100}}, {{9.02, 3, 99}, {0.02, 3, 99}}, {{0, 1, 100}, {9, 1, 100}}},
+         3,
+         99,
+         "TrRes 467"},
+        {"all lies higher: that may be a kerb's top",
+         {{{0, 5.03, 100.12}, {9, 5.03, 100.12}}, {{0, 1.03, 100.12}, {9, 1.03, 100.12}}},
+         5,
+         98,
+         "TrRes 468"},
+        {"another ditch", {{{0, 13, 99}, {9, 13, 99}}}, 4, 98, "TrRes 308"},
+    };
+    for (const auto& [description, lines, strings, bottom, printed] : cases) {
+        SCOPED_TRACE(description);
+        TerrainHost host;
+        for (const Lines& drawing : {ditch, lines}) {
+            host.OpenNewDrawing();
+            for (const AcGePoint3dArray& line : drawing) host.Add(AcDb3dPolyline(line));
+            host.Ask([&] { ImportTockeFromDwgEntities(host.Surface()); }, "all", "", "0", "");
+        }
+        EXPECT_EQ(ImportedInto(host.Surface()).strings, strings);
+        EXPECT_TRUE(host.HasPrinted(printed)) << host.Output();
+        double z = 0;
+        EXPECT_TRUE(host.Surface().GetZ(4, 3, z));
+        EXPECT_NEAR(z, bottom, 1e-9);
+    }
 }
 
 TEST(DrawingImport, TakesNoPictureOfTheTerrainForGround) {

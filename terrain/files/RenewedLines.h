@@ -1,0 +1,50 @@
+#pragma once
+
+#include "terrain/model/TerrainDatabase.h"
+
+#include <functional>
+#include <map>
+
+// Break lines of a drawing that come again, as from a survey that was corrected. Side by side with the former
+// ones they would make a saw of the ground. They have no names: so a line counts as one that was there if it
+// runs beside it from vertex to vertex, in whichever direction, within a metre.
+//
+// A kerb's top runs likewise beside its foot, which another drawing may have brought. So the new lines only
+// take the place of the former ones where most of their vertices have stayed, to some centimetres.
+class RenewedLines {
+public:
+    // For lines of that group.
+    RenewedLines(c_RuTrDatabase& database, const c_RuTrSkupNizovId& group);
+
+    // Whether the line has a former one, and waits until all have been shown.
+    bool Take(const AcGePoint3dArray& vertices);
+
+    // Adds a line; 0 when there is no room for it.
+    using Add = std::function<c_RuTrNizId(const AcGePoint3dArray& vertices)>;
+    struct Result {
+        int renewed = 0;
+        int beside = 0;   // whose former ones have stayed
+        int refused = 0;  // of both
+    };
+    Result Finish(const Add& add);
+
+private:
+    struct Former {
+        c_RuTrNizId id;
+        bool constraint;
+        AcGePoint3dArray vertices;
+        bool isFound = false;
+    };
+    struct Pair {
+        Former* former;
+        AcGePoint3dArray vertices;
+    };
+
+    Former* FindFormer(const AcGePoint3dArray& vertices);
+    bool ComeAgain() const;
+
+    c_RuTrDatabase& m_database;
+    // By the number of their vertices and the place of their western end.
+    std::multimap<std::pair<std::size_t, double>, Former> m_formers;
+    std::vector<Pair> m_waiting;
+};
