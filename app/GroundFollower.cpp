@@ -14,11 +14,15 @@
 #include "road/ui/points/DistancePointsWindow.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
+#include "terrain/ui/PaletteCommands.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 
 namespace {
 
 constexpr std::string_view SavedState = "RuviSavedState";
 enum GroupCode { ApplicationName = 1001, Text = 1000 };
+enum class KeptGround { OfSections = 51170, InTerrain = 51171 };
 
 std::string HashOf(const RecordWriter& record) {
     return std::to_string(std::hash<std::string>()(record.Data()));
@@ -70,18 +74,49 @@ bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& grou
     return saved != now;
 }
 
+std::string NamesOfSectionsWithOwnGround() {
+    std::string names;
+    for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
+        const c_RuRdRoadObject* const road = ToRoadObject(object);
+        if (!road) continue;
+        std::string sections;
+        for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
+            if (section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
+                section.GetTerrainPoints().GetCount() > 0)
+                AddToList(sections, section.GetName());
+        if (!sections.empty()) AddToList(names, FormatText("%s (%s)", road->GetName(), sections));
+    }
+    return names;
+}
+
+// Sections that were surveyed by themselves, among others, keep their ground. Where another state of the
+// terrain is wanted, they would stand out of it, and so would the terrain at their points.
+void TellKeptGround() {
+    if (!GetCurrentWorkspace()) return;
+    const c_Ruvi_ResourceOverride resources;
+    const std::string names = NamesOfSectionsWithOwnGround();
+    if (names.empty()) return;
+    acutPrintf("\n" + LoadRuviString(KeptGround::OfSections), names);
+    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
+        const c_RuTrSkupTock* const points = surface->FindSkupTockByType(SkupTockType::Imported);
+        if (points && !points->IsEmpty()) return acutPrintf("\n" + LoadRuviString(KeptGround::InTerrain));
+    }
+}
+
 }  // namespace
 
 GroundFollower::GroundFollower() : m_editor(FindHostService<AcEditor>("AcEditor")) {
     if (m_editor) m_editor->addReactor(this);
     SetPaletteListener([this] { follow(); });
     SetDesignPictures(FindDesignPictures);
+    SetGroundDeletedListener(TellKeptGround);
     m_drawn.Renew();
 }
 
 GroundFollower::~GroundFollower() {
     SetPaletteListener({});
     SetDesignPictures({});
+    SetGroundDeletedListener({});
     if (m_editor) m_editor->removeReactor(this);
 }
 

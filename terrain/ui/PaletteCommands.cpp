@@ -27,6 +27,12 @@ using enum PaletteCommand;
 
 namespace {
 
+std::function<void()> groundDeletedListener;
+
+void TellGroundDeleted() {
+    if (groundDeletedListener) groundDeletedListener();
+}
+
 c_RuTrDatabase& Database() {
     return GetZeminApp()->GetDatabase();
 }
@@ -139,6 +145,7 @@ void DeleteSurface(const c_RuTrPovrsina& surface, c_DlgTreeZemin& tree) {
     if (!MayDelete(NameInQuestion(surface)) || !Database().RemovePovrsina(surface.GetId())) return;
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
+    TellGroundDeleted();
     ZeminMessageBox(ZeminText::SurfaceDeleted, MessageButtons::Ok);
 }
 
@@ -174,6 +181,7 @@ bool MayDeleteSelected(const c_DlgTreeZemin& tree) {
 void TellGroupDeleted(c_DlgTreeZemin& tree) {
     GetZeminApp()->SetModified(true);
     tree.RemoveSelectedItem();
+    TellGroundDeleted();
     ZeminMessageBox(ZeminText::GroupDeleted, MessageButtons::Ok);
 }
 
@@ -396,6 +404,10 @@ void Run(PaletteCommand command, c_DlgTreeZemin& tree) {
 }
 
 }  // namespace
+
+void SetGroundDeletedListener(std::function<void()> deleted) {
+    groundDeletedListener = std::move(deleted);
+}
 
 void RunPaletteCommand(PaletteCommand command, c_DlgTreeZemin& tree) {
     Run(command, tree);

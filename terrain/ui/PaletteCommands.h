@@ -2,6 +2,7 @@
 
 #include "terrain/application/TextNumbers.h"
 
+#include <functional>
 #include <optional>
 
 class c_DlgTreeZemin;
@@ -49,6 +50,9 @@ enum class PaletteCommand {
 // Does it to what is selected in the tree, which then shows the change. Nothing when it doesn't fit the
 // selection.
 void RunPaletteCommand(PaletteCommand command, c_DlgTreeZemin& tree);
+
+// Who knows the designs says here which of them keep the ground that the user has just deleted.
+void SetGroundDeletedListener(std::function<void()> deleted);
 
 // Why a command of the selected item's menu can do nothing; none when it can.
 std::optional<ZeminText> WhyNotInMenu(PaletteCommand command, const c_DlgTreeZemin& tree);

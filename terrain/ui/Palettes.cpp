@@ -28,6 +28,7 @@ std::unique_ptr<c_vxoPaletteSet> CreateTrPaletteSet() {
 void ShowTrPalette() {
     if (!GetMainWindow()) return;
     if (!paletteSet) paletteSet = CreateTrPaletteSet();
+    RefreshTrPalettes();  // design objects may have brought points since
     paletteSet->show();
     paletteSet->raise();
 }

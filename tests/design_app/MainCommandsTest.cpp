@@ -12,6 +12,8 @@
 #include "tests/TestPicture.h"
 #include "tests/TestSite.h"
 #include "tests/design_app/DesignProgram.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
 
 #include <QApplication>
 #include <QDeadlineTimer>
@@ -233,6 +235,24 @@ TEST_F(MainCommands, DrawAgainWhatAnOpenedWorkspaceHasOtherwiseThanTheOpenDrawin
         EXPECT_EQ(HasPrinted("changed while the drawing was closed"), isChanged);
         EXPECT_EQ(Differences(TakePicture(host.All(), LabelTexts::Included), saved), "");
     }
+}
+
+// Which stand out of the terrain once another state of it is read.
+TEST_F(MainCommands, DeletingGroundTellsWhichSectionsKeepTheirOwn) {
+    SurveyPoint({0, 0, 100});
+    c_RuRdRoadObject& road = AddRoad("A1");
+    LayAxis(road.GetOs(), {{0, 0}, {120, 0}});
+    c_RuMnPrProfilDef& section = *road.GetPrProfilDefSeznam().GetAt(0);
+    const auto deletePoints = [&] {
+        host.Answer(MessageAnswer::Ok);
+        host.Answer(MessageAnswer::Ok);
+        host.Type("ruvizemin", "@select terrain #1 #1 #1", "@menu 32779");
+        return HasPrinted("keep their own ground: A1 (" + section.GetName() + ")");
+    };
+    EXPECT_FALSE(deletePoints());
+    section.AddTerrainPoint(SurveyPoint({0, 0, 100}));
+    section.SetTerrainFromPoints(true);
+    EXPECT_TRUE(deletePoints()) << host.Output();
 }
 
 TEST_F(MainCommands, TheMenuBarSendsThemWhileTheModuleIsLoaded) {
