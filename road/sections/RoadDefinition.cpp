@@ -178,12 +178,13 @@ bool c_RuRdPrProfilDef::IsEndOfStretch(double stac) const {
 }
 
 std::optional<double> c_RuRdPrProfilDef::GetBaseCourseHeight() const {
-    const c_RuMnPrElement* baseCourse =
-        GetProfil().FindElementByName(Type::SingleCarriageway.baseCourse.left);
-    if (!baseCourse || !GetProfil().FindElementByName(Type::AxisLine.left)) return std::nullopt;
+    if (!GetProfil().FindElementByName(Type::AxisLine.left)) return std::nullopt;
     const double axis = GetProfil().GetXlinePosition(Type::AxisLine.left);
     AcGePoint2dArray points;
-    baseCourse->GetPoints2d(points);
+    for (const CarriagewayTypes& carriageway : Type::Carriageways)
+        if (const c_RuMnPrElement* const baseCourse =
+                GetProfil().FindElementByName(carriageway.baseCourse.left))
+            baseCourse->GetPoints2d(points);
     for (std::size_t i = 1; i < points.size(); ++i) {
         const AcGePoint2d &a = points[i - 1], &b = points[i];
         if (a.x != b.x && (a.x - axis) * (b.x - axis) <= 0)

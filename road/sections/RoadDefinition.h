@@ -62,7 +62,7 @@ public:
 
     // The outermost edge's on that side, whatever widens the road there. None unless it was calculated.
     std::optional<double> GetAsphaltEdgeHeight(Side side) const;
-    // Of its underside at the axis. None with two carriageways, which leave the axis free.
+    // Of its underside at the axis. Where a median's drain parts it there, between its ends at the trench.
     std::optional<double> GetBaseCourseHeight() const;
     // Heights and areas are unknown while the section is out of date, and heights outside the grade line.
     bool GetDataVal(DataType type, c_RuMnDataVal& value) const override;

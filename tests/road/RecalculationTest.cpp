@@ -128,6 +128,18 @@ TEST_F(Recalculation, OfAMotorwayGivesTheBodyOfBothCarriageways) {
     EXPECT_EQ(BodyStretches("ASFALT"), 0u);
 }
 
+// Between those of the two carriageways, which end at the median's drain.
+TEST_F(Recalculation, OfAMotorwayGivesTheHeightOfItsBaseCourseAtTheAxis) {
+    LayStraightRoad();
+    Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, 1);
+    Road().RecalcPrecniAll();
+    const double left = Points(100, "ACLEVO_TAMPON").back().y,
+                 right = Points(100, "ACDESNO_TAMPON").front().y;
+    const double height = Value(100, DataType::BaseCourseHeight).value_or(0);
+    EXPECT_GT(height, std::min(left, right));
+    EXPECT_LT(height, std::max(left, right));
+}
+
 TEST_F(Recalculation, LeavesNothingOfAnotherKindOfCarriageway) {
     LayStraightRoad();
     for (const bool isMotorway : {true, false, true}) {
