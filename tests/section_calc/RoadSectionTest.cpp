@@ -368,6 +368,17 @@ TEST_F(RoofSection, ARoadOnItsOldEmbankmentHasNoDitchInTheOldSlope) {
     }
 }
 
+// The old slope lies as high as its bottom, and 0.35 behind that, where the road is 100.3642 high.
+TEST_F(RoofSection, ADitchInAnOldCrestIsThereUntilItsOuterBankIsTooThin) {
+    DrainBy(CutDrainage::Ditch);
+    ground = {{-50, 97}, {-11.2, 97}, {-5.2, 100}, {5.2, 100}, {11.2, 97}, {50, 97}};
+    for (height = 100.3; height < 100.4; height += 0.01) {
+        Build();
+        for (const Side side : BothSides)
+            EXPECT_EQ(Points(Type::Ditch[side]).empty(), height > 100.3642) << height;
+    }
+}
+
 TEST_F(RoofSection, ADitchBeginsAtTheFormationWhereThatLiesInTheGround) {
     height = 100.4;
     for (const bool hasGradeLine : {false, true}) {

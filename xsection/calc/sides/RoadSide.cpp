@@ -374,8 +374,8 @@ private:
         constexpr int UntilAllStand = 3;
         m_side.Calculate();
         for (int round = 0; round < UntilAllStand; ++round)
-            for (const TypeName& type :
-                 {m_side.Pavement().baseCourse, Type::SubgradeSlope, Type::Ditch, Type::CutSlope})
+            for (const TypeName& type : {Type::SubgradeSlope, Type::Ditch, Type::CutSlope, Type::FillSlope,
+                                         m_side.Pavement().baseCourse})
                 if (c_RuMnPrElement* const line = m_side.Find(type))
                     line->Calculate(&m_side.profile.GetElements(), true);
     }
