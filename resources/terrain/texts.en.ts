@@ -433,7 +433,7 @@
     </message>
     <message>
         <source>465</source>
-        <translation>Points that came again under their names, and have moved to their new places: %ld</translation>
+        <translation>Points that came again, and have moved to their new places: %ld</translation>
     </message>
     <message>
         <source>466</source>
@@ -446,6 +446,14 @@
     <message>
         <source>468</source>
         <translation>Break lines that run beside a former one from vertex to vertex: %ld. If they correct it, delete "Break lines from the drawing" and import again.</translation>
+    </message>
+    <message>
+        <source>471</source>
+        <translation>Points that lie within 10 cm of former ones, at other places or heights: %ld. If they correct these, delete the former ones and import again.</translation>
+    </message>
+    <message>
+        <source>472</source>
+        <translation>Points of the former survey that are not in this one, and stay: %ld. The first is %s at %.3lf, %.3lf. Delete them if they were wrong.</translation>
     </message>
     <message>
         <source>50012</source>

@@ -433,7 +433,7 @@
     </message>
     <message>
         <source>465</source>
-        <translation>Točke, ki so spet prišle pod svojimi imeni in so zdaj na novih mestih: %ld</translation>
+        <translation>Točke, ki so spet prišle in so zdaj na novih mestih: %ld</translation>
     </message>
     <message>
         <source>466</source>
@@ -446,6 +446,14 @@
     <message>
         <source>468</source>
         <translation>Prelomnice, ki od točke do točke tečejo ob kateri od prejšnjih: %ld. Če jo popravljajo, izbrišite »Prelomnice iz risbe« in uvozite znova.</translation>
+    </message>
+    <message>
+        <source>471</source>
+        <translation>Točke, ki ležijo manj kot 10 cm od prejšnjih, na drugih mestih ali višinah: %ld. Če jih popravljajo, prejšnje izbrišite in uvozite znova.</translation>
+    </message>
+    <message>
+        <source>472</source>
+        <translation>Točke prejšnje izmere, ki jih v tej ni in ostanejo: %ld. Prva je %s na %.3lf, %.3lf. Če so bile napačne, jih izbrišite.</translation>
     </message>
     <message>
         <source>50012</source>

@@ -108,6 +108,8 @@ enum class ZeminText : unsigned {
     PointsThereBefore = 464,  // count
     PointsRenewed = 465,      // count
     SurveyMoved = 466,        // metres
+    PointsBeside = 471,       // count
+    PointsNotInSurvey = 472,  // count, name, x and y of the first
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

@@ -10,6 +10,7 @@
 #include "terrain/cdt/Insertion.h"
 #include "terrain/commands/PointBlocks.h"
 #include "terrain/drawing/DrawnGroups.h"
+#include "terrain/files/RenewedLines.h"
 #include "terrain/model/AddedByJob.h"
 
 namespace {
@@ -57,23 +58,12 @@ bool KeepsOldBreakLines() {
 
 }  // namespace
 
-bool DatabaseReceiver::WaitsAsRenewed(const c_RuTrTocka& tocka) {
-    if (tocka.name.empty()) return false;
-    c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
-    if (!m_renewed) m_renewed.emplace(database, *database.FindSkupTock(m_points));
-    const RenewedPoints::Answer answer = m_renewed->Take(tocka);
-    if (answer == RenewedPoints::Answer::WaitsForHeight && !m_firstAtOldPlace)
-        m_firstAtOldPlace = tocka.point.plan();
-    return answer != RenewedPoints::Answer::AddNow;
-}
-
 GroundReceiver::Refused DatabaseReceiver::Finish() {
     return {FinishPoints(), FinishLines()};
 }
 
 int DatabaseReceiver::FinishPoints() {
-    if (!m_renewed) return 0;
-    const RenewedPoints::Result result = m_renewed->Finish();
+    const RenewedPoints::Result result = m_renewed.Finish();
     result.Print();
     for (std::int64_t i = 0; i < result.refused; ++i)
         leftOut.Add(ZeminText::PointsAtTakenPlaces, {*m_firstAtOldPlace});
@@ -81,17 +71,25 @@ int DatabaseReceiver::FinishPoints() {
 }
 
 int DatabaseReceiver::FinishLines() {
-    if (!m_renewedLines) return 0;
+    if (m_lines.empty()) return 0;
+    RenewedLines renewed(GetZeminApp()->GetDatabase(), m_strings);
     const auto add = [&](const AcGePoint3dArray& vertices) { return AddNiz(vertices); };
-    const RenewedLines::Result result = m_renewedLines->Finish(add);
+    int refused = 0;
+    for (const AcGePoint3dArray& vertices : m_lines)
+        if (!renewed.Take(vertices) && !add(vertices)) ++refused;
+    const RenewedLines::Result result = renewed.Finish(add);
     m_hasRenewedLines = result.renewed > 0;
     if (m_hasRenewedLines) PrintZeminText(ZeminText::BreakLinesRenewed, result.renewed);
     if (result.beside > 0) PrintZeminText(ZeminText::BreakLinesBeside, result.beside);
-    return result.refused;
+    return refused + result.refused;
 }
 
 int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {
-    if (WaitsAsRenewed(tocka)) return 1;
+    using Answer = RenewedPoints::Answer;
+    if (const Answer answer = m_renewed.Take(tocka); answer != Answer::AddNow) {
+        if (answer == Answer::WaitsForHeight && !m_firstAtOldPlace) m_firstAtOldPlace = tocka.point.plan();
+        return 1;
+    }
     const AcGePoint3d point = tocka.point;
     if (const c_RuTrTockaId id = GetZeminApp()->GetDatabase().AddTocka(m_points, std::move(tocka))) {
         thereBefore += id <= m_lastBefore;
@@ -109,8 +107,8 @@ int DatabaseReceiver::AddFace(const AcGePoint3dArray& corners) {
 }
 
 int DatabaseReceiver::AddLine(const AcGePoint3dArray& vertices) {
-    if (!m_renewedLines) m_renewedLines.emplace(GetZeminApp()->GetDatabase(), m_strings);
-    return m_renewedLines->Take(vertices) || AddNiz(vertices);
+    m_lines.push_back(vertices);
+    return 1;
 }
 
 c_RuTrNizId DatabaseReceiver::AddNiz(const AcGePoint3dArray& vertices) {

@@ -2,7 +2,6 @@
 
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
-#include "terrain/files/RenewedLines.h"
 #include "terrain/files/RenewedPoints.h"
 
 class c_RuTrPovrsina;
@@ -26,7 +25,9 @@ int Import3dBreakLines();
 class DatabaseReceiver final : public GroundReceiver {
 public:
     explicit DatabaseReceiver(const c_RuTrSkupTockId& points, const c_RuTrSkupNizovId& strings = {})
-        : m_points(points), m_strings(strings) {}
+        : m_points(points),
+          m_strings(strings),
+          m_renewed(GetZeminApp()->GetDatabase(), *GetZeminApp()->GetDatabase().FindSkupTock(points)) {}
 
     int AddPoint(c_RuTrTocka tocka) override;
     int AddFace(const AcGePoint3dArray& corners) override;
@@ -37,7 +38,6 @@ public:
     bool HasRenewedLines() const { return m_hasRenewedLines; }
 
 private:
-    bool WaitsAsRenewed(const c_RuTrTocka& tocka);
     int FinishPoints();
     int FinishLines();
     c_RuTrNizId AddNiz(const AcGePoint3dArray& vertices);
@@ -45,8 +45,8 @@ private:
     c_RuTrTockaId m_lastBefore = GetZeminApp()->GetDatabase().GetLastTockaId();
     c_RuTrSkupTockId m_points;
     c_RuTrSkupNizovId m_strings;
-    std::optional<RenewedPoints> m_renewed;        // once a point has a name
-    std::optional<RenewedLines> m_renewedLines;    // once there is a line
+    RenewedPoints m_renewed;
+    std::vector<AcGePoint3dArray> m_lines;  // wait for the points, which may move former ones
     bool m_hasRenewedLines = false;
     std::optional<AcGePoint2d> m_firstAtOldPlace;  // of those whose former points have other heights
 };

@@ -2,11 +2,15 @@
 
 #include "terrain/application/TerrainPrompts.h"
 #include "terrain/drawing/DrawnGroups.h"
+#include "terrain/files/FormerPlaces.h"
 #include "terrain/model/PointReferences.h"
 
 #include <unordered_set>
 
 namespace {
+
+constexpr SkupTockType SurveyTypes[] = {SkupTockType::FromFiles, SkupTockType::FromBlocks,
+                                        SkupTockType::FromEntities};
 
 constexpr double Farthest = 1;  // metres
 
@@ -101,7 +105,7 @@ void RenewedPoints::AddKept() {
 
 std::vector<const c_RuTrSkupTock*> RenewedPoints::GetFormerGroups() const {
     std::vector<const c_RuTrSkupTock*> groups;
-    for (const SkupTockType type : {SkupTockType::FromFiles, SkupTockType::FromBlocks})
+    for (const SkupTockType type : SurveyTypes)
         groups.push_back(m_database.FindPovrsina(m_group.povrsina)->FindSkupTockByType(type));
     std::erase(groups, nullptr);
     return groups;
@@ -127,23 +131,40 @@ auto RenewedPoints::FindFormer(Points& points, const AcGePoint2d& place) -> Form
 }
 
 auto RenewedPoints::Take(const c_RuTrTocka& tocka) -> Answer {
+    ++m_shown;
     const auto found = m_points.find(tocka.name.Get());
-    if (found == m_points.end()) return Answer::AddNow;
+    if (found == m_points.end()) return TakeAtPlace(tocka);
     Points& points = found->second;
     ++m_known, ++points.known;
     Former* const former = FindFormer(points, tocka.point.plan());
     if (!former) {
-        if (points.formers.size() <= MostOfOneName) points.far.push_back(tocka);
-        return Answer::AddNow;
+        const Answer answer = TakeAtPlace(tocka);
+        if (answer == Answer::AddNow && points.formers.size() <= MostOfOneName) points.far.push_back(tocka);
+        return answer;
     }
     if (former->place != tocka.point.plan()) {
         points.beside.push_back(tocka);
         return Answer::Waits;
     }
     former->isFound = true;
+    m_found.push_back(former->id);
     ++m_again, ++points.again;
     Move there{former->id, former->group, tocka};
     if (!former->group || !HasOtherHeight(there)) return Answer::AddNow;
+    m_otherHeights.push_back(std::move(there));
+    return Answer::WaitsForHeight;
+}
+
+// One without a former name, which may stand right where a former one does.
+auto RenewedPoints::TakeAtPlace(const c_RuTrTocka& tocka) -> Answer {
+    c_RuTrTockaId id;
+    const c_RuTrPovrsina& povrsina = *m_database.FindPovrsina(m_group.povrsina);
+    if (!povrsina.FindTockaAtXY(tocka.point.x, tocka.point.y, id) || id > m_lastBefore) return Answer::AddNow;
+    const c_RuTrSkupTock* const group = m_database.FindSkupTockOf(id);
+    if (!group || std::ranges::count(SurveyTypes, group->type) == 0) return Answer::AddNow;
+    m_found.push_back(id);
+    Move there{id, group->id, tocka};
+    if (!HasOtherHeight(there)) return Answer::AddNow;
     m_otherHeights.push_back(std::move(there));
     return Answer::WaitsForHeight;
 }
@@ -219,36 +240,87 @@ bool RenewedPoints::MoveToFreePlace(const Move& move) {
         m_database.RemoveTocka(there);
     }
     m_database.SetTockaPoint(move.former, place);
-    m_database.SetTockaOpis(move.former, move.renewed.opis);
+    if (!move.renewed.name.empty()) m_database.SetTockaName(move.former, move.renewed.name);
+    if (!move.renewed.opis.empty()) m_database.SetTockaOpis(move.former, move.renewed.opis);
     if (!move.formerGroup) m_database.AddTocka(m_group.id, move.renewed);
     return true;
+}
+
+// Of the points that were added, when their names said nothing.
+auto RenewedPoints::FindMovesByPlace(Result& result) const -> std::vector<Move> {
+    c_RuTrTockaIdArray formers, added;
+    for (const c_RuTrSkupTock* const group : GetFormerGroups())
+        for (const c_RuTrTockaId& id : group->GetTockaIds())
+            if (id <= m_lastBefore)
+                formers.push_back(id);
+            else if (group == &m_group)
+                added.push_back(id);
+    if (2 * std::ssize(added) < m_shown) return {};
+    const PointsAgain again = FindByPlace(m_database, formers, added);
+    std::vector<Move> moves;
+    for (const auto& [former, now] : again.points)
+        moves.push_back({former, m_database.FindSkupTockOf(former)->id, *m_database.FindTocka(now)});
+    if (again.haveMovedAlike) return moves;
+    result.beside = std::ranges::count_if(moves, [&](const Move& move) { return HasOtherHeight(move); });
+    return {};
 }
 
 auto RenewedPoints::Finish() -> Result {
     m_shift = FindShift();
     std::vector<Move> moves = FindMoves();
+    const bool comesAgain = m_again + std::ssize(moves) >= LeastShare * m_known;
+    if (!comesAgain)
+        for (Move& move : std::exchange(moves, {})) m_database.AddTocka(m_group.id, std::move(move.renewed));
+    Result result;
+    if (moves.empty()) {
+        AddThoseBeside();
+        moves = FindMovesByPlace(result);
+    }
+    if (!moves.empty() && m_shift.length() > Farthest) result.shift = m_shift.length();
+
     const std::int64_t moved = std::ssize(moves), otherHeights = std::ssize(m_otherHeights);
-    const bool comesAgain = m_again + moved >= LeastShare * m_known;
     const auto hasOtherHeight = [&](const Move& move) { return HasOtherHeight(move); };
-    const bool isAdjusted =
-        comesAgain && moved > 0 &&
-        2 * (std::ranges::count_if(moves, hasOtherHeight) + otherHeights) > m_again + moved;
+    const bool isAdjusted = moved > 0 && 2 * (std::ranges::count_if(moves, hasOtherHeight) + otherHeights) >
+                                             std::ssize(m_found) + moved;
     for (const Move& move : m_otherHeights)
         if (isAdjusted) m_database.SetTockaPoint(move.former, move.renewed.point);
+    (isAdjusted ? result.renewed : result.refused) = otherHeights;
+    result.renewed += moved;
+    for (const Move& move : moves) m_found.push_back(move.former);
     // One may have to wait until another has left its new place.
-    while (comesAgain && std::erase_if(moves, [&](const Move& move) { return MoveToFreePlace(move); }) > 0)
-        continue;
+    while (std::erase_if(moves, [&](const Move& move) { return MoveToFreePlace(move); }) > 0) continue;
     // Where the point is there already, as a section's, the former one only has to go.
     for (Move& move : moves) {
-        if (comesAgain) m_database.RemoveTockaFromSkupTock(move.former, move.formerGroup);
+        m_database.RemoveTockaFromSkupTock(move.former, move.formerGroup);
         m_database.AddTocka(m_group.id, std::move(move.renewed));
     }
-    for (auto& [name, points] : m_points)
-        for (c_RuTrTocka& tocka : points.beside) m_database.AddTocka(m_group.id, std::move(tocka));
-    const Result result{(comesAgain ? moved : 0) + (isAdjusted ? otherHeights : 0),
-                        isAdjusted ? 0 : otherHeights, m_shift.length() > Farthest ? m_shift.length() : 0};
+    AddThoseBeside();
+    FindMissing(result);
     if (result.renewed > 0) DrawAnew();
     return result;
+}
+
+// Those that have waited in vain.
+void RenewedPoints::AddThoseBeside() {
+    for (auto& [name, points] : m_points)
+        for (c_RuTrTocka& tocka : std::exchange(points.beside, {}))
+            m_database.AddTocka(m_group.id, std::move(tocka));
+}
+
+// Points that were read together have ids that follow one another. Where nearly all of them have come again,
+// the others were left out, perhaps as blunders.
+void RenewedPoints::FindMissing(Result& result) {
+    if (2 * std::ssize(m_found) <= m_shown) return;
+    std::ranges::sort(m_found);
+    for (const c_RuTrSkupTock* const group : GetFormerGroups()) {
+        for (const c_RuTrTockaId& id : group->GetTockaIds()) {
+            if (id < m_found.front() || id > m_found.back() || std::ranges::binary_search(m_found, id))
+                continue;
+            if (result.missing++ == 0) result.firstMissing = *m_database.FindTocka(id);
+        }
+    }
+    constexpr std::int64_t LeastFound = 4;  // for each that is missing, or the survey is a part of the former
+    if (LeastFound * result.missing > std::ssize(m_found)) result.missing = 0;
 }
 
 // The points and the lines through them.
@@ -262,5 +334,9 @@ void RenewedPoints::DrawAnew() const {
 
 void RenewedPoints::Result::Print() const {
     if (renewed > 0) PrintZeminText(ZeminText::PointsRenewed, renewed);
-    if (renewed > 0 && shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
+    if (shift > 0) PrintZeminText(ZeminText::SurveyMoved, shift);
+    if (beside > 0) PrintZeminText(ZeminText::PointsBeside, beside);
+    if (missing > 0)
+        PrintZeminText(ZeminText::PointsNotInSurvey, missing, firstMissing.name.Get(), firstMissing.point.x,
+                       firstMissing.point.y);
 }

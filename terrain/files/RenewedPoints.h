@@ -15,7 +15,8 @@
 // that name beside it, and a file as one that comes again if more of its points do than would by chance.
 //
 // A survey that was transformed otherwise has moved as a whole, however far. Then its points are looked for
-// so far beside.
+// so far beside. And one that has no names, or others than before, is known by its places if most of them lie
+// some centimetres beside the former ones.
 class RenewedPoints {
 public:
     RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group);
@@ -30,6 +31,10 @@ public:
         std::int64_t renewed = 0;
         std::int64_t refused = 0;  // of those that waited for their height
         double shift = 0;          // of the survey as a whole, where that is more than a metre
+        std::int64_t beside = 0;   // former ones that have stayed, since others may stand beside them
+        // Former ones among those that came again.
+        std::int64_t missing = 0;
+        c_RuTrTocka firstMissing;
     };
     // What else has waited in vain is added to the group. Where the drawing shows the points, it does so
     // anew.
@@ -57,12 +62,16 @@ private:
 
     void AddFormer(const c_RuTrTocka& tocka, const c_RuTrSkupTockId& group);
     void AddKept();
+    Answer TakeAtPlace(const c_RuTrTocka& tocka);
     bool HasOtherHeight(const Move& move) const;
     std::vector<const c_RuTrSkupTock*> GetFormerGroups() const;
     static Former* FindFormer(Points& points, const AcGePoint2d& place);
     AcGeVector2d FindShift() const;
     std::vector<Move> FindMoves();
     bool MoveToFreePlace(const Move& move);
+    std::vector<Move> FindMovesByPlace(Result& result) const;
+    void AddThoseBeside();
+    void FindMissing(Result& result);
     void DrawAnew() const;
 
     c_RuTrDatabase& m_database;
@@ -74,4 +83,5 @@ private:
     std::int64_t m_again = 0;
     AcGeVector2d m_shift;
     std::vector<Move> m_otherHeights;  // right at the old place
+    c_RuTrTockaIdArray m_found;        // former ones
 };

@@ -173,6 +173,50 @@ TEST_F(ProjectCommands, MovesASurveyThatWasTransformedOtherwiseAsAWhole) {
     EXPECT_NE(host.Output().find("466"), std::string::npos) << host.Output();
 }
 
+// Files without names, or with new ones.
+TEST_F(ProjectCommands, KnowsASurveyThatWasAdjustedAnewByItsPlaces) {
+    constexpr int Count = 20;
+    const auto survey = [&](const c_RuTrPovrsinaId& surface, int firstName, auto moved) {
+        std::string lines;
+        for (int i = 0; i < Count; ++i) {
+            const AcGePoint3d p = moved(i, AcGePoint3d(i * i, 30 * (i % 3), 101.5));
+            if (firstName > 0) lines += std::to_string(firstName + i) + ' ';
+            lines += FormatText("%.3lf %.3lf %.3lf\n", p.x, p.y, p.z);
+        }
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), Count); });
+    };
+    const auto asMeasured = [](int, const AcGePoint3d& p) { return p; };
+    for (const int firstName : {0, 500}) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        survey(surface, firstName > 0 ? 1 : 0, asMeasured);
+        survey(surface, firstName, [](int i, const AcGePoint3d& p) {  // some coordinates round to the same
+            return AcGePoint3d(p.x + (i % 3 ? 0.01 : 0), p.y, 100);
+        });
+        EXPECT_EQ(TockaCount(surface), Count);
+        c_RuTrTockaIdArray ids;
+        app.GetDatabase().FindPovrsina(surface)->GetTockaIdsOfIncludedGroups(ids);
+        for (const c_RuTrTockaId& id : ids) EXPECT_EQ(app.GetDatabase().FindTocka(id)->point.z, 100);
+    }
+    // The kerb's top, whose foot was measured before.
+    const c_RuTrPovrsinaId surface = AddSurface();
+    survey(surface, 0, asMeasured);
+    survey(surface, 0, [](int i, const AcGePoint3d& p) {
+        return AcGePoint3d(p.x, p.y + (i % 2 ? 0.03 : -0.03), p.z + 0.12);
+    });
+    EXPECT_EQ(TockaCount(surface), 2 * Count);
+    EXPECT_NE(host.Output().find("471"), std::string::npos) << host.Output();
+}
+
+TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
+    const c_RuTrPovrsinaId surface = AddSurface();
+    for (const std::string blunder : {"4 4 0 106\n", ""}) {
+        SaveFile(folder / "points.txt", "1 1 0 100\n2 2 0 100\n3 3 0 100\n" + blunder + "5 5 0 100\n");
+        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    }
+    EXPECT_NE(host.Output().find("472"), std::string::npos) << host.Output();
+}
+
 // A line goes through a point of the survey, which is deleted and comes again some centimetres aside.
 TEST_F(ProjectCommands, MovesWhatALineHasKeptOfADeletedSurvey) {
     c_RuTrDatabase& database = app.GetDatabase();
