@@ -4,6 +4,7 @@
 #include "host/drawing/Colours.h"
 #include "road/RoadObject.h"
 #include "road/lanes/AdditionalLane.h"
+#include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "road/widening/Widening.h"
 #include "xsection/calc/SectionTypes.h"
@@ -40,10 +41,12 @@ public:
     }
 
     // Lets the points that are tied to an additional line follow its construction line.
-    void Follow(std::string_view name, AdditionalLine kind, const c_RuMnPrElemTipId& line, double place) {
+    void Follow(std::string_view name, AdditionalLine kind, const c_RuMnPrElemTipId& line, double place,
+                double stac) {
         c_RuMnDodatnaOsElementPointList followers;
         FindDodatnaOsElementPoints(followers, m_road.GetDodatnaOsElementPoints(), name, kind);
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
+            if (!IsFollowedAt(m_road, follower, stac)) continue;
             const bool isAxis = kind == AdditionalLine::Axis;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
@@ -105,14 +108,14 @@ void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double
         if (crossing && IsOfThisStretch(road, name, stac) &&
             !IsBesideAnotherPart(road.GetOs(), corridor.At(crossing->offset), crossing->offset))
             lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", crossing->offset),
-                         crossing->offset);
+                         crossing->offset, stac);
     }
 
     lines.PutLevel(c_RuMnDesignObject::NiveletaName, "PR_", height);
     for (const auto& gradeLine : road.GetDodatneNivelete()) {
         const std::string& name = gradeLine->GetName();
         if (double level = 0; road.GetVisinaNiveleteAlgn(*gradeLine, stac, level))
-            lines.Follow(name, AdditionalLine::GradeLine, lines.PutLevel(name, "PRNIV_", level), level);
+            lines.Follow(name, AdditionalLine::GradeLine, lines.PutLevel(name, "PRNIV_", level), level, stac);
     }
 
     lines.PutAxisPoint(height);

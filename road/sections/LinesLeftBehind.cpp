@@ -6,6 +6,7 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
@@ -23,7 +24,8 @@ std::optional<double> OffsetOf(const c_RuMnAlignment& line, const c_RuMnAlgnPosi
 }
 
 // The station of the first section there; none when the line still runs beside the road as it did.
-std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnAlignment& line) {
+std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
+                               const c_RuMnAlignment& line) {
     constexpr double Unnoticed = 0.05;
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
         const c_RuMnAlgnPosition& then = section.GetSampledPosition();
@@ -33,7 +35,7 @@ std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnAlignme
         const bool hasMoved = now.IsValid() && !(now.GetPosition().GetPoint().IsEqual(then.GetPoint()) &&
                                                  now.GetPosition().GetAngle() == then.GetAngle());
         const auto before = hasMoved ? OffsetOf(line, then) : std::nullopt;
-        if (!before) continue;
+        if (!before || !IsFollowedAt(road, bound, now.GetStac())) continue;
         const auto after = OffsetOf(line, now.GetPosition());
         if (!after || std::abs(*after - *before) > Unnoticed) return now.GetStac();
     }
@@ -50,7 +52,7 @@ void TellOfLinesLeftBehind(const c_RuRdRoadObject& road) {
             !asphalt.Contains(bound.point.elementType))
             continue;
         const c_RuMnAlignment* const line = road.FindDodatnaOs(bound.name);
-        if (const auto stac = line ? FindMove(road, *line) : std::nullopt)
+        if (const auto stac = line ? FindMove(road, bound, *line) : std::nullopt)
             GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
                                         FormatText(LoadRuviString(LineText::LeftBehind), bound.name,
                                                    road.GetUnits().FormatStacValue(*stac)));

@@ -471,6 +471,43 @@ TEST_F(Recalculation, AnEdgeFollowsALineInsideOfTheLaneToo) {
     EXPECT_NEAR(Points(60, "BANKINA_DESNO").front().x - Points(140, "BANKINA_DESNO").front().x, 0.3, 1e-9);
 }
 
+TEST_F(Recalculation, AnEdgeLeavesALineWhereALaterOneTakesItsPlace) {
+    LayRoadWithoutCrossFall();
+    const struct {
+        const char* story;
+        std::vector<c_Point2d> former, later;
+        std::map<double, double> edge;
+    } cases[] = {
+        {"a lane laid anew, wider and shorter",
+         {{10, -3.5}, {30, -6}, {170, -6}, {190, -3.5}},
+         {{50, -3.5}, {70, -7}, {130, -7}, {150, -3.5}},
+         {{40, 3.5}, {60, 5.25}, {100, 7}, {160, 3.5}}},
+        {"its exit alone, longer",
+         {{10, -3.5}, {30, -6}, {150, -6}, {170, -3.5}},
+         {{120, -6}, {200, -3.5}},
+         {{40, 6}, {100, 6}, {160, 4.75}}},
+        {"an exit lane, and an entry lane that begins before that has ended",
+         {{0, -3.5}, {20, -6}, {70, -6}, {90, -3.5}},
+         {{75, -3.5}, {95, -6}, {170, -6}, {190, -3.5}},
+         {{60, 6}, {80, 4.75}, {100, 6}, {180, 4.75}}},
+        {"a bay beside an old pavement",
+         {{-10, -4}, {210, -4}},
+         {{70, -4}, {90, -6}, {110, -6}, {130, -4}},
+         {{60, 4}, {80, 5}, {100, 6}, {140, 4}}},
+    };
+    for (const auto& [story, former, later, edge] : cases) {
+        SCOPED_TRACE(story);
+        for (const auto& [name, line] : {std::pair("Former", former), {"Later", later}}) {
+            Road().RemoveDodatnaOs(name);
+            LayAxis(*Road().AddDodatnaOs(name), line);
+            AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
+                                     {TypeOf("ASFALT"), 7}, ElementPointMode::User);
+        }
+        Road().RecalcPrecniAll();
+        for (const auto& [stac, offset] : edge) EXPECT_NEAR(AsphaltPoint(stac, 7).x, offset, 1e-6) << stac;
+    }
+}
+
 // A square at the height of its houses. The traffic lane beside it stays as it is.
 TEST_F(Recalculation, AnAdditionalLaneTiltsAloneToTheGradeLineThatItsEdgeFollows) {
     LayRoadWithoutCrossFall();

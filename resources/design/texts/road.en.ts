@@ -41,6 +41,7 @@ On straights the carriageway falls to the left of its axis as before: that is th
     <message><source>51123</source><translation>
 The edge of the asphalt still follows the grade line "%s". Delete that under "Additional axes and grade lines..." where the road should have its own fall again.</translation></message>
     <message><source>51124</source><translation>The edge of the asphalt follows the additional axis "%s", which stays in its place. From station %s on the road has moved beside it, and the asphalt is wider or narrower. Where it should keep its width, lay that axis anew.</translation></message>
+    <message><source>51150</source><translation>Where "%s" doesn't run it still follows "%s", to which it was bound before.</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>

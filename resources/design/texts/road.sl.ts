@@ -41,6 +41,7 @@ Na premah vozišče še naprej pada levo od osi: to je zdaj druga stran terena. 
     <message><source>51123</source><translation>
 Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon, jo brišite v »Dodatne osi in nivelete...«.</translation></message>
     <message><source>51124</source><translation>Rob asfalta sledi dodatni osi »%s«, ki ostane na svojem mestu. Od stacionaže %s naprej se je cesta ob njej premaknila in je asfalt širši ali ožji. Kjer naj ohrani širino, to os položite na novo.</translation></message>
+    <message><source>51150</source><translation>Kjer ni »%s«, še vedno sledi »%s«, na katero je bila vezana prej.</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>

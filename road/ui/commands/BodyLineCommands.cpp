@@ -9,6 +9,7 @@
 #include "platform/editor/Jobs.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
+#include "road/sections/BoundLines.h"
 #include "road/ui/commands/CommandObject.h"
 #include "road/ui/commands/PickMonitor.h"
 #include "road/ui/curves/CurveEdits.h"
@@ -128,6 +129,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
                                  horizontal ? AdditionalLine::Axis : AdditionalLine::GradeLine, line->point,
                                  ElementPointMode::User);
         TellStored(object, line->point.elementType);
+        TellOfFormerLines(object);
     }
     Redraw(object);
 }

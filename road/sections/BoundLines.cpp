@@ -1,0 +1,136 @@
+#include "road/sections/BoundLines.h"
+
+#include "alignment/Alignment.h"
+#include "design/objects/DesignObject.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
+#include "platform/os/Format.h"
+#include "road/sections/Corridor.h"
+#include "road/widening/Widening.h"
+#include "xsection/route/ElementPoints.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ranges>
+
+namespace {
+
+enum class BoundLineText { StillFollows = 51150 };
+
+// An additional axis beside the road, or a grade line over it.
+class Course {
+public:
+    Course(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound)
+        : m_object(object),
+          m_isAxis(bound.kind == AdditionalLine::Axis),
+          m_line(m_isAxis ? object.FindDodatnaOs(bound.name) : object.FindDodatnaNiveleta(bound.name)) {
+        c_Point2d start, end;
+        if (!m_line || m_line->IsEmpty() || !m_line->GetFirstKrivina()->GetZacetek(start) ||
+            !m_line->GetLastKrivina()->GetKonec(end))
+            return;
+        const auto [from, to] = std::minmax({StacOf(start), StacOf(end)});
+        m_run = {from, to};
+    }
+
+    const StationRun& Run() const { return m_run; }
+    double Length() const { return m_run.to - m_run.from; }
+    bool RunsPast(double stac) const {
+        return m_run.from - StationTolerance <= stac && stac <= m_run.to + StationTolerance;
+    }
+
+    // The offset of an axis, and the height of a grade line.
+    std::optional<double> PlaceAt(double stac) const {
+        if (!m_line || !RunsPast(stac)) return std::nullopt;
+        if (double height = 0; !m_isAxis)
+            return m_object.GetVisinaNiveleteAlgn(*m_line, stac, height) ? std::optional(height)
+                                                                         : std::nullopt;
+        constexpr double Farthest = 100;  // metres
+        c_RuMnAlgnPosition place;
+        if (!m_object.GetOsPositionAtStac(stac, place)) return std::nullopt;
+        const auto crossing = Corridor(place, Farthest, Farthest).CrossingOf(*m_line);
+        return crossing ? std::optional(crossing->offset) : std::nullopt;
+    }
+
+    // What lies closer was drawn from one line to the other.
+    double Nearness() const { return m_isAxis ? 0.3 : 0.03; }
+
+private:
+    double StacOf(const c_Point2d& end) const {
+        c_Point2d foot;
+        double stac = end.x;
+        if (m_isAxis) m_object.GetOs().GetStacAtPoint(end, foot, stac);
+        return stac;
+    }
+
+    const c_RuMnDesignObject& m_object;
+    bool m_isAxis;
+    const c_RuMnAlignment* m_line;
+    StationRun m_run;
+};
+
+bool Meet(const Course& one, const Course& other, double stac) {
+    const auto place = one.PlaceAt(stac), second = other.PlaceAt(stac);
+    return place && second && std::abs(*place - *second) < one.Nearness();
+}
+
+// Where the one begins before the other has come back to the edge from which both were drawn.
+bool IsWider(const Course& former, const Course& later, double stac) {
+    const bool isFirst = former.Run().from < later.Run().from;
+    const double formerEnd = isFirst ? former.Run().to : former.Run().from;
+    const double laterEnd = isFirst ? later.Run().from : later.Run().to;
+    if (Meet(former, later, laterEnd)) return false;
+    const auto edgeThere = later.PlaceAt(laterEnd), edgeHere = former.PlaceAt(formerEnd);
+    const auto place = former.PlaceAt(stac), other = later.PlaceAt(stac);
+    if (!former.RunsPast(laterEnd) || !later.RunsPast(formerEnd) || !edgeThere || !edgeHere || !place ||
+        !other)
+        return false;
+    const double edge = std::lerp(*edgeThere, *edgeHere, (stac - laterEnd) / (formerEnd - laterEnd));
+    return std::abs(*place - edge) > std::abs(*other - edge);
+}
+
+// Whether that one counts there, though the other was bound later.
+bool HoldsStill(const Course& former, const Course& later, double stac) {
+    const StationRun &run = former.Run(), &other = later.Run();
+    const bool isLaidAnew = std::min(run.to, other.to) - std::max(run.from, other.from) > former.Length() / 2;
+    if (later.PlaceAt(stac)) return !isLaidAnew && IsWider(former, later, stac);
+    return !isLaidAnew || Meet(former, later, stac < other.from ? other.from : other.to);
+}
+
+auto IsBoundLike(const c_RuMnDodatnaOsElementPoint& bound) {
+    return [&](const c_RuMnDodatnaOsElementPoint& other) {
+        return other.mode == bound.mode && other.kind == bound.kind && other.point == bound.point &&
+               other != bound;
+    };
+}
+
+}  // namespace
+
+bool IsFollowedAt(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound, double stac) {
+    const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
+    if (bound.mode != ElementPointMode::User || std::ranges::none_of(all, IsBoundLike(bound))) return true;
+    const Course own(object, bound);
+    const auto self = std::ranges::find(all, bound);
+    const auto holdsBefore = [&](const auto& former) {
+        return IsBoundLike(bound)(former) && HoldsStill(Course(object, former), own, stac);
+    };
+    const auto holdsAfter = [&](const auto& later) {
+        return IsBoundLike(bound)(later) && !HoldsStill(own, Course(object, later), stac);
+    };
+    return std::none_of(all.begin(), self, holdsBefore) && std::none_of(self, all.end(), holdsAfter);
+}
+
+void TellOfFormerLines(const c_RuMnDesignObject& object) {
+    constexpr double Beyond = 1;  // metre; what is left of a shorter piece can't be seen
+    const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
+    if (all.empty()) return;
+    const Course last(object, all.back());
+    for (const c_RuMnDodatnaOsElementPoint& bound : all | std::views::filter(IsBoundLike(all.back()))) {
+        const Course former(object, bound);
+        const auto isLeftAt = [&](double stac) {
+            return former.RunsPast(stac) && HoldsStill(former, last, stac);
+        };
+        if (isLeftAt(last.Run().from - Beyond) || isLeftAt(last.Run().to + Beyond))
+            GetEditorInterface().Prompt(
+                "\n" + FormatText(LoadRuviString(BoundLineText::StillFollows), all.back().name, bound.name));
+    }
+}
