@@ -496,8 +496,7 @@ TEST(ElementCommands, TrimsAndExtendsTheEndThatWasPickedAndTakesItBack) {
     EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 100}, {20, 101}, {20, 103}, {22, 103}, {22, 97}}));
 }
 
-// The first corner is changed here only, the second for all: now the wall is as the user wants it everywhere.
-TEST(ElementCommands, AllCornersThatWereEditedGoToTheOtherSections) {
+TEST(ElementCommands, ACornerThatWasChangedHereOnlyStaysSoWhenAnotherIsChangedForAll) {
     Site site;
     for (const double stac : {20, 40, 60}) {
         auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
@@ -506,14 +505,21 @@ TEST(ElementCommands, AllCornersThatWereEditedGoToTheOtherSections) {
         site.Profile(stac).AddElement(std::move(wall));
     }
     site.Redraw();
+    const AcGePoint2dArray here{{20, 101}, {20, 104}, {23, 104}};
+    // Only lengths are typed: the other wall's top goes on rising by 1:2.
+    const AcGePoint2d rising(20 + 6 / std::sqrt(5), 103 + 3 / std::sqrt(5));
     site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 2), "3", "", "",
              site.At(40, 22, 104), "3", "", "Other", "All", site.Marker(20, "ZID", 1));
-    for (const double stac : {20, 40})
-        EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), {{20, 101}, {20, 104}, {23, 104}})) << stac;
-    // Only lengths were typed: the other wall's top goes on rising by 1:2.
-    const AcGePoint2d top(20 + 6 / std::sqrt(5), 104 + 3 / std::sqrt(5));
-    EXPECT_TRUE(SameLine(site.Points(60, "ZID"), {{20, 101}, {20, 104}, top}));
+    EXPECT_TRUE(SameLine(site.Points(20, "ZID"), {{20, 101}, {20, 103}, {23, 103}}));
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), here));
+    EXPECT_TRUE(SameLine(site.Points(60, "ZID"), {{20, 101}, {20, 103}, rising}));
+    EXPECT_THAT(site.Output(), HasSubstr("Only this change is carried"));
     EXPECT_THAT(site.Output(), Not(HasSubstr("another shape")));
+
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), site.Marker(40, "ZID", 2), "3", "", "Other",
+             "All", site.Marker(20, "ZID", 1));
+    for (const double stac : {20, 40, 60}) EXPECT_TRUE(SameLine(site.Points(stac, "ZID"), here)) << stac;
+    EXPECT_THAT(site.Output(), HasSubstr("another shape"));
 }
 
 // Who presses Enter at the question for a colour has chosen none.

@@ -185,6 +185,18 @@ public:
         return !Suits(other) && !HaveSameDefinition(*m_before, other);
     }
 
+    // Whether the other one, as this edit leaves it, lacks what was changed before: `begun` is the element as it
+    // was then.
+    bool LeavesOut(const c_RuMnPrElement& begun, const c_RuMnPrElement& other) const {
+        if (!HaveSamePoints(begun, *m_before) || !HaveSamePoints(begun, other)) return false;
+        for (int i = 0; i < begun.GetPointCount(); ++i)
+            if (const c_RuMnPrElemPoint& point = *begun.GetPointAt(i);
+                !HaveSameDefinition(point, *m_before->GetPointAt(i)) &&
+                HaveSameDefinition(point, *other.GetPointAt(i)))
+                return true;
+        return false;
+    }
+
 private:
     bool Suits(const c_RuMnPrElement& other) const {
         return !m_isWhole && HaveSamePoints(*m_before, *m_now) && HaveSamePoints(*m_before, other) &&
@@ -309,7 +321,7 @@ bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& char
 }
 
 bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
-                        const c_RuMnPrElement* before, bool isNewShape) {
+                        const c_RuMnPrElement* begun, bool isNewShape) {
     if (!TemplateOf(element)) return false;
     // Choosing the other sections, and calculating them, may be the end of `element`.
     auto copy = DetachedCopy(element);
@@ -317,13 +329,13 @@ bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& el
     if (where.IsCancelled()) return false;
     if (where.Is("Drugih")) {
         TieToGradeLine(*copy, profile);  // as the others are
-        ApplyElementToProfiles(element, before, isNewShape);
+        ApplyElementToProfiles(element, begun, isNewShape);
     }
     AddToSection(profile, std::move(copy));
     return true;
 }
 
-void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* before, bool isNewShape) {
+void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElement* begun, bool isNewShape) {
     const c_RuMnPrProfil* const source = element.GetOwnerProfile();
     const c_RuMnPrProfilTmpl* const tmpl = TemplateOf(element);
     if (!source || !tmpl) return;
@@ -331,12 +343,13 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     auto now = CopyToCarry(element, *source);
     const SectionDefinitions sections = PickTargetSections(*source, true);
     if (sections.empty()) return Tell(Text::NoTarget);
-    const c_RuMnPrElement* const former = before ? before : FindForEditing(*source, now->GetElemTipId());
-    auto carried = former ? CopyToCarry(*former, *source) : now->Clone();
-    const ElementEdit edit(std::move(carried), std::move(now), isNewShape);
-    ChangeInCommon(edit, sections);
+    const c_RuMnPrElement* const stored = FindForEditing(*source, now->GetElemTipId());
+    auto before = stored ? CopyToCarry(*stored, *source) : now->Clone();
+    const ElementEdit edit(std::move(before), std::move(now), isNewShape);
+    const auto asBegun = begun ? CopyToCarry(*begun, *source) : nullptr;
 
     int leftAlone = 0;
+    bool leavesOut = false;
     std::string overwritten;
     UncalculatedElements uncalculated;
     for (const c_RuMnPrProfilDef* const section : sections) {
@@ -348,19 +361,23 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
         }
         const auto other = shown ? CopyToCarry(*shown, profile) : edit.CopyWhole();
         if (edit.Overwrites(*other)) AddToList(overwritten, section->GetName());
-        AddToSection(profile, edit.AppliedTo(*other));
+        auto changed = edit.AppliedTo(*other);
+        leavesOut |= asBegun && section != source->GetProfilDef() && edit.LeavesOut(*asBegun, *changed);
+        AddToSection(profile, std::move(changed));
         RecalculateSection(profile);
         uncalculated.Check(profile, edit.GetType());
     }
+    ChangeInCommon(edit, sections);  // only now, since the sections may have had theirs from there
     uncalculated.Print();
     Tell(Text::Changed);
+    if (leavesOut) Tell(Text::LeftOut);
     if (!overwritten.empty()) acutPrintf(LoadRuviString(Text::Overwritten), overwritten);
     if (leftAlone > 0) acutPrintf(LoadRuviString(Text::LeftAlone), leftAlone);
 }
 
 bool StoreAndRedraw(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
-                    const c_RuMnPrElement* before, bool isNewShape) {
-    const bool stored = StoreEditedElement(profile, element, before, isNewShape);
+                    const c_RuMnPrElement* begun, bool isNewShape) {
+    const bool stored = StoreEditedElement(profile, element, begun, isNewShape);
     ShowChangedSection(profile);
     return stored;
 }

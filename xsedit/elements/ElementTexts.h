@@ -25,6 +25,7 @@ enum class StoringText {
     LeftAlone = 51518,
     NotShared = 51519,
     Overwritten = 51509,
+    LeftOut = 51591,
 };
 
 enum class ElementText {

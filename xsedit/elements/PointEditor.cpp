@@ -71,11 +71,11 @@ void PointEditor::Run(Mode mode, const c_RuMnPrElement& picked, const c_RuMnPrEl
 
 void PointEditor::Begin(const c_RuMnPrElement& element) {
     m_type = element.GetElemTipId();
-    m_before = DetachedCopy(element);
+    m_begun = DetachedCopy(element);
 }
 
 void PointEditor::Store(const c_RuMnPrElement& element) {
-    StoreAndRedraw(m_profile, element, m_before.get());
+    StoreAndRedraw(m_profile, element, m_begun.get());
 }
 
 bool PointEditor::PickAndChange(c_RuMnPrElement* element) {

@@ -38,5 +38,5 @@ private:
 
     Mode m_mode = Mode::Edit;
     c_RuMnPrElemTipId m_type;
-    std::unique_ptr<c_RuMnPrElement> m_before;  // as it was when it was picked
+    std::unique_ptr<c_RuMnPrElement> m_begun;  // as it was when it was picked
 };
