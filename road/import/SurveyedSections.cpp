@@ -41,6 +41,27 @@ void RemoveLinesThrough(const Ids& ids, const c_RuTrPovrsina& surface) {
     }
 }
 
+// The points that a file has brought, of the surface in which this is one of them; null when there is none.
+const c_RuTrSkupTock* FindFileSurvey(const c_RuTrTockaId& id) {
+    for (const auto& surface : GetZeminApp()->GetDatabase().GetPovrsine()) {
+        const c_RuTrSkupTock* const group = surface->FindSkupTockByType(SkupTockType::FromFiles);
+        if (group && group->HasTocka(id)) return group;
+    }
+    return nullptr;
+}
+
+void AddToSurvey(const c_RuTrSkupTockId& group, const c_RuTrTockaId& id, std::string_view name) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    if (const c_RuTrTocka* const tocka = terrain.FindTocka(id))
+        terrain.AddTocka(group, c_RuTrTocka(tocka->point, true, name, tocka->opis));
+}
+
+bool IsMeasuredAgain(const c_RuTrTocka& former, const c_RuTrTocka& now) {
+    constexpr double SameName = 1, AnyName = 0.1;  // metres
+    const bool hasItsName = !former.name.empty() && former.name == now.name;
+    return former.point.plan().distanceTo(now.point.plan()) <= (hasItsName ? SameName : AnyName);
+}
+
 // The way along the section at a point: on from what was measured before, or else to what comes next.
 AcGeVector2d WayAt(const std::vector<SectionPoint>& points, std::size_t index) {
     constexpr double Beside = 0.01;
@@ -95,6 +116,21 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
     }
 }
 
+void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArray& surveyed) {
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    c_RuTrTockaIdArray renewed;
+    for (const c_RuTrTockaId& id : former) {
+        const c_RuTrSkupTock* const group = FindFileSurvey(id);
+        const auto now = std::ranges::find_if(surveyed, [&](const c_RuTrTockaId& other) {
+            return other != id && IsMeasuredAgain(*terrain.FindTocka(id), *terrain.FindTocka(other));
+        });
+        if (!group || now == surveyed.end()) continue;
+        AddToSurvey(group->id, *now, terrain.FindTocka(id)->name);
+        renewed.push_back(id);
+    }
+    RemoveFormerSurvey(renewed, SkupTockType::FromFiles);
+}
+
 c_RuMnPrProfilDef* FindByNameBeside(c_RuMnDesignObject& object, std::string_view name, double stac,
                                     const DoneSections& done) {
     constexpr double Farthest = 1;
@@ -127,6 +163,8 @@ SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object
 SurveyedSections::~SurveyedSections() {
     GetZeminApp()->GetDatabase().NoteChangedTocke(nullptr);
     KeepGroundOfOthers(nullptr);
+    for (const auto& [group, name, points] : m_successors)
+        for (const c_RuTrTockaId& id : points) AddToSurvey(group, id, name);
     RemoveFormerSurvey(m_former);
     RemoveFormerSurvey(m_formerOfFiles, SkupTockType::FromFiles);
 }
@@ -141,17 +179,22 @@ c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double sta
     return std::abs(there - stac) < c_RuMnPrProfilDefSeznam::SameSurveyedStation ? nullptr : section;
 }
 
-void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section) {
+void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors) {
+    const c_RuTrSkupTock* survey = nullptr;
     for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
         m_former.push_back(id);
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-        if (tocka && EqualsNoCase(tocka->name.Get(), section.GetName())) m_formerOfFiles.push_back(id);
+        if (!tocka || !EqualsNoCase(tocka->name.Get(), section.GetName())) continue;
+        m_formerOfFiles.push_back(id);
+        if (!survey) survey = FindFileSurvey(id);
     }
+    if (survey) m_successors.push_back({survey->id, section.GetName(), successors});
 }
 
 // The section whose name and ground another one has now. It goes too, unless the user has put more into it.
-void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor) {
-    GiveUpGround(former);
+void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
+                               const c_RuTrTockaIdArray& points) {
+    GiveUpGround(former, points);
     c_RuMnPrProfilDefSeznam& sections = m_object.GetPrProfilDefSeznam();
     if (former.GetDescription().empty() && HoldSameWork(former, successor)) {
         sections.Remove(&former);
@@ -168,7 +211,7 @@ void SurveyedSections::GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDe
 bool SurveyedSections::GiveNewPlace(c_RuMnPrProfilDef& section, double stac,
                                     const c_RuTrTockaIdArray& points) {
     if (!MoveToPlace(m_object, section, stac)) return false;
-    GiveUpGround(section);
+    GiveUpGround(section, points);
     section.SetTerrainPoints(points);
     section.SetSampledPoints({});
     m_added.insert(&section);
@@ -222,13 +265,13 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
             TakeBack(points);
             return ImportText::StationsTaken;
         }
-        if (there) GiveUpGround(*there);
+        if (there) GiveUpGround(*there, points);
         const int index = sections.AddAtPosition(name, {}, *place, &points);
         if (index < 0) return ImportText::SectionsOffAxis;
         surveyed = sections.GetAt(index);
         m_added.insert(surveyed);
         if (moved) {
-            GiveWay(*moved, *surveyed);
+            GiveWay(*moved, *surveyed, points);
             ++m_moved;
         }
     }

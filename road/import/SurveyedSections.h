@@ -13,6 +13,10 @@ struct c_Point2d;
 // lines that ran through them. What an object still uses stays, and so does what was brought in another way.
 void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs = SkupTockType::Imported);
 
+// Where a file has brought former points into the terrain too, those that were measured again beside them
+// take their places in its survey: of the same name within a metre, or some centimetres aside.
+void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArray& surveyed);
+
 struct SectionPoint {
     AcGePoint3d place;
     SurveyRecord record;
@@ -32,9 +36,9 @@ bool MoveToPlace(c_RuMnDesignObject& object, c_RuMnPrProfilDef& section, double 
 
 // Gives the sections of one survey to a design object. There, one that was surveyed before goes to its new
 // place, with all that was built on it. Any other takes the place of an older section at its station; but of
-// two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end, also
-// where a file of points has brought it too. What other sections were surveyed with stays theirs, also where
-// the new survey has other heights.
+// two in the same survey the first keeps it. The ground of the older ones leaves the terrain at the end.
+// Where a file of points has brought it too, the new ground takes its place there. What other sections were
+// surveyed with stays theirs, also where the new survey has other heights.
 class SurveyedSections {
 public:
     explicit SurveyedSections(c_RuMnDesignObject& object);
@@ -50,8 +54,9 @@ public:
 private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
-    void GiveUpGround(const c_RuMnPrProfilDef& section);
-    void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor);
+    void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
+    void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
+                 const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
     void TakeBack(const c_RuTrTockaIdArray& points);
 
@@ -60,5 +65,11 @@ private:
     DoneSections m_added;
     c_RuTrTockaIdArray m_former;
     c_RuTrTockaIdArray m_formerOfFiles;  // those of them that are named after their section
+    struct IntoFileSurvey {
+        c_RuTrSkupTockId group;
+        std::string name;
+        c_RuTrTockaIdArray points;
+    };
+    std::vector<IntoFileSurvey> m_successors;
     int m_moved = 0;
 };

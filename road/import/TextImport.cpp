@@ -138,7 +138,8 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     const c_RuTrTockaIdArray replaced =
         FindReplaced(object.GetVpZemin().GetIncludedIds(), ids, object.GetOs());
     object.GetVpZemin().ClearPoints();
-    object.GetVpZemin().SetPoints(std::move(ids));
+    object.GetVpZemin().SetPoints(ids);
+    RenewInFileSurvey(replaced, ids);
     RemoveFormerSurvey(replaced);
     object.MarkChanged();
     return count;

@@ -27,7 +27,6 @@ public:
 
 private:
     void TakeBack() {
-        m_database.NoteChangedTocke(nullptr);
         // The groups list them in the order in which they were added.
         const std::vector<c_RuTrNizId> strings = Strings();
         for (std::size_t i = m_stringsBefore; i < strings.size(); ++i) m_database.RemoveNiz(strings[i]);

@@ -311,7 +311,9 @@ void c_RuTrDatabase::Describe(c_RuTrTocka& there, const c_RuTrTocka& tocka, bool
 void c_RuTrDatabase::PutBack(const c_RuTrTocka& before) {
     c_RuTrTocka* tocka = Tocka(before.id);
     if (!tocka) return;
+    auto* const noted = std::exchange(m_changedTocke, nullptr);
     SetTockaPoint(before.id, before.point);
+    m_changedTocke = noted;
     SetTockaName(before.id, before.name);
     tocka->opis = before.opis;
     if (!tocka->isInGroup) SetOwner(*tocka, before.skupTock, false);

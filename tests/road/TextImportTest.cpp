@@ -304,6 +304,31 @@ TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
     }
 }
 
+// The same file was read into the terrain, for the ground between.
+TEST_F(Import, ASurveyMadeAgainIsRenewedInTheTerrainsOwnSurveyToo) {
+    const auto sections = [&](const std::string& path) { ImportPrecniXYZ(Road(), path, {Name, X, Y, Z}); };
+    const auto profile = [&](const std::string& path) { ImportVpZemin2(Road(), path, {Name, X, Y, Z}); };
+    const std::function<void(const std::string&)> imports[] = {sections, profile};
+    for (const auto& import : imports) {
+        const bool isProfile = &import == &imports[1];
+        const auto text = [&](double aside, int height) {
+            std::string lines;
+            for (int i = 0; i < 9; ++i)  // three sections, or along the axis, now left and now right
+                lines += FormatText("S%d %d %.2lf %d\n", isProfile ? i : i / 3, 990 + 10 * (i % 3),
+                                    5000 + (isProfile ? 10 * i + 5 : i / 3 * 40) + aside, height);
+            return lines;
+        };
+        const c_RuTrPovrsinaId surface = GetZeminApp()->EnsureFirstPovrsina();
+        EXPECT_EQ(GetZeminApp()->ImportPointsFile(surface, File(text(0, 301))), 9);
+        import(File(text(0, 301)));
+        import(File(text(0.02, 300)));
+        EXPECT_EQ(GroundHeights(), std::set<double>{300});
+        const c_RuTrPovrsina& povrsina = *GetZeminApp()->GetDatabase().FindPovrsina(surface);
+        EXPECT_EQ(povrsina.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaCount(), 9);
+        GetZeminApp()->GetDatabase().ClearAll();
+    }
+}
+
 TEST_F(Import, KeepsTheVerticalWallsOfASection) {
     const FieldBookForm byStation{Header::Station, Offsets::FromAxis};
     const std::string walls = "-20.00/100.00 -4.00/100.00 -4.00/97.00 4.00/97.00 4.00/100.00 20.00/100.00 ";
