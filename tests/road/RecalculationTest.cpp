@@ -256,6 +256,32 @@ TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {
     EXPECT_EQ(FindSectionProblem(SectionAt(40)), None);
 }
 
+TEST_F(Recalculation, AWallBehindASidewalkGoesOnWhereTheCutBecomesAFill) {
+    Ground({-50, -80}, {250, 80}, [](double x, double) { return x < 110 ? 104 : 96; });
+    Axis({{0, 0}, {200, 0}});
+    GradeLine({{0, 100}, {200, 100}});
+    Sections(20);
+    Road().RecalcPrecniAll();
+    for (const auto& [stac, line, other] :
+         {std::tuple(40, "BERMA_DESNO", "BANKINA_DESNO"), {160, "BANKINA_DESNO", "BERMA_DESNO"}}) {
+        ASSERT_TRUE(Points(stac, other).empty());
+        for (const int end : {1, 2})
+            for (const char* const strip : {line, other}) {
+                auto wall = std::make_unique<c_RuMnPrElement>(
+                    Road().GetPrElemTipMap().GetOrAddType(strip + std::to_string(end), "ZID", 1));
+                wall->AddPoint(
+                    std::make_unique<c_RuMnPrElemPointVector>(c_RuMnPrPointReference{TypeOf(strip), end}));
+                SectionAt(stac).GetProfil().AddElement(std::move(wall));
+            }
+    }
+    Road().RecalcPrecniAll();
+    for (const auto& [stac, line] : {std::pair(40, "BERMA_DESNO"), {160, "BANKINA_DESNO"}})
+        for (const char* const strip : {"BERMA_DESNO", "BANKINA_DESNO"}) {
+            EXPECT_EQ(Points(stac, strip + std::string("1")), AcGePoint2dArray{Points(stac, line).front()});
+            EXPECT_EQ(Points(stac, strip + std::string("2")), AcGePoint2dArray{Points(stac, line).back()});
+        }
+}
+
 // A hillside beside the road rises by 1 m every 20 m, and the slopes have a berm every 5 m.
 struct CutWithBerms : Recalculation {
     CutWithBerms() {

@@ -78,6 +78,18 @@ c_RuMnPrElement* c_RuMnPrElementArray::Search(const c_RuMnPrElemTipId& type) con
     return m_parent ? m_parent->FindElement(type) : nullptr;
 }
 
+const c_RuMnPrElement* c_RuMnPrElementArray::FindStandIn(const c_RuMnPrElement& seeker,
+                                                         const c_RuMnPrElemTipId& type) const {
+    const auto isSeeker = [&](const c_RuMnPrElemTipId& one) {
+        return one.number == seeker.GetElemTipId().number;
+    };
+    for (const auto& [one, other] : m_standIns.lines)
+        if ((one.number == type.number || other.number == type.number) &&
+            std::ranges::any_of(m_standIns.seekers, isSeeker))
+            return FindElement(one.number == type.number ? other : one);
+    return m_parent ? m_parent->FindStandIn(seeker, type) : nullptr;
+}
+
 void c_RuMnPrElementArray::FillSlots() {
     std::ranges::fill(m_slots, nullptr);
     for (c_RuMnPrElement& element : All()) m_slots[SlotOf(element.GetElemTipId())] = &element;
@@ -87,6 +99,7 @@ void c_RuMnPrElementArray::DeleteAll() {
     m_entries.clear();
     m_hidden.clear();
     m_slots.clear();
+    m_standIns = {};
 }
 
 void c_RuMnPrElementArray::HideElement(const c_RuMnPrElemTipId& type) {

@@ -28,6 +28,18 @@ public:
         return element ? element->FindPointById(reference.pointId) : nullptr;
     }
 
+    // Of some lines a section has either the one or the other. What an element of these types is built on,
+    // and the array lacks, it finds on the line that is there, at the point of the same number.
+    struct StandIns {
+        c_RuMnPrElemTipIdArray seekers;
+        std::vector<std::pair<c_RuMnPrElemTipId, c_RuMnPrElemTipId>> lines;
+    };
+    void SetStandIns(StandIns standIns) { m_standIns = std::move(standIns); }
+    const c_RuMnPrElement* FindFor(const c_RuMnPrElement* seeker, const c_RuMnPrElemTipId& type) const {
+        const c_RuMnPrElement* const element = FindElement(type);
+        return element || !seeker ? element : FindStandIn(*seeker, type);
+    }
+
     bool RemoveElement(const c_RuMnPrElemTipId& type);
     // Leaves it out of the walk, the count and the record. What is built on it still finds it, and so keeps
     // its place. Adding an element of the type shows that one.
@@ -80,6 +92,7 @@ private:
     auto All() const { return m_entries | std::views::transform(ElementOf); }
     void FillSlots();
     c_RuMnPrElement* Search(const c_RuMnPrElemTipId& type) const;
+    const c_RuMnPrElement* FindStandIn(const c_RuMnPrElement& seeker, const c_RuMnPrElemTipId& type) const;
 
     class Dependencies;
 
@@ -88,4 +101,5 @@ private:
     std::vector<c_RuMnPrElement*> m_slots;  // empty, or SlotCount
     mutable SlotSet m_askedFor;             // by the element that is being evaluated
     const c_RuMnPrElementArray* m_parent = nullptr;
+    StandIns m_standIns;
 };

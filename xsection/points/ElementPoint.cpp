@@ -45,11 +45,12 @@ std::unique_ptr<c_RuMnPrElemPoint> NewPointOfKind(PointKind kind) {
 }  // namespace
 
 const c_RuMnPrElement* PointContext::FindElement(const c_RuMnPrElemTipId& type) const {
-    return elements ? elements->FindElement(type) : nullptr;
+    return elements ? elements->FindFor(element, type) : nullptr;
 }
 
 const c_RuMnPrElemPoint* PointContext::FindPoint(const c_RuMnPrPointReference& reference) const {
-    return elements ? elements->FindPoint(reference) : nullptr;
+    const c_RuMnPrElement* const holder = FindElement(reference.elementType);
+    return holder ? holder->FindPointById(reference.pointId) : nullptr;
 }
 
 const c_RuMnPrElemPoint* PointContext::FindPointOrOwn(const c_RuMnPrPointReference& reference) const {

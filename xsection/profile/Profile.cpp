@@ -1,5 +1,6 @@
 #include "xsection/profile/Profile.h"
 
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/LaneTilt.h"
 #include "xsection/profile/TrimAndExtend.h"
 #include "xsection/route/ElementPoints.h"
@@ -249,12 +250,33 @@ bool c_RuMnPrProfil::IsOfUser(const c_RuMnPrElemTipId& type) const {
     return true;
 }
 
+// Behind a sidewalk or a swale lies a berm in a cut, and a shoulder elsewhere. What the user has built on the
+// one goes on along the other.
+void c_RuMnPrProfil::SetStandIns() {
+    const c_RuMnPrProfilDef* const section = GetProfilDef();
+    const c_RuMnPrElemTipMap* const types = GetElemTipMap();
+    if (!section || !types || &section->GetProfil() != this) return;
+    c_RuMnPrElementArray::StandIns standIns;
+    for (const auto& tmpl : m_templates)
+        for (const c_RuMnPrElement& element : tmpl->GetElements().Items())
+            if (section->IsOfUser(element)) standIns.seekers.push_back(element.GetElemTipId());
+    for (const c_RuMnPrProfil* const characteristic : section->GetCharacteristicProfiles())
+        characteristic->CollectElemTipIds(standIns.seekers);
+    if (standIns.seekers.empty()) return;
+    for (const auto& [berm, shoulder] :
+         {std::pair("BERMA_LEVO", "BANKINA_LEVO"), {"BERMA_DESNO", "BANKINA_DESNO"}})
+        if (const auto* one = types->FindByName(berm), *other = types->FindByName(shoulder); one && other)
+            standIns.lines.emplace_back(one->id, other->id);
+    m_elements.SetStandIns(std::move(standIns));
+}
+
 // Fills the evaluated set, once those of the referenced profiles are filled.
 void c_RuMnPrProfil::Merge() {
     for (int i = 0; i < GetReferencedProfilCount(); ++i) {
         const c_RuMnPrProfil* referenced = GetReferencedProfil(i);
         if (referenced && referenced != this) CopyIntoEvaluated(referenced->m_elements);
     }
+    SetStandIns();
     EvaluateTemplates();
     for (auto one = m_redefinitions.begin(); one != m_redefinitions.end(); ++one)
         if (!IsReplaced(*one, {one + 1, m_redefinitions.end()}))

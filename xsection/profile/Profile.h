@@ -214,6 +214,7 @@ private:
     bool IsOfUser(const c_RuMnPrElemTipId& type) const;
     bool IsReplaced(const c_RuMnDodatnaOsRedefinicija& former,
                     std::span<const c_RuMnDodatnaOsRedefinicija> later) const;
+    void SetStandIns();
     void EvaluateTemplates();
     void CopyIntoEvaluated(const c_RuMnPrElementArray& elements);
     void OwnElements();
