@@ -456,6 +456,18 @@
         <translation>Points of the former survey that are not in this one, and stay: %ld. The first is %s at %.3lf, %.3lf. Delete them if they were wrong.</translation>
     </message>
     <message>
+        <source>473</source>
+        <translation>Points that lie some %.0lf km from all others: %ld. The first is at %.3lf, %.3lf. The ground reaches out to them. If east (x) and north (y) are exchanged or mistyped there, delete these points and import them again.</translation>
+    </message>
+    <message>
+        <source>474</source>
+        <translation>Lines left out: %ld, because their height is 0, as instruments write where none was measured. The first is line %ld: "%s".</translation>
+    </message>
+    <message>
+        <source>469</source>
+        <translation>Triangles of which the ground has only the corners: %ld. Where it must follow their edges, import these as break lines.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Give the surface a name.</translation>
     </message>

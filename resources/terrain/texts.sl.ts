@@ -456,6 +456,18 @@
         <translation>Točke prejšnje izmere, ki jih v tej ni in ostanejo: %ld. Prva je %s na %.3lf, %.3lf. Če so bile napačne, jih izbrišite.</translation>
     </message>
     <message>
+        <source>473</source>
+        <translation>Točke, ki ležijo približno %.0lf km od vseh drugih: %ld. Prva je na %.3lf, %.3lf. Teren sega do njih. Če sta tam vzhod (x) in sever (y) zamenjana ali napačna, te točke izbrišite in jih uvozite znova.</translation>
+    </message>
+    <message>
+        <source>474</source>
+        <translation>Izpuščene vrstice: %ld, ker je njihova višina 0, kakor zapišejo instrumenti, kjer ni izmerjena. Prva je vrstica %ld: »%s«.</translation>
+    </message>
+    <message>
+        <source>469</source>
+        <translation>Trikotniki, od katerih ima teren le oglišča: %ld. Kjer mora slediti njihovim stranicam, jih uvozite kot prelomnice.</translation>
+    </message>
+    <message>
         <source>50012</source>
         <translation>Vpišite ime površine.</translation>
     </message>

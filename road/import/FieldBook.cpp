@@ -163,6 +163,6 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
         else
             ++count;
     }
-    file.ShowSectionsRead(count, sections.GetMovedCount());
+    file.ShowSectionsRead(count, sections.FinishMoves());
     return form.header == Header::Name ? 0 : count;
 }

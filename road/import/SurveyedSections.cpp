@@ -266,10 +266,12 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
             return ImportText::StationsTaken;
         }
         if (there) GiveUpGround(*there, points);
+        const bool isFree = !there || !there->HoldsUserWork();
         const int index = sections.AddAtPosition(name, {}, *place, &points);
         if (index < 0) return ImportText::SectionsOffAxis;
         surveyed = sections.GetAt(index);
         m_added.insert(surveyed);
+        if (isFree) m_new.push_back(sections.GetAt(index));
         if (moved) {
             GiveWay(*moved, *surveyed, points);
             ++m_moved;
@@ -279,4 +281,42 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     m_object.GetVpZemin().Invalidate();
     m_object.MarkChanged();
     return std::nullopt;
+}
+
+c_RuMnPrProfilDef* SurveyedSections::FindSurveyedBeside(const c_RuMnPrProfilDef& section) const {
+    constexpr double Farthest = 1;
+    c_RuMnPrProfilDef* nearest = nullptr;
+    double distance = Farthest, place = 0, there = 0;
+    if (!section.GetStac(place)) return nullptr;
+    for (c_RuMnPrProfilDef& other : m_object.GetPrProfilDefSeznam().Items()) {
+        if (m_added.contains(&other) || !other.HasFlags(PrProfilDefFlag::TerrainFromPoints) ||
+            other.GetAddedPoints().empty() || !other.GetStac(there) || std::abs(there - place) >= distance)
+            continue;
+        distance = std::abs(there - place);
+        nearest = &other;
+    }
+    return nearest;
+}
+
+// With all that was built on it.
+void SurveyedSections::TakeUnderNewName(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& section) {
+    double stac = 0;
+    section.GetStac(stac);
+    const std::string name = section.GetName();
+    const c_RuTrTockaIdArray points = section.GetAddedPoints();
+    m_added.erase(&section);
+    m_object.GetPrProfilDefSeznam().Remove(&section);
+    if (!GiveNewPlace(former, stac, points)) return;
+    former.SetFlags(former.GetFlags() | PrProfilDefFlag::NamedByUser);
+    former.SetName(name);
+}
+
+int SurveyedSections::FinishMoves() {
+    constexpr std::size_t Fewest = 3;  // two may be meant to stand beside each other, as at a wall's end
+    std::map<c_RuMnPrProfilDef*, c_RuMnPrProfilDef*> pairs;  // by the former one
+    for (c_RuMnPrProfilDef* const section : m_new)
+        if (c_RuMnPrProfilDef* const former = FindSurveyedBeside(*section)) pairs.emplace(former, section);
+    if (pairs.size() >= Fewest && 2 * pairs.size() > m_added.size())
+        for (const auto& [former, section] : pairs) TakeUnderNewName(*former, *section);
+    return m_moved;
 }

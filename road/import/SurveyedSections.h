@@ -48,12 +48,15 @@ public:
     // cross. Its points are made right before, and go again when another section keeps the station.
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
-    // How many have gone to a new place.
-    int GetMovedCount() const { return m_moved; }
+    // At the end. Where most of them stand beside one that was surveyed before under another name, they were
+    // only counted anew: these go to their new places too. Gives the number of all that have.
+    int FinishMoves();
 
 private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
+    c_RuMnPrProfilDef* FindSurveyedBeside(const c_RuMnPrProfilDef& section) const;
+    void TakeUnderNewName(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& section);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
                  const c_RuTrTockaIdArray& points);
@@ -63,6 +66,7 @@ private:
     c_RuMnDesignObject& m_object;
     std::vector<c_RuTrTocka> m_changed;  // points that were there, as they were
     DoneSections m_added;
+    std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;
     c_RuTrTockaIdArray m_formerOfFiles;  // those of them that are named after their section
     struct IntoFileSurvey {

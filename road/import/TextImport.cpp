@@ -210,7 +210,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         else
             ++count;
     }
-    file.ShowSectionsRead(count, sections.GetMovedCount());
+    file.ShowSectionsRead(count, sections.FinishMoves());
     return 0;
 }
 

@@ -64,6 +64,7 @@ enum class ZeminText : unsigned {
     LinesPassedOver = 409,
     LinesAtTakenPlaces = 410,
     LinesWithoutXyz = 411,
+    LinesOfHeightZero = 474,
     // Of what a drawing holds: count, x and y of the first, what is written there.
     PointsAtTakenPlaces = 412,
     PointsTooFarOut = 413,
@@ -110,6 +111,8 @@ enum class ZeminText : unsigned {
     SurveyMoved = 466,        // metres
     PointsBeside = 471,       // count
     PointsNotInSurvey = 472,  // count, name, x and y of the first
+    PointsFarAway = 473,      // kilometres, count, x and y of the first
+    TrianglesRead = 469,      // count
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

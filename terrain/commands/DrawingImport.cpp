@@ -10,6 +10,7 @@
 #include "terrain/cdt/Insertion.h"
 #include "terrain/commands/PointBlocks.h"
 #include "terrain/drawing/DrawnGroups.h"
+#include "terrain/files/FarPoints.h"
 #include "terrain/files/RenewedLines.h"
 #include "terrain/model/AddedByJob.h"
 
@@ -65,6 +66,10 @@ GroundReceiver::Refused DatabaseReceiver::Finish() {
 int DatabaseReceiver::FinishPoints() {
     const RenewedPoints::Result result = m_renewed.Finish();
     result.Print();
+    if (m_faces > 0) PrintZeminText(ZeminText::TrianglesRead, m_faces);
+    const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    const c_RuTrPovrsinaId& surface = database.FindSkupTock(m_points)->povrsina;
+    FindFarPoints(database, *database.FindPovrsina(surface), m_lastBefore).Print();
     for (std::int64_t i = 0; i < result.refused; ++i)
         leftOut.Add(ZeminText::PointsAtTakenPlaces, {*m_firstAtOldPlace});
     return static_cast<int>(result.refused);
@@ -101,6 +106,7 @@ int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {
 }
 
 int DatabaseReceiver::AddFace(const AcGePoint3dArray& corners) {
+    ++m_faces;
     int added = 0;
     for (const AcGePoint3d& corner : corners) added += AddPoint(c_RuTrTocka(corner, true));
     return added;

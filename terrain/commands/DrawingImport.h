@@ -46,6 +46,7 @@ private:
     c_RuTrSkupTockId m_points;
     c_RuTrSkupNizovId m_strings;
     RenewedPoints m_renewed;
+    int m_faces = 0;
     std::vector<AcGePoint3dArray> m_lines;  // wait for the points, which may move former ones
     bool m_hasRenewedLines = false;
     std::optional<AcGePoint2d> m_firstAtOldPlace;  // of those whose former points have other heights

@@ -6,6 +6,7 @@
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/files/Coordinate.h"
+#include "terrain/files/FarPoints.h"
 #include "terrain/files/PointLines.h"
 #include "terrain/files/RenewedPoints.h"
 #include "terrain/model/AddedByJob.h"
@@ -26,6 +27,12 @@ std::optional<c_RuTrTocka> PointOfLine(std::string_view line) {
         return std::nullopt;
     const std::string_view name = x == 1 ? words[0] : "";
     return c_RuTrTocka(p, true, name, words.size() > 4 ? words[4] : "");
+}
+
+// Where all others lie so high, no shore leads down to the sea.
+bool IsNoGroundAtZero(const HeightsFound& others) {
+    constexpr double High = 20;  // metres
+    return others.lowest <= others.highest && others.lowest > High;
 }
 
 // A text so that it is read back as one word.
@@ -58,42 +65,63 @@ int c_ZeminApp::ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_v
 }
 
 int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& group) {
-    HeightsFound heights;
-    std::int64_t thereBefore = 0, twice = 0;
-    const c_RuTrTockaId lastBefore = m_project.database->GetLastTockaId();
-    RenewedPoints renewed(*m_project.database, group);
-    struct {
+    struct Line {
         long number = 0;
         std::string text;
-    } firstAtOldPlace;
-    const auto take = [&](std::string_view line, long number) -> std::optional<ZeminText> {
-        auto tocka = PointOfLine(line);
-        if (!tocka) return ZeminText::LinesPassedOver;
-        const double z = tocka->point.z;
+        c_RuTrTocka tocka;
+    };
+    HeightsFound heights;
+    std::int64_t thereBefore = 0, twice = 0, refused = 0;
+    const c_RuTrTockaId lastBefore = m_project.database->GetLastTockaId();
+    RenewedPoints renewed(*m_project.database, group);
+    std::optional<Line> firstRefused;
+    const auto take = [&](c_RuTrTocka tocka, std::string_view line, long number) {
+        const double z = tocka.point.z;
         using Answer = RenewedPoints::Answer;
-        if (const Answer answer = renewed.Take(*tocka); answer != Answer::AddNow) {
-            if (answer == Answer::WaitsForHeight && firstAtOldPlace.number == 0)
-                firstAtOldPlace = {number, std::string(line)};
+        if (const Answer answer = renewed.Take(tocka); answer != Answer::AddNow) {
+            if (answer == Answer::WaitsForHeight && !firstRefused)
+                firstRefused = {number, std::string(line), {}};
             heights.Add(z);
-            return std::nullopt;
+            return true;
         }
         const c_RuTrTockaId last = m_project.database->GetLastTockaId();
-        const c_RuTrTockaId id = m_project.database->AddTocka(group.id, std::move(*tocka));
-        if (!id) return ZeminText::LinesAtTakenPlaces;
+        const c_RuTrTockaId id = m_project.database->AddTocka(group.id, std::move(tocka));
+        if (!id) return false;
         thereBefore += id <= lastBefore;
         twice += id > lastBefore && id <= last;
         heights.Add(z);
+        return true;
+    };
+    std::vector<Line> atZero;  // until it is known how high the others lie
+    const auto takeLine = [&](std::string_view line, long number) -> std::optional<ZeminText> {
+        auto tocka = PointOfLine(line);
+        if (!tocka) return ZeminText::LinesPassedOver;
+        if (tocka->point.z == 0)
+            atZero.push_back({number, std::string(line), std::move(*tocka)});
+        else if (!take(std::move(*tocka), line, number))
+            return ZeminText::LinesAtTakenPlaces;
         return std::nullopt;
     };
-    const std::int64_t count = ReadPointLines(path, take);
+    std::int64_t count = ReadPointLines(path, takeLine);
+    if (!atZero.empty() && IsNoGroundAtZero(heights)) {
+        PrintZeminText(ZeminText::LinesOfHeightZero, atZero.size(), atZero[0].number, atZero[0].text);
+        count -= std::ssize(atZero);
+    } else {
+        for (Line& line : atZero) {
+            if (take(std::move(line.tocka), line.text, line.number)) continue;
+            ++refused;
+            if (!firstRefused) firstRefused = std::move(line);
+        }
+    }
     const RenewedPoints::Result result = renewed.Finish();
-    if (result.refused > 0)
-        PrintZeminText(ZeminText::LinesAtTakenPlaces, result.refused, firstAtOldPlace.number,
-                       firstAtOldPlace.text);
+    refused += result.refused;
+    if (refused > 0)
+        PrintZeminText(ZeminText::LinesAtTakenPlaces, refused, firstRefused->number, firstRefused->text);
     result.Print();
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     heights.Print();
-    return static_cast<int>(count - twice - result.refused);
+    FindFarPoints(*m_project.database, *m_project.database->FindPovrsina(group.povrsina), lastBefore).Print();
+    return static_cast<int>(count - twice - refused);
 }
 
 bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) const {

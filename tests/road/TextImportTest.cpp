@@ -304,6 +304,23 @@ TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
     }
 }
 
+// One more was measured at the start, so that all others have the next number.
+TEST_F(Import, ProfilesThatAreCountedAnewTakeThePlacesOfTheirFormerOnes) {
+    const auto survey = [&](int first, double along, int height) {
+        std::string text;
+        for (int i = 0; i < 4; ++i)
+            text += FormatText("*\nP%d %.2lf\n-10 %d\n0 %d\n10 %d\n", first + i, 1220 + 40 * i + along,
+                               height, height, height);
+        ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
+                            {OffsetFromAxis, Z});
+    };
+    survey(1, 0, 301);
+    survey(2, 0.3, 300);
+    EXPECT_EQ(SectionCount(), 4);
+    EXPECT_EQ(SectionAt(20.3).GetName(), "P2");
+    EXPECT_EQ(GroundHeights(), std::set<double>{300});
+}
+
 // The same file was read into the terrain, for the ground between.
 TEST_F(Import, ASurveyMadeAgainIsRenewedInTheTerrainsOwnSurveyToo) {
     const auto sections = [&](const std::string& path) { ImportPrecniXYZ(Road(), path, {Name, X, Y, Z}); };

@@ -217,6 +217,26 @@ TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
     EXPECT_NE(host.Output().find("472"), std::string::npos) << host.Output();
 }
 
+TEST_F(ProjectCommands, TellsWhatNoGroundHas) {
+    const struct {
+        const char* description;
+        std::string lines;
+        int count;
+        const char* printed;
+    } cases[] = {
+        {"no height was measured", "1 0 0 300\n2 5 0 0.000\n3 9 0 301\n", 2, "474"},
+        {"a shore", "1 0 0 3\n2 5 0 0.000\n3 9 0 301\n", 3, "309: 0 301"},
+        {"north before east", "1 460000 5100000 300\n2 460005 5100000 300\n3 5100000 460009 300\n", 3, "473"},
+    };
+    for (const auto& [description, lines, count, printed] : cases) {
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&, count = count] {
+            EXPECT_EQ(app.ImportPointsFile(AddSurface(), folder / "points.txt"), count);
+        });
+        EXPECT_NE(host.Output().find(printed), std::string::npos) << description << host.Output();
+    }
+}
+
 // A line goes through a point of the survey, which is deleted and comes again some centimetres aside.
 TEST_F(ProjectCommands, MovesWhatALineHasKeptOfADeletedSurvey) {
     c_RuTrDatabase& database = app.GetDatabase();
