@@ -74,13 +74,14 @@ TEST_F(ParameterTree, WhatIsMissingAnswersItsDefault) {
 
 TEST_F(ParameterTree, ASectionHoldsFromItsStartUpToItsEnd) {
     const c_RuMnDataValOdsek* first = AddWidth(0, 100, 2);
-    EXPECT_EQ(AddWidth(100, 150, 3), nullptr);
+    EXPECT_EQ(AddWidth(99.9, 150, 3), nullptr);
+    ASSERT_NE(AddWidth(100, 101, 4), nullptr);
     ASSERT_NE(AddWidth(101, 150, 3), nullptr);
     EXPECT_TRUE(LeftShoulder().CanAddOdsek(At(10), At(20), first));
     EXPECT_FALSE(LeftShoulder().CanAddOdsek(c_RuMnAlgnPosDefinition(), At(-20)));
 
-    const std::pair<double, double> widths[] = {{-1, 1},    {-0.0005, 2}, {99.998, 2}, {99.9995, 1},
-                                                {100.5, 1}, {101, 3},     {150, 1}};
+    const std::pair<double, double> widths[] = {{-1, 1},    {-0.0005, 2}, {99.998, 2}, {99.9995, 4},
+                                                {100.5, 4}, {101, 3},     {150, 1}};
     for (const auto& [station, width] : widths) EXPECT_EQ(LeftShoulderAt(station), width) << station;
 
     root.SelectAtStac(50);

@@ -76,8 +76,9 @@ bool c_RuMnDataValByOdseki::CanAddOdsek(const c_RuMnAlgnPosDefinition& from,
                                         const c_RuMnDataValOdsek* ignored) const {
     if (!from.HasStac() || !to.HasStac()) return false;
     return std::ranges::all_of(m_sections, [&](const c_RuMnDataValOdsek& section) {
-        return &section == ignored || !section.IsPlaced() || section.from.GetStac() > to.GetStac() ||
-               from.GetStac() > section.to.GetStac();
+        return &section == ignored || !section.IsPlaced() ||
+               section.from.GetStac() > to.GetStac() - LostInShowing ||
+               from.GetStac() > section.to.GetStac() - LostInShowing;
     });
 }
 

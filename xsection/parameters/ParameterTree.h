@@ -35,7 +35,7 @@ public:
     // were removed or split. Null for an id that the folder lacks.
     const c_RuMnDataVal* FindCurrent(ValueId id) const;
 
-    // False when an end has no station, or the stretch meets or touches a section other than `ignored`.
+    // False when an end has no station, or the stretch overlaps a section other than `ignored`.
     bool CanAddOdsek(const c_RuMnAlgnPosDefinition& from, const c_RuMnAlgnPosDefinition& to,
                      const c_RuMnDataValOdsek* ignored = nullptr) const;
     // The new section has the defaults. Null when it can't be added.

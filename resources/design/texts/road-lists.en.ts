@@ -36,6 +36,7 @@ Place of the stake-out table [Delete]: </translation></message>
     <message><source>52313</source><translation>Select the sections first.</translation></message>
     <message><source>52314</source><translation>%s is no place for a cross section: it lies off the axis, or another section stands there.</translation></message>
     <message><source>52315</source><translation>That would make %.0lf cross sections, more than the program can carry. Choose an interval of %.2lf m or more.</translation></message>
+    <message><source>52316</source><translation>No regular cross sections stand before %s. To have more of them on a stretch only, add them by &quot;Import list...&quot;.</translation></message>
     <message><source>52320</source><translation>The file %s can't be opened.</translation></message>
     <message><source>52321</source><translation>Say what the file's columns hold.</translation></message>
     <message><source>54162</source><translation>%ld cross sections, from %s to %s</translation></message>

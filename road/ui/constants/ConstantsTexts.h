@@ -7,6 +7,7 @@ enum class ConstantsText {
     StretchOffTheAxis = 53000,
     StretchIsTaken = 53001,
     StretchIsReversed = 53002,
+    StretchKeepsValue = 53003,
     ValueTitle = 53011,
     BreaksButton = 53012,
 };

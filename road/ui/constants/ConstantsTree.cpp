@@ -1,6 +1,7 @@
 #include "road/ui/constants/ConstantsTree.h"
 
 #include "host/prompts/Deletion.h"
+#include "host/prompts/EditorInterface.h"
 #include "host/ui/PaletteActions.h"
 #include "model/application/DesignResources.h"
 #include "platform/editor/view/View.h"
@@ -204,6 +205,20 @@ void c_TreeConsts::LetDrawingFollow() {
     });
 }
 
+void c_TreeConsts::TellWhatStretchesKeep(const Node& value) const {
+    const Node& folder = *value.GetParent();
+    if (!FolderOf(&folder)) return;
+    const ValueId id = ValueOf(&value)->GetId();
+    for (int i = 0; i < folder.childCount(); ++i) {
+        const c_RuMnDataValOdsek* const stretch = StretchOf(folder.GetChild(i));
+        const c_RuMnDataVal* const kept = stretch ? stretch->values.FindById(id) : nullptr;
+        if (kept && kept->GetValueText() != ValueOf(&value)->GetValueText())
+            GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(ConstantsText::StretchKeepsValue),
+                                                          NameOf(*folder.GetChild(i)), NameOf(value),
+                                                          kept->GetValueText()));
+    }
+}
+
 void c_TreeConsts::TellIfUnseen(const Node& node) const {
     if (const c_RuMnDataValOdsek* const stretch = StretchOf(&node))
         PrintIfUnseen(*m_object, stretch->from.GetStac(), stretch->to.GetStac());
@@ -247,6 +262,7 @@ bool c_TreeConsts::OnCellEdited(Node& node, int, const std::string& text, int en
     c_RuMnDataVal edited = value;
     if (!StoreCellText(edited, text, entry)) return false;
     Change()(value) = edited;
+    TellWhatStretchesKeep(node);
     TellIfUnseen(*node.GetParent());
     return true;
 }

@@ -36,6 +36,9 @@ private:
 
     Changing<c_RuMnDataValFolder> Change();
     void LetDrawingFollow();
+    // After a value of the whole road has changed: a stretch has a copy of each, also of those that nobody
+    // has typed there.
+    void TellWhatStretchesKeep(const Node& value) const;
     // Of a stretch that no cross section shows.
     void TellIfUnseen(const Node& node) const;
 

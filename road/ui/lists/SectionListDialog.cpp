@@ -1,5 +1,6 @@
 #include "alignment/route/StationFormat.h"
 #include "host/prompts/Deletion.h"
+#include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
@@ -38,6 +39,7 @@ enum class SectionListText {
     Added = 52312,
     NoneSelected = 52313,
     StationRefused = 52314,
+    NoneBeforeStart = 52316,
     SectionsFromTo = 54162,  // count, the first, the last
 };
 using Text = SectionListText;
@@ -92,6 +94,9 @@ private:
         m_list.SetSampling(m_sampling);
         m_list.SortByStac();
         RereadGround(m_road);
+        if (m_byInterval && m_start > m_interval)
+            GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(Text::NoneBeforeStart),
+                                                          m_road.GetUnits().FormatStacValue(m_start)));
         return true;
     }
 
