@@ -22,8 +22,11 @@ bool c_RuMnKrivRelativePos::GetStac(double& stac) const {
 }
 
 bool c_RuMnKrivRelativePos::GetPoint(c_Point2d& out) const {
-    if (const auto* alignment = m_kept ? m_kept->alignment.GetObjectPtr<c_RuMnAlignment>() : nullptr)
-        return alignment->GetPointAtStac(StacOfKeptPlace(), out);
+    if (const auto* alignment = m_kept ? m_kept->alignment.GetObjectPtr<c_RuMnAlignment>() : nullptr) {
+        // Where the road no longer reaches it, the place stays where it was.
+        if (!alignment->GetPointAtStac(StacOfKeptPlace(), out)) out = m_kept->point;
+        return true;
+    }
     if (const c_RuMnKrivina* krivina = GetKrivina()) return krivina->GetRelativePoint(m_kind, m_value, out);
     out = {m_value, 0};
     return false;

@@ -16,6 +16,10 @@ namespace {
 
 enum class CrossFallText { NoRoom = 51130 };
 
+// In a record it stands in place of an element and a fraction, where the road no longer reaches the place: that
+// follows as a whole. Its value tells whether it was on a curve.
+constexpr RelativeKind PlaceInPlan{200};
+
 // The curve in which a station lies, without its ends.
 const c_RuMnKrivina* CurveAround(const c_RuMnAlignment& axis, double stac) {
     const c_RuMnKrivina* const curve = axis.FindKrivinaBeforeStac(stac);
@@ -36,7 +40,7 @@ c_PolyLine2d LineOf(const c_RuRdPrSkloniOdsek& section) {
         if (!point.GetStac(stac) || !std::isfinite(stac)) continue;
         // Those on a straight stay before or behind those on the curve that has reached them.
         const c_RuMnAlignment* const axis = point.GetAxis();
-        if (movesWithCurve && axis && !point.GetRelativePos())
+        if (movesWithCurve && axis && !point.GetRelativePos() && !point.IsOnCurve())
             if (const c_RuMnKrivina* curve = CurveAround(*axis, stac)) stac = NearestEnd(*curve, stac);
         line.AddXY(stac, point.slope);
     }
@@ -86,21 +90,47 @@ bool c_RuRdPrSklonOnAlgn::GetStac(double& stac) const {
 
 bool c_RuRdPrSklonOnAlgn::IsOnCurve() const {
     const c_RuMnKrivina* const element = m_position.GetRelativeKrivina();
-    return element && element->GetLength() > 0;
+    return element && !element->IsErased() ? element->GetLength() > 0 : m_wasOnCurve || HasLostCurve();
+}
+
+// On a bare apex it can only have stood at the fraction 0.
+bool c_RuRdPrSklonOnAlgn::HasLostCurve() const {
+    const c_RuMnKrivRelativePos* const relative = GetRelativePos();
+    return relative && relative->GetKind() == RelativeKind::OnElement && relative->GetValue() > 0;
 }
 
 // The record holds a station in place of an element and a fraction, for one that keeps its place.
 bool c_RuRdPrSklonOnAlgn::Save(RecordWriter& out) const {
-    const c_RuMnKrivRelativePos station(nullptr, RelativeKind::Station, m_position.GetStac());
-    if (!(GetRelativePos() ? *GetRelativePos() : station).Save(out)) return false;
+    const c_RuMnAlignment* const axis = GetAxis();
+    const bool waits = axis && !m_position.IsValid();
+    c_RuMnKrivRelativePos position(nullptr, RelativeKind::Station, m_position.GetStac());
+    if (waits)
+        position = {nullptr, PlaceInPlan, IsOnCurve() ? 1.0 : 0.0};
+    else if (GetRelativePos())
+        position = *GetRelativePos();
+    else if (axis && m_wasOnCurve)
+        axis->GetRelativePosAtStac(position, m_position.GetStac());
+    position.Save(out);
+    if (waits) WaitingPlace().Save(out);
     out.Real(slope);
     return true;
+}
+
+c_RuMnAlgnPosDefinition c_RuRdPrSklonOnAlgn::WaitingPlace() const {
+    c_RuMnAlgnPosDefinition place = m_position;
+    if (c_Point2d point; GetRelativePos() && GetRelativePos()->GetPoint(point))
+        place.SetDefStac(KnownPlace{point, m_position.GetStac(), GetAxis()->GetRevision()});
+    return place;
 }
 
 bool c_RuRdPrSklonOnAlgn::Load(RecordReader& in) {
     c_RuMnKrivRelativePos position;
     position.Load(in);
-    m_position = c_RuMnAlgnPosDefinition(nullptr, position);
+    m_wasOnCurve = position.GetKind() == PlaceInPlan && position.GetValue() != 0;
+    if (position.GetKind() == PlaceInPlan)
+        m_position.Load(in);
+    else
+        m_position = c_RuMnAlgnPosDefinition(nullptr, position);
     slope = in.Real();
     return in.Ok();
 }

@@ -15,6 +15,7 @@ public:
     bool GetStac(double& stac) const;
     // Null for one that keeps its place.
     const c_RuMnKrivRelativePos* GetRelativePos() const { return m_position.GetRelativePos(); }
+    // Also while that curve is gone.
     bool IsOnCurve() const;
     const c_RuMnAlignment* GetAxis() const { return m_position.GetAlignment(); }
 
@@ -25,7 +26,11 @@ public:
     double slope = 0;
 
 private:
+    bool HasLostCurve() const;
+    c_RuMnAlgnPosDefinition WaitingPlace() const;
+
     c_RuMnAlgnPosDefinition m_position;
+    bool m_wasOnCurve = false;  // that was gone when the road was saved
 };
 
 // A stretch whose cross-fall the user has drawn point by point. It counts in place of the curves' own.

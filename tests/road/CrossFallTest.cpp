@@ -376,6 +376,31 @@ TEST(CrossFall, ADrawnStretchIsBackOnItsCurveWhenTheRoadWasSavedWithoutIt) {
     EXPECT_NEAR(line[2].x, 400, 1e-6);
 }
 
+TEST(CrossFall, ADrawnStretchIsBackWhenTheRoadWasSavedWhileItsAxisWasDeleted) {
+    const std::vector<c_Point2d> apexes{{0, 0}, {300, 0}, {300, 500}};
+    const double onStraight = 50, onCurve = 230;  // which is from 200 to 357
+    for (const double from : {onStraight, onCurve}) {
+        TestRoad site;
+        site.Axis(apexes, 100);
+        c_RuMnAlignment& axis = site.Road().GetOs();
+        c_RuRdPrSkloniOdsekArray& stretches = *site.Road().ChangePrSkloniOdseki();
+        stretches.AddOdsek(DrawnOn(axis, {{from, 4}, {from + 40, 4}}));
+        const auto saveAndOpen = [&] {
+            const std::string axisRecord = RecordOf(axis), record = RecordOf(stretches);
+            RecordReader axisIn(axisRecord), in(record);
+            ASSERT_TRUE(axis.Load(axisIn) && stretches.Load(in));
+            stretches.FinishLoading(axis);
+        };
+        while (!axis.IsEmpty()) axis.RemoveKrivinaAt(0);
+        saveAndOpen();
+        site.Axis(apexes, 100);
+        ExpectFalls(site, from + 20, 4, 4);
+        saveAndOpen();
+        site.Road().MarkChanged();
+        ExpectFalls(site, from + 20, 4, 4);
+    }
+}
+
 TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);
