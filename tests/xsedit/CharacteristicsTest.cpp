@@ -1,5 +1,7 @@
 #include "road/reports/QuantityReports.h"
 #include "tests/xsedit/WalledSection.h"
+#include "xsection/elements/AreaTypes.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/labels/BlockLabels.h"
@@ -85,6 +87,30 @@ TEST(Characteristics, OneThatIsAddedAgainIsWholeAndSaysWhatHasNoPlace) {
     site.Ask(EditCharacteristicsCommand, site.Wall(), "@select referenced Ograja", "@press remove", "@ok");
     site.Ask(EditCharacteristicsCommand, site.Wall(), "@select available Ograja", "@press add", "@ok");
     EXPECT_EQ(site.Points(40, "OGRAJA"), (AcGePoint2dArray{{14, 103}, {16, 103}}));
+}
+
+TEST(Characteristics, AWallThatIsDeletedInOneSectionTakesItsConcreteAlongUntilItIsRestored) {
+    TemporaryFolder folder;
+    SaveWall(folder / "zid.prp");
+    WalledSection site;
+    site.Profile(40).RemoveElement(site.TypeId("ZID"));
+    site.AddLine(40, "STEBER", {{22, 101}, {22, 105}});
+    site.AnswerFile(folder / "zid.prp");
+    site.Ask(EditCharacteristicsCommand, site.Pick(40, "STEBER"), "@press load", "@select available Podporni",
+             "@press add", "@ok");
+    const auto isConcrete = [](const c_RuMnPrElement& element) {
+        return CountedName(*element.GetElemTip()) == "BETON";
+    };
+    const auto drawn = [&] {
+        site.Redraw();
+        return std::pair(!site.Points(40, "ZID").empty(),
+                         std::ranges::any_of(site.Profile(40).GetElements().Items(), isConcrete));
+    };
+    EXPECT_EQ(drawn(), std::pair(true, true));
+    site.Profile(40).RemoveElement(site.TypeId("ZID"));
+    EXPECT_EQ(drawn(), std::pair(false, false));
+    site.Profile(40).RestoreDeletedType(site.TypeId("ZID"));
+    EXPECT_EQ(drawn(), std::pair(true, true));
 }
 
 TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElements) {

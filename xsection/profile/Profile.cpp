@@ -1,5 +1,6 @@
 #include "xsection/profile/Profile.h"
 
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/LaneTilt.h"
 #include "xsection/profile/TrimAndExtend.h"
@@ -9,6 +10,22 @@
 
 #include <algorithm>
 #include <unordered_set>
+
+namespace {
+
+// What the user has measured on a line of his own goes with that, as a wall's concrete does.
+c_RuMnPrElemTipIdArray WithTheirAreas(c_RuMnPrElemTipIdArray deleted, const c_RuMnPrElementArray& elements,
+                                      const std::function<bool(const c_RuMnPrElemTipId&)>& isOfUser) {
+    if (deleted.empty()) return deleted;
+    for (const c_RuMnPrElement& area : elements.Items()) {
+        if (area.GetKind() != ElementKind::Area || !isOfUser(area.GetElemTipId())) continue;
+        const c_RuMnPrElemTipId line = FindLineOf(PointsOf(area));
+        if (deleted.Contains(line) && isOfUser(line)) deleted.push_back(area.GetElemTipId());
+    }
+    return deleted;
+}
+
+}  // namespace
 
 c_RuMnPrProfil::c_RuMnPrProfil(const SectionedRoute* designObject, const c_RuMnPrProfilDef* definition)
     : c_RuMnBaseObject(ObjectType::Profile), m_designObject(designObject), m_definition(definition) {
@@ -294,7 +311,9 @@ void c_RuMnPrProfil::Merge() {
         m_elements.Calculate(nullptr, true);
         TrimElements();
     }
-    for (const c_RuMnPrElemTipId& type : m_deletedTypes) m_elements.HideElement(type);
+    const auto isOfUser = [this](const c_RuMnPrElemTipId& type) { return IsOfUser(type); };
+    for (const c_RuMnPrElemTipId& type : WithTheirAreas(m_deletedTypes, m_elements, isOfUser))
+        m_elements.HideElement(type);
 }
 
 // A template may wait for a later one, so they take turns for as long as that gets any further.
