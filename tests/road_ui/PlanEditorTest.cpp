@@ -348,6 +348,8 @@ TEST_F(PlanEditor, GoesOnWithThePolylinesNearerEndButNeverBackAlongTheAxis) {
     const double quarter = std::tan(std::numbers::pi / 8);
     const AcDbObjectId first = site.Add(AcDbPolyline({{{0, 0}, 0}, {{300, 0}, 0}}));
     const AcDbObjectId corrected = site.Add(AcDbPolyline({{{-5, 2}, 0}, {{200, 3}, 0}, {{310, 4}, 0}}));
+    const AcDbObjectId beforeStart = site.Add(AcDbPolyline({{{0, 0}, 0}, {{-200, 30}, 0}}));
+    const AcDbObjectId fromWithin = site.Add(AcDbPolyline({{{200, 0}, 0}, {{600, 50}, 0}}));
     const AcDbObjectId fromFarEnd =
         site.Add(AcDbPolyline({{{400, 300}, 0}, {{400, 100}, -quarter}, {{300, 0}, 0}}));
     const AcDbObjectId beyondGap = site.Add(AcDbPolyline({{{400, 350}, 0}, {{400, 360}, 0}}));
@@ -355,6 +357,9 @@ TEST_F(PlanEditor, GoesOnWithThePolylinesNearerEndButNeverBackAlongTheAxis) {
     for (const AcDbObjectId& again : {first, corrected}) Run(AxisFromPolylineCommand, {again, ""});
     EXPECT_EQ(Axis().GetEndStac(), 300);
     EXPECT_TRUE(Printed("The axis runs along this polyline already"));
+    for (const AcDbObjectId& behind : {beforeStart, fromWithin}) Run(AxisFromPolylineCommand, {behind, ""});
+    EXPECT_EQ(Axis().GetEndStac(), 300);
+    EXPECT_TRUE(Printed("the road would lead back along itself"));
     Run(AxisFromPolylineCommand, {fromFarEnd, ""});
     EXPECT_NEAR(Axis().GetEndStac(), 500 + 50 * std::numbers::pi, 1e-6);
     EXPECT_FALSE(Printed("there were"));

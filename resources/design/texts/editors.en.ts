@@ -187,5 +187,6 @@ Pick a point in the corner to be rounded: </translation></message>
     <message><source>54052</source><translation>The axis runs along this polyline already, and can't go on with it. To lay it anew, delete its apexes first.</translation></message>
     <message><source>54053</source><translation>
 Between the axis and the polyline there were %.2f m: a straight leads over them.</translation></message>
+    <message><source>54054</source><translation>To reach this polyline the road would lead back along itself. To let the axis begin earlier, insert apexes before its first one.</translation></message>
 </context>
 </TS>

@@ -187,5 +187,6 @@ Izberi kvadrant: </translation></message>
     <message><source>54052</source><translation>Os že poteka ob tej poliliniji, zato se z njo ne more nadaljevati. Če jo želite položiti na novo, prej izbrišite njena temena.</translation></message>
     <message><source>54053</source><translation>
 Med osjo in polilinijo je bilo %.2f m: čeznje vodi prema.</translation></message>
+    <message><source>54054</source><translation>Do te polilinije bi cesta vodila nazaj po sami sebi. Če naj se os začne prej, vstavite temena pred prvim.</translation></message>
 </context>
 </TS>

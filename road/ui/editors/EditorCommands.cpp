@@ -112,6 +112,15 @@ bool LiesAlong(const c_RuMnAlignment& axis, const c_PolyArc3d& way) {
     return lengthBeside > length / 2;
 }
 
+// Whether a straight from the axis' end would run back along it to get there.
+bool LeadsBack(const c_RuMnAlignment& axis, const c_Point2d& end, const c_Point2d& there) {
+    c_Point2d foot;
+    double stac = 0;
+    return axis.GetStacAtPoint(there, foot, stac) &&
+           axis.GetEndStac() - stac > end.GetDistanceTo(there) / 2 &&
+           LiesAlong(axis, {{end.x, end.y, 0, 0}, {there.x, there.y, 0, 0}});
+}
+
 void Append(c_RuMnAlignment& axis, const c_PolyArc3d& vertices) {
     axis.CreateFromPolylineWithUndo(vertices, true, true);
     TellCurveProblems(axis);
@@ -125,6 +134,7 @@ void GoOn(c_RuMnAlignment& axis, c_PolyArc3d way) {
         if (LiesAlong(axis, way)) return Tell(Text::PolylineAlongAxis);
         if (end.GetDistanceTo(way.back()) < end.GetDistanceTo(way.front())) way = Reversed(way);
         const double gap = end.GetDistanceTo(way.front());
+        if (gap >= SamePlace && LeadsBack(axis, end, way.front())) return Tell(Text::PolylineLeadsBack);
         if (gap > Gap) acutPrintf(LoadRuviString(Text::StraightToPolyline), gap);
         // The last apex of the axis is the first of the way.
         if (gap < SamePlace && way.front().bulge == 0) way.erase(way.begin());

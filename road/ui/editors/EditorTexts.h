@@ -159,4 +159,5 @@ enum class EditorText {
     // An axis that goes on with a polyline.
     PolylineAlongAxis = 54052,
     StraightToPolyline = 54053,
+    PolylineLeadsBack = 54054,
 };
