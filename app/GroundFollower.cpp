@@ -1,5 +1,6 @@
 #include "app/GroundFollower.h"
 
+#include "alignment/Alignment.h"
 #include "design/objects/DrawingGroups.h"
 #include "design/workspace/Workspace.h"
 #include "host/drawing/HostGraphicalInterface.h"
@@ -18,10 +19,13 @@
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
+#include <algorithm>
+#include <set>
+
 namespace {
 
-constexpr std::string_view SavedState = "RuviSavedState";
-enum GroupCode { ApplicationName = 1001, Text = 1000 };
+constexpr std::string_view SavedState = "RuviSavedState", SavedObjects = "RuviSavedObjects";
+enum GroupCode { ApplicationName = 1001, Text = 1000, Number = 1071 };
 enum class KeptGround { OfSections = 51170, InTerrain = 51171 };
 
 std::string HashOf(const RecordWriter& record) {
@@ -48,6 +52,34 @@ std::vector<c_RuMnDesignObject*> FindDrawnObjects() {
                !IsDrawn(*object, DrawingGroup::Sections);
     });
     return drawn;
+}
+
+// All that the workspace has, whether or not it's drawn.
+ResultBuffer NumbersOfObjects() {
+    ResultBuffer numbers;
+    numbers.add(ApplicationName, SavedObjects);
+    for (const c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects())
+        numbers.add(Number, static_cast<std::int32_t>(object->GetId().GetId()));
+    return numbers;
+}
+
+// The names of those that were made since the drawing was saved, and that it doesn't show. What the user
+// hadn't drawn then, he may not want in this drawing.
+std::string FindNewObjects(const std::vector<c_RuMnDesignObject*>& drawn) {
+    std::set<std::int32_t> known;
+    for (const c_RuMnDesignObject* const object : drawn) {
+        if (FindDrawingGroupItems(*object, DrawingGroup::SavedState).empty()) continue;
+        const DrawingGroupScope group(*object, DrawingGroup::SavedState);
+        for (const ResultItem& item : GetGraphicalInterface().GetObjectGroupXData(SavedObjects))
+            if (item.code == Number) known.insert(item.integer());
+    }
+    std::string names;
+    if (known.empty()) return names;  // the drawing is of an earlier version
+    for (c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects())
+        if (!object->GetOs().IsEmpty() && std::ranges::find(drawn, object) == drawn.end() &&
+            !known.contains(static_cast<std::int32_t>(object->GetId().GetId())))
+            AddToList(names, object->GetName());
+    return names;
 }
 
 AcDbObjectIdArray FindDesignPictures() {
@@ -152,10 +184,13 @@ void GroundFollower::noteState(States which) {
 
     const DocumentLock lock;
     GetCurrentDatabase()->undoJournal().endStep();  // undo goes on with what was done before
-    GetCurrentDatabase()->registerApplication(SavedState);
+    for (const std::string_view application : {SavedState, SavedObjects})
+        GetCurrentDatabase()->registerApplication(application);
+    const ResultBuffer objects = NumbersOfObjects();
     for (const c_RuMnDesignObject* object : shown) {
         const DrawingGroupScope group(*object, DrawingGroup::SavedState);
         GetGraphicalInterface().SetObjectGroupXData(StateOf(*object, ground));
+        GetGraphicalInterface().SetObjectGroupXData(objects);
     }
 }
 
@@ -165,6 +200,8 @@ void GroundFollower::followChangesWhileClosed() {
     const c_Ruvi_ResourceOverride resources;
     const std::vector<c_RuMnDesignObject*> drawn = FindDrawnObjects();
     if (drawn.empty()) return;
+    if (const std::string missing = FindNewObjects(drawn); !missing.empty())
+        acutPrintf("\n" + LoadRuviString(DrawnSectionText::NewWhileClosed), missing);
     const std::string ground = StateOfGround();
     std::string names;
     for (c_RuMnDesignObject* object : drawn) {

@@ -7,7 +7,13 @@
 class c_RuRdRoadObject;
 enum class DrawingGroup;
 
-enum class DrawnSectionText { OffAxis = 50512, Old = 51111, PutOff = 51112, ChangedWhileClosed = 51117 };
+enum class DrawnSectionText {
+    OffAxis = 50512,
+    Old = 51111,
+    PutOff = 51112,
+    ChangedWhileClosed = 51117,
+    NewWhileClosed = 51147,
+};
 
 // The cross sections of a road that stand in the drawing, and what waits to be drawn: after an edit a handful
 // of sections is drawn again at once; more of them wait, as the stake-out points do, until the command that

@@ -78,6 +78,38 @@ bool LacksCarriageway(const c_RuMnPrProfilDef& section) {
            });
 }
 
+// To the next corner on either side: those of widenings that aren't there lie on the edge itself.
+bool IsSteepAt(const c_RuMnPrElement& surface, const c_RuMnPrElemPoint& edge) {
+    constexpr double Steepest = 0.1, NarrowestLane = 0.5;
+    for (const int step : {-1, 1}) {
+        for (int i = surface.FindPointIndex(&edge) + step; i >= 0 && i < surface.GetPointCount(); i += step) {
+            const AcGeVector2d way = surface.GetPointAt(i)->GetPositionRef() - edge.GetPositionRef();
+            if (std::abs(way.x) < NarrowestLane) continue;
+            if (std::abs(way.y) > Steepest * std::abs(way.x)) return true;
+            break;
+        }
+    }
+    return false;
+}
+
+// The additional grade lines at which the user has bound an edge of the asphalt, and that no lane can reach.
+std::vector<std::string> FindLinesOfSteepAsphalt(const c_RuMnPrProfilDef& section) {
+    std::vector<std::string> names;
+    const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject());
+    if (!road || road->GetDodatnaOsElementPoints().empty()) return names;
+    const c_RuMnPrElemTipIdArray asphalt = road->GetAsfaltTypes();
+    for (const c_RuMnDodatnaOsElementPoint& bound : road->GetDodatnaOsElementPoints()) {
+        if (bound.kind != AdditionalLine::GradeLine || bound.mode != ElementPointMode::User ||
+            !asphalt.Contains(bound.point.elementType))
+            continue;
+        const c_RuMnPrElement* const surface = section.GetProfil().FindElement(bound.point.elementType);
+        const c_RuMnPrElemPoint* const edge = section.GetProfil().FindPoint(bound.point);
+        if (surface && surface->IsCalculated() && edge && IsSteepAt(*surface, *edge))
+            names.push_back(bound.name);
+    }
+    return names;
+}
+
 // All that run past the station on one side, but for sewers. Only the last is built.
 std::vector<const c_RuRdOdvodnjaObject*> FindDrainsAt(const c_RuRdRoadObject& road, Side side, double stac) {
     const c_RuMnFolderOfObjects& folder =
@@ -143,6 +175,8 @@ std::vector<SectionProblemRange> ProblemsAt(const c_RuMnPrProfilDef& section, do
             problems.push_back({SectionProblem::ElementHasNoPlace, stac, stac, std::move(name)});
         for (std::string& name : FindCrossedAreas(section))
             problems.push_back({SectionProblem::AreaCrossesItself, stac, stac, std::move(name)});
+        for (std::string& name : FindLinesOfSteepAsphalt(section))
+            problems.push_back({SectionProblem::SteepAsphalt, stac, stac, std::move(name)});
     }
     if (const auto* const road = dynamic_cast<const c_RuRdRoadObject*>(section.GetDesignObject()))
         for (const Side side : BothSides)

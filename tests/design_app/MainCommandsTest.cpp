@@ -209,6 +209,24 @@ TEST_F(MainCommands, DrawAgainWhatHasChangedWhileTheDrawingWasClosed) {
     }
 }
 
+TEST_F(MainCommands, NameANewRoadThatADrawingLacksUntilThatIsSaved) {
+    const auto layRoad = [&](const char* name) {
+        AddRoad(name);
+        LayAxis(ToRoadObject(RootFolder().GetObjects().GetTail())->GetOs(), {{0, 0}, {120, 0}});
+    };
+    layRoad("A1");
+    host.AnswerFile(folder / "map.dxf");
+    host.Type("ruvidrawos", "saveas");
+    layRoad("B2");
+    for (const bool isNew : {true, false}) {
+        host.Answer(MessageAnswer::No);
+        host.AnswerFile(folder / "map.dxf");
+        host.Type("open");
+        EXPECT_EQ(HasPrinted("These are new, and not drawn here yet: B2"), isNew);
+        host.Type("save");
+    }
+}
+
 TEST_F(MainCommands, DrawAgainWhatAnOpenedWorkspaceHasOtherwiseThanTheOpenDrawing) {
     AddRoad("A1");
     const auto road = [] { return ToRoadObject(RootFolder().GetObjects().GetTail()); };

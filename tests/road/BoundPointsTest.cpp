@@ -136,6 +136,18 @@ TEST(BoundPoints, MoveACarriagewayBesideItsMedian) {
     }
 }
 
+// A lane is 3.5 m wide, and the crown is at 102.
+TEST(BoundPoints, ALineThatMakesTheAsphaltSteeperThanAnyRoadIsNamed) {
+    for (const auto& [edge, isNamed] : {std::pair(101.7, false), {101.6, true}, {102.4, true}}) {
+        RoadWithBoundPoints site(94);
+        site.Bind("ASFALT", 7, AdditionalLine::GradeLine, edge);
+        site.Road().RecalcPrecniAll();
+        std::vector<SectionProblemRange> expected;
+        if (isNamed) expected.push_back({SectionProblem::SteepAsphalt, 0, 40, "ASFALT70"});
+        EXPECT_EQ(FindSectionProblems(site.Road()), expected) << edge;
+    }
+}
+
 // The end of the road moves by 10 m, and the line of its lane stays.
 TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadMovesIsNamed) {
     RoadWithBoundPoints site(94);

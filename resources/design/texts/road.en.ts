@@ -30,6 +30,7 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51115</source><translation>The formation is too narrow for the slope of the ballast, which isn't drawn %s.</translation></message>
     <message><source>51116</source><translation>%s has its usual shape %s: the sections on either side have it each in its own way.</translation></message>
     <message><source>51117</source><translation>These have changed while the drawing was closed, and are drawn again: %s</translation></message>
+    <message><source>51147</source><translation>These are new, and not drawn here yet: %s</translation></message>
     <message><source>51118</source><translation>%s isn't counted %s: no cross section stands there. Add sections.</translation></message>
     <message><source>51119</source><translation>Additional lane</translation></message>
     <message><source>51170</source><translation>Cross sections that keep their own ground: %s. Where another state counts now, delete their points under "Ground points..." in the list of cross sections, and tick "From the terrain model" there.</translation></message>
@@ -42,6 +43,7 @@ On straights the carriageway falls to the left of its axis as before: that is th
 The edge of the asphalt still follows the grade line "%s". Delete that under "Additional axes and grade lines..." where the road should have its own fall again.</translation></message>
     <message><source>51124</source><translation>The edge of the asphalt follows the additional axis "%s", which stays in its place. From station %s on the road has moved beside it, and the asphalt is wider or narrower. Where it should keep its width, lay that axis anew.</translation></message>
     <message><source>51150</source><translation>Where "%s" doesn't run it still follows "%s", to which it was bound before.</translation></message>
+    <message><source>51146</source><translation>The additional grade line "%s" makes the asphalt steeper than 10 %% %s: the edge that follows it no longer fits the road's heights. Lay that line anew there.</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>

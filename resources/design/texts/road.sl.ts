@@ -30,6 +30,7 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51115</source><translation>Planum %s je preozek za brežino tirne grede, ki zato ni narisana.</translation></message>
     <message><source>51116</source><translation>Element %s ima %s običajno obliko: sosednja prečna profila ga imata vsak po svoje.</translation></message>
     <message><source>51117</source><translation>To je bilo spremenjeno, ko je bila risba zaprta, in je narisano znova: %s</translation></message>
+    <message><source>51147</source><translation>To je novo in tu še ni narisano: %s</translation></message>
     <message><source>51118</source><translation>%s %s ne šteje: tam ni prečnih profilov. Dodajte jih.</translation></message>
     <message><source>51119</source><translation>Dodatni pas</translation></message>
     <message><source>51170</source><translation>Prečni profili, ki ohranijo svoj teren: %s. Če zdaj velja drugo stanje, v seznamu profilov pod »Točke terena ...« izbrišite njihove točke in tam označite »Iz modela terena«.</translation></message>
@@ -42,6 +43,7 @@ Na premah vozišče še naprej pada levo od osi: to je zdaj druga stran terena. 
 Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon, jo brišite v »Dodatne osi in nivelete...«.</translation></message>
     <message><source>51124</source><translation>Rob asfalta sledi dodatni osi »%s«, ki ostane na svojem mestu. Od stacionaže %s naprej se je cesta ob njej premaknila in je asfalt širši ali ožji. Kjer naj ohrani širino, to os položite na novo.</translation></message>
     <message><source>51150</source><translation>Kjer ni »%s«, še vedno sledi »%s«, na katero je bila vezana prej.</translation></message>
+    <message><source>51146</source><translation>Zaradi dodatne nivelete »%s« ima asfalt %s več kot 10 %% prečnega sklona: rob, ki ji sledi, ne ustreza več višinam ceste. Tam jo položite na novo.</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
