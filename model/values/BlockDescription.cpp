@@ -6,12 +6,51 @@
 #include "model/records/FileVersion.h"
 #include "model/records/RecordList.h"
 #include "model/records/RecordText.h"
+#include "platform/database/Database.h"
+#include "platform/os/Files.h"
 
+#include <algorithm>
 #include <numbers>
 
 namespace {
 
 constexpr int NoColourOfItsOwn = -1;
+constexpr std::string_view BlockFile = "RuviBlockFile";
+enum GroupCode { ApplicationName = 1001, Text = 1000 };
+
+// How the user's own file is known again: by its name for the block and by what it holds. Empty for one of the
+// program's own drawings, and for a file that is gone.
+ResultBuffer MarkOf(const c_BlockDesc& desc, const std::string& path) {
+    std::string content;
+    if (path != desc.fileName || ReadFile(path, content) != FileCause::None) return {};
+    return ResultBuffer()
+        .add(ApplicationName, BlockFile)
+        .add(Text, desc.blockName)
+        .add(Text, std::to_string(std::hash<std::string>()(content)));
+}
+
+ResultBuffer ReadMark(const AcDbObjectId& block) {
+    const Opened<AcDbBlockTableRecord> record(block);
+    return record ? record->xData(BlockFile) : ResultBuffer();
+}
+
+// Null where the drawing has none that was made of such a file. One without a mark is taken as it is.
+AcDbObjectId FindBlock(const std::string& name, const ResultBuffer& mark) {
+    AcDbObjectId block;
+    if (!GetGraphicalInterface().GetBlockId(name, block) || mark.empty()) return block;
+    if (const ResultBuffer known = ReadMark(block); known.empty() || known == mark) return block;
+    const AcDbObjectIdArray blocks = GetCurrentDatabase()->blocks().ids();
+    const auto same =
+        std::ranges::find_if(blocks, [&](const AcDbObjectId& other) { return ReadMark(other) == mark; });
+    return same == blocks.end() ? AcDbObjectId() : *same;
+}
+
+std::string FreeName(const std::string& wanted) {
+    std::string name = wanted;
+    for (int number = 2; GetGraphicalInterface().BlockExists(name); ++number)
+        name = wanted + "-" + std::to_string(number);
+    return name;
+}
 
 AcDbObjectId InsertOnLayer(const c_BlockDesc& desc, const std::string& layer, int layerColour,
                            const AcGePoint3d& position, double drawingScale, double direction,
@@ -77,13 +116,17 @@ std::vector<std::string> c_BlockDesc::GetAttributeValues(const AttributeTextSour
     return values;
 }
 
+// Where the user has changed his file, or has several of one name, each gets a block of its own.
 AcDbObjectId c_BlockDesc::FindOrImportBlock() const {
-    c_ObjectArxGraphInt& drawing = GetGraphicalInterface();
+    const std::string path = MakePathInModuleDir(fileName);
+    const ResultBuffer mark = MarkOf(*this, path);
+    if (const AcDbObjectId known = FindBlock(blockName, mark)) return known;
     AcDbObjectId block;
-    const bool found =
-        drawing.GetBlockId(blockName, block) ||
-        drawing.ImportBlockFromDwg(MakePathInModuleDir(fileName), blockName, block, false, nullptr);
-    return found ? block : AcDbObjectId();
+    if (!GetGraphicalInterface().ImportBlockFromDwg(path, FreeName(blockName), block, false, nullptr))
+        return FindBlock(blockName, {});
+    if (const Opened<AcDbBlockTableRecord> record{block, OpenMode::Write}; record && !mark.empty())
+        record->setXData(mark);
+    return block;
 }
 
 AcDbObjectId c_BlockDesc::Insert(const AcGePoint3d& position, double drawingScale, double direction,

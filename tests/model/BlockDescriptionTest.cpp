@@ -2,6 +2,7 @@
 #include "model/records/RecordText.h"
 #include "model/settings/DesignSettings.h"
 #include "platform/database/entities/Blocks.h"
+#include "platform/database/entities/Curves.h"
 #include "tests/DesignLanguage.h"
 #include "tests/TestHost.h"
 
@@ -40,6 +41,38 @@ TEST_F(BlockDescription, IsImportedTurnedScaledAndFilled) {
     EXPECT_EQ(reference.scaleX(), 0.25);
     ASSERT_EQ(reference.attributes().size(), 1u);
     EXPECT_EQ(reference.attributes()[0]->textString(), "0+020");
+}
+
+// The files differ in the radius of a circle.
+TEST_F(BlockDescription, AnOwnFileThatWasCorrectedIsReadAgainAndEachOfOneNameHasItsBlock) {
+    TemporaryFolder folder;
+    const auto drawn = [&](double radius) { return folder / (std::to_string(radius) + ".dxf"); };
+    for (const double radius : {1, 2, 3}) {
+        host.OpenNewDrawing();
+        host.Add(AcDbCircle({0, 0, 0}, radius));
+        std::string error;
+        ASSERT_TRUE(GetDocumentManager().saveDrawing(drawn(radius), error)) << error;
+    }
+    host.OpenNewDrawing();
+    const std::string own = folder / "own", other = folder / "other";
+    const auto put = [&](double radius, const std::string& place) {
+        std::filesystem::create_directories(place);
+        std::filesystem::copy_file(drawn(radius), place + "/Krivina.dxf",
+                                   std::filesystem::copy_options::overwrite_existing);
+    };
+    const auto radiusIn = [&](const std::string& place) {
+        const c_BlockDesc label{.blockName = "Krivina", .fileName = place + "/Krivina.dxf"};
+        const Opened<AcDbBlockTableRecord> block(label.FindOrImportBlock());
+        return Opened<AcDbCircle>(block->entities().at(0))->radius();
+    };
+    put(1, own);
+    put(2, other);
+    for (const auto& [place, radius] : {std::pair(own, 1), {other, 2}, {own, 1}})
+        EXPECT_EQ(radiusIn(place), radius);
+    put(3, own);
+    EXPECT_EQ(radiusIn(own), 3);
+    std::filesystem::remove_all(own);
+    EXPECT_EQ(radiusIn(own), 1) << "the block of that name is all that is left";
 }
 
 TEST_F(BlockDescription, ABlockThatCannotBeHadInsertsNothing) {
