@@ -44,6 +44,23 @@ TEST_F(SectionTable, NewRowShowsPointsThatArePickedInTheDrawing) {
     EXPECT_EQ(Rows()[2].points.size(), 1u);
 }
 
+// The values begin 10 cm on paper behind the table's left side, and the title 1 cm.
+TEST_F(SectionTable, ALongTitleIsWrittenSmallerBeforeTheValues) {
+    const auto titleOnPaper = [&](const std::string& title) {
+        Rows()[0].title = title;
+        Redraw();
+        const auto texts = All<AcDbText>();
+        const AcDbText& text = **std::ranges::find(texts, title, &AcDbText::textString);
+        const auto box = text.geometricExtents();
+        const double scale = Road().GetNastavitve().GetDouble(Setting::SectionScale);
+        return std::pair(text.height() / scale, (box->max.x - box->min.x) / scale);
+    };
+    EXPECT_NEAR(titleOnPaper("Teren").first, 0.001 * Rows()[0].titleHeight, 1e-9);
+    const auto [height, width] = titleOnPaper("Kota obstojecega terena v precnem profilu ceste");
+    EXPECT_LT(width, 0.085);
+    EXPECT_GT(height, 0.0015);
+}
+
 TEST_F(SectionTable, TypesAreTickedAndNamedAsFarAsTheyFit) {
     Rows()[1].types = {TypeId("ZEMIN")};
     Edit(

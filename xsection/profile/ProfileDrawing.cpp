@@ -4,6 +4,7 @@
 #include "host/geometry/Transform2d.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/Units.h"
+#include "platform/database/entities/Texts.h"
 #include "platform/os/Format.h"
 #include "platform/os/ShownNames.h"
 #include "xsection/elements/ElementTypes.h"
@@ -13,6 +14,7 @@
 #include "xsection/route/PaperFactor.h"
 #include "xsection/route/SectionedRoute.h"
 
+#include <algorithm>
 #include <numbers>
 
 namespace {
@@ -127,6 +129,17 @@ void DrawTableRow(const Sheet& sheet, const c_RuMnPrProfil& profile, const Row& 
     }
 }
 
+// A long one is written smaller, so that it ends before the row's first value.
+void DrawTitle(const Sheet& sheet, const Row& row, double left, double middle) {
+    const std::string title = ShownName(row.title);
+    const AcGePoint3d place = sheet.At(left + Centimetre * sheet.scale, middle);
+    const double room = (LeftMargin - 2 * Centimetre) * sheet.scale;
+    double height = row.titleHeight * Millimetre * sheet.scale;
+    height *= std::min(1.0, room / MeasureText(title, height).max.x);
+    sheet.graphics.AddText(title, place, TableLayer, row.textStyle, height, 0, TextHorizontal::Left,
+                           TextVertical::Middle, place, {});
+}
+
 void DrawHorizon(const Sheet& sheet, const c_RuMnPrProfil& profile) {
     constexpr double BlockScale = 0.25;  // at 1 : 100
 
@@ -188,10 +201,7 @@ bool c_RuMnPrProfil::DrawTable(const c_RuMnPrTableVrsticaList& rows, c_ObjectArx
     for (const Row& row : rows) {
         const double bottom = top - row.rowHeight * Centimetre * sheet.scale / view.scaleY;
         const double middle = (top + bottom) / 2;
-        const AcGePoint3d titlePlace = sheet.At(left + Centimetre * sheet.scale, middle);
-        graphics.AddText(ShownName(row.title), titlePlace, TableLayer, row.textStyle,
-                         row.titleHeight * Millimetre * sheet.scale, 0, TextHorizontal::Left,
-                         TextVertical::Middle, titlePlace, {});
+        DrawTitle(sheet, row, left, middle);
         DrawTableRow(sheet, *this, row, middle);
         sheet.Line(left, bottom, right, bottom, TableLayer);
         sheet.Line(left, bottom, left, top, TableLayer);
