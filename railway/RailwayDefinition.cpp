@@ -58,6 +58,13 @@ double c_RuRlPrProfilDef::GetCantInForce() const {
 }
 
 bool c_RuRlPrProfilDef::GetDataVal(DataType type, c_RuMnDataVal& value) const {
+    c_RuRlRailwayObject* const railway = ToRailwayObject(GetDesignObject());
+    const bool isOfExistingTrack = type == DataType::TrackShift || type == DataType::ExistingRailHeight;
+    if (double height = 0; railway && isOfExistingTrack && !GetNiveletaHeight(height)) {
+        value.Clear();
+        if (const auto measure = railway->MeasureExistingTrack(*this, type)) value.SetDouble(*measure);
+        return true;
+    }
     if (!c_RuRdPrProfilDef::GetDataVal(type, value)) return false;
     if (type == DataType::SectionCant) {
         value.SetString(FormatText("%.3lf", std::abs(GetCantInForce()) * MillimetresPerMetre));

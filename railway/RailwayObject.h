@@ -2,6 +2,7 @@
 
 #include "road/RoadObject.h"
 
+class c_RuRlPrProfilDef;
 class c_RuRlPrecniCalculation2;
 class c_RuRlRailwayObject;
 class TrackSurvey;
@@ -66,6 +67,9 @@ public:
     // Hands over the parameters, selected at the station, and the drains, cant, height and offset there.
     // Outside the grade line it is false, and hands over the parameters alone.
     bool PrepareRlCalculation(c_RuRlPrecniCalculation2& calculation, double stac);
+    // How the existing track lies to the one that the section will have, before there is a grade line: that
+    // may have to follow it. The type is DataType::TrackShift or ExistingRailHeight.
+    std::optional<double> MeasureExistingTrack(const c_RuRlPrProfilDef& section, DataType type);
     // The listed railways whose axes cross the section there within 100 m, in the order of the list. It
     // doesn't look at Setting::UseNeighbouringTracks.
     std::vector<NeighbouringTrack> FindNeighbouringTracks(double stac) const;

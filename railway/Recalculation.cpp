@@ -3,6 +3,7 @@
 #include "railway/RailwayDefinition.h"
 #include "railway/RailwayObject.h"
 #include "railway/TrackSurvey.h"
+#include "railway/calc/ExistingObjects.h"
 #include "railway/calc/RailwayCalculation.h"
 #include "xsection/stations/StationList.h"
 
@@ -42,6 +43,16 @@ bool c_RuRlRailwayObject::PrepareRlCalculation(c_RuRlPrecniCalculation2& calcula
     calculation.SetDefinitionOffset(track.offset);
     calculation.SetGradeHeight(height);
     return true;
+}
+
+std::optional<double> c_RuRlRailwayObject::MeasureExistingTrack(const c_RuRlPrProfilDef& section,
+                                                                DataType type) {
+    double stac = 0;
+    if (!section.GetStac(stac)) return std::nullopt;
+    m_trackParameters->SelectAtStac(stac);
+    const TrackGeometry track(section.HasOdmik() ? section.GetOdmik() : 0, 0, section.GetCantInForce(),
+                              (*m_trackParameters)[ParameterFolder::Track]);
+    return MeasureExisting(type, MarkedObjects(m_trackSurvey->GetPointsOf(section)), track);
 }
 
 bool c_RuRlRailwayObject::CalcPrecni(c_RuMnPrProfilDef& def, bool quantities, bool descriptions) {

@@ -107,8 +107,10 @@ std::vector<ExistingTrack> TrackSurvey::FindTracksAround(const c_RuMnPrProfilDef
 }
 
 std::vector<ExistingTrack> TrackSurvey::FindTracksNear(const c_RuMnPrProfilDef& section) {
+    using Flag = PrProfilDefFlag;
     double stac = 0;
-    if (!section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints) || !section.GetStac(stac)) return {};
+    const bool isOnTerrain = section.GetFlags() & (Flag::TerrainFromSurface | Flag::TerrainFromNearPoints);
+    if (!isOnTerrain || !section.GetStac(stac)) return {};
     const c_RuMnPrProfilDefSeznam::Sampling& sampling = section.GetSeznam()->GetSampling();
     std::vector<ExistingTrack> tracks = OnTerrain().FindAt(stac, sampling.nearWidth);
     std::erase_if(tracks, [&](const ExistingTrack& track) {

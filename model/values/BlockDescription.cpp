@@ -18,8 +18,8 @@ constexpr int NoColourOfItsOwn = -1;
 constexpr std::string_view BlockFile = "RuviBlockFile";
 enum GroupCode { ApplicationName = 1001, Text = 1000 };
 
-// How the user's own file is known again: by its name for the block and by what it holds. Empty for one of the
-// program's own drawings, and for a file that is gone.
+// How the user's own file is known again: by its name for the block and by what it holds. Empty for one of
+// the program's own drawings, and for a file that is gone.
 ResultBuffer MarkOf(const c_BlockDesc& desc, const std::string& path) {
     std::string content;
     if (path != desc.fileName || ReadFile(path, content) != FileCause::None) return {};

@@ -137,3 +137,19 @@ void BuildMarkedPointObjects(const TrackSide& section, const MarkedObjects& mark
             ExistingObject(section, i).BuildTrack(marked.tracks[i], *block);
     for (int i = 0; i < std::ssize(marked.hooks); ++i) ExistingObject(section, i).BuildPole(marked.hooks[i]);
 }
+
+std::optional<double> MeasureExisting(DataType type, const MarkedObjects& marked,
+                                      const TrackGeometry& track) {
+    const double axis = track.centre.x;
+    const double gradeHeight = track.railTop[track.LowerRail()].y;
+    if (type == DataType::PoleHeight || type == DataType::PoleDistance) {
+        const AcGePoint2d* const hook = marked.NearestHook(axis);
+        if (!hook) return std::nullopt;
+        return type == DataType::PoleHeight ? hook->y - gradeHeight : std::abs(hook->x - axis);
+    }
+    const ExistingTrack* const existing = marked.NearestTrack(axis);
+    if (!existing) return std::nullopt;
+    if (type == DataType::TrackShift) return axis - existing->Centre().x;
+    const double height = existing->railTop[RailToCompare(track.railTop, *existing)].y;
+    return type == DataType::ExistingRailHeight ? height : gradeHeight - height;
+}

@@ -16,8 +16,8 @@ namespace {
 
 enum class CrossFallText { NoRoom = 51130 };
 
-// In a record it stands in place of an element and a fraction, where the road no longer reaches the place: that
-// follows as a whole. Its value tells whether it was on a curve.
+// In a record it stands in place of an element and a fraction, where the road no longer reaches the place:
+// that follows as a whole. Its value tells whether it was on a curve.
 constexpr RelativeKind PlaceInPlan{200};
 
 // The curve in which a station lies, without its ends.

@@ -90,12 +90,13 @@ int c_RuMnPrProfilDefSeznam::SampleTerrain(c_RuMnPrProfilDef* definition) const 
         ground->AddBreaks(
             ground->CrossTriangles(*line),
             [&](double length) { return line->pointAt(line->parameterAtLength(0, length)); }, found);
-    if (fromNearPoints) {
+    const bool isOfRailway = definition->GetKind() == PrProfilDefKind::Railway;
+    if (fromNearPoints || (fromSurface && isOfRailway)) {
         c_RuTrTockeOnCurve near;
         terrain.GetTockeNearCurve(surface, *line, m_sampling.nearWidth, NearExtension, near);
         // On the line itself the surface says how high the ground is.
         if (!fromSurface) AddGround(near, found);
-        if (definition->GetKind() == PrProfilDefKind::Railway) AddMarks(near, *line, found);
+        if (isOfRailway) AddMarks(near, *line, found);
     }
     definition->SetSampledPoints(found.GetIdArray());
     return SetBreakLineProfile(definition, m_sampling.leftWidth, m_sampling.rightWidth);
