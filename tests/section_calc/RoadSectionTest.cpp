@@ -415,6 +415,25 @@ TEST_F(RoofSection, InAnOldCutTheDitchStaysBesideTheFormation) {
     for (const Side side : BothSides) EXPECT_FALSE(Points(Type::CutSlope[side]).empty());
 }
 
+// Over the old ditch the road's edge lies in the air.
+TEST_F(RoofSection, ARoadAtItsOldHeightHasADitchUnderTheHillsideWithEitherCrossFall) {
+    DrainBy(CutDrainage::Ditch);
+    height = 100;
+    const AcGePoint2dArray hillside{{3.7, 99.9}, {4.5, 99.45}, {4.9, 99.45}, {6.7, 100.9}, {50, 110}},
+        level{{3.7, 99.9}, {4.5, 99.45}, {4.9, 99.45}, {5.6, 100}, {50, 100}};
+    for (const double slope : {-2.5, 2.5}) {
+        fall = {slope, slope};
+        ground = hillside;
+        ground.insert(ground.begin(), {-50, 90});
+        Build();
+        EXPECT_FALSE(Points(Type::Ditch.right).empty()) << slope;
+        ground = level;
+        ground.insert(ground.begin(), {-50, 90});
+        Build();
+        EXPECT_EQ(Points(Type::Ditch.right).empty(), slope > 0) << "no water comes to the high side";
+    }
+}
+
 TEST_F(RoofSection, InACutTheShouldersSlopeEndsAtAShallowDitch) {
     height = 97;
     DrainBy(CutDrainage::Ditch);

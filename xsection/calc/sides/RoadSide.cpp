@@ -250,7 +250,18 @@ private:
             return true;
         }
         if (m_drainage.found && !Has(DrainageKind::Sewer) && !m_isLastAttempt) return false;
-        return (rises && !m_hasSubgradeSlope) || BuildUsualDrainage(end);
+        if (!rises || m_hasSubgradeSlope) return BuildUsualDrainage(end);
+        if (IsUnderHillside()) BuildUsualDitch(end);
+        return true;
+    }
+
+    // Whether a low fill leans against land that rises over the road. The water from there needs a ditch also
+    // where that of the formation runs the other way.
+    bool IsUnderHillside() const {
+        const c_RuMnPrElement* const slope = m_side.Find(Type::FillSlope);
+        if (HasSidewalk() || !DrainsBy(CutDrainage::Ditch) || !slope || !slope->IsCalculated()) return false;
+        const AcGePoint2d& edge = slope->GetFirstPoint()->GetPositionRef();
+        return HeightOverGround(edge + m_side.Outwards(3, 0.3)) < 0;
     }
 
     void RemoveSlopes() const {
