@@ -307,11 +307,29 @@ TEST(Quantities, AreaClosesAlongTheGroundOrTheTopsoilInEitherDirection) {
             section.Calculate(true);
             EXPECT_DOUBLE_EQ(AreaOf(area), 39);
             EXPECT_EQ(area.GetPolygon().size(), 7u);
-
-            area.GetFirstPoint()->SetPosition(area.GetFirstPoint()->GetPositionRef().x, 0.0002);
-            section.Calculate(true);
-            EXPECT_EQ(area.GetPolygon().size(), 4u);
         }
+}
+
+// A slope of 1:1 from a bed that is 2 deep, trimmed where something stands in its way.
+TEST(Quantities, AnAreaWhoseEndHasLeftTheGroundGoesStraightToIt) {
+    struct Case {
+        AcGePoint2d end;
+        double area;
+    };
+    const Case cases[] = {{{4, 0}, 6},
+                          {{3, -1}, 5.5},  // at the foot of a wall
+                          {{5, 1}, 6}};    // on its top: what lies over the ground doesn't count
+    for (const Case& c : cases) {
+        SketchedSection section;
+        section.New<c_RuMnPrElementFixPoly>("Zemin", AcGePoint2dArray{{-9, 0}, {9, 0}});
+        auto& area = section.Line<c_RuMnPrPovrsina>("EXCAVATION", {{0, 0}, {0, -2}, {2, -2}, {4, 0}});
+        ASSERT_TRUE(area.CanCloseWithTerrain(section.profile));
+        area.SetCloseWithTerrain(true);
+        area.GetLastPoint()->SetPosition(c.end);
+        section.Calculate(true);
+        EXPECT_DOUBLE_EQ(AreaOf(area), c.area) << c.end.x;
+        EXPECT_FALSE(area.CrossesItself());
+    }
 }
 
 // Between level ground and a new bed that is 1 deep. The old bed is then scoured 4 deep, first in the middle

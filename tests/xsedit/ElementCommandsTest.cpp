@@ -632,6 +632,31 @@ TEST(AreaCommands, AnAreaFollowsItsWallWhenThatGetsOrLosesCorners) {
     EXPECT_NEAR(AreaOf(site, 40, Concrete), 2.5, 1e-9);  // its first end is on the ground now
 }
 
+// Its slope of 1:1 gets a berm that is 2 m wide, 1 m over its bottom.
+TEST(AreaCommands, AnExcavationGoesOnWithItsSlopeToTheGround) {
+    Site site;
+    auto pit = std::make_unique<c_RuMnPrElement>(site.TypeId("JAMA"));
+    pit->AddFixedPoints(AcGePoint2dArray{{20, 100}, {20, 98}});
+    pit->AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(pit->GetLastPointReference(), 1, 1,
+                                                               site.TypeId("ZEMIN")));
+    site.Profile(40).AddElement(std::move(pit));
+    site.Redraw();
+    GiveArea(site, 40, "JAMA", {1, 2, 3}, "Yes");
+    const auto expectArea = [&](double area, const AcGePoint2d& end) {
+        EXPECT_NEAR(AreaOf(site, 40, "BETON\x1fJAMA"), area, 1e-9) << site.Output();
+        EXPECT_TRUE(SameLine({site.Points(40, "JAMA").back()}, {end}));
+    };
+    expectArea(2, {22, 100});
+
+    site.Ask(EditElementPointsCommand, site.Pick(40, "JAMA"), "Insert", site.At(40, 22, 100),
+             site.At(40, 21, 99), "", site.At(40, 22, 100), site.At(40, 23, 99), "", "");
+    expectArea(4, {24, 100});
+    site.Ask(EditElementPointsCommand, site.Pick(40, "JAMA"), "Delete", site.At(40, 24, 100), "", "");
+    expectArea(3.5, {23, 99});
+    site.Ask(EditElementPointsCommand, site.Pick(40, "JAMA"), "Append", "_Zemin", "1:1", "_Konec", "", "");
+    expectArea(4, {24, 100});
+}
+
 TEST(AreaCommands, AnAreaKeepsItsPlaceWhereItsWallIsContinuedByALineThatLeadsAway) {
     const AcGePoint2dArray wall{{20, 101}, {20, 103}, {21, 103}, {21, 101}};
     struct Case {

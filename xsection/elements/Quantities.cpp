@@ -43,6 +43,12 @@ std::vector<GroundPart> PartsBesideGround(const AcGePoint2dArray& line, const Ac
     return PartsBetween(line, ground);
 }
 
+// Where the ground is, straight over or under the place; none beyond its ends.
+std::optional<AcGePoint2d> GroundAt(const c_RuMnPrElement& ground, const AcGePoint2d& place) {
+    const auto height = HeightOverPath(ground.GetPath(PathBuffer()), place);
+    return height ? std::optional(AcGePoint2d(place.x, place.y - *height)) : std::nullopt;
+}
+
 bool Sum(const std::vector<AcGePoint2dArray>& outlines, double (c_PolyLine2d::*measure)() const,
          double& sum) {
     if (outlines.empty()) return false;
@@ -140,15 +146,18 @@ int c_RuMnPrKolicina::CalculatePolygon(const c_RuMnPrElementArray* context, bool
     return changed;
 }
 
-std::optional<AcGePoint2dArray> c_RuMnPrKolicina::GroundBetweenEnds(
-    const c_RuMnPrElementArray* context) const {
-    if (!m_closeWithTerrain || m_polygon.size() < 2 || !context) return {};
+const c_RuMnPrElement* c_RuMnPrKolicina::GroundToClose(const c_RuMnPrElementArray* context) const {
+    if (!m_closeWithTerrain || m_polygon.size() < 2 || !context) return nullptr;
     const c_RuMnPrProfil* profile = GetOwnerProfile();
     const c_RuMnPrElemTip* drawn = TypeNamed(profile, DrawnTerrain);
-    if (!drawn) return {};
+    if (!drawn) return nullptr;
     const c_RuMnPrElement* terrain = ElementOf(drawn, *context);
-    if (!terrain) terrain = ElementOf(TypeNamed(profile, CalculatedTerrain), *context);
-    return VerticesAlong(terrain, m_polygon);
+    return terrain ? terrain : ElementOf(TypeNamed(profile, CalculatedTerrain), *context);
+}
+
+std::optional<AcGePoint2dArray> c_RuMnPrKolicina::GroundBetweenEnds(
+    const c_RuMnPrElementArray* context) const {
+    return VerticesAlong(GroundToClose(context), m_polygon);
 }
 
 AcGePoint2dArray c_RuMnPrKolicina::TopsoilBetweenEnds() const {
@@ -185,6 +194,7 @@ std::unique_ptr<c_RuMnPrElement> c_RuMnPrPovrsina::Clone() const {
 int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force) {
     if (IsCalculated() && !force) return 0;
     const int changed = CalculatePolygon(context, force);
+    LeadEndsToGround(context);
     const AcGePoint2dArray line = m_polygon;
     const auto ground = GroundBetweenEnds(context);
     if (ground) m_polygon.insert(m_polygon.end(), ground->rbegin(), ground->rend());
@@ -194,6 +204,18 @@ int c_RuMnPrPovrsina::Calculate(const c_RuMnPrElementArray* context, bool force)
     m_onSide.reset();
     if (ground && topsoil.empty()) KeepToOneSide(PartsBesideGround(line, *ground));
     return changed;
+}
+
+void c_RuMnPrPovrsina::LeadEndsToGround(const c_RuMnPrElementArray* context) {
+    const c_RuMnPrElement* const ground = GroundToClose(context);
+    if (!ground || GroundBetweenEnds(context)) return;
+    const auto start = GroundAt(*ground, m_polygon.front()), end = GroundAt(*ground, m_polygon.back());
+    if (!start || !end) return;
+    const auto isOff = [](const AcGePoint2d& place, const AcGePoint2d& there) {
+        return place.distanceTo(there) > OnLineTolerance;
+    };
+    if (isOff(m_polygon.front(), *start)) m_polygon.insert(m_polygon.begin(), *start);
+    if (isOff(m_polygon.back(), *end)) m_polygon.push_back(*end);
 }
 
 void c_RuMnPrPovrsina::KeepToOneSide(const std::vector<GroundPart>& parts) {

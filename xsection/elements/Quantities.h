@@ -44,6 +44,8 @@ protected:
 
     // Evaluates the points and makes them the polygon, which is empty unless all are calculated.
     int CalculatePolygon(const c_RuMnPrElementArray* context, bool force);
+    // Null where it isn't closed along the ground.
+    const c_RuMnPrElement* GroundToClose(const c_RuMnPrElementArray* context) const;
     // The vertices of the ground, from the polygon's first point to its last; none where it isn't closed so.
     std::optional<AcGePoint2dArray> GroundBetweenEnds(const c_RuMnPrElementArray* context) const;
     // From the polygon's first point to its last, without these.
@@ -57,7 +59,8 @@ private:
 };
 
 // Closed along the ground, it measures what lies on one side of that: under it as an excavation, or over it
-// as a dyke. What lies on the other side, as where the ground has a scour hole, isn't part of it.
+// as a dyke. What lies on the other side, as where the ground has a scour hole, isn't part of it. Where an
+// end has left the ground, as at a wall to which a slope was trimmed, it goes straight up or down to that.
 class c_RuMnPrPovrsina : public c_RuMnPrKolicina {
 public:
     explicit c_RuMnPrPovrsina(const c_RuMnPrElemTipId& type = {})
@@ -81,6 +84,7 @@ public:
     bool Load(RecordReader& in) override;
 
 private:
+    void LeadEndsToGround(const c_RuMnPrElementArray* context);
     void KeepToOneSide(const std::vector<GroundPart>& parts);
 
     GroundSide m_side = GroundSide::Unknown;

@@ -68,7 +68,11 @@ public:
     // Whether the area has changed.
     bool LetFollow(c_RuMnPrPovrsina& area) const {
         const bool isRing = IsRing(area), goesOn = IsOutlineOf(area);
+        const std::optional<std::int32_t> newStart = NewEndFor(area, 0),
+                                          newEnd = NewEndFor(area, area.GetPointCount() - 1);
         bool hasChanged = RemoveLost(area);
+        if (newEnd) hasChanged |= LeadTo(*newEnd, area, area.GetPointCount());
+        if (newStart) hasChanged |= LeadTo(*newStart, area, 0);
         const c_RuMnPrPointReferenceArray kept = PointsOf(area);
         const int last = static_cast<int>(kept.size()) - 1;
         for (int i = isRing ? last : last - 1; i >= 0; --i)
@@ -108,6 +112,24 @@ private:
                 !Contains(m_kept, points[i].pointId))
                 hasLost |= area.RemovePoint(area.GetPointReferenceAt(i));
         return hasLost;
+    }
+
+    // Closed along the ground, an area that ends with the line goes on with it.
+    std::optional<std::int32_t> NewEndFor(const c_RuMnPrPovrsina& area, int index) const {
+        const c_RuMnPrPointReferenceArray points = PointsOf(area);
+        if (!area.IsClosedWithTerrain() || points.size() < 2 || m_now.size() < 2 ||
+            points[index].elementType != m_type || m_closing != c_RuMnPrPointReference::NoPoint)
+            return std::nullopt;
+        if (points[index].pointId == m_before.front()) return m_now.front();
+        return points[index].pointId == m_before.back() ? std::optional(m_now.back()) : std::nullopt;
+    }
+
+    // Adds the line's end before the area's corner with that index. What is new on the way follows from that.
+    bool LeadTo(std::int32_t end, c_RuMnPrPovrsina& area, int index) const {
+        const c_RuMnPrPointReference corner(m_type, end);
+        if (Contains(PointsOf(area), corner)) return false;
+        area.InsertPointAt(index, std::make_unique<c_RuMnPrElemPointVector>(corner));
+        return true;
     }
 
     // The new corners between two that followed each other, on the way from one to the other.

@@ -208,6 +208,25 @@ std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrEl
     return BasePoint{reference, base->GetPositionRef()};
 }
 
+void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
+                  const c_RuMnPrPointReference& end) {
+    const int index = element.FindPointIndex(element.FindPointById(end.pointId));
+    const auto* const slope = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetPointAt(index));
+    if (index < 2 || !slope || StandsOnLine(*slope)) return;
+    const c_RuMnPrPointReference start = element.GetPointReferenceAt(index - 2);
+    const c_RuMnPrElemPoint& inserted = *element.GetPointAt(index - 1);
+    if (!slope->IsBasedOn(start) || !inserted.IsCalculated()) return;
+
+    const c_RuMnPrPointReference corner = element.GetPointReferenceAt(index - 1);
+    auto goingOn = std::make_unique<c_RuMnPrElemPointIntersect>(*slope);
+    goingOn->basePoint = corner;
+    if (goingOn->Calculate(&profile, &element, &profile.GetElements()) != PointStatus::Calculated) return;
+    if (inserted.IsBasedOn(end))
+        element.ReplacePoint(corner,
+                             RebuiltPoint(&inserted, inserted.GetPositionRef(), BaseOf(*slope, element)));
+    element.ReplacePoint(end, std::move(goingOn));
+}
+
 bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& point) {
     const c_RuMnPrPointReference gone = point;  // `point` may be a member of one that is replaced
     const c_RuMnPrElemPoint* const removed = element.FindPointById(gone.pointId);

@@ -37,6 +37,10 @@ std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrEl
 std::unique_ptr<c_RuMnPrElemPoint> RebuiltPoint(const c_RuMnPrElemPoint* point, const AcGePoint2d& place,
                                                 const std::optional<BasePoint>& base);
 
+// A slope that ended at this point, where it met the ground or another line, goes on to there from the corner
+// that was inserted before it.
+void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element, const c_RuMnPrPointReference& end);
+
 // The element's points that were built on the removed one stay where they are, and follow what that followed.
 // False when there is no such point.
 bool RemoveElementPoint(c_RuMnPrElement& element, const c_RuMnPrPointReference& point);

@@ -31,7 +31,10 @@ private:
     bool MayChangeElement() const override { return true; }
 
     bool Insert(c_RuMnPrElement& element, c_RuMnPrPointReference before) override {
-        return InsertPrElementPoint(m_profile, before, element, m_view);
+        const c_RuMnPrPointReference end = before;
+        if (!InsertPrElementPoint(m_profile, before, element, m_view)) return false;
+        LetSlopeGoOn(m_profile, element, end);
+        return true;
     }
 
     bool Append(c_RuMnPrElement& element) override {
