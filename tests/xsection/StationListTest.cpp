@@ -411,6 +411,28 @@ TEST_F(CarriedWall, RunsOnThroughSectionsThatAreNewOrMoved) {
     expectWhole("a shorter road without them");
 }
 
+TEST_F(CarriedWall, GoesOnWithALongerRoadOnlyWhereItStandsInAllSections) {
+    Build(0, 200);
+    Build(300, 600);
+    const std::string sections = Sections();
+    const double before = Volume(), length = axis.GetEndStac();
+    const auto makeLonger = [&] {
+        EditCurve(axis, 2, [](c_RuMnKrivLokPreh& end) { end.SetTeme({200, 500}, true); });
+        list.UpdateAfterAlignmentChange(&axis, AlignmentChange::Changed, axis.GetKrivinaAt(2));
+        EXPECT_NEAR(axis.GetEndStac(), length + 100, 1e-6);
+    };
+    makeLonger();
+    EXPECT_LT(Volume(), before + 10) << "only half-way to the next section";
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+
+    Build(201, 299);
+    makeLonger();
+    EXPECT_NEAR(Volume(), length + 100, 1e-6) << Sections();
+    ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
+    EXPECT_EQ(Sections(), sections);
+    EXPECT_NEAR(Volume(), length, 1e-6);
+}
+
 TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
     const auto profileAt = [&](double stac) -> c_RuMnPrProfil& {
         int next = -1;

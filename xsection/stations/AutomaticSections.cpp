@@ -122,6 +122,17 @@ std::unique_ptr<c_RuMnPrElement> CopyAtStep(const c_RuMnPrElement& one, const El
 
 using NewElements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
 
+// Takes out what is built on one of all the elements that isn't among these.
+void EraseBaseless(auto& elements, const Elements& all) {
+    const auto lacksItsBase = [&](const auto& element) {
+        return std::ranges::any_of(TypesNamedBy(*element), [&](std::int32_t type) {
+            return FindOfType(all, type) && !FindOfType(elements, type);
+        });
+    };
+    for (auto one = elements.end(); (one = std::ranges::find_if(elements, lacksItsBase)) != elements.end();)
+        elements.erase(one);
+}
+
 // What a section at that share of the way has of the elements that both have, unless it is built on something
 // that it lacks.
 NewElements ElementsBetween(Section before, Section after, double share, StepForm form) {
@@ -133,13 +144,7 @@ NewElements ElementsBetween(Section before, Section after, double share, StepFor
         if (!between && other) between = CopyAtStep(*one, all, *other, others, form);
         if (between) elements.push_back(std::move(between));
     }
-    const auto lacksItsBase = [&](const auto& element) {
-        return std::ranges::any_of(TypesNamedBy(*element), [&](std::int32_t type) {
-            return FindOfType(all, type) && !FindOfType(elements, type);
-        });
-    };
-    for (auto one = elements.end(); (one = std::ranges::find_if(elements, lacksItsBase)) != elements.end();)
-        elements.erase(one);
+    EraseBaseless(elements, all);
     return elements;
 }
 
@@ -241,6 +246,32 @@ bool TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after)
     for (auto& element : ElementsBetween(before, after, share, NearerForm(share)))
         added.GetProfil().AddElement(std::move(element));
     return HasStep(before, after, share);
+}
+
+void TakeWhatAllHave(c_RuMnPrProfilDef& added, std::span<const c_RuMnPrProfilDef* const> upToLast) {
+    if (upToLast.size() < 2) return;
+    const c_RuMnPrProfilDef &last = *upToLast.back(), &lastButOne = *upToLast[upToLast.size() - 2];
+    const Elements all = AllElementsOfUser(last);
+    Elements elements = all;
+    std::vector<const c_RuMnPrProfil*> profiles = last.GetCharacteristicProfiles();
+    c_RuMnPrElemTipIdArray deleted = last.GetProfil().GetDeletedTypes();
+    for (const c_RuMnPrProfilDef* const section : upToLast) {
+        if (elements.empty() && profiles.empty() && deleted.empty()) return;
+        std::erase_if(elements, [&, others = AllElementsOfUser(*section)](const c_RuMnPrElement* one) {
+            const c_RuMnPrElement* const other = FindOfType(others, one->GetElemTipId().number);
+            return !other || (section == &lastButOne && !HaveSameDefinition(*one, *other));
+        });
+        profiles = Common(std::move(profiles), section->GetCharacteristicProfiles());
+        deleted = Common(std::move(deleted), section->GetProfil().GetDeletedTypes());
+    }
+    EraseBaseless(elements, all);
+    for (const c_RuMnPrProfil* const profile : profiles) added.GetProfil().AddReferencedProfil(*profile);
+    for (const c_RuMnPrElemTipId& type : deleted) added.GetProfil().RemoveElement(type);
+    for (const c_RuMnPrElement* const element : elements)
+        if (std::ranges::none_of(profiles, [&](const c_RuMnPrProfil* profile) {
+                return profile->FindTmplElement(element->GetElemTipId()) == element;
+            }))
+            added.GetProfil().AddElement(element->Clone());
 }
 
 c_RuMnPrElemTipIdArray FindTypesThatDiffer(Section before, Section after) {

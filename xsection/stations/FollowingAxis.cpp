@@ -63,6 +63,25 @@ std::vector<const c_RuMnKrivina*> CurvesToComplete(const c_RuMnPrProfilDefSeznam
     return curves;
 }
 
+// Where the road has become longer, what stood in all of its sections goes on, as an excavation does along a
+// river. One that waited beyond an end doesn't count.
+void GoOnBeyondEnds(const c_RuMnPrProfilDefSeznam& sections, const AxisEdits& edits) {
+    const auto stoodIdle = [](const auto& one) { return one.second.wasOnAxis && one.second.work.empty(); };
+    if (std::ranges::any_of(edits.before, stoodIdle)) return;
+    std::vector<const c_RuMnPrProfilDef*> former;
+    for (const c_RuMnPrProfilDef& section : sections.Items())
+        if (const auto then = edits.before.find(section.GetId().GetId());
+            then != edits.before.end() && then->second.wasOnAxis && section.PassesWorkOn())
+            former.push_back(&section);
+    if (former.empty()) return;
+    const std::vector<const c_RuMnPrProfilDef*> back(former.rbegin(), former.rend());
+    for (c_RuMnPrProfilDef& section : sections.Items()) {
+        if (section.IsAutomatic() || edits.before.contains(section.GetId().GetId())) continue;
+        if (StationOf(section) < StationOf(*former.front())) TakeWhatAllHave(section, back);
+        if (StationOf(section) > StationOf(*former.back())) TakeWhatAllHave(section, former);
+    }
+}
+
 }  // namespace
 
 void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
@@ -94,6 +113,7 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
     if (m_atCurveMainPoints)
         for (const c_RuMnKrivina* one : curves) AddAtCurveMainPointsRelative(one);
     AddIntervalDefs();
+    GoOnBeyondEnds(*this, edits);
 }
 
 // Of those that the list can make again, the ones that have no place of their own. Beside a section in which

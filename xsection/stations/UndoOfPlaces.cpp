@@ -28,6 +28,27 @@ void DropCommon(EditedPlaces& places) {
     });
 }
 
+// Beyond the ends that the road had before an edit, and as that has left them: they hold what stands in all.
+std::unordered_set<const c_RuMnPrProfilDef*> FindAddedAtEnds(const c_RuMnPrProfilDefSeznam& sections,
+                                                             const EditedPlaces& places) {
+    const auto isAdded = [&](const c_RuMnPrProfilDef& section) {
+        const auto now = places.after.find(section.GetId().GetId());
+        return section.IsAutomatic() || (now != places.after.end() && !places.before.contains(now->first) &&
+                                         RecordOfWork(section) == now->second.work);
+    };
+    std::unordered_set<const c_RuMnPrProfilDef*> added;
+    const auto addUpToFormerEnd = [&](auto&& inwards) {
+        for (const c_RuMnPrProfilDef& section : inwards)
+            if (!isAdded(section))
+                return;
+            else if (!section.IsAutomatic())
+                added.insert(&section);
+    };
+    addUpToFormerEnd(sections.Items());
+    addUpToFormerEnd(sections.Items() | std::views::reverse);
+    return added;
+}
+
 }  // namespace
 
 UndoOfPlaces::UndoOfPlaces(c_RuMnPrProfilDefSeznam& sections)
@@ -49,9 +70,10 @@ SectionPlaces c_RuMnPrProfilDefSeznam::TakePlaces() const {
     SectionPlaces places;
     for (const c_RuMnPrProfilDef& section : Items())
         if (!section.IsAutomatic())
-            places.emplace(section.GetId().GetId(),
-                           SectionPlace{section.GetPosition(), RecordOfWork(section),
-                                        section.m_sampledPosition, section.m_sampledRevision});
+            places.emplace(
+                section.GetId().GetId(),
+                SectionPlace{section.GetPosition(), RecordOfWork(section), section.m_sampledPosition,
+                             section.m_sampledRevision, section.m_stoodOnAxis});
     return places;
 }
 
@@ -105,6 +127,7 @@ void c_RuMnPrProfilDefSeznam::TakeBackPlaces(const EditedPlaces& places) {
         return found == known.end() ? nullptr : &found->second;
     };
     m_axisEdits.reset();
+    TakeOut(FindAddedAtEnds(*this, places));
     SectionSet given = FindGiven([](const c_RuMnPrProfilDef&) { return true; });
     given.merge(BringBack(places.before));
 

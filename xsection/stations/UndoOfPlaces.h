@@ -14,6 +14,7 @@ struct SectionPlace {
     // Where it stood when the list last followed the axis, and on which state of that.
     c_RuMnAlgnPosition stood = {};
     std::uint64_t revision = RevisionOfFile;
+    bool wasOnAxis = false;  // and not beyond an end
 };
 
 // Where the sections of a list stand, by their ids.
