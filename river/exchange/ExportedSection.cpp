@@ -3,9 +3,11 @@
 #include "host/geometry/CurveUtilities.h"
 #include "model/values/FlagList.h"
 #include "platform/geometry/CurveOperations.h"
+#include "river/ChannelTypes.h"
 #include "river/RegulationObject.h"
 #include "road/plan/PlacedSections.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -56,6 +58,41 @@ c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& 
     }
     std::ranges::stable_sort(marked, {}, &c_HecRasPoint::offset);
     return marked;
+}
+
+bool IsOfChannel(const c_RuMnPrElement& element) {
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    return type && (type->name == ChannelType::Bed || type->name == ChannelType::Slope.left ||
+                    type->name == ChannelType::Slope.right);
+}
+
+// The bed and its slopes are exported whole, of other lines, such as a wall, the stretch that is marked.
+std::span<const CloningPtr<c_RuMnPrElemPoint>> PointsToExport(const c_FlagList& marks,
+                                                              const c_RuMnPrElement& element) {
+    const std::span points(element.GetActivePointArray());
+    if (IsOfChannel(element)) return points;
+    const auto isMarked = [&](const auto& point) {
+        return marks.HasFlag(element.GetElemTipId().number, point->GetId());
+    };
+    const auto first = std::ranges::find_if(points, isMarked);
+    const auto last = std::find_if(points.rbegin(), std::reverse_iterator(first), isMarked).base();
+    return {first, last};
+}
+
+bool LeavesOutCorners(const c_FlagList& marks, const c_RuMnPrProfil& profile,
+                      const c_ListHecRasPoints& surface) {
+    if (marks.empty() || surface.size() < 2) return false;
+    AcGePoint2dArray exported;
+    for (const c_HecRasPoint& point : surface) exported.push_back({point.offset, point.place.z});
+    const AcGePolyline2d line(std::move(exported));
+    const auto isBeside = [&](const auto& point) {
+        constexpr double Worth = 0.01;
+        const AcGePoint2d& place = point->GetPositionRef();
+        return point->IsCalculated() && line.closestPoint(place).point.distanceTo(place) > Worth;
+    };
+    return std::ranges::any_of(profile.GetElements().Items(), [&](const c_RuMnPrElement& element) {
+        return std::ranges::any_of(PointsToExport(marks, element), isBeside);
+    });
 }
 
 // A marked point needs a point of the ground at its right. False when one has none, and is left out.
@@ -163,9 +200,26 @@ std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_Ru
     if (river.CalcPrecni(section, false, false)) {
         const c_ListHecRasPoints marked = MarkedPointsOf(marks, placed, exported.lacksMarkedPoints);
         if (!ReplaceStretch(exported.surface, marked)) exported.lacksMarkedPoints = true;
+        exported.leavesOutCorners = LeavesOutCorners(marks, section.GetProfil(), exported.surface);
     } else {
         exported.lacksMarkedPoints = !marks.empty();
     }
     exported.banks = BankFractions(banks, exported.surface);
     return exported;
+}
+
+std::vector<const c_RuMnPrProfilDef*> FindCrossing(std::span<const ExportedSection> sections) {
+    std::vector<AcGeLineSeg2d> lines;
+    for (const ExportedSection& one : sections)
+        if (one.surface.size() > 1)
+            lines.emplace_back(one.surface.front().place.plan(), one.surface.back().place.plan());
+        else
+            lines.emplace_back(AcGePoint2d(), AcGePoint2d());
+    std::vector<const c_RuMnPrProfilDef*> crossing;
+    for (std::size_t i = 0; i < lines.size(); ++i)
+        if (std::ranges::any_of(lines, [&](const AcGeLineSeg2d& other) {
+                return &other != &lines[i] && !Intersect(lines[i], other).empty();
+            }))
+            crossing.push_back(sections[i].section);
+    return crossing;
 }

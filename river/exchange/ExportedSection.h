@@ -4,6 +4,7 @@
 #include "xsection/calc/Side.h"
 
 #include <optional>
+#include <span>
 
 class c_RuMnPrProfilDef;
 class c_RuRgRegulacijaObject;
@@ -28,7 +29,13 @@ struct ExportedSection {
     std::optional<BySide<double>> banks;
     // A marked point has no place here, and is left out: a slope that doesn't meet the ground, say.
     bool lacksMarkedPoints = false;
+    // A corner of the channel, or one between marked points, isn't marked itself, and what is exported runs
+    // past it.
+    bool leavesOutCorners = false;
 };
 
 // Calculates the section anew. None for one that doesn't lie on the axis.
 std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section);
+
+// Those that cross another one in the plan, as on the inner side of a tight curve.
+std::vector<const c_RuMnPrProfilDef*> FindCrossing(std::span<const ExportedSection> sections);

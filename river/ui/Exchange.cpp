@@ -77,6 +77,9 @@ void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const Expo
                  [](const ExportedSection& section) { return !section.banks; });
     NameSections(RiverText::WithoutMarkedPoints, sections,
                  [](const ExportedSection& section) { return section.lacksMarkedPoints; });
+    NameSections(RiverText::WithoutCorners, sections,
+                 [](const ExportedSection& section) { return section.leavesOutCorners; });
+    NameSections(RiverText::CrossingSections, FindCrossing(sections));
     for (const SectionProblemRange& range : FindSectionProblems(river))
         if (!range.element.empty()) acedPrompt("\n" + DescribeSectionProblem(river, range));
 }

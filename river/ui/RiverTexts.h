@@ -15,6 +15,8 @@ enum class RiverText {
     WithoutGround = 52713,
     WithoutBanks = 52714,
     FlowsUphill = 52715,
+    WithoutCorners = 52716,
+    CrossingSections = 52717,
 
     ResultsDamaged = 52720,
     NoResults = 52721,

@@ -206,6 +206,34 @@ TEST_F(GeometryExport, NamesABedThatASectionCouldntTakeOverFromBothNeighbours) {
         << Output();
 }
 
+// A low-flow channel that was dug later, and a berm in whose section the points were marked.
+TEST_F(GeometryExport, NamesASectionWhoseChannelHasCornersThatArentMarked) {
+    MarkChannel();
+    Export();
+    EXPECT_FALSE(HasPrinted("passes over"));
+    auto bed = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), ChannelType::Bed));
+    bed->AddFixedPoints(AcGePoint2dArray{{-1, 100}, {0, 99}, {1, 100}});
+    SectionAt(30).GetProfil().AddElement(std::move(bed));
+    Export();
+    EXPECT_TRUE(HasPrinted("the file passes over: P2")) << Output();
+
+    const std::uint32_t slope = GetOrAddChannelType(River(), ChannelType::Slope.right).number;
+    c_FlagList& marks = *River().ChangeFlagList(MarkedPoints::ForRiverExport);
+    std::erase_if(marks, [&](const auto& mark) { return mark.first == slope; });
+    marks.SetFlag(slope, 7, true);
+    Export();
+    EXPECT_TRUE(HasPrinted("the file passes over: P1, P2, ")) << Output();
+}
+
+TEST_F(GeometryExport, NamesSectionsThatCross) {
+    Export();
+    EXPECT_FALSE(HasPrinted("cross others"));
+    River().GetOs().DeleteAll();
+    Axis({{1000, 2000}, {1000, 2020}, {990, 2020}});
+    Export();
+    EXPECT_TRUE(HasPrinted("cross others")) << Output();
+}
+
 TEST_F(GeometryExport, LeavesOutAndNamesASectionThatWaitsBeyondTheAxis) {
     SectionAt(10).SetName("Most");
     SectionAt(10).SetFlags(SectionAt(10).GetFlags() | PrProfilDefFlag::NamedByUser);

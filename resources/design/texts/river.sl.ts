@@ -20,6 +20,8 @@ Točke brega [Dodaj/Briši]: </translation></message>
     <message><source>52713</source><translation>Pozor: ti profili so brez terena: %s</translation></message>
     <message><source>52714</source><translation>Pozor: ti profili so brez položaja bregov, ker jih breg ne prečka: %s</translation></message>
     <message><source>52715</source><translation>Opozorilo: dno pada v smeri naraščajočih stacionaž, v datoteki pa voda teče proti začetku osi. Os znova položite od izliva navzgor.</translation></message>
+    <message><source>52716</source><translation>Pozor: v teh profilih ima korito vogale, ki niso označeni za izvoz in jih v datoteki ni: %s</translation></message>
+    <message><source>52717</source><translation>Pozor: ti profili v situaciji sekajo druge, zato hidravlični račun zemljišče tam šteje dvakrat: %s</translation></message>
     <message><source>52720</source><translation>Datoteka '%s' je poškodovana v vrstici %d. Gladine ostanejo nespremenjene.</translation></message>
     <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.</translation></message>
     <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
