@@ -5,7 +5,7 @@
 <message><source>Zapis točk</source><translation>How the points are given</translation></message>
 <message><source>Položaj</source><translation>Position</translation></message>
 <message><source>&amp;Koordinati X in Y</source><translation>&amp;Coordinates X and Y</translation></message>
-<message><source>&amp;Odmik od osi</source><translation>&amp;Offset from the axis</translation></message>
+<message><source>&amp;Odmik od osi (+ je desno v smeri stacionaže)</source><translation>&amp;Offset from the axis (+ is right, facing rising stations)</translation></message>
 <message><source>Odmik od &amp;prejšnje točke</source><translation>Offset from &amp;the previous point</translation></message>
 <message><source>Višina</source><translation>Height</translation></message>
 <message><source>Nadmorska &amp;višina</source><translation>&amp;Absolute height</translation></message>
