@@ -10,6 +10,7 @@
 #include "road/import/SurveyedSections.h"
 #include "road/sections/RoadDefinition.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/stations/ListedMeasures.h"
 #include "xsection/stations/StationList.h"
 
 #include <map>
@@ -151,7 +152,8 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     SurveyFile file(path);
     if (!file.Open()) return ImportFailure::CannotOpen;
 
-    DoneSections listed;
+    const ListedMeasures tracks(object.GetPrProfilDefSeznam());
+    DoneSections listed, withTrack;
     const bool isRailway = object.GetObjectKind() == DesignObjectKind::Railway;
     int count = 0;
     while (file.ReadLine()) {
@@ -175,9 +177,12 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
         }
         ++count;
         listed.insert(section);
-        if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack)
+        if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack) {
             ofRoad->SetImportedTrack(cant / 1000, offset);
+            withTrack.insert(section);
+        }
     }
+    tracks.RunThrough(withTrack);
     if (count > 0) object.MarkChanged();
     return count;
 }

@@ -315,6 +315,33 @@ TEST_F(RailwayObject, ANewSectionHasTheTrackAsThoseAroundItHaveIt) {
     EXPECT_NEAR(between.offset, 0.55, 1e-9);
 }
 
+TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
+    LayCurvedTrack();
+    Sections(20);
+    SectionAt(80).SetNadvisanje(true, 0.02);
+    const TemporaryFolder folder;
+    const auto import = [&](const std::string& lines) {
+        std::ofstream(folder / "list.txt") << lines;
+        ImportPrecniSeznam(Railway(), folder / "list.txt");
+    };
+    const auto expectTrack = [&](double stac, double cant, double offset) {
+        const TrackInSection track = Railway().GetTrackInSection(stac);
+        EXPECT_NEAR(track.cant, cant, 1e-9) << stac;
+        EXPECT_NEAR(track.offset, offset, 1e-9) << stac;
+    };
+    import("A (s=40,h=50,e=0.2)\nB (s=120,h=90,e=0.4)\nC (s=1000,h=0,e=0.4)\n");
+    expectTrack(20, 0, 0);
+    expectTrack(60, 0.06, 0.25);
+    expectTrack(80, 0.02, 0.3);
+    expectTrack(500, CantAt(Railway(), 500), 0);
+
+    // The same sections follow the corrected list, and so does one that was measured out to fit the former.
+    SectionAt(80).SetNadvisanje(true, 0.07);
+    import("A (s=40,h=50,e=0.6)\nB (s=120,h=50,e=0.6)\n");
+    expectTrack(60, 0.05, 0.6);
+    expectTrack(80, 0.05, 0.6);
+}
+
 TEST_F(RailwayObject, SavedOpenedAndPastedItHasItsCantTrackAndNeighbour) {
     LayCurvedTrack();
     AddNeighbour({{0, 4}, {100, 4}}, 103);

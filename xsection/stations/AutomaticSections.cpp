@@ -169,15 +169,12 @@ bool AreSame(const auto& elements, const auto& others) {
 }
 
 bool AreSame(const OwnMeasures& measures, const OwnMeasures& others) {
-    constexpr double Same = 1e-6;  // metres
-    return std::ranges::equal(measures, others, [](const auto& one, const auto& other) {
-        return one && other ? std::abs(*one - *other) < Same : one == other;
-    });
+    return std::ranges::equal(measures, others, IsSameMeasure);
 }
 
 void TakeMeasures(c_RuMnPrProfilDef& section, Section before, Section after) {
     if (auto* const measured = dynamic_cast<MeasuredSection*>(&section))
-        measured->TakeOwnMeasures(MeasuresBetween(before, after, ShareOfWay(section, before, after)));
+        measured->TakeOwnMeasures(MeasuresBetween(before, after, StationOf(section)));
 }
 
 std::uint32_t GroundSourcesOf(Section section) {
@@ -216,12 +213,18 @@ List Common(List list, const List& other) {
 
 }  // namespace
 
+bool IsSameMeasure(const std::optional<double>& one, const std::optional<double>& other) {
+    constexpr double Same = 1e-6;  // metres
+    return one && other ? std::abs(*one - *other) < Same : one == other;
+}
+
 OwnMeasures MeasuresOf(Section section) {
     const auto* const measured = dynamic_cast<const MeasuredSection*>(&section);
     return measured ? measured->GetOwnMeasures() : OwnMeasures();
 }
 
-OwnMeasures MeasuresBetween(Section before, Section after, double share) {
+OwnMeasures MeasuresBetween(Section before, Section after, double stac) {
+    const double share = ShareOfWay(stac, before, after);
     OwnMeasures measures = MeasuresOf(before);
     const OwnMeasures others = MeasuresOf(after);
     for (std::size_t i = 0; i < measures.size(); ++i)
@@ -235,8 +238,7 @@ OwnMeasures MeasuresAt(const c_RuMnPrProfilDefSeznam& sections, double stac) {
     if (const int there = sections.FindByStac(stac, next, SameStation); there >= 0)
         return MeasuresOf(*sections.GetAt(there));
     const auto [before, after] = sections.FindNeighbours(stac);
-    return before && after ? MeasuresBetween(*before, *after, ShareOfWay(stac, *before, *after))
-                           : OwnMeasures();
+    return before && after ? MeasuresBetween(*before, *after, stac) : OwnMeasures();
 }
 
 bool TakeFromNeighbours(c_RuMnPrProfilDef& added, Section before, Section after) {
@@ -309,7 +311,8 @@ bool HoldsWhatBothHave(Section section, Section before, Section after) {
         HasStep(before, after, share)
             ? section.HasFlags(Flag::AtStep) && (hasForm(StepForm::Before) || hasForm(StepForm::After))
             : hasForm(StepForm::None);
-    return holdsElements && AreSame(MeasuresOf(section), MeasuresBetween(before, after, share)) &&
+    return holdsElements &&
+           AreSame(MeasuresOf(section), MeasuresBetween(before, after, StationOf(section))) &&
            section.GetCharacteristicProfiles() ==
                Common(before.GetCharacteristicProfiles(), after.GetCharacteristicProfiles()) &&
            std::ranges::is_permutation(
