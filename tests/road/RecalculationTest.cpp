@@ -8,6 +8,7 @@
 #include "xsection/body/BodyLines.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/DirectedPoints.h"
+#include "xsection/profile/FreeCorners.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/SectionsToRedraw.h"
 
@@ -254,6 +255,25 @@ TEST_F(Recalculation, NamesAWallThatHasLostItsPlace) {
     Ask([&] { Road().RecalcPrecniAll(); });
     EXPECT_TRUE(HasPrinted("ZID isn't drawn"));
     EXPECT_EQ(FindSectionProblem(SectionAt(40)), None);
+}
+
+TEST_F(Recalculation, ARailOnTheShoulderMakesRoomForAWiderCarriageway) {
+    LayRoadWithoutCrossFall();
+    LayAxis(*Road().AddDodatnaOs("Rob"), {{70, -5}, {210, -5}});
+    AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), "Rob", AdditionalLine::Axis,
+                             {TypeOf("ASFALT"), 7}, ElementPointMode::User);
+    Road().RecalcPrecniAll();
+    const AcGePoint2dArray shoulder = Points(40, "BANKINA_DESNO");
+    const AcGePoint2d place = shoulder.front() + (shoulder.back() - shoulder.front()) * 0.25;
+    for (const double stac : {40, 100}) {
+        auto rail =
+            std::make_unique<c_RuMnPrElement>(Road().GetPrElemTipMap().GetOrAddType("RAIL", "RAIL", 1));
+        rail->AddPoint(MakeCornerOnLine(SectionAt(40).GetProfil(), place, nullptr));
+        SectionAt(stac).GetProfil().AddElement(std::move(rail));
+    }
+    Road().RecalcPrecniAll();
+    EXPECT_TRUE(SameLine(Points(40, "RAIL"), {place}));
+    EXPECT_TRUE(SameLine(Points(100, "RAIL"), {{place.x + 1.5, place.y}}));
 }
 
 TEST_F(Recalculation, AWallBehindASidewalkGoesOnWhereTheCutBecomesAFill) {

@@ -2,6 +2,7 @@
 
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Polylines.h"
+#include "platform/editor/view/Picking.h"
 #include "tests/SameLine.h"
 #include "tests/xsedit/WalledSection.h"
 #include "xsection/elements/ElementDrawing.h"
@@ -148,6 +149,15 @@ TEST_F(PointInput, BuildsOnACornerOnTheGroundOnlyWhatLiesUnderIt) {
     const char* const built[] = {"Axis point.1", "OGRAJA.1", "OGRAJA.2", "OGRAJA.3", "OGRAJA.1"};
     for (int i = 0; i < 5; ++i)
         EXPECT_THAT(DescribePoint(Profile(40), *fence->GetPointAt(i)), testing::HasSubstr(built[i])) << i;
+}
+
+TEST_F(PointInput, AClickBesideTheGroundPutsTheCornerOnIt) {
+    SetAim(0.2);
+    Enter({At(40, 20, 100.1), At(40, 22, 99.95), "_Konec"});
+    EXPECT_TRUE(SameLine(Places(), {{20, 100}, {22, 100}}));
+    SetAim(0);  // the cursor held on to a point
+    Enter({At(40, 20, 100.1), At(40, 22, 99.95), "_Konec"});
+    EXPECT_TRUE(SameLine(Places(), {{20, 100.1}, {22, 99.95}}));
 }
 
 // A line of rock is drawn in each section with its own corners.

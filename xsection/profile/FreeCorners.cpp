@@ -45,6 +45,16 @@ bool IsWall(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line) {
            right->GetPositionRef().x - left->GetPositionRef().x <= Widest;
 }
 
+// A shoulder, a sidewalk and all else that borders the carriageway is a row of steps outwards from that, and
+// moves with it where the road gets wider.
+bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const BasePoint& axis) {
+    return !profile.FindTmplElement(line.GetElemTipId()) &&
+           std::ranges::all_of(line.GetActivePointArray(), [&](const auto& point) {
+               return point->GetKind() == PointKind::Vector &&
+                      DirectedPoint::Cast(point.get())->basePoint.elementType != axis.reference.elementType;
+           });
+}
+
 bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
     constexpr double Tolerance = 0.0001;
     const c_RuMnPrElement* const ground = FindGround(profile);
@@ -161,7 +171,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
         return nullptr;
     const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
     if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
-    const c_RuMnPrElemPoint* const corner = IsWall(profile, *line) ? line->FindNearestPoint(place) : nullptr;
+    const bool hasMovingCorners = IsWall(profile, *line) || IsBorder(profile, *line, *axis);
+    const c_RuMnPrElemPoint* const corner = hasMovingCorners ? line->FindNearestPoint(place) : nullptr;
     const BasePoint base =
         corner ? BasePoint{line->GetPointReference(corner->GetId()), corner->GetPositionRef()} : *axis;
     const AcGeVector2d way = place - base.position;

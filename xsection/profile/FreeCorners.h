@@ -31,8 +31,9 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeFreeCorner(const c_RuMnPrProfil& profile,
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOn(const c_RuMnPrProfil& profile,
                                                 const c_RuMnPrPointReference& point);
 // The first corner of an element, on a line of the section other than its own. It keeps its distance from the
-// axis, or from the nearest corner of what the user has drawn there, and stands on that line in all sections.
-// Null where there is no such line but the ground, or none whose top is there.
+// axis, or from the nearest corner of what the user has drawn there or what borders the carriageway, and
+// stands on that line in all sections. Null where there is no such line but the ground, or none whose top is
+// there.
 std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                     const c_RuMnPrElement* own);
 // A slope that the user asks for, until it meets one of the lines. Where that is the ground, what follows is

@@ -2,6 +2,7 @@
 
 #include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
+#include "platform/editor/view/Picking.h"
 #include "road/ui/constants/SlopeText.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/points/CombinedPoints.h"
@@ -67,7 +68,8 @@ public:
     }
 
     AcGePoint2d PlaceOf(const Answer<c_Point2d>& answer) const {
-        return PlaceMeant(m_profile, PlaceInSection(m_view, answer.value));
+        return PlaceMeant(m_profile, PlaceInSection(m_view, answer.value), {},
+                          GetAim() / std::abs(m_view.scaleY));
     }
 
     // Null when the answer makes no point, or the user gives its option up. With an element, the point will

@@ -15,7 +15,8 @@ namespace {
 // What lies nearest to a place, of all that is near enough.
 class Nearest {
 public:
-    explicit Nearest(const AcGePoint2d& place) : m_place(place) {}
+    explicit Nearest(const AcGePoint2d& place, double reach = SamePlace)
+        : m_place(place), m_distance(reach) {}
 
     void Consider(const AcGePoint2d& there) {
         const double distance = m_place.distanceTo(there);
@@ -27,9 +28,18 @@ public:
 
 private:
     const AcGePoint2d m_place;
-    double m_distance = SamePlace;
+    double m_distance;
     std::optional<AcGePoint2d> m_found;
 };
+
+// Straight over or under the place; none where the ground is farther away.
+std::optional<AcGePoint2d> PlaceOnGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
+                                         double reach) {
+    const c_RuMnPrElement* const ground = profile.FindElementByName("ZEMIN");
+    const auto height = ground ? HeightOverPath(ground->GetPath(PathBuffer()), place) : std::nullopt;
+    if (!height || std::abs(*height) > reach) return std::nullopt;
+    return AcGePoint2d(place.x, place.y - *height);
+}
 
 // The way from the base ends where it first meets the element, which is at once when the base lies on it.
 bool FirstMeetsAt(const c_RuMnPrElement& element, const AcGePoint2d& base, const AcGePoint2d& place) {
@@ -65,17 +75,23 @@ BasePoint BaseAfter(const BasePoint& last, const c_RuMnPrProfil& profile, const 
 }  // namespace
 
 AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
-                       const c_RuMnPrElemTipId& skipped) {
-    Nearest point(place), onLine(place);
+                       const c_RuMnPrElemTipId& skipped, double groundReach) {
+    const auto onGround = groundReach > 0 ? PlaceOnGround(profile, place, groundReach) : std::nullopt;
+    Nearest point(place), onLine(place), other(place, onGround ? place.distanceTo(*onGround) : 0);
     for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
         if (!IsLine(element.GetKind()) || element.GetKind() == ElementKind::ConstructionLine ||
             element.GetElemTipId() == skipped)
             continue;
         for (const auto& one : element.GetActivePointArray())
             if (one->IsCalculated()) point.Consider(one->GetPositionRef());
-        if (const auto curve = element.GetCurve2d()) onLine.Consider(curve->closestPoint(place).point);
+        const auto curve = element.GetCurve2d();
+        if (!curve) continue;
+        const AcGePoint2d nearest = curve->closestPoint(place).point;
+        onLine.Consider(nearest);
+        if (!onGround || !element.IsPointOn(*onGround)) other.Consider(nearest);
     }
-    return point.Get().value_or(onLine.Get().value_or(place));
+    const AcGePoint2d drawn = onGround && !other.Get() ? *onGround : place;
+    return point.Get().value_or(onLine.Get().value_or(drawn));
 }
 
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,

@@ -11,9 +11,10 @@
 inline constexpr double SamePlace = 0.001;
 
 // The point of a line that is meant by a place so near to it, else the place on a line, else the place
-// itself. The element of type `skipped` doesn't count.
+// itself. The element of type `skipped` doesn't count. A click can't meet the ground as exactly: within
+// `groundReach` over or under that, and nearer to it than to other lines, it's on it.
 AcGePoint2d PlaceMeant(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
-                       const c_RuMnPrElemTipId& skipped = {});
+                       const c_RuMnPrElemTipId& skipped = {}, double groundReach = 0);
 
 // The point there on which a corner is built.
 bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,

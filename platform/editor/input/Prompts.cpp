@@ -4,6 +4,7 @@
 #include "platform/editor/input/InputQueue.h"
 #include "platform/editor/input/Selection.h"
 #include "platform/editor/input/TypedValues.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/editor/view/View.h"
 #include "platform/os/DecimalComma.h"
 #include "platform/os/Language.h"
@@ -74,7 +75,10 @@ int AskPoint(Kind kind, const AcGePoint3d* base, std::string_view prompt, AcGePo
              PointPreview preview = {}) {
     InputRequest request = Request(kind, prompt, base);
     request.preview = std::move(preview);
-    const auto understand = [&](const InputAnswer& answer, const Rules&) { return PointOf(answer, base); };
+    const auto understand = [&](const InputAnswer& answer, const Rules&) {
+        if (answer.kind != InputAnswer::Kind::Point) SetAim(0);
+        return PointOf(answer, base);
+    };
     const int status =
         AskFor(request, HostText("A point is needed: pick it or type x,y."), point, understand);
     if (status == RTNORM) lastPoint = point;

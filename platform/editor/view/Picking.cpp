@@ -11,6 +11,8 @@
 
 namespace {
 
+double aim = 0;
+
 // Whether the ring surely doesn't go around the point: the quick answer for nearly all texts of a drawing.
 bool IsClearOf(const BulgePath& ring, const AcGePoint2d& point) {
     AcGeBoundBlock2d box;
@@ -215,4 +217,12 @@ AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing) {
         if (painter.liesInside() || (crossing && painter.touches())) found.push_back(id);
     }
     return found;
+}
+
+void SetAim(double reach) {
+    aim = reach;
+}
+
+double GetAim() {
+    return aim;
 }

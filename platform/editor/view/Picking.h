@@ -19,3 +19,8 @@ AcDbObjectId FindEntityAt(const AcGePoint2d& point, double reach, const AcDbObje
 
 // Those that lie wholly inside a rectangle, or that it also cuts, in the order in which they are drawn.
 AcDbObjectIdArray FindEntitiesIn(const AcGeBoundBlock2d& area, bool crossing);
+
+// How far from the last place that the user gave a line may lie at which he aimed, in drawing units: what a
+// hand can hit with a click, and 0 for a typed place and where the cursor held on to a point.
+void SetAim(double reach);
+double GetAim();

@@ -162,6 +162,7 @@ void DrawingView::pick() {
     answer.point = cursorPosition();
     if (asksForPlace()) {
         answer.kind = InputAnswer::Kind::Point;
+        SetAim(m_snapped ? 0 : PickReach * GetView().height / GetView().pixelHeight);
         emit answered(answer);
     } else if (m_windowFrom) {
         finishWindow();
