@@ -4,11 +4,13 @@
 #include "design/workspace/Folder.h"
 #include "model/application/DesignResources.h"
 #include "model/settings/DesignSettings.h"
+#include "model/values/FlagList.h"
 #include "platform/editor/input/Prompts.h"
 #include "road/RoadObject.h"
 #include "road/crossfall/CrossFallSections.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
+#include "xsection/body/BodyHatch.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
@@ -38,19 +40,36 @@ int OppositeEdge(int point) {
     return point;
 }
 
-// Of what follows a line of its own.
-void ChangeSidesOfBoundPoints(c_RuRdRoadObject& road) {
+// The same point on the other side of the road.
+c_RuMnPrPointReference OppositePoint(const c_RuMnPrElemTipMap& types, c_RuMnPrPointReference point) {
+    const c_RuMnPrElemTip* const type = types.FindById(point.elementType);
+    if (!type) return point;
+    if (std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& carriageway) {
+            return type->name == carriageway.surface.left;
+        }))
+        point.pointId = OppositeEdge(point.pointId);
+    if (const c_RuMnPrElemTip* const opposite = FindOpposite(types, type->name))
+        point.elementType = opposite->id;
+    return point;
+}
+
+// Those that follow a line of their own, and those that are shown along the road.
+void ChangeSidesOfPoints(c_RuRdRoadObject& road) {
     const c_RuMnPrElemTipMap& types = road.GetPrElemTipMap();
-    const auto followers = road.ChangeDodatnaOsElementPoints();
-    for (c_RuMnDodatnaOsElementPoint& bound : *followers) {
-        const c_RuMnPrElemTip* const type = types.FindById(bound.point.elementType);
-        if (!type) continue;
-        if (std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& carriageway) {
-                return type->name == carriageway.surface.left;
-            }))
-            bound.point.pointId = OppositeEdge(bound.point.pointId);
-        if (const c_RuMnPrElemTip* const opposite = FindOpposite(types, type->name))
-            bound.point.elementType = opposite->id;
+    for (c_RuMnDodatnaOsElementPoint& bound : *road.ChangeDodatnaOsElementPoints())
+        bound.point = OppositePoint(types, bound.point);
+    if (road.GetObjectKind() == DesignObjectKind::Regulation) return;  // whose sections are turned too
+    for (const MarkedPoints which :
+         {MarkedPoints::InPlan, MarkedPoints::InProfile, MarkedPoints::ForStakeOut})
+        for (auto& [typeNumber, pointId] : *road.ChangeFlagList(which)) {
+            const c_RuMnPrElemTipId type(c_RuMnObjectRef(), static_cast<std::int32_t>(typeNumber));
+            const auto opposite = OppositePoint(types, {type, static_cast<std::int32_t>(pointId)});
+            typeNumber = opposite.elementType.number;
+            pointId = opposite.pointId;
+        }
+    for (const auto& hatch : *road.ChangeOsTrupSrafure()) {
+        hatch->first = OppositePoint(types, hatch->first);
+        hatch->second = OppositePoint(types, hatch->second);
     }
 }
 
@@ -86,7 +105,7 @@ void c_RuRdRoadObject::TurnRound() {
     ChangeParameters()->TurnRound();
     ChangeExtraWidths(*ChangeNastavitve());
     ChangeWidthsOfGround(GetPrProfilDefSeznam());
-    ChangeSidesOfBoundPoints(*this);
+    ChangeSidesOfPoints(*this);
     ChangePrSkloniOdseki()->Reverse();
 
     for (const Side side : BothSides) {
