@@ -88,6 +88,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     if (alignment.IsUpdateSuspended()) return;
 
     if (isAxis) {
+        m_crossFallSections->Follow();
         TellOfCrossFallsWithoutRoom(*this);
         TellOfLinesLeftBehind(*this);
         GetNiveleta().Recalc();

@@ -1,6 +1,7 @@
 #include "road/crossfall/CrossFallSections.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/curves/HorizontalCurve.h"
 #include "host/geometry/PolyLine2d.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
@@ -66,6 +67,12 @@ c_PolyLine2d PartOnStraights(const c_PolyLine2d& line, const c_RuMnAlignment& ax
     return part;
 }
 
+// But for what the rounded coordinates of three points make of it.
+bool IsSameCircle(const c_Arc2d& a, const c_Arc2d& b) {
+    const double rounding = a.radius / 1000;
+    return a.centre.GetDistanceTo(b.centre) < rounding && std::abs(a.radius - b.radius) < rounding;
+}
+
 // A place on a straight becomes one in the plan.
 c_RuMnAlgnPosDefinition PlaceFor(const c_RuMnKrivRelativePos& position) {
     const c_RuMnKrivina* const element = position.GetKrivina();
@@ -80,7 +87,30 @@ c_RuMnAlgnPosDefinition PlaceFor(const c_RuMnKrivRelativePos& position) {
 }  // namespace
 
 c_RuRdPrSklonOnAlgn::c_RuRdPrSklonOnAlgn(const c_RuMnKrivRelativePos& position, double slope)
-    : slope(slope), m_position(PlaceFor(position)) {}
+    : slope(slope), m_position(PlaceFor(position)) {
+    NotePlace();
+}
+
+void c_RuRdPrSklonOnAlgn::NotePlace() {
+    m_stood.reset();
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(m_position.GetRelativeKrivina());
+    const c_RuMnAlgnPosition& place = m_position.GetPosition();
+    if (!curve || !GetAxis() || !place.HasPoint()) return;
+    m_stood = {place.GetPoint(), place.GetStac(), GetAxis()->GetRevision()};
+    m_circle = curve->GetLok();
+}
+
+// What was cut off with an end of its curve waits at that end.
+void c_RuRdPrSklonOnAlgn::Follow() {
+    const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(m_position.GetRelativeKrivina());
+    if (!curve || curve->IsErased() || curve->GetLength() == 0 || !GetAxis()) return;
+    if (!m_stood || !IsSameCircle(curve->GetLok(), m_circle)) return NotePlace();
+    const double stac = GetAxis()->GetStacOfPlace(*m_stood);
+    const double onCurve = std::clamp(stac, curve->GetStac(), curve->GetEndStac());
+    m_position.SetRelativePos(
+        {curve, RelativeKind::OnElement, (onCurve - curve->GetStac()) / curve->GetLength()});
+    if (onCurve == stac) NotePlace();
+}
 
 bool c_RuRdPrSklonOnAlgn::GetStac(double& stac) const {
     if (GetRelativePos()) return GetRelativePos()->GetStac(stac);
@@ -141,6 +171,7 @@ void c_RuRdPrSklonOnAlgn::FinishLoading(const c_RuMnAlignment& axis) {
         m_position = {&axis, read->GetValue(), true};
     else if (read)
         m_position = PlaceFor(*read);
+    NotePlace();
 }
 
 bool c_RuRdPrSkloniOdsek::AddTocka(const c_RuRdPrSklonOnAlgn& point) {
@@ -186,13 +217,30 @@ void c_RuRdPrSkloniOdsekArray::FinishLoading(const c_RuMnAlignment& axis) {
         for (c_RuRdPrSklonOnAlgn& point : section) point.FinishLoading(axis);
 }
 
+void c_RuRdPrSkloniOdsekArray::Follow() {
+    for (c_RuRdPrSkloniOdsek& section : *this)
+        for (c_RuRdPrSklonOnAlgn& point : section) point.Follow();
+}
+
+// Behind those that it overlaps, and else in order of station.
+void c_RuRdPrSkloniOdsekArray::Insert(c_RuRdPrSkloniOdsek section) {
+    const double first = section.GetZacetnaStac(), last = section.GetKoncnaStac();
+    auto place = std::ranges::find_if(
+        *this, [&](const c_RuRdPrSkloniOdsek& other) { return other.GetZacetnaStac() > first; });
+    for (auto other = place; other != end(); ++other)
+        if (other->GetZacetnaStac() <= last && first <= other->GetKoncnaStac()) place = std::next(other);
+    insert(place, std::move(section));
+}
+
 bool c_RuRdPrSkloniOdsekArray::AddOdsek(c_RuRdPrSkloniOdsek section) {
     if (section.empty()) return false;
-    const double first = section.GetZacetnaStac();
-    const auto next = std::ranges::find_if(
-        *this, [&](const c_RuRdPrSkloniOdsek& other) { return other.GetZacetnaStac() > first; });
-    if (next != end() && next->GetZacetnaStac() <= section.GetKoncnaStac()) return false;
-    insert(next, std::move(section));
+    const double first = section.GetZacetnaStac(), last = section.GetKoncnaStac();
+    const auto isReached = [&](const c_RuRdPrSkloniOdsek& other) {
+        const double start = other.GetZacetnaStac();
+        return first < start && start <= last;
+    };
+    if (std::ranges::any_of(*this, isReached)) return false;
+    Insert(std::move(section));
     return true;
 }
 
@@ -217,10 +265,10 @@ int c_RuRdPrSkloniOdsekArray::FindOdsek(double stac) const {
 }
 
 void c_RuRdPrSkloniOdsekArray::Reverse() {
-    std::ranges::reverse(*this);
-    for (c_RuRdPrSkloniOdsek& section : *this) {
+    for (c_RuRdPrSkloniOdsek& section : std::exchange(*this, {})) {
         std::ranges::reverse(section);
         for (c_RuRdPrSklonOnAlgn& point : section) point.slope = -point.slope;
+        Insert(std::move(section));
     }
 }
 

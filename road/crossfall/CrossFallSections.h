@@ -1,12 +1,14 @@
 #pragma once
 
 #include "alignment/positions/PositionDefinition.h"
+#include "host/geometry/Arc2d.h"
 
 class c_PolyLine2d;
 class c_RuRdRoadObject;
 
 // A place on the axis, and the cross-fall of both sides there, in percent from left to right. One on a curve
-// moves with that. One on a straight keeps its place in the plan.
+// moves with that. One on a straight keeps its place in the plan, and so does one on a curve that stays where
+// it is and only begins or ends elsewhere.
 class c_RuRdPrSklonOnAlgn {
 public:
     c_RuRdPrSklonOnAlgn() = default;
@@ -18,6 +20,8 @@ public:
     // Also while that curve is gone.
     bool IsOnCurve() const;
     const c_RuMnAlignment* GetAxis() const { return m_position.GetAlignment(); }
+    // After each change of the axis.
+    void Follow();
 
     bool Save(RecordWriter& out) const;
     bool Load(RecordReader& in);
@@ -28,8 +32,11 @@ public:
 private:
     bool HasLostCurve() const;
     c_RuMnAlgnPosDefinition WaitingPlace() const;
+    void NotePlace();
 
     c_RuMnAlgnPosDefinition m_position;
+    std::optional<KnownPlace> m_stood;  // of one on a curve, when the axis was last changed
+    c_Arc2d m_circle;                   // which that curve had then
     bool m_wasOnCurve = false;  // that was gone when the road was saved
 };
 
@@ -50,7 +57,7 @@ public:
     bool Load(RecordReader& in);
 };
 
-// In order of their first stations. Where two overlap, the later one counts.
+// In order of their first stations. Where two overlap, the later one in the list counts.
 class c_RuRdPrSkloniOdsekArray : public std::vector<c_RuRdPrSkloniOdsek> {
 public:
     // False for one without points, and one that reaches the next.
@@ -65,6 +72,11 @@ public:
     bool Load(RecordReader& in);
     // Finds the places that the stretches keep, when the axis is there.
     void FinishLoading(const c_RuMnAlignment& axis);
+    // After each change of the axis.
+    void Follow();
+
+private:
+    void Insert(c_RuRdPrSkloniOdsek section);
 };
 
 // On the command line, when the user has drawn stretches that have no room at all on the axis as it is now.

@@ -401,6 +401,25 @@ TEST(CrossFall, ADrawnStretchIsBackWhenTheRoadWasSavedWhileItsAxisWasDeleted) {
     }
 }
 
+// The road ends in the curve, which begins at 100. The stretch is from 170 to 190.
+TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenItsCurveGoesOnOrIsCutOff) {
+    const auto bend = [](double length) {
+        c_Arc2d arc;
+        arc.Set({100, 200}, 200, -pi / 2, -pi / 2 + length / 200, 2);
+        return arc;
+    };
+    TestRoad site;
+    site.Axis({{0, 0}});
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    axis.InsertKrivinaLokPreh(nullptr, bend(120), TransitionType::Clothoid, 0, 0);
+    site.Road().ChangePrSkloniOdseki()->AddOdsek(DrawnOn(axis, {{170, 6}, {190, 6}}));
+    for (const double length : {160, 80, 120}) {
+        EditCurve(axis, 1, [&](c_RuMnKrivLokPreh& curve) { curve.SetLok(bend(length), true); });
+        ASSERT_NEAR(axis.GetEndStac(), 100 + length, 1e-6);
+        for (const double stac : {171.0, std::min(189.0, 100 + length)}) ExpectFalls(site, stac, 6, 6);
+    }
+}
+
 TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);

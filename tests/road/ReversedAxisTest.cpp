@@ -1,5 +1,7 @@
 // What stands along a road when its axis is laid again in the other direction.
 
+#include "model/values/FlagList.h"
+#include "road/crossfall/CrossFallSections.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/lanes/AdditionalLane.h"
 #include "tests/road/PlacedRoad.h"
@@ -34,6 +36,19 @@ protected:
         for (const auto& [type, point] : {std::pair("PLOCNIK_LEVO", 2), {"ASFALT", 6}})
             AddDodatnaOsElementPoint(*site.Road().ChangeDodatnaOsElementPoints(), "Meja",
                                      AdditionalLine::Axis, {TypeOf(type), point}, ElementPointMode::User);
+        site.Road().ChangeFlagList(MarkedPoints::InPlan)->SetFlag(TypeOf("PLOCNIK_LEVO").number, 2, true);
+        TypeCrossFall(0, 200, 2.5);
+        TypeCrossFall(120, 140, 4);
+    }
+
+    void TypeCrossFall(double from, double to, double slope) {
+        c_RuRdPrSkloniOdsek stretch;
+        for (const double stac : {from, to}) {
+            c_RuMnKrivRelativePos place;
+            Axis().GetRelativePosAtStac(place, stac);
+            stretch.AddTocka({place, slope});
+        }
+        EXPECT_TRUE(site.Road().ChangePrSkloniOdseki()->AddOdsek(stretch));
     }
 
     c_RuMnAlignment& Axis() { return site.Road().GetOs(); }
@@ -67,6 +82,12 @@ protected:
         EXPECT_NEAR(lane->GetEndStac(), at(isReversed ? 70 : 140), tolerance);
         EXPECT_EQ(lane->GetParameters().entryTaper, isReversed ? 20 : 10);
         EXPECT_EQ(lane->GetParameters().fillets[isReversed ? 3 : 0].radius, 30);
+        EXPECT_TRUE(site.Road()
+                        .GetFlagList(MarkedPoints::InPlan)
+                        .HasFlag(TypeOf(isReversed ? "PLOCNIK_DESNO" : "PLOCNIK_LEVO").number, 2));
+        BySide<double> falls;
+        EXPECT_TRUE(site.Road().GetPrecniSkloniAtStac(at(130), &falls.left, &falls.right));
+        EXPECT_NEAR(falls.left, isReversed ? -4 : 4, 1e-6);
         c_RuMnDodatnaOsElementPointList bound;
         FindDodatnaOsElementPoints(bound, *site.Road().ChangeDodatnaOsElementPoints(), "Meja",
                                    AdditionalLine::Axis);
