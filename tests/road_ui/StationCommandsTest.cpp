@@ -70,6 +70,22 @@ TEST_F(StationCommands, BodyLineFollowsAPolyline) {
     EXPECT_NEAR(site.Points(100, road.GetPrElemTipMap().FindById(asphalt)->name).front().x, -6, 1e-6);
 }
 
+TEST_F(StationCommands, BodyLineOfTheChosenRoadIsMeantWhereAVariantCoversIt) {
+    auto& variant =
+        *site.RootFolder().AddObject(std::make_unique<c_RuRdRoadObject>(&site.RootFolder(), "Varianta"));
+    AcDbPolyline edge(BulgePath{{{0, 3.5}}, {{200, 3.5}}});
+    edge.setXData(BuildXDataTrupLineLink(road, road.GetAsfaltTypes().front(), 2, false));
+    site.Add(edge);
+    edge.setXData(BuildXDataTrupLineLink(variant, road.GetAsfaltTypes().front(), 2, false));
+    const UserInput topmost{site.Add(edge), {100, 3.5, 0}};
+    SetCommandDesignObject(&road);
+
+    site.Ask([] { AddAlignmentToTrupLine(true); }, topmost,
+             site.Add(AcDbPolyline(BulgePath{{{0, 6}}, {{200, 6}}})));
+    EXPECT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
+    EXPECT_TRUE(variant.GetDodatnaOsElementPoints().empty());
+}
+
 TEST_F(StationCommands, BodyLineFollowsAPolylineOfTheProfile) {
     const c_RuMnPrElemTipId asphalt = road.GetAsfaltTypes().front();
     AcDbPolyline edge(BulgePath{{InProfile(0, 101.9).plan()}, {InProfile(200, 102.3).plan()}});

@@ -7,6 +7,8 @@
 #include "host/prompts/ResourceGuard.h"
 #include "model/application/DesignResources.h"
 #include "platform/editor/Jobs.h"
+#include "platform/editor/input/Selection.h"
+#include "platform/editor/view/Picking.h"
 #include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/sections/BoundLines.h"
@@ -35,21 +37,35 @@ struct BodyLine {
     c_RuMnPrPointReference point;
 };
 
-// False for anything but a pick.
-bool Pick(BodyLineText prompt, AcDbObjectId& entity) {
+std::optional<BodyLine> FindBodyLine(const AcDbObjectId& entity) {
+    SectionedRoute* owner = nullptr;
+    c_RuMnPrPointReference point;
+    bool inProfile = false;
+    if (!GetXDataTrupLineLink(entity, owner, point.elementType, point.pointId, inProfile))
+        return std::nullopt;
+    return BodyLine{ToDesignObject(owner), point};
+}
+
+// Where variants share a stretch, what shows the one that was drawn last covers the others. Of what lies
+// there, that counts which `isMeant` takes. False for anything but a pick.
+bool Pick(BodyLineText prompt, const EntityFilter& isMeant, AcDbObjectId& entity) {
     AcGePoint3d at;
     GetEditorInterface().InitGet(InitGetNoEmpty);
-    return ResGuardEntSel(LoadRuviString(prompt), entity, at) == RTNORM;
+    if (ResGuardEntSel(LoadRuviString(prompt), entity, at) != RTNORM) return false;
+    c_RuMnBaseObject* shown = nullptr;
+    if (!isMeant(entity) && (FindBodyLine(entity) || GetXDataObjectLink(entity, shown)))
+        if (const AcDbObjectId covered = FindEntityAt(at.plan(), PickReach(), isMeant)) entity = covered;
+    return true;
 }
 
 std::optional<BodyLine> SelectTrupLine() {
     const c_RuMnPointMonitor monitor;
-    for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, entity);) {
-        SectionedRoute* owner = nullptr;
-        c_RuMnPrPointReference point;
-        bool inProfile = false;
-        if (GetXDataTrupLineLink(entity, owner, point.elementType, point.pointId, inProfile))
-            return BodyLine{ToDesignObject(owner), point};
+    const auto isOfChosen = [](const AcDbObjectId& entity) {
+        const auto line = FindBodyLine(entity);
+        return line && line->object == GetCommandDesignObject();
+    };
+    for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, isOfChosen, entity);) {
+        if (const auto line = FindBodyLine(entity)) return line;
         Tell(BodyLineText::NoBodyLine);
     }
     return std::nullopt;
@@ -88,8 +104,11 @@ c_RuMnAlignment* AddCourseAlong(c_RuMnDesignObject& object, bool horizontal, con
 // One of the object's, which may be new. Null when the user gives up.
 c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal) {
     const c_RuMnPointMonitor monitor;
+    const auto isCourse = [&](const AcDbObjectId& entity) {
+        return FindShownCourse(object, horizontal, entity) != nullptr;
+    };
     for (AcDbObjectId entity;
-         Pick(horizontal ? BodyLineText::PickAxis : BodyLineText::PickGradeLine, entity);) {
+         Pick(horizontal ? BodyLineText::PickAxis : BodyLineText::PickGradeLine, isCourse, entity);) {
         if (c_RuMnAlignment* course = FindShownCourse(object, horizontal, entity)) return course;
         if (c_RuMnAlignment* course = AddCourseAlong(object, horizontal, entity)) return course;
         Tell(BodyLineText::NoCourse);
