@@ -16,6 +16,23 @@ double Distance(const MeasuredRail& a, const MeasuredRail& b) {
     return std::hypot(a.stac - b.stac, a.place.x - b.place.x);
 }
 
+// Whether the newer places of the same rail before and after it run over or under it, by more than the
+// track's own vertical curves can. After tamping, nobody measures just the old places.
+bool WasLiftedSince(const MeasuredRail& rail, const RailsByStation& newer) {
+    constexpr double Farthest = 50, SharpestRadius = 5000, Noticeable = 0.01;  // metres
+    const MeasuredRail *before = nullptr, *after = nullptr;
+    for (auto at = newer.lower_bound(rail.stac - Farthest);
+         !after && at != newer.end() && at->first <= rail.stac + Farthest; ++at) {
+        const MeasuredRail& other = *at->second;
+        if (other.name == rail.name && std::abs(other.place.x - rail.place.x) < SamePlace)
+            (other.stac < rail.stac ? before : after) = &other;
+    }
+    if (!before || !after) return false;
+    const double behind = rail.stac - before->stac, ahead = after->stac - rail.stac;
+    const double height = std::lerp(before->place.y, after->place.y, behind / (behind + ahead));
+    return std::abs(rail.place.y - height) > Noticeable + behind * ahead / (2 * SharpestRadius);
+}
+
 // A rail that was measured again is where it was found last.
 RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
     std::vector<const MeasuredRail*> latestFirst;
@@ -29,7 +46,7 @@ RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
                                              return known.second->name == rail->name &&
                                                     Distance(*known.second, *rail) < SamePlace;
                                          });
-        if (!isKnown) taken.emplace(rail->stac, rail);
+        if (!isKnown && !WasLiftedSince(*rail, taken)) taken.emplace(rail->stac, rail);
     }
     return taken;
 }

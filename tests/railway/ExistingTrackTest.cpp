@@ -84,6 +84,12 @@ TEST(SurveyedTracks, AreToldApartAlsoWhereTheirRailsHaveOneName) {
               {{0.4, 12}, {4.2, 21}}},
              {"one ends", {{0, 0, 10}, {0, 4, 10}, {40, 0.2, 10}}, {{0.1, 10}}},
              {"measured again later", {{0, 0, 10}, {40, 0, 10}, {0, 0.08, 11}, {40, 0.08, 11}}, {{0.08, 11}}},
+             {"measured again elsewhere after tamping",
+              {{0, 0, 10}, {15, 0, 10}, {30, 0, 10}, {7, 0, 10.05}, {22, 0, 10.05}, {37, 0, 10.05}},
+              {{0, 10.05}}},
+             {"measured closer afterwards, in a vertical curve of 5000 m",
+              {{0, 0, 10}, {20, 0, 10.04}, {40, 0, 10.16}, {10, 0, 10.01}, {30, 0, 10.09}},
+              {{0, 10.04}}},
              {"leads aside", {{-25, -3, 10}, {0, 0, 10}, {25, 3, 10}, {50, 6, 10}}, {{2.4, 10}}},
              {"only before", {{0, 0, 10}, {10, 0, 10}}, {}},
          }) {
