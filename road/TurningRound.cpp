@@ -90,9 +90,9 @@ void Tell(const c_RuRdRoadObject& road) {
     if (road.GetObjectKind() == DesignObjectKind::Road)
         acutPrintf(LoadRuviString(TurningText::StraightsFallAsBefore));
     if (road.GetObjectKind() == DesignObjectKind::Regulation) return;  // whose sections are turned too
-    const auto worked =
-        std::ranges::count_if(road.GetPrProfilDefSeznam().Items(), &c_RuMnPrProfilDef::HoldsUserWork);
-    if (worked > 0) acutPrintf(LoadRuviString(TurningText::SectionsAreNot), static_cast<int>(worked));
+    // Most of them may still wait for the rest of the axis.
+    if (std::ranges::any_of(road.GetPrProfilDefSeznam().Items(), &c_RuMnPrProfilDef::HoldsUserWork))
+        acutPrintf(LoadRuviString(TurningText::SectionsAreNot));
 }
 
 }  // namespace

@@ -15,8 +15,14 @@
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/model/CarriedPoints.h"
 #include "terrain/model/TockaIdFilter.h"
+#include "xsection/stations/ProfileDefinition.h"
+#include "xsection/stations/StationList.h"
+
+#include <algorithm>
 
 namespace {
+
+enum class PasteText { SurveyedSections = 50567 };
 
 constexpr std::pair<DesignObjectKind, std::string_view> Formats[] = {
     {DesignObjectKind::Road, GetCestaClipboardFormat()},
@@ -81,6 +87,18 @@ void KeepCopy(DesignObjectKind kind, std::string_view record) {
     acutPrintf("\n" + LoadRuviString(WorkspaceText::CopyNotKept));
 }
 
+// Where they came from, a surface may have led the ground from one to the next.
+void TellOfSurveyedSections(const c_RuMnDesignObject& object) {
+    const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const auto standsAlone = [&](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
+               std::ranges::any_of(section.GetAddedPoints(),
+                                   [&](const c_RuTrTockaId& id) { return terrain.IsOwn(id); });
+    };
+    const auto count = std::ranges::count_if(object.GetPrProfilDefSeznam().Items(), standsAlone);
+    if (count > 0) acutPrintf(LoadRuviString(PasteText::SurveyedSections), static_cast<int>(count));
+}
+
 std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_view record,
                                              c_RuMnFolderOfObjects& folder) {
     const Origin origin = ReadOrigin(record);
@@ -93,7 +111,9 @@ std::unique_ptr<c_RuMnDesignObject> ReadCopy(DesignObjectKind kind, std::string_
     RecordReader in(record);
     std::unique_ptr<c_RuMnDesignObject> object = ReadDesignObject(kind, &folder, in);
     if (!object || in.Remaining() != origin.size) return nullptr;
-    remap.Apply(origin.workspace == KeyOfWorkspace());
+    const bool isFromHere = origin.workspace == KeyOfWorkspace();
+    remap.Apply(isFromHere);
+    if (!isFromHere) TellOfSurveyedSections(*object);
     return object;
 }
 

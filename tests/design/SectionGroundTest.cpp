@@ -227,12 +227,15 @@ TEST_F(SectionGround, IsSampledAnewOnAnotherTerrainAndKeepsWhatTheUserMeasured) 
 }
 
 TEST_F(SectionGround, GoesWithACopiedRoadIntoAnotherWorkspace) {
+    const DesignLanguage language;
     TestDesignObject& neighbour = design.AddObject("Sosednja");
     c_RuMnObjectsRefList neighbours;
     neighbours.emplace_back(&neighbour);
     Road().ChangeNastavitve()->SetObjectsRefList(Setting::NeighbouringTracks, neighbours);
     At20().AddTerrainPoint(SurveyPoint({20, -20, 298.4}));
     List().GetAt(2)->SetTerrainFromPoints(true);
+    List().GetAt(3)->SetTerrainFromPoints(true);
+    List().GetAt(3)->AddTerrainPoint(SurveyPoint({60, -20, 298}));
     ASSERT_TRUE(Road().CopyToClipboard());
 
     DeleteCurrentWorkspace();
@@ -242,6 +245,7 @@ TEST_F(SectionGround, GoesWithACopiedRoadIntoAnotherWorkspace) {
     SurveyAnew();
     c_RuMnDesignObject* copy = PasteDesignObject(design.RootFolder());
     ASSERT_TRUE(copy);
+    EXPECT_TRUE(design.HasPrinted("Surveyed cross sections that came along: 1."));
     const c_RuMnPrProfilDefSeznam& sections = copy->GetPrProfilDefSeznam();
     ExpectGround(*sections.GetAt(1),
                  {{-10, 299.4}, {-5, 298.9}, {0, 298.4}, {5, 297.9}, {7, 297.7}, {20, 298.4}});

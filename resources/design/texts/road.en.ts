@@ -48,7 +48,7 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51190</source><translation>
 The axis runs the other way now. What stood on the left of it stands on the right, in the same place.</translation></message>
     <message><source>51191</source><translation>
-This doesn't hold for what you made in single cross sections: look through those %d.</translation></message>
+This doesn't hold for what you made in single cross sections: look through those.</translation></message>
     <message><source>51130</source><translation>The cross-fall typed from %s to %s has no effect: there is no straight left at its place. It counts again when there is one.</translation></message>
     <message><source>51131</source><translation>Signs and painted marks that lie beside the road: %d, the first at %s. They keep their places when the axis is moved.</translation></message>
 </context>

@@ -48,7 +48,7 @@ Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon,
     <message><source>51190</source><translation>
 Os zdaj teče v drugo smer. Kar je bilo levo od nje, je na istem mestu, a desno.</translation></message>
     <message><source>51191</source><translation>
-To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih (%d).</translation></message>
+To ne velja za to, kar ste naredili v posameznih prečnih profilih: preglejte jih.</translation></message>
     <message><source>51130</source><translation>Prečni naklon, vnesen od %s do %s, nima učinka: na njegovem mestu ni več preme. Spet šteje, ko bo tam prema.</translation></message>
     <message><source>51131</source><translation>Prometni znaki in talne označbe, ki ležijo zunaj ceste: %d, prvi v %s. Ko se os premakne, ostanejo na svojem mestu.</translation></message>
 </context>

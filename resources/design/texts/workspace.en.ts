@@ -17,5 +17,7 @@
     <message><source>50565</source><translation>The copy can't be stored on the disk: paste it before you close the program.</translation></message>
     <message><source>50566</source><translation>
 Objects that the drawing shows and this workspace doesn't have: %d. The two may not have been saved together.</translation></message>
+    <message><source>50567</source><translation>
+Surveyed cross sections that came along: %d. They shape no ground between them here: where it should follow them, read their survey again.</translation></message>
 </context>
 </TS>

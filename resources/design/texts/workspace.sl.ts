@@ -17,5 +17,7 @@
     <message><source>50565</source><translation>Kopije ni mogoče shraniti na disk: prilepite jo, preden zaprete program.</translation></message>
     <message><source>50566</source><translation>
 Objekti, ki jih risba prikazuje, v delovnem prostoru pa jih ni: %d. Risba in delovni prostor morda nista bila shranjena skupaj.</translation></message>
+    <message><source>50567</source><translation>
+Posneti prečni profili, ki so prišli zraven: %d. Tu ne oblikujejo terena med seboj: kjer naj jim sledi, njihov posnetek uvozite znova.</translation></message>
 </context>
 </TS>
