@@ -460,6 +460,10 @@
         <translation>Points that lie some %.0lf km from all others: %ld. The first is at %.3lf, %.3lf. The ground reaches out to them. If east (x) and north (y) are exchanged or mistyped there, delete these points and import them again.</translation>
     </message>
     <message>
+        <source>475</source>
+        <translation>Roads and all other objects stand on the first surface, %s.</translation>
+    </message>
+    <message>
         <source>474</source>
         <translation>Lines left out: %ld, because their height is 0, as instruments write where none was measured. The first is line %ld: "%s".</translation>
     </message>

@@ -460,6 +460,10 @@
         <translation>Točke, ki ležijo približno %.0lf km od vseh drugih: %ld. Prva je na %.3lf, %.3lf. Teren sega do njih. Če sta tam vzhod (x) in sever (y) zamenjana ali napačna, te točke izbrišite in jih uvozite znova.</translation>
     </message>
     <message>
+        <source>475</source>
+        <translation>Ceste in vsi drugi objekti stojijo na prvi površini, %s.</translation>
+    </message>
+    <message>
         <source>474</source>
         <translation>Izpuščene vrstice: %ld, ker je njihova višina 0, kakor zapišejo instrumenti, kjer ni izmerjena. Prva je vrstica %ld: »%s«.</translation>
     </message>

@@ -6,6 +6,7 @@
 #include "platform/os/Text.h"
 #include "road/import/SurveyedSections.h"
 #include "road/import/TextImport.h"
+#include "terrain/application/TerrainApplication.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
@@ -33,11 +34,15 @@ std::vector<Page> ReadPages(SurveyFile& file, const FieldBookForm& form, const c
     // Without one of its points, all that follow it in such a section would be wrong.
     const bool isChain = form.offsets == Offsets::FromPrevious || form.heights == Heights::AbovePrevious;
     enum { Marker, HeaderLine, PointLine } awaited = Marker;
+    bool hasMarker = false;
     std::vector<Page> pages;
     for (SurveyRecord record; file.ReadLine();) {
         const std::string line(Trim(file.GetLine()));
         if (line.starts_with(form.marker)) {
             awaited = HeaderLine;
+            hasMarker = true;
+        } else if (!hasMarker && !line.empty()) {
+            file.LeaveOut(ImportText::LinesBeforeMarker, line);
         } else if (awaited == HeaderLine) {
             awaited = file.ParsePrecniLine(headerColumns, record) < 0 ? Marker : PointLine;
             if (awaited == PointLine)
@@ -126,6 +131,27 @@ c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBook
     return AddSectionPoints(std::move(points));
 }
 
+// Points of the terrain line at the place from which a section goes to its new one.
+c_RuTrTockaIdArray FindOnAxisBeside(const c_RuMnDesignObject& object, const c_Point2d& place) {
+    constexpr double Farthest = 0.5;
+    c_RuTrTockaIdArray ids;
+    for (const c_RuTrTockaId& id : object.GetVpZemin().GetIncludedIds()) {
+        const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+        if (tocka && tocka->point.plan().distanceTo(place) <= Farthest) ids.push_back(id);
+    }
+    return ids;
+}
+
+// Gives the terrain line the header's point, in place of that which the section had there before.
+void PutOnAxis(c_RuMnDesignObject& object, const AcGePoint3d& point, const c_RuTrTockaIdArray& former) {
+    c_RuTrTockaIdArray ids = object.GetVpZemin().GetIncludedIds(), added;
+    AddSurveyedPoint(added, point);
+    std::erase_if(ids, [&](const c_RuTrTockaId& id) { return std::ranges::count(former, id) > 0; });
+    ids.insert(ids.end(), added.begin(), added.end());
+    object.GetVpZemin().SetPoints(ids);
+    RemoveFormerSurvey(former);
+}
+
 // Why a section is left out; none when the object has it now.
 std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSections& sections, SurveyFile& file,
                                      const Page& page, const FieldBookForm& form) {
@@ -137,13 +163,18 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     const c_RuTrTockaIdArray ids = AddPoints(file, page, form, *place);
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
+    c_Point2d before, foot;
+    double stac = 0;
+    const c_RuMnPrProfilDef* const former =
+        page.header.name && object.GetOs().GetStacAtPoint(place->point, foot, stac)
+            ? FindByNameBeside(object, *page.header.name, stac, {})
+            : nullptr;
+    const bool isRenewed = former && former->GetPlanPoint(before);
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &place->point, ids))
         return reason;
-    if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine && page.header.height) {
-        c_RuTrTockaIdArray onAxis;
-        AddSurveyedPoint(onAxis, c_Point25d(place->point, *page.header.height));
-        object.GetVpZemin().AddPoints(onAxis);
-    }
+    if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine && page.header.height)
+        PutOnAxis(object, c_Point25d(place->point, *page.header.height),
+                  isRenewed ? FindOnAxisBeside(object, before) : c_RuTrTockaIdArray());
     return std::nullopt;
 }
 

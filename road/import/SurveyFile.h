@@ -23,6 +23,7 @@ enum class ImportText {
     PointsIncomplete = 51407,
     PointsOffAxis = 51408,
     StationsTaken = 51409,
+    LinesBeforeMarker = 51412,
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

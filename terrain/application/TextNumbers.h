@@ -83,7 +83,8 @@ enum class ZeminText : unsigned {
     SaveChangesQuestion = 282,  // yes, no, cancel
     FirstSurfaceName = 283,
     SecondSurfaceName = 314,
-    ProjectSaved = 430,  // path
+    ProjectSaved = 430,    // path
+    DesignsStandOn = 475,  // name of a surface
 
     // The palette
     NoPointGroupSelected = 115,

@@ -81,6 +81,9 @@ bool c_ZeminApp::OpenProject(std::string_view path) {
     pictures.EraseIfReplaced();
     m_path = *file;
     m_modified = false;
+    // It may be the rock, if that was made before the land.
+    const auto& surfaces = m_project.database->GetPovrsine();
+    if (surfaces.size() > 1) PrintZeminText(ZeminText::DesignsStandOn, surfaces.front()->GetDisplayName());
     return true;
 }
 

@@ -321,6 +321,15 @@ TEST_F(Import, ProfilesThatAreCountedAnewTakeThePlacesOfTheirFormerOnes) {
     EXPECT_EQ(GroundHeights(), std::set<double>{300});
 }
 
+TEST_F(Import, AFieldBookReadAgainRenewsItsPointsOnTheAxis) {
+    FieldBookForm form{Header::Station, Offsets::FromAxis};
+    form.axisPoint = FieldBookForm::AxisPoint::IntoTerrainLine;
+    for (const char* const text : {"*\nP1 1240 301\n-10 301\n10 301\n*\nP2 1280 301\n-10 301\n10 301\n",
+                                   "*\nP1 1240.3 300\n-10 300\n10 300\n*\nP2 1280 300\n-10 300\n10 300\n"})
+        ImportPrecniSkupine(Road(), File(text), form, {Name, Station, Z}, {OffsetFromAxis, Z});
+    EXPECT_EQ(Profile(), "40.30/300.00 80.00/300.00 ");
+}
+
 // The same file was read into the terrain, for the ground between.
 TEST_F(Import, ASurveyMadeAgainIsRenewedInTheTerrainsOwnSurveyToo) {
     const auto sections = [&](const std::string& path) { ImportPrecniXYZ(Road(), path, {Name, X, Y, Z}); };

@@ -23,6 +23,8 @@ Points left out: %d, because a value is missing. The first is in section "%s".</
 Points left out: %d, because they don't lie on the axis. The first: "%s".</translation></message>
     <message><source>51409</source><translation>
 Sections left out: %d, because another one stands at their station. The first: "%s".</translation></message>
+    <message><source>51412</source><translation>
+Lines passed over: %d, because they stand before the first marker, which begins each section. The first: "%s".</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -23,6 +23,8 @@ Izpuščenih točk: %d, ker jim manjka vrednost. Prva je v profilu »%s«.</tran
 Izpuščenih točk: %d, ker ne ležijo na osi. Prva: »%s«.</translation></message>
     <message><source>51409</source><translation>
 Izpuščenih profilov: %d, ker na njihovi stacionaži že stoji drug profil. Prvi: »%s«.</translation></message>
+    <message><source>51412</source><translation>
+Preskočene vrstice: %d, ker stojijo pred prvo oznako, s katero se začne vsak profil. Prva: »%s«.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
