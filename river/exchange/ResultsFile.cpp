@@ -1,6 +1,7 @@
 #include "river/exchange/ResultsFile.h"
 
 #include "design/workspace/Workspace.h"
+#include "platform/geometry/Curves.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "river/RegulationObject.h"
@@ -22,6 +23,7 @@ constexpr std::size_t KeptOfName = 16;
 constexpr std::string_view FloodNamesKey = "PROFILE NAMES:";  // each on a line of its own
 constexpr std::string_view StreamKey = "STREAM ID:";
 constexpr std::string_view StationKey = "STATION:";
+constexpr std::string_view CutLineKey = "CUT LINE:";
 constexpr std::string_view ElevationKey = "WATER ELEVATION:";
 
 class Lines {
@@ -68,13 +70,27 @@ std::string_view WithoutQuotes(std::string_view name) {
     return isQuoted ? name.substr(1, name.size() - 2) : name;
 }
 
-// None for a damaged one, with the lines at the damage. Names, cut line and extents are passed over.
+std::optional<AcGePoint2d> ReadPoint(std::string_view text) {
+    const std::size_t comma = std::min(text.find(','), text.size());
+    const auto x = ParseReal(Trim(text.substr(0, comma)));
+    const auto y = comma < text.size() ? ParseReal(Trim(text.substr(comma + 1))) : std::nullopt;
+    const bool isPoint = x && y && std::isfinite(*x) && std::isfinite(*y);
+    return isPoint ? std::optional(AcGePoint2d(*x, *y)) : std::nullopt;
+}
+
+// None for a damaged one, with the lines at the damage. Other names and extents are passed over.
 std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
     std::string stream;
+    AcGePoint2dArray cutLine;
+    bool isInCutLine = false;
     std::optional<double> stac, height;
     int levelCount = 0;
     while (lines.Next() && !lines.Is("CROSS-SECTION:") && !lines.Is("END CROSS-SECTIONS:")) {
-        if (const auto name = lines.After(StreamKey)) {
+        const std::optional<AcGePoint2d> point = isInCutLine ? ReadPoint(lines.Get()) : std::nullopt;
+        isInCutLine = point || lines.Is(CutLineKey);
+        if (point) {
+            cutLine.push_back(*point);
+        } else if (const auto name = lines.After(StreamKey)) {
             stream = ToUtf8(*name, CodePage::System);
         } else if (const auto text = lines.After(StationKey)) {
             // A second one belongs to the next section, whose beginning is lost.
@@ -87,7 +103,7 @@ std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
             if (!height) break;
         } else if (lines.Is("END:")) {
             if (!stac || !height) break;
-            return c_RuRgHecRasCrossSect{std::move(stream), *stac, *height, levelCount};
+            return c_RuRgHecRasCrossSect{std::move(stream), *stac, *height, levelCount, std::move(cutLine)};
         }
     }
     return {};
@@ -113,12 +129,30 @@ bool MayBeRenamed(std::span<const c_RuRgHecRasCrossSect> results, const c_RuMnDe
            std::ranges::none_of(GetCurrentWorkspace()->GetAllObjects(), isOfOther);
 }
 
+std::string FindAlike(std::span<const c_RuRgHecRasCrossSect> results, const c_RuMnDesignObject& river) {
+    for (const c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects()) {
+        const auto namesBoth = [&](const c_RuRgHecRasCrossSect& result) {
+            return Names(result.stream, river) && Names(result.stream, *object);
+        };
+        if (object != &river && object->GetObjectKind() == DesignObjectKind::Regulation &&
+            std::ranges::any_of(results, namesBoth))
+            return object->GetName();
+    }
+    return {};
+}
+
 struct SectionLevel {
     c_RuMnPrProfilDef* section;
     double stac;
-    std::optional<double> level = {};
-    double distance = StationMatch;  // of the result that it is from
+    const c_RuRgHecRasCrossSect* result = nullptr;
+    double distance = StationMatch;  // from that
 };
+
+bool LiesBeside(const c_RuMnPrProfilDef& section, const AcGePoint2dArray& cutLine) {
+    constexpr double Worth = 1;  // metres
+    const AcGePoint2d place = section.GetPosition().GetPoint();
+    return cutLine.size() > 1 && AcGePolyline2d(cutLine).closestPoint(place).point.distanceTo(place) > Worth;
+}
 
 // The sections above and below a sill stand closer to each other than stations match.
 void GiveToNearest(std::vector<SectionLevel>& sections, const c_RuRgHecRasCrossSect& result) {
@@ -126,7 +160,7 @@ void GiveToNearest(std::vector<SectionLevel>& sections, const c_RuRgHecRasCrossS
     const auto nearest = std::ranges::min_element(sections, {}, distanceTo);
     if (nearest == sections.end() || distanceTo(*nearest) >= nearest->distance) return;
     nearest->distance = distanceTo(*nearest);
-    nearest->level = result.waterElevation;
+    nearest->result = &result;
 }
 
 }  // namespace
@@ -150,8 +184,8 @@ HecRasResults ReadHecRasCrossSections(std::string_view content) {
     return results;
 }
 
-std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
-    c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results) {
+std::optional<AppliedLevels> ApplyHecRasWaterElevations(c_RuRgRegulacijaObject& river,
+                                                        std::span<const c_RuRgHecRasCrossSect> results) {
     const auto isNamed = [&](const c_RuRgHecRasCrossSect& result) { return Names(result.stream, river); };
     const bool countsAll =
         !results.empty() && std::ranges::none_of(results, isNamed) && MayBeRenamed(results, river);
@@ -163,12 +197,14 @@ std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
     for (const c_RuRgHecRasCrossSect& result : results)
         if (countsAll || isNamed(result)) GiveToNearest(sections, result);
 
-    if (std::ranges::none_of(sections, [](const SectionLevel& one) { return one.level.has_value(); }))
-        return std::nullopt;
-    std::vector<const c_RuMnPrProfilDef*> without;
-    for (const auto& [section, stac, level, distance] : sections) {
-        if (!level) without.push_back(section);
-        if (level || GetWaterLevel(*section)) SetWaterLevel(river, *section, level);
+    if (std::ranges::none_of(sections, &SectionLevel::result)) return std::nullopt;
+    AppliedLevels applied;
+    applied.alike = FindAlike(results, river);
+    for (const auto& [section, stac, result, distance] : sections) {
+        if (!result) applied.without.push_back(section);
+        if (result && LiesBeside(*section, result->cutLine)) applied.elsewhere.push_back(section);
+        if (result || GetWaterLevel(*section))
+            SetWaterLevel(river, *section, result ? std::optional(result->waterElevation) : std::nullopt);
     }
-    return without;
+    return applied;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/geometry/Points.h"
+
 #include <optional>
 #include <span>
 #include <string>
@@ -15,7 +17,8 @@ struct c_RuRgHecRasCrossSect {
     std::string stream;  // the name of its river; often empty
     double stac = 0;
     double waterElevation = 0;
-    int levelCount = 1;  // one for each discharge
+    int levelCount = 1;             // one for each discharge
+    AcGePoint2dArray cutLine = {};  // in the plan; often none
 };
 
 struct HecRasResults {
@@ -27,9 +30,16 @@ struct HecRasResults {
 // A file is damaged where a section lacks its station, its level or its end, or a number can't be read.
 HecRasResults ReadHecRasCrossSections(std::string_view content);
 
-// Gives each section of the river the level that was calculated at its station, takes away that of the
-// others, and returns these. Results that name the river count alone; under another name they count where the
-// file has no second river, and the workspace none of that name. None, with all levels as they were, when no
-// result fits.
-std::optional<std::vector<const c_RuMnPrProfilDef*>> ApplyHecRasWaterElevations(
-    c_RuRgRegulacijaObject& river, std::span<const c_RuRgHecRasCrossSect> results);
+struct AppliedLevels {
+    std::vector<const c_RuMnPrProfilDef*> without;  // a level
+    // Whose level was calculated at another place: the axis has changed since, or the file is of another
+    // river.
+    std::vector<const c_RuMnPrProfilDef*> elsewhere;
+    std::string alike;  // another river of the workspace that the file names in the same way
+};
+
+// Gives each section of the river the level that was calculated at its station, and takes away that of the
+// others. Results that name the river count alone; under another name they count where the file has no second
+// river, and the workspace none of that name. None, with all levels as they were, when no result fits.
+std::optional<AppliedLevels> ApplyHecRasWaterElevations(c_RuRgRegulacijaObject& river,
+                                                        std::span<const c_RuRgHecRasCrossSect> results);

@@ -115,13 +115,16 @@ void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
 
     const HecRasResults results = ReadHecRasCrossSections(content);
     if (results.damagedLine) return ShowError(RiverText::ResultsDamaged, *path, *results.damagedLine);
-    const auto without = ApplyHecRasWaterElevations(river, results.sections);
-    if (!without) return ShowError(RiverText::NoResults, *path);
+    const auto applied = ApplyHecRasWaterElevations(river, results.sections);
+    if (!applied) return ShowError(RiverText::NoResults, *path);
     const int count = river.GetPrProfilDefSeznam().GetCount();
-    acedPrompt("\n" +
-               FormatText(LoadRuviString(RiverText::LevelsImported), count - int(without->size()), count));
+    acedPrompt("\n" + FormatText(LoadRuviString(RiverText::LevelsImported),
+                                 count - int(applied->without.size()), count));
     if (const int levels = results.sections.front().levelCount; levels > 1)
         acedPrompt("\n" + FormatText(LoadRuviString(RiverText::FirstOfSeveral), levels,
                                      results.firstFlood.empty() ? "" : ": " + results.firstFlood));
-    NameSections(RiverText::WithoutLevel, *without);
+    NameSections(RiverText::WithoutLevel, applied->without);
+    NameSections(RiverText::CalculatedElsewhere, applied->elsewhere);
+    if (!applied->alike.empty())
+        acedPrompt("\n" + FormatText(LoadRuviString(RiverText::NamedAlike), applied->alike));
 }

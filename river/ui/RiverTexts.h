@@ -23,6 +23,8 @@ enum class RiverText {
     LevelsImported = 52722,
     WithoutLevel = 52723,
     FirstOfSeveral = 52724,
+    CalculatedElsewhere = 52725,
+    NamedAlike = 52726,
 
     CannotWrite = 52730,
     CannotRead = 52731,

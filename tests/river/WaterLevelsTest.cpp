@@ -149,6 +149,23 @@ TEST_F(WaterLevels, HoldOnlyWhereTheyWereCalculated) {
     EXPECT_EQ(sections.GetCount(), 12);  // every 10 m, and the end
 }
 
+// The file has all its sections at 30.
+TEST_F(WaterLevels, AreNamedWhereTheyWereCalculatedAtAnotherPlace) {
+    const std::string warning = "lie elsewhere, so that their levels may be wrong: ";
+    Import(Head + Section("30", "103") + Tail);
+    EXPECT_FALSE(HasPrinted(warning)) << Output();
+    Import(Head + Section("10", "102") + Section("30", "103") + Tail);
+    EXPECT_TRUE(HasPrinted(warning + SectionAt(10).GetName() + ". If")) << Output();
+}
+
+TEST_F(WaterLevels, MayBeThoseOfAVariantWhoseNameIsTheSameWhenShortened) {
+    River().SetName("Baca varianta 1");
+    RootFolder().AddObject(std::make_unique<c_RuRgRegulacijaObject>(&RootFolder(), "Baca varianta 2"));
+    Import(Head + OfStream("STREAM_Baca vari", Section("30", "103")) + Tail);
+    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 103);
+    EXPECT_TRUE(HasPrinted("calls 'Baca varianta 2' the same")) << Output();
+}
+
 TEST_F(WaterLevels, StayAsTheyWereAfterADamagedFile) {
     ImportThree();
     const std::string sound = Head + Section("70", "108");

@@ -27,6 +27,8 @@ Points of the bank [Add/Delete]: </translation></message>
     <message><source>52722</source><translation>Water levels were imported into %d of %d cross sections. They show when these are next drawn.</translation></message>
     <message><source>52723</source><translation>These sections have no water level, since the file has none for them: %s</translation></message>
     <message><source>52724</source><translation>The levels are those of the first of the %d floods in the file%s. For another, export that one alone from the hydraulic program.</translation></message>
+    <message><source>52725</source><translation>Warning: in the file these sections lie elsewhere, so that their levels may be wrong: %s. If the axis has changed since the export, export and calculate again.</translation></message>
+    <message><source>52726</source><translation>Warning: the hydraulic program shortens names, and calls '%s' the same. Make sure that the levels are of this river.</translation></message>
     <message><source>52730</source><translation>The file '%s' can't be written.</translation></message>
     <message><source>52731</source><translation>The file '%s' can't be read.</translation></message>
     <message><source>52732</source><translation>The export to the HEC file is finished.</translation></message>

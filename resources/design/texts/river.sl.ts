@@ -27,6 +27,8 @@ Točke brega [Dodaj/Briši]: </translation></message>
     <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
     <message><source>52723</source><translation>Ti profili so brez gladine, ker je v datoteki ni: %s</translation></message>
     <message><source>52724</source><translation>Gladine so od prve od %d visokih vod v datoteki%s. Za drugo izvozite iz hidravličnega programa samo njo.</translation></message>
+    <message><source>52725</source><translation>Pozor: v datoteki ti profili ležijo drugje, zato so gladine lahko napačne: %s. Če se je os po izvozu spremenila, jo znova izvozite in izračunajte.</translation></message>
+    <message><source>52726</source><translation>Pozor: hidravlični program krajša imena in '%s' imenuje enako. Preverite, da so gladine od te regulacije.</translation></message>
     <message><source>52730</source><translation>Datoteke '%s' ni mogoče odpreti za pisanje.</translation></message>
     <message><source>52731</source><translation>Datoteke '%s' ni mogoče odpreti za branje.</translation></message>
     <message><source>52732</source><translation>Izvoz v datoteko HEC je končan.</translation></message>
