@@ -280,9 +280,11 @@ bool c_RuRdPrSkloniOdsekArray::Load(RecordReader& in) {
     return LoadRecords(in, *this);
 }
 
+// Where the axis doesn't lead at all, nobody expects one: it may just be laid again.
 void TellOfCrossFallsWithoutRoom(const c_RuRdRoadObject& road) {
     if (road.GetOs().IsEmpty()) return;
     for (const c_RuRdPrSkloniOdsek& stretch : road.GetPrSkloniOdseki()) {
+        if (stretch.GetKoncnaStac() <= 0 || stretch.GetZacetnaStac() >= road.GetOsEndStac()) continue;
         if (c_PolyLine2d line; stretch.AddToPolyline(line) > 0) continue;
         const auto shown = [&](double stac) { return road.GetUnits().FormatStacValue(stac); };
         GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
