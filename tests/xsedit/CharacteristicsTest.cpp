@@ -3,6 +3,7 @@
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/Quantities.h"
+#include "xsection/stations/AutomaticSections.h"
 #include "xsedit/elements/ElementCommands.h"
 #include "xsedit/labels/BlockLabels.h"
 #include "xsedit/library/CharacteristicCommands.h"
@@ -131,6 +132,35 @@ TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElements) {
         EXPECT_FALSE(site.Profile(stac).FindTmplElement(site.TypeId("STEBER")));
         EXPECT_EQ(site.Points(stac, "MREZA"), (AcGePoint2dArray{{20, 103}, {22, 103}})) << stac;
     }
+}
+
+TEST(Characteristics, OfTwoWithTheSameWallTheLastOneHoldsAndIsCopied) {
+    WalledSection site;
+    const auto add = [&](const char* name, double height) -> c_RuMnPrProfil& {
+        c_RuMnPrProfil& profile = *site.Road().AddPrProfil(std::make_unique<c_RuMnPrProfil>(&site.Road()));
+        profile.SetName(name);
+        auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("OPORA"));
+        wall->AddFixedPoints(AcGePoint2dArray{{20, 100}, {20, 100 + height}, {21, 100 + height}});
+        profile.AddElement(std::move(wall));
+        return profile;
+    };
+    const c_RuMnPrProfil &low = add("Nizka", 2), &high = add("Visoka", 4);
+    for (const double stac : {20, 40, 60}) site.Profile(stac).AddReferencedProfil(low);
+    site.Profile(40).AddReferencedProfil(high);
+    site.Profile(60).RemoveElement(site.TypeId("OPORA"));
+    site.AddLine(20, "OPORA", {{20, 100}, {20, 101}, {21, 101}});
+    site.Ask(CopyElementsCommand, site.Pick(40, "OPORA"), "", "Range", "P2", "P4");
+    EXPECT_EQ(site.Points(60, "OPORA").at(1).y, 104);
+    EXPECT_EQ(site.Points(20, "OPORA").at(1).y, 101);
+    EXPECT_TRUE(site.HasPrinted("OPORA was drawn in these sections, and stays there as it is: P2"));
+
+    // A new section where the heights change has that of the nearer one.
+    site.Profile(60).RemoveReferencedProfil(high.GetId());
+    c_RuRdPrProfilDef added(&site.Road().GetPrProfilDefSeznam());
+    TakeFromNeighbours(added, site.SectionAt(40), site.SectionAt(60));
+    const c_RuMnPrElement* const wall = added.GetProfil().FindTmplElement(site.TypeId("OPORA"));
+    ASSERT_TRUE(wall);
+    EXPECT_EQ(wall->GetPointAt(1)->GetPositionRef().y, 104);
 }
 
 TEST(Characteristics, ButtonsActAtOnce) {

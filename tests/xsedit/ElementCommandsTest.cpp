@@ -709,6 +709,59 @@ TEST(AreaCommands, AnAreaFollowsAWallThatComesFromASectionWhereItGotAnotherCorne
     for (const double stac : {40, 60}) EXPECT_NEAR(AreaOf(site, stac, Concrete), 3, 1e-9) << stac;
 }
 
+TEST(AreaCommands, AnAreaGoesWithItsLineWhenThatIsDeletedOrReplacedByACopy) {
+    Site site;
+    site.Road().GetPrElemTipMap().GetOrAddAreaType("OBLOGA", "OBLOGA", 8);
+    const auto giveArea = [&](double stac, const char* name, std::vector<int> points) {
+        std::deque<UserInput> inputs{"New", site.Pick(stac, "ZID"), name};
+        for (const int point : points) inputs.push_back(site.Marker(stac, "ZID", point));
+        inputs.insert(inputs.end(), {"_Koncaj", "No"});
+        site.Ask(AreaMenuCommand, inputs);
+    };
+    const auto copyTo60 = [&] {
+        site.Ask(CopyElementsCommand, site.Pick(40, "ZID"), "", site.Pick(60, "ZEMIN"));
+    };
+    const auto concrete = [&](double stac) {
+        double sum = 0;
+        for (const c_RuMnPrElement& element : site.Profile(stac).GetElements().Items())
+            if (double area = 0; CountedName(*element.GetElemTip()) == "BETON" &&
+                                 static_cast<const c_RuMnPrPovrsina&>(element).CalcArea(area))
+                sum += area;
+        return sum;
+    };
+    const AcGePoint2dArray wall{{20, 101}, {20, 102}, {20, 103}, {21, 103}, {21, 102}, {21, 101}};
+    site.AddLine(40, "ZID", wall);
+    GiveArea(site, 40, "ZID", {1, 2, 5, 6}, "No");
+    giveArea(40, "BETON", {2, 3, 4, 5});
+    copyTo60();
+    EXPECT_NEAR(concrete(60), 2, 1e-9);
+
+    // Deleted for a gate, and a lower one drawn in its place.
+    site.Answer(MessageAnswer::Ok);
+    site.Ask(ElementMenuCommand, "Delete", site.Pick(60, "ZID"));
+    EXPECT_TRUE(site.HasPrinted("Element BETON (ZID) is deleted."));
+    EXPECT_FALSE(site.HasPrinted("can't be calculated"));
+    EXPECT_FALSE(site.Profile(60).FindTmplElement(site.TypeId(Concrete)));
+    site.AddLine(60, "ZID", {{20, 101}, {20, 102}, {21, 102}, {21, 101}});
+    giveArea(60, "BETON", {1, 2, 3, 4});
+    giveArea(60, "OBLOGA", {1, 2, 3});
+    EXPECT_NEAR(concrete(60), 1, 1e-9);
+
+    copyTo60();
+    EXPECT_NEAR(concrete(60), 2, 1e-9);
+    EXPECT_TRUE(site.HasPrinted("ZID had another shape, and is as the copy now, in: P4"));
+    EXPECT_TRUE(site.HasPrinted("OBLOGA (ZID) was an area of what is replaced, and is gone, in: P4"));
+
+    // One area for the two.
+    site.Profile(40).RemoveElement(site.TypeId("BETON\x1fZID, 2"));
+    site.Profile(40).RemoveElement(site.TypeId(Concrete));
+    site.Redraw();
+    giveArea(40, "BETON", {1, 2, 3, 4, 5, 6});
+    copyTo60();
+    EXPECT_NEAR(concrete(60), 2, 1e-9);
+    EXPECT_FALSE(site.HasPrinted("another shape"));
+}
+
 TEST(AreaCommands, ThoseOfOlderFilesAreToldApartByTheirLines) {
     Site site;
     const c_RuMnPrElemTipId type = site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 8);

@@ -27,9 +27,7 @@ bool LacksLine(const c_RuMnPrElemTip& type) {
 }
 
 bool IsOfOldType(const c_RuMnPrElement& element) {
-    const c_RuMnPrElemTip* const type = element.GetElemTip();
-    return element.GetKind() == ElementKind::Area && type && type->IsAreaType() &&
-           !type->name.starts_with(MeasuredPrefix) && LacksLine(*type) &&
+    return IsDrawnArea(element) && element.GetElemTip()->IsAreaType() && LacksLine(*element.GetElemTip()) &&
            FindLineOf(PointsOf(element)).number != 0;
 }
 
@@ -66,6 +64,24 @@ c_RuMnPrPointReferenceArray PointsOf(const c_RuMnPrElement& area) {
     for (int i = 0; i < area.GetPointCount(); ++i)
         c_RuMnPrElemPoint::GetSourcePointReference(*area.GetPointAt(i), points[i]);
     return points;
+}
+
+bool IsDrawnArea(const c_RuMnPrElement& element) {
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    return element.GetKind() == ElementKind::Area && type && !type->name.starts_with(MeasuredPrefix);
+}
+
+c_RuMnPrElemTipIdArray FindAreasGoingWith(const c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& line,
+                                          bool isOfUser) {
+    c_RuMnPrElemTipIdArray types;
+    for (const c_RuMnPrElement& element : elements.Items()) {
+        if (!IsDrawnArea(element)) continue;
+        const c_RuMnPrPointReferenceArray points = PointsOf(element);
+        if (isOfUser ? std::ranges::count(points, line, &c_RuMnPrPointReference::elementType) > 0
+                     : FindLineOf(points) == line)
+            types.push_back(element.GetElemTipId());
+    }
+    return types;
 }
 
 std::string_view CountedName(const c_RuMnPrElemTip& type) {

@@ -7,6 +7,7 @@
 
 class SectionedRoute;
 class c_RuMnPrElement;
+class c_RuMnPrElementArray;
 class c_RuMnPrElemTipMap;
 class c_RuMnPrProfil;
 struct c_RuMnPrElemTip;
@@ -22,6 +23,12 @@ c_RuMnPrElemTipId GetOrAddTypeOnLine(c_RuMnPrElemTipMap& types, const c_RuMnPrEl
 c_RuMnPrElemTipId FindLineOf(const c_RuMnPrPointReferenceArray& points);
 // On which the area is built.
 c_RuMnPrPointReferenceArray PointsOf(const c_RuMnPrElement& area);
+// And not one that the calculation measures.
+bool IsDrawnArea(const c_RuMnPrElement& element);
+// The drawn areas that go with a line when it is deleted: all that have a corner on one that the user has
+// drawn, but of those on a line of the calculation only what lies along that.
+c_RuMnPrElemTipIdArray FindAreasGoingWith(const c_RuMnPrElementArray& elements, const c_RuMnPrElemTipId& line,
+                                          bool isOfUser);
 
 // The name under which an area of the type counts, as it is stored and as the user knows it. That of any
 // other type is its own.

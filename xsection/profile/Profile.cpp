@@ -11,22 +11,6 @@
 #include <algorithm>
 #include <unordered_set>
 
-namespace {
-
-// What the user has measured on a line of his own goes with that, as a wall's concrete does.
-c_RuMnPrElemTipIdArray WithTheirAreas(c_RuMnPrElemTipIdArray deleted, const c_RuMnPrElementArray& elements,
-                                      const std::function<bool(const c_RuMnPrElemTipId&)>& isOfUser) {
-    if (deleted.empty()) return deleted;
-    for (const c_RuMnPrElement& area : elements.Items()) {
-        if (area.GetKind() != ElementKind::Area || !isOfUser(area.GetElemTipId())) continue;
-        const c_RuMnPrElemTipId line = FindLineOf(PointsOf(area));
-        if (deleted.Contains(line) && isOfUser(line)) deleted.push_back(area.GetElemTipId());
-    }
-    return deleted;
-}
-
-}  // namespace
-
 c_RuMnPrProfil::c_RuMnPrProfil(const SectionedRoute* designObject, const c_RuMnPrProfilDef* definition)
     : c_RuMnBaseObject(ObjectType::Profile), m_designObject(designObject), m_definition(definition) {
     GetFirstTmpl();
@@ -311,9 +295,11 @@ void c_RuMnPrProfil::Merge() {
         m_elements.Calculate(nullptr, true);
         TrimElements();
     }
-    const auto isOfUser = [this](const c_RuMnPrElemTipId& type) { return IsOfUser(type); };
-    for (const c_RuMnPrElemTipId& type : WithTheirAreas(m_deletedTypes, m_elements, isOfUser))
+    for (const c_RuMnPrElemTipId& type : m_deletedTypes) {
         m_elements.HideElement(type);
+        for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(m_elements, type, IsOfUser(type)))
+            m_elements.HideElement(area);
+    }
 }
 
 // A template may wait for a later one, so they take turns for as long as that gets any further.

@@ -66,10 +66,11 @@ const c_RuMnPrElement* FindOfType(const auto& elements, std::int32_t number) {
     return found == elements.end() ? nullptr : &**found;
 }
 
-// With what characteristic profiles give it.
+// With what characteristic profiles give it, the last one first.
 Elements AllElementsOfUser(Section section) {
     Elements elements = ElementsOfUser(section);
-    for (const c_RuMnPrProfil* const profile : section.GetCharacteristicProfiles())
+    const std::vector<const c_RuMnPrProfil*> characteristics = section.GetCharacteristicProfiles();
+    for (const c_RuMnPrProfil* const profile : std::views::reverse(characteristics))
         for (int i = 0; i < profile->GetTmplCount(); ++i)
             for (const c_RuMnPrElement& element : profile->GetTmpl(i)->GetElements().Items())
                 if (const c_RuMnPrElemTipId& type = element.GetElemTipId();

@@ -3,7 +3,6 @@
 #include "host/geometry/Point2d.h"
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
-#include "xsection/elements/MeasuredTypes.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/points/DirectedPoints.h"
 #include "xsection/points/SectionPaths.h"
@@ -20,11 +19,6 @@ bool Contains(const auto& list, const auto& one) {
     return std::ranges::find(list, one) != list.end();
 }
 
-bool IsDrawnArea(const c_RuMnPrElement& element) {
-    const c_RuMnPrElemTip* const type = element.GetElemTip();
-    return element.GetKind() == ElementKind::Area && type && !type->name.starts_with(MeasuredPrefix);
-}
-
 Areas FindAreas(const c_RuMnPrProfil& profile) {
     c_RuMnObjectsRefList others;
     profile.CollectReferencedProfiles(others);
@@ -37,11 +31,20 @@ Areas FindAreas(const c_RuMnPrProfil& profile) {
     for (const c_RuMnPrProfil* const one : profiles)
         for (int i = 0; i < one->GetTmplCount(); ++i)
             for (const c_RuMnPrElement& element : one->GetTmpl(i)->GetElements().Items())
-                if (IsDrawnArea(element) &&
+                if (IsDrawnArea(element) && !profile.GetDeletedTypes().Contains(element.GetElemTipId()) &&
                     std::ranges::count(areas, element.GetElemTipId(), &c_RuMnPrElement::GetElemTipId) == 0)
                     areas.push_back(&element);
     return areas;
 }
+
+struct NameOnLine {
+    explicit NameOnLine(const c_RuMnPrElement& area)
+        : name(CountedName(*area.GetElemTip())), line(FindLineOf(PointsOf(area))) {}
+    bool operator==(const NameOnLine&) const = default;
+
+    std::string name;
+    c_RuMnPrElemTipId line;
+};
 
 // What becomes of the corners along a line, each known by its point's id. Where the line comes from another
 // section, a corner that was added there may have the id of another one that was added here.
@@ -248,6 +251,32 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
     return static_cast<int>(std::ranges::count_if(FindAreas(profile), [&](const c_RuMnPrElement* area) {
         return CountedName(*area->GetElemTip()) == name;
     }));
+}
+
+c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
+                                           std::span<const std::unique_ptr<c_RuMnPrElement>> copies) {
+    std::vector<NameOnLine> brought;
+    c_RuMnPrElemTipIdArray lines;
+    for (const auto& copy : copies)
+        if (IsDrawnArea(*copy))
+            brought.emplace_back(*copy);
+        else if (const auto* const giver = FindGiverOf(profile, copy->GetElemTipId());
+                 !giver || IsCharacteristic(*giver))
+            lines.push_back(copy->GetElemTipId());
+
+    c_RuMnPrElemTipIdArray replaced, lost;
+    for (const c_RuMnPrElement* const area : FindAreas(profile)) {
+        const NameOnLine known(*area);
+        if (!Contains(brought, known) && !lines.Contains(known.line)) continue;
+        replaced.push_back(area->GetElemTipId());
+        if (!Contains(brought, known)) lost.push_back(area->GetElemTipId());
+    }
+    for (const c_RuMnPrElemTipId& type : replaced) {
+        const auto changed = ChangeSection(profile);
+        if (changed->FindTmplElement(type)) changed->RemoveElement(type);
+        if (FindGiverOf(profile, type)) changed->RemoveElement(type);
+    }
+    return lost;
 }
 
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before,

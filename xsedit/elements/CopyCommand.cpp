@@ -15,17 +15,6 @@ struct PickedParts {
     std::vector<const c_RuMnPrProfil*> characteristics;
 };
 
-// Null for an element of the section's own, and for one of its calculation.
-const c_RuMnPrProfil* CharacteristicWith(const c_RuMnPrProfil& section, const c_RuMnPrElemTipId& type) {
-    if (section.FindTmplElement(type) || !section.GetProfilDef()) return nullptr;
-    for (const c_RuMnPrProfil* const characteristic : section.GetProfilDef()->GetCharacteristicProfiles()) {
-        c_RuMnPrElemTipIdArray types;
-        characteristic->CollectElemTipIds(types);
-        if (types.Contains(type)) return characteristic;
-    }
-    return nullptr;
-}
-
 // The user is told what can't be copied.
 PickedParts PickParts() {
     PickedParts picked;
@@ -36,13 +25,14 @@ PickedParts PickParts() {
     const c_RuMnPrProfil& source = *picked.source;
     RecalculateSection(source);
     const auto takeCharacteristic = [&](const c_RuMnPrElemTipId& type) {
-        const c_RuMnPrProfil* const holder = CharacteristicWith(source, type);
-        if (holder && std::ranges::count(picked.characteristics, holder) == 0) {
-            picked.characteristics.push_back(holder);
+        const c_RuMnPrProfil* const giver = FindGiverOf(source, type);
+        if (source.FindTmplElement(type) || !giver || !IsCharacteristic(*giver)) return false;
+        if (std::ranges::count(picked.characteristics, giver) == 0) {
+            picked.characteristics.push_back(giver);
             acutPrintf(LoadRuviString(ElementCopyText::IsOfCharacteristic), ElementName(source, type),
-                       holder->GetName());
+                       giver->GetName());
         }
-        return holder != nullptr;
+        return true;
     };
     std::erase_if(lines, takeCharacteristic);
     std::erase_if(areas, takeCharacteristic);

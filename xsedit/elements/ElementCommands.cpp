@@ -49,16 +49,30 @@ bool InputFurtherPoints(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
     return true;
 }
 
-void TellDeletion(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool deleted) {
+// With the areas on it.
+bool DeleteAndTell(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate) {
+    const c_RuMnPrElemTipIdArray areas = FindAreasGoingWith(profile, type);
+    const bool deleted = RemovePrElementOfType(profile, type, fromTemplate);
     acutPrintf(LoadRuviString(deleted ? ElementText::Deleted : ElementText::NotDeleted),
                ElementName(profile, type));
+    for (const c_RuMnPrElemTipId& area : areas)
+        acutPrintf(LoadRuviString(ElementText::Deleted), ElementName(profile, area));
     TellHowToRestore(profile, type);
+    return deleted;
 }
 
 std::string NamesOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipIdArray& types) {
     std::string names;
     for (const c_RuMnPrElemTipId& type : types) AddToList(names, ElementName(profile, type));
     return names;
+}
+
+// Also of the areas that go with them.
+bool MayDeleteAll(const c_RuMnPrProfil& profile, c_RuMnPrElemTipIdArray types) {
+    for (const c_RuMnPrElemTipId& type : c_RuMnPrElemTipIdArray(types))
+        for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(profile, type))
+            if (!types.Contains(area)) types.push_back(area);
+    return MayDelete(NamesOf(profile, types));
 }
 
 // One, or all when the user names none.
@@ -113,10 +127,9 @@ bool DeletePickedPrElement() {
 
     const c_RuMnPrElemTipId type = element->GetElemTipId();
     if (!CheckDeletable(*profile, type)) return false;
-    if (IsDrawnInSection(*profile, type) && !MayDelete(ElementName(*profile, type))) return false;
+    if (IsDrawnInSection(*profile, type) && !MayDeleteAll(*profile, {type})) return false;
     RecalculateSection(*profile);
-    const bool deleted = RemovePrElementOfType(*profile, type, false);
-    TellDeletion(*profile, type, deleted);
+    const bool deleted = DeleteAndTell(*profile, type, false);
     ShowChangedSection(*profile);
     if (deleted && profile->FindElement(type)) Tell(ElementText::InheritedAgain);
     return deleted;
@@ -133,9 +146,9 @@ bool DeleteElementsCommand() {
         acutPrintf(LoadRuviString(ElementText::NotOfSection), ElementName(*profile, type));
         return true;
     });
-    if (types.empty() || !MayDelete(NamesOf(*profile, types))) return false;
+    if (types.empty() || !MayDeleteAll(*profile, types)) return false;
     for (const c_RuMnPrElemTipId& type : types)
-        TellDeletion(*profile, type, RemovePrElementOfType(*profile, type, true));
+        if (profile->FindTmplElement(type)) DeleteAndTell(*profile, type, true);  // not gone with its line
     ShowChangedSection(*profile);
     return true;
 }

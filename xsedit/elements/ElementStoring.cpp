@@ -5,6 +5,7 @@
 #include "road/sections/SectionProblems.h"
 #include "road/ui/shared/Questions.h"
 #include "xsection/calc/sides/SlopeBreaks.h"
+#include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/elements/SameDefinition.h"
 #include "xsection/points/CombinedPoints.h"
@@ -31,19 +32,21 @@ bool IsLaidAnew(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     return found && IsBaseCourse(found->name);
 }
 
-// Gathers in which sections the user's elements can't be calculated, to say it once for each element.
-class UncalculatedElements {
+// Gathers the sections in which the same is true of the user's elements, to say it once for each element.
+class SectionsByElement {
 public:
-    void Check(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
-        const c_RuMnPrElement* const element = profile.FindElement(type);
-        if (!element || element->IsCalculated() || IsLaidAnew(profile, type)) return;
+    void Add(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
         AddToList(m_sectionsByName[ElementName(profile, type)],
                   profile.GetProfilDef() ? profile.GetProfilDef()->GetName() : profile.GetName());
     }
+    void AddUncalculated(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrElement* const element = profile.FindElement(type);
+        if (element && !element->IsCalculated() && !IsLaidAnew(profile, type)) Add(profile, type);
+    }
 
-    void Print() const {
+    void Print(Text what) const {
         for (const auto& [name, sections] : m_sectionsByName)
-            acutPrintf(LoadRuviString(Text::NotCalculated), name, sections);
+            acutPrintf(LoadRuviString(what), name, sections);
     }
 
 private:
@@ -215,6 +218,24 @@ std::unique_ptr<c_RuMnPrElement> CopyToCarry(const c_RuMnPrElement& element, con
     return copy;
 }
 
+// As another section gets it.
+std::unique_ptr<c_RuMnPrElement> CopyOfDefinition(const c_RuMnPrElement& element,
+                                                  const c_RuMnPrProfil& section) {
+    const c_RuMnPrElement* const definition = DefinitionOf(element);
+    auto copy = (definition ? definition : &element)->Clone();
+    TieToGradeLine(*copy, section);
+    return copy;
+}
+
+// Whether the section has a line of that type that was drawn otherwise.
+bool HasOtherShape(const c_RuMnPrProfil& section, const c_RuMnPrElement& line) {
+    const c_RuMnPrElemTipId& type = line.GetElemTipId();
+    const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
+    if (!section.FindTmplElement(type) && !(giver && IsCharacteristic(*giver))) return false;
+    const c_RuMnPrElement* const shown = FindForEditing(section, type);
+    return shown && !HaveSameDefinition(*CopyOfDefinition(*shown, section), line);
+}
+
 // What all sections of an axis share is also what a new one begins with.
 void ChangeInCommon(const ElementEdit& edit, const SectionDefinitions& sections) {
     const c_RuMnPrProfilDef& section = *sections.front();
@@ -281,12 +302,9 @@ Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArr
             if (!all.Contains(area->GetElemTipId())) all.push_back(area->GetElemTipId());
 
     Elements copies;
-    for (const c_RuMnPrElemTipId& type : all) {
-        const c_RuMnPrElement* const element = section.FindElement(type);
-        if (!element) continue;
-        const c_RuMnPrElement* const definition = DefinitionOf(*element);
-        TieToGradeLine(*copies.emplace_back((definition ? definition : element)->Clone()), section);
-    }
+    for (const c_RuMnPrElemTipId& type : all)
+        if (const c_RuMnPrElement* const element = section.FindElement(type))
+            copies.push_back(CopyOfDefinition(*element, section));
     return copies;
 }
 
@@ -298,26 +316,50 @@ void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
     for (const c_RuMnPrProfil* const characteristic : characteristics)
         characteristic->CollectElemTipIds(types);
 
-    UncalculatedElements uncalculated;
+    SectionsByElement uncalculated, replaced, lost;
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
         for (const c_RuMnPrProfil* const characteristic : characteristics)
             AddCharacteristic(profile, *characteristic);
+        for (const auto& element : elements)
+            if (!IsDrawnArea(*element) && HasOtherShape(profile, *element))
+                replaced.Add(profile, element->GetElemTipId());
+        for (const c_RuMnPrElemTipId& area : RemoveReplacedAreas(profile, elements)) lost.Add(profile, area);
         for (const auto& element : elements) AddToSection(profile, element->Clone());
         RecalculateSection(profile);
-        for (const c_RuMnPrElemTipId& type : types) uncalculated.Check(profile, type);
+        for (const c_RuMnPrElemTipId& type : types) uncalculated.AddUncalculated(profile, type);
     }
-    uncalculated.Print();
+    for (const c_RuMnPrProfil* const characteristic : characteristics)
+        NameWhatStays(sections, *characteristic);
+    replaced.Print(Text::Replaced);
+    lost.Print(Text::LostWithLine);
+    uncalculated.Print(Text::NotCalculated);
 }
 
 bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {
-    if (section.RefersTo(characteristic)) return false;
-    const auto changed = ChangeSection(section);
-    if (!changed->AddReferencedProfil(characteristic)) return false;
     c_RuMnPrElemTipIdArray types;
     characteristic.CollectElemTipIds(types);
+    const bool isWhole = std::ranges::all_of(types, [&](const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
+        return (giver == &characteristic || (giver && !IsCharacteristic(*giver))) &&
+               !section.GetDeletedTypes().Contains(type);
+    });
+    if (isWhole && section.RefersTo(characteristic)) return false;
+    const auto changed = ChangeSection(section);
+    changed->RemoveReferencedProfil(characteristic.GetId());  // the last one holds
+    if (!changed->AddReferencedProfil(characteristic)) return false;
     for (const c_RuMnPrElemTipId& type : types) changed->RestoreDeletedType(type);
     return true;
+}
+
+void NameWhatStays(const SectionDefinitions& sections, const c_RuMnPrProfil& characteristic) {
+    c_RuMnPrElemTipIdArray types;
+    characteristic.CollectElemTipIds(types);
+    SectionsByElement own;
+    for (const c_RuMnPrProfilDef* const section : sections)
+        for (const c_RuMnPrElemTipId& type : types)
+            if (section->GetProfil().FindTmplElement(type)) own.Add(section->GetProfil(), type);
+    own.Print(Text::StaysAsDrawn);
 }
 
 bool StoreEditedElement(const c_RuMnPrProfil& profile, const c_RuMnPrElement& element,
@@ -351,7 +393,7 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
     int leftAlone = 0;
     bool leavesOut = false;
     std::string overwritten;
-    UncalculatedElements uncalculated;
+    SectionsByElement uncalculated;
     for (const c_RuMnPrProfilDef* const section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
         const c_RuMnPrElement* const shown = FindForEditing(profile, edit.GetType());
@@ -365,10 +407,10 @@ void ApplyElementToProfiles(const c_RuMnPrElement& element, const c_RuMnPrElemen
         leavesOut |= asBegun && section != source->GetProfilDef() && edit.LeavesOut(*asBegun, *changed);
         AddToSection(profile, std::move(changed));
         RecalculateSection(profile);
-        uncalculated.Check(profile, edit.GetType());
+        uncalculated.AddUncalculated(profile, edit.GetType());
     }
     ChangeInCommon(edit, sections);  // only now, since the sections may have had theirs from there
-    uncalculated.Print();
+    uncalculated.Print(Text::NotCalculated);
     Tell(Text::Changed);
     if (leavesOut) Tell(Text::LeftOut);
     if (!overwritten.empty()) acutPrintf(LoadRuviString(Text::Overwritten), overwritten);
@@ -386,17 +428,30 @@ void ShowChangedSection(const c_RuMnPrProfil& profile) {
     RedrawSection(profile);
     const c_RuMnPrProfilDef* const section = profile.GetProfilDef();
     if (!section) return;
-    UncalculatedElements uncalculated;
-    for (const c_RuMnPrElemTipId& type : TypesOfUser(*section)) uncalculated.Check(profile, type);
-    uncalculated.Print();
+    SectionsByElement uncalculated;
+    for (const c_RuMnPrElemTipId& type : TypesOfUser(*section)) uncalculated.AddUncalculated(profile, type);
+    uncalculated.Print(Text::NotCalculated);
+}
+
+c_RuMnPrElemTipIdArray FindAreasGoingWith(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line) {
+    const c_RuMnPrProfil* const giver = FindGiverOf(profile, line);
+    if (giver && profile.FindTmplElement(line)) return {};  // that one's stands in its place again
+    return FindAreasGoingWith(profile.GetElements(), line, !giver || IsCharacteristic(*giver));
 }
 
 bool RemovePrElementOfType(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type, bool fromTemplate) {
     const c_RuMnPrElement* const element = profile.FindElement(type);
     if (!element || !TemplateOf(*element)) return false;
     const auto changed = ChangeSection(profile);
-    if (fromTemplate && LastingHolderOf(*element)) return changed(*TemplateOf(*element)).RemoveElement(type);
-    return changed->RemoveElement(type);
+    const bool isShared = fromTemplate && LastingHolderOf(*element);
+    if (!isShared && !profile.FindTmplElement(type)) return changed->RemoveElement(type);
+
+    const c_RuMnPrProfil* const giver = isShared ? nullptr : FindGiverOf(profile, type);
+    if (const c_RuMnPrElement* const again = giver ? giver->FindTmplElement(type) : nullptr)
+        LetAreasFollow(profile, *DefinitionOf(*element), *again);
+    c_RuMnPrProfilTmpl& holder = changed(*TemplateOf(*element));
+    for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(profile, type)) holder.RemoveElement(area);
+    return holder.RemoveElement(type);
 }
 
 bool IsDrawnInSection(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {

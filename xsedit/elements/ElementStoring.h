@@ -42,14 +42,19 @@ std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element);
 using Elements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
 Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArray& types);
 // Gives each section copies of these, and the characteristic profiles. Tells where something of them can't be
-// calculated.
+// calculated, and what of the user's they replace.
 void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
                     const SectionDefinitions& sections,
                     std::span<const c_RuMnPrProfil* const> characteristics = {});
 
-// The section then has it whole, whatever of it had been deleted there. False when nothing changes.
+// The section then has it whole, whatever of it had been deleted there, or came from another characteristic
+// profile. Only its own elements stay. False when nothing changes.
 bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic);
+// Tells the user of those that stand in place of the characteristic profile's.
+void NameWhatStays(const SectionDefinitions& sections, const c_RuMnPrProfil& characteristic);
 
+// The areas that RemovePrElementOfType takes away with a line.
+c_RuMnPrElemTipIdArray FindAreasGoingWith(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& line);
 // These two store without a question, and leave calculating and drawing to the caller. With the flag they
 // change the template that defines the element, and so all sections that share it; else this section alone.
 // False when the element or its template is missing.

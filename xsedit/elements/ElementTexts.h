@@ -26,6 +26,9 @@ enum class StoringText {
     NotShared = 51519,
     Overwritten = 51509,
     LeftOut = 51591,
+    Replaced = 51592,
+    LostWithLine = 51593,
+    StaysAsDrawn = 51594,
 };
 
 enum class ElementText {

@@ -82,7 +82,9 @@ c_DlgMnPrKarakteristicni::c_DlgMnPrKarakteristicni(const c_RuMnPrProfil& profile
 void c_DlgMnPrKarakteristicni::addSelected() {
     for (const int row : m_available.selectedRows()) {
         const auto* const added = FindObject<c_RuMnPrProfil>(m_available.rowData<c_RuMnBaseObjectId>(row));
-        if (added && AddCharacteristic(m_profile, *added)) AddRow(m_referenced, *added);
+        if (!added || !AddCharacteristic(m_profile, *added)) continue;
+        AddRow(m_referenced, *added);
+        if (c_RuMnPrProfilDef* const section = m_profile.GetProfilDef()) NameWhatStays({section}, *added);
     }
 }
 

@@ -81,6 +81,19 @@ const c_RuMnPrElement* DefinitionOf(const c_RuMnPrElement& element) {
     return tmpl ? tmpl->FindElement(element.GetElemTipId()) : nullptr;
 }
 
+const c_RuMnPrProfil* FindGiverOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    for (int i = profile.GetReferencedProfilCount() - 1; i >= 0; --i) {
+        c_RuMnPrElemTipIdArray types;
+        const c_RuMnPrProfil* const giver = profile.GetReferencedProfil(i);
+        if (giver && giver->CollectElemTipIds(types) > 0 && types.Contains(type)) return giver;
+    }
+    return nullptr;
+}
+
+bool IsCharacteristic(const c_RuMnPrProfil& profile) {
+    return !profile.GetProfilDef() && &profile != &profile.GetDesignObject()->GetPrProfil();
+}
+
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     std::string name;
     return profile.GetElemTipName(type, name) ? name : "?";

@@ -38,5 +38,9 @@ void RedrawBodyInPlan(SectionedRoute& object);
 const c_RuMnPrProfilTmpl* TemplateOf(const c_RuMnPrElement& element);
 // The evaluated element as that template has it, or null.
 const c_RuMnPrElement* DefinitionOf(const c_RuMnPrElement& element);
+// The profile from which the section has the type when it has no element of its own: that of its calculation,
+// or a characteristic one. Null when there is none.
+const c_RuMnPrProfil* FindGiverOf(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+bool IsCharacteristic(const c_RuMnPrProfil& profile);
 // "unknown!" for a type that the design object lacks.
 std::string ElementName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);

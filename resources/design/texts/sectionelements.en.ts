@@ -144,6 +144,12 @@ Turn the point into a [Fixed/Vector] one: </translation></message>
     <message><source>51589</source><translation>That point can't be calculated, so it has no place.</translation></message>
     <message><source>51590</source><translation>The point stays where it is: it would lie beyond the opposite end of the line. To move it away from there, type the distance without a minus.</translation></message>
     <message><source>51591</source><translation>Only this change is carried, not those before it. To carry the whole element, type one of its values once more, and choose the others.</translation></message>
+    <message><source>51592</source><translation>
+%s had another shape, and is as the copy now, in: %s</translation></message>
+    <message><source>51593</source><translation>
+%s was an area of what is replaced, and is gone, in: %s</translation></message>
+    <message><source>51594</source><translation>
+%s was drawn in these sections, and stays there as it is: %s</translation></message>
     <message><source>51650</source><translation>Extended to</translation></message>
     <message><source>51651</source><translation>Trimmed at</translation></message>
     <message><source>51652</source><translation>

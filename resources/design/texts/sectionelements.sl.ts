@@ -144,6 +144,12 @@ Spremeni točko v [Fiksna/Vektor]: </translation></message>
     <message><source>51589</source><translation>Te točke ni mogoče izračunati, zato nima položaja.</translation></message>
     <message><source>51590</source><translation>Točka ostane, kjer je: ležala bi onkraj nasprotnega konca črte. Za premik stran od njega vnesi razdaljo brez minusa.</translation></message>
     <message><source>51591</source><translation>Prenese se samo ta sprememba, ne pa prejšnje. Za prenos celega elementa še enkrat vpiši eno od njegovih vrednosti in izberi druge profile.</translation></message>
+    <message><source>51592</source><translation>
+%s je imel drugo obliko in je zdaj tak kot kopija v: %s</translation></message>
+    <message><source>51593</source><translation>
+%s je bila površina zamenjanega in je ni več v: %s</translation></message>
+    <message><source>51594</source><translation>
+%s je bil narisan v teh profilih in tam ostane, kakršen je: %s</translation></message>
     <message><source>51650</source><translation>Podaljšan do</translation></message>
     <message><source>51651</source><translation>Odrezan na</translation></message>
     <message><source>51652</source><translation>
