@@ -1,6 +1,7 @@
 #include "xsedit/elements/AreaCommands.h"
 
 #include "design/objects/DesignObject.h"
+#include "host/geometry/PolyLine2d.h"
 #include "host/prompts/Deletion.h"
 #include "xsection/elements/Quantities.h"
 #include "xsection/profile/FreeCorners.h"
@@ -10,6 +11,7 @@
 #include "xsedit/elements/ElementTexts.h"
 #include "xsedit/elements/PointEditor.h"
 #include "xsedit/picking/PointPicks.h"
+#include "xsedit/points/TiedPoints.h"
 #include "xsedit/sections/SectionChanges.h"
 #include "xsedit/trees/ElementDialogs.h"
 
@@ -51,6 +53,22 @@ bool AskHowToClose(c_RuMnPrPovrsina& area, const c_RuMnPrProfil& profile) {
 bool CrossesItself(const c_RuMnPrElement* shown) {
     const auto* const area = dynamic_cast<const c_RuMnPrPovrsina*>(shown);
     return area && area->CrossesItself();
+}
+
+// Where areas cover each other, the one that is drawn on top. Null beside them all.
+c_RuMnPrElement* FindTopArea(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
+    c_RuMnPrElement* top = nullptr;
+    for (c_RuMnPrElement& element : profile.GetElements().Items()) {
+        const auto* const area = dynamic_cast<const c_RuMnPrPovrsina*>(&element);
+        if (!area) continue;
+        for (const AcGePoint2dArray& outline : area->GetOutlines()) {
+            c_PolyLine2d ring;
+            for (const AcGePoint2d& corner : outline) ring.AddXY(corner.x, corner.y);
+            if (!ring.empty()) ring.AddPoint(c_Point2d(ring.front()));
+            if (ring.IsPointInside({place.x, place.y})) top = &element;
+        }
+    }
+    return top;
 }
 
 // An area never takes the place of a line, on which it may well be built.
@@ -109,6 +127,7 @@ ElementPick PickPrArea(const c_RuMnPrProfil*& profile, c_RuMnPrElement*& area, c
         return ChooseInList(c_DlgPpEditPovrsine(*profile), *profile, area, point);
     if (!picked) return ElementPick::Nothing;
     picked.value.CopyTo(profile, area, view);
+    if (c_RuMnPrElement* const top = FindTopArea(*profile, PlaceInSection(view, picked.value.at))) area = top;
     return ElementPick::Element;
 }
 
@@ -160,7 +179,7 @@ void DeletePickedArea() {
     if (IsDrawnInSection(*area.profile, type) && !MayDelete(ElementName(*area.profile, type))) return;
     if (!ChangeSection(*area.profile)->RemoveElement(type)) return;
     ShowChangedSection(*area.profile);
-    Tell(AreaText::Deleted);
+    acutPrintf(LoadRuviString(AreaText::Deleted), ElementName(*area.profile, type));
     TellHowToRestore(*area.profile, type);
 }
 

@@ -121,7 +121,8 @@ Areas of a section [New area/Edit/Delete/List of areas]: </translation></message
 Close the area along the ground [Yes/No]: </translation></message>
     <message><source>51569</source><translation>The area can't be closed along the ground: its first and last point must lie on it.</translation></message>
     <message><source>51570</source><translation>That point doesn't belong to the area.</translation></message>
-    <message><source>51571</source><translation>The area is deleted.</translation></message>
+    <message><source>51571</source><translation>
+Area %s is deleted.</translation></message>
     <message><source>51572</source><translation>There is no area of a cross section there.</translation></message>
     <message><source>51573</source><translation>Areas aren't drawn. Switch them on with "Draw the areas": in the settings of the object, page "Cross sections", or for a railway in "Cross-section settings...".</translation></message>
     <message><source>51574</source><translation>A line has that name. Give the area another, so that it is counted.</translation></message>

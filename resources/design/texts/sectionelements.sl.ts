@@ -121,7 +121,8 @@ Površine profila [Nova površina/Popravi/Briši/Seznam površin]: </translation
 Zaprem površino po terenu [Da/Ne]: </translation></message>
     <message><source>51569</source><translation>Površine ni mogoče zapreti po terenu: njena prva in zadnja točka morata ležati na njem.</translation></message>
     <message><source>51570</source><translation>Ta točka ne pripada površini.</translation></message>
-    <message><source>51571</source><translation>Površina je izbrisana.</translation></message>
+    <message><source>51571</source><translation>
+Površina %s je izbrisana.</translation></message>
     <message><source>51572</source><translation>Tam ni površine prečnega profila.</translation></message>
     <message><source>51573</source><translation>Površine se ne rišejo. Vklopi jih z "Riši površine": v nastavitvah objekta, stran "Prečni profili", pri progi pa v "Nastavitve prečnih profilov...".</translation></message>
     <message><source>51574</source><translation>To ime že ima črta. Površini daj drugega, da bo upoštevana v količinah.</translation></message>
