@@ -46,12 +46,22 @@ struct NameOnLine {
     c_RuMnPrElemTipId line;
 };
 
+// Where another line begins at a corner of this one, as a slope does at the end of a river's bed, an area may
+// have been built on either.
+c_RuMnPrPointReference CornerOn(const c_RuMnPrElemTipId& line, const c_RuMnPrProfil& profile,
+                                const c_RuMnPrPointReference& corner) {
+    const auto* const there = dynamic_cast<const c_RuMnPrElemPointVector*>(profile.FindPoint(corner));
+    const bool isOnLine = there && there->distanceMode == c_RuMnPrElemPointVector::DistanceMode::None &&
+                          there->basePoint.elementType == line;
+    return isOnLine ? there->basePoint : corner;
+}
+
 // What becomes of the corners along a line, each known by its point's id. Where the line comes from another
 // section, a corner that was added there may have the id of another one that was added here.
 class ChangedLine {
 public:
-    ChangedLine(const c_RuMnPrElement& before, const c_RuMnPrElement& now)
-        : m_type(now.GetElemTipId()), m_before(IdsOf(before)), m_now(IdsOf(now)) {
+    ChangedLine(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before, const c_RuMnPrElement& now)
+        : m_profile(profile), m_type(now.GetElemTipId()), m_before(IdsOf(before)), m_now(IdsOf(now)) {
         JoinEnds(before);
         for (auto next = m_before.begin(); const std::int32_t corner : m_now)
             if (const auto found = std::find(next, m_before.end(), corner); found != m_before.end()) {
@@ -76,7 +86,8 @@ public:
         bool hasChanged = RemoveLost(area);
         if (newEnd) hasChanged |= LeadTo(*newEnd, area, area.GetPointCount());
         if (newStart) hasChanged |= LeadTo(*newStart, area, 0);
-        const c_RuMnPrPointReferenceArray kept = PointsOf(area);
+        c_RuMnPrPointReferenceArray kept = PointsOf(area);
+        for (c_RuMnPrPointReference& corner : kept) corner = CornerOn(m_type, m_profile, corner);
         const int last = static_cast<int>(kept.size()) - 1;
         for (int i = isRing ? last : last - 1; i >= 0; --i)
             for (int place = i + 1;
@@ -163,6 +174,7 @@ private:
         return std::nullopt;
     }
 
+    const c_RuMnPrProfil& m_profile;
     const c_RuMnPrElemTipId m_type;
     PointIds m_before, m_now;
     PointIds m_kept;                                           // in the same order
@@ -281,11 +293,16 @@ c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
 
 void LetAreasFollow(const c_RuMnPrProfil& profile, const c_RuMnPrElement& before,
                     const c_RuMnPrElement& now) {
-    const Areas areas = FindAreasOn(profile, now.GetElemTipId());
+    Areas areas = FindAreas(profile);
+    std::erase_if(areas, [&](const c_RuMnPrElement* area) {
+        return std::ranges::none_of(PointsOf(*area), [&](const c_RuMnPrPointReference& corner) {
+            return CornerOn(now.GetElemTipId(), profile, corner).elementType == now.GetElemTipId();
+        });
+    });
     if (areas.empty()) return;
     const auto earlier = before.Clone();  // a calculation may be the end of `before`
-    const ChangedLine line(*earlier, now);
-    const ChangedLine outline(*earlier, *WithoutWhatLeadsAway(profile, *earlier, now));
+    const ChangedLine line(profile, *earlier, now);
+    const ChangedLine outline(profile, *earlier, *WithoutWhatLeadsAway(profile, *earlier, now));
     for (const c_RuMnPrElement* const area : areas) {
         auto changed = std::make_unique<c_RuMnPrPovrsina>(static_cast<const c_RuMnPrPovrsina&>(*area));
         if ((line.IsOutlineOf(*changed) ? outline : line).LetFollow(*changed))
