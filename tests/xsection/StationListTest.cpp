@@ -426,8 +426,11 @@ TEST_F(CarriedWall, GoesOnWithALongerRoadOnlyWhereItStandsInAllSections) {
     ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
 
     Build(201, 299);
+    c_RuMnPrProfil library(&road);
+    for (c_RuMnPrProfilDef& section : list.Items()) section.GetProfil().AddReferencedProfil(library);
     makeLonger();
     EXPECT_NEAR(Volume(), length + 100, 1e-6) << Sections();
+    EXPECT_TRUE(list.GetAt(list.GetCount() - 1)->GetProfil().RefersTo(library));
     ASSERT_TRUE(c_RuUndoManager::GetInstance()->Undo());
     EXPECT_EQ(Sections(), sections);
     EXPECT_NEAR(Volume(), length, 1e-6);
