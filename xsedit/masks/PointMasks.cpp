@@ -35,8 +35,14 @@ void TogglePoints(Start at, c_FlagList& flags) {
     const c_RuMnPointMonitor monitor;
     for (;;) {
         c_RuMnPrPointReferenceArray points;
+        const c_RuMnPrProfil* const before = at.profile;
         if (!PickPointsOfProfile(at.profile, at.element, points, at.view, 1, flags, at.scope)) return;
-        if (points.empty() || points.front().pointId <= 0) continue;
+        if (points.empty()) continue;
+        if (points.front().pointId <= 0) {
+            // On a line, which may have led over to another section or element.
+            if (at.scope == MarkerScope::OfProfile && at.profile == before) Tell(PickText::NoPointOfElement);
+            continue;
+        }
         const std::uint32_t type = points.front().elementType.number, point = points.front().pointId;
         flags.SetFlag(type, point, !flags.HasFlag(type, point));
     }
