@@ -311,12 +311,26 @@ void SurveyedSections::TakeUnderNewName(c_RuMnPrProfilDef& former, c_RuMnPrProfi
     former.SetName(name);
 }
 
+// Those that were surveyed before, from the first to the last of the new ones.
+std::size_t SurveyedSections::CountFormerAmongNew() const {
+    constexpr double Beside = 1;
+    double first = INFINITY, last = -INFINITY, stac = 0;
+    for (const c_RuMnPrProfilDef* const section : m_new)
+        if (section->GetStac(stac))
+            first = std::min(first, stac - Beside), last = std::max(last, stac + Beside);
+    std::size_t count = 0;
+    for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
+        count += !m_added.contains(&section) && section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
+                 section.GetStac(stac) && stac > first && stac < last;
+    return count;
+}
+
 int SurveyedSections::FinishMoves() {
-    constexpr std::size_t Fewest = 3;  // two may be meant to stand beside each other, as at a wall's end
+    constexpr std::size_t Fewest = 3;  // some may be meant to stand beside each other, as at a wall's end
     std::map<c_RuMnPrProfilDef*, c_RuMnPrProfilDef*> pairs;  // by the former one
     for (c_RuMnPrProfilDef* const section : m_new)
         if (c_RuMnPrProfilDef* const former = FindSurveyedBeside(*section)) pairs.emplace(former, section);
-    if (pairs.size() >= Fewest && 2 * pairs.size() > m_added.size())
+    if (pairs.size() >= Fewest && 2 * pairs.size() > std::max(m_added.size(), CountFormerAmongNew()))
         for (const auto& [former, section] : pairs) TakeUnderNewName(*former, *section);
     return m_moved;
 }

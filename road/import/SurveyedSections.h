@@ -48,14 +48,16 @@ public:
     // cross. Its points are made right before, and go again when another section keeps the station.
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
-    // At the end. Where most of them stand beside one that was surveyed before under another name, they were
-    // only counted anew: these go to their new places too. Gives the number of all that have.
+    // At the end. Where most of them stand beside one that was surveyed before under another name, and most
+    // of the former ones there have such a neighbour, they were only counted anew: those go to their new
+    // places too. Gives the number of all that have.
     int FinishMoves();
 
 private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     c_RuMnPrProfilDef* FindSurveyedBeside(const c_RuMnPrProfilDef& section) const;
+    std::size_t CountFormerAmongNew() const;
     void TakeUnderNewName(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& section);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,

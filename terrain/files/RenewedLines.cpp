@@ -74,8 +74,8 @@ bool RenewedLines::ComeAgain() const {
     return 2 * kept > all;
 }
 
-auto RenewedLines::Finish(const Add& add) -> Result {
-    const bool comeAgain = ComeAgain();
+auto RenewedLines::Finish(bool withPoints, const Add& add) -> Result {
+    const bool comeAgain = withPoints || ComeAgain();
     if (comeAgain)
         for (const Pair& pair : m_waiting) m_database.RemoveNiz(pair.former->id);
     Result result;

@@ -10,7 +10,8 @@
 // runs beside it from vertex to vertex, in whichever direction, within a metre.
 //
 // A kerb's top runs likewise beside its foot, which another drawing may have brought. So the new lines only
-// take the place of the former ones where most of their vertices have stayed, to some centimetres.
+// take the place of the former ones where most of their vertices have stayed, to some centimetres, or where
+// the points of their drawing have come again too.
 class RenewedLines {
 public:
     // For lines of that group.
@@ -26,7 +27,7 @@ public:
         int beside = 0;   // whose former ones have stayed
         int refused = 0;  // of both
     };
-    Result Finish(const Add& add);
+    Result Finish(bool withPoints, const Add& add);
 
 private:
     struct Former {

@@ -75,8 +75,10 @@ RenewedPoints::RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& gro
             if (!database.IsInSeveralGroups(id) || shared.insert(id).second)
                 AddFormer(*database.FindTocka(id), former->id);
     AddKept();
-    for (auto& [name, points] : m_points)
+    for (auto& [name, points] : m_points) {
         std::ranges::sort(points.formers, {}, [](const Former& former) { return OrderOf(former.place); });
+        points.reach = ReachAmong(points.formers);
+    }
 }
 
 void RenewedPoints::AddFormer(const c_RuTrTocka& tocka, const c_RuTrSkupTockId& group) {
@@ -111,15 +113,27 @@ std::vector<const c_RuTrSkupTock*> RenewedPoints::GetFormerGroups() const {
     return groups;
 }
 
+// Among the points of a flight, which all have the same code, some other one is always near.
+double RenewedPoints::ReachAmong(const std::vector<Former>& formers) {
+    if (formers.size() <= MostOfOneName) return Farthest;
+    AcGeBoundBlock2d box;
+    for (const Former& former : formers) box.extend(former.place);
+    const AcGeVector2d size = box.maxPoint() - box.minPoint();
+    const double count = static_cast<double>(formers.size());
+    const double apart = std::max(std::sqrt(size.x * size.y / count), std::max(size.x, size.y) / count);
+    return std::min(Farthest, apart / 3);
+}
+
 // The nearest that no other point was found to be.
 auto RenewedPoints::FindFormer(Points& points, const AcGePoint2d& place) -> Former* {
     Former* nearest = nullptr;
-    double distance = Farthest;
+    const double reach = points.reach;
+    double distance = reach;
     const auto orderOf = [](const Former& former) { return OrderOf(former.place); };
     for (const double column : {ColumnOf(place.x) - 1, ColumnOf(place.x), ColumnOf(place.x) + 1}) {
-        const std::pair last(column, place.y + Farthest);
+        const std::pair last(column, place.y + reach);
         auto former =
-            std::ranges::lower_bound(points.formers, std::pair(column, place.y - Farthest), {}, orderOf);
+            std::ranges::lower_bound(points.formers, std::pair(column, place.y - reach), {}, orderOf);
         for (; former != points.formers.end() && orderOf(*former) <= last; ++former) {
             if (const double there = former->place.distanceTo(place); !former->isFound && there <= distance) {
                 distance = there;

@@ -49,6 +49,7 @@ private:
     };
     struct Points {
         std::vector<Former> formers;  // in columns, see ColumnOf
+        double reach = 0;             // metres within which one is found
         std::vector<c_RuTrTocka> beside;
         std::vector<c_RuTrTocka> far;  // added already
         std::int64_t known = 0;        // in the file
@@ -65,6 +66,7 @@ private:
     Answer TakeAtPlace(const c_RuTrTocka& tocka);
     bool HasOtherHeight(const Move& move) const;
     std::vector<const c_RuTrSkupTock*> GetFormerGroups() const;
+    static double ReachAmong(const std::vector<Former>& formers);
     static Former* FindFormer(Points& points, const AcGePoint2d& place);
     AcGeVector2d FindShift() const;
     std::vector<Move> FindMoves();
