@@ -336,6 +336,18 @@ TEST_F(RoofSection, ADitchInTheCrestOfAnOldEmbankmentKeepsItsOuterBank) {
     ExpectOnBothSides(Type::CutSlope, {{8.565, 99}, {8.69929, 99.06714}});
 }
 
+TEST_F(RoofSection, ADitchInAnOldCrestMovesOnlyOutwardsWhileTheRoadRises) {
+    DrainBy(CutDrainage::Ditch);
+    ground = {{-50, 96.5}, {-14.5, 96.5}, {-7.5, 100}, {7.5, 100}, {14.5, 96.5}, {50, 96.5}};
+    double edge = 0;
+    for (height = 100.8; height < 101.25; height += 0.02) {
+        drainage.left = drainage.right = {true, height - 1.6, DrainageKind::Ditch, {}};
+        Build();
+        const double before = std::exchange(edge, Points(Type::Ditch.right).front().x);
+        EXPECT_GT(edge, before - 0.01) << height;
+    }
+}
+
 TEST_F(RoofSection, ADitchOnAHillsideLeavesTheSlopesWithoutABermToo) {
     DrainBy(CutDrainage::Ditch);
     Set(ParameterFolder::Berm, Parameter::BermWidth, 0.0);

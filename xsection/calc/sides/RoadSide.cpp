@@ -166,7 +166,7 @@ private:
     }
     void TakeKeptDitchIfHigher() const {
         const std::optional<double> bank = HeightOfOuterBank();
-        if (m_kept && (!bank || *bank < m_keptBank / 2)) m_side.profile.CopyFrom(*m_kept);
+        if (m_kept && (!bank || *bank < 0.9 * m_keptBank)) m_side.profile.CopyFrom(*m_kept);
     }
 
     // False where its grade line doesn't lie in the ground, or that falls away there.
