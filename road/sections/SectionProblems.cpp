@@ -36,10 +36,10 @@ std::vector<SectionProblemRange> FindUntakenElements(const c_RuMnPrProfilDef& se
     int next = -1;
     const int here = sections.FindByStac(stac, next, Here);
     std::vector<SectionProblemRange> untaken;
-    c_RuMnPrElemTipIdArray known;
+    c_RuMnPrElemTipIdArray known = TypesOfUser(section);
     for (int i = here - 1; const c_RuMnPrProfilDef* const before = nearAt(i); --i) {
         for (const c_RuMnPrElemTipId& id : TypesOfUser(*before)) {
-            if (known.Contains(id) || section.GetProfil().FindTmplElement(id)) continue;
+            if (known.Contains(id)) continue;
             known.push_back(id);
             int j = here + 1;
             while (nearAt(j) && !nearAt(j)->GetProfil().FindTmplElement(id)) ++j;

@@ -32,11 +32,20 @@ bool IsLaidAnew(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
     return found && IsBaseCourse(found->name);
 }
 
+// A label's own name says nothing to the user, but the line on which it stands does.
+std::string NameWithLine(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const std::string name = ElementName(profile, type);
+    const c_RuMnPrElement* const element = profile.FindElement(type);
+    if (!element || element->GetKind() != ElementKind::Description) return name;
+    const c_RuMnPrElemTipId line = FindLineOf(PointsOf(*element));
+    return line.number == 0 ? name : name + " (" + ElementName(profile, line) + ")";
+}
+
 // Gathers the sections in which the same is true of the user's elements, to say it once for each element.
 class SectionsByElement {
 public:
     void Add(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
-        AddToList(m_sectionsByName[ElementName(profile, type)],
+        AddToList(m_sectionsByName[NameWithLine(profile, type)],
                   profile.GetProfilDef() ? profile.GetProfilDef()->GetName() : profile.GetName());
     }
     void AddUncalculated(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
