@@ -657,6 +657,19 @@ TEST(AreaCommands, AnExcavationGoesOnWithItsSlopeToTheGround) {
     expectArea(4, {24, 100});
 }
 
+TEST(ElementCommands, AWallsFootOnTheGroundStaysWhenItsFaceGetsACorner) {
+    Site site;
+    auto wall = std::make_unique<c_RuMnPrElement>(site.TypeId("ZID"));
+    wall->AddFixedPoints(AcGePoint2dArray{{20, 100}, {20, 102}, {21, 102}});
+    wall->AddPoint(std::make_unique<c_RuMnPrElemPointIntersect>(wall->GetLastPointReference(), 0, -1,
+                                                                site.TypeId("ZEMIN")));
+    site.Profile(40).AddElement(std::move(wall));
+    site.Redraw();
+    site.Ask(EditElementPointsCommand, site.Pick(40, "ZID"), "Insert", site.At(40, 21, 100),
+             site.At(40, 22, 101), "", "");
+    EXPECT_TRUE(SameLine(site.Points(40, "ZID"), {{20, 100}, {20, 102}, {21, 102}, {22, 101}, {21, 100}}));
+}
+
 TEST(AreaCommands, AnAreaKeepsItsPlaceWhereItsWallIsContinuedByALineThatLeadsAway) {
     const AcGePoint2dArray wall{{20, 101}, {20, 103}, {21, 103}, {21, 101}};
     struct Case {

@@ -109,6 +109,12 @@ bool EditAlternative(const c_RuMnPrProfil& profile, c_RuMnPrElemPointIf& point, 
     return true;
 }
 
+// A wall's foot stays where it was drawn.
+bool IsFaceOfWall(const AcGeVector2d& way) {
+    constexpr double SteepestSlope = 2;
+    return std::abs(way.y) > SteepestSlope * std::abs(way.x);
+}
+
 }  // namespace
 
 ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
@@ -212,7 +218,7 @@ void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                   const c_RuMnPrPointReference& end) {
     const int index = element.FindPointIndex(element.FindPointById(end.pointId));
     const auto* const slope = dynamic_cast<const c_RuMnPrElemPointIntersect*>(element.GetPointAt(index));
-    if (index < 2 || !slope || StandsOnLine(*slope)) return;
+    if (index < 2 || !slope || StandsOnLine(*slope) || IsFaceOfWall(slope->direction.vector)) return;
     const c_RuMnPrPointReference start = element.GetPointReferenceAt(index - 2);
     const c_RuMnPrElemPoint& inserted = *element.GetPointAt(index - 1);
     if (!slope->IsBasedOn(start) || !inserted.IsCalculated()) return;

@@ -14,6 +14,14 @@ c_RuMnPrProfil& ToCalculate(const c_RuMnPrProfil& profile) {
     return const_cast<c_RuMnPrProfil&>(profile);
 }
 
+// Of what stands in the section, or would if it weren't deleted there.
+const c_RuMnPrElement* FindDefinition(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    if (const c_RuMnPrElement* const own = profile.FindTmplElement(type)) return own;
+    if (const c_RuMnPrElement* const shown = profile.FindElement(type)) return DefinitionOf(*shown);
+    const c_RuMnPrProfil* const giver = FindGiverOf(profile, type);
+    return giver ? giver->FindTmplElement(type) : nullptr;
+}
+
 }  // namespace
 
 Changing<c_RuMnPrProfil> ChangeSection(const c_RuMnPrProfil& profile) {
@@ -49,9 +57,7 @@ c_RuMnPrElement* FindForEditing(const c_RuMnPrProfil& profile, c_RuMnPrElemTipId
 
 void AddToSection(const c_RuMnPrProfil& profile, std::unique_ptr<c_RuMnPrElement> element) {
     const c_RuMnPrElemTipId type = element->GetElemTipId();
-    const c_RuMnPrElement *const own = profile.FindTmplElement(type), *const shown =
-                                                                          profile.FindElement(type);
-    if (const c_RuMnPrElement* const before = own || !shown ? own : DefinitionOf(*shown))
+    if (const c_RuMnPrElement* const before = FindDefinition(profile, type))
         LetAreasFollow(profile, *before, *element);
     const auto changed = ChangeSection(profile);
     changed->RestoreDeletedType(changed->AddElement(std::move(element)));
