@@ -91,6 +91,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         m_crossFallSections->Follow();
         TellOfCrossFallsWithoutRoom(*this);
         TellOfLinesLeftBehind(*this);
+        TellOfGroundLeftBehind(*this);
         GetNiveleta().Recalc();
         for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);

@@ -1,6 +1,7 @@
 #include "road/sections/LinesLeftBehind.h"
 
 #include "alignment/Alignment.h"
+#include "alignment/ground/TerrainLine.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
@@ -8,6 +9,7 @@
 #include "road/RoadObject.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
+#include "terrain/application/TerrainApplication.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
@@ -15,7 +17,7 @@
 
 namespace {
 
-enum class LineText { LeftBehind = 51124 };
+enum class LineText { LeftBehind = 51124, GroundLeftBehind = 51125 };
 
 std::optional<double> OffsetOf(const c_RuMnAlignment& line, const c_RuMnAlgnPosition& place) {
     constexpr double Farthest = 30;  // metres; beyond that, line and road have hardly to do with each other
@@ -42,7 +44,28 @@ std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnDodatna
     return std::nullopt;
 }
 
+// Metres, of the terrain points that the user has put on the longitudinal profile.
+double FarthestGroundPoint(const c_RuRdRoadObject& road) {
+    double farthest = 0, stac = 0;
+    for (const c_RuTrTockaId& id : road.GetVpZemin().GetIncludedIds()) {
+        AcGePoint3d point;
+        c_Point2d foot;
+        if (GetZeminApp()->GetTockaPoint(id, point) && road.GetOs().ProjectPoint(point.plan(), foot, stac))
+            farthest = std::max(farthest, AcGePoint2d(foot).distanceTo(point.plan()));
+    }
+    return farthest;
+}
+
 }  // namespace
+
+void TellOfGroundLeftBehind(const c_RuRdRoadObject& road) {
+    constexpr double Beside = 2;
+    static std::pair<std::string, double> told;
+    const std::pair now(road.GetName(), std::round(FarthestGroundPoint(road)));
+    if (std::exchange(told, now) != now && now.second > Beside)
+        GetEditorInterface().Prompt(
+            "\n" + FormatText(LoadRuviString(LineText::GroundLeftBehind), road.GetName(), now.second));
+}
 
 void TellOfLinesLeftBehind(const c_RuRdRoadObject& road) {
     if (road.GetOs().IsEmpty()) return;

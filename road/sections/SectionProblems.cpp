@@ -131,6 +131,21 @@ bool LacksDitch(const c_RuRdRoadObject& road, const c_RuMnPrProfil& profile, Sid
     return type && !(ditch && ditch->IsCalculated()) && !profile.GetDeletedTypes().Contains(type->id);
 }
 
+// The low corner of the base course on that side: beyond it the underside may rise along a trench. None
+// without one.
+std::optional<double> FormationEdgeHeight(const c_RuMnPrProfil& profile, Side side) {
+    constexpr double WidthOfEdge = 0.5;
+    AcGePoint2dArray formation;
+    for (const CarriagewayTypes& types : Type::Carriageways)
+        if (const c_RuMnPrElement* const baseCourse = profile.FindElementByName(types.baseCourse[side]))
+            baseCourse->GetPoints2d(formation);
+    if (formation.empty()) return std::nullopt;
+    const auto outwards = [side](const AcGePoint2d& point) { return OutwardSign(side) * point.x; };
+    const double end = outwards(std::ranges::max(formation, {}, outwards));
+    std::erase_if(formation, [&](const AcGePoint2d& point) { return outwards(point) < end - WidthOfEdge; });
+    return std::ranges::min(formation, {}, &AcGePoint2d::y).y;
+}
+
 bool IsWhole(const c_RuMnPrProfilDef& section) {
     const c_RuRdPrProfilDef* const ofRoad = c_RuRdPrProfilDef::FromObject(&section);
     return ofRoad && ofRoad->GetDetail() >= SectionDetail::Whole;
@@ -156,9 +171,13 @@ std::vector<SectionProblemRange> DrainProblemsAt(const c_RuMnPrProfilDef& sectio
     drains.pop_back();
     for (const c_RuRdOdvodnjaObject* const replaced : drains)
         problems.push_back({SectionProblem::DrainReplaced, stac, stac, replaced->GetName()});
-    if (built.GetVrsta() == DrainageKind::Ditch && IsWhole(section) &&
-        FindSectionProblem(section) == SectionProblem::None && LacksDitch(road, section.GetProfil(), side))
+    if (!IsWhole(section)) return problems;
+    const std::optional<double> edge = FormationEdgeHeight(section.GetProfil(), side);
+    if (built.GetVrsta() == DrainageKind::Ditch && FindSectionProblem(section) == SectionProblem::None &&
+        LacksDitch(road, section.GetProfil(), side))
         problems.push_back({SectionProblem::DitchWithoutPlace, stac, stac, built.GetName()});
+    else if (double height = 0; edge && built.GetVisinaNivelete(stac, height) && height > *edge)
+        problems.push_back({SectionProblem::DrainOverFormation, stac, stac, built.GetName()});
     return problems;
 }
 

@@ -24,7 +24,8 @@ enum class SectionProblem {
     FormationTooNarrow = 51115,
     DrainReplaced = 51121,  // or a ditch, by another one on its side
     DitchWithoutPlace = 51145,
-    InNoSection = 51118,  // what was made for a stretch between two sections
+    DrainOverFormation = 51148,  // or a ditch: the road was lowered, and its water can't get there
+    InNoSection = 51118,         // what was made for a stretch between two sections
 };
 
 // The first that applies to the section as a whole. Of these, the last two show only in a whole section that

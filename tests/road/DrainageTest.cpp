@@ -60,6 +60,16 @@ TEST_F(Drainage, ADitchThatWouldLieOverTheShoulderIsNamed) {
     EXPECT_NE(std::ranges::find(problems, unbuilt), problems.end());
 }
 
+TEST_F(Drainage, ADrainIsNamedWhereTheRoadWasLoweredUnderIt) {
+    AddDrain(Road(), Side::Right, DrainageKind::Drain,
+             {{0, 99.9, 99.9}, {50, 99.9, 99.9}, {70, 98, 98}, {100, 98, 98}});
+    Sections(20);
+    Road().RecalcPrecniAll();
+    const auto problems = FindSectionProblems(Road());
+    const SectionProblemRange high{SectionProblem::DrainOverFormation, 0, 40, "Odvod"};
+    EXPECT_NE(std::ranges::find(problems, high), problems.end());
+}
+
 TEST_F(Drainage, IsDrawnInTheRoadsProfileWithItsStepsAndLabels) {
     auto& drain = AddDrain(Road(), Side::Left, DrainageKind::Drain,
                            {{20, 101, 101}, {70, 100.5, 100.1}, {170, 99.6, 99.6}});

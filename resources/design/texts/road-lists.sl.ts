@@ -36,7 +36,7 @@ Položaj tabele zakoličbe [Brisanje]: </translation></message>
     <message><source>52313</source><translation>Izberi profile.</translation></message>
     <message><source>52314</source><translation>%s ni mesto za prečni profil: je zunaj osi ali pa tam že stoji drug profil.</translation></message>
     <message><source>52315</source><translation>To bi dalo %.0lf prečnih profilov, več, kot jih program zmore. Izberite razmik vsaj %.2lf m.</translation></message>
-    <message><source>52316</source><translation>Pred %s ni rednih prečnih profilov. Dodatne samo na odseku dodate z  Za drug razmik na odseku uvozite seznam stacionaž.quot;Uvozi seznam... Za drug razmik na odseku uvozite seznam stacionaž.quot;.</translation></message>
+    <message><source>52316</source><translation>Pred %s ni rednih prečnih profilov. Če jih želite več samo na odseku, jih dodajte z &quot;Uvozi seznam...&quot;.</translation></message>
     <message><source>52320</source><translation>Datoteke %s ni mogoče odpreti.</translation></message>
     <message><source>52321</source><translation>Določite, kaj vsebujejo stolpci datoteke.</translation></message>
     <message><source>54162</source><translation>%ld prečnih profilov, od %s do %s</translation></message>

@@ -37,11 +37,13 @@ Stopped. The edit holds, but the drawn cross sections and stake-out points are s
     <message><source>51171</source><translation>The terrain also keeps their points. Delete "Imported points" too where it is surveyed anew.</translation></message>
     <message><source>51121</source><translation>%s isn't built %s: another drain or ditch runs on its side, and the last one counts.</translation></message>
     <message><source>51145</source><translation>%s isn't built %s: it lies over the road's shoulder there, or the slope beside it was changed by hand.</translation></message>
+    <message><source>51148</source><translation>%s lies higher than the formation %s, which can't drain into it, and a drain's trench counts too much. Give it a lower grade line.</translation></message>
     <message><source>51122</source><translation>
 On straights the carriageway falls to the left of its axis as before: that is the other side of the land now. Type the cross-fall where it matters.</translation></message>
     <message><source>51123</source><translation>
 The edge of the asphalt still follows the grade line "%s". Delete that under "Additional axes and grade lines..." where the road should have its own fall again.</translation></message>
     <message><source>51124</source><translation>The edge of the asphalt follows the additional axis "%s", which stays in its place. From station %s on the road has moved beside it, and the asphalt is wider or narrower. Where it should keep its width, lay that axis anew.</translation></message>
+    <message><source>51125</source><translation>%s: the longitudinal profile has ground points that lie up to %.0lf m beside the axis. Where they were measured along its former course, remove them in &quot;Terrain line...&quot;.</translation></message>
     <message><source>51150</source><translation>Where "%s" doesn't run it still follows "%s", to which it was bound before.</translation></message>
     <message><source>51146</source><translation>The additional grade line "%s" makes the asphalt steeper than 10 %% %s: the edge that follows it no longer fits the road's heights. Lay that line anew there.</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>

@@ -37,11 +37,13 @@ Ustavljeno. Sprememba velja, narisani prečni profili in zakoličbene točke pa 
     <message><source>51171</source><translation>Tudi teren ohrani njihove točke. Če je posnet znova, izbrišite tudi »Uvožene točke«.</translation></message>
     <message><source>51121</source><translation>%s %s ni izveden: na isti strani poteka še en jarek ali drenaža, velja pa zadnji.</translation></message>
     <message><source>51145</source><translation>%s %s ni izveden: tam leži nad bankino ceste ali pa je bila brežina ob njem ročno spremenjena.</translation></message>
+    <message><source>51148</source><translation>%s leži %s više od planuma, ki se vanj ne odvodnjava, izkop drenaže pa šteje preveč. Dajte nižjo niveleto.</translation></message>
     <message><source>51122</source><translation>
 Na premah vozišče še naprej pada levo od osi: to je zdaj druga stran terena. Kjer je pomembno, vpišite prečni sklon.</translation></message>
     <message><source>51123</source><translation>
 Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon, jo brišite v »Dodatne osi in nivelete...«.</translation></message>
     <message><source>51124</source><translation>Rob asfalta sledi dodatni osi »%s«, ki ostane na svojem mestu. Od stacionaže %s naprej se je cesta ob njej premaknila in je asfalt širši ali ožji. Kjer naj ohrani širino, to os položite na novo.</translation></message>
+    <message><source>51125</source><translation>%s: vzdolžni profil ima točke terena, ki ležijo do %.0lf m ob osi. Če so bile merjene po njenem prejšnjem poteku, jih izločite v »Linija terena...«.</translation></message>
     <message><source>51150</source><translation>Kjer ni »%s«, še vedno sledi »%s«, na katero je bila vezana prej.</translation></message>
     <message><source>51146</source><translation>Zaradi dodatne nivelete »%s« ima asfalt %s več kot 10 %% prečnega sklona: rob, ki ji sledi, ne ustreza več višinam ceste. Tam jo položite na novo.</translation></message>
     <message><source>51140</source><translation>Površina %s %s šteje premalo: njen obris seka samega sebe. Dajte ji tam druge točke.</translation></message>
