@@ -62,7 +62,7 @@ TEST_F(Drainage, ADitchThatWouldLieOverTheShoulderIsNamed) {
 
 TEST_F(Drainage, ADrainIsNamedWhereTheRoadWasLoweredUnderIt) {
     AddDrain(Road(), Side::Right, DrainageKind::Drain,
-             {{0, 99.9, 99.9}, {50, 99.9, 99.9}, {70, 98, 98}, {100, 98, 98}});
+             {{0, 101.9, 101.9}, {50, 101.9, 101.9}, {70, 98, 98}, {100, 98, 98}});
     Sections(20);
     Road().RecalcPrecniAll();
     const auto problems = FindSectionProblems(Road());
