@@ -204,6 +204,13 @@ TEST_F(PolylineElements, AWallOnACornerOfTheStrippedGroundStaysThereWhenTheGroun
     EXPECT_TRUE(SameLine(Points(40, "OGRAJA"), {foot, {foot.x, 103}}));
 }
 
+TEST_F(PolylineElements, ACornerThatLiesOnTheStrippedGroundByChanceKeepsItsPlaceInTheShape) {
+    const double stripped = std::ranges::min(Points(40, "HUMUS"), {}, &AcGePoint2d::y).y;
+    ASSERT_LT(stripped, 99.95);
+    MakeWall({{5, 101}, {5, stripped}, {6, stripped}, {6, 101}});
+    for (const auto& [id, kind] : WallPoints()) EXPECT_EQ(kind, Vector) << id;
+}
+
 TEST_F(PolylineElements, ReplacesAndCompletesAndErasesOnlyWhatItHasUsed) {
     MakeWall({{20, 101}, {20, 103}, {22, 103}});
     const AcDbObjectId tooShort = DrawPolyline({{15, 101}, {16, 101}});

@@ -18,9 +18,8 @@ const c_RuMnPrElement* FindGround(const c_RuMnPrProfil& profile) {
 
 // As it is, or stripped of its topsoil.
 bool IsGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
-    const c_RuMnPrElement* const stripped = profile.FindElementByName("HUMUS");
     const c_RuMnPrElement* const ground = FindGround(profile);
-    return (ground && ground->GetElemTipId() == type) || (stripped && stripped->GetElemTipId() == type);
+    return (ground && ground->GetElemTipId() == type) || IsStrippedGround(profile, type);
 }
 
 bool IsOnGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemPoint& corner) {
@@ -107,6 +106,11 @@ std::unique_ptr<c_RuMnPrElemPoint> Tied(const c_RuMnPrProfil& profile, const c_R
 }
 
 }  // namespace
+
+bool IsStrippedGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type) {
+    const c_RuMnPrElement* const stripped = profile.FindElementByName("HUMUS");
+    return stripped && stripped->GetElemTipId() == type;
+}
 
 std::unique_ptr<c_RuMnPrElemPointVector> BasePoint::StepTo(const AcGePoint2d& place) const {
     auto step = std::make_unique<c_RuMnPrElemPointVector>(reference);

@@ -17,7 +17,10 @@ struct BasePoint {
     std::unique_ptr<c_RuMnPrElemPointVector> StepTo(const AcGePoint2d& place) const;
 };
 
-// That point. None for a profile that stands alone, and outside the grade line.
+// Nobody builds on that line: a corner that comes to lie on it does so by chance.
+bool IsStrippedGround(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
+
+// The point where axis and grade line meet. None for a profile that stands alone, and outside the grade line.
 std::optional<BasePoint> FindAxisPoint(const c_RuMnPrProfil& profile);
 
 // The index of the corner on which the one after `last` is built, at that place.

@@ -104,7 +104,8 @@ bool FindPointToBuildOn(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
 std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, const AcGePoint2d& place,
                                                  const std::optional<BasePoint>& base,
                                                  const c_RuMnPrElement* element) {
-    if (c_RuMnPrPointReference there; FindPointToBuildOn(profile, place, there))
+    if (c_RuMnPrPointReference there;
+        FindPointToBuildOn(profile, place, there) && !IsStrippedGround(profile, there.elementType))
         return MakeCornerOn(profile, there);
     if (!base) {
         auto corner = MakeCornerOnLine(profile, place, element);
@@ -115,7 +116,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeTiedPoint(const c_RuMnPrProfil& profile, 
     // An element that waits for itself is never calculated.
     const c_RuMnPrElement* const own = profile.FindElement(base->reference.elementType);
     c_RuMnPrElement* met = nullptr;
-    const bool isOnLine = profile.FindOtherElementAtPoint(place, own, met);
+    const bool isOnLine =
+        profile.FindOtherElementAtPoint(place, own, met) && !IsStrippedGround(profile, met->GetElemTipId());
     if (isOnLine && element && BeginsOn(*element, met->GetElemTipId()))
         if (auto corner = MakeCornerOnLine(profile, place, element)) return corner;
     if (isOnLine && FirstMeetsAt(*met, base->position, place))
