@@ -336,6 +336,8 @@ TEST_F(PlanEditor, TakesAxesFromPolylinesOnly) {
     EXPECT_TRUE(HasApexes(Axis(), {{0, 0}, {100, 0}, {100, 50}})) << "a straight in two pieces is one";
     Run(EditAdditionalAxisCommand, {"Polyline", "Pot", polyline, ""});
     EXPECT_EQ(Road().FindDodatnaOs("Pot")->GetEndStac(), 150);
+    Run(EditAdditionalAxisCommand, {"Polyline", "Pot"});
+    EXPECT_NE(site.Output().find("of that name already"), std::string::npos) << site.Output();
 
     c_RuMnDesignObject& sewer =
         *site.RootFolder().AddObject(std::make_unique<c_RuSwSewerObject>(&site.RootFolder(), "Kanal"));

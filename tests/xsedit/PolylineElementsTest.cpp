@@ -279,4 +279,7 @@ TEST_F(PolylineElements, APointChangesItsKindInItsPlace) {
         Marker(40, "ZID", 3), "");
     EXPECT_EQ(WallPoints(), (Definitions{{1, Vector}, {2, Vector}, {3, Fixed}}));
     EXPECT_TRUE(SameLine(Wall(), wall));
+    EXPECT_THAT(Output(), testing::Not(HasSubstr("isn't fixed")));
+    Ask(ChangePointKindCommand, Pick(40, "ZID"), Marker(40, "ZID", 2), "Fixed", "Other", "All");
+    EXPECT_THAT(Output(), HasSubstr("isn't fixed"));
 }

@@ -128,4 +128,5 @@ enum class PolylineText {
     ChooseBase = 51587,
     CircularBase = 51588,
     NoPlace = 51589,
+    FollowsGradeLine = 51599,
 };

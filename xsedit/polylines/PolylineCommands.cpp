@@ -164,5 +164,8 @@ void ChangePointKindCommand() {
         RecalculateSection(profile);
         return Tell(Text::CircularBase);
     }
-    StoreAndRedraw(profile, *element);
+    if (!StoreAndRedraw(profile, *element) || !kind.Is("Fiksna")) return;
+    const c_RuMnPrElement* const stored = profile.FindTmplElement(reference.elementType);
+    const c_RuMnPrElemPoint* const point = stored ? stored->FindPointById(reference.pointId) : nullptr;
+    if (point && point->GetKind() != PointKind::Fixed) Tell(Text::FollowsGradeLine);
 }

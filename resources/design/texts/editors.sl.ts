@@ -188,5 +188,6 @@ Izberi kvadrant: </translation></message>
     <message><source>54053</source><translation>
 Med osjo in polilinijo je bilo %.2f m: čeznje vodi prema.</translation></message>
     <message><source>54054</source><translation>Do te polilinije bi cesta vodila nazaj po sami sebi. Če naj se os začne prej, vstavite temena pred prvim.</translation></message>
+    <message><source>54059</source><translation>Dodatna os s tem imenom že obstaja. Tej dajte drugo ime. Rob, ki sledi stari, preide nanjo, ko ga na novo vežete.</translation></message>
 </context>
 </TS>

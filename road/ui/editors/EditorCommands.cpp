@@ -234,8 +234,10 @@ void EditAdditionalAxisCommand(c_RuRdRoadObject& object) {
     if (which.Is("Obstojeca")) RunPlanEditor(object, ChooseExisting(object, Axes, {0, 0, 1, 1}));
     if (which.Is("izPolilinije")) {
         const auto name = AskName(Axes);
-        c_RuMnAlignment* const axis = name ? object.AddDodatnaOs(*name) : nullptr;
-        if (const auto vertices = axis ? PickPolyline() : std::nullopt) Append(*axis, *vertices);
+        if (!name) return;
+        c_RuMnAlignment* const axis = object.AddDodatnaOs(*name);
+        if (!axis) return Tell(Text::AxisNameTaken);
+        if (const auto vertices = PickPolyline()) Append(*axis, *vertices);
     }
 }
 

@@ -160,4 +160,6 @@ enum class EditorText {
     PolylineAlongAxis = 54052,
     StraightToPolyline = 54053,
     PolylineLeadsBack = 54054,
+
+    AxisNameTaken = 54059,
 };
