@@ -4,6 +4,7 @@
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/positions/AxisEnd.h"
 #include "alignment/route/BlockObject.h"
+#include "alignment/route/StationFormat.h"
 #include "model/records/ReplaceByOther.h"
 #include "model/settings/DesignSettings.h"
 #include "model/settings/ProfileTableRows.h"
@@ -70,11 +71,8 @@ double Route::SubtractStacOffset(double shownStac) const {
 }
 
 std::optional<double> Route::ReadStac(std::string_view typed) const {
-    std::size_t used = 0;
-    const double shownStac = GetUnits().ParseStac(typed, used, true);
-    const bool hasNumber = typed.find_first_of("0123456789") != std::string_view::npos;
-    if (!hasNumber || used != typed.size()) return std::nullopt;
-    return SubtractStacOffset(shownStac);
+    const std::optional<double> shownStac = ReadShownStation(GetUnits(), typed);
+    return shownStac ? std::optional(SubtractStacOffset(*shownStac)) : std::nullopt;
 }
 
 void Route::SetBlockObjects(const c_RuMnBlockObjectsList& blocks) {

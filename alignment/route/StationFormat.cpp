@@ -2,8 +2,24 @@
 
 #include "alignment/route/Route.h"
 #include "model/values/Units.h"
+#include "platform/os/Format.h"
+
+#include <cmath>
 
 NumberFormat StationFormat(const Route& route) {
     return {[&route](double stac) { return route.GetUnits().FormatStacValue(stac); },
             [&route](std::string_view typed) { return route.ReadStac(typed); }};
+}
+
+std::optional<double> ReadShownStation(const c_RuMnUnits& units, std::string_view text) {
+    std::size_t used = 0;
+    const double station = units.ParseStac(text, used, true);
+    const bool hasNumber = text.find_first_of("0123456789") != std::string_view::npos;
+    if (!hasNumber || used != text.size() || !std::isfinite(station)) return std::nullopt;
+    return station;
+}
+
+std::optional<double> ReadStationInMetres(const c_RuMnUnits& units, std::string_view text) {
+    const std::optional<double> metres = ParseReal(text);
+    return metres ? metres : ReadShownStation(units, text);
 }

@@ -49,9 +49,10 @@ int c_ParseString::GetNextToken() {
     return tokenKind = Word;
 }
 
-std::string c_ParseString::TakeRestOfColumn() {
+std::string c_ParseString::TakeRestOfColumn(bool hasWords) {
+    const auto goesOn = [&](char c) { return hasWords ? c != '\t' : !IsBlank(c); };
     const std::size_t start = m_cursor;
-    while (!IsAtEnd() && !IsBlank(m_line[m_cursor]) && m_line[m_cursor] != ';') ++m_cursor;
+    while (!IsAtEnd() && goesOn(m_line[m_cursor]) && m_line[m_cursor] != ';') ++m_cursor;
     return m_line.substr(start, m_cursor - start);
 }
 

@@ -22,8 +22,9 @@ public:
 
     virtual int GetNextToken();
     const std::string& GetLine() const { return m_line; }
-    // Takes what follows the last token up to the next blank or ";": the rest of its column.
-    std::string TakeRestOfColumn();
+    // Takes what follows the last token up to the next blank or ";": the rest of its column. One that only a
+    // tab or ";" ends may hold several words.
+    std::string TakeRestOfColumn(bool hasWords = false);
 
     // The last token: what it holds, its kind (0 before the first) and whether it began with "+" or "-".
     std::string tokenText;

@@ -182,7 +182,7 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
 
 int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const FieldBookForm& form,
                         const c_DataDescArray& headerColumns, const c_DataDescArray& pointColumns) {
-    SurveyFile file(path);
+    SurveyFile file(path, object.GetUnits());
     if (!file.Open()) return ImportFailure::CannotOpen;
     if (headerColumns.empty() || pointColumns.empty()) return ImportFailure::NoGroupColumns;
 

@@ -1,11 +1,15 @@
 #include "road/import/SurveyFile.h"
 
+#include "alignment/route/StationFormat.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
 #include "model/values/DataType.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/files/Coordinate.h"
+
+#include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -51,6 +55,20 @@ bool IsHeight(DataType column) {
     using enum DataType;
     return column == TerrainHeight || column == Z || column == HeightAboveAxis ||
            column == HeightAbovePrevious;
+}
+
+bool IsText(DataType column) {
+    return column == DataType::Name || column == DataType::Description;
+}
+
+// Whether each column has a cell of its own between tabs, texts at the end aside. Else tabs may stand among
+// blanks.
+bool IsPartedByTabs(std::string_view line, const c_DataDescArray& columns) {
+    const auto filled = std::ranges::count_if(std::views::split(line, '\t'), [](const auto& cell) {
+        return !Trim({cell.begin(), cell.end()}).empty();
+    });
+    const auto lastNumber = std::find_if_not(columns.rbegin(), columns.rend(), IsText);
+    return filled > 1 && filled >= columns.rend() - lastNumber;
 }
 
 }  // namespace
@@ -103,21 +121,23 @@ int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyR
         return FullLine{columns.size(), m_fullLine->cells, m_fullLine->isIndented};
     };
     if (const auto filled = FillEmptyCells(WithoutIndent(GetLine(), fullLine), fullLine)) SetLine(*filled);
+    const bool isPartedByTabs = IsPartedByTabs(GetLine(), columns);
     int count = 0;
     for (const DataType column : columns) {
         if (GetNextToken() == LineEnd) break;
         // Left for the next column, the "-1" of a name "P-1" would be taken for a coordinate.
-        const std::string rest = TakeRestOfColumn();
+        const std::string rest = TakeRestOfColumn(isPartedByTabs && IsText(column));
         const bool isText = tokenKind == Word || BeginsWithLetterBeyondAscii() ||
                             (tokenKind == Number && tokenText.find('.') == std::string::npos);
         std::optional<double>* number = NumberOf(record, column, survey == Survey::Profile);
         if (column == DataType::Name && isText) {
-            record.name = FirstCharacters(tokenText + rest, LongestName);
+            record.name = FirstCharacters(Trim(tokenText + rest), LongestName);
         } else if (column == DataType::Description && isText) {
-            record.description = FirstCharacters(tokenText + rest, LongestDescription);
+            record.description = FirstCharacters(Trim(tokenText + rest), LongestDescription);
         } else if (number && tokenKind == Number) {
-            *number = ParseReal(tokenText);
-            if (!rest.empty() || !*number || !std::isfinite(**number)) {
+            const bool isShownStation = column == DataType::Station && rest.starts_with('+');
+            *number = isShownStation ? ReadShownStation(m_units, tokenText + rest) : ParseReal(tokenText);
+            if ((!rest.empty() && !isShownStation) || !*number || !std::isfinite(**number)) {
                 RefuseLine();
                 return Refuse(record);
             }

@@ -9,6 +9,7 @@
 #include <optional>
 
 class c_DataDescArray;
+class c_RuMnUnits;
 struct AcGePoint3d;
 
 enum class ImportText {
@@ -40,10 +41,12 @@ struct SurveyRecord {
     bool isRefused = false;  // a number in the line is none that can be used, so it has no values
 };
 
-// A text file of surveyed points. When it is closed, it tells the user what was left out of it, and why.
+// A text file of surveyed points, whose stations may be written as the units show them. When it is closed, it
+// tells the user what was left out of it, and why.
 class SurveyFile : public c_ParseTextFile {
 public:
-    explicit SurveyFile(std::string_view path) : c_ParseTextFile(std::string(path)) {}
+    SurveyFile(std::string_view path, const c_RuMnUnits& units)
+        : c_ParseTextFile(std::string(path)), m_units(units) {}
     ~SurveyFile() override;
 
     // Both read the current line and give the number of columns that it had. -1 when a value doesn't fit its
@@ -67,6 +70,7 @@ private:
 
     std::string TakeReport();
 
+    const c_RuMnUnits& m_units;
     std::optional<FullLine> m_fullLine;  // once it was asked for
     LeftOut<ImportText, std::string> m_leftOut;
 };

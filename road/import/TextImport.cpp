@@ -4,6 +4,7 @@
 
 #include "alignment/Alignment.h"
 #include "alignment/ground/TerrainLine.h"
+#include "alignment/route/StationFormat.h"
 #include "design/objects/DesignObject.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
@@ -19,13 +20,31 @@ namespace {
 
 constexpr std::size_t LongestListedName = 511;
 
+bool IsBlank(unsigned char c) {
+    return c <= ' ';
+}
+
 // Takes a line of a list of sections apart. Blanks may stand before everything.
 class ListedSection {
 public:
     explicit ListedSection(std::string_view line) : m_rest(Trim(line)) {
-        const auto end = std::ranges::find_if(m_rest, [](unsigned char c) { return c <= ' '; });
-        name = FirstCharacters({m_rest.begin(), end}, LongestListedName);
-        m_rest = {end, m_rest.end()};
+        std::size_t end = std::ranges::find_if(m_rest, IsBlank) - m_rest.begin();
+        // A name of several words ends at the tab before its station.
+        if (const std::size_t tab = m_rest.find('\t'); tab != std::string_view::npos) {
+            const std::string_view behind = Trim(m_rest.substr(tab));
+            double number = 0;
+            if (behind.starts_with('(') || ScanReal(behind, number) > 0) end = tab;
+        }
+        name = FirstCharacters(Trim(m_rest.substr(0, end)), LongestListedName);
+        m_rest.remove_prefix(end);
+    }
+
+    bool ReadStation(const c_RuMnUnits& units, double& station) {
+        const std::string_view rest = Trim(m_rest);
+        const std::string_view word(rest.begin(), std::ranges::find_if(rest, IsBlank));
+        const std::optional<double> whole = ReadStationInMetres(units, word);
+        if (whole) station = *whole;
+        return whole || Read("", station);
     }
 
     // A number after those signs.
@@ -38,7 +57,7 @@ public:
         const std::size_t length = ScanReal(m_rest, number);
         if (length == 0) return false;
         m_rest.remove_prefix(length);
-        // A decimal comma, or kilometres + metres.
+        // A decimal comma, or a station that can't be read.
         isCutShort = m_rest.size() > 1 && (m_rest[0] == ',' || m_rest[0] == '+') && m_rest[1] >= '0' &&
                      m_rest[1] <= '9';
         return !isCutShort && std::isfinite(number);
@@ -117,7 +136,7 @@ c_RuTrTockaIdArray FindReplaced(const c_RuTrTockaIdArray& former, const c_RuTrTo
 int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns,
                       bool needsHeight,
                       const std::function<std::optional<AcGePoint3d>(const SurveyRecord&)>& placeOf) {
-    SurveyFile file(path);
+    SurveyFile file(path, object.GetUnits());
     if (!file.Open()) return ImportFailure::CannotOpen;
     if (columns.empty()) return ImportFailure::NoColumns;
 
@@ -149,7 +168,7 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
 }  // namespace
 
 int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
-    SurveyFile file(path);
+    SurveyFile file(path, object.GetUnits());
     if (!file.Open()) return ImportFailure::CannotOpen;
 
     const ListedMeasures tracks(object.GetPrProfilDefSeznam());
@@ -159,7 +178,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     while (file.ReadLine()) {
         ListedSection line(file.GetLine());
         double stac = 0, cant = 0, offset = 0;
-        const bool isPlain = line.Read("", stac);
+        const bool isPlain = line.ReadStation(object.GetUnits(), stac);
         const bool hasTrack = !isPlain && isRailway && line.Read("(s=", stac) && line.Read(",h=", cant) &&
                               line.Read(",e=", offset);
         if (!isPlain && !hasTrack) {
@@ -188,7 +207,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
 }
 
 int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_DataDescArray& columns) {
-    SurveyFile file(path);
+    SurveyFile file(path, object.GetUnits());
     if (!file.Open()) return ImportFailure::CannotOpen;
     if (columns.empty()) return ImportFailure::NoColumns;
 

@@ -1,4 +1,5 @@
 #include "alignment/ground/TerrainLine.h"
+#include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "road/import/SurveyFile.h"
@@ -110,7 +111,7 @@ TEST_F(Import, ChangesNothingWhenItFailsAndCountsDecimalCommas) {
     EXPECT_EQ(ImportPrecniSkupine(Road(), File(""), {}, columns, {}), ImportFailure::NoGroupColumns);
     EXPECT_EQ(ImportPrecniSeznam(Road(), "/no/such/file"), ImportFailure::CannotOpen);
 
-    Ask([&] { EXPECT_EQ(ImportVpZemin(Road(), File("1260 313,45\n1270,5 314\n1+280 315"), columns), 0); });
+    Ask([&] { EXPECT_EQ(ImportVpZemin(Road(), File("1260 313,45\n1270,5 314\n1+280,5 315"), columns), 0); });
     EXPECT_NE(Output().find("3, the first: \"1260 313,45\""), std::string::npos) << Output();
     EXPECT_EQ(Profile(), "50.00/312.45 ");
 }
@@ -128,6 +129,26 @@ TEST_F(Import, ListsSectionsByNameAndStation) {
         2);
     EXPECT_EQ(SectionCount(), 2);
     EXPECT_EQ(SectionAt(10.5).GetName() + SectionAt(40).GetName(), "Š-1E");
+}
+
+TEST_F(Import, ReadsBackStationsAndNamesOfSeveralWordsAsTheProgramCopiesThem) {
+    EXPECT_EQ(ImportPrecniSeznam(Road(), File("Bridge 2 over Sava\t1+210.500\nP2 1+220\nP3\t1+230,5\n")), 2);
+    EXPECT_EQ(SectionAt(10.5).GetName() + SectionAt(20).GetName(), "Bridge 2 over SavaP2");
+
+    const c_DataDescArray columns{Name, Station, TerrainHeight};
+    EXPECT_EQ(ImportVpZemin(Road(), File("PR 1\t1+250.000\t312.450\nP2 1+270 313\n"), columns), 2);
+    EXPECT_EQ(Profile(), "50.00/312.45 70.00/313.00 ");
+
+    ImportPrecniSkupine(Road(), File("*\nPR 3\t1+280.000\n-2 300\n"), {Header::Station, Offsets::FromAxis},
+                        {Name, Station}, {OffsetFromAxis, Z});
+    EXPECT_EQ(SectionAt(80).GetName(), "PR 3");
+}
+
+// Their format is what the user sees; a file has always had metres.
+TEST_F(Import, TakesPlainStationsForMetresWhereTheProgramShowsKilometres) {
+    Road().ChangeUnits()->operator[](UnitFor::Stations).unit = c_RuMnUnit::Kilometres;
+    EXPECT_EQ(ImportPrecniSeznam(Road(), File("A 1210\nB 1+220\n")), 2);
+    EXPECT_EQ(SectionAt(10).GetName() + SectionAt(20).GetName(), "AB");
 }
 
 TEST_F(Import, PutsTheSectionsOfACorrectedListWhereItHasThem) {

@@ -47,7 +47,7 @@ TEST_F(RoadDialogs, BasicValuesReachTheSectionsAtOk) {
     EXPECT_NEAR(RightEdgeAt(20), 3.5, 1e-9);
     Work(OpenRdNastavitveSheet, Shows("laneWidth", "3.5"), "@set speed 0", "@refused page #2",
          HasFocus("speed"), "@set speed 80", "@set lanes 2.5", "@refused ok", HasFocus("lanes"),
-         "@set lanes 2", "@set laneWidth 3", "@set offset 1000", "@set firstSection 10", "@page #8",
+         "@set lanes 2", "@set laneWidth 3", "@set offset 1+000", "@set firstSection 10", "@page #8",
          CanUse("mirrored", false), "@set areas on", "@ok");
     EXPECT_EQ(settings.GetDouble(Setting::DesignSpeed), 80);
     EXPECT_EQ(road.GetUnits().stationOffset, 1000);

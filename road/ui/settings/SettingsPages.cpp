@@ -1,8 +1,10 @@
 #include "road/ui/settings/SettingsPages.h"
 
+#include "alignment/route/StationFormat.h"
 #include "model/settings/DesignSettings.h"
 #include "model/values/BlockDescription.h"
 #include "model/values/Units.h"
+#include "platform/os/Format.h"
 #include "road/RoadObject.h"
 #include "road/sections/RoadDefinition.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
@@ -62,7 +64,10 @@ void SettingsPage::bindNumbering(c_RuMnDesignObject& object) {
             RefreshPrecniKonstantePalette();
         }
     };
-    bindNumber("offset", {[&object] { return object.GetUnits().stationOffset; }, setOffset}, "%.3lf");
+    const NumberFormat format(
+        [](double offset) { return FormatText("%.3lf", offset); },
+        [&object](std::string_view typed) { return ReadStationInMetres(object.GetUnits(), typed); });
+    bindNumber("offset", {[&object] { return object.GetUnits().stationOffset; }, setOffset}, format);
     bindWhole("firstSection", Setting::FirstSectionNumber);
     bindWhole("firstCurve", Setting::FirstCurveNumber);
 }
