@@ -1,6 +1,7 @@
 #include "design/workspace/Workspace.h"
 
 #include "alignment/undo/UndoManager.h"
+#include "design/objects/DrawingGroups.h"
 #include "host/drawing/PictureData.h"
 #include "host/text/PathParts.h"
 #include "model/application/DesignApplication.h"
@@ -41,10 +42,10 @@ std::int32_t GreatestNumberIn(const AcDbObjectIdArray& entities) {
     return greatest;
 }
 
-// Either may have been saved without the other. What the drawing shows besides stays there, and new objects
-// take none of the ids to which it is linked.
+// Either may have been saved without the other, or the drawing shows what was drawn from another workspace.
+// That stays there, and new objects take none of the ids to which it is linked.
 void NameUnknownPictures(const c_RuMnDesignWorkspace& workspace) {
-    int unknown = 0;
+    auto unknown = std::ssize(GetPictureData(int(DrawingGroup::Plan), {}, HasProject));
     for (const c_RuMnDesignProject& project : workspace.GetProjects().Items()) {
         for (const auto& [owner, entities] : GetPicturesByOwner(project.GetGuid())) {
             const c_RuMnBaseObjectId id(static_cast<std::uint32_t>(owner));

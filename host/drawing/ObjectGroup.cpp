@@ -34,6 +34,11 @@ void EraseGroupsThatBegin(std::string_view project, const std::string& beginning
         if (const Opened<Ruvi_AcListObjects> group{id, OpenMode::Write}) group->EraseAll();
 }
 
+// Erased ones stay in their group.
+bool IsThere(const AcDbObjectId& entity) {
+    return bool(Opened<AcDbEntity>(entity));
+}
+
 }  // namespace
 
 bool c_ObjectArxGraphInt::BeginObjectGroup5(std::string_view project, int kind, long a, long b, long c,
@@ -127,7 +132,8 @@ std::vector<ResultBuffer> GetPictureData(int kind, std::string_view application,
         for (const auto& [key, id] : groups->entries()) {
             if (!key.starts_with(beginning)) continue;
             const Opened<Ruvi_AcListObjects> group(id);
-            if (group && !group->GetIds().empty()) data.push_back(group->xData(application));
+            if (group && std::ranges::any_of(group->GetIds(), IsThere))
+                data.push_back(group->xData(application));
         }
     }
     return data;

@@ -101,6 +101,25 @@ TEST_F(Workspace, OlderThanTheDrawingSaysSoAndGivesNoIdOfItsPicturesAgain) {
     EXPECT_EQ(design.Output().find("the drawing shows"), design.Output().rfind("the drawing shows"));
 }
 
+TEST_F(Workspace, SaysThatTheDrawingShowsObjectsOfAnother) {
+    const DesignLanguage language;
+    Ruvi_AcListObjects::rxInit();
+    Ruvi_AcListProjects::rxInit();
+    SaveFirst();
+    ASSERT_TRUE(CreateNewWorkspace());
+    auto* const project = GetCurrentWorkspace()->AddProject(std::make_unique<c_RuMnDesignProject>("Poskus"));
+    const auto* const trial = project->GetRootFolder().AddObject(std::make_unique<TestDesignObject>(nullptr));
+    const AcDbObjectId circle = design.Add(AcDbCircle({0, 0, 0}, 5));
+    DrawingGroupScope(*trial, DrawingGroup::Plan).Add(circle);
+    DeleteCurrentWorkspace();
+    ASSERT_TRUE(OpenWorkspace(path));
+    EXPECT_TRUE(design.HasPrinted("the drawing shows and this workspace doesn't have: 1."));
+
+    Opened<AcDbEntity>(circle, OpenMode::Write)->erase();
+    ASSERT_TRUE(OpenWorkspace(path));
+    EXPECT_EQ(design.Output().find("the drawing shows"), design.Output().rfind("the drawing shows"));
+}
+
 TEST_F(Workspace, ATerrainFromItsFileIsNothingToSaveBeforeTheFirstProject) {
     const std::string terrain = folder / "dolina.terrain";
     LayGround();
