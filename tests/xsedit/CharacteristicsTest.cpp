@@ -114,6 +114,25 @@ TEST(Characteristics, AWallThatIsDeletedInOneSectionTakesItsConcreteAlongUntilIt
     EXPECT_EQ(drawn(), std::pair(true, true));
 }
 
+TEST(Characteristics, AnAreaStaysWhenALineOfAllSectionsIsDeletedThatItOnlyTouches) {
+    WalledSection site;
+    c_RuMnPrProfil& common = site.Road().GetPrProfil();
+    auto bank = std::make_unique<c_RuMnPrElement>(site.TypeId("BREG"));
+    bank->AddFixedPoints(AcGePoint2dArray{{25, 101}, {26, 102}});
+    common.AddElement(std::move(bank));
+    site.Profile(40).AddReferencedProfil(common);
+    auto area = std::make_unique<c_RuMnPrPovrsina>(
+        site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 3));
+    for (const auto& [line, point] : {std::pair("ZID", 1), {"ZID", 2}, {"BREG", 1}})
+        area->AddPoint(At({site.TypeId(line), point}));
+    const c_RuMnPrElemTipId type = area->GetElemTipId();
+    site.Profile(40).AddElement(std::move(area));
+    site.Profile(40).RemoveElement(site.TypeId("BREG"));
+    site.Redraw();
+    EXPECT_TRUE(site.Points(40, "BREG").empty());
+    EXPECT_TRUE(site.Profile(40).FindElement(type));
+}
+
 TEST(Characteristics, OneIsCarriedAlongTheRoadByAnyOfItsElements) {
     WalledSection site;
     c_RuMnPrProfil& fence = *site.Road().AddPrProfil(std::make_unique<c_RuMnPrProfil>(&site.Road()));
@@ -144,7 +163,10 @@ TEST(Characteristics, OfTwoWithTheSameWallTheLastOneHoldsAndIsCopied) {
         profile.AddElement(std::move(wall));
         return profile;
     };
-    const c_RuMnPrProfil &low = add("Nizka", 2), &high = add("Visoka", 4);
+    c_RuMnPrProfil &low = add("Nizka", 2), &high = add("Visoka", 4);
+    auto fence = std::make_unique<c_RuMnPrElement>(site.TypeId("OGRAJA"));
+    fence->AddFixedPoints(AcGePoint2dArray{{25, 100}, {25, 102}});
+    low.AddElement(std::move(fence));
     for (const double stac : {20, 40, 60}) site.Profile(stac).AddReferencedProfil(low);
     site.Profile(40).AddReferencedProfil(high);
     site.Profile(60).RemoveElement(site.TypeId("OPORA"));
@@ -153,6 +175,12 @@ TEST(Characteristics, OfTwoWithTheSameWallTheLastOneHoldsAndIsCopied) {
     EXPECT_EQ(site.Points(60, "OPORA").at(1).y, 104);
     EXPECT_EQ(site.Points(20, "OPORA").at(1).y, 101);
     EXPECT_TRUE(site.HasPrinted("OPORA was drawn in these sections, and stays there as it is: P2"));
+
+    // The fence alone leaves it so, also where it had been deleted.
+    site.Profile(60).RemoveElement(site.TypeId("OGRAJA"));
+    site.Ask(CopyElementsCommand, site.Pick(40, "OGRAJA"), "", "Range", "P2", "P4");
+    EXPECT_EQ(site.Points(60, "OGRAJA").size(), 2u);
+    EXPECT_EQ(site.Points(60, "OPORA").at(1).y, 104);
 
     // A new section where the heights change has that of the nearer one.
     site.Profile(60).RemoveReferencedProfil(high.GetId());

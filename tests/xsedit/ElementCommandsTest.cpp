@@ -773,6 +773,20 @@ TEST(AreaCommands, AnAreaGoesWithItsLineWhenThatIsDeletedOrReplacedByACopy) {
     copyTo60();
     EXPECT_NEAR(concrete(60), 2, 1e-9);
     EXPECT_FALSE(site.HasPrinted("another shape"));
+
+    // Another one, copied without the wall, comes beside it.
+    site.Road().SetRisiPovrsine(true);
+    giveArea(40, "BETON", {1, 2, 5, 6});
+    site.Redraw();
+    site.Ask(CopyElementsCommand, site.Pick(40, "BETON\x1fZID, 2"), "", site.Pick(60, "ZEMIN"));
+    EXPECT_NEAR(concrete(60), 3, 1e-9);
+
+    // Both follow a wall that comes without any.
+    site.Answer(MessageAnswer::Ok);
+    site.Ask(ElementMenuCommand, "Delete", site.Pick(40, "ZID"));
+    site.AddLine(40, "ZID", {{20, 101}, {20, 102}, {20, 104}, {21, 104}, {21, 102}, {21, 101}});
+    copyTo60();
+    EXPECT_NEAR(concrete(60), 4, 1e-9);
 }
 
 TEST(AreaCommands, ThoseOfOlderFilesAreToldApartByTheirLines) {

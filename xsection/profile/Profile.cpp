@@ -11,6 +11,19 @@
 #include <algorithm>
 #include <unordered_set>
 
+namespace {
+
+// Of what comes from elsewhere, the user has drawn only that.
+bool IsOfCharacteristic(const c_RuMnPrProfilDef* section, const c_RuMnPrElemTipId& type) {
+    c_RuMnPrElemTipIdArray types;
+    if (section)
+        for (const c_RuMnPrProfil* const characteristic : section->GetCharacteristicProfiles())
+            characteristic->CollectElemTipIds(types);
+    return types.Contains(type);
+}
+
+}  // namespace
+
 c_RuMnPrProfil::c_RuMnPrProfil(const SectionedRoute* designObject, const c_RuMnPrProfilDef* definition)
     : c_RuMnBaseObject(ObjectType::Profile), m_designObject(designObject), m_definition(definition) {
     GetFirstTmpl();
@@ -296,8 +309,9 @@ void c_RuMnPrProfil::Merge() {
         TrimElements();
     }
     for (const c_RuMnPrElemTipId& type : m_deletedTypes) {
+        const bool isOfUser = IsOfCharacteristic(GetProfilDef(), type);
         m_elements.HideElement(type);
-        for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(m_elements, type, IsOfUser(type)))
+        for (const c_RuMnPrElemTipId& area : FindAreasGoingWith(m_elements, type, isOfUser))
             m_elements.HideElement(area);
     }
 }

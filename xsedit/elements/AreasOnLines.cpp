@@ -268,20 +268,29 @@ int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& typ
 c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
                                            std::span<const std::unique_ptr<c_RuMnPrElement>> copies) {
     std::vector<NameOnLine> brought;
-    c_RuMnPrElemTipIdArray lines;
-    for (const auto& copy : copies)
-        if (IsDrawnArea(*copy))
+    c_RuMnPrElemTipIdArray lines, linesOfUser;
+    for (const auto& copy : copies) {
+        if (IsDrawnArea(*copy)) {
             brought.emplace_back(*copy);
-        else if (const auto* const giver = FindGiverOf(profile, copy->GetElemTipId());
-                 !giver || IsCharacteristic(*giver))
-            lines.push_back(copy->GetElemTipId());
+            continue;
+        }
+        lines.push_back(copy->GetElemTipId());
+        const c_RuMnPrProfil* const giver = FindGiverOf(profile, copy->GetElemTipId());
+        if (!giver || IsCharacteristic(*giver)) linesOfUser.push_back(copy->GetElemTipId());
+    }
+    const auto isReplaced = [&](const NameOnLine& area) {
+        return Contains(brought, area) ? lines.Contains(area.line)
+                                       : linesOfUser.Contains(area.line) &&
+                                             std::ranges::count(brought, area.line, &NameOnLine::line) > 0;
+    };
 
     c_RuMnPrElemTipIdArray replaced, lost;
     for (const c_RuMnPrElement* const area : FindAreas(profile)) {
         const NameOnLine known(*area);
-        if (!Contains(brought, known) && !lines.Contains(known.line)) continue;
+        if (!isReplaced(known)) continue;
         replaced.push_back(area->GetElemTipId());
-        if (!Contains(brought, known)) lost.push_back(area->GetElemTipId());
+        if (std::ranges::count(copies, area->GetElemTipId(), &c_RuMnPrElement::GetElemTipId) == 0)
+            lost.push_back(area->GetElemTipId());
     }
     for (const c_RuMnPrElemTipId& type : replaced) {
         const auto changed = ChangeSection(profile);

@@ -15,9 +15,9 @@ c_RuMnPrElemTipId FindTypeForArea(const c_RuMnPrProfil& profile, const c_RuMnPrE
 // How many the section has of the name.
 int CountAreasOfName(const c_RuMnPrProfil& profile, const c_RuMnPrElemTipId& type);
 
-// Before copies come into the section: takes away the areas in whose place they come. A copied line brings
-// all that are on it, unless it is one of the calculation's; an area takes the place of those of its name on
-// its line. Gives the types of those that no copy of that name makes up for.
+// Before copies come into the section: takes away the areas in whose place they come. A line that is copied
+// with its areas brings all that are on it, but one of the calculation's only those of their names. Where no
+// area comes with it, those that are there follow it. Gives the types of those that don't come back.
 c_RuMnPrElemTipIdArray RemoveReplacedAreas(const c_RuMnPrProfil& profile,
                                            std::span<const std::unique_ptr<c_RuMnPrElement>> copies);
 

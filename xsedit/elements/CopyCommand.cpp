@@ -70,7 +70,7 @@ void CopyElementsCommand() {
 
         std::erase(targets, source->GetProfilDef());
         if (!targets.empty()) {
-            CopyToSections(elements, targets, characteristics);
+            CopyToSections(*source, elements, targets, characteristics);
             TieAsCopies(*source, elements);
             RedrawSection(*source);
             return Tell(ElementCopyText::Copied);

@@ -245,6 +245,42 @@ bool HasOtherShape(const c_RuMnPrProfil& section, const c_RuMnPrElement& line) {
     return shown && !HaveSameDefinition(*CopyOfDefinition(*shown, section), line);
 }
 
+// So that the section has these types from it.
+bool AddOnTop(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic,
+              const c_RuMnPrElemTipIdArray& types) {
+    const bool isWhole = std::ranges::all_of(types, [&](const c_RuMnPrElemTipId& type) {
+        const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
+        return (giver == &characteristic || (giver && !IsCharacteristic(*giver))) &&
+               !section.GetDeletedTypes().Contains(type);
+    });
+    if (isWhole && section.RefersTo(characteristic)) return false;
+    const auto changed = ChangeSection(section);
+    changed->RemoveReferencedProfil(characteristic.GetId());  // the last one holds
+    if (!changed->AddReferencedProfil(characteristic)) return false;
+    for (const c_RuMnPrElemTipId& type : types) changed->RestoreDeletedType(type);
+    return true;
+}
+
+// What another characteristic profile replaces in the source, it replaces in the other section too.
+void CopyCharacteristic(const c_RuMnPrProfil& characteristic, const c_RuMnPrProfil& source,
+                        const c_RuMnPrProfil& section) {
+    c_RuMnPrElemTipIdArray types;
+    characteristic.CollectElemTipIds(types);
+    std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
+        return FindGiverOf(source, type) != &characteristic || source.GetDeletedTypes().Contains(type);
+    });
+    if (!AddOnTop(section, characteristic, types)) return;
+    bool isAbove = false;
+    for (const c_RuMnPrProfil* const one : source.GetProfilDef()->GetCharacteristicProfiles()) {
+        if (isAbove && section.RefersTo(*one)) {
+            const auto changed = ChangeSection(section);
+            changed->RemoveReferencedProfil(one->GetId());
+            changed->AddReferencedProfil(*one);
+        }
+        isAbove |= one == &characteristic;
+    }
+}
+
 // What all sections of an axis share is also what a new one begins with.
 void ChangeInCommon(const ElementEdit& edit, const SectionDefinitions& sections) {
     const c_RuMnPrProfilDef& section = *sections.front();
@@ -317,7 +353,7 @@ Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArr
     return copies;
 }
 
-void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
+void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
                     const SectionDefinitions& sections,
                     std::span<const c_RuMnPrProfil* const> characteristics) {
     c_RuMnPrElemTipIdArray types;
@@ -329,7 +365,7 @@ void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
         for (const c_RuMnPrProfil* const characteristic : characteristics)
-            AddCharacteristic(profile, *characteristic);
+            CopyCharacteristic(*characteristic, source, profile);
         for (const auto& element : elements)
             if (!IsDrawnArea(*element) && HasOtherShape(profile, *element))
                 replaced.Add(profile, element->GetElemTipId());
@@ -348,17 +384,7 @@ void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
 bool AddCharacteristic(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristic) {
     c_RuMnPrElemTipIdArray types;
     characteristic.CollectElemTipIds(types);
-    const bool isWhole = std::ranges::all_of(types, [&](const c_RuMnPrElemTipId& type) {
-        const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
-        return (giver == &characteristic || (giver && !IsCharacteristic(*giver))) &&
-               !section.GetDeletedTypes().Contains(type);
-    });
-    if (isWhole && section.RefersTo(characteristic)) return false;
-    const auto changed = ChangeSection(section);
-    changed->RemoveReferencedProfil(characteristic.GetId());  // the last one holds
-    if (!changed->AddReferencedProfil(characteristic)) return false;
-    for (const c_RuMnPrElemTipId& type : types) changed->RestoreDeletedType(type);
-    return true;
+    return AddOnTop(section, characteristic, types);
 }
 
 void NameWhatStays(const SectionDefinitions& sections, const c_RuMnPrProfil& characteristic) {

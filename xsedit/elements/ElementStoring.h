@@ -41,11 +41,11 @@ std::unique_ptr<c_RuMnPrElement> DetachedCopy(const c_RuMnPrElement& element);
 // Their free corners follow the grade line.
 using Elements = std::vector<std::unique_ptr<c_RuMnPrElement>>;
 Elements CopyForOthers(const c_RuMnPrProfil& section, const c_RuMnPrElemTipIdArray& types);
-// Gives each section copies of these, and the characteristic profiles. Tells where something of them can't be
-// calculated, and what of the user's they replace.
-void CopyToSections(std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
+// Gives each section copies of these, and the characteristic profiles as the source has them. Tells where
+// something of them can't be calculated, and what of the user's they replace.
+void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_ptr<c_RuMnPrElement>> elements,
                     const SectionDefinitions& sections,
-                    std::span<const c_RuMnPrProfil* const> characteristics = {});
+                    std::span<const c_RuMnPrProfil* const> characteristics);
 
 // The section then has it whole, whatever of it had been deleted there, or came from another characteristic
 // profile. Only its own elements stay. False when nothing changes.
