@@ -222,13 +222,15 @@ void c_RuRdPrSkloniOdsekArray::Follow() {
         for (c_RuRdPrSklonOnAlgn& point : section) point.Follow();
 }
 
-// Behind those that it overlaps, and else in order of station.
+// Behind those that it overlaps, and else in order of station. Where one ends, the next may begin.
 void c_RuRdPrSkloniOdsekArray::Insert(c_RuRdPrSkloniOdsek section) {
+    constexpr double Touching = 0.001;  // metres
     const double first = section.GetZacetnaStac(), last = section.GetKoncnaStac();
     auto place = std::ranges::find_if(
         *this, [&](const c_RuRdPrSkloniOdsek& other) { return other.GetZacetnaStac() > first; });
     for (auto other = place; other != end(); ++other)
-        if (other->GetZacetnaStac() <= last && first <= other->GetKoncnaStac()) place = std::next(other);
+        if (other->GetZacetnaStac() + Touching < last && first + Touching < other->GetKoncnaStac())
+            place = std::next(other);
     insert(place, std::move(section));
 }
 
