@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <optional>
 #include <set>
 
 namespace {
@@ -16,27 +17,55 @@ double Distance(const MeasuredRail& a, const MeasuredRail& b) {
     return std::hypot(a.stac - b.stac, a.place.x - b.place.x);
 }
 
-// Whether the newer places of the same rail before and after it run over or under it, by more than the
-// track's own vertical curves can. After tamping, nobody measures just the old places.
-bool WasLiftedSince(const MeasuredRail& rail, const RailsByStation& newer) {
-    constexpr double Farthest = 50, SharpestRadius = 5000, Noticeable = 0.01;  // metres
+bool AreOneRail(const MeasuredRail& a, const MeasuredRail& b) {
+    return a.name == b.name && std::abs(a.place.x - b.place.x) < SamePlace;
+}
+
+constexpr double Around = 50;  // metres along the track
+
+// How far the newer places of the same rail before and after it run over it, or under it if negative. Zero
+// where the track's own vertical curves can make as much, and none where it doesn't lie between such places.
+std::optional<double> FindLift(const MeasuredRail& rail, const RailsByStation& newer) {
+    constexpr double SharpestRadius = 1500, Noticeable = 0.01;  // metres
     const MeasuredRail *before = nullptr, *after = nullptr;
-    for (auto at = newer.lower_bound(rail.stac - Farthest);
-         !after && at != newer.end() && at->first <= rail.stac + Farthest; ++at) {
-        const MeasuredRail& other = *at->second;
-        if (other.name == rail.name && std::abs(other.place.x - rail.place.x) < SamePlace)
-            (other.stac < rail.stac ? before : after) = &other;
-    }
-    if (!before || !after) return false;
+    for (auto at = newer.lower_bound(rail.stac - Around);
+         !after && at != newer.end() && at->first <= rail.stac + Around; ++at)
+        if (AreOneRail(*at->second, rail)) (at->first < rail.stac ? before : after) = at->second;
+    if (!before || !after) return std::nullopt;
     const double behind = rail.stac - before->stac, ahead = after->stac - rail.stac;
-    const double height = std::lerp(before->place.y, after->place.y, behind / (behind + ahead));
-    return std::abs(rail.place.y - height) > Noticeable + behind * ahead / (2 * SharpestRadius);
+    const double lift = std::lerp(before->place.y, after->place.y, behind / (behind + ahead)) - rail.place.y;
+    return std::abs(lift) > Noticeable + behind * ahead / (2 * SharpestRadius) ? lift : 0;
+}
+
+// After tamping, nobody measures just the old places. The track lies higher all along then: a single place
+// that lies off is a dip that the newer ones have missed.
+bool WasLiftedSince(const MeasuredRail& rail, const RailsByStation& all, const RailsByStation& newer) {
+    const double lift = FindLift(rail, newer).value_or(0);
+    if (lift == 0) return false;
+    const auto isNewer = [&](const MeasuredRail& other) {
+        const auto [from, to] = newer.equal_range(other.stac);
+        return std::any_of(from, to, [&](const auto& known) { return known.second == &other; });
+    };
+    int others = 0, alike = 0;
+    for (auto at = all.lower_bound(rail.stac - Around); at != all.end() && at->first <= rail.stac + Around;
+         ++at) {
+        const MeasuredRail& other = *at->second;
+        if (&other == &rail || !AreOneRail(other, rail) || isNewer(other)) continue;
+        const std::optional<double> theirs = FindLift(other, newer);
+        others += theirs.has_value();
+        alike += theirs.value_or(0) * lift > 0;
+    }
+    return 2 * alike > others;
 }
 
 // A rail that was measured again is where it was found last.
 RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
     std::vector<const MeasuredRail*> latestFirst;
-    for (const MeasuredRail& rail : rails) latestFirst.push_back(&rail);
+    RailsByStation all;
+    for (const MeasuredRail& rail : rails) {
+        latestFirst.push_back(&rail);
+        all.emplace(rail.stac, &rail);
+    }
     std::ranges::sort(latestFirst, std::greater(), &MeasuredRail::number);
 
     RailsByStation taken;
@@ -46,7 +75,7 @@ RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
                                              return known.second->name == rail->name &&
                                                     Distance(*known.second, *rail) < SamePlace;
                                          });
-        if (!isKnown && !WasLiftedSince(*rail, taken)) taken.emplace(rail->stac, rail);
+        if (!isKnown && !WasLiftedSince(*rail, all, taken)) taken.emplace(rail->stac, rail);
     }
     return taken;
 }

@@ -90,6 +90,12 @@ TEST(SurveyedTracks, AreToldApartAlsoWhereTheirRailsHaveOneName) {
              {"measured closer afterwards, in a vertical curve of 5000 m",
               {{0, 0, 10}, {20, 0, 10.04}, {40, 0, 10.16}, {10, 0, 10.01}, {30, 0, 10.09}},
               {{0, 10.04}}},
+             {"measured closer afterwards, in a vertical curve of 1500 m",
+              {{0, 0, 10}, {20, 0, 10.133}, {40, 0, 10.533}, {10, 0, 10.033}, {30, 0, 10.3}},
+              {{0, 10.133}}},
+             {"measured closer afterwards, beside a dip",
+              {{0, 0, 10}, {20, 0, 9.95}, {40, 0, 10}, {-10, 0, 10}, {10, 0, 10}, {30, 0, 10}, {50, 0, 10}},
+              {{0, 9.95}}},
              {"leads aside", {{-25, -3, 10}, {0, 0, 10}, {25, 3, 10}, {50, 6, 10}}, {{2.4, 10}}},
              {"only before", {{0, 0, 10}, {10, 0, 10}}, {}},
          }) {
