@@ -49,8 +49,17 @@ void c_RuRlPrProfilDef::TakeOwnMeasures(const OwnMeasures& measures) {
     m_offset = {measures[Offset].has_value(), measures[Offset].value_or(0)};
 }
 
+std::vector<double> c_RuRlPrProfilDef::GetPlannedMeasures() const {
+    std::vector<double> planned(MeasureCount);
+    planned[Cant] = GetCantOfCurve();
+    return planned;
+}
+
 double c_RuRlPrProfilDef::GetCantInForce() const {
-    if (m_cant.isSet) return m_cant.metres;
+    return m_cant.isSet ? m_cant.metres : GetCantOfCurve();
+}
+
+double c_RuRlPrProfilDef::GetCantOfCurve() const {
     const c_RuRlRailwayObject* railway = ToRailwayObject(GetDesignObject());
     double stac = 0, cant = 0;
     if (railway && GetStac(stac)) railway->GetNadvisanjeAtStac(stac, cant);

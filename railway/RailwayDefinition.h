@@ -24,6 +24,7 @@ public:
     enum Measure { Cant, Offset, MeasureCount };
     OwnMeasures GetOwnMeasures() const override;
     void TakeOwnMeasures(const OwnMeasures& measures) override;
+    std::vector<double> GetPlannedMeasures() const override;
 
     // Its own cant or else the curve's, whether or not it has been calculated.
     double GetCantInForce() const;
@@ -36,6 +37,8 @@ public:
     bool LoadRecord(RecordReader& in, int fileVersion) override;
 
 private:
+    double GetCantOfCurve() const;
+
     // Files keep the value of one that isn't set.
     struct OwnValue {
         bool isSet = false;

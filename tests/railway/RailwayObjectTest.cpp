@@ -318,7 +318,7 @@ TEST_F(RailwayObject, ANewSectionHasTheTrackAsThoseAroundItHaveIt) {
 TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     LayCurvedTrack();
     Sections(20);
-    SectionAt(80).SetNadvisanje(true, 0.02);
+    SectionAt(60).SetNadvisanje(true, 0.02);
     const TemporaryFolder folder;
     const auto import = [&](const std::string& lines) {
         std::ofstream(folder / "list.txt") << lines;
@@ -329,17 +329,30 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
         EXPECT_NEAR(track.cant, cant, 1e-9) << stac;
         EXPECT_NEAR(track.offset, offset, 1e-9) << stac;
     };
-    import("A (s=40,h=50,e=0.2)\nB (s=120,h=90,e=0.4)\nC (s=1000,h=0,e=0.4)\n");
-    expectTrack(20, 0, 0);
-    expectTrack(60, 0.06, 0.25);
-    expectTrack(80, 0.02, 0.3);
+    import("A (s=20,h=50,e=0.2)\nB (s=80,h=80,e=0.5)\nC (s=1000,h=0,e=0.4)\n");
+    expectTrack(0, 0, 0);
+    expectTrack(40, 0.06, 0.3);
+    expectTrack(60, 0.02, 0.4);
     expectTrack(500, CantAt(Railway(), 500), 0);
 
     // The same sections follow the corrected list, and so does one that was measured out to fit the former.
-    SectionAt(80).SetNadvisanje(true, 0.07);
-    import("A (s=40,h=50,e=0.6)\nB (s=120,h=50,e=0.6)\n");
+    SectionAt(60).SetNadvisanje(true, 0.07);
+    import("A (s=20,h=50,e=0.6)\nB (s=80,h=50,e=0.6)\n");
+    expectTrack(40, 0.05, 0.6);
     expectTrack(60, 0.05, 0.6);
-    expectTrack(80, 0.05, 0.6);
+
+    // Other places say nothing of a shift that they don't name.
+    import("D (s=0,h=0,e=0)\nE (s=100,h=1,e=0)\n");
+    expectTrack(40, 0.05, 0.6);
+
+    // In the curve's ramp and beyond, with its own cant at both ends.
+    import("F (s=200,h=51,e=0)\nG (s=400,h=100,e=0.2)\n");
+    expectTrack(260, CantAt(Railway(), 260), 0.06);
+    expectTrack(380, 0.1, 0.18);
+
+    // The ramp ends between them, at 298, and the list has one cant.
+    import("H (s=280,h=120,e=0)\nI (s=320,h=120,e=0)\n");
+    expectTrack(300, 0.12, 0);
 }
 
 TEST_F(RailwayObject, SavedOpenedAndPastedItHasItsCantTrackAndNeighbour) {

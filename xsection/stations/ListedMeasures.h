@@ -6,7 +6,8 @@
 #include <unordered_set>
 
 // Lets the measures of a list run on through the sections that it passes over, as they do through one that is
-// added there. What the user has measured out for such a section alone stays.
+// added there. What such a section has of its own stays, unless it ran on from the former values of
+// the same two.
 class ListedMeasures {
 public:
     // To be made before the listed sections get theirs.
@@ -21,6 +22,5 @@ private:
                 const c_RuMnPrProfilDef& after) const;
 
     const c_RuMnPrProfilDefSeznam& m_sections;
-    // Without what a section has only because it runs from its neighbour before to the one after.
-    std::unordered_map<const c_RuMnPrProfilDef*, OwnMeasures> m_ownAlone;
+    std::unordered_map<const c_RuMnPrProfilDef*, OwnMeasures> m_former;
 };

@@ -16,6 +16,8 @@ public:
     virtual OwnMeasures GetOwnMeasures() const = 0;
     // For a new section: nothing counts as changed by it.
     virtual void TakeOwnMeasures(const OwnMeasures& measures) = 0;
+    // What the design object says there in place of each.
+    virtual std::vector<double> GetPlannedMeasures() const = 0;
 
 protected:
     ~MeasuredSection() = default;
