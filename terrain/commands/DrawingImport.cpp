@@ -66,7 +66,6 @@ GroundReceiver::Refused DatabaseReceiver::Finish() {
 int DatabaseReceiver::FinishPoints() {
     const RenewedPoints::Result result = m_renewed.Finish();
     result.Print();
-    m_hasRenewedPoints = result.renewed > 0;
     if (m_faces > 0) PrintZeminText(ZeminText::TrianglesRead, m_faces);
     const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
     const c_RuTrPovrsinaId& surface = database.FindSkupTock(m_points)->povrsina;
@@ -83,7 +82,7 @@ int DatabaseReceiver::FinishLines() {
     int refused = 0;
     for (const AcGePoint3dArray& vertices : m_lines)
         if (!renewed.Take(vertices) && !add(vertices)) ++refused;
-    const RenewedLines::Result result = renewed.Finish(m_hasRenewedPoints, add);
+    const RenewedLines::Result result = renewed.Finish(add);
     m_hasRenewedLines = result.renewed > 0;
     if (m_hasRenewedLines) PrintZeminText(ZeminText::BreakLinesRenewed, result.renewed);
     if (result.beside > 0) PrintZeminText(ZeminText::BreakLinesBeside, result.beside);

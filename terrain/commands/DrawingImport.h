@@ -48,7 +48,6 @@ private:
     RenewedPoints m_renewed;
     int m_faces = 0;
     std::vector<AcGePoint3dArray> m_lines;  // wait for the points, which may move former ones
-    bool m_hasRenewedPoints = false;
     bool m_hasRenewedLines = false;
     std::optional<AcGePoint2d> m_firstAtOldPlace;  // of those whose former points have other heights
 };

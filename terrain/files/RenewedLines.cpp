@@ -18,6 +18,13 @@ bool IsWithin(double distance, const AcGePoint3dArray& a, const AcGePoint3dArray
     });
 }
 
+bool HasStayed(const AcGePoint3dArray& before, const AcGePoint3dArray& now) {
+    return IsWithin(Beside, before, now) &&
+           std::ranges::equal(before, now, [](const AcGePoint3d& former, const AcGePoint3d& vertex) {
+               return std::abs(vertex.z - former.z) <= SameHeight;
+           });
+}
+
 }  // namespace
 
 RenewedLines::RenewedLines(c_RuTrDatabase& database, const c_RuTrSkupNizovId& group) : m_database(database) {
@@ -61,30 +68,18 @@ bool RenewedLines::Take(const AcGePoint3dArray& vertices) {
     return true;
 }
 
-// Whether most vertices stand where they did.
-bool RenewedLines::ComeAgain() const {
-    std::int64_t kept = 0, all = 0;
-    for (const auto& [former, vertices] : m_waiting) {
-        for (std::size_t i = 0; i < vertices.size(); ++i, ++all) {
-            const AcGePoint3d &now = vertices[i], &before = former->vertices[i];
-            kept +=
-                now.plan().distanceTo(before.plan()) <= Beside && std::abs(now.z - before.z) <= SameHeight;
-        }
-    }
-    return 2 * kept > all;
-}
-
-auto RenewedLines::Finish(bool withPoints, const Add& add) -> Result {
-    const bool comeAgain = withPoints || ComeAgain();
-    if (comeAgain)
-        for (const Pair& pair : m_waiting) m_database.RemoveNiz(pair.former->id);
+auto RenewedLines::Finish(const Add& add) -> Result {
+    const auto comesAgain = [](const Pair& pair) { return HasStayed(pair.former->vertices, pair.vertices); };
+    const auto beside = std::ranges::stable_partition(m_waiting, comesAgain).begin();
+    for (auto pair = m_waiting.begin(); pair != beside; ++pair) m_database.RemoveNiz(pair->former->id);
     Result result;
-    for (const auto& [former, vertices] : m_waiting) {
-        c_RuTrNizId niz = add(vertices);
-        (niz && comeAgain ? result.renewed : result.beside) += 1;
+    for (auto pair = m_waiting.begin(); pair != m_waiting.end(); ++pair) {
+        const bool isAgain = pair < beside;
+        c_RuTrNizId niz = add(pair->vertices);
+        (niz && isAgain ? result.renewed : result.beside) += 1;
         result.refused += !niz;
-        if (comeAgain && !niz) niz = add(former->vertices);
-        if (comeAgain) m_database.SetNizConstraint(niz, former->constraint);
+        if (isAgain && !niz) niz = add(pair->former->vertices);
+        if (isAgain) m_database.SetNizConstraint(niz, pair->former->constraint);
     }
     return result;
 }

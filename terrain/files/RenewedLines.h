@@ -9,9 +9,8 @@
 // ones they would make a saw of the ground. They have no names: so a line counts as one that was there if it
 // runs beside it from vertex to vertex, in whichever direction, within a metre.
 //
-// A kerb's top runs likewise beside its foot, which another drawing may have brought. So the new lines only
-// take the place of the former ones where most of their vertices have stayed, to some centimetres, or where
-// the points of their drawing have come again too.
+// A kerb's top runs likewise beside its foot, which another drawing may have brought. So a new line only
+// takes the place of the former one where all its vertices have stayed, to some centimetres.
 class RenewedLines {
 public:
     // For lines of that group.
@@ -27,7 +26,7 @@ public:
         int beside = 0;   // whose former ones have stayed
         int refused = 0;  // of both
     };
-    Result Finish(bool withPoints, const Add& add);
+    Result Finish(const Add& add);
 
 private:
     struct Former {
@@ -42,7 +41,6 @@ private:
     };
 
     Former* FindFormer(const AcGePoint3dArray& vertices);
-    bool ComeAgain() const;
 
     c_RuTrDatabase& m_database;
     // By the number of their vertices and the place of their western end.

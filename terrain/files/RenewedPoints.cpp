@@ -33,15 +33,9 @@ struct CommonWay {
     std::int64_t count = 0;  // of the ways that differ from it by less than the tolerance
 };
 
-constexpr double WayTolerance = 0.5;  // metres; a transformation also turns and stretches a little
-
-bool IsAlike(const AcGeVector2d& a, const AcGeVector2d& b) {
-    return (a - b).length() < WayTolerance;
-}
-
-CommonWay FindCommonWay(const std::vector<AcGeVector2d>& ways) {
-    const auto cellOf = [](const AcGeVector2d& way) {
-        return std::pair(std::floor(way.x / WayTolerance), std::floor(way.y / WayTolerance));
+CommonWay FindCommonWay(const std::vector<AcGeVector2d>& ways, double tolerance) {
+    const auto cellOf = [&](const AcGeVector2d& way) {
+        return std::pair(std::floor(way.x / tolerance), std::floor(way.y / tolerance));
     };
     std::map<std::pair<double, double>, CommonWay> sums;
     for (const AcGeVector2d& way : ways) {
@@ -53,16 +47,85 @@ CommonWay FindCommonWay(const std::vector<AcGeVector2d>& ways) {
     const CommonWay& most =
         std::ranges::max_element(sums, {}, [](const auto& sum) { return sum.second.count; })->second;
     const AcGeVector2d way = most.way * (1.0 / most.count);
-    return {way, std::ranges::count_if(ways, [&](const AcGeVector2d& one) { return IsAlike(one, way); })};
+    return {way, std::ranges::count_if(
+                     ways, [&](const AcGeVector2d& one) { return (one - way).length() < tolerance; })};
 }
 
-// The points of a grid, or along a line at equal distances, also move by a common way when another place was
+constexpr double Exact = 0.02;  // metres: coordinates that were rounded twice
+
+bool AreNearlyAll(std::int64_t count, std::int64_t all) {
+    return 10 * count >= 9 * all;
+}
+
+double MiddleOf(std::vector<double> values) {
+    const auto middle = values.begin() + std::ssize(values) / 2;
+    std::ranges::nth_element(values, middle);
+    return *middle;
+}
+
+// Whether nearly all are the same, to a rounding and in height too.
+bool AreOneWay(const std::vector<AcGeVector3d>& ways) {
+    if (ways.empty()) return false;
+    std::vector<double> x, y, z;
+    for (const AcGeVector3d& way : ways) x.push_back(way.x), y.push_back(way.y), z.push_back(way.z);
+    const AcGeVector3d one{MiddleOf(x), MiddleOf(y), MiddleOf(z)};
+    const auto alike = std::ranges::count_if(ways, [&](const AcGeVector3d& way) {
+        return std::hypot(way.x - one.x, way.y - one.y) <= Exact && std::abs(way.z - one.z) <= Exact;
+    });
+    return AreNearlyAll(alike, std::ssize(ways));
+}
+
+// The points of a grid, or of profiles at equal distances, keep their figure also when another place was
 // surveyed alike. Then only a way that is short beside their distances means something.
-bool IsLongInGrid(const AcGeVector2d& way, const AcGePoint2dArray& places) {
+bool IsLongInGrid(const AcGeVector2d& way, const AcGePoint3dArray& places) {
     std::vector<AcGeVector2d> steps;
-    for (std::size_t i = 1; i < places.size(); ++i) steps.push_back(places[i] - places[i - 1]);
-    const CommonWay step = FindCommonWay(steps);
-    return 4 * step.count > std::ssize(steps) && 2 * way.length() > step.way.length();
+    for (std::size_t i = 1; i < places.size(); ++i) {
+        const AcGeVector2d step = places[i].plan() - places[i - 1].plan();
+        steps.push_back(step.x < -Exact || (step.x < Exact && step.y < 0) ? -step : step);  // there and back
+    }
+    const CommonWay step = FindCommonWay(steps, 2 * Exact);
+    return 8 * step.count > std::ssize(steps) && 2 * way.length() > step.way.length();
+}
+
+AcGePoint2d CentreOf(const AcGePoint3dArray& places) {
+    AcGeVector2d sum;
+    for (const AcGePoint3d& place : places) sum = sum + (place.plan() - places[0].plan());
+    return places[0].plan() + sum * (1.0 / std::ssize(places));
+}
+
+// To about a metre, as the points of one kerb or track do.
+bool LieOnALine(const AcGePoint3dArray& places) {
+    const AcGePoint2d centre = CentreOf(places);
+    double xx = 0, xy = 0, yy = 0;
+    for (const AcGePoint3d& place : places) {
+        const AcGeVector2d v = place.plan() - centre;
+        xx += v.x * v.x, xy += v.x * v.y, yy += v.y * v.y;
+    }
+    const double squaresAcross = (xx + yy) / 2 - std::hypot((xx - yy) / 2, xy);
+    return squaresAcross < static_cast<double>(places.size());
+}
+
+// How many lie where they did after one shift and turn, which also stretches them by what two systems of
+// coordinates differ; and at their heights but for one difference.
+std::int64_t CountInOneFigure(const AcGePoint3dArray& before, const AcGePoint3dArray& now) {
+    constexpr double MostStretch = 1e-4;
+    const AcGePoint2d centreBefore = CentreOf(before), centreNow = CentreOf(now);
+    double along = 0, across = 0, squares = 0;
+    std::vector<double> raised;
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        const AcGeVector2d a = before[i].plan() - centreBefore, b = now[i].plan() - centreNow;
+        along += a.dot(b), across += a.cross(b), squares += a.dot(a);
+        raised.push_back(now[i].z - before[i].z);
+    }
+    if (squares == 0) return 0;
+    const double stretch = std::clamp(std::hypot(along, across) / squares, 1 - MostStretch, 1 + MostStretch);
+    const double turn = std::atan2(across, along), raisedAll = MiddleOf(raised);
+    std::int64_t count = 0;
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        const AcGePoint2d there = centreNow + (before[i].plan() - centreBefore).rotatedBy(turn) * stretch;
+        count += there.distanceTo(now[i].plan()) <= Exact && std::abs(raised[i] - raisedAll) <= Exact;
+    }
+    return count;
 }
 
 }  // namespace
@@ -77,7 +140,7 @@ RenewedPoints::RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& gro
     AddKept();
     for (auto& [name, points] : m_points) {
         std::ranges::sort(points.formers, {}, [](const Former& former) { return OrderOf(former.place); });
-        points.reach = ReachAmong(points.formers);
+        points.reach = Farthest;
     }
 }
 
@@ -188,12 +251,24 @@ bool RenewedPoints::HasOtherHeight(const Move& move) const {
            c_RuTrXYIndex::Rounding;
 }
 
-// Without length unless most points whose names say something stand a common way beside their former ones.
+// Whether all points of a code stand beside former ones by the same way.
+bool RenewedPoints::HaveMovedAlike(Points& points) const {
+    std::vector<AcGeVector3d> ways;
+    for (const c_RuTrTocka& tocka : points.beside)
+        if (const Former* const former = FindFormer(points, tocka.point.plan() - m_shift))
+            ways.push_back(tocka.point - m_database.FindTocka(former->id)->point);
+    return AreNearlyAll(std::ssize(ways), std::ssize(points.beside)) && AreOneWay(ways);
+}
+
+// Without length unless nearly all points whose names say something keep their figure beside the former ones.
 AcGeVector2d RenewedPoints::FindShift() const {
     constexpr std::int64_t Fewest = 10;  // a house's corners may be numbered as another one's
+    constexpr double Near = 0.5;         // metres; a transformation also turns and stretches a little
     struct Pair {
         const Former* former;
-        AcGeVector2d way;
+        AcGePoint3d now;
+
+        AcGeVector2d Way() const { return now.plan() - former->place; }
     };
     std::vector<Pair> pairs;
     std::int64_t shown = 0;
@@ -204,21 +279,25 @@ AcGeVector2d RenewedPoints::FindShift() const {
         for (const auto* const tocke : {&points.far, &points.beside}) {
             shown += std::ssize(*tocke);
             for (const c_RuTrTocka& tocka : *tocke)
-                for (const Former& former : points.formers)
-                    pairs.push_back({&former, tocka.point.plan() - former.place});
+                for (const Former& former : points.formers) pairs.push_back({&former, tocka.point});
         }
     }
     if (!isFar) return {};
     std::vector<AcGeVector2d> ways;
-    for (const Pair& pair : pairs) ways.push_back(pair.way);
-    const CommonWay common = FindCommonWay(ways);
-    if (common.count < Fewest || 2 * common.count < shown + m_again) return {};
+    for (const Pair& pair : pairs) ways.push_back(pair.Way());
+    const CommonWay common = FindCommonWay(ways, Near);
+    if (common.count < Fewest) return {};
 
-    std::erase_if(pairs, [&](const Pair& pair) { return !IsAlike(pair.way, common.way); });
+    std::erase_if(pairs, [&](const Pair& pair) { return (pair.Way() - common.way).length() >= Near; });
     std::ranges::sort(pairs, {}, [](const Pair& pair) { return pair.former->id; });
-    AcGePoint2dArray places;
-    for (const Pair& pair : pairs) places.push_back(pair.former->place);
-    return IsLongInGrid(common.way, places) ? AcGeVector2d() : common.way;
+    AcGePoint3dArray before, now;
+    for (const Pair& pair : pairs) {
+        before.push_back(m_database.FindTocka(pair.former->id)->point);
+        now.push_back(pair.now);
+    }
+    const bool isSame = AreNearlyAll(CountInOneFigure(before, now), shown + m_again) && !LieOnALine(before) &&
+                        !IsLongInGrid(common.way, before);
+    return isSame ? common.way : AcGeVector2d();
 }
 
 // Leaves those without a former one. A name that comes several times may be a code: then most must have one.
@@ -226,6 +305,7 @@ auto RenewedPoints::FindMoves() -> std::vector<Move> {
     std::vector<Move> moves;
     for (auto& [name, points] : m_points) {
         if (m_shift.length() > 0) std::ranges::move(points.far, std::back_inserter(points.beside));
+        if (!HaveMovedAlike(points)) points.reach = ReachAmong(points.formers);
         std::vector<Move> ofName;
         std::erase_if(points.beside, [&](c_RuTrTocka& tocka) {
             Former* const former = FindFormer(points, tocka.point.plan() - m_shift);
@@ -254,14 +334,13 @@ bool RenewedPoints::MoveToFreePlace(const Move& move) {
         m_database.RemoveTocka(there);
     }
     m_database.SetTockaPoint(move.former, place);
-    if (!move.renewed.name.empty()) m_database.SetTockaName(move.former, move.renewed.name);
     if (!move.renewed.opis.empty()) m_database.SetTockaOpis(move.former, move.renewed.opis);
     if (!move.formerGroup) m_database.AddTocka(m_group.id, move.renewed);
     return true;
 }
 
 // Of the points that were added, when their names said nothing.
-auto RenewedPoints::FindMovesByPlace(Result& result) const -> std::vector<Move> {
+std::int64_t RenewedPoints::CountBeside() const {
     c_RuTrTockaIdArray formers, added;
     for (const c_RuTrSkupTock* const group : GetFormerGroups())
         for (const c_RuTrTockaId& id : group->GetTockaIds())
@@ -269,14 +348,7 @@ auto RenewedPoints::FindMovesByPlace(Result& result) const -> std::vector<Move> 
                 formers.push_back(id);
             else if (group == &m_group)
                 added.push_back(id);
-    if (2 * std::ssize(added) < m_shown) return {};
-    const PointsAgain again = FindByPlace(m_database, formers, added);
-    std::vector<Move> moves;
-    for (const auto& [former, now] : again.points)
-        moves.push_back({former, m_database.FindSkupTockOf(former)->id, *m_database.FindTocka(now)});
-    if (again.haveMovedAlike) return moves;
-    result.beside = std::ranges::count_if(moves, [&](const Move& move) { return HasOtherHeight(move); });
-    return {};
+    return 2 * std::ssize(added) < m_shown ? 0 : CountPointsBeside(m_database, formers, added);
 }
 
 auto RenewedPoints::Finish() -> Result {
@@ -288,7 +360,7 @@ auto RenewedPoints::Finish() -> Result {
     Result result;
     if (moves.empty()) {
         AddThoseBeside();
-        moves = FindMovesByPlace(result);
+        result.beside = CountBeside();
     }
     if (!moves.empty() && m_shift.length() > Farthest) result.shift = m_shift.length();
 
@@ -322,15 +394,25 @@ void RenewedPoints::AddThoseBeside() {
 }
 
 // Points that were read together have ids that follow one another. Where nearly all of them have come again,
-// the others were left out, perhaps as blunders.
+// the few between them were left out, perhaps as blunders. More in a row are another survey.
 void RenewedPoints::FindMissing(Result& result) {
+    constexpr std::ptrdiff_t MostInARow = 3;
     if (2 * std::ssize(m_found) <= m_shown) return;
     std::ranges::sort(m_found);
     for (const c_RuTrSkupTock* const group : GetFormerGroups()) {
+        c_RuTrTockaIdArray row;
+        bool isAfterFound = false;
         for (const c_RuTrTockaId& id : group->GetTockaIds()) {
-            if (id < m_found.front() || id > m_found.back() || std::ranges::binary_search(m_found, id))
+            if (!std::ranges::binary_search(m_found, id)) {
+                row.push_back(id);
                 continue;
-            if (result.missing++ == 0) result.firstMissing = *m_database.FindTocka(id);
+            }
+            if (isAfterFound && !row.empty() && std::ssize(row) <= MostInARow) {
+                if (result.missing == 0) result.firstMissing = *m_database.FindTocka(row.front());
+                result.missing += std::ssize(row);
+            }
+            row.clear();
+            isAfterFound = true;
         }
     }
     constexpr std::int64_t LeastFound = 4;  // for each that is missing, or the survey is a part of the former

@@ -15,8 +15,9 @@
 // that name beside it, and a file as one that comes again if more of its points do than would by chance.
 //
 // A survey that was transformed otherwise has moved as a whole, however far. Then its points are looked for
-// so far beside. And one that has no names, or others than before, is known by its places if most of them lie
-// some centimetres beside the former ones.
+// so far beside. It keeps its figure and its heights to a rounding, which points measured elsewhere never do.
+// One that has no names, or others than before, moves nothing: the top of a wall also lies right beside its
+// foot.
 class RenewedPoints {
 public:
     RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group);
@@ -68,10 +69,11 @@ private:
     std::vector<const c_RuTrSkupTock*> GetFormerGroups() const;
     static double ReachAmong(const std::vector<Former>& formers);
     static Former* FindFormer(Points& points, const AcGePoint2d& place);
+    bool HaveMovedAlike(Points& points) const;
     AcGeVector2d FindShift() const;
     std::vector<Move> FindMoves();
     bool MoveToFreePlace(const Move& move);
-    std::vector<Move> FindMovesByPlace(Result& result) const;
+    std::int64_t CountBeside() const;
     void AddThoseBeside();
     void FindMissing(Result& result);
     void DrawAnew() const;

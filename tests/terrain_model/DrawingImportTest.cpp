@@ -181,7 +181,7 @@ TEST(DrawingImport, ACorrectedSurveyMovesItsPointsWhicheverWayTheyCameBefore) {
 }
 
 // The lines of one drawing, and then those of another one.
-TEST(DrawingImport, CorrectedBreakLinesTakeThePlaceOfTheFormerOnes) {
+TEST(DrawingImport, BreakLinesThatComeAgainTakeThePlaceOfTheFormerOnes) {
     using Lines = std::vector<AcGePoint3dArray>;
     const Lines ditch{{{0, 5, 100}, {9, 5, 100}}, {{0, 3, 98}, {9, 3, 98}}, {{0, 1, 100}, {9, 1, 100}}};
     const struct {
@@ -191,16 +191,16 @@ TEST(DrawingImport, CorrectedBreakLinesTakeThePlaceOfTheFormerOnes) {
         double bottom;
         const char* printed;
     } cases[] = {
-        {"its bottom lies higher",
-         {{{0, 5, 100}, {9, 5, 100}}, {{0, 3, 99}, {9, 3, 99}}, {{0, 1, 100}, {9, 1, 100}}},
-         3,
-         99,
-         "TrRes 467"},
         {"some centimetres aside, and drawn from the other end",
-         {{{9.02, 5, 100}, {0.02, 5, 100}}, {{9.02, 3, 99}, {0.02, 3, 99}}, {{0, 1, 100}, {9, 1, 100}}},
+         {{{9.02, 5, 100}, {0.02, 5, 100}}, {{9.02, 3, 98}, {0.02, 3, 98}}, {{0, 1, 100}, {9, 1, 100}}},
          3,
-         99,
+         98,
          "TrRes 467"},
+        {"the top of a wall, whose foot was the bottom's line, and an edge that has stayed",
+         {{{0, 5, 100}, {9, 5, 100}}, {{0, 3.04, 101}, {9, 3.04, 101}}},
+         4,
+         98,
+         "TrRes 468"},
         {"all lies higher: that may be a kerb's top",
          {{{0, 5.03, 100.12}, {9, 5.03, 100.12}}, {{0, 1.03, 100.12}, {9, 1.03, 100.12}}},
          5,

@@ -155,66 +155,101 @@ TEST_F(ProjectCommands, MovesPointsThatComeAgainUnderTheirNames) {
     EXPECT_NE(host.Output().find("465"), std::string::npos) << host.Output();
 }
 
-// As with other parameters of the country's grid.
+// As with other parameters of the country's grid. But each day's points may be numbered from 1.
 TEST_F(ProjectCommands, MovesASurveyThatWasTransformedOtherwiseAsAWhole) {
-    const auto survey = [&](const c_RuTrPovrsinaId& surface, double step, double start) {
-        std::string lines;
-        for (int i = 1; i <= 12; ++i)  // at equal distances, or at growing ones
-            lines += FormatText("%ld %.3lf 0 100\n", i, start + (step > 0 ? step * i : i * i));
-        SaveFile(folder / "points.txt", lines);
-        host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 12); });
+    constexpr int Count = 20;
+    using Place = AcGePoint3d (*)(int i);
+    const Place uneven = [](int i) { return AcGePoint3d(i * i, 30 * (i % 3) + i, 100 + i % 7); };
+    const Place thereAndBack = [](int i) {
+        return AcGePoint3d(20 * (i / 4), 4 * (i / 4 % 2 ? 3 - i % 4 : i % 4), 100);
     };
-    for (const double step : {5, 0}) {
+    const struct {
+        const char* description;
+        Place place;
+        double turn;
+        double byHand;  // up to so far from the same figure
+        double uneven;  // heights
+        int expected;
+    } cases[] = {
+        {"another transformation", uneven, 1e-4, 0, 0, Count},
+        {"profiles farther on", thereAndBack, 0, 0, 0, 2 * Count},
+        {"the other edge, by hand", uneven, 0, 0.1, 0, 2 * Count},
+        {"on other ground", uneven, 0, 0, 0.3, 2 * Count},
+    };
+    for (const auto& [description, place, turn, byHand, unevenBy, expected] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
-        survey(surface, step, 340.2);
-        survey(surface, step, 0);
-        EXPECT_EQ(TockaCount(surface), step > 0 ? 24 : 12) << "another place may be surveyed in equal steps";
+        std::string first, then;
+        for (int i = 0; i < Count; ++i) {
+            const AcGePoint3d p = place(i);
+            first += FormatText("%ld %.3lf %.3lf %.3lf\n", i, p.x, p.y, p.z);
+            then += FormatText("%ld %.3lf %.3lf %.3lf\n", i, 160.2 + p.x - turn * p.y + i % 3 * byHand,
+                               p.y + turn * p.x, p.z + i % 2 * unevenBy);
+        }
+        for (const std::string& lines : {first, then}) {
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), Count); });
+        }
+        EXPECT_EQ(TockaCount(surface), expected) << description;
+        EXPECT_EQ(host.Output().find("466") != std::string::npos, expected == Count) << host.Output();
     }
-    EXPECT_NE(host.Output().find("466"), std::string::npos) << host.Output();
 }
 
-// Files without names, or with new ones.
-TEST_F(ProjectCommands, KnowsASurveyThatWasAdjustedAnewByItsPlaces) {
-    constexpr int Count = 20;
-    const auto survey = [&](const c_RuTrPovrsinaId& surface, int firstName, auto moved) {
+// The points of a kerb every 2 m, which only have its code.
+TEST_F(ProjectCommands, MovesPointsOfOneCodeByACommonWay) {
+    const c_RuTrPovrsinaId surface = AddSurface();
+    for (const double aside : {0.0, 0.5}) {
         std::string lines;
-        for (int i = 0; i < Count; ++i) {
-            const AcGePoint3d p = moved(i, AcGePoint3d(i * i, 30 * (i % 3), 101.5));
-            if (firstName > 0) lines += std::to_string(firstName + i) + ' ';
-            lines += FormatText("%.3lf %.3lf %.3lf\n", p.x, p.y, p.z);
-        }
+        for (int x = 0; x < 40; x += 2) lines += FormatText("K %.3lf %.3lf 100\n", x + aside, aside);
         SaveFile(folder / "points.txt", lines);
-        host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), Count); });
-    };
-    const auto asMeasured = [](int, const AcGePoint3d& p) { return p; };
+        host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), 20); });
+    }
+    EXPECT_EQ(TockaCount(surface), 20);
+}
+
+// Files without names, or with new ones: a survey that was adjusted anew, or a wall's top behind its foot.
+TEST_F(ProjectCommands, SaysThatPointsLieBesideFormerOnes) {
+    constexpr int Count = 20;
     for (const int firstName : {0, 500}) {
         const c_RuTrPovrsinaId surface = AddSurface();
-        survey(surface, firstName > 0 ? 1 : 0, asMeasured);
-        survey(surface, firstName, [](int i, const AcGePoint3d& p) {  // some coordinates round to the same
-            return AcGePoint3d(p.x + (i % 3 ? 0.01 : 0), p.y, 100);
-        });
-        EXPECT_EQ(TockaCount(surface), Count);
-        c_RuTrTockaIdArray ids;
-        app.GetDatabase().FindPovrsina(surface)->GetTockaIdsOfIncludedGroups(ids);
-        for (const c_RuTrTockaId& id : ids) EXPECT_EQ(app.GetDatabase().FindTocka(id)->point.z, 100);
+        for (const bool isTop : {false, true}) {
+            std::string lines;
+            for (int i = 0; i < Count; ++i) {
+                if (firstName > 0) lines += std::to_string(firstName * (isTop + 1) + i) + ' ';
+                lines += FormatText("%ld %.3lf %ld\n", 5 * i, i * i + (isTop ? 0.05 : 0), isTop ? 103 : 100);
+            }
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { EXPECT_EQ(app.ImportPointsFile(surface, folder / "points.txt"), Count); });
+        }
+        EXPECT_EQ(TockaCount(surface), 2 * Count);
+        EXPECT_NE(host.Output().find("471"), std::string::npos) << host.Output();
     }
-    // The kerb's top, whose foot was measured before.
-    const c_RuTrPovrsinaId surface = AddSurface();
-    survey(surface, 0, asMeasured);
-    survey(surface, 0, [](int i, const AcGePoint3d& p) {
-        return AcGePoint3d(p.x, p.y + (i % 2 ? 0.03 : -0.03), p.z + 0.12);
-    });
-    EXPECT_EQ(TockaCount(surface), 2 * Count);
-    EXPECT_NE(host.Output().find("471"), std::string::npos) << host.Output();
 }
 
 TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
-    const c_RuTrPovrsinaId surface = AddSurface();
-    for (const std::string blunder : {"4 4 0 106\n", ""}) {
-        SaveFile(folder / "points.txt", "1 1 0 100\n2 2 0 100\n3 3 0 100\n" + blunder + "5 5 0 100\n");
-        host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+    const auto book = [](int first, int count, int without) {
+        std::string lines;
+        for (int i = first; i < first + count; ++i)
+            if (i != without) lines += FormatText("%ld %ld 0 100\n", i, i);
+        return lines;
+    };
+    const struct {
+        const char* description;
+        std::vector<std::string> files;
+        bool isNamed;
+    } cases[] = {
+        {"a blunder", {book(1, 5, 0), book(1, 5, 4)}, true},
+        {"another survey, read between the halves of this one",
+         {book(1, 20, 0), book(500, 5, 0), book(21, 20, 0), book(1, 40, 0)},
+         false},
+    };
+    for (const auto& [description, files, isNamed] : cases) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        for (const std::string& lines : files) {
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        }
+        EXPECT_EQ(host.Output().find("472") != std::string::npos, isNamed) << description << host.Output();
     }
-    EXPECT_NE(host.Output().find("472"), std::string::npos) << host.Output();
 }
 
 TEST_F(ProjectCommands, TellsWhatNoGroundHas) {
