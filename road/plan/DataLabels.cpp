@@ -107,8 +107,9 @@ void DrawOsBlockObjects(const c_RuMnDesignObject& object, const std::string& pre
         if (!block.drawnInPlan || !block.GetStac(stac) || !object.GetOs().GetPositionAtStac(place, stac))
             continue;
         const c_BlockDesc& description = block.GetBlockOs();
-        const PlanLabel label(object, &description, prefix + description.layer, Colour::White);
+        PlanLabel label(object, &description, prefix + description.layer, Colour::White);
         if (!label) continue;
+        label.rank = LabelRank::MainPoint;
         label.Insert(place.point, description.GetRotation(place.angle), label.GetValues([&](DataType kind) {
             std::string text;
             block.GetValueText(kind, text, object.GetUnits());

@@ -235,6 +235,18 @@ void ExpectNoTextOnAnother(const DrawnRoad& site) {
             EXPECT_FALSE(&text != &other && text.LiesOn(other)) << text.text << " on " << other.text;
 }
 
+TEST(Plan, KeepsTheTextsOfTheUsersLabelsOffThoseOfSections) {
+    DrawnRoad site;
+    site.Axis({{0, 0}, {100, 0}});
+    site.Sections(20);
+    c_RuMnBlockObjectsList labels;
+    for (const double stac : {55, 60}) labels.emplace_back(&site.Road().GetOs(), stac, "Prepust", "");
+    site.Road().SetBlockObjects(labels);
+    site.Road().DrawOs(false);
+    EXPECT_EQ(std::ranges::count(SeenTexts(site), "Prepust", &SeenText::text), 2);
+    ExpectNoTextOnAnother(site);
+}
+
 // Close sections at the main points of both curves, with heights, slopes and grade marks.
 void LayWindingRoad(DrawnRoad& site, double heading) {
     const auto at = [&](double x, double y) {
