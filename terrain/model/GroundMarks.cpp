@@ -32,8 +32,8 @@ double DirectionTo(const AcGePoint3d& from, const AcGePoint3d& to) {
 // The points that nothing marks, by x.
 class PlainGround {
 public:
-    // Whether the point stands high over the ground. Where others stand as high on the side from which it
-    // isn't seen to be raised, it is the edge of a wall or quarry.
+    // Whether the point stands high over the ground. With its foot right under it, and others as high on the
+    // side from which it isn't seen to be raised, it is the edge of a wall or quarry.
     bool LiesUnder(const AcGePoint3d& point) {
         const std::vector<const AcGePoint3d*> near = FindNearest(point);
         const auto isLow = [&](const AcGePoint3d* one) {
@@ -41,6 +41,8 @@ public:
             return point.z - one->z > High;
         };
         if (near.empty() || !isLow(near.front())) return false;
+        constexpr double UnderEdge = 0.3;  // metres; a lamp stands farther in front of a wall
+        if (near.front()->plan().distanceTo(point.plan()) > UnderEdge) return true;
 
         std::vector<double> low, high;
         for (const AcGePoint3d* const one : near)

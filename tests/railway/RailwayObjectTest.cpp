@@ -263,6 +263,10 @@ TEST_F(RailwayObject, SurveyedRailsAndPolesAreNoGround) {
 
     survey("D", {140, 10, 98.5});
     EXPECT_EQ(heightAt(140, 10), 98.5) << "the bottom of a ditch";
+    for (const double x : {170, 180, 190})
+        for (const auto& [y, z] : {std::pair(11, 100), {14, 106}}) survey("T", {x, double(y), double(z)});
+    survey("D", {185, 10.5, 106});
+    EXPECT_EQ(heightAt(185, 10.5), 100) << "in front of a cutting as high";
     RootFolder().RemoveObject(&Railway());
     EXPECT_LE(heightAt(104, 10), 100) << "for a road either";
 }
