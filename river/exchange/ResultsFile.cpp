@@ -6,6 +6,7 @@
 #include "platform/os/Text.h"
 #include "river/RegulationObject.h"
 #include "river/WaterLevels.h"
+#include "river/exchange/ExportedSection.h"
 #include "river/exchange/GeometryFile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
@@ -148,10 +149,21 @@ struct SectionLevel {
     double distance = StationMatch;  // from that
 };
 
-bool LiesBeside(const c_RuMnPrProfilDef& section, const AcGePoint2dArray& cutLine) {
+bool IsBeside(const AcGePoint2d& place, const AcGePoint2dArray& line) {
     constexpr double Worth = 1;  // metres
-    const AcGePoint2d place = section.GetPosition().GetPoint();
-    return cutLine.size() > 1 && AcGePolyline2d(cutLine).closestPoint(place).point.distanceTo(place) > Worth;
+    return AcGePolyline2d(line).closestPoint(place).point.distanceTo(place) > Worth;
+}
+
+// The cut line of a section that bends on the land passes its place on the axis, also where nothing has
+// changed. So it is compared with the one that would be exported now; either may be longer.
+bool LiesBeside(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, const AcGePoint2dArray& cutLine) {
+    if (cutLine.size() < 2 || !IsBeside(section.GetPosition().GetPoint(), cutLine)) return false;
+    const std::optional<ExportedSection> exported = ExportSection(river, section);
+    if (!exported || exported->surface.size() < 2) return true;
+    const AcGePoint2dArray now{exported->surface.front().place.plan(), exported->surface.back().place.plan()};
+    const int endsBeside = IsBeside(now.front(), cutLine) + IsBeside(now.back(), cutLine) +
+                           IsBeside(cutLine.front(), now) + IsBeside(cutLine.back(), now);
+    return endsBeside > 2;
 }
 
 // The sections above and below a sill stand closer to each other than stations match.
@@ -202,7 +214,7 @@ std::optional<AppliedLevels> ApplyHecRasWaterElevations(c_RuRgRegulacijaObject& 
     applied.alike = FindAlike(results, river);
     for (const auto& [section, stac, result, distance] : sections) {
         if (!result) applied.without.push_back(section);
-        if (result && LiesBeside(*section, result->cutLine)) applied.elsewhere.push_back(section);
+        if (result && LiesBeside(river, *section, result->cutLine)) applied.elsewhere.push_back(section);
         if (result || GetWaterLevel(*section))
             SetWaterLevel(river, *section, result ? std::optional(result->waterElevation) : std::nullopt);
     }

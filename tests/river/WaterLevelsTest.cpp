@@ -158,6 +158,18 @@ TEST_F(WaterLevels, AreNamedWhereTheyWereCalculatedAtAnotherPlace) {
     EXPECT_TRUE(HasPrinted(warning + SectionAt(10).GetName() + ". If")) << Output();
 }
 
+// The file has its cut line straight from end to end.
+TEST_F(WaterLevels, AreThoseOfTheirPlaceWhereASectionBendsOnTheLand) {
+    c_RuTrTockaIdArray ground;
+    for (const AcGePoint3d& point : {AcGePoint3d{980, 2053, 108}, {1000, 2050, 108}, {1010, 2053, 108}})
+        ground.push_back(SurveyPoint(point));
+    AddSection(50).SetTerrainPoints(ground);
+    std::string section = Section("50", "103");
+    for (std::size_t at; (at = section.find(" 2030")) != std::string::npos;) section.replace(at, 5, " 2053");
+    Import(Head + section + Tail);
+    EXPECT_FALSE(HasPrinted("lie elsewhere")) << Output();
+}
+
 TEST_F(WaterLevels, MayBeThoseOfAVariantWhoseNameIsTheSameWhenShortened) {
     River().SetName("Baca varianta 1");
     RootFolder().AddObject(std::make_unique<c_RuRgRegulacijaObject>(&RootFolder(), "Baca varianta 2"));
