@@ -131,13 +131,18 @@ c_RuTrTockaIdArray AddPoints(SurveyFile& file, const Page& page, const FieldBook
     return AddSectionPoints(std::move(points));
 }
 
-// Points of the terrain line at the place from which a section goes to its new one.
-c_RuTrTockaIdArray FindOnAxisBeside(const c_RuMnDesignObject& object, const c_Point2d& place) {
-    constexpr double Farthest = 0.5;
+// The point that a section has given to the terrain line: one of its own beside the axis, or right at its
+// place. Others beside it were measured for themselves, as at a sill.
+c_RuTrTockaIdArray FindOnAxisOf(const c_RuMnDesignObject& object, const c_RuMnPrProfilDef& section) {
+    constexpr double Farthest = 0.5, SamePlace = 0.002;
+    c_Point2d place;
+    if (!section.GetPlanPoint(place)) return {};
+    const c_RuTrTockaIdArray& own = section.GetAddedPoints();
     c_RuTrTockaIdArray ids;
     for (const c_RuTrTockaId& id : object.GetVpZemin().GetIncludedIds()) {
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-        if (tocka && tocka->point.plan().distanceTo(place) <= Farthest) ids.push_back(id);
+        const double reach = std::ranges::count(own, id) > 0 ? Farthest : SamePlace;
+        if (tocka && tocka->point.plan().distanceTo(place) <= reach) ids.push_back(id);
     }
     return ids;
 }
@@ -163,18 +168,17 @@ std::optional<ImportText> ImportPage(c_RuMnDesignObject& object, SurveyedSection
     const c_RuTrTockaIdArray ids = AddPoints(file, page, form, *place);
     if (ids.empty()) return ImportText::SectionsWithoutPoints;
 
-    c_Point2d before, foot;
+    c_Point2d foot;
     double stac = 0;
     const c_RuMnPrProfilDef* const former =
         page.header.name && object.GetOs().GetStacAtPoint(place->point, foot, stac)
             ? FindByNameBeside(object, *page.header.name, stac, {})
             : nullptr;
-    const bool isRenewed = former && former->GetPlanPoint(before);
+    const c_RuTrTockaIdArray onAxis = former ? FindOnAxisOf(object, *former) : c_RuTrTockaIdArray();
     if (const std::optional<ImportText> reason = sections.Add(page.header.name, &place->point, ids))
         return reason;
     if (form.axisPoint == FieldBookForm::AxisPoint::IntoTerrainLine && page.header.height)
-        PutOnAxis(object, c_Point25d(place->point, *page.header.height),
-                  isRenewed ? FindOnAxisBeside(object, before) : c_RuTrTockaIdArray());
+        PutOnAxis(object, c_Point25d(place->point, *page.header.height), onAxis);
     return std::nullopt;
 }
 
@@ -194,6 +198,6 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
         else
             ++count;
     }
-    file.ShowSectionsRead(count, sections.FinishMoves());
+    file.ShowSectionsRead(count, sections.FinishMoves(file));
     return form.header == Header::Name ? 0 : count;
 }

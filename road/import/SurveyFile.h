@@ -25,6 +25,7 @@ enum class ImportText {
     PointsOffAxis = 51408,
     StationsTaken = 51409,
     LinesBeforeMarker = 51412,
+    SectionsBesideFormer = 51413,  // these aren't left out
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count

@@ -21,8 +21,9 @@ void TakeOut(Ids& ids, const c_RuTrTockaIdArray& used) {
     for (const c_RuTrTockaId& id : used) ids.erase(id);
 }
 
-void TakeOutUsed(Ids& ids) {
+void TakeOutUsed(Ids& ids, const c_RuMnDesignObject* except = nullptr) {
     for (c_RuMnDesignObject* const object : GetCurrentWorkspace()->GetAllObjects()) {
+        if (object == except) continue;
         TakeOut(ids, object->GetVpZemin().GetIncludedIds());
         for (const c_RuMnPrProfilDef& section : object->GetPrProfilDefSeznam().Items())
             TakeOut(ids, section.GetAddedPoints());
@@ -94,6 +95,28 @@ void SetApart(std::vector<SectionPoint>& points) {
     }
 }
 
+// Whether the section was measured as far to both sides as the former one, or nearly so.
+bool ReachesAsFar(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& former) {
+    constexpr double Nearly = 0.5;  // metres
+    c_Point2d place;
+    double direction = 0;
+    if (!section.GetPlanPoint(place) || !section.GetPositionValue(direction)) return false;
+    const AcGePoint2d here = place, aside = PointBeside(place, direction, 1);
+    const auto reachOf = [&](const c_RuMnPrProfilDef& one) {
+        std::pair<double, double> reach(INFINITY, -INFINITY);
+        for (const c_RuTrTockaId& id : one.GetAddedPoints()) {
+            const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
+            if (!tocka) continue;
+            const double offset = (tocka->point.plan() - here).dot(aside - here);
+            reach = {std::min(reach.first, offset), std::max(reach.second, offset)};
+        }
+        return reach;
+    };
+    const auto [left, right] = reachOf(section);
+    const auto [formerLeft, formerRight] = reachOf(former);
+    return left <= formerLeft + Nearly && right >= formerRight - Nearly;
+}
+
 }  // namespace
 
 c_RuTrTockaIdArray AddSectionPoints(std::vector<SectionPoint> points) {
@@ -119,7 +142,9 @@ void RemoveFormerSurvey(const c_RuTrTockaIdArray& ids, SkupTockType broughtAs) {
 void RenewInFileSurvey(const c_RuTrTockaIdArray& former, const c_RuTrTockaIdArray& surveyed) {
     c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
     c_RuTrTockaIdArray renewed;
-    for (const c_RuTrTockaId& id : former) {
+    Ids free(former.begin(), former.end());
+    TakeOutUsed(free);
+    for (const c_RuTrTockaId& id : free) {
         const c_RuTrSkupTock* const group = FindFileSurvey(id);
         const auto now = std::ranges::find_if(surveyed, [&](const c_RuTrTockaId& other) {
             return other != id && IsMeasuredAgain(*terrain.FindTocka(id), *terrain.FindTocka(other));
@@ -163,10 +188,24 @@ SurveyedSections::SurveyedSections(c_RuMnDesignObject& object) : m_object(object
 SurveyedSections::~SurveyedSections() {
     GetZeminApp()->GetDatabase().NoteChangedTocke(nullptr);
     KeepGroundOfOthers(nullptr);
-    for (const auto& [group, name, points] : m_successors)
-        for (const c_RuTrTockaId& id : points) AddToSurvey(group, id, name);
+    RenewInFileSurveys();
     RemoveFormerSurvey(m_former);
-    RemoveFormerSurvey(m_formerOfFiles, SkupTockType::FromFiles);
+}
+
+// Where another object still stands on the former ones, the terrain keeps those alone: both side by side
+// would be a saw.
+void SurveyedSections::RenewInFileSurveys() {
+    Ids free;
+    for (const IntoFileSurvey& one : m_successors) free.insert(one.former.begin(), one.former.end());
+    TakeOutUsed(free, &m_object);
+    c_RuTrTockaIdArray renewed;
+    for (const auto& [group, name, points, former] : m_successors) {
+        if (!std::ranges::all_of(former, [&](const c_RuTrTockaId& id) { return free.contains(id); }))
+            continue;
+        for (const c_RuTrTockaId& id : points) AddToSurvey(group, id, name);
+        renewed.insert(renewed.end(), former.begin(), former.end());
+    }
+    RemoveFormerSurvey(renewed, SkupTockType::FromFiles);
 }
 
 // The section that was surveyed under that name beside the station; null when it stands there still.
@@ -181,14 +220,15 @@ c_RuMnPrProfilDef* SurveyedSections::FindMoved(std::string_view name, double sta
 
 void SurveyedSections::GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors) {
     const c_RuTrSkupTock* survey = nullptr;
+    c_RuTrTockaIdArray ofFiles;
     for (const c_RuTrTockaId& id : section.GetAddedPoints()) {
         m_former.push_back(id);
         const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
         if (!tocka || !EqualsNoCase(tocka->name.Get(), section.GetName())) continue;
-        m_formerOfFiles.push_back(id);
+        ofFiles.push_back(id);
         if (!survey) survey = FindFileSurvey(id);
     }
-    if (survey) m_successors.push_back({survey->id, section.GetName(), successors});
+    if (survey) m_successors.push_back({survey->id, section.GetName(), successors, ofFiles});
 }
 
 // The section whose name and ground another one has now. It goes too, unless the user has put more into it.
@@ -325,12 +365,33 @@ std::size_t SurveyedSections::CountFormerAmongNew() const {
     return count;
 }
 
-int SurveyedSections::FinishMoves() {
+// Whether most of them have names that others of the former ones have.
+bool SurveyedSections::AreCountedAnew(const Pairs& pairs) const {
+    const auto isNameOfAnother = [&](const auto& pair) {
+        const auto isIt = [&](const c_RuMnPrProfilDef& other) {
+            return !m_added.contains(&other) && &other != pair.first &&
+                   EqualsNoCase(other.GetName(), pair.second->GetName());
+        };
+        return std::ranges::any_of(m_object.GetPrProfilDefSeznam().Items(), isIt);
+    };
+    return 2 * std::ranges::count_if(pairs, isNameOfAnother) > std::ssize(pairs);
+}
+
+int SurveyedSections::FinishMoves(SurveyFile& file) {
     constexpr std::size_t Fewest = 3;  // some may be meant to stand beside each other, as at a wall's end
-    std::map<c_RuMnPrProfilDef*, c_RuMnPrProfilDef*> pairs;  // by the former one
+    Pairs pairs;
     for (c_RuMnPrProfilDef* const section : m_new)
-        if (c_RuMnPrProfilDef* const former = FindSurveyedBeside(*section)) pairs.emplace(former, section);
-    if (pairs.size() >= Fewest && 2 * pairs.size() > std::max(m_added.size(), CountFormerAmongNew()))
-        for (const auto& [former, section] : pairs) TakeUnderNewName(*former, *section);
+        if (c_RuMnPrProfilDef* const former = FindSurveyedBeside(*section);
+            former && std::ranges::count(pairs, former, &Pairs::value_type::first) == 0)
+            pairs.emplace_back(former, section);
+    if (pairs.size() < Fewest || 2 * pairs.size() <= std::max(m_added.size(), CountFormerAmongNew()))
+        return m_moved;
+    const bool areCountedAnew = AreCountedAnew(pairs);
+    for (const auto& [former, section] : pairs) {
+        if (areCountedAnew && ReachesAsFar(*section, *former))
+            TakeUnderNewName(*former, *section);
+        else
+            file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
+    }
     return m_moved;
 }

@@ -49,20 +49,24 @@ public:
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // At the end. Where most of them stand beside one that was surveyed before under another name, and most
-    // of the former ones there have such a neighbour, they were only counted anew: those go to their new
-    // places too. Gives the number of all that have.
-    int FinishMoves();
+    // of the former ones there have such a neighbour, they may have been counted anew. If their names say so,
+    // those that reach as far as the former ones go to their new places too; all others are told. Gives the
+    // number of all that have gone.
+    int FinishMoves(SurveyFile& file);
 
 private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
     c_RuMnPrProfilDef* FindSurveyedBeside(const c_RuMnPrProfilDef& section) const;
     std::size_t CountFormerAmongNew() const;
+    using Pairs = std::vector<std::pair<c_RuMnPrProfilDef*, c_RuMnPrProfilDef*>>;  // a former and a new one
+    bool AreCountedAnew(const Pairs& pairs) const;
     void TakeUnderNewName(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& section);
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
                  const c_RuTrTockaIdArray& points);
     void KeepGroundOfOthers(const c_RuMnPrProfilDef* surveyed);
+    void RenewInFileSurveys();
     void TakeBack(const c_RuTrTockaIdArray& points);
 
     c_RuMnDesignObject& m_object;
@@ -70,11 +74,11 @@ private:
     DoneSections m_added;
     std::vector<c_RuMnPrProfilDef*> m_new;  // those of them that weren't there before
     c_RuTrTockaIdArray m_former;
-    c_RuTrTockaIdArray m_formerOfFiles;  // those of them that are named after their section
     struct IntoFileSurvey {
         c_RuTrSkupTockId group;
         std::string name;
         c_RuTrTockaIdArray points;
+        c_RuTrTockaIdArray former;  // those that are named after their section
     };
     std::vector<IntoFileSurvey> m_successors;
     int m_moved = 0;

@@ -234,7 +234,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         else
             ++count;
     }
-    file.ShowSectionsRead(count, sections.FinishMoves());
+    file.ShowSectionsRead(count, sections.FinishMoves(file));
     return 0;
 }
 

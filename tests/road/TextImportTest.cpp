@@ -342,6 +342,46 @@ TEST_F(Import, ProfilesThatAreCountedAnewTakeThePlacesOfTheirFormerOnes) {
     EXPECT_EQ(GroundHeights(), std::set<double>{300});
 }
 
+TEST_F(Import, ProfilesBesideThoseOfAnotherSurveyLeaveThemTheirGround) {
+    const auto survey = [&](const char* name, int first, double along, int left, int right) {
+        std::string text;
+        for (int i = 0; i < 4; ++i)
+            text += FormatText("*\n%s%d %.2lf\n%d 300\n0 300\n%d 300\n", name, first + i,
+                               1220 + 40 * i + along, left, right);
+        ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
+                            {OffsetFromAxis, Z});
+    };
+    const struct {
+        const char* description;
+        const char* name;
+        int first, left, right;
+    } cases[] = {{"below sills", "B", 1, -20, 20},
+                 {"numbered on", "A", 5, -20, 20},
+                 {"from the other bank, with one more", "A", 2, -1, 20}};
+    for (const auto& [description, name, first, left, right] : cases) {
+        SCOPED_TRACE(description);
+        survey("A", 1, 0, -20, 10);
+        survey(name, first, 0.5, left, right);
+        EXPECT_EQ(SectionCount(), 8);
+        EXPECT_EQ(Written(SectionAt(20).GetTerrainPoints()), "-20.00/300.00 0.00/300.00 10.00/300.00 ");
+        EXPECT_NE(Messages().back().find("surveyed before: 4, the first: \"" + std::string(name)),
+                  std::string::npos)
+            << Messages().back();
+        while (SectionCount() > 0)
+            Road().GetPrProfilDefSeznam().Remove(Road().GetPrProfilDefSeznam().GetAt(0));
+    }
+}
+
+TEST_F(Import, AFieldBookReadAgainLeavesASillInTheProfile) {
+    ImportVpZemin(Road(), File("1230 301\n1239.8 301\n1240.2 299\n1250 299\n"), {Station, TerrainHeight});
+    FieldBookForm form{Header::Station, Offsets::FromAxis};
+    form.axisPoint = FieldBookForm::AxisPoint::IntoTerrainLine;
+    for (int i = 0; i < 2; ++i)
+        ImportPrecniSkupine(Road(), File("*\nP1 1240 301\n-10 301\n0 301\n10 301\n"), form,
+                            {Name, Station, Z}, {OffsetFromAxis, Z});
+    EXPECT_EQ(Profile(), "30.00/301.00 39.80/301.00 40.00/301.00 40.20/299.00 50.00/299.00 ");
+}
+
 TEST_F(Import, AFieldBookReadAgainRenewsItsPointsOnTheAxis) {
     FieldBookForm form{Header::Station, Offsets::FromAxis};
     form.axisPoint = FieldBookForm::AxisPoint::IntoTerrainLine;
@@ -374,6 +414,24 @@ TEST_F(Import, ASurveyMadeAgainIsRenewedInTheTerrainsOwnSurveyToo) {
         EXPECT_EQ(povrsina.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaCount(), 9);
         GetZeminApp()->GetDatabase().ClearAll();
     }
+}
+
+TEST_F(Import, ASurveyMadeAgainForAVariantStandsInTheTerrainOnlyOnce) {
+    const auto text = [&](double aside, int height) {
+        std::string lines;
+        for (int i = 0; i < 9; ++i)
+            lines +=
+                FormatText("S%d %d %.2lf %d\n", i / 3, 990 + 10 * (i % 3), 5000 + i / 3 * 40 + aside, height);
+        return lines;
+    };
+    const c_RuTrPovrsinaId surface = GetZeminApp()->EnsureFirstPovrsina();
+    GetZeminApp()->ImportPointsFile(surface, File(text(0, 301)));
+    c_RuRdRoadObject& copy = AddCopy();
+    ImportPrecniXYZ(Road(), File(text(0, 301)), {Name, X, Y, Z});
+    ImportPrecniXYZ(copy, File(text(0, 301)), {Name, X, Y, Z});
+    ImportPrecniXYZ(copy, File(text(0.02, 300)), {Name, X, Y, Z});
+    const c_RuTrPovrsina& povrsina = *GetZeminApp()->GetDatabase().FindPovrsina(surface);
+    EXPECT_EQ(povrsina.FindSkupTockByType(SkupTockType::FromFiles)->GetTockaCount(), 9);
 }
 
 TEST_F(Import, KeepsTheVerticalWallsOfASection) {

@@ -25,6 +25,8 @@ Points left out: %d, because they don't lie on the axis. The first: "%s".</trans
 Sections left out: %d, because another one stands at their station. The first: "%s".</translation></message>
     <message><source>51412</source><translation>
 Lines passed over: %d, because they stand before the first marker, which begins each section. The first: "%s".</translation></message>
+    <message><source>51413</source><translation>
+Sections that stand less than a metre beside one that was surveyed before: %d, the first: "%s". Both are kept. If the former ones are wrong, delete them.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

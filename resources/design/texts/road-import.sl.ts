@@ -25,6 +25,8 @@ Izpuščenih točk: %d, ker ne ležijo na osi. Prva: »%s«.</translation></mess
 Izpuščenih profilov: %d, ker na njihovi stacionaži že stoji drug profil. Prvi: »%s«.</translation></message>
     <message><source>51412</source><translation>
 Preskočene vrstice: %d, ker stojijo pred prvo oznako, s katero se začne vsak profil. Prva: »%s«.</translation></message>
+    <message><source>51413</source><translation>
+Profilov, ki stojijo manj kot meter ob že prej posnetem: %d, prvi: »%s«. Ostanejo oboji. Če so prejšnji napačni, jih izbrišite.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
