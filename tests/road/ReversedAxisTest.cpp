@@ -39,6 +39,7 @@ protected:
         site.Road().ChangeFlagList(MarkedPoints::InPlan)->SetFlag(TypeOf("PLOCNIK_LEVO").number, 2, true);
         TypeCrossFall(0, 200, 2.5);
         TypeCrossFall(120, 140, 4);
+        TypeCrossFall(140, 160, 3);
     }
 
     void TypeCrossFall(double from, double to, double slope) {
@@ -85,9 +86,11 @@ protected:
         EXPECT_TRUE(site.Road()
                         .GetFlagList(MarkedPoints::InPlan)
                         .HasFlag(TypeOf(isReversed ? "PLOCNIK_DESNO" : "PLOCNIK_LEVO").number, 2));
-        BySide<double> falls;
-        EXPECT_TRUE(site.Road().GetPrecniSkloniAtStac(at(130), &falls.left, &falls.right));
-        EXPECT_NEAR(falls.left, isReversed ? -4 : 4, 1e-6);
+        for (const auto& [stac, fall] : {std::pair(130, 4), {150, 3}}) {
+            BySide<double> falls;
+            EXPECT_TRUE(site.Road().GetPrecniSkloniAtStac(at(stac), &falls.left, &falls.right));
+            EXPECT_NEAR(falls.left, isReversed ? -fall : fall, 1e-6) << stac;
+        }
         c_RuMnDodatnaOsElementPointList bound;
         FindDodatnaOsElementPoints(bound, *site.Road().ChangeDodatnaOsElementPoints(), "Meja",
                                    AdditionalLine::Axis);
