@@ -23,18 +23,42 @@ bool AreOneRail(const MeasuredRail& a, const MeasuredRail& b) {
 
 constexpr double Around = 50;  // metres along the track
 
-// How far the newer places of the same rail before and after it run over it, or under it if negative. Zero
-// where the track's own vertical curves can make as much, and none where it doesn't lie between such places.
+struct Stretch {
+    const MeasuredRail *from, *to;
+
+    double GetSlope() const { return (to->place.y - from->place.y) / (to->stac - from->stac); }
+    double GetMiddle() const { return (from->stac + to->stac) / 2; }
+};
+
+// How the slope changes per metre from the place before that one to it, as those beyond the two show. Of a
+// rail's places, by station.
+double FindBend(const std::vector<const MeasuredRail*>& places, std::size_t place) {
+    constexpr double Apart = 5;  // metres: nearer ones say little of the slope
+    const MeasuredRail *const from = places[place - 1], *const to = places[place];
+    Stretch first{from, to}, last{from, to};
+    for (std::size_t i = 0; i < place && from->stac - places[i]->stac >= Apart; ++i)
+        first = {places[i], from};
+    for (std::size_t i = places.size(); --i > place && places[i]->stac - to->stac >= Apart;)
+        last = {to, places[i]};
+    const double way = last.GetMiddle() - first.GetMiddle();
+    return way > 0 ? (last.GetSlope() - first.GetSlope()) / way : 0;
+}
+
+// How far the newer places of the same rail run over it, or under it if negative. Zero where that is nothing
+// to speak of, and none where it doesn't lie between such places.
 std::optional<double> FindLift(const MeasuredRail& rail, const RailsByStation& newer) {
-    constexpr double SharpestRadius = 1500, Noticeable = 0.01;  // metres
-    const MeasuredRail *before = nullptr, *after = nullptr;
+    constexpr double SharpestChange = 5000, Noticeable = 0.01;  // metres
+    std::vector<const MeasuredRail*> same;
     for (auto at = newer.lower_bound(rail.stac - Around);
-         !after && at != newer.end() && at->first <= rail.stac + Around; ++at)
-        if (AreOneRail(*at->second, rail)) (at->first < rail.stac ? before : after) = at->second;
-    if (!before || !after) return std::nullopt;
-    const double behind = rail.stac - before->stac, ahead = after->stac - rail.stac;
-    const double lift = std::lerp(before->place.y, after->place.y, behind / (behind + ahead)) - rail.place.y;
-    return std::abs(lift) > Noticeable + behind * ahead / (2 * SharpestRadius) ? lift : 0;
+         at != newer.end() && at->first <= rail.stac + Around; ++at)
+        if (AreOneRail(*at->second, rail)) same.push_back(at->second);
+    const auto after = std::ranges::lower_bound(same, rail.stac, {}, &MeasuredRail::stac);
+    if (after == same.begin() || after == same.end()) return std::nullopt;
+    const MeasuredRail &from = **std::prev(after), &to = **after;
+    const double behind = rail.stac - from.stac, ahead = to.stac - rail.stac;
+    const double chord = std::lerp(from.place.y, to.place.y, behind / (behind + ahead));
+    const double lift = chord - FindBend(same, after - same.begin()) * behind * ahead / 2 - rail.place.y;
+    return std::abs(lift) > Noticeable + behind * ahead / (2 * SharpestChange) ? lift : 0;
 }
 
 // After tamping, nobody measures just the old places. The track lies higher all along then: a single place
