@@ -96,6 +96,10 @@ void c_RuRdPrSklonOnAlgn::NotePlace() {
     const auto* const curve = dynamic_cast<const c_RuMnKrivLokPreh*>(m_position.GetRelativeKrivina());
     const c_RuMnAlgnPosition& place = m_position.GetPosition();
     if (!curve || !GetAxis() || !place.HasPoint()) return;
+    // An edit of the curve before it may have left it in front of its own.
+    if (place.GetStac() < curve->GetStac() - StationTolerance ||
+        place.GetStac() > curve->GetEndStac() + StationTolerance)
+        return;
     m_stood = {place.GetPoint(), place.GetStac(), GetAxis()->GetRevision()};
     m_circle = curve->GetLok();
 }

@@ -420,6 +420,21 @@ TEST(CrossFall, ADrawnStretchStaysWhereItIsWhenItsCurveGoesOnOrIsCutOff) {
     }
 }
 
+// Without the first bend, the second one begins behind the stretch.
+TEST(CrossFall, ADrawnStretchBeforeItsCurveStaysWhenTheAxisIsEditedElsewhere) {
+    TestRoad site;
+    site.Axis({{0, 0}, {200, 0}, {380, 120}, {600, 120}, {700, 250}}, 150, 30);
+    c_RuMnAlignment& axis = site.Road().GetOs();
+    const double start = axis.GetKrivinaAt(2)->GetStac();
+    c_RuRdPrSkloniOdsekArray& stretches = *site.Road().ChangePrSkloniOdseki();
+    stretches.AddOdsek(DrawnOn(axis, {{start + 1, 6}, {start + 50, 6}}));
+    axis.RemoveKrivinaAt(1);
+    const double before = stretches[0].GetZacetnaStac();
+    ASSERT_LT(before, axis.GetKrivinaAt(1)->GetStac() - 1);
+    EditCurve(axis, 3, [](c_RuMnKrivLokPreh& curve) { curve.SetTeme({705, 250}, true); });
+    EXPECT_NEAR(stretches[0].GetZacetnaStac(), before, 1e-6);
+}
+
 TEST(CrossFall, GivesTheHeightsOfTheEdges) {
     TestRoad site;
     site.Axis(RightBend, 100);
