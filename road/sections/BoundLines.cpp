@@ -10,6 +10,7 @@
 #include "xsection/route/ElementPoints.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <ranges>
 
@@ -32,6 +33,7 @@ public:
         m_run = {from, to};
     }
 
+    bool IsAxis() const { return m_isAxis; }
     const StationRun& Run() const { return m_run; }
     double Length() const { return m_run.to - m_run.from; }
     bool RunsPast(double stac) const {
@@ -88,10 +90,26 @@ bool IsWider(const Course& former, const Course& later, double stac) {
     return std::abs(*place - edge) > std::abs(*other - edge);
 }
 
+// Whether the later one is the former one laid anew: it runs along more than half of it, and at its ends an axis
+// leaves the edge that the former one has left there. One that begins beside it goes on from it, or comes from
+// elsewhere.
+bool IsLaidAnew(const Course& former, const Course& later) {
+    const StationRun &run = former.Run(), &other = later.Run();
+    if (std::min(run.to, other.to) - std::max(run.from, other.from) <= former.Length() / 2) return false;
+    const auto start = former.PlaceAt(run.from), end = former.PlaceAt(run.to);
+    return std::ranges::all_of(std::array{other.from, other.to}, [&](double stac) {
+        if (!former.IsAxis()) return former.RunsPast(stac);
+        const auto place = later.PlaceAt(stac);
+        const double share = (stac - run.from) / former.Length();
+        return place && start && end &&
+               std::abs(*place - std::lerp(*start, *end, std::clamp(share, 0.0, 1.0))) < former.Nearness();
+    });
+}
+
 // Whether that one counts there, though the other was bound later.
 bool HoldsStill(const Course& former, const Course& later, double stac) {
-    const StationRun &run = former.Run(), &other = later.Run();
-    const bool isLaidAnew = std::min(run.to, other.to) - std::max(run.from, other.from) > former.Length() / 2;
+    const StationRun& other = later.Run();
+    const bool isLaidAnew = IsLaidAnew(former, later);
     if (later.PlaceAt(stac)) return !isLaidAnew && IsWider(former, later, stac);
     return !isLaidAnew || Meet(former, later, stac < other.from ? other.from : other.to);
 }
