@@ -214,6 +214,16 @@ std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrEl
     return BasePoint{reference, base->GetPositionRef()};
 }
 
+// Whether the line comes to that corner as the slope runs that follows.
+bool ComesLike(const AcGeVector2d& slope, const c_RuMnPrElement& element, int corner) {
+    constexpr double SameFall = 0.05;
+    if (corner < 1) return false;
+    const AcGeVector2d before =
+        element.GetPointAt(corner)->GetPositionRef() - element.GetPointAt(corner - 1)->GetPositionRef();
+    return before.length() > 0 && before.dot(slope) > 0 &&
+           std::abs(before.normal().cross(slope.normal())) < SameFall;
+}
+
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
                   const c_RuMnPrPointReference& end) {
     const int index = element.FindPointIndex(element.FindPointById(end.pointId));
@@ -222,6 +232,9 @@ void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
     const c_RuMnPrPointReference start = element.GetPointReferenceAt(index - 2);
     const c_RuMnPrElemPoint& inserted = *element.GetPointAt(index - 1);
     if (!slope->IsBasedOn(start) || !inserted.IsCalculated()) return;
+    // On the slope itself, and then at the other end of a berm. Any other line only gets a corner more.
+    const AcGeVector2d& way = slope->direction.vector;
+    if (!ComesLike(way, element, index - 1) && !ComesLike(way, element, index - 2)) return;
 
     const c_RuMnPrPointReference corner = element.GetPointReferenceAt(index - 1);
     auto goingOn = std::make_unique<c_RuMnPrElemPointIntersect>(*slope);
