@@ -40,21 +40,15 @@ public:
         return m_run.from - StationTolerance <= stac && stac <= m_run.to + StationTolerance;
     }
 
-    // The offset of an axis, and the height of a grade line.
-    std::optional<double> PlaceAt(double stac) const {
+    // An axis' distance from that of the road.
+    std::optional<double> OffsetAt(double stac) const {
         if (!m_line || !RunsPast(stac)) return std::nullopt;
-        if (double height = 0; !m_isAxis)
-            return m_object.GetVisinaNiveleteAlgn(*m_line, stac, height) ? std::optional(height)
-                                                                         : std::nullopt;
         constexpr double Farthest = 100;  // metres
         c_RuMnAlgnPosition place;
         if (!m_object.GetOsPositionAtStac(stac, place)) return std::nullopt;
         const auto crossing = Corridor(place, Farthest, Farthest).CrossingOf(*m_line);
         return crossing ? std::optional(crossing->offset) : std::nullopt;
     }
-
-    // What lies closer was drawn from one line to the other.
-    double Nearness() const { return m_isAxis ? 0.3 : 0.03; }
 
 private:
     double StacOf(const c_Point2d& end) const {
@@ -70,9 +64,12 @@ private:
     StationRun m_run;
 };
 
+// What lies closer was drawn from one line to the other.
+constexpr double Nearness = 0.3;
+
 bool Meet(const Course& one, const Course& other, double stac) {
-    const auto place = one.PlaceAt(stac), second = other.PlaceAt(stac);
-    return place && second && std::abs(*place - *second) < one.Nearness();
+    const auto place = one.OffsetAt(stac), second = other.OffsetAt(stac);
+    return place && second && std::abs(*place - *second) < Nearness;
 }
 
 // Where the one begins before the other has come back to the edge from which both were drawn.
@@ -81,36 +78,34 @@ bool IsWider(const Course& former, const Course& later, double stac) {
     const double formerEnd = isFirst ? former.Run().to : former.Run().from;
     const double laterEnd = isFirst ? later.Run().from : later.Run().to;
     if (Meet(former, later, laterEnd)) return false;
-    const auto edgeThere = later.PlaceAt(laterEnd), edgeHere = former.PlaceAt(formerEnd);
-    const auto place = former.PlaceAt(stac), other = later.PlaceAt(stac);
+    const auto edgeThere = later.OffsetAt(laterEnd), edgeHere = former.OffsetAt(formerEnd);
+    const auto place = former.OffsetAt(stac), other = later.OffsetAt(stac);
     if (!former.RunsPast(laterEnd) || !later.RunsPast(formerEnd) || !edgeThere || !edgeHere || !place ||
-        !other)
+        !other || std::abs(*edgeThere - *edgeHere) > Nearness)
         return false;
     const double edge = std::lerp(*edgeThere, *edgeHere, (stac - laterEnd) / (formerEnd - laterEnd));
     return std::abs(*place - edge) > std::abs(*other - edge);
 }
 
-// Whether the later one is the former one laid anew: it runs along more than half of it, and at its ends an axis
-// leaves the edge that the former one has left there. One that begins beside it goes on from it, or comes from
-// elsewhere.
+// Whether the later axis is the former one laid anew: it runs along more than half of it, and begins and ends
+// at the edge at which that does. One that begins beside it goes on from it, or comes from elsewhere.
 bool IsLaidAnew(const Course& former, const Course& later) {
     const StationRun &run = former.Run(), &other = later.Run();
     if (std::min(run.to, other.to) - std::max(run.from, other.from) <= former.Length() / 2) return false;
-    const auto start = former.PlaceAt(run.from), end = former.PlaceAt(run.to);
+    const auto start = former.OffsetAt(run.from), end = former.OffsetAt(run.to);
     return std::ranges::all_of(std::array{other.from, other.to}, [&](double stac) {
-        if (!former.IsAxis()) return former.RunsPast(stac);
-        const auto place = later.PlaceAt(stac);
-        const double share = (stac - run.from) / former.Length();
-        return place && start && end &&
-               std::abs(*place - std::lerp(*start, *end, std::clamp(share, 0.0, 1.0))) < former.Nearness();
+        const auto place = later.OffsetAt(stac);
+        const double share = std::clamp((stac - run.from) / former.Length(), 0.0, 1.0);
+        return place && start && end && std::abs(*place - std::lerp(*start, *end, share)) < Nearness;
     });
 }
 
 // Whether that one counts there, though the other was bound later.
 bool HoldsStill(const Course& former, const Course& later, double stac) {
+    if (!former.IsAxis()) return !later.RunsPast(stac);
     const StationRun& other = later.Run();
     const bool isLaidAnew = IsLaidAnew(former, later);
-    if (later.PlaceAt(stac)) return !isLaidAnew && IsWider(former, later, stac);
+    if (later.OffsetAt(stac)) return !isLaidAnew && IsWider(former, later, stac);
     return !isLaidAnew || Meet(former, later, stac < other.from ? other.from : other.to);
 }
 
