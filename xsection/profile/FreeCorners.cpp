@@ -54,6 +54,17 @@ bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const 
            });
 }
 
+// A berm stands in for the shoulder where that isn't there, and has another width: both begin at the same
+// place.
+const c_RuMnPrElemPoint* FindCornerToStandBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line,
+                                                 const AcGePoint2d& place, const BasePoint& axis) {
+    const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
+    const c_RuMnPrElemTip* const type = types ? types->FindById(line.GetElemTipId()) : nullptr;
+    if (!type || !(type->name.starts_with("BANKINA_") || type->name.starts_with("BERMA_")))
+        return line.FindNearestPoint(place);
+    return line.FindNearestPoint({axis.position.x, place.y});
+}
+
 bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {
     constexpr double Tolerance = 0.0001;
     const c_RuMnPrElement* const ground = FindGround(profile);
@@ -176,7 +187,8 @@ std::unique_ptr<c_RuMnPrElemPoint> MakeCornerOnLine(const c_RuMnPrProfil& profil
     const auto top = TopOfPath(line->GetPath(PathBuffer()), place.x);
     if (!top || std::abs(*top - place.y) > Tolerance) return nullptr;
     const bool hasMovingCorners = IsWall(profile, *line) || IsBorder(profile, *line, *axis);
-    const c_RuMnPrElemPoint* const corner = hasMovingCorners ? line->FindNearestPoint(place) : nullptr;
+    const c_RuMnPrElemPoint* const corner =
+        hasMovingCorners ? FindCornerToStandBeside(profile, *line, place, *axis) : nullptr;
     const BasePoint base =
         corner ? BasePoint{line->GetPointReference(corner->GetId()), corner->GetPositionRef()} : *axis;
     const AcGeVector2d way = place - base.position;
