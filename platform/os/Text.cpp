@@ -251,7 +251,7 @@ std::string LowerCase(std::string_view text) {
 }
 
 bool EqualsNoCase(std::string_view a, std::string_view b) {
-    return CompareNoCase(a, b) == 0;
+    return a == b || CompareNoCase(a, b) == 0;
 }
 bool LessNoCase::operator()(std::string_view a, std::string_view b) const {
     return CompareNoCase(a, b) < 0;

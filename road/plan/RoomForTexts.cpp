@@ -163,10 +163,11 @@ private:
         std::size_t least = SIZE_MAX;
         for (std::size_t rank = 0; rank < ways.size() && rank < least; ++rank) {
             const std::vector<PlacedText> texts = TextsOn(i, ways[rank]);
-            if (!IsFree(texts, m_lastInTheWay[i][rank]) || !AreNearestToTheirMark(i, texts)) continue;
+            if (!IsFree(texts, m_lastInTheWay[i][rank])) continue;
             std::size_t cost = rank;
             for (const PlacedText& one : texts) cost += WaysForALine * CountLinesThrough(one.text);
-            if (cost < least) std::tie(least, best) = std::pair(cost, ways[rank]);
+            if (cost < least && AreNearestToTheirMark(i, texts))
+                std::tie(least, best) = std::pair(cost, ways[rank]);
         }
         Go(i, best);
         return best.has_value();

@@ -434,8 +434,15 @@ ErrorStatus AcDbBlockTableRecord::dxfOutFields(AcDbDxfFiler& filer) const {
 }
 
 bool IsNameOfRecord(std::string_view name) {
-    return !name.empty() && name.size() <= 255 && name.find_first_of("<>/\\\":;?*|,=`") == name.npos &&
-           std::none_of(name.begin(), name.end(), [](char c) { return c >= 0 && c < ' '; });
+    static constexpr auto isForbidden = [] {
+        std::array<bool, 256> forbidden{};
+        std::fill_n(forbidden.begin(), ' ', true);
+        for (const char c : std::string_view("<>/\\\":;?*|,=`"))
+            forbidden[static_cast<unsigned char>(c)] = true;
+        return forbidden;
+    }();
+    return !name.empty() && name.size() <= 255 &&
+           std::ranges::none_of(name, [](char c) { return isForbidden[static_cast<unsigned char>(c)]; });
 }
 
 AcDbObjectId AcDbSymbolTable::find(std::string_view name) const {
