@@ -61,17 +61,26 @@ bool IsText(DataType column) {
     return column == DataType::Name || column == DataType::Description;
 }
 
-// Whether each column has a cell of its own between tabs, texts at the end aside. Else tabs may stand among
-// blanks.
-bool IsPartedByTabs(std::string_view line, const c_DataDescArray& columns) {
+// Whether the line begins with a name and a number, and each column has a cell of its own between tabs, texts
+// at the end aside. Else tabs may stand among blanks.
+bool BeginsWithNameInCell(std::string_view line, const c_DataDescArray& columns) {
+    if (columns.size() < 2 || columns[0] != DataType::Name || IsText(columns[1])) return false;
+    line = Trim(line);
     const auto filled = std::ranges::count_if(std::views::split(line, '\t'), [](const auto& cell) {
         return !Trim({cell.begin(), cell.end()}).empty();
     });
     const auto lastNumber = std::find_if_not(columns.rbegin(), columns.rend(), IsText);
-    return filled > 1 && filled >= columns.rend() - lastNumber;
+    return filled >= columns.rend() - lastNumber && IsWholeName(line.substr(0, line.find('\t')));
 }
 
 }  // namespace
+
+bool IsWholeName(std::string_view cell) {
+    cell = Trim(cell);
+    double number = 0;
+    return ScanReal(cell.substr(cell.find_last_of(' ') + 1), number) == 0 &&
+           cell.find('=') == std::string_view::npos;
+}
 
 SurveyFile::~SurveyFile() {
     if (const std::string report = TakeReport(); !report.empty()) GetEditorInterface().Prompt(report);
@@ -121,19 +130,19 @@ int SurveyFile::ParseLine(Survey survey, const c_DataDescArray& columns, SurveyR
         return FullLine{columns.size(), m_fullLine->cells, m_fullLine->isIndented};
     };
     if (const auto filled = FillEmptyCells(WithoutIndent(GetLine(), fullLine), fullLine)) SetLine(*filled);
-    const bool isPartedByTabs = IsPartedByTabs(GetLine(), columns);
+    const bool hasNameInCell = BeginsWithNameInCell(GetLine(), columns);
     int count = 0;
     for (const DataType column : columns) {
         if (GetNextToken() == LineEnd) break;
         // Left for the next column, the "-1" of a name "P-1" would be taken for a coordinate.
-        const std::string rest = TakeRestOfColumn(isPartedByTabs && IsText(column));
+        const std::string rest = TakeRestOfColumn(hasNameInCell && count == 0);
         const bool isText = tokenKind == Word || BeginsWithLetterBeyondAscii() ||
                             (tokenKind == Number && tokenText.find('.') == std::string::npos);
         std::optional<double>* number = NumberOf(record, column, survey == Survey::Profile);
         if (column == DataType::Name && isText) {
             record.name = FirstCharacters(Trim(tokenText + rest), LongestName);
         } else if (column == DataType::Description && isText) {
-            record.description = FirstCharacters(Trim(tokenText + rest), LongestDescription);
+            record.description = FirstCharacters(tokenText + rest, LongestDescription);
         } else if (number && tokenKind == Number) {
             const bool isShownStation = column == DataType::Station && rest.starts_with('+');
             *number = isShownStation ? ReadShownStation(m_units, tokenText + rest) : ParseReal(tokenText);

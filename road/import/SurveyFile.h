@@ -42,6 +42,10 @@ struct SurveyRecord {
     bool isRefused = false;  // a number in the line is none that can be used, so it has no values
 };
 
+// Whether a cell before a tab holds nothing but a name, of several words perhaps. One that ends with a
+// number, or has a track's "(s=", may hold the station too, behind a blank.
+bool IsWholeName(std::string_view cell);
+
 // A text file of surveyed points, whose stations may be written as the units show them. When it is closed, it
 // tells the user what was left out of it, and why.
 class SurveyFile : public c_ParseTextFile {

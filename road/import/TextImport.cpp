@@ -30,7 +30,8 @@ public:
     explicit ListedSection(std::string_view line) : m_rest(Trim(line)) {
         std::size_t end = std::ranges::find_if(m_rest, IsBlank) - m_rest.begin();
         // A name of several words ends at the tab before its station.
-        if (const std::size_t tab = m_rest.find('\t'); tab != std::string_view::npos) {
+        const std::size_t tab = m_rest.find('\t');
+        if (tab != std::string_view::npos && IsWholeName(m_rest.substr(0, tab))) {
             const std::string_view behind = Trim(m_rest.substr(tab));
             double number = 0;
             if (behind.starts_with('(') || ScanReal(behind, number) > 0) end = tab;

@@ -136,12 +136,39 @@ TEST_F(Import, ReadsBackStationsAndNamesOfSeveralWordsAsTheProgramCopiesThem) {
     EXPECT_EQ(SectionAt(10.5).GetName() + SectionAt(20).GetName(), "Bridge 2 over SavaP2");
 
     const c_DataDescArray columns{Name, Station, TerrainHeight};
-    EXPECT_EQ(ImportVpZemin(Road(), File("PR 1\t1+250.000\t312.450\nP2 1+270 313\n"), columns), 2);
+    EXPECT_EQ(ImportVpZemin(Road(), File("PR left\t1+250.000\t312.450\nP2 1+270 313\n"), columns), 2);
     EXPECT_EQ(Profile(), "50.00/312.45 70.00/313.00 ");
 
-    ImportPrecniSkupine(Road(), File("*\nPR 3\t1+280.000\n-2 300\n"), {Header::Station, Offsets::FromAxis},
+    ImportPrecniSkupine(Road(), File("*\nPR left\t1+280.000\n-2 300\n"), {Header::Station, Offsets::FromAxis},
                         {Name, Station}, {OffsetFromAxis, Z});
-    EXPECT_EQ(SectionAt(80).GetName(), "PR 3");
+    EXPECT_EQ(SectionAt(80).GetName(), "PR left");
+}
+
+TEST_F(Import, TakesWordsForANameOnlyWhereNoStationStandsAmongThem) {
+    struct Case {
+        const char* line;
+        c_DataDescArray columns;
+        const char* name;
+        double first;
+        const char* description;
+    };
+    for (const auto& [line, columns, name, first, description] :
+         std::vector<Case>{{"Bridge over Sava\t40\t105", {Name, Station, Z}, "Bridge over Sava", 40, ""},
+                           {"S1 40\t105\t1\t2", {Name, Station, Z}, "S1", 40, ""},
+                           {"S1 0+040\t105\t1", {Name, Station, Z}, "S1", 40, ""},
+                           {"S1 wall\t40\t105\t1", {Name, Description, Station, Z}, "S1", 40, "wall"},
+                           {"S1\t40\t105\tD 12", {Name, Station, Z, Description}, "S1", 40, "D"},
+                           {"40\t105\tS1 left", {Station, Z, Name}, "S1", 40, ""}}) {
+        SurveyFile file(File(line), Road().GetUnits());
+        SurveyRecord record;
+        ASSERT_TRUE(file.Open() && file.ReadLine());
+        file.ParsePrecniLine(columns, record);
+        EXPECT_EQ(record.name, name) << line;
+        EXPECT_EQ(record.first, first) << line;
+        EXPECT_EQ(record.description, description) << line;
+    }
+    EXPECT_EQ(ImportPrecniSeznam(Road(), File("P1 1225.0\t105.3\n")), 1);
+    EXPECT_EQ(SectionAt(25).GetName(), "P1");
 }
 
 // Their format is what the user sees; a file has always had metres.
