@@ -29,6 +29,7 @@ enum class ImportText {
 
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count
+    TracksKept = 51414,     // count, the first and the last section
 };
 
 // What one line of a survey says.

@@ -6,6 +6,8 @@
 #include "alignment/ground/TerrainLine.h"
 #include "alignment/route/StationFormat.h"
 #include "design/objects/DesignObject.h"
+#include "host/prompts/EditorInterface.h"
+#include "model/application/DesignResources.h"
 #include "platform/os/Format.h"
 #include "platform/os/Text.h"
 #include "road/import/SurveyedSections.h"
@@ -172,7 +174,6 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     SurveyFile file(path, object.GetUnits());
     if (!file.Open()) return ImportFailure::CannotOpen;
 
-    const ListedMeasures tracks(object.GetPrProfilDefSeznam());
     DoneSections listed, withTrack;
     const bool isRailway = object.GetObjectKind() == DesignObjectKind::Railway;
     int count = 0;
@@ -202,7 +203,10 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
             withTrack.insert(section);
         }
     }
-    tracks.RunThrough(withTrack);
+    const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), withTrack);
+    if (!different.empty())
+        GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),
+                                               different.front()->GetName(), different.back()->GetName()));
     if (count > 0) object.MarkChanged();
     return count;
 }

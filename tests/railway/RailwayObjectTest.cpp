@@ -339,15 +339,14 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     expectTrack(60, 0.02, 0.4);
     expectTrack(500, CantAt(Railway(), 500), 0);
 
-    // The same sections follow the corrected list, and so does one that was measured out to fit the former.
-    SectionAt(60).SetNadvisanje(true, 0.07);
-    import("A (s=20,h=50,e=0.6)\nB (s=80,h=50,e=0.6)\n");
-    expectTrack(40, 0.05, 0.6);
-    expectTrack(60, 0.05, 0.6);
-
-    // Other places say nothing of a shift that they don't name.
-    import("D (s=0,h=0,e=0)\nE (s=100,h=1,e=0)\n");
-    expectTrack(40, 0.05, 0.6);
+    // A list that corrects the ends only leaves what lies between as it is, a track on the axis too.
+    SectionAt(60).SetOdmik(true, 0);
+    import("A (s=20,h=50,e=0)\nB (s=80,h=50,e=0.6)\n");
+    expectTrack(40, 0.06, 0.3);
+    expectTrack(60, 0.02, 0);
+    EXPECT_TRUE(HasPrinted("of their own: 2, from \"" + SectionAt(40).GetName() + "\" to \"" +
+                           SectionAt(60).GetName() + "\""))
+        << Output();
 
     // In the curve's ramp and beyond, with its own cant at both ends.
     import("F (s=200,h=51,e=0)\nG (s=400,h=100,e=0.2)\n");
@@ -356,7 +355,7 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
 
     // The ramp ends between them, at 298, and the list has one cant.
     import("H (s=280,h=120,e=0)\nI (s=320,h=120,e=0)\n");
-    expectTrack(300, 0.12, 0);
+    expectTrack(300, 0.12, 0.1);
 }
 
 TEST_F(RailwayObject, SavedOpenedAndPastedItHasItsCantTrackAndNeighbour) {

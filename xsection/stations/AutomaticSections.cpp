@@ -170,7 +170,10 @@ bool AreSame(const auto& elements, const auto& others) {
 }
 
 bool AreSame(const OwnMeasures& measures, const OwnMeasures& others) {
-    return std::ranges::equal(measures, others, IsSameMeasure);
+    constexpr double Same = 1e-6;  // metres
+    return std::ranges::equal(measures, others, [](const auto& one, const auto& other) {
+        return one && other ? std::abs(*one - *other) < Same : one == other;
+    });
 }
 
 void TakeMeasures(c_RuMnPrProfilDef& section, Section before, Section after) {
@@ -213,11 +216,6 @@ List Common(List list, const List& other) {
 }
 
 }  // namespace
-
-bool IsSameMeasure(const std::optional<double>& one, const std::optional<double>& other) {
-    constexpr double Same = 1e-6;  // metres
-    return one && other ? std::abs(*one - *other) < Same : one == other;
-}
 
 OwnMeasures MeasuresOf(Section section) {
     const auto* const measured = dynamic_cast<const MeasuredSection*>(&section);

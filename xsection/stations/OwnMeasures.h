@@ -27,6 +27,5 @@ protected:
 OwnMeasures MeasuresOf(const c_RuMnPrProfilDef& section);
 // Those that both have, at a station between the two.
 OwnMeasures MeasuresBetween(const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after, double stac);
-bool IsSameMeasure(const std::optional<double>& one, const std::optional<double>& other);
 // What the list's section at the station has, or a new one there would get. Empty where it would get nothing.
 OwnMeasures MeasuresAt(const c_RuMnPrProfilDefSeznam& sections, double stac);

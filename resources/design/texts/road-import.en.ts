@@ -30,5 +30,7 @@ Sections that stand less than a metre beside one that was surveyed before: %d, t
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>
+    <message><source>51414</source><translation>
+Sections that this list passes over and that keep another cant or offset of their own: %d, from "%s" to "%s".</translation></message>
 </context>
 </TS>

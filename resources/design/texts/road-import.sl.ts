@@ -30,5 +30,7 @@ Profilov, ki stojijo manj kot meter ob že prej posnetem: %d, prvi: »%s«. Osta
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
+    <message><source>51414</source><translation>
+Profilov, ki jih ta seznam izpušča in obdržijo svoje drugačno nadvišanje ali odmik: %d, od »%s« do »%s«.</translation></message>
 </context>
 </TS>
