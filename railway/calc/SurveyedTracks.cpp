@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <optional>
 #include <set>
 
 namespace {
@@ -17,79 +16,10 @@ double Distance(const MeasuredRail& a, const MeasuredRail& b) {
     return std::hypot(a.stac - b.stac, a.place.x - b.place.x);
 }
 
-bool AreOneRail(const MeasuredRail& a, const MeasuredRail& b) {
-    return a.name == b.name && std::abs(a.place.x - b.place.x) < SamePlace;
-}
-
-constexpr double Around = 50;  // metres along the track
-
-struct Stretch {
-    const MeasuredRail *from, *to;
-
-    double GetSlope() const { return (to->place.y - from->place.y) / (to->stac - from->stac); }
-    double GetMiddle() const { return (from->stac + to->stac) / 2; }
-};
-
-// How the slope changes per metre from the place before that one to it, as those beyond the two show. Of a
-// rail's places, by station.
-double FindBend(const std::vector<const MeasuredRail*>& places, std::size_t place) {
-    constexpr double Apart = 5;  // metres: nearer ones say little of the slope
-    const MeasuredRail *const from = places[place - 1], *const to = places[place];
-    Stretch first{from, to}, last{from, to};
-    for (std::size_t i = 0; i < place && from->stac - places[i]->stac >= Apart; ++i)
-        first = {places[i], from};
-    for (std::size_t i = places.size(); --i > place && places[i]->stac - to->stac >= Apart;)
-        last = {to, places[i]};
-    const double way = last.GetMiddle() - first.GetMiddle();
-    return way > 0 ? (last.GetSlope() - first.GetSlope()) / way : 0;
-}
-
-// How far the newer places of the same rail run over it, or under it if negative. Zero where that is nothing
-// to speak of, and none where it doesn't lie between such places.
-std::optional<double> FindLift(const MeasuredRail& rail, const RailsByStation& newer) {
-    constexpr double SharpestChange = 5000, Noticeable = 0.01;  // metres
-    std::vector<const MeasuredRail*> same;
-    for (auto at = newer.lower_bound(rail.stac - Around);
-         at != newer.end() && at->first <= rail.stac + Around; ++at)
-        if (AreOneRail(*at->second, rail)) same.push_back(at->second);
-    const auto after = std::ranges::lower_bound(same, rail.stac, {}, &MeasuredRail::stac);
-    if (after == same.begin() || after == same.end()) return std::nullopt;
-    const MeasuredRail &from = **std::prev(after), &to = **after;
-    const double behind = rail.stac - from.stac, ahead = to.stac - rail.stac;
-    const double chord = std::lerp(from.place.y, to.place.y, behind / (behind + ahead));
-    const double lift = chord - FindBend(same, after - same.begin()) * behind * ahead / 2 - rail.place.y;
-    return std::abs(lift) > Noticeable + behind * ahead / (2 * SharpestChange) ? lift : 0;
-}
-
-// After tamping, nobody measures just the old places. The track lies higher all along then: a single place
-// that lies off is a dip that the newer ones have missed.
-bool WasLiftedSince(const MeasuredRail& rail, const RailsByStation& all, const RailsByStation& newer) {
-    const double lift = FindLift(rail, newer).value_or(0);
-    if (lift == 0) return false;
-    const auto isNewer = [&](const MeasuredRail& other) {
-        const auto [from, to] = newer.equal_range(other.stac);
-        return std::any_of(from, to, [&](const auto& known) { return known.second == &other; });
-    };
-    int others = 0, alike = 0;
-    for (auto at = all.lower_bound(rail.stac - Around); at != all.end() && at->first <= rail.stac + Around;
-         ++at) {
-        const MeasuredRail& other = *at->second;
-        if (&other == &rail || !AreOneRail(other, rail) || isNewer(other)) continue;
-        const std::optional<double> theirs = FindLift(other, newer);
-        others += theirs.has_value();
-        alike += theirs.value_or(0) * lift > 0;
-    }
-    return 2 * alike > others;
-}
-
 // A rail that was measured again is where it was found last.
 RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
     std::vector<const MeasuredRail*> latestFirst;
-    RailsByStation all;
-    for (const MeasuredRail& rail : rails) {
-        latestFirst.push_back(&rail);
-        all.emplace(rail.stac, &rail);
-    }
+    for (const MeasuredRail& rail : rails) latestFirst.push_back(&rail);
     std::ranges::sort(latestFirst, std::greater(), &MeasuredRail::number);
 
     RailsByStation taken;
@@ -99,7 +29,7 @@ RailsByStation TakeLatest(const std::vector<MeasuredRail>& rails) {
                                              return known.second->name == rail->name &&
                                                     Distance(*known.second, *rail) < SamePlace;
                                          });
-        if (!isKnown && !WasLiftedSince(*rail, all, taken)) taken.emplace(rail->stac, rail);
+        if (!isKnown) taken.emplace(rail->stac, rail);
     }
     return taken;
 }

@@ -2,8 +2,6 @@
 
 #include "terrain/application/TerrainApplication.h"
 
-#include <numbers>
-
 namespace {
 
 std::vector<KnowsGroundMark>& Registered() {
@@ -25,59 +23,31 @@ MarkText MarkTextOf(const c_RuTrTocka& tocka) {
     return {};
 }
 
-double DirectionTo(const AcGePoint3d& from, const AcGePoint3d& to) {
-    return (to.plan() - from.plan()).angle();
-}
-
 // The points that nothing marks, by x.
 class PlainGround {
 public:
-    // Whether the point stands high over the ground. With its foot right under it, and others as high on the
-    // side from which it isn't seen to be raised, it is the edge of a wall or quarry.
+    // Whether the point stands high over the nearest one.
     bool LiesUnder(const AcGePoint3d& point) {
-        const std::vector<const AcGePoint3d*> near = FindNearest(point);
-        const auto isLow = [&](const AcGePoint3d* one) {
-            constexpr double High = 2;  // metres
-            return point.z - one->z > High;
+        constexpr double High = 2;  // metres
+        if (!m_ground.IsCurrent()) Collect();
+        const auto here = std::ranges::lower_bound(m_points, point.x, {}, &AcGePoint3d::x);
+        const AcGePoint3d* nearest = nullptr;
+        double distance = INFINITY;
+        const auto isFarther = [&](const AcGePoint3d& one) {
+            if (std::abs(one.x - point.x) > distance) return true;
+            const double there = one.plan().distanceTo(point.plan());
+            if (there < distance) {
+                distance = there;
+                nearest = &one;
+            }
+            return false;
         };
-        if (near.empty() || !isLow(near.front())) return false;
-        constexpr double UnderEdge = 0.3;  // metres; a lamp stands farther in front of a wall
-        if (near.front()->plan().distanceTo(point.plan()) > UnderEdge) return true;
-
-        std::vector<double> low, high;
-        for (const AcGePoint3d* const one : near)
-            (isLow(one) ? low : high).push_back(DirectionTo(point, *one));
-        std::ranges::sort(low);
-        double start = low.back(), widest = low.front() + 2 * std::numbers::pi - low.back();
-        for (std::size_t i = 1; i < low.size(); ++i)
-            if (low[i] - low[i - 1] > widest) start = low[i - 1], widest = low[i] - low[i - 1];
-        constexpr double HalfTurn = std::numbers::pi - 0.1, Aside = 0.3;  // radians
-        return widest < HalfTurn || std::ranges::none_of(high, [&](double direction) {
-                   const double turned = direction - start + (direction < start ? 2 * std::numbers::pi : 0);
-                   return turned > Aside && turned < widest - Aside;
-               });
+        std::find_if(here, m_points.end(), isFarther);
+        std::find_if(std::reverse_iterator(here), m_points.rend(), isFarther);
+        return nearest && point.z - nearest->z > High;
     }
 
 private:
-    // The nearest one first.
-    std::vector<const AcGePoint3d*> FindNearest(const AcGePoint3d& point) {
-        constexpr std::size_t Most = 12;
-        if (!m_ground.IsCurrent()) Collect();
-        std::vector<const AcGePoint3d*> nearest;
-        const auto distanceTo = [&](const AcGePoint3d* one) { return one->plan().distanceTo(point.plan()); };
-        const auto isFarther = [&](const AcGePoint3d& one) {
-            const bool isFull = nearest.size() == Most;
-            if (isFull && std::abs(one.x - point.x) > distanceTo(nearest.back())) return true;
-            nearest.insert(std::ranges::upper_bound(nearest, distanceTo(&one), {}, distanceTo), &one);
-            if (isFull) nearest.pop_back();
-            return false;
-        };
-        const auto here = std::ranges::lower_bound(m_points, point.x, {}, &AcGePoint3d::x);
-        std::find_if(here, m_points.end(), isFarther);
-        std::find_if(std::reverse_iterator(here), m_points.rend(), isFarther);
-        return nearest;
-    }
-
     void Collect() {
         const c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
         c_RuTrTockaIdArray ids;
