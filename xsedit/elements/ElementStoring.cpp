@@ -261,15 +261,21 @@ bool AddOnTop(const c_RuMnPrProfil& section, const c_RuMnPrProfil& characteristi
     return true;
 }
 
-// What another characteristic profile replaces in the source, it replaces in the other section too.
-void CopyCharacteristic(const c_RuMnPrProfil& characteristic, const c_RuMnPrProfil& source,
-                        const c_RuMnPrProfil& section) {
+// What another characteristic profile replaces in the source, it replaces in the other section too. Gives the
+// types that the section had from another one.
+c_RuMnPrElemTipIdArray CopyCharacteristic(const c_RuMnPrProfil& characteristic, const c_RuMnPrProfil& source,
+                                          const c_RuMnPrProfil& section) {
     c_RuMnPrElemTipIdArray types;
     characteristic.CollectElemTipIds(types);
     std::erase_if(types, [&](const c_RuMnPrElemTipId& type) {
         return FindGiverOf(source, type) != &characteristic || source.GetDeletedTypes().Contains(type);
     });
-    if (!AddOnTop(section, characteristic, types)) return;
+    c_RuMnPrElemTipIdArray replaced;
+    for (const c_RuMnPrElemTipId& type : types)
+        if (const c_RuMnPrProfil* const giver = FindGiverOf(section, type);
+            giver && giver != &characteristic && IsCharacteristic(*giver))
+            replaced.push_back(type);
+    if (!AddOnTop(section, characteristic, types)) return {};
     bool isAbove = false;
     for (const c_RuMnPrProfil* const one : source.GetProfilDef()->GetCharacteristicProfiles()) {
         if (isAbove && section.RefersTo(*one)) {
@@ -279,6 +285,7 @@ void CopyCharacteristic(const c_RuMnPrProfil& characteristic, const c_RuMnPrProf
         }
         isAbove |= one == &characteristic;
     }
+    return replaced;
 }
 
 // What all sections of an axis share is also what a new one begins with.
@@ -365,7 +372,8 @@ void CopyToSections(const c_RuMnPrProfil& source, std::span<const std::unique_pt
     for (const c_RuMnPrProfilDef* section : sections) {
         const c_RuMnPrProfil& profile = section->GetProfil();
         for (const c_RuMnPrProfil* const characteristic : characteristics)
-            CopyCharacteristic(*characteristic, source, profile);
+            for (const c_RuMnPrElemTipId& type : CopyCharacteristic(*characteristic, source, profile))
+                replaced.Add(profile, type);
         for (const auto& element : elements)
             if (!IsDrawnArea(*element) && HasOtherShape(profile, *element))
                 replaced.Add(profile, element->GetElemTipId());
