@@ -117,6 +117,14 @@ bool ReachesAsFar(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& for
     return left <= formerLeft + Nearly && right >= formerRight - Nearly;
 }
 
+double LowestOf(const c_RuMnPrProfilDef& section) {
+    double lowest = INFINITY;
+    for (const c_RuTrTockaId& id : section.GetAddedPoints())
+        if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id))
+            lowest = std::min(lowest, tocka->point.z);
+    return lowest;
+}
+
 }  // namespace
 
 c_RuTrTockaIdArray AddSectionPoints(std::vector<SectionPoint> points) {
@@ -365,8 +373,13 @@ std::size_t SurveyedSections::CountFormerAmongNew() const {
     return count;
 }
 
-// Whether most of them have names that others of the former ones have.
+// Whether most of them have names that others of the former ones have, and none stands above or below a sill.
 bool SurveyedSections::AreCountedAnew(const Pairs& pairs) const {
+    constexpr double LeastSill = 0.3;  // metres
+    const auto isAtSill = [](const auto& pair) {
+        return std::abs(LowestOf(*pair.first) - LowestOf(*pair.second)) > LeastSill;
+    };
+    if (std::ranges::any_of(pairs, isAtSill)) return false;
     const auto isNameOfAnother = [&](const auto& pair) {
         const auto isIt = [&](const c_RuMnPrProfilDef& other) {
             return !m_added.contains(&other) && &other != pair.first &&

@@ -49,9 +49,9 @@ public:
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
     // At the end. Where most of them stand beside one that was surveyed before under another name, and most
-    // of the former ones there have such a neighbour, they may have been counted anew. If their names say so,
-    // those that reach as far as the former ones go to their new places too; all others are told. Gives the
-    // number of all that have gone.
+    // of the former ones there have such a neighbour, they may have been counted anew. If their names and
+    // heights say so, those that reach as far as the former ones go to their new places too; all others are
+    // told. Gives the number of all that have gone.
     int FinishMoves(SurveyFile& file);
 
 private:

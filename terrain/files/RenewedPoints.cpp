@@ -93,8 +93,8 @@ AcGePoint2d CentreOf(const AcGePoint3dArray& places) {
     return places[0].plan() + sum * (1.0 / std::ssize(places));
 }
 
-// To about a metre, as the points of one kerb or track do.
-bool LieOnALine(const AcGePoint3dArray& places) {
+// The narrower side of a rectangle over which as many points spread as far.
+double WidthOf(const AcGePoint3dArray& places) {
     const AcGePoint2d centre = CentreOf(places);
     double xx = 0, xy = 0, yy = 0;
     for (const AcGePoint3d& place : places) {
@@ -102,7 +102,13 @@ bool LieOnALine(const AcGePoint3dArray& places) {
         xx += v.x * v.x, xy += v.x * v.y, yy += v.y * v.y;
     }
     const double squaresAcross = (xx + yy) / 2 - std::hypot((xx - yy) / 2, xy);
-    return squaresAcross < static_cast<double>(places.size());
+    return std::sqrt(12 * std::max(squaresAcross, 0.0) / static_cast<double>(places.size()));
+}
+
+// A house or a platform that was built twice has the same figure too, but never stands on the other one. Nor
+// do the points of one kerb or track say that the survey has moved.
+bool IsShortBesideExtent(const AcGeVector2d& way, const AcGePoint3dArray& places) {
+    return 4 * std::max(way.length(), Farthest) <= WidthOf(places);
 }
 
 // How many lie where they did after one shift and turn, which also stretches them by what two systems of
@@ -295,8 +301,8 @@ AcGeVector2d RenewedPoints::FindShift() const {
         before.push_back(m_database.FindTocka(pair.former->id)->point);
         now.push_back(pair.now);
     }
-    const bool isSame = AreNearlyAll(CountInOneFigure(before, now), shown + m_again) && !LieOnALine(before) &&
-                        !IsLongInGrid(common.way, before);
+    const bool isSame = AreNearlyAll(CountInOneFigure(before, now), shown + m_again) &&
+                        IsShortBesideExtent(common.way, before) && !IsLongInGrid(common.way, before);
     return isSame ? common.way : AcGeVector2d();
 }
 

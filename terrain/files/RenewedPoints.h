@@ -14,10 +14,10 @@
 // Every survey has a point 1, and all points of a profile may have its name. So a point only counts as one of
 // that name beside it, and a file as one that comes again if more of its points do than would by chance.
 //
-// A survey that was transformed otherwise has moved as a whole, however far. Then its points are looked for
-// so far beside. It keeps its figure and its heights to a rounding, which points measured elsewhere never do.
-// One that has no names, or others than before, moves nothing: the top of a wall also lies right beside its
-// foot.
+// A survey that was transformed otherwise has moved as a whole. Then its points are looked for so far beside.
+// It keeps its figure and its heights to a rounding, and still covers most of its former place: what was
+// built twice stands beside it. One that has no names, or others than before, moves nothing: the top of a
+// wall also lies right beside its foot.
 class RenewedPoints {
 public:
     RenewedPoints(c_RuTrDatabase& database, const c_RuTrSkupTock& group);

@@ -354,15 +354,15 @@ TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
 
 // One more was measured at the start, so that all others have the next number.
 TEST_F(Import, ProfilesThatAreCountedAnewTakeThePlacesOfTheirFormerOnes) {
-    const auto survey = [&](int first, double along, int height) {
+    const auto survey = [&](int first, double along, double height) {
         std::string text;
         for (int i = 0; i < 4; ++i)
-            text += FormatText("*\nP%d %.2lf\n-10 %d\n0 %d\n10 %d\n", first + i, 1220 + 40 * i + along,
-                               height, height, height);
+            text += FormatText("*\nP%d %.2lf\n-10 %.1lf\n0 %.1lf\n10 %.1lf\n", first + i,
+                               1220 + 40 * i + along, height, height, height);
         ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
                             {OffsetFromAxis, Z});
     };
-    survey(1, 0, 301);
+    survey(1, 0, 300.2);
     survey(2, 0.3, 300);
     EXPECT_EQ(SectionCount(), 4);
     EXPECT_EQ(SectionAt(20.3).GetName(), "P2");
@@ -370,25 +370,26 @@ TEST_F(Import, ProfilesThatAreCountedAnewTakeThePlacesOfTheirFormerOnes) {
 }
 
 TEST_F(Import, ProfilesBesideThoseOfAnotherSurveyLeaveThemTheirGround) {
-    const auto survey = [&](const char* name, int first, double along, int left, int right) {
+    const auto survey = [&](const char* name, int first, double along, int left, int right, int height) {
         std::string text;
         for (int i = 0; i < 4; ++i)
-            text += FormatText("*\n%s%d %.2lf\n%d 300\n0 300\n%d 300\n", name, first + i,
-                               1220 + 40 * i + along, left, right);
+            text += FormatText("*\n%s%d %.2lf\n%d %d\n0 %d\n%d %d\n", name, first + i, 1220 + 40 * i + along,
+                               left, height, height, right, height);
         ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
                             {OffsetFromAxis, Z});
     };
     const struct {
         const char* description;
         const char* name;
-        int first, left, right;
-    } cases[] = {{"below sills", "B", 1, -20, 20},
-                 {"numbered on", "A", 5, -20, 20},
-                 {"from the other bank, with one more", "A", 2, -1, 20}};
-    for (const auto& [description, name, first, left, right] : cases) {
+        int first, left, right, height;
+    } cases[] = {{"below sills", "B", 1, -20, 20, 299},
+                 {"below sills, numbered one further", "A", 2, -20, 20, 299},
+                 {"numbered on", "A", 5, -20, 20, 300},
+                 {"from the other bank, with one more", "A", 2, -1, 20, 300}};
+    for (const auto& [description, name, first, left, right, height] : cases) {
         SCOPED_TRACE(description);
-        survey("A", 1, 0, -20, 10);
-        survey(name, first, 0.5, left, right);
+        survey("A", 1, 0, -20, 10, 300);
+        survey(name, first, 0.5, left, right, height);
         EXPECT_EQ(SectionCount(), 8);
         EXPECT_EQ(Written(SectionAt(20).GetTerrainPoints()), "-20.00/300.00 0.00/300.00 10.00/300.00 ");
         EXPECT_NE(Messages().back().find("surveyed before: 4, the first: \"" + std::string(name)),

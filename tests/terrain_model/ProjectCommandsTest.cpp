@@ -161,28 +161,30 @@ TEST_F(ProjectCommands, MovesASurveyThatWasTransformedOtherwiseAsAWhole) {
     using Place = AcGePoint3d (*)(int i);
     const Place uneven = [](int i) { return AcGePoint3d(i * i, 30 * (i % 3) + i, 100 + i % 7); };
     const Place thereAndBack = [](int i) {
-        return AcGePoint3d(20 * (i / 4), 4 * (i / 4 % 2 ? 3 - i % 4 : i % 4), 100);
+        return AcGePoint3d(20 * (i / 4), 20 * (i / 4 % 2 ? 3 - i % 4 : i % 4), 100);
     };
     const struct {
         const char* description;
         Place place;
+        double aside;
         double turn;
         double byHand;  // up to so far from the same figure
         double uneven;  // heights
         int expected;
     } cases[] = {
-        {"another transformation", uneven, 1e-4, 0, 0, Count},
-        {"profiles farther on", thereAndBack, 0, 0, 0, 2 * Count},
-        {"the other edge, by hand", uneven, 0, 0.1, 0, 2 * Count},
-        {"on other ground", uneven, 0, 0, 0.3, 2 * Count},
+        {"another transformation", uneven, 12.2, 1e-4, 0, 0, Count},
+        {"profiles farther on", thereAndBack, 12.2, 0, 0, 0, 2 * Count},
+        {"the other edge, by hand", uneven, 12.2, 0, 0.1, 0, 2 * Count},
+        {"on other ground", uneven, 12.2, 0, 0, 0.3, 2 * Count},
+        {"a second platform of the same type", uneven, 60, 0, 0, 0, 2 * Count},
     };
-    for (const auto& [description, place, turn, byHand, unevenBy, expected] : cases) {
+    for (const auto& [description, place, aside, turn, byHand, unevenBy, expected] : cases) {
         const c_RuTrPovrsinaId surface = AddSurface();
         std::string first, then;
         for (int i = 0; i < Count; ++i) {
             const AcGePoint3d p = place(i);
             first += FormatText("%ld %.3lf %.3lf %.3lf\n", i, p.x, p.y, p.z);
-            then += FormatText("%ld %.3lf %.3lf %.3lf\n", i, 160.2 + p.x - turn * p.y + i % 3 * byHand,
+            then += FormatText("%ld %.3lf %.3lf %.3lf\n", i, aside + p.x - turn * p.y + i % 3 * byHand,
                                p.y + turn * p.x, p.z + i % 2 * unevenBy);
         }
         for (const std::string& lines : {first, then}) {
