@@ -10,6 +10,8 @@
 #include "platform/os/Files.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <map>
 #include <numbers>
 
 namespace {
@@ -18,15 +20,36 @@ constexpr int NoColourOfItsOwn = -1;
 constexpr std::string_view BlockFile = "RuviBlockFile";
 enum GroupCode { ApplicationName = 1001, Text = 1000 };
 
-// How the user's own file is known again: by its name for the block and by what it holds. Empty for one of
-// the program's own drawings, and for a file that is gone.
-ResultBuffer MarkOf(const c_BlockDesc& desc, const std::string& path) {
+// Of a file's content; none for a file that is gone. A label is drawn many times between two changes of its
+// file.
+std::optional<std::size_t> HashOfFile(const std::string& path) {
+    struct Read {
+        std::filesystem::file_time_type time;
+        std::size_t hash = 0;
+    };
+    static std::map<std::string, Read> known;
+    std::error_code error;
+    const auto time = std::filesystem::last_write_time(path, error);
+    if (error) return std::nullopt;
+    if (const auto read = known.find(path); read != known.end() && read->second.time == time)
+        return read->second.hash;
     std::string content;
-    if (path != desc.fileName || ReadFile(path, content) != FileCause::None) return {};
+    if (ReadFile(path, content) != FileCause::None) return std::nullopt;
+    const std::size_t hash = std::hash<std::string>()(content);
+    known[path] = {time, hash};
+    return hash;
+}
+
+// How the user's own file, which has a whole path, is known again: by its name for the block and by what it
+// holds. Empty for one of the program's own drawings, and for a file that is gone.
+ResultBuffer MarkOf(const c_BlockDesc& desc) {
+    if (!std::filesystem::path(desc.fileName).is_absolute()) return {};
+    const std::optional<std::size_t> hash = HashOfFile(desc.fileName);
+    if (!hash) return {};
     return ResultBuffer()
         .add(ApplicationName, BlockFile)
         .add(Text, desc.blockName)
-        .add(Text, std::to_string(std::hash<std::string>()(content)));
+        .add(Text, std::to_string(*hash));
 }
 
 ResultBuffer ReadMark(const AcDbObjectId& block) {
@@ -118,11 +141,11 @@ std::vector<std::string> c_BlockDesc::GetAttributeValues(const AttributeTextSour
 
 // Where the user has changed his file, or has several of one name, each gets a block of its own.
 AcDbObjectId c_BlockDesc::FindOrImportBlock() const {
-    const std::string path = MakePathInModuleDir(fileName);
-    const ResultBuffer mark = MarkOf(*this, path);
+    const ResultBuffer mark = MarkOf(*this);
     if (const AcDbObjectId known = FindBlock(blockName, mark)) return known;
     AcDbObjectId block;
-    if (!GetGraphicalInterface().ImportBlockFromDwg(path, FreeName(blockName), block, false, nullptr))
+    if (!GetGraphicalInterface().ImportBlockFromDwg(MakePathInModuleDir(fileName), FreeName(blockName), block,
+                                                    false, nullptr))
         return FindBlock(blockName, {});
     if (const Opened<AcDbBlockTableRecord> record{block, OpenMode::Write}; record && !mark.empty())
         record->setXData(mark);
