@@ -209,17 +209,20 @@ std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_Ru
 }
 
 std::vector<const c_RuMnPrProfilDef*> FindCrossing(std::span<const ExportedSection> sections) {
-    std::vector<AcGeLineSeg2d> lines;
+    struct CutLine {
+        const c_RuMnPrProfilDef* section;
+        AcGeLineSeg2d line;
+    };
+    std::vector<CutLine> cutLines;
     for (const ExportedSection& one : sections)
         if (one.surface.size() > 1)
-            lines.emplace_back(one.surface.front().place.plan(), one.surface.back().place.plan());
-        else
-            lines.emplace_back(AcGePoint2d(), AcGePoint2d());
+            cutLines.push_back(
+                {one.section, {one.surface.front().place.plan(), one.surface.back().place.plan()}});
     std::vector<const c_RuMnPrProfilDef*> crossing;
-    for (std::size_t i = 0; i < lines.size(); ++i)
-        if (std::ranges::any_of(lines, [&](const AcGeLineSeg2d& other) {
-                return &other != &lines[i] && !Intersect(lines[i], other).empty();
+    for (const CutLine& cut : cutLines)
+        if (std::ranges::any_of(cutLines, [&](const CutLine& other) {
+                return &other != &cut && !Intersect(cut.line, other.line).empty();
             }))
-            crossing.push_back(sections[i].section);
+            crossing.push_back(cut.section);
     return crossing;
 }

@@ -83,8 +83,7 @@ bool IsWider(const Course& former, const Course& later, double stac) {
     if (!former.RunsPast(laterEnd) || !later.RunsPast(formerEnd) || !edgeThere || !edgeHere || !place ||
         !other || std::abs(*edgeThere - *edgeHere) > Nearness)
         return false;
-    const double edge = std::lerp(*edgeThere, *edgeHere, (stac - laterEnd) / (formerEnd - laterEnd));
-    return std::abs(*place - edge) > std::abs(*other - edge);
+    return std::abs(*place - *edgeHere) > std::abs(*other - *edgeHere);
 }
 
 // Whether the later axis is the former one laid anew: it runs along more than half of it, and begins and ends

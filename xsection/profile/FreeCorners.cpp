@@ -4,6 +4,7 @@
 #include "xsection/points/CombinedPoints.h"
 #include "xsection/points/SectionPaths.h"
 #include "xsection/profile/Profile.h"
+#include "xsection/profile/StandIns.h"
 #include "xsection/stations/ProfileDefinition.h"
 
 namespace {
@@ -54,15 +55,15 @@ bool IsBorder(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line, const 
            });
 }
 
-// A berm stands in for the shoulder where that isn't there, and has another width: both begin at the same
-// place.
+// That of a berm or a shoulder must be the one that both have.
 const c_RuMnPrElemPoint* FindCornerToStandBeside(const c_RuMnPrProfil& profile, const c_RuMnPrElement& line,
                                                  const AcGePoint2d& place, const BasePoint& axis) {
     const c_RuMnPrElemTipMap* const types = profile.GetElemTipMap();
     const c_RuMnPrElemTip* const type = types ? types->FindById(line.GetElemTipId()) : nullptr;
-    if (!type || !(type->name.starts_with("BANKINA_") || type->name.starts_with("BERMA_")))
-        return line.FindNearestPoint(place);
-    return line.FindNearestPoint({axis.position.x, place.y});
+    const bool hasStandIn = type && std::ranges::any_of(BermsAndShoulders, [&](const auto& names) {
+                                return type->name == names.first || type->name == names.second;
+                            });
+    return line.FindNearestPoint(hasStandIn ? AcGePoint2d(axis.position.x, place.y) : place);
 }
 
 bool IsUnderGround(const c_RuMnPrProfil& profile, const AcGePoint2d& place) {

@@ -3,6 +3,7 @@
 #include "xsection/elements/AreaTypes.h"
 #include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/LaneTilt.h"
+#include "xsection/profile/StandIns.h"
 #include "xsection/profile/TrimAndExtend.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/route/SectionedRoute.h"
@@ -264,8 +265,6 @@ bool c_RuMnPrProfil::IsOfUser(const c_RuMnPrElemTipId& type) const {
     return true;
 }
 
-// Behind a sidewalk or a swale lies a berm in a cut, and a shoulder elsewhere. What the user has built on the
-// one goes on along the other.
 void c_RuMnPrProfil::SetStandIns() {
     const c_RuMnPrProfilDef* const section = GetProfilDef();
     const c_RuMnPrElemTipMap* const types = GetElemTipMap();
@@ -277,8 +276,7 @@ void c_RuMnPrProfil::SetStandIns() {
     for (const c_RuMnPrProfil* const characteristic : section->GetCharacteristicProfiles())
         characteristic->CollectElemTipIds(standIns.seekers);
     if (standIns.seekers.empty()) return;
-    for (const auto& [berm, shoulder] :
-         {std::pair("BERMA_LEVO", "BANKINA_LEVO"), {"BERMA_DESNO", "BANKINA_DESNO"}})
+    for (const auto& [berm, shoulder] : BermsAndShoulders)
         if (const auto* one = types->FindByName(berm), *other = types->FindByName(shoulder); one && other)
             standIns.lines.emplace_back(one->id, other->id);
     m_elements.SetStandIns(std::move(standIns));

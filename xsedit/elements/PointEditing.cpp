@@ -115,6 +115,17 @@ bool IsFaceOfWall(const AcGeVector2d& way) {
     return std::abs(way.y) > SteepestSlope * std::abs(way.x);
 }
 
+// Whether the line comes to that corner as the slope runs that follows. Paving is too flat to be one.
+bool ComesLike(const AcGeVector2d& slope, const c_RuMnPrElement& element, int corner) {
+    constexpr double Flattest = 0.2, SameFall = 0.05;
+    const double fall = std::abs(slope.normal().y);
+    if (corner < 1 || fall < Flattest) return false;
+    const AcGeVector2d before =
+        element.GetPointAt(corner)->GetPositionRef() - element.GetPointAt(corner - 1)->GetPositionRef();
+    return before.length() > 0 && before.dot(slope) > 0 &&
+           std::abs(before.normal().cross(slope.normal())) < SameFall * fall;
+}
+
 }  // namespace
 
 ElementPick ChooseInList(c_DlgPpSelectElement&& list, const c_RuMnPrProfil& profile,
@@ -212,17 +223,6 @@ std::optional<BasePoint> BaseOf(const c_RuMnPrElemPoint& point, const c_RuMnPrEl
     const c_RuMnPrElemPoint* const base = context.FindPointOrOwn(reference);
     if (!base || !base->IsCalculated()) return std::nullopt;
     return BasePoint{reference, base->GetPositionRef()};
-}
-
-// Whether the line comes to that corner as the slope runs that follows. Paving is too flat to be one.
-bool ComesLike(const AcGeVector2d& slope, const c_RuMnPrElement& element, int corner) {
-    constexpr double Flattest = 0.2, SameFall = 0.05;
-    const double fall = std::abs(slope.normal().y);
-    if (corner < 1 || fall < Flattest) return false;
-    const AcGeVector2d before =
-        element.GetPointAt(corner)->GetPositionRef() - element.GetPointAt(corner - 1)->GetPositionRef();
-    return before.length() > 0 && before.dot(slope) > 0 &&
-           std::abs(before.normal().cross(slope.normal())) < SameFall * fall;
 }
 
 void LetSlopeGoOn(const c_RuMnPrProfil& profile, c_RuMnPrElement& element,
