@@ -61,6 +61,13 @@ ErrorStatus Ruvi_AcListObjects::dwgInFields(AcDbDwgFiler& filer) {
     return filer.filerStatus();
 }
 
+// The picture that undo brings back may be older than the modules' data.
+std::unique_ptr<AcDbObject> Ruvi_AcListObjects::copyForUndo() const {
+    auto copy = std::make_unique<Ruvi_AcListObjects>();
+    copy->m_ids = m_ids;
+    return copy;
+}
+
 ErrorStatus Ruvi_AcListObjects::dxfOutFields(AcDbDxfFiler& filer) const {
     AcDbObject::dxfOutFields(filer);
     filer.writeItem(100, ClassName);

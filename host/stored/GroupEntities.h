@@ -21,6 +21,7 @@ public:
     ErrorStatus dwgOutFields(AcDbDwgFiler& filer) const override;
     ErrorStatus dxfInFields(AcDbDxfFiler& filer) override;
     ErrorStatus dxfOutFields(AcDbDxfFiler& filer) const override;
+    std::unique_ptr<AcDbObject> copyForUndo() const override;
 
 private:
     AcDbObjectIdArray m_ids;

@@ -11,13 +11,13 @@ public:
     bool needsBinaryRecord() const override { return true; }
     ErrorStatus dwgInFields(AcDbDwgFiler& filer) override {
         AcDbObject::dwgInFields(filer);
-        if (filer.filerType() != AcDbDwgFiler::Type::Copy)
+        if (filer.filerType() == AcDbDwgFiler::Type::File)
             m_record = filer.in().Bytes(filer.in().Remaining());
         return filer.filerStatus();
     }
     ErrorStatus dwgOutFields(AcDbDwgFiler& filer) const override {
         AcDbObject::dwgOutFields(filer);
-        if (filer.filerType() != AcDbDwgFiler::Type::Copy) filer.out().Bytes(m_record);
+        if (filer.filerType() == AcDbDwgFiler::Type::File) filer.out().Bytes(m_record);
         return filer.filerStatus();
     }
 

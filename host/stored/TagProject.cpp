@@ -77,12 +77,12 @@ c_DgroupProject* FindOrCreateDgroupProject(std::string_view appName, std::string
 
 ErrorStatus cc::c_DgroupProjectAcDbObject::dwgInFields(AcDbDwgFiler& filer) {
     AcDbObject::dwgInFields(filer);
-    if (filer.filerType() != AcDbDwgFiler::Type::Copy) project.Read(filer.in());
+    if (filer.filerType() == AcDbDwgFiler::Type::File) project.Read(filer.in());
     return filer.filerStatus();
 }
 
 ErrorStatus cc::c_DgroupProjectAcDbObject::dwgOutFields(AcDbDwgFiler& filer) const {
     AcDbObject::dwgOutFields(filer);
-    if (filer.filerType() != AcDbDwgFiler::Type::Copy) project.Write(filer.out());
+    if (filer.filerType() == AcDbDwgFiler::Type::File) project.Write(filer.out());
     return filer.filerStatus();
 }

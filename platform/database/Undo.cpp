@@ -27,12 +27,6 @@ bool HasState(const AcDbObject& object) {
            (!IsDefinition(object) && !object.isKindOf(AcDbDictionary::desc()));
 }
 
-// Of a class that a module has brought.
-bool IsOfModule(const AcDbObject& object) {
-    const std::string& application = object.isA()->application;
-    return !application.empty() && application != LateClass;
-}
-
 }  // namespace
 
 JobStep::JobStep(AcDbDatabase& drawing, std::string_view name) : m_drawing(drawing) {
@@ -140,10 +134,9 @@ void UndoJournal::willChange(AcDbObject& object) {
 }
 
 std::unique_ptr<AcDbObject> UndoJournal::stateOf(const AcDbObject& object) const {
-    // A module's list of what it has drawn may be long, and its text takes many times as long to read.
-    const bool isAllInBinaryRecord = IsOfModule(object) && !object.m_extras;
-    std::unique_ptr<AcDbObject> state =
-        isAllInBinaryRecord ? object.isA()->create() : ObjectCopier(m_database, m_database).copy(object);
+    std::unique_ptr<AcDbObject> state = object.m_extras ? nullptr : object.copyForUndo();
+    const bool isCopied = state != nullptr;
+    if (!isCopied) state = ObjectCopier(m_database, m_database).copy(object);
     // What a copy lacks, as it belongs to the one object.
     if (object.m_extras && object.m_extras->hasKept()) {
         const KeptOfFile& kept = object.m_extras->kept();
@@ -152,12 +145,12 @@ std::unique_ptr<AcDbObject> UndoJournal::stateOf(const AcDbObject& object) const
         copied.followerHandles = kept.followerHandles;
         copied.attachedToFollowers = kept.attachedToFollowers;
     }
-    if (isAllInBinaryRecord || object.needsBinaryRecord()) {
+    if (!isCopied && object.needsBinaryRecord()) {
         RecordWriter record;
-        AcDbDwgFiler out(AcDbDwgFiler::Type::Undo, m_database, record);
+        AcDbDwgFiler out(AcDbDwgFiler::Type::File, m_database, record);
         object.dwgOutFields(out);
         RecordReader reader(record.Data());
-        AcDbDwgFiler in(AcDbDwgFiler::Type::Undo, m_database, reader);
+        AcDbDwgFiler in(AcDbDwgFiler::Type::File, m_database, reader);
         state->dwgInFields(in);
     }
     state->m_id = object.m_id;

@@ -11,17 +11,12 @@ AcDbDwgFiler::AcDbDwgFiler(Type type, AcDbDatabase& database, RecordWriter& out)
 AcDbDwgFiler::AcDbDwgFiler(Type type, AcDbDatabase& database, RecordReader& in)
     : m_type(type), m_database(database), m_in(&in) {}
 
-// Undo notes long lists in every step, and finds the objects again by their slots.
 void AcDbDwgFiler::writeSoftPointerId(const AcDbObjectId& id) {
-    if (m_type != Type::Undo) return m_out->UInt64(id.handle());
-    const AcDbDatabase::Slot* const slot = m_database.slotOf(id);
-    m_out->UInt64(slot ? slot - m_database.m_slots.data() + 1 : 0);
+    m_out->UInt64(id.handle());
 }
 
 AcDbObjectId AcDbDwgFiler::readSoftPointerId() {
-    const std::uint64_t number = m_in->UInt64();
-    if (m_type != Type::Undo) return m_database.idOf(number);
-    return number > 0 ? m_database.idAt(number - 1) : AcDbObjectId();
+    return m_database.idOf(m_in->UInt64());
 }
 
 ErrorStatus AcDbDwgFiler::filerStatus() const {

@@ -28,11 +28,11 @@ enum class ErrorStatus {
     eDamagedRecord = 90,
 };
 
-// Files an object's binary record, for a drawing file, a copy or an undo step. Which way it goes is up to
-// the object's operation that holds it: dwgOutFields writes, dwgInFields reads.
+// Files an object's binary record, for a drawing file or a copy; undo notes what a file would hold. Which way
+// it goes is up to the object's operation that holds it: dwgOutFields writes, dwgInFields reads.
 class AcDbDwgFiler {
 public:
-    enum class Type { File, Copy, Undo };
+    enum class Type { File, Copy };
 
     AcDbDwgFiler(Type type, AcDbDatabase& database, RecordWriter& out);
     AcDbDwgFiler(Type type, AcDbDatabase& database, RecordReader& in);

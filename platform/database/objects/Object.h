@@ -51,6 +51,9 @@ public:
     // True for a class whose DXF groups don't hold all of its data: its binary record is then saved with
     // them.
     virtual bool needsBinaryRecord() const { return false; }
+    // For undo, a copy of what the class itself holds. Null where the records above are quick enough to copy
+    // by.
+    virtual std::unique_ptr<AcDbObject> copyForUndo() const { return nullptr; }
 
     // Told to the object itself after it was erased or brought back.
     virtual void erased(bool /*erasing*/) {}
