@@ -449,7 +449,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Points that lie within 10 cm of former ones, at other places or heights: %ld. If they correct these, delete the former ones and import again.</translation>
+        <translation>Points that lie within 10 cm of former ones, at other heights: %ld. If they correct these, delete the points there and import again.</translation>
     </message>
     <message>
         <source>472</source>

@@ -449,7 +449,7 @@
     </message>
     <message>
         <source>471</source>
-        <translation>Točke, ki ležijo manj kot 10 cm od prejšnjih, na drugih mestih ali višinah: %ld. Če jih popravljajo, prejšnje izbrišite in uvozite znova.</translation>
+        <translation>Točke, ki ležijo manj kot 10 cm od prejšnjih, na drugih višinah: %ld. Če jih popravljajo, izbrišite tamkajšnje točke in uvozite znova.</translation>
     </message>
     <message>
         <source>472</source>

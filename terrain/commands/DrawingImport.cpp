@@ -10,8 +10,8 @@
 #include "terrain/cdt/Insertion.h"
 #include "terrain/commands/PointBlocks.h"
 #include "terrain/drawing/DrawnGroups.h"
-#include "terrain/files/FarPoints.h"
 #include "terrain/files/RenewedLines.h"
+#include "terrain/files/RenewedPoints.h"
 #include "terrain/model/AddedByJob.h"
 
 namespace {
@@ -64,15 +64,14 @@ GroundReceiver::Refused DatabaseReceiver::Finish() {
 }
 
 int DatabaseReceiver::FinishPoints() {
-    const RenewedPoints::Result result = m_renewed.Finish();
-    result.Print();
+    AcGePoint2dArray places;
+    for (const c_RuTrTocka& tocka : m_points) places.push_back(tocka.point.plan());
+    c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
+    const SurveyRead read = AddSurvey(database, *database.FindSkupTock(m_group), std::move(m_points));
     if (m_faces > 0) PrintZeminText(ZeminText::TrianglesRead, m_faces);
-    const c_RuTrDatabase& database = GetZeminApp()->GetDatabase();
-    const c_RuTrPovrsinaId& surface = database.FindSkupTock(m_points)->povrsina;
-    FindFarPoints(database, *database.FindPovrsina(surface), m_lastBefore).Print();
-    for (std::int64_t i = 0; i < result.refused; ++i)
-        leftOut.Add(ZeminText::PointsAtTakenPlaces, {*m_firstAtOldPlace});
-    return static_cast<int>(result.refused);
+    read.Print();
+    for (const std::size_t i : read.refused) leftOut.Add(ZeminText::PointsAtTakenPlaces, {places[i]});
+    return static_cast<int>(read.refused.size());
 }
 
 int DatabaseReceiver::FinishLines() {
@@ -90,18 +89,11 @@ int DatabaseReceiver::FinishLines() {
 }
 
 int DatabaseReceiver::AddPoint(c_RuTrTocka tocka) {
-    using Answer = RenewedPoints::Answer;
-    if (const Answer answer = m_renewed.Take(tocka); answer != Answer::AddNow) {
-        if (answer == Answer::WaitsForHeight && !m_firstAtOldPlace) m_firstAtOldPlace = tocka.point.plan();
+    if (cdt::IsUsablePoint(tocka.point)) {
+        m_points.push_back(std::move(tocka));
         return 1;
     }
-    const AcGePoint3d point = tocka.point;
-    if (const c_RuTrTockaId id = GetZeminApp()->GetDatabase().AddTocka(m_points, std::move(tocka))) {
-        thereBefore += id <= m_lastBefore;
-        return 1;
-    }
-    leftOut.Add(cdt::IsUsablePoint(point) ? ZeminText::PointsAtTakenPlaces : ZeminText::PointsTooFarOut,
-                {point.plan()});
+    leftOut.Add(ZeminText::PointsTooFarOut, {tocka.point.plan()});
     return 0;
 }
 

@@ -2,7 +2,6 @@
 
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/commands/GroundInDrawing.h"
-#include "terrain/files/RenewedPoints.h"
 
 class c_RuTrPovrsina;
 struct c_RuTrTockaNastavitve;
@@ -25,9 +24,7 @@ int Import3dBreakLines();
 class DatabaseReceiver final : public GroundReceiver {
 public:
     explicit DatabaseReceiver(const c_RuTrSkupTockId& points, const c_RuTrSkupNizovId& strings = {})
-        : m_points(points),
-          m_strings(strings),
-          m_renewed(GetZeminApp()->GetDatabase(), *GetZeminApp()->GetDatabase().FindSkupTock(points)) {}
+        : m_group(points), m_strings(strings) {}
 
     int AddPoint(c_RuTrTocka tocka) override;
     int AddFace(const AcGePoint3dArray& corners) override;
@@ -42,12 +39,10 @@ private:
     int FinishLines();
     c_RuTrNizId AddNiz(const AcGePoint3dArray& vertices);
 
-    c_RuTrTockaId m_lastBefore = GetZeminApp()->GetDatabase().GetLastTockaId();
-    c_RuTrSkupTockId m_points;
+    c_RuTrSkupTockId m_group;
     c_RuTrSkupNizovId m_strings;
-    RenewedPoints m_renewed;
+    std::vector<c_RuTrTocka> m_points;
     int m_faces = 0;
-    std::vector<AcGePoint3dArray> m_lines;  // wait for the points, which may move former ones
+    std::vector<AcGePoint3dArray> m_lines;
     bool m_hasRenewedLines = false;
-    std::optional<AcGePoint2d> m_firstAtOldPlace;  // of those whose former points have other heights
 };

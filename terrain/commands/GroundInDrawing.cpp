@@ -109,10 +109,6 @@ void PrintLeftOut(const GroundLeftOut& leftOut) {
         PrintZeminText(reason, count, first.point.x, first.point.y, first.text);
 }
 
-void PrintThereBefore(const GroundReceiver& receiver) {
-    if (receiver.thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, receiver.thereBefore);
-}
-
 int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, GroundReceiver& receiver) {
     int used = 0, outside = 0, points = 0, lines = 0;
     HeightsFound heights;
@@ -136,7 +132,6 @@ int ReadGround(const AcDbObjectIdArray& selection, const HeightWindow& window, G
     if (outside > 0) PrintZeminText(ZeminText::EntitiesOutOfRange, outside, window.lowest, window.highest);
     PrintLeftOut(receiver.leftOut);
     PrintZeminText(ZeminText::TerrainAdded, points, lines);
-    PrintThereBefore(receiver);
     heights.Print();
     if (points + lines > 0) GetZeminApp()->SetModified(true);
     return points + lines;

@@ -53,14 +53,12 @@ public:
     virtual Refused Finish() { return {}; }
 
     GroundLeftOut leftOut;
-    int thereBefore = 0;  // of the points that it took
 
 protected:
     ~GroundReceiver() = default;
 };
 
 void PrintLeftOut(const GroundLeftOut& leftOut);
-void PrintThereBefore(const GroundReceiver& receiver);
 
 // Hands over the points, 3D faces, blocks, lines and polylines of a selection, those that lie in the window
 // with all of their points. Tells what came of it, and gives the number of points and lines; if there are

@@ -166,7 +166,6 @@ int ReadPointBlocks(const PointBlocks& blocks, GroundReceiver& receiver) {
         PrintZeminText(ZeminText::BlocksOutOfRange, outside, blocks.heights.lowest, blocks.heights.highest);
     PrintLeftOut(receiver.leftOut);
     PrintZeminText(ZeminText::PointsAdded, added);
-    PrintThereBefore(receiver);
     found.Print();
     if (added > 0) GetZeminApp()->SetModified(true);
     return added;

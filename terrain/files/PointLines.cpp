@@ -19,6 +19,15 @@ struct FileLine {
     std::string text;
 };
 
+// Some old instruments end their lines with a carriage return alone.
+char LineEndOf(std::string_view content) {
+    return content.find('\n') == std::string_view::npos ? '\r' : '\n';
+}
+
+std::string Quote(std::string_view line) {
+    return std::string(CutText(Trim(line), LongestQuotedLine));
+}
+
 }  // namespace
 
 std::int64_t ReadPointLines(std::string_view path, const TakePointLine& take) {
@@ -29,8 +38,7 @@ std::int64_t ReadPointLines(std::string_view path, const TakePointLine& take) {
     }
     content = TextOfFile(content);
 
-    // Some old instruments end their lines with a carriage return alone.
-    const char lineEnd = content.find('\n') == std::string::npos ? '\r' : '\n';
+    const char lineEnd = LineEndOf(content);
     JobMeter progress = MeterOfFile(path, content.size());
     std::int64_t count = 0;
     LeftOut<ZeminText, FileLine> leftOut;
@@ -45,16 +53,24 @@ std::int64_t ReadPointLines(std::string_view path, const TakePointLine& take) {
         progress.reach(range.begin() - content.begin());
         std::string_view line{range.begin(), range.end()};
         if (line.ends_with('\r')) line.remove_suffix(1);
-        const std::string_view text = Trim(line);
-        if (text.empty()) continue;
+        if (Trim(line).empty()) continue;
         const std::string_view cells = WithoutIndent(line, fullLine);
         const std::optional<std::string> filled = FillEmptyCells(cells, fullLine);
         if (const std::optional<ZeminText> reason = take(filled ? *filled : cells, number))
-            leftOut.Add(*reason, {number, std::string(CutText(text, LongestQuotedLine))});
+            leftOut.Add(*reason, {number, Quote(line)});
         else
             ++count;
     }
     for (const auto& [reason, lines, first] : leftOut)
         PrintZeminText(reason, lines, first.number, first.text);
     return count;
+}
+
+std::string QuotePointLine(std::string_view path, long number) {
+    std::string content;
+    ReadFile(path, content);
+    content = TextOfFile(content);
+    for (const auto range : std::views::split(content, LineEndOf(content)))
+        if (--number == 0) return Quote({range.begin(), range.end()});
+    return {};
 }

@@ -6,7 +6,6 @@
 #include "terrain/application/TerrainApplication.h"
 #include "terrain/cdt/Insertion.h"
 #include "terrain/files/Coordinate.h"
-#include "terrain/files/FarPoints.h"
 #include "terrain/files/PointLines.h"
 #include "terrain/files/RenewedPoints.h"
 #include "terrain/model/AddedByJob.h"
@@ -65,63 +64,38 @@ int c_ZeminApp::ImportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_v
 }
 
 int c_ZeminApp::ReadPointsFile(std::string_view path, const c_RuTrSkupTock& group) {
-    struct Line {
-        long number = 0;
-        std::string text;
-        c_RuTrTocka tocka;
+    struct Lines {
+        std::vector<long> numbers;
+        std::vector<c_RuTrTocka> points;
     };
+    Lines lines, atZero;  // the latter until it is known how high the others lie
     HeightsFound heights;
-    std::int64_t thereBefore = 0, twice = 0, refused = 0;
-    const c_RuTrTockaId lastBefore = m_project.database->GetLastTockaId();
-    RenewedPoints renewed(*m_project.database, group);
-    std::optional<Line> firstRefused;
-    const auto take = [&](c_RuTrTocka tocka, std::string_view line, long number) {
-        const double z = tocka.point.z;
-        using Answer = RenewedPoints::Answer;
-        if (const Answer answer = renewed.Take(tocka); answer != Answer::AddNow) {
-            if (answer == Answer::WaitsForHeight && !firstRefused)
-                firstRefused = {number, std::string(line), {}};
-            heights.Add(z);
-            return true;
-        }
-        const c_RuTrTockaId last = m_project.database->GetLastTockaId();
-        const c_RuTrTockaId id = m_project.database->AddTocka(group.id, std::move(tocka));
-        if (!id) return false;
-        thereBefore += id <= lastBefore;
-        twice += id > lastBefore && id <= last;
-        heights.Add(z);
-        return true;
-    };
-    std::vector<Line> atZero;  // until it is known how high the others lie
     const auto takeLine = [&](std::string_view line, long number) -> std::optional<ZeminText> {
         auto tocka = PointOfLine(line);
         if (!tocka) return ZeminText::LinesPassedOver;
-        if (tocka->point.z == 0)
-            atZero.push_back({number, std::string(line), std::move(*tocka)});
-        else if (!take(std::move(*tocka), line, number))
-            return ZeminText::LinesAtTakenPlaces;
+        const bool isAtZero = tocka->point.z == 0;
+        if (!isAtZero) heights.Add(tocka->point.z);
+        Lines& kind = isAtZero ? atZero : lines;
+        kind.numbers.push_back(number);
+        kind.points.push_back(std::move(*tocka));
         return std::nullopt;
     };
-    std::int64_t count = ReadPointLines(path, takeLine);
-    if (!atZero.empty() && IsNoGroundAtZero(heights)) {
-        PrintZeminText(ZeminText::LinesOfHeightZero, atZero.size(), atZero[0].number, atZero[0].text);
-        count -= std::ssize(atZero);
+    ReadPointLines(path, takeLine);
+    const auto tell = [&](ZeminText reason, std::size_t count, long first) {
+        PrintZeminText(reason, count, first, QuotePointLine(path, first));
+    };
+    if (!atZero.numbers.empty() && IsNoGroundAtZero(heights)) {
+        tell(ZeminText::LinesOfHeightZero, atZero.numbers.size(), atZero.numbers[0]);
     } else {
-        for (Line& line : atZero) {
-            if (take(std::move(line.tocka), line.text, line.number)) continue;
-            ++refused;
-            if (!firstRefused) firstRefused = std::move(line);
-        }
+        std::ranges::move(atZero.numbers, std::back_inserter(lines.numbers));
+        std::ranges::move(atZero.points, std::back_inserter(lines.points));
     }
-    const RenewedPoints::Result result = renewed.Finish();
-    refused += result.refused;
-    if (refused > 0)
-        PrintZeminText(ZeminText::LinesAtTakenPlaces, refused, firstRefused->number, firstRefused->text);
-    result.Print();
-    if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
-    heights.Print();
-    FindFarPoints(*m_project.database, *m_project.database->FindPovrsina(group.povrsina), lastBefore).Print();
-    return static_cast<int>(count - twice - refused);
+    const SurveyRead read = AddSurvey(*m_project.database, group, std::move(lines.points));
+    if (!read.refused.empty())
+        tell(ZeminText::LinesAtTakenPlaces, read.refused.size(), lines.numbers[read.refused[0]]);
+    read.Print();
+    read.heights.Print();
+    return static_cast<int>(std::ssize(lines.numbers) - read.twice - std::ssize(read.refused));
 }
 
 bool c_ZeminApp::ExportPointsFile(const c_RuTrPovrsinaId& povrsina, std::string_view path) const {

@@ -227,6 +227,27 @@ TEST_F(ProjectCommands, SaysThatPointsLieBesideFormerOnes) {
     }
 }
 
+// All points stand where they did. Without names nothing says that they are the same.
+TEST_F(ProjectCommands, LowersASurveyWhoseBenchmarkWasCorrected) {
+    for (const bool isNamed : {true, false}) {
+        const c_RuTrPovrsinaId surface = AddSurface();
+        for (const double height : {100.4, 100.0}) {
+            std::string lines;
+            for (int i = 0; i < 12; ++i)
+                lines += FormatText("%s%ld %ld %.1lf\n", isNamed ? std::to_string(i) + ' ' : "", 5 * i, i * i,
+                                    height);
+            SaveFile(folder / "points.txt", lines);
+            host.Ask([&] { app.ImportPointsFile(surface, folder / "points.txt"); });
+        }
+        c_RuTrTockaIdArray ids;
+        app.GetDatabase().FindPovrsina(surface)->GetTockaIdsOfIncludedGroups(ids);
+        EXPECT_EQ(ids.size(), 12u);
+        for (const c_RuTrTockaId& id : ids)
+            EXPECT_EQ(app.GetDatabase().FindTocka(id)->point.z, isNamed ? 100.0 : 100.4);
+        EXPECT_NE(host.Output().find(isNamed ? "465" : "471"), std::string::npos) << host.Output();
+    }
+}
+
 TEST_F(ProjectCommands, NamesWhatAnotherDeliveryLeavesOut) {
     const auto book = [](int first, int count, int without) {
         std::string lines;
