@@ -198,6 +198,6 @@ int ImportPrecniSkupine(c_RuMnDesignObject& object, std::string_view path, const
         else
             ++count;
     }
-    file.ShowSectionsRead(count, sections.FinishMoves(file));
+    file.ShowSectionsRead(count, sections.Finish(file));
     return form.header == Header::Name ? 0 : count;
 }

@@ -95,36 +95,6 @@ void SetApart(std::vector<SectionPoint>& points) {
     }
 }
 
-// Whether the section was measured as far to both sides as the former one, or nearly so.
-bool ReachesAsFar(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& former) {
-    constexpr double Nearly = 0.5;  // metres
-    c_Point2d place;
-    double direction = 0;
-    if (!section.GetPlanPoint(place) || !section.GetPositionValue(direction)) return false;
-    const AcGePoint2d here = place, aside = PointBeside(place, direction, 1);
-    const auto reachOf = [&](const c_RuMnPrProfilDef& one) {
-        std::pair<double, double> reach(INFINITY, -INFINITY);
-        for (const c_RuTrTockaId& id : one.GetAddedPoints()) {
-            const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id);
-            if (!tocka) continue;
-            const double offset = (tocka->point.plan() - here).dot(aside - here);
-            reach = {std::min(reach.first, offset), std::max(reach.second, offset)};
-        }
-        return reach;
-    };
-    const auto [left, right] = reachOf(section);
-    const auto [formerLeft, formerRight] = reachOf(former);
-    return left <= formerLeft + Nearly && right >= formerRight - Nearly;
-}
-
-double LowestOf(const c_RuMnPrProfilDef& section) {
-    double lowest = INFINITY;
-    for (const c_RuTrTockaId& id : section.GetAddedPoints())
-        if (const c_RuTrTocka* const tocka = GetZeminApp()->GetDatabase().FindTocka(id))
-            lowest = std::min(lowest, tocka->point.z);
-    return lowest;
-}
-
 }  // namespace
 
 c_RuTrTockaIdArray AddSectionPoints(std::vector<SectionPoint> points) {
@@ -331,80 +301,20 @@ std::optional<ImportText> SurveyedSections::Add(const std::optional<std::string>
     return std::nullopt;
 }
 
-c_RuMnPrProfilDef* SurveyedSections::FindSurveyedBeside(const c_RuMnPrProfilDef& section) const {
+// Whether another one stands there that was surveyed before.
+bool SurveyedSections::IsBesideFormer(const c_RuMnPrProfilDef& section) const {
     constexpr double Farthest = 1;
-    c_RuMnPrProfilDef* nearest = nullptr;
-    double distance = Farthest, place = 0, there = 0;
-    if (!section.GetStac(place)) return nullptr;
-    for (c_RuMnPrProfilDef& other : m_object.GetPrProfilDefSeznam().Items()) {
-        if (m_added.contains(&other) || !other.HasFlags(PrProfilDefFlag::TerrainFromPoints) ||
-            other.GetAddedPoints().empty() || !other.GetStac(there) || std::abs(there - place) >= distance)
-            continue;
-        distance = std::abs(there - place);
-        nearest = &other;
-    }
-    return nearest;
+    double place = 0, there = 0;
+    return section.GetStac(place) &&
+           std::ranges::any_of(m_object.GetPrProfilDefSeznam().Items(), [&](const c_RuMnPrProfilDef& other) {
+               return !m_added.contains(&other) && other.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
+                      !other.GetAddedPoints().empty() && other.GetStac(there) &&
+                      std::abs(there - place) < Farthest;
+           });
 }
 
-// With all that was built on it.
-void SurveyedSections::TakeUnderNewName(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& section) {
-    double stac = 0;
-    section.GetStac(stac);
-    const std::string name = section.GetName();
-    const c_RuTrTockaIdArray points = section.GetAddedPoints();
-    m_added.erase(&section);
-    m_object.GetPrProfilDefSeznam().Remove(&section);
-    if (!GiveNewPlace(former, stac, points)) return;
-    former.SetFlags(former.GetFlags() | PrProfilDefFlag::NamedByUser);
-    former.SetName(name);
-}
-
-// Those that were surveyed before, from the first to the last of the new ones.
-std::size_t SurveyedSections::CountFormerAmongNew() const {
-    constexpr double Beside = 1;
-    double first = INFINITY, last = -INFINITY, stac = 0;
+int SurveyedSections::Finish(SurveyFile& file) {
     for (const c_RuMnPrProfilDef* const section : m_new)
-        if (section->GetStac(stac))
-            first = std::min(first, stac - Beside), last = std::max(last, stac + Beside);
-    std::size_t count = 0;
-    for (const c_RuMnPrProfilDef& section : m_object.GetPrProfilDefSeznam().Items())
-        count += !m_added.contains(&section) && section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
-                 section.GetStac(stac) && stac > first && stac < last;
-    return count;
-}
-
-// Whether most of them have names that others of the former ones have, and none stands above or below a sill.
-bool SurveyedSections::AreCountedAnew(const Pairs& pairs) const {
-    constexpr double LeastSill = 0.3;  // metres
-    const auto isAtSill = [](const auto& pair) {
-        return std::abs(LowestOf(*pair.first) - LowestOf(*pair.second)) > LeastSill;
-    };
-    if (std::ranges::any_of(pairs, isAtSill)) return false;
-    const auto isNameOfAnother = [&](const auto& pair) {
-        const auto isIt = [&](const c_RuMnPrProfilDef& other) {
-            return !m_added.contains(&other) && &other != pair.first &&
-                   EqualsNoCase(other.GetName(), pair.second->GetName());
-        };
-        return std::ranges::any_of(m_object.GetPrProfilDefSeznam().Items(), isIt);
-    };
-    return 2 * std::ranges::count_if(pairs, isNameOfAnother) > std::ssize(pairs);
-}
-
-int SurveyedSections::FinishMoves(SurveyFile& file) {
-    constexpr std::size_t Fewest = 3;  // some may be meant to stand beside each other, as at a wall's end
-    Pairs pairs;
-    for (c_RuMnPrProfilDef* const section : m_new)
-        if (c_RuMnPrProfilDef* const former = FindSurveyedBeside(*section);
-            former && std::ranges::count(pairs, former, &Pairs::value_type::first) == 0)
-            pairs.emplace_back(former, section);
-    if (pairs.size() < Fewest || 2 * pairs.size() <= std::max(m_added.size(), CountFormerAmongNew()))
-        return m_moved;
-    const bool areCountedAnew = AreCountedAnew(pairs);
-    for (const auto& [former, section] : pairs) {
-        if (areCountedAnew && ReachesAsFar(*section, *former))
-            TakeUnderNewName(*former, *section);
-        else
-            file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
-    }
+        if (IsBesideFormer(*section)) file.LeaveOut(ImportText::SectionsBesideFormer, section->GetName());
     return m_moved;
 }

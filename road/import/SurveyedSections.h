@@ -48,20 +48,14 @@ public:
     // cross. Its points are made right before, and go again when another section keeps the station.
     std::optional<ImportText> Add(const std::optional<std::string>& name, const c_Point2d* place,
                                   const c_RuTrTockaIdArray& points);
-    // At the end. Where most of them stand beside one that was surveyed before under another name, and most
-    // of the former ones there have such a neighbour, they may have been counted anew. If their names and
-    // heights say so, those that reach as far as the former ones go to their new places too; all others are
-    // told. Gives the number of all that have gone.
-    int FinishMoves(SurveyFile& file);
+    // At the end. Only its name says that a section was surveyed before: those that stand beside a former one
+    // under another name are told. Gives the number of all that have gone to a new place.
+    int Finish(SurveyFile& file);
 
 private:
     c_RuMnPrProfilDef* FindMoved(std::string_view name, double stac) const;
     bool GiveNewPlace(c_RuMnPrProfilDef& section, double stac, const c_RuTrTockaIdArray& points);
-    c_RuMnPrProfilDef* FindSurveyedBeside(const c_RuMnPrProfilDef& section) const;
-    std::size_t CountFormerAmongNew() const;
-    using Pairs = std::vector<std::pair<c_RuMnPrProfilDef*, c_RuMnPrProfilDef*>>;  // a former and a new one
-    bool AreCountedAnew(const Pairs& pairs) const;
-    void TakeUnderNewName(c_RuMnPrProfilDef& former, c_RuMnPrProfilDef& section);
+    bool IsBesideFormer(const c_RuMnPrProfilDef& section) const;
     void GiveUpGround(const c_RuMnPrProfilDef& section, const c_RuTrTockaIdArray& successors);
     void GiveWay(c_RuMnPrProfilDef& former, const c_RuMnPrProfilDef& successor,
                  const c_RuTrTockaIdArray& points);

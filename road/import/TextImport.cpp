@@ -239,7 +239,7 @@ int ImportPrecniXYZ(c_RuMnDesignObject& object, std::string_view path, const c_D
         else
             ++count;
     }
-    file.ShowSectionsRead(count, sections.FinishMoves(file));
+    file.ShowSectionsRead(count, sections.Finish(file));
     return 0;
 }
 

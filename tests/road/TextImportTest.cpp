@@ -352,23 +352,6 @@ TEST_F(Import, ASurveyMadeAgainLeavesNothingOfTheWrongOneInTheSurface) {
     }
 }
 
-// One more was measured at the start, so that all others have the next number.
-TEST_F(Import, ProfilesThatAreCountedAnewTakeThePlacesOfTheirFormerOnes) {
-    const auto survey = [&](int first, double along, double height) {
-        std::string text;
-        for (int i = 0; i < 4; ++i)
-            text += FormatText("*\nP%d %.2lf\n-10 %.1lf\n0 %.1lf\n10 %.1lf\n", first + i,
-                               1220 + 40 * i + along, height, height, height);
-        ImportPrecniSkupine(Road(), File(text), {Header::Station, Offsets::FromAxis}, {Name, Station},
-                            {OffsetFromAxis, Z});
-    };
-    survey(1, 0, 300.2);
-    survey(2, 0.3, 300);
-    EXPECT_EQ(SectionCount(), 4);
-    EXPECT_EQ(SectionAt(20.3).GetName(), "P2");
-    EXPECT_EQ(GroundHeights(), std::set<double>{300});
-}
-
 TEST_F(Import, ProfilesBesideThoseOfAnotherSurveyLeaveThemTheirGround) {
     const auto survey = [&](const char* name, int first, double along, int left, int right, int height) {
         std::string text;
@@ -385,6 +368,7 @@ TEST_F(Import, ProfilesBesideThoseOfAnotherSurveyLeaveThemTheirGround) {
     } cases[] = {{"below sills", "B", 1, -20, 20, 299},
                  {"below sills, numbered one further", "A", 2, -20, 20, 299},
                  {"numbered on", "A", 5, -20, 20, 300},
+                 {"perhaps the same, counted anew", "A", 2, -20, 10, 299},
                  {"from the other bank, with one more", "A", 2, -1, 20, 300}};
     for (const auto& [description, name, first, left, right, height] : cases) {
         SCOPED_TRACE(description);
