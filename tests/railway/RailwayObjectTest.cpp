@@ -322,7 +322,6 @@ TEST_F(RailwayObject, ANewSectionHasTheTrackAsThoseAroundItHaveIt) {
 TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     LayCurvedTrack();
     Sections(20);
-    SectionAt(60).SetNadvisanje(true, 0.02);
     const TemporaryFolder folder;
     const auto import = [&](const std::string& lines) {
         std::ofstream(folder / "list.txt") << lines;
@@ -333,20 +332,18 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
         EXPECT_NEAR(track.cant, cant, 1e-9) << stac;
         EXPECT_NEAR(track.offset, offset, 1e-9) << stac;
     };
+    import("Bridge (s=60,h=20,e=0.4)\n");
     import("A (s=20,h=50,e=0.2)\nB (s=80,h=80,e=0.5)\nC (s=1000,h=0,e=0.4)\n");
     expectTrack(0, 0, 0);
-    expectTrack(40, 0.06, 0.3);
+    expectTrack(40, 0.035, 0.3);
     expectTrack(60, 0.02, 0.4);
     expectTrack(500, CantAt(Railway(), 500), 0);
+    EXPECT_TRUE(HasPrinted("of their own: 1, from \"Bridge\"")) << Output();
 
-    // A list that corrects the ends only leaves what lies between as it is, a track on the axis too.
-    SectionAt(60).SetOdmik(true, 0);
-    import("A (s=20,h=50,e=0)\nB (s=80,h=50,e=0.6)\n");
-    expectTrack(40, 0.06, 0.3);
-    expectTrack(60, 0.02, 0);
-    EXPECT_TRUE(HasPrinted("of their own: 2, from \"" + SectionAt(40).GetName() + "\" to \"" +
-                           SectionAt(60).GetName() + "\""))
-        << Output();
+    // Corrected, it takes along what ran on, and leaves what another list gave.
+    import("A (s=20,h=60,e=0)\nB (s=80,h=80,e=0.5)\n");
+    expectTrack(40, 0.04, 0.2);
+    expectTrack(60, 0.02, 0.4);
 
     // In the curve's ramp and beyond, with its own cant at both ends.
     import("F (s=200,h=51,e=0)\nG (s=400,h=100,e=0.2)\n");
@@ -355,7 +352,8 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
 
     // The ramp ends between them, at 298, and the list has one cant.
     import("H (s=280,h=120,e=0)\nI (s=320,h=120,e=0)\n");
-    expectTrack(300, 0.12, 0.1);
+    expectTrack(300, 0.12, 0);
+    expectTrack(360, 0.11, 0.1);
 }
 
 TEST_F(RailwayObject, SavedOpenedAndPastedItHasItsCantTrackAndNeighbour) {

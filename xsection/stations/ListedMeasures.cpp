@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 
 namespace {
 
@@ -33,7 +34,12 @@ OwnMeasures RunOn(const MeasuredSection& section, double stac, const c_RuMnPrPro
     return measures;
 }
 
-// Whether the section has all that runs on there.
+bool IsNamed(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(PrProfilDefFlag::NamedByUser);
+}
+
+// Whether the section has all that runs on there. What a list or the user has given one stays; the program's
+// own sections only have what ran on through them before, and take what does now.
 bool PassOn(c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
     auto* const measured = dynamic_cast<MeasuredSection*>(&section);
     if (!measured) return true;
@@ -42,7 +48,7 @@ bool PassOn(c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before, const c
     OwnMeasures measures = measured->GetOwnMeasures();
     bool hasAll = true;
     for (std::size_t i = 0; i < measures.size(); ++i) {
-        if (!measures[i])
+        if (!measures[i] || !IsNamed(section))
             measures[i] = running[i];
         else if (std::abs(*measures[i] - running[i].value_or(planned[i])) > Rounding)
             hasAll = false;
@@ -51,10 +57,13 @@ bool PassOn(c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before, const c
     return hasAll;
 }
 
-}  // namespace
+using Sections = std::vector<c_RuMnPrProfilDef*>;
 
-std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(
-    const c_RuMnPrProfilDefSeznam& sections, const std::unordered_set<const c_RuMnPrProfilDef*>& listed) {
+// Calls for each two ends that follow each other, with the sections between them, where no whole curve lies
+// there.
+void ForEachStretch(
+    const c_RuMnPrProfilDefSeznam& sections, const std::function<bool(const c_RuMnPrProfilDef&)>& isEnd,
+    const std::function<void(const c_RuMnPrProfilDef&, const Sections&, const c_RuMnPrProfilDef&)>& call) {
     const auto haveCurveBetween = [&](const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
         return std::ranges::any_of(sections.GetAlignment()->Items(), [&](const c_RuMnKrivina& curve) {
             return curve.GetLength() > 0 && curve.GetStac() > StationOf(before) &&
@@ -62,18 +71,38 @@ std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(
         });
     };
     const c_RuMnPrProfilDef* before = nullptr;
-    std::vector<c_RuMnPrProfilDef*> passedOver;
-    std::vector<const c_RuMnPrProfilDef*> different;
+    Sections between;
     for (c_RuMnPrProfilDef& section : sections.Items()) {
-        if (!listed.contains(&section)) {
-            passedOver.push_back(&section);
+        if (!isEnd(section)) {
+            between.push_back(&section);
             continue;
         }
-        if (before && !passedOver.empty() && !haveCurveBetween(*before, section))
-            for (c_RuMnPrProfilDef* const between : passedOver)
-                if (!PassOn(*between, *before, section)) different.push_back(between);
+        if (before && !between.empty() && !haveCurveBetween(*before, section))
+            call(*before, between, section);
         before = &section;
-        passedOver.clear();
+        between.clear();
     }
+}
+
+}  // namespace
+
+std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(
+    const c_RuMnPrProfilDefSeznam& sections, const std::unordered_set<const c_RuMnPrProfilDef*>& listed) {
+    const auto isListed = [&](const c_RuMnPrProfilDef& section) { return listed.contains(&section); };
+    std::vector<const c_RuMnPrProfilDef*> different;
+    ForEachStretch(sections, isListed, [&](const auto& before, const Sections& between, const auto& after) {
+        for (c_RuMnPrProfilDef* const section : between)
+            if (IsNamed(*section) && !PassOn(*section, before, after)) different.push_back(section);
+    });
+    const auto holdsItsOwn = [&](const c_RuMnPrProfilDef& section) {
+        return isListed(section) ||
+               (IsNamed(section) &&
+                std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return !!own; }));
+    };
+    ForEachStretch(sections, holdsItsOwn,
+                   [&](const auto& before, const Sections& between, const auto& after) {
+                       if (!isListed(before) && !isListed(after)) return;
+                       for (c_RuMnPrProfilDef* const section : between) PassOn(*section, before, after);
+                   });
     return different;
 }
