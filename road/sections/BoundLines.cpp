@@ -4,145 +4,94 @@
 #include "design/objects/DesignObject.h"
 #include "host/prompts/EditorInterface.h"
 #include "model/application/DesignResources.h"
+#include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/sections/Corridor.h"
-#include "road/widening/Widening.h"
 #include "xsection/route/ElementPoints.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <ranges>
 
 namespace {
 
-enum class BoundLineText { StillFollows = 51150 };
+enum class BoundLineText { StillFollows = 51150, Jumps = 51151 };
 
-// An additional axis beside the road, or a grade line over it.
-class Course {
-public:
-    Course(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound)
-        : m_object(object),
-          m_isAxis(bound.kind == AdditionalLine::Axis),
-          m_line(m_isAxis ? object.FindDodatnaOs(bound.name) : object.FindDodatnaNiveleta(bound.name)) {
-        c_Point2d start, end;
-        if (!m_line || m_line->IsEmpty() || !m_line->GetFirstKrivina()->GetZacetek(start) ||
-            !m_line->GetLastKrivina()->GetKonec(end))
-            return;
-        const auto [from, to] = std::minmax({StacOf(start), StacOf(end)});
-        m_run = {from, to};
-    }
+bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
+    return one.mode == other.mode && one.kind == other.kind && one.point == other.point;
+}
 
-    bool IsAxis() const { return m_isAxis; }
-    const StationRun& Run() const { return m_run; }
-    double Length() const { return m_run.to - m_run.from; }
-    bool RunsPast(double stac) const {
-        return m_run.from - StationTolerance <= stac && stac <= m_run.to + StationTolerance;
-    }
+const c_RuMnAlignment* FindLine(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
+    return bound.kind == AdditionalLine::Axis ? object.FindDodatnaOs(bound.name)
+                                              : object.FindDodatnaNiveleta(bound.name);
+}
 
-    // An axis' distance from that of the road.
-    std::optional<double> OffsetAt(double stac) const {
-        if (!m_line || !RunsPast(stac)) return std::nullopt;
-        constexpr double Farthest = 100;  // metres
-        c_RuMnAlgnPosition place;
-        if (!m_object.GetOsPositionAtStac(stac, place)) return std::nullopt;
-        const auto crossing = Corridor(place, Farthest, Farthest).CrossingOf(*m_line);
-        return crossing ? std::optional(crossing->offset) : std::nullopt;
-    }
+// An axis' distance from that of the road, or the height of a grade line. None where it doesn't run.
+std::optional<double> PlaceAt(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound,
+                              double stac) {
+    constexpr double Farthest = 100;  // metres
+    const c_RuMnAlignment* const line = FindLine(object, bound);
+    if (!line) return std::nullopt;
+    if (double height = 0; bound.kind == AdditionalLine::GradeLine)
+        return object.GetVisinaNiveleteAlgn(*line, stac, height) ? std::optional(height) : std::nullopt;
+    c_RuMnAlgnPosition place;
+    if (!object.GetOsPositionAtStac(stac, place)) return std::nullopt;
+    const auto crossing = Corridor(place, Farthest, Farthest).CrossingOf(*line);
+    return crossing ? std::optional(crossing->offset) : std::nullopt;
+}
 
-private:
-    double StacOf(const c_Point2d& end) const {
-        c_Point2d foot;
-        double stac = end.x;
-        if (m_isAxis) m_object.GetOs().GetStacAtPoint(end, foot, stac);
-        return stac;
-    }
-
-    const c_RuMnDesignObject& m_object;
-    bool m_isAxis;
-    const c_RuMnAlignment* m_line;
-    StationRun m_run;
+struct LineEnd {
+    double stac;
+    double beyond;  // a metre on: what is left of a shorter piece can't be seen
 };
 
-// What lies closer was drawn from one line to the other.
-constexpr double Nearness = 0.3;
-
-bool Meet(const Course& one, const Course& other, double stac) {
-    const auto place = one.OffsetAt(stac), second = other.OffsetAt(stac);
-    return place && second && std::abs(*place - *second) < Nearness;
-}
-
-// Where the one begins before the other has come back to the edge from which both were drawn.
-bool IsWider(const Course& former, const Course& later, double stac) {
-    const bool isFirst = former.Run().from < later.Run().from;
-    const double formerEnd = isFirst ? former.Run().to : former.Run().from;
-    const double laterEnd = isFirst ? later.Run().from : later.Run().to;
-    if (Meet(former, later, laterEnd)) return false;
-    const auto edgeThere = later.OffsetAt(laterEnd), edgeHere = former.OffsetAt(formerEnd);
-    const auto place = former.OffsetAt(stac), other = later.OffsetAt(stac);
-    if (!former.RunsPast(laterEnd) || !later.RunsPast(formerEnd) || !edgeThere || !edgeHere || !place ||
-        !other || std::abs(*edgeThere - *edgeHere) > Nearness)
-        return false;
-    return std::abs(*place - *edgeHere) > std::abs(*other - *edgeHere);
-}
-
-// Whether the later axis is the former one laid anew: it runs along more than half of it, and begins and ends
-// at the edge at which that does. One that begins beside it goes on from it, or comes from elsewhere.
-bool IsLaidAnew(const Course& former, const Course& later) {
-    const StationRun &run = former.Run(), &other = later.Run();
-    if (std::min(run.to, other.to) - std::max(run.from, other.from) <= former.Length() / 2) return false;
-    const auto start = former.OffsetAt(run.from), end = former.OffsetAt(run.to);
-    return std::ranges::all_of(std::array{other.from, other.to}, [&](double stac) {
-        const auto place = later.OffsetAt(stac);
-        const double share = std::clamp((stac - run.from) / former.Length(), 0.0, 1.0);
-        return place && start && end && std::abs(*place - std::lerp(*start, *end, share)) < Nearness;
-    });
-}
-
-// Whether that one counts there, though the other was bound later.
-bool HoldsStill(const Course& former, const Course& later, double stac) {
-    if (!former.IsAxis()) return !later.RunsPast(stac);
-    const StationRun& other = later.Run();
-    const bool isLaidAnew = IsLaidAnew(former, later);
-    if (later.OffsetAt(stac)) return !isLaidAnew && IsWider(former, later, stac);
-    return !isLaidAnew || Meet(former, later, stac < other.from ? other.from : other.to);
-}
-
-auto IsBoundLike(const c_RuMnDodatnaOsElementPoint& bound) {
-    return [&](const c_RuMnDodatnaOsElementPoint& other) {
-        return other.mode == bound.mode && other.kind == bound.kind && other.point == bound.point &&
-               other != bound;
-    };
+std::vector<LineEnd> EndsOf(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound) {
+    const c_RuMnAlignment* const line = FindLine(object, bound);
+    c_Point2d start, end, foot;
+    if (!line || line->IsEmpty() || !line->GetFirstKrivina()->GetZacetek(start) ||
+        !line->GetLastKrivina()->GetKonec(end))
+        return {};
+    double from = start.x, to = end.x;  // those of a grade line are stations
+    if (bound.kind == AdditionalLine::Axis) {
+        object.GetOs().GetStacAtPoint(start, foot, from);
+        object.GetOs().GetStacAtPoint(end, foot, to);
+    }
+    const double onwards = from < to ? 1 : -1;
+    return {{from, from - onwards}, {to, to + onwards}};
 }
 
 }  // namespace
 
-bool IsFollowedAt(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound, double stac) {
+bool IsFollowed(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound,
+                const IsLineMet& isMet) {
+    if (bound.mode != ElementPointMode::User) return true;
     const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
-    if (bound.mode != ElementPointMode::User || std::ranges::none_of(all, IsBoundLike(bound))) return true;
-    const Course own(object, bound);
-    const auto self = std::ranges::find(all, bound);
-    const auto holdsBefore = [&](const auto& former) {
-        return IsBoundLike(bound)(former) && HoldsStill(Course(object, former), own, stac);
-    };
-    const auto holdsAfter = [&](const auto& later) {
-        return IsBoundLike(bound)(later) && !HoldsStill(own, Course(object, later), stac);
-    };
-    return std::none_of(all.begin(), self, holdsBefore) && std::none_of(self, all.end(), holdsAfter);
+    for (const c_RuMnDodatnaOsElementPoint& other : all | std::views::reverse) {
+        if (other == bound) break;
+        if (AreBoundAlike(other, bound) && isMet(other)) return false;
+    }
+    return true;
 }
 
 void TellOfFormerLines(const c_RuMnDesignObject& object) {
-    constexpr double Beyond = 1;  // metre; what is left of a shorter piece can't be seen
+    constexpr double Unnoticed = 0.02;
     const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
     if (all.empty()) return;
-    const Course last(object, all.back());
-    for (const c_RuMnDodatnaOsElementPoint& bound : all | std::views::filter(IsBoundLike(all.back()))) {
-        const Course former(object, bound);
-        const auto isLeftAt = [&](double stac) {
-            return former.RunsPast(stac) && HoldsStill(former, last, stac);
-        };
-        if (isLeftAt(last.Run().from - Beyond) || isLeftAt(last.Run().to + Beyond))
-            GetEditorInterface().Prompt(
-                "\n" + FormatText(LoadRuviString(BoundLineText::StillFollows), all.back().name, bound.name));
+    const c_RuMnDodatnaOsElementPoint& last = all.back();
+    const auto tell = [](BoundLineText text, const auto&... values) {
+        GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
+    };
+    std::string told = last.name;
+    for (const auto& [end, beyond] : EndsOf(object, last)) {
+        const auto former = std::ranges::find_if(all | std::views::reverse, [&](const auto& other) {
+            return AreBoundAlike(other, last) && PlaceAt(object, other, beyond);
+        });
+        if (former == all.rend()) continue;
+        if (std::exchange(told, former->name) != former->name)
+            tell(BoundLineText::StillFollows, last.name, former->name);
+        const auto place = PlaceAt(object, last, end), other = PlaceAt(object, *former, end);
+        if (place && other && std::abs(*place - *other) > Unnoticed)
+            tell(BoundLineText::Jumps, object.GetUnits().FormatStacValue(end), std::abs(*place - *other),
+                 former->name);
     }
 }

@@ -1,14 +1,19 @@
 #pragma once
 
+#include <functional>
+
 class c_RuMnDesignObject;
 struct c_RuMnDodatnaOsElementPoint;
 
-// Whether the point follows that additional axis or grade line at a station, where the user has bound it to
-// several lines. The one that he bound last holds where it runs. When an axis runs along more than half of a
-// former one, and begins and ends at the same edge, it is that one laid anew, and holds beyond its own ends
-// too, except where it has begun on the former one. Of two that only overlap, as the tapers of an exit and an
-// entry lane, the wider one holds there.
-bool IsFollowedAt(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound, double stac);
+// Of several lines to which the user has bound a point, the one that he bound last holds wherever a section
+// meets it. Elsewhere the one before does.
 
-// Tells at which lines bound before a point still stands beside the one to which it was bound last.
+using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
+
+// Whether the point follows that line in a section that meets it. `isMet` says which others this meets.
+bool IsFollowed(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound,
+                const IsLineMet& isMet);
+
+// Tells which lines hold the point that was bound last beyond the ends of its new one, and where it jumps
+// from one to the other.
 void TellOfFormerLines(const c_RuMnDesignObject& object);

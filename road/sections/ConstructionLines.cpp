@@ -40,13 +40,36 @@ public:
         m_road.GetPrProfil().AddElement(std::move(element));
     }
 
-    // Lets the points that are tied to an additional line follow its construction line.
-    void Follow(std::string_view name, AdditionalLine kind, const c_RuMnPrElemTipId& line, double place,
-                double stac) {
+    void PutAdditional(std::string_view name, AdditionalLine kind, double place) {
+        m_met.push_back({name, kind, place,
+                         kind == AdditionalLine::Axis ? PutVertical(name, "PROS_", place)
+                                                      : PutLevel(name, "PRNIV_", place)});
+    }
+
+    // Lets the points that are tied to the additional lines follow their construction lines.
+    void Follow() const {
+        for (const MetLine& met : m_met) Follow(met);
+    }
+
+private:
+    struct MetLine {
+        std::string_view name;
+        AdditionalLine kind;
+        double place;
+        c_RuMnPrElemTipId type;
+    };
+
+    void Follow(const MetLine& met) const {
+        const auto& [name, kind, place, line] = met;
+        const auto isMet = [&](const c_RuMnDodatnaOsElementPoint& bound) {
+            return std::ranges::any_of(m_met, [&](const MetLine& other) {
+                return other.kind == bound.kind && EqualsNoCase(other.name, bound.name);
+            });
+        };
         c_RuMnDodatnaOsElementPointList followers;
         FindDodatnaOsElementPoints(followers, m_road.GetDodatnaOsElementPoints(), name, kind);
         for (const c_RuMnDodatnaOsElementPoint& follower : followers) {
-            if (!IsFollowedAt(m_road, follower, stac)) continue;
+            if (!IsFollowed(m_road, follower, isMet)) continue;
             const bool isAxis = kind == AdditionalLine::Axis;
             const bool isLane = isAxis && follower.mode == ElementPointMode::Lane;
             const c_RuRdDodatniPas* lane = isLane ? m_road.FindDodatniPasOfOs(name) : nullptr;
@@ -59,7 +82,6 @@ public:
         }
     }
 
-private:
     c_RuMnPrElemTipId TypeOf(std::string_view name, std::string_view layerPrefix, int colour) {
         return m_road.GetPrElemTipMap().GetOrAddType(name, std::string(layerPrefix).append(name), colour);
     }
@@ -72,6 +94,7 @@ private:
 
     c_RuRdRoadObject& m_road;
     c_RuMnPrProfilDef& m_section;
+    std::vector<MetLine> m_met;
 };
 
 // An edge of the road itself counts along its own stretch: elsewhere, as in a hairpin, the road may come back
@@ -107,16 +130,16 @@ void PutConstructionLines(c_RuRdRoadObject& road, c_RuMnPrProfilDef& def, double
         const auto crossing = corridor.CrossingOf(*axis);
         if (crossing && IsOfThisStretch(road, name, stac) &&
             !IsBesideAnotherPart(road.GetOs(), corridor.At(crossing->offset), crossing->offset))
-            lines.Follow(name, AdditionalLine::Axis, lines.PutVertical(name, "PROS_", crossing->offset),
-                         crossing->offset, stac);
+            lines.PutAdditional(name, AdditionalLine::Axis, crossing->offset);
     }
 
     lines.PutLevel(c_RuMnDesignObject::NiveletaName, "PR_", height);
     for (const auto& gradeLine : road.GetDodatneNivelete()) {
         const std::string& name = gradeLine->GetName();
         if (double level = 0; road.GetVisinaNiveleteAlgn(*gradeLine, stac, level))
-            lines.Follow(name, AdditionalLine::GradeLine, lines.PutLevel(name, "PRNIV_", level), level, stac);
+            lines.PutAdditional(name, AdditionalLine::GradeLine, level);
     }
+    lines.Follow();
 
     lines.PutAxisPoint(height);
 }

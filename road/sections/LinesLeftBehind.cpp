@@ -36,8 +36,12 @@ std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnDodatna
                                           road.GetOs().GetStacOfPlace(section.GetSampledPlace()), false);
         const bool hasMoved = now.IsValid() && !(now.GetPosition().GetPoint().IsEqual(then.GetPoint()) &&
                                                  now.GetPosition().GetAngle() == then.GetAngle());
+        const auto isMet = [&](const c_RuMnDodatnaOsElementPoint& other) {
+            const c_RuMnAlignment* const met = road.FindDodatnaOs(other.name);
+            return met && OffsetOf(*met, then);
+        };
         const auto before = hasMoved ? OffsetOf(line, then) : std::nullopt;
-        if (!before || !IsFollowedAt(road, bound, now.GetStac())) continue;
+        if (!before || !IsFollowed(road, bound, isMet)) continue;
         const auto after = OffsetOf(line, now.GetPosition());
         if (!after || std::abs(*after - *before) > Unnoticed) return now.GetStac();
     }

@@ -2,6 +2,7 @@
 #include "road/crossfall/CurveCrossFall.h"
 #include "road/lanes/AdditionalLane.h"
 #include "road/sections/BetweenSections.h"
+#include "road/sections/BoundLines.h"
 #include "road/widening/Widening.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
@@ -517,40 +518,43 @@ TEST_F(Recalculation, AnEdgeFollowsALineInsideOfTheLaneToo) {
     EXPECT_NEAR(Points(60, "BANKINA_DESNO").front().x - Points(140, "BANKINA_DESNO").front().x, 0.3, 1e-9);
 }
 
-TEST_F(Recalculation, AnEdgeLeavesALineWhereALaterOneTakesItsPlace) {
+TEST_F(Recalculation, AnEdgeFollowsTheLineThatWasBoundLastWhereThatRuns) {
     LayRoadWithoutCrossFall();
     const struct {
         const char* story;
-        std::vector<c_Point2d> former, later;
+        std::vector<std::vector<c_Point2d>> lines;
         std::map<double, double> edge;
+        const char* jump;  // where the last line ends beside the one before
     } cases[] = {
-        {"a lane laid anew, wider and shorter",
-         {{10, -3.5}, {30, -6}, {170, -6}, {190, -3.5}},
-         {{50, -3.5}, {70, -7}, {130, -7}, {150, -3.5}},
-         {{40, 3.5}, {60, 5.25}, {100, 7}, {160, 3.5}}},
-        {"its exit alone, longer",
-         {{10, -3.5}, {30, -6}, {150, -6}, {170, -3.5}},
-         {{120, -6}, {200, -3.5}},
-         {{40, 6}, {100, 6}, {160, 4.75}}},
-        {"an exit lane, and an entry lane that begins before that has ended",
-         {{0, -3.5}, {20, -6}, {70, -6}, {90, -3.5}},
-         {{75, -3.5}, {95, -6}, {170, -6}, {190, -3.5}},
-         {{60, 6}, {80, 4.75}, {100, 6}, {180, 4.75}}},
-        {"a bay beside an old pavement",
-         {{-10, -4}, {210, -4}},
-         {{70, -4}, {90, -6}, {110, -6}, {130, -4}},
-         {{60, 4}, {80, 5}, {100, 6}, {140, 4}}},
+        {"a bay beside an old pavement, laid anew further on",
+         {{{-10, -4}, {210, -4}},
+          {{30, -4}, {50, -6}, {90, -6}, {110, -4}},
+          {{70, -4}, {90, -7}, {130, -7}, {150, -4}}},
+         {{20, 4}, {60, 6}, {80, 5.5}, {100, 7}, {160, 4}},
+         "0+070.000 it jumps by 2.00 m"},
+        {"a lane's exit alone, longer",
+         {{{10, -3.5}, {30, -6}, {150, -6}, {170, -3.5}}, {{120, -6}, {200, -3.5}}},
+         {{40, 6}, {100, 6}, {160, 4.75}},
+         nullptr},
+        {"a lane laid anew, shorter",
+         {{{10, -3.5}, {30, -6}, {170, -6}, {190, -3.5}}, {{50, -3.5}, {70, -7}, {130, -7}, {150, -3.5}}},
+         {{40, 6}, {60, 5.25}, {100, 7}, {160, 6}},
+         "0+150.000 it jumps by 2.50 m"},
     };
-    for (const auto& [story, former, later, edge] : cases) {
+    for (const auto& [story, lines, edge, jump] : cases) {
         SCOPED_TRACE(story);
-        for (const auto& [name, line] : {std::pair("Former", former), {"Later", later}}) {
+        Road().ChangeDodatnaOsElementPoints()->clear();
+        for (std::size_t i = 0; i < lines.size(); ++i) {
+            const std::string name = "Line" + std::to_string(i);
             Road().RemoveDodatnaOs(name);
-            LayAxis(*Road().AddDodatnaOs(name), line);
+            LayAxis(*Road().AddDodatnaOs(name), lines[i]);
             AddDodatnaOsElementPoint(*Road().ChangeDodatnaOsElementPoints(), name, AdditionalLine::Axis,
                                      {TypeOf("ASFALT"), 7}, ElementPointMode::User);
         }
         Road().RecalcPrecniAll();
         for (const auto& [stac, offset] : edge) EXPECT_NEAR(AsphaltPoint(stac, 7).x, offset, 1e-6) << stac;
+        Ask([&] { TellOfFormerLines(Road()); });
+        EXPECT_EQ(HasPrinted(jump ? jump : "it jumps"), jump != nullptr) << Output();
     }
 }
 

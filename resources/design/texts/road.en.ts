@@ -45,6 +45,7 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51124</source><translation>The edge of the asphalt follows the additional axis "%s", which stays in its place. From station %s on the road has moved beside it, and the asphalt is wider or narrower. Where it should keep its width, lay that axis anew.</translation></message>
     <message><source>51125</source><translation>%s: the longitudinal profile has ground points that lie up to %.0lf m beside the axis. Where they were measured along its former course, remove them in &quot;Terrain line...&quot;.</translation></message>
     <message><source>51150</source><translation>Where "%s" doesn't run it still follows "%s", to which it was bound before.</translation></message>
+    <message><source>51151</source><translation>At station %s it jumps by %.2lf m. If the new line stands for "%s", delete that under "Additional axes and grade lines...".</translation></message>
     <message><source>51146</source><translation>The additional grade line "%s" makes the asphalt steeper than 10 %% %s: the edge that follows it no longer fits the road's heights. Lay that line anew there.</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>
     <message><source>51190</source><translation>
