@@ -467,6 +467,23 @@ TEST_F(CarriedWall, GrowsEvenlyThroughNewSections) {
     EXPECT_EQ(list.FindByStac(30, next, 0.001), -1);
 }
 
+// The bend begins at 104, 4 m before the wall gets higher, and then behind that place, at 120.
+TEST_F(CarriedWall, KeepsItsHeightUpToABendThatGoesBeyondTheNextSection) {
+    SetRadius(96);
+    list.EndAxisEdits();
+    list.AddNamedAtStac("Higher", 108);
+    for (int i = 0; i < list.GetCount(); ++i) {
+        auto wall = std::make_unique<c_RuMnPrElement>(type);
+        wall->AddFixedPoints(std::vector<AcGePoint2d>{{5, 100}, {5, StacAt(i) < 106 ? 102. : 103.}});
+        list.GetAt(i)->GetProfil().AddElement(std::move(wall));
+    }
+    SetRadius(80);
+    for (int i = 0; StacAt(i) < 106; ++i) {
+        const c_RuMnPrElement* const wall = list.GetAt(i)->GetProfil().FindTmplElement(type);
+        EXPECT_EQ(wall->GetLastPoint()->GetPositionRef().y, 102) << StacAt(i);
+    }
+}
+
 class SteppedWall : public CarriedWall {
 protected:
     // Two rows up to station 60, three from 80 on.

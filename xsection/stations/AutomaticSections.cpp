@@ -154,13 +154,17 @@ bool HasStep(Section before, Section after, double share) {
            ElementsBetween(before, after, share, StepForm::None).size();
 }
 
-double ShareOfWay(double stac, Section before, Section after) {
-    const double share = (stac - StationOf(before)) / (StationOf(after) - StationOf(before));
-    return share > 0 && share < 1 ? share : 0;
+double ShareOfWay(Section section, Section before, Section after) {
+    return ShareBetween(StationOf(section), StationOf(before), StationOf(after));
 }
 
-double ShareOfWay(Section section, Section before, Section after) {
-    return ShareOfWay(StationOf(section), before, after);
+OwnMeasures MeasuresAtShare(Section before, Section after, double share) {
+    OwnMeasures measures = MeasuresOf(before);
+    const OwnMeasures others = MeasuresOf(after);
+    for (std::size_t i = 0; i < measures.size(); ++i)
+        measures[i] = measures[i] && others[i] ? std::optional(std::lerp(*measures[i], *others[i], share))
+                                               : std::nullopt;
+    return measures;
 }
 
 bool AreSame(const auto& elements, const auto& others) {
@@ -223,13 +227,7 @@ OwnMeasures MeasuresOf(Section section) {
 }
 
 OwnMeasures MeasuresBetween(Section before, Section after, double stac) {
-    const double share = ShareOfWay(stac, before, after);
-    OwnMeasures measures = MeasuresOf(before);
-    const OwnMeasures others = MeasuresOf(after);
-    for (std::size_t i = 0; i < measures.size(); ++i)
-        measures[i] = measures[i] && others[i] ? std::optional(std::lerp(*measures[i], *others[i], share))
-                                               : std::nullopt;
-    return measures;
+    return MeasuresAtShare(before, after, ShareBetween(stac, StationOf(before), StationOf(after)));
 }
 
 OwnMeasures MeasuresAt(const c_RuMnPrProfilDefSeznam& sections, double stac) {
@@ -298,10 +296,9 @@ bool HoldSameWork(Section a, Section b) {
     return haveSameGround && AreBuiltAlike(a, b);
 }
 
-bool HoldsWhatBothHave(Section section, Section before, Section after) {
+bool HoldsWhatBothHave(Section section, Section before, Section after, double share) {
     if (!HasGroundBetween(section, before, after)) return false;
     if (AreBuiltAlike(before, after)) return AreBuiltAlike(section, before);
-    const double share = ShareOfWay(section, before, after);
     const auto hasForm = [&](StepForm form) {
         return AreSame(ElementsOfUser(section), ElementsBetween(before, after, share, form));
     };
@@ -310,8 +307,7 @@ bool HoldsWhatBothHave(Section section, Section before, Section after) {
         HasStep(before, after, share)
             ? section.HasFlags(Flag::AtStep) && (hasForm(StepForm::Before) || hasForm(StepForm::After))
             : hasForm(StepForm::None);
-    return holdsElements &&
-           AreSame(MeasuresOf(section), MeasuresBetween(before, after, StationOf(section))) &&
+    return holdsElements && AreSame(MeasuresOf(section), MeasuresAtShare(before, after, share)) &&
            section.GetCharacteristicProfiles() ==
                Common(before.GetCharacteristicProfiles(), after.GetCharacteristicProfiles()) &&
            std::ranges::is_permutation(

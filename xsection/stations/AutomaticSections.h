@@ -27,10 +27,10 @@ std::uint32_t GroundSourcesBetween(const c_RuMnPrProfilDef& before, const c_RuMn
 // Whether a section between them would get all that the user has put into either. Names and points of the
 // ground don't count.
 bool HoldSameWork(const c_RuMnPrProfilDef& a, const c_RuMnPrProfilDef& b);
-// Whether the section holds what a new one between the two would take over, and nothing else. If it has taken
-// over a step's form, that may be either one's.
+// Whether the section holds what a new one at that share of the way between the two would take over, and
+// nothing else. If it has taken over a step's form, that may be either one's.
 bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before,
-                       const c_RuMnPrProfilDef& after);
+                       const c_RuMnPrProfilDef& after, double share);
 // Whether a ground source that the user has chosen begins or ends in the section, between its neighbours in
 // the list. Null stands for the road's end, up to which it reaches.
 bool IsEndOfChosenGround(const c_RuMnPrProfilDef* before, const c_RuMnPrProfilDef& section,

@@ -211,7 +211,7 @@ auto c_RuMnPrProfilDefSeznam::FindMisplaced(const SectionSet& movable, const Sec
                                                                    : nullptr;
         for (const c_RuMnPrProfilDef* section : std::exchange(between, {}))
             if (section->HasFlags(Flag::AtStep) || IsEndOfChosenGround(outermost, *section, nullptr) ||
-                !HoldsWhatBothHave(*section, before, after))
+                !HoldsWhatBothHave(*section, before, after, StationOf))
                 misplaced.insert(section);
         before = after;
     };

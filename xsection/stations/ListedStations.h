@@ -22,6 +22,19 @@ inline double StationOf(const c_RuMnPrProfilDef& definition) {
     return definition.GetStac(stac) && !std::isnan(stac) ? stac : NoStation;
 }
 
+// Where it stood when the list last followed the axis: while this changes, what stands beside a curve has its
+// new station already.
+inline double FormerStationOf(const c_RuMnPrProfilDef& definition) {
+    const c_RuMnAlgnPosition& stood = definition.GetSampledPosition();
+    return stood.HasStac() ? stood.GetStac() : StationOf(definition);
+}
+
+// Of a station between two others. 0 where it isn't.
+inline double ShareBetween(double stac, double before, double after) {
+    const double share = (stac - before) / (after - before);
+    return share > 0 && share < 1 ? share : 0;
+}
+
 // Of a place beside a curve that is no longer in the axis.
 inline bool HasLostItsCurve(const c_RuMnAlgnPosDefinition& place) {
     const c_RuMnKrivina* const curve = place.GetRelativeKrivina();
@@ -38,8 +51,10 @@ inline bool HoldSameWork(const c_RuMnPrProfilDef* a, const c_RuMnPrProfilDef* b)
 
 // Whether the section holds only what the list gives to one between the two.
 inline bool HoldsWhatBothHave(const c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef* before,
-                              const c_RuMnPrProfilDef* after) {
-    return before && after ? HoldsWhatBothHave(section, *before, *after) : !section.HoldsUserWork();
+                              const c_RuMnPrProfilDef* after, auto stationOf) {
+    if (!before || !after) return !section.HoldsUserWork();
+    const double share = ShareBetween(stationOf(section), stationOf(*before), stationOf(*after));
+    return HoldsWhatBothHave(section, *before, *after, share);
 }
 
 // An axis of 100 m has its section at 100 however its length was rounded.

@@ -188,7 +188,7 @@ auto c_RuMnPrProfilDefSeznam::TakeBack(std::uint32_t flags, const c_RuMnAlgnPosD
     const auto found = std::ranges::find_if(m_withdrawn, [&](const Definition& one) {
         return one->HasFlags(flags & ~Flag::TerrainFromSurface) &&
                IsSamePlace(one->GetPosition(), position) && !GetWaterLevel(*one) &&
-               HoldsWhatBothHave(*one, neighbours.before, neighbours.after);
+               HoldsWhatBothHave(*one, neighbours.before, neighbours.after, StationOf);
     });
     if (found == m_withdrawn.end()) return nullptr;
     Definition definition = std::move(*found);
@@ -370,7 +370,7 @@ auto c_RuMnPrProfilDefSeznam::FindGiven(const Condition& isAsked) const -> Secti
     const c_RuMnPrProfilDef *before = nullptr, *last = nullptr, *section = nullptr;
     std::vector<const c_RuMnPrProfilDef*> atStep;  // between that section and the next
     const auto isGiven = [&](const c_RuMnPrProfilDef* one, const c_RuMnPrProfilDef* after) {
-        return one->IsOfList() && isAsked(*one) && HoldsWhatBothHave(*one, before, after);
+        return one->IsOfList() && isAsked(*one) && HoldsWhatBothHave(*one, before, after, FormerStationOf);
     };
     const auto decide = [&](const c_RuMnPrProfilDef* after) {
         if (section && !IsEndOfChosenGround(last, *section, after) && isGiven(section, after))
