@@ -93,6 +93,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
         TellOfLinesLeftBehind(*this);
         TellOfGroundLeftBehind(*this);
         GetNiveleta().Recalc();
+        TellOfHeightsLeftBehind(*this);
         for (c_RuMnDesignObject* drain : GetDrainsOf(*this)) drain->GetNiveleta().Recalc();
         GetPrProfilDefSeznam().UpdateAfterAlignmentChange(&alignment, change, curve);
         m_distancePoints->Recalculate();
@@ -101,6 +102,7 @@ void c_RuRdRoadObject::OnAlignmentChanged(c_RuMnAlignment& alignment, AlignmentC
     } else if (curve) {
         EnsureRazsiritveOsi();
     }
+    if (&alignment == &GetNiveleta()) TellOfHeightsLeftBehind(*this);
     // The axis of a lane mustn't be replaced while it is being edited.
     constexpr c_Extents2d Nowhere{INFINITY, INFINITY, -INFINITY, -INFINITY};
     if (!FindDodatniPasOfOs(alignment.GetName()))

@@ -6,18 +6,28 @@
 #include "model/application/DesignResources.h"
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
+#include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
 #include "road/sections/BoundLines.h"
 #include "road/sections/Corridor.h"
 #include "terrain/application/TerrainApplication.h"
+#include "xsection/calc/SectionTypes.h"
+#include "xsection/calc/building/PointIds.h"
 #include "xsection/elements/ElementTypes.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
 
 namespace {
 
-enum class LineText { LeftBehind = 51124, GroundLeftBehind = 51125 };
+enum class LineText {
+    LeftBehind = 51124,
+    GroundLeftBehind = 51125,
+    HeightsLeftBehind = 51152,
+    WidthLeftBehind = 51153,
+    LetGo = 51154,
+};
 
 std::optional<double> OffsetOf(const c_RuMnAlignment& line, const c_RuMnAlgnPosition& place) {
     constexpr double Farthest = 30;  // metres; beyond that, line and road have hardly to do with each other
@@ -48,6 +58,52 @@ std::optional<double> FindMove(const c_RuRdRoadObject& road, const c_RuMnDodatna
     return std::nullopt;
 }
 
+// The same for a grade line and the height of the road. The sections still know those for which they were
+// calculated.
+std::optional<double> FindLift(const c_RuRdRoadObject& road, const c_RuMnDodatnaOsElementPoint& bound,
+                               const c_RuMnAlignment& line) {
+    constexpr double Unnoticed = 0.01;
+    for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
+        const c_RuMnPrProfil& profile = section.GetProfil();
+        const auto isMet = [&](const auto& other) {
+            return profile.FindElementByName(other.name) != nullptr;
+        };
+        if (!isMet(bound) || !IsFollowed(road, bound, isMet)) continue;
+        const double stac = road.GetOs().GetStacOfPlace(section.GetSampledPlace());
+        double level = 0, height = 0;
+        if (!road.GetVisinaNiveleteAlgn(line, stac, level) || !road.GetVisinaNivelete(stac, height)) continue;
+        const double before =
+            profile.GetXlinePosition(bound.name) - profile.GetXlinePosition(c_RuMnDesignObject::NiveletaName);
+        if (std::abs(level - height - before) > Unnoticed) return stac;
+    }
+    return std::nullopt;
+}
+
+// Whether that side of the road ends there, and not a carriageway at the median.
+bool IsOuterEdge(const c_RuRdRoadObject& road, const c_RuMnPrPointReference& point, Side side) {
+    const CarriagewayTypes& ofSide = side == Side::Left ? Type::LeftCarriageway : Type::RightCarriageway;
+    const std::array edges{PointId::LaneEdge[side], PointId::FirstWideningEdge[side],
+                           PointId::SecondWideningEdge[side]};
+    return std::ranges::find(edges, point.pointId) != edges.end() &&
+           FindElementTypes(road, {Type::SingleCarriageway.surface.left, ofSide.surface.left})
+               .Contains(point.elementType);
+}
+
+// Of the asphalt, as the road has it now.
+std::vector<c_RuMnDodatnaOsElementPoint> FindBoundEdges(const c_RuRdRoadObject& road, AdditionalLine kind) {
+    std::vector<c_RuMnDodatnaOsElementPoint> edges;
+    const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
+    std::ranges::copy_if(road.GetDodatnaOsElementPoints(), std::back_inserter(edges), [&](const auto& bound) {
+        return bound.kind == kind && bound.mode == ElementPointMode::User &&
+               asphalt.Contains(bound.point.elementType);
+    });
+    return edges;
+}
+
+void Tell(const c_RuRdRoadObject& road, LineText text, const auto&... values) {
+    GetEditorInterface().Prompt("\n" + road.GetName() + ": " + FormatText(LoadRuviString(text), values...));
+}
+
 // Metres, of the terrain points that the user has put on the longitudinal profile.
 double FarthestGroundPoint(const c_RuRdRoadObject& road) {
     double farthest = 0, stac = 0;
@@ -73,15 +129,34 @@ void TellOfGroundLeftBehind(const c_RuRdRoadObject& road) {
 
 void TellOfLinesLeftBehind(const c_RuRdRoadObject& road) {
     if (road.GetOs().IsEmpty()) return;
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::Axis))
+        if (const c_RuMnAlignment* const line = road.FindDodatnaOs(bound.name))
+            if (const auto stac = FindMove(road, bound, *line))
+                Tell(road, LineText::LeftBehind, bound.name, road.GetUnits().FormatStacValue(*stac));
+}
+
+void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
+    if (road.GetOs().IsEmpty()) return;
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::GradeLine))
+        if (const c_RuMnAlignment* const line = road.FindDodatnaNiveleta(bound.name))
+            if (const auto stac = FindLift(road, bound, *line))
+                Tell(road, LineText::HeightsLeftBehind, bound.name, road.GetUnits().FormatStacValue(*stac));
+}
+
+void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged) {
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::Axis))
+        for (const Side side : BothSides)
+            if (hasChanged[side] && IsOuterEdge(road, bound.point, side))
+                Tell(road, LineText::WidthLeftBehind, bound.name);
+}
+
+void TellOfEdgesLetGo(const c_RuRdRoadObject& road) {
     const c_RuMnPrElemTipIdArray asphalt = road.GetAsfaltTypes();
-    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints()) {
-        if (bound.kind != AdditionalLine::Axis || bound.mode != ElementPointMode::User ||
+    const c_RuMnPrElemTipIdArray ofAllRoads =
+        FindElementTypes(road, {Type::SingleCarriageway.surface.left, Type::LeftCarriageway.surface.left,
+                                Type::RightCarriageway.surface.left});
+    for (const c_RuMnDodatnaOsElementPoint& bound : road.GetDodatnaOsElementPoints())
+        if (bound.mode == ElementPointMode::User && ofAllRoads.Contains(bound.point.elementType) &&
             !asphalt.Contains(bound.point.elementType))
-            continue;
-        const c_RuMnAlignment* const line = road.FindDodatnaOs(bound.name);
-        if (const auto stac = line ? FindMove(road, bound, *line) : std::nullopt)
-            GetEditorInterface().Prompt("\n" + road.GetName() + ": " +
-                                        FormatText(LoadRuviString(LineText::LeftBehind), bound.name,
-                                                   road.GetUnits().FormatStacValue(*stac)));
-    }
+            Tell(road, LineText::LetGo, bound.name);
 }

@@ -1,11 +1,21 @@
 #pragma once
 
+#include "xsection/calc/Side.h"
+
 class c_RuRdRoadObject;
 
-// An edge of the asphalt that the user has bound to an additional axis stays there when the road moves, and
-// its lane gets wider or narrower. Names each such line on the command line. To be called after an edit of the
-// road's axis, before the sections follow that.
+// An edge of the asphalt that the user has bound to an additional axis or grade line stays there when the
+// road changes beside it. These name each such line on the command line.
+
+// To be called after an edit of the road's axis, before the sections follow that.
 void TellOfLinesLeftBehind(const c_RuRdRoadObject& road);
+// After an edit of the axis or the grade line, before the sections follow that and are calculated again.
+void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road);
+// After a change of the road's widths on these sides.
+void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged);
+
+// Names the lines that edges have let go, after the road has got two carriageways or one again.
+void TellOfEdgesLetGo(const c_RuRdRoadObject& road);
 
 // Ground that was measured along the axis stays as well, and the longitudinal profile goes on showing it.
 // Says how far it lies beside the axis, after an edit that has changed that by metres.

@@ -1,3 +1,4 @@
+#include "road/sections/LinesLeftBehind.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/SameLine.h"
 #include "tests/TestRoad.h"
@@ -159,6 +160,46 @@ TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadMovesIsNamed) {
     };
     EXPECT_FALSE(isNamedAfterMoveTo(0.01));
     EXPECT_TRUE(isNamedAfterMoveTo(10));
+}
+
+// The road's end is lifted, and the grade line of its edge stays.
+TEST(BoundPoints, AnEdgeThatStaysWhenTheRoadIsLiftedIsNamed) {
+    RoadWithBoundPoints site(94);
+    site.Bind("ASFALT", 7, AdditionalLine::GradeLine, 101.9);
+    site.Road().RecalcPrecniAll();
+    const auto isNamedAfterLiftTo = [&](double height) {
+        site.Ask([&] {
+            EditCurve<c_RuMnKrivVertLom>(site.Road().GetNiveleta(), 1,
+                                         [&](auto& end) { end.SetVisina(height, false); });
+        });
+        return site.HasPrinted("\"ASFALT70\", which keeps its heights. From station 0+020.000 on");
+    };
+    EXPECT_FALSE(isNamedAfterLiftTo(102.005));
+    EXPECT_TRUE(isNamedAfterLiftTo(102.1));
+}
+
+TEST(BoundPoints, AnEdgeThatStaysWhenItsSideGetsWiderIsNamed) {
+    constexpr BySide<bool> OnTheRight{false, true};
+    const struct {
+        bool isMotorway;
+        const char* surface;
+        int point;
+        bool isNamed;
+    } cases[] = {{false, "ASFALT", 7, true},
+                 {false, "ASFALT", 6, false},
+                 {true, "AC_DESNO_ASFALT", 7, true},
+                 {true, "AC_LEVO_ASFALT", 7, false}};  // at the median
+    for (const auto& [isMotorway, surface, point, isNamed] : cases) {
+        RoadWithBoundPoints site(94, isMotorway);
+        site.Bind(surface, point, AdditionalLine::Axis, 6);
+        site.Ask([&] { TellOfWidthsLeftBehind(site.Road(), OnTheRight); });
+        EXPECT_EQ(site.HasPrinted("which stays in its place"), isNamed) << surface << point;
+        site.Ask([&] { TellOfEdgesLetGo(site.Road()); });
+        EXPECT_FALSE(site.HasPrinted("no longer follows"));
+        site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, !isMotorway);
+        site.Ask([&] { TellOfEdgesLetGo(site.Road()); });
+        EXPECT_TRUE(site.HasPrinted("no longer follows")) << surface;
+    }
 }
 
 }  // namespace

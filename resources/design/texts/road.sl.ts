@@ -44,6 +44,9 @@ Na premah vozišče še naprej pada levo od osi: to je zdaj druga stran terena. 
 Rob asfalta še vedno sledi niveleti »%s«. Kjer naj ima cesta spet svoj sklon, jo brišite v »Dodatne osi in nivelete...«.</translation></message>
     <message><source>51124</source><translation>Rob asfalta sledi dodatni osi »%s«, ki ostane na svojem mestu. Od stacionaže %s naprej se je cesta ob njej premaknila in je asfalt širši ali ožji. Kjer naj ohrani širino, to os položite na novo.</translation></message>
     <message><source>51125</source><translation>%s: vzdolžni profil ima točke terena, ki ležijo do %.0lf m ob osi. Če so bile merjene po njenem prejšnjem poteku, jih izločite v »Linija terena...«.</translation></message>
+    <message><source>51152</source><translation>Rob asfalta sledi dodatni niveleti »%s«, ki ohrani svoje višine. Od stacionaže %s naprej leži cesta ob njej više ali niže kot prej. Kjer naj gre rob s cesto, to niveleto položite na novo.</translation></message>
+    <message><source>51153</source><translation>Rob asfalta sledi dodatni osi »%s«, ki ostane na svojem mestu, čeprav ima cesta zdaj druge širine. Kjer naj gre rob s cesto, to os položite na novo.</translation></message>
+    <message><source>51154</source><translation>Rob asfalta ne sledi več »%s«: z drugim številom vozišč je to druga linija. Vežite jo nanjo na novo.</translation></message>
     <message><source>51150</source><translation>Kjer ni »%s«, še vedno sledi »%s«, na katero je bila vezana prej.</translation></message>
     <message><source>51151</source><translation>Pri stacionaži %s skoči za %.2lf m. Če nova linija nadomesti »%s«, to brišite v »Dodatne osi in nivelete...«.</translation></message>
     <message><source>51146</source><translation>Zaradi dodatne nivelete »%s« ima asfalt %s več kot 10 %% prečnega sklona: rob, ki ji sledi, ne ustreza več višinam ceste. Tam jo položite na novo.</translation></message>

@@ -3,6 +3,7 @@
 #include "platform/os/Format.h"
 #include "road/RoadDefaults.h"
 #include "road/RoadObject.h"
+#include "road/sections/LinesLeftBehind.h"
 #include "road/sections/SectionProblems.h"
 #include "road/ui/constants/ConstantsPaletteSet.h"
 #include "road/ui/lanes/LanesDialog.h"
@@ -108,8 +109,12 @@ void OpenRdNastavitveSheet(c_RuRdRoadObject& road) {
     if (std::ranges::any_of(WidthSettings, [&](Setting key) { return sheet.hasChanged(key); })) {
         RebuildWideningsAround(road, nullptr);
         road.UpdateDodatniPasOsi();
+        const bool haveBoth = sheet.hasChanged(Setting::LaneCount) || sheet.hasChanged(Setting::LaneWidth);
+        TellOfWidthsLeftBehind(road, {haveBoth || sheet.hasChanged(Setting::ExtraWidthLeft),
+                                      haveBoth || sheet.hasChanged(Setting::ExtraWidthRight)});
     }
     if (sheet.hasChanged(Setting::DualCarriageway)) {
+        TellOfEdgesLetGo(road);
         MarkBothCarriageways(road);
         ShowPrecniKonstantePalette(&road, false, true);
     }
