@@ -7,7 +7,9 @@
 #include "model/values/Units.h"
 #include "platform/os/Format.h"
 #include "road/sections/Corridor.h"
+#include "xsection/profile/Profile.h"
 #include "xsection/route/ElementPoints.h"
+#include "xsection/stations/ProfileDefinition.h"
 
 #include <algorithm>
 #include <cmath>
@@ -62,15 +64,22 @@ std::vector<LineEnd> EndsOf(const c_RuMnDesignObject& object, const c_RuMnDodatn
 
 }  // namespace
 
-bool IsFollowed(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound,
+bool IsFollowed(const SectionedRoute& route, const c_RuMnDodatnaOsElementPoint& bound,
                 const IsLineMet& isMet) {
     if (bound.mode != ElementPointMode::User) return true;
-    const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
+    const c_RuMnDodatnaOsElementPointList& all = route.GetDodatnaOsElementPoints();
     for (const c_RuMnDodatnaOsElementPoint& other : all | std::views::reverse) {
         if (other == bound) break;
         if (AreBoundAlike(other, bound) && isMet(other)) return false;
     }
     return true;
+}
+
+bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound) {
+    const auto isMet = [&](const c_RuMnDodatnaOsElementPoint& other) {
+        return section.GetProfil().FindElementByName(other.name) != nullptr;
+    };
+    return isMet(bound) && IsFollowed(*section.GetDesignObject(), bound, isMet);
 }
 
 void TellOfFormerLines(const c_RuMnDesignObject& object) {

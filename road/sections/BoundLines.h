@@ -3,6 +3,8 @@
 #include <functional>
 
 class c_RuMnDesignObject;
+class c_RuMnPrProfilDef;
+class SectionedRoute;
 struct c_RuMnDodatnaOsElementPoint;
 
 // Of several lines to which the user has bound a point, the one that he bound last holds wherever a section
@@ -11,8 +13,10 @@ struct c_RuMnDodatnaOsElementPoint;
 using IsLineMet = std::function<bool(const c_RuMnDodatnaOsElementPoint&)>;
 
 // Whether the point follows that line in a section that meets it. `isMet` says which others this meets.
-bool IsFollowed(const c_RuMnDesignObject& object, const c_RuMnDodatnaOsElementPoint& bound,
+bool IsFollowed(const SectionedRoute& route, const c_RuMnDodatnaOsElementPoint& bound,
                 const IsLineMet& isMet);
+// Whether it did so when the section was last calculated.
+bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElementPoint& bound);
 
 // Tells which lines hold the point that was bound last beyond the ends of its new one, and where it jumps
 // from one to the other.

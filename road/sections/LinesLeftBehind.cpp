@@ -64,14 +64,11 @@ std::optional<double> FindLift(const c_RuRdRoadObject& road, const c_RuMnDodatna
                                const c_RuMnAlignment& line) {
     constexpr double Unnoticed = 0.01;
     for (const c_RuMnPrProfilDef& section : road.GetPrProfilDefSeznam().Items()) {
-        const c_RuMnPrProfil& profile = section.GetProfil();
-        const auto isMet = [&](const auto& other) {
-            return profile.FindElementByName(other.name) != nullptr;
-        };
-        if (!isMet(bound) || !IsFollowed(road, bound, isMet)) continue;
+        if (!IsFollowedIn(section, bound)) continue;
         const double stac = road.GetOs().GetStacOfPlace(section.GetSampledPlace());
         double level = 0, height = 0;
         if (!road.GetVisinaNiveleteAlgn(line, stac, level) || !road.GetVisinaNivelete(stac, height)) continue;
+        const c_RuMnPrProfil& profile = section.GetProfil();
         const double before =
             profile.GetXlinePosition(bound.name) - profile.GetXlinePosition(c_RuMnDesignObject::NiveletaName);
         if (std::abs(level - height - before) > Unnoticed) return stac;

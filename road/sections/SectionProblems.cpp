@@ -8,6 +8,7 @@
 #include "road/RoadObject.h"
 #include "road/drainage/DrainageObject.h"
 #include "road/sections/BetweenSections.h"
+#include "road/sections/BoundLines.h"
 #include "road/sections/RoadDefinition.h"
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/elements/ElementTypes.h"
@@ -104,7 +105,8 @@ std::vector<std::string> FindLinesOfSteepAsphalt(const c_RuMnPrProfilDef& sectio
             continue;
         const c_RuMnPrElement* const surface = section.GetProfil().FindElement(bound.point.elementType);
         const c_RuMnPrElemPoint* const edge = section.GetProfil().FindPoint(bound.point);
-        if (surface && surface->IsCalculated() && edge && IsSteepAt(*surface, *edge))
+        if (surface && surface->IsCalculated() && edge && IsSteepAt(*surface, *edge) &&
+            IsFollowedIn(section, bound))
             names.push_back(bound.name);
     }
     return names;

@@ -142,6 +142,10 @@ TEST(BoundPoints, ALineThatMakesTheAsphaltSteeperThanAnyRoadIsNamed) {
     for (const auto& [edge, isNamed] : {std::pair(101.7, false), {101.6, true}, {102.4, true}}) {
         RoadWithBoundPoints site(94);
         site.Bind("ASFALT", 7, AdditionalLine::GradeLine, edge);
+        LayGradeLine(*site.Road().AddDodatnaNiveleta("Elsewhere"), {{50, 100}, {60, 100}});
+        AddDodatnaOsElementPoint(
+            *site.Road().ChangeDodatnaOsElementPoints(), "Elsewhere", AdditionalLine::GradeLine,
+            {site.Road().GetPrElemTipMap().FindByName("ASFALT")->id, 7}, ElementPointMode::User);
         site.Road().RecalcPrecniAll();
         std::vector<SectionProblemRange> expected;
         if (isNamed) expected.push_back({SectionProblem::SteepAsphalt, 0, 40, "ASFALT70"});
