@@ -80,15 +80,20 @@ TEST_F(ProfileEditor, ShowsTheProfileOfEachGradeLineAndTakesTheApexThatIsClicked
     EXPECT_TRUE(HasApexes(drain.GetNiveleta(), {{0, 98}, {120, 97}}));
 }
 
-TEST_F(ProfileEditor, LevelsACascadeThatIsMoved) {
+TEST_F(ProfileEditor, MovesACascadeByItsFootOrItsCrownAndKeepsItsStep) {
     AddCascade(GradeLine(), 0, 100, 99, 98);
     const auto edit = [](c_RuRdRoadObject& river) {
         EditVpRegulacija(river, river.GetNiveleta(), ProfileEditing::Add);
     };
-    Run(edit, {InProfile(300, 97), InProfile(0, 100), "Edit", InProfile(100, 99), InProfile(120, 98.2), Esc});
-    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {120, 98.2}, {300, 97}}));
-    const auto& moved = dynamic_cast<c_RuMnKrivVertKaskada&>(*GradeLine().GetKrivinaAt(1));
-    EXPECT_EQ(moved.GetVisina1(), moved.GetVisina2());
+    const auto heights = [&] {
+        const auto& cascade = dynamic_cast<c_RuMnKrivVertKaskada&>(*GradeLine().GetKrivinaAt(1));
+        return std::pair(cascade.GetVisina1(), cascade.GetVisina2());
+    };
+    Run(edit, {InProfile(300, 97), InProfile(0, 100), "Edit", InProfile(100, 99), InProfile(120, 98.5), Esc});
+    EXPECT_TRUE(HasApexes(GradeLine(), {{0, 100}, {120, 98}, {300, 97}}));
+    EXPECT_EQ(heights(), std::pair(98.5, 97.5));
+    Run(edit, {"Edit", InProfile(120, 97.6), InProfile(120, 98), Esc});
+    EXPECT_EQ(heights(), std::pair(99.0, 98.0));
 }
 
 TEST_F(ProfileEditor, OpensNothingForAKindWithoutDialogOrSections) {

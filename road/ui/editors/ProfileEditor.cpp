@@ -31,8 +31,10 @@ protected:
     virtual Question WhichToEdit() const = 0;
     virtual c_RuMnKrivina* FindToEdit(const c_Point2d& point) const = 0;
     virtual bool CanEdit(const c_RuMnKrivina& element) const = 0;
-    // Within an edit of an element that can be edited.
-    virtual void Move(c_RuMnKrivina& element, const c_Point2d& to) = 0;
+    // Where the user holds an element that can be edited, once it is picked.
+    virtual c_Point2d GetHeld(const c_RuMnKrivina& element, const c_Point2d& picked) const = 0;
+    // By the place where it is held, within an edit.
+    virtual void Move(c_RuMnKrivina& element, const c_Point2d& held, const c_Point2d& to) = 0;
 
     c_RuMnDesignObject& m_object;
     EditedAlignment m_gradeLine;
@@ -98,11 +100,12 @@ void ProfileEditor::Edit() {
     if (!element) return Tell(EditorText::NoElement);
     if (!CanEdit(*element)) return;
 
-    const auto to = AskInProfile({EditorText::MoveBreak, EditorText::MoveBreakKeywords}, ApexOf(element));
+    const c_Point2d held = GetHeld(*element, picked.value);
+    const auto to = AskInProfile({EditorText::MoveBreak, EditorText::MoveBreakKeywords}, held);
     if (to.Is("Numericno") && EditVpKrivina(m_object, *element)) m_gradeLine.TellProblems();
     if (!to) return;
     if (!StaysInOrder(*element, to.value.x)) return Tell(GradeLineText::PastNeighbour);
-    ChangeCurve(*element, [&] { Move(*element, to.value); });
+    ChangeCurve(*element, [&] { Move(*element, held, to.value); });
     m_gradeLine.TellProblems();
 }
 
@@ -133,7 +136,10 @@ private:
     bool CanEdit(const c_RuMnKrivina& element) const override {
         return dynamic_cast<const c_RuMnKrivVertLom*>(&element) != nullptr;
     }
-    void Move(c_RuMnKrivina& element, const c_Point2d& to) override {
+    c_Point2d GetHeld(const c_RuMnKrivina& element, const c_Point2d& picked) const override {
+        return ApexOf(&element).value_or(picked);
+    }
+    void Move(c_RuMnKrivina& element, const c_Point2d& /*held*/, const c_Point2d& to) override {
         auto& gradeBreak = static_cast<c_RuMnKrivVertLom&>(element);
         gradeBreak.SetStac(to.x, true);
         gradeBreak.SetVisina(to.y, true);
@@ -155,11 +161,17 @@ private:
     bool CanEdit(const c_RuMnKrivina& element) const override {
         return element.GetType() == CurveKind::Cascade;
     }
-    // The step is levelled.
-    void Move(c_RuMnKrivina& element, const c_Point2d& to) override {
+    // By its foot or its crown, whichever is nearer.
+    c_Point2d GetHeld(const c_RuMnKrivina& element, const c_Point2d& picked) const override {
+        double localStac = 0;
+        return element.GetNearestPoint(picked, localStac);
+    }
+    // The step stays as high as it is.
+    void Move(c_RuMnKrivina& element, const c_Point2d& held, const c_Point2d& to) override {
         auto& cascade = static_cast<c_RuMnKrivVertKaskada&>(element);
+        const double rise = to.y - held.y;
         cascade.SetStac(to.x, true);
-        cascade.SetVisini(to.y, to.y, true);
+        cascade.SetVisini(cascade.GetVisina1() + rise, cascade.GetVisina2() + rise, true);
     }
 };
 
