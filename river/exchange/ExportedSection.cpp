@@ -11,8 +11,10 @@
 #include "xsection/profile/Profile.h"
 #include "xsection/stations/ProfileDefinition.h"
 #include "xsection/stations/StationList.h"
+#include "xsection/stations/WaterLevel.h"
 
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -34,9 +36,21 @@ void MoveOntoLine(c_ListHecRasPoints& points, const AcGeLineSeg2d& line) {
             point.place = {foot.point.x, foot.point.y, point.place.z};
 }
 
+// On the line along which the ground was taken, which a surveyor may have laid askew.
+AcGePoint2d PlaceAt(double offset, const c_ListHecRasPoints& ground, const PlacedSection& placed) {
+    if (ground.empty()) return placed.point + placed.Across() * offset;
+    const auto next = std::ranges::upper_bound(ground, offset, {}, &c_HecRasPoint::offset);
+    const c_HecRasPoint& last = next == ground.begin() ? *next : *std::prev(next);
+    if (next == ground.begin() || next == ground.end())
+        return last.place.plan() + placed.Across() * (offset - last.offset);
+    const double share = (offset - last.offset) / (next->offset - last.offset);
+    return last.place.plan() + (next->place.plan() - last.place.plan()) * share;
+}
+
 // The points of an element that runs leftwards go to the front in turn, so that those of a vertical wall
 // keep their order too.
-c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& placed, bool& lacksAny) {
+c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& placed,
+                                  const c_ListHecRasPoints& ground, bool& lacksAny) {
     c_ListHecRasPoints marked;
     for (const c_RuMnPrElement& element : placed.section.GetProfil().GetElements().Items()) {
         if (element.GetPointCount() == 0) continue;
@@ -51,7 +65,7 @@ c_ListHecRasPoints MarkedPointsOf(const c_FlagList& marks, const PlacedSection& 
                 continue;
             }
             const AcGePoint2d& inSection = point->GetPositionRef();
-            const AcGePoint2d inPlan = placed.point + placed.Across() * inSection.x;
+            const AcGePoint2d inPlan = PlaceAt(inSection.x, ground, placed);
             marked.insert(runsRight ? marked.end() : marked.begin(),
                           {{inPlan.x, inPlan.y, inSection.y}, inSection.x});
         }
@@ -95,31 +109,95 @@ bool LeavesOutCorners(const c_FlagList& marks, const c_RuMnPrProfil& profile,
     });
 }
 
-// A marked point needs a point of the ground at its right. False when one has none, and is left out.
-bool ReplaceStretch(c_ListHecRasPoints& surface, const c_ListHecRasPoints& marked) {
+// Lines that touch each other, as the bed, its slopes and a berm do, with the offsets between which they lie.
+struct BuiltStretch {
+    std::vector<const c_RuMnPrElement*> lines;
+    double from = INFINITY;
+    double to = -INFINITY;
+};
+
+bool IsBuilt(const c_RuMnPrElement& element) {
+    const c_RuMnPrElemTip* const type = element.GetElemTip();
+    return type && !type->IsAreaType() && !type->IsUserDescription() && !IsWaterLine(type->name) &&
+           element.GetLeftmostPoint();
+}
+
+bool Touch(const c_RuMnPrElement& one, const c_RuMnPrElement& other) {
+    const auto ends = [](const c_RuMnPrElement& line, const c_RuMnPrElement& on) {
+        return std::ranges::any_of(std::array{line.GetFirstPoint(), line.GetLastPoint()},
+                                   [&](const c_RuMnPrElemPoint* end) {
+                                       return end->IsCalculated() && on.IsPointOn(end->GetPositionRef());
+                                   });
+    };
+    return ends(one, other) || ends(other, one);
+}
+
+// Those that have marked points.
+std::vector<BuiltStretch> FindMarkedStretches(const c_FlagList& marks, const c_RuMnPrProfil& profile) {
+    std::vector<BuiltStretch> stretches;
+    for (const c_RuMnPrElement& element : profile.GetElements().Items()) {
+        if (!IsBuilt(element)) continue;
+        BuiltStretch joined{{&element},
+                            element.GetLeftmostPoint()->GetPositionRef().x,
+                            element.GetRightmostPoint()->GetPositionRef().x};
+        std::erase_if(stretches, [&](const BuiltStretch& one) {
+            const auto touches = [&](const c_RuMnPrElement* line) { return Touch(*line, element); };
+            if (std::ranges::none_of(one.lines, touches)) return false;
+            joined.lines.insert(joined.lines.end(), one.lines.begin(), one.lines.end());
+            joined.from = std::min(joined.from, one.from);
+            joined.to = std::max(joined.to, one.to);
+            return true;
+        });
+        stretches.push_back(std::move(joined));
+    }
+    const auto isMarked = [&](const c_RuMnPrElement* line) {
+        return std::ranges::count(marks, line->GetElemTipId().number, &c_FlagList::value_type::first) > 0;
+    };
+    std::erase_if(stretches,
+                  [&](const BuiltStretch& one) { return std::ranges::none_of(one.lines, isMarked); });
+    return stretches;
+}
+
+// The marked points take the place of the ground from the first to the last. But between lines that don't
+// touch, as the channel and a dyke, nothing is built, and the ground stays. False when a marked point has no
+// point of the ground at its right, and is left out.
+bool ReplaceGround(c_ListHecRasPoints& surface, const c_ListHecRasPoints& marked,
+                   std::span<const BuiltStretch> built) {
     if (marked.empty()) return true;
-    const auto first = std::ranges::lower_bound(surface, marked.front().offset, {}, &c_HecRasPoint::offset);
-    const auto last = std::ranges::upper_bound(surface, marked.back().offset, {}, &c_HecRasPoint::offset);
-    const auto after = surface.erase(first, last);
-    if (after == surface.end()) return false;
-    surface.insert(after, marked.begin(), marked.end());
+    const auto isBuilt = [&](const c_HecRasPoint& point) {
+        return std::ranges::any_of(built, [&](const BuiltStretch& one) {
+            return one.from <= point.offset && point.offset <= one.to;
+        });
+    };
+    std::erase_if(surface, [&](const c_HecRasPoint& point) {
+        return marked.front().offset <= point.offset && point.offset <= marked.back().offset &&
+               isBuilt(point);
+    });
+    if (surface.empty() || surface.back().offset <= marked.back().offset) return false;
+    const auto added = surface.insert(surface.end(), marked.begin(), marked.end());
+    std::ranges::inplace_merge(surface, added, {}, &c_HecRasPoint::offset);
     return true;
 }
 
 // The offset at which the bank, as it is drawn, crosses the section: of several, the one nearest to the axis.
-std::optional<double> FindBank(const c_RuMnTrTockeOnAlgn& bank, const PlacedSection& placed,
-                               const AcGeLineSeg2d& line) {
+std::optional<double> FindBank(const c_RuMnTrTockeOnAlgn& bank, const c_RuMnPrProfilDef& section,
+                               const c_ListHecRasPoints& ground) {
     std::vector<double> offsets;
     // A section may have taken a point of the bank that lies beside its line.
-    const c_RuTrTockeOnCurve& ground = placed.section.GetTerrainPoints();
-    for (int i = 0; i < ground.GetCount(); ++i)
-        if (bank.Contains(ground.GetIdArray()[i])) offsets.push_back(ground.GetParams()[i]);
+    const c_RuTrTockeOnCurve& terrain = section.GetTerrainPoints();
+    for (int i = 0; i < terrain.GetCount(); ++i)
+        if (bank.Contains(terrain.GetIdArray()[i])) offsets.push_back(terrain.GetParams()[i]);
 
-    AcGePoint2dArray points;
+    AcGePoint2dArray points, line;
     GetZeminApp()->GetDatabase().GetTockePoints2d(bank.GetIdArray(), points);
-    if (offsets.empty() && points.size() > 1)
-        for (const CurveCrossing2d& crossing : Intersect(line, *NewAcGePolyline2d(points), {BankTolerance}))
-            offsets.push_back((crossing.point - placed.point).dot(placed.Across()));
+    for (const c_HecRasPoint& point : ground) line.push_back(point.place.plan());
+    if (offsets.empty() && points.size() > 1 && line.size() > 1)
+        for (const CurveCrossing2d& crossing :
+             Intersect(AcGePolyline2d(line), AcGePolyline2d(points), {BankTolerance})) {
+            const std::size_t before = std::min(std::size_t(crossing.first), line.size() - 2);
+            offsets.push_back(
+                std::lerp(ground[before].offset, ground[before + 1].offset, crossing.first - double(before)));
+        }
 
     const auto nearest =
         std::ranges::min_element(offsets, {}, [](double offset) { return std::abs(offset); });
@@ -146,7 +224,7 @@ bool AddBankPoint(const c_RuRgRegulacijaObject& river, const PlacedSection& plac
     if (next == ground.begin()) return false;
     const c_HecRasPoint& last = *std::prev(next);
     const double share = (offset - last.offset) / (next->offset - last.offset);
-    const AcGePoint2d place = placed.point + placed.Across() * offset;
+    const AcGePoint2d place = PlaceAt(offset, ground, placed);
     const double height =
         SurfaceHeight(river, placed.section, place).value_or(std::lerp(last.place.z, next->place.z, share));
     ground.insert(next, {{place.x, place.y, height}, offset});
@@ -192,14 +270,16 @@ std::optional<ExportedSection> ExportSection(c_RuRgRegulacijaObject& river, c_Ru
     if (section.HasFlags(PrProfilDefFlag::TerrainFromNearPoints)) MoveOntoLine(exported.surface, *line);
     BySide<std::optional<double>> banks;
     for (const Side side : BothSides) {
-        banks[side] = FindBank(river.GetBreg(side), placed, *line);
+        banks[side] = FindBank(river.GetBreg(side), section, exported.surface);
         if (banks[side] && !AddBankPoint(river, placed, *banks[side], exported.surface)) banks[side].reset();
     }
 
     const c_FlagList& marks = river.GetFlagList(MarkedPoints::ForRiverExport);
     if (river.CalcPrecni(section, false, false)) {
-        const c_ListHecRasPoints marked = MarkedPointsOf(marks, placed, exported.lacksMarkedPoints);
-        if (!ReplaceStretch(exported.surface, marked)) exported.lacksMarkedPoints = true;
+        const c_ListHecRasPoints marked =
+            MarkedPointsOf(marks, placed, exported.surface, exported.lacksMarkedPoints);
+        if (!ReplaceGround(exported.surface, marked, FindMarkedStretches(marks, section.GetProfil())))
+            exported.lacksMarkedPoints = true;
         exported.leavesOutCorners = LeavesOutCorners(marks, section.GetProfil(), exported.surface);
     } else {
         exported.lacksMarkedPoints = !marks.empty();

@@ -21,8 +21,8 @@ using c_ListHecRasPoints = std::vector<c_HecRasPoint>;
 struct ExportedSection {
     const c_RuMnPrProfilDef* section = nullptr;
     double stac = 0;
-    // The ground, also where the banks cross it, with the points that are marked for export in place of the
-    // stretch that they span.
+    // The ground, also where the banks cross it, with the points that are marked for export in place of what
+    // was built over.
     c_ListHecRasPoints surface;
     // As fractions of the surface's length in the plan, from its right end. None unless both banks cross the
     // section's ground.

@@ -1,6 +1,7 @@
 #include "platform/os/Files.h"
 #include "terrain/application/TerrainApplication.h"
 #include "tests/river/TestRiver.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/points/DirectedPoints.h"
 
 #include <algorithm>
@@ -223,6 +224,45 @@ TEST_F(GeometryExport, NamesASectionWhoseChannelHasCornersThatArentMarked) {
     marks.SetFlag(slope, 7, true);
     Export();
     EXPECT_TRUE(HasPrinted("the file passes over: P1, P2, ")) << Output();
+}
+
+// The slope ends at 5, where the ground lies at 106.
+TEST_F(GeometryExport, KeepsTheGroundBetweenTheChannelAndADyke) {
+    MarkChannel();
+    const auto build = [&](const char* name, const AcGePoint2dArray& line) {
+        auto built = std::make_unique<c_RuMnPrElement>(River().GetPrElemTipMap().GetOrAddType(name, name, 1));
+        built->AddFixedPoints(line);
+        return SectionAt(30).GetProfil().AddElement(std::move(built));
+    };
+    const auto rightOfTheBed = [&] {
+        const Numbers surface = Export().sections.at(1)["SURFACE LINE"];
+        Numbers offsets;
+        for (std::size_t i = 0; i < surface.size() && surface[i] > 1001; i += 3)
+            offsets.push_back(surface[i] - 1000);
+        return offsets;
+    };
+    const c_RuMnPrElemTipId dyke = build("DYKE", {{7, 106}, {8, 107}, {9, 106}});
+    for (const int id : {1, 2, 3})
+        River().ChangeFlagList(MarkedPoints::ForRiverExport)->SetFlag(dyke.number, id, true);
+    EXPECT_EQ(rightOfTheBed(), (Numbers{10, 9, 8, 7, 6, 5}));
+    build("BERM", {{5, 106}, {7, 106}});
+    EXPECT_EQ(rightOfTheBed(), (Numbers{10, 9, 8, 7, 5}));
+}
+
+TEST_F(GeometryExport, LaysTheChannelAlongTheLineOnWhichTheGroundWasMeasured) {
+    MarkChannel();
+    c_RuTrTockaIdArray ground;
+    for (const double offset : {-20, 0, 20})
+        ground.push_back(SurveyPoint({1000 + offset, 2050 + offset / 2, 106}));
+    AddSection(50).SetTerrainPoints(ground);
+    for (const auto& [side, easting] : {std::pair(Side::Left, 990), {Side::Right, 1010}})
+        for (const double northing : {2030, 2070})
+            River().AddBregTocke(side, {SurveyPoint({double(easting), northing, 106})});
+    Block section = Export().sections.at(1);
+    EXPECT_EQ(section["SURFACE LINE"],
+              (Numbers{1020, 2060,   106, 1010, 2055,   106, 1005, 2052.5, 106, 1001, 2050.5, 100,
+                       999,  2049.5, 100, 995,  2047.5, 106, 990,  2045,   106, 980,  2040,   106}));
+    EXPECT_EQ(section["BANK POSITIONS"], (Numbers{0.25, 0.75}));
 }
 
 TEST_F(GeometryExport, NamesSectionsThatCross) {
