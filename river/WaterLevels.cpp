@@ -37,13 +37,25 @@ c_RuMnPrElemTipIdArray ShoresOf(const c_RuRgRegulacijaObject& river, Side side) 
     return shores;
 }
 
-// Its points are the left shore, the right one, and that on the axis from which they are found.
-std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuRgRegulacijaObject& river, double height) {
+// An offset at which there is water: on the axis, unless the bed lies beside that, as in one arm of the
+// river.
+double FindWater(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section) {
+    const bool isCalculated = river.CalcPrecni(section, false, false);
+    const c_RuMnPrElement* const bed =
+        isCalculated ? section.GetProfil().FindElementByName(ChannelType::Bed) : nullptr;
+    if (!bed || !bed->GetLeftmostPoint()) return 0;
+    const double left = bed->GetLeftmostPoint()->GetPositionRef().x;
+    const double right = bed->GetRightmostPoint()->GetPositionRef().x;
+    return left <= 0 && 0 <= right ? 0 : (left + right) / 2;
+}
+
+// Its points are the left shore, the right one, and that between them from which they are found.
+std::unique_ptr<c_RuMnPrElement> NewSurface(c_RuRgRegulacijaObject& river, double offset, double height) {
     c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
     auto surface = std::make_unique<c_RuMnPrElement>(
         types.GetOrAddType(WaterSurfaceType, WaterSurfaceType, SurfaceColour));
     const c_RuMnPrPointReference middle =
-        surface->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(0, height));
+        surface->AddPoint(std::make_unique<c_RuMnPrElemPointFix>(offset, height));
     for (const Side side : BothSides)
         surface->InsertPointBefore(middle, std::make_unique<c_RuMnPrElemPointIntersect>(
                                                middle, OutwardSign(side), 0, ShoresOf(river, side)));
@@ -57,7 +69,7 @@ void SetWaterLevel(c_RuRgRegulacijaObject& river, c_RuMnPrProfilDef& section, st
     c_RuMnPrElemTipMap& types = river.GetPrElemTipMap();
     if (height) {
         profile.AddElement(NewLevel(types, *height));
-        profile.AddElement(NewSurface(river, *height));
+        profile.AddElement(NewSurface(river, FindWater(river, section), *height));
     } else {
         for (const std::string_view name : {WaterLevelType, WaterSurfaceType})
             if (const c_RuMnPrElemTip* type = types.FindByName(name))
