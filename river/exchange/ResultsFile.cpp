@@ -79,12 +79,14 @@ std::optional<AcGePoint2d> ReadPoint(std::string_view text) {
     return isPoint ? std::optional(AcGePoint2d(*x, *y)) : std::nullopt;
 }
 
-// None for a damaged one, with the lines at the damage. Other names and extents are passed over.
+// None for a damaged one, with the lines at the damage. Other names and extents are passed over. One that
+// wasn't calculated has no levels.
 std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
     std::string stream;
     AcGePoint2dArray cutLine;
     bool isInCutLine = false;
-    std::optional<double> stac, height;
+    std::optional<double> stac;
+    double height = 0;
     int levelCount = 0;
     while (lines.Next() && !lines.Is("CROSS-SECTION:") && !lines.Is("END CROSS-SECTIONS:")) {
         const std::optional<AcGePoint2d> point = isInCutLine ? ReadPoint(lines.Get()) : std::nullopt;
@@ -98,13 +100,14 @@ std::optional<c_RuRgHecRasCrossSect> ReadHecRasCrossSection(Lines& lines) {
             if (stac) break;
             stac = ReadStation(*text);
             if (!stac) break;
-        } else if (const auto list = lines.After(ElevationKey)) {
-            height = ReadFirstElevation(*list);
+        } else if (const auto list = lines.After(ElevationKey); list && !list->empty()) {
+            const std::optional<double> first = ReadFirstElevation(*list);
+            if (!first) break;
+            height = *first;
             levelCount = 1 + int(std::ranges::count(*list, ','));
-            if (!height) break;
         } else if (lines.Is("END:")) {
-            if (!stac || !height) break;
-            return c_RuRgHecRasCrossSect{std::move(stream), *stac, *height, levelCount, std::move(cutLine)};
+            if (!stac) break;
+            return c_RuRgHecRasCrossSect{std::move(stream), *stac, height, levelCount, std::move(cutLine)};
         }
     }
     return {};
@@ -115,19 +118,6 @@ bool Names(std::string_view stream, const c_RuMnDesignObject& river) {
     const std::string own = HecRasStreamId(river);
     const std::size_t kept = std::max(stream.size(), KeptOfName);
     return EqualsNoCase(stream, Trim(std::string_view(own).substr(0, kept)));
-}
-
-// Results of one river are taken whatever its name there, since the object may have been renamed; but not
-// those of another river that lies here too, as a variant does.
-bool MayBeRenamed(std::span<const c_RuRgHecRasCrossSect> results, const c_RuMnDesignObject& river) {
-    const auto isOfOther = [&](const c_RuMnDesignObject* object) {
-        return object != &river && Names(results.front().stream, *object);
-    };
-    return std::ranges::all_of(results,
-                               [&](const c_RuRgHecRasCrossSect& result) {
-                                   return EqualsNoCase(result.stream, results.front().stream);
-                               }) &&
-           std::ranges::none_of(GetCurrentWorkspace()->GetAllObjects(), isOfOther);
 }
 
 std::string FindAlike(std::span<const c_RuRgHecRasCrossSect> results, const c_RuMnDesignObject& river) {
@@ -175,6 +165,43 @@ void GiveToNearest(std::vector<SectionLevel>& sections, const c_RuRgHecRasCrossS
     nearest->result = &result;
 }
 
+std::vector<SectionLevel> ListSections(c_RuRgRegulacijaObject& river) {
+    std::vector<SectionLevel> sections;
+    for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
+        const bool isOnAxis = section.GetPosition().IsValid();
+        sections.push_back({&section, isOnAxis ? section.GetPosition().GetStac() : INFINITY});
+    }
+    return sections;
+}
+
+// Whether all were calculated where this river's sections are.
+bool LieHere(std::span<const c_RuRgHecRasCrossSect> results, std::string_view stream,
+             c_RuRgRegulacijaObject& river) {
+    std::vector<SectionLevel> sections = ListSections(river);
+    for (const c_RuRgHecRasCrossSect& result : results)
+        if (EqualsNoCase(result.stream, stream)) GiveToNearest(sections, result);
+    std::erase_if(sections, [](const SectionLevel& one) { return !one.result; });
+    return !sections.empty() && std::ranges::all_of(sections, [&](const SectionLevel& one) {
+        return one.result->cutLine.size() > 1 && !LiesBeside(river, *one.section, one.result->cutLine);
+    });
+}
+
+// The object may have been renamed, so a file that doesn't name it may have it under another name; but not
+// under that of another river that lies here too, as a variant does. Of several, the cut lines tell which is
+// meant.
+std::optional<std::string> FindOtherName(std::span<const c_RuRgHecRasCrossSect> results,
+                                         c_RuRgRegulacijaObject& river) {
+    const std::vector<std::string> streams = GetStreams(results);
+    std::vector<std::string> possible = streams;
+    std::erase_if(possible, [&](const std::string& stream) {
+        return std::ranges::any_of(
+                   GetCurrentWorkspace()->GetAllObjects(),
+                   [&](const c_RuMnDesignObject* object) { return Names(stream, *object); }) ||
+               (streams.size() > 1 && !LieHere(results, stream, river));
+    });
+    return possible.size() == 1 ? std::optional(possible.front()) : std::nullopt;
+}
+
 }  // namespace
 
 HecRasResults ReadHecRasCrossSections(std::string_view content) {
@@ -191,23 +218,29 @@ HecRasResults ReadHecRasCrossSections(std::string_view content) {
         if (!lines.Is("CROSS-SECTION:")) continue;
         const std::optional<c_RuRgHecRasCrossSect> section = ReadHecRasCrossSection(lines);
         if (!section) return {{}, lines.GetNumber()};
-        results.sections.push_back(*section);
+        if (section->levelCount > 0) results.sections.push_back(*section);
     }
     return results;
+}
+
+std::vector<std::string> GetStreams(std::span<const c_RuRgHecRasCrossSect> results) {
+    std::vector<std::string> streams;
+    for (const c_RuRgHecRasCrossSect& result : results)
+        if (std::ranges::none_of(
+                streams, [&](const std::string& known) { return EqualsNoCase(known, result.stream); }))
+            streams.push_back(result.stream);
+    return streams;
 }
 
 std::optional<AppliedLevels> ApplyHecRasWaterElevations(c_RuRgRegulacijaObject& river,
                                                         std::span<const c_RuRgHecRasCrossSect> results) {
     const auto isNamed = [&](const c_RuRgHecRasCrossSect& result) { return Names(result.stream, river); };
-    const bool countsAll =
-        !results.empty() && std::ranges::none_of(results, isNamed) && MayBeRenamed(results, river);
-    std::vector<SectionLevel> sections;
-    for (c_RuMnPrProfilDef& section : river.GetPrProfilDefSeznam().Items()) {
-        const bool isOnAxis = section.GetPosition().IsValid();
-        sections.push_back({&section, isOnAxis ? section.GetPosition().GetStac() : INFINITY});
-    }
+    const std::optional<std::string> otherName =
+        std::ranges::any_of(results, isNamed) ? std::nullopt : FindOtherName(results, river);
+    std::vector<SectionLevel> sections = ListSections(river);
     for (const c_RuRgHecRasCrossSect& result : results)
-        if (countsAll || isNamed(result)) GiveToNearest(sections, result);
+        if (otherName ? EqualsNoCase(result.stream, *otherName) : isNamed(result))
+            GiveToNearest(sections, result);
 
     if (std::ranges::none_of(sections, &SectionLevel::result)) return std::nullopt;
     AppliedLevels applied;

@@ -84,6 +84,16 @@ void TellWhatIsMissing(const c_RuRgRegulacijaObject& river, std::span<const Expo
         if (!range.element.empty()) acedPrompt("\n" + DescribeSectionProblem(river, range));
 }
 
+std::string DescribeOtherRivers(const c_RuRgRegulacijaObject& river, const HecRasResults& results) {
+    const std::string own = HecRasStreamId(river);
+    std::string others;
+    for (const std::string& stream : GetStreams(results.sections)) {
+        if (EqualsNoCase(stream, own)) return {};
+        if (!stream.empty()) AddToList(others, stream);
+    }
+    return others.empty() ? "" : FormatText(LoadRuviString(RiverText::LevelsOfOthers), others, own);
+}
+
 }  // namespace
 
 void ExportHecRasGeo(c_RuRgRegulacijaObject& river) {
@@ -116,7 +126,7 @@ void ImportHecRasWaterEl(c_RuRgRegulacijaObject& river) {
     const HecRasResults results = ReadHecRasCrossSections(content);
     if (results.damagedLine) return ShowError(RiverText::ResultsDamaged, *path, *results.damagedLine);
     const auto applied = ApplyHecRasWaterElevations(river, results.sections);
-    if (!applied) return ShowError(RiverText::NoResults, *path);
+    if (!applied) return ShowError(RiverText::NoResults, *path, DescribeOtherRivers(river, results));
     const int count = river.GetPrProfilDefSeznam().GetCount();
     acedPrompt("\n" + FormatText(LoadRuviString(RiverText::LevelsImported),
                                  count - int(applied->without.size()), count));

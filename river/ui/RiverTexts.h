@@ -25,6 +25,7 @@ enum class RiverText {
     FirstOfSeveral = 52724,
     CalculatedElsewhere = 52725,
     NamedAlike = 52726,
+    LevelsOfOthers = 52727,  // of which rivers, this one's name in the file
 
     CannotWrite = 52730,
     CannotRead = 52731,

@@ -91,6 +91,15 @@ TEST_F(WaterLevels, ReachFromSlopeToSlopeInANewBed) {
     EXPECT_TRUE(SameLine(shores("105.5"), {{-7.2, 105.5}, {5.4, 105.5}, {0, 105.5}})) << "over the slopes";
 }
 
+// A slope of 3:2 begins at each of its ends.
+TEST_F(WaterLevels, ReachFromSlopeToSlopeWhereTheBedLiesBesideTheAxis) {
+    auto bed = std::make_unique<c_RuMnPrElement>(GetOrAddChannelType(River(), ChannelType::Bed));
+    bed->AddFixedPoints(AcGePoint2dArray{{-8, 100}, {-6, 100}});
+    SectionAt(30).GetProfil().AddElement(std::move(bed));
+    Import(Head + Section("30", "103") + Tail);
+    EXPECT_TRUE(SameLine(Points(30, "RUVI_TR_WATER_ELEVATION"), {{-10, 103}, {-4, 103}, {-7, 103}}));
+}
+
 // Of 108 m, on ground of 106 m. The left one is 4 m farther away.
 TEST_F(WaterLevels, ReachFromDykeToDykeWhereTheirPointsWereExported) {
     for (const auto& [name, offset] : {std::pair("DYKE1", -14), {"DYKE2", 10}}) {
@@ -184,8 +193,8 @@ TEST_F(WaterLevels, StayAsTheyWereAfterADamagedFile) {
     const std::string next = Section("30", "107");
     for (const std::string& damaged :
          {sound + next.substr(0, next.find("107") + 2), sound + Section("30", "1o7") + Tail,
-          sound + Section("30", "nan") + Tail, sound + Section("30", "") + Tail,
-          sound + Section("", "107") + Tail, sound + next.substr(next.find("STREAM")) + Tail,
+          sound + Section("30", "nan") + Tail, sound + Section("", "107") + Tail,
+          sound + next.substr(next.find("STREAM")) + Tail,
           sound + next.substr(0, next.find("END:")) + next + Tail, Head + Section("500", "107") + Tail,
           std::string(5000, '\0')}) {
         Import(damaged);
@@ -197,6 +206,16 @@ TEST_F(WaterLevels, StayAsTheyWereAfterADamagedFile) {
     Import(sound);
     EXPECT_TRUE(Messages().empty());
     EXPECT_EQ(GetWaterLevel(SectionAt(70)), 108);
+}
+
+TEST_F(WaterLevels, AreTakenThoughASectionWasntCalculated) {
+    ImportThree();
+    Import(Head + Section("70", "108") + Section("30", "") + Tail);
+    EXPECT_TRUE(Messages().empty());
+    EXPECT_EQ(GetWaterLevel(SectionAt(70)), 108);
+    EXPECT_FALSE(GetWaterLevel(SectionAt(30)));
+    EXPECT_TRUE(HasPrinted("has none for them: " + SectionAt(10).GetName() + ", " + SectionAt(30).GetName()))
+        << Output();
 }
 
 TEST_F(WaterLevels, AreThoseOfThisRiverAndOfTheLastFile) {
@@ -211,10 +230,16 @@ TEST_F(WaterLevels, AreThoseOfThisRiverAndOfTheLastFile) {
     Import(Head + other + Tail);
     EXPECT_EQ(GetWaterLevel(SectionAt(30)), 150);
 
-    // Of several, any might be meant.
-    Import(Head + other + OfStream("STREAM_Drava", Section("30", "160")) + Tail);
-    EXPECT_EQ(Messages().size(), 1u);
-    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 150);
+    // Of several, that which lies here: the other's section at 70 is elsewhere.
+    const std::string here = OfStream("STREAM_Drava", Section("30", "160"));
+    Import(Head + other + here + Tail);
+    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 160);
+    Import(Head + here + OfStream("STREAM_Soca", Section("30", "170")) + Tail);
+    ASSERT_EQ(Messages().size(), 1u);
+    EXPECT_NE(Messages()[0].find("STREAM_Drava, STREAM_Soca, while this one would be STREAM_Reka."),
+              std::string::npos)
+        << Messages()[0];
+    EXPECT_EQ(GetWaterLevel(SectionAt(30)), 160);
 
     // The hydraulic program keeps 16 characters, of which the last may be a blank.
     River().SetName("Kamniska Bistrica");

@@ -23,12 +23,13 @@ Points of the bank [Add/Delete]: </translation></message>
     <message><source>52716</source><translation>Warning: in these sections the channel has corners that aren't marked for export, and that the file passes over: %s</translation></message>
     <message><source>52717</source><translation>Warning: these sections cross others in the plan, so that the hydraulic calculation counts the land there twice: %s</translation></message>
     <message><source>52720</source><translation>The file '%s' is damaged at line %d. The water levels stay as they were.</translation></message>
-    <message><source>52721</source><translation>The file '%s' has no water level for any cross section of this regulation.</translation></message>
+    <message><source>52721</source><translation>The file '%s' has no water level for any cross section of this regulation.%s</translation></message>
     <message><source>52722</source><translation>Water levels were imported into %d of %d cross sections. They show when these are next drawn.</translation></message>
     <message><source>52723</source><translation>These sections have no water level, since the file has none for them: %s</translation></message>
     <message><source>52724</source><translation>The levels are those of the first of the %d floods in the file%s. For another, export that one alone from the hydraulic program.</translation></message>
     <message><source>52725</source><translation>Warning: in the file these sections lie elsewhere, so that their levels may be wrong: %s. If the axis has changed since the export, export and calculate again.</translation></message>
     <message><source>52726</source><translation>Warning: the hydraulic program shortens names, and calls '%s' the same. Make sure that the levels are of this river.</translation></message>
+    <message><source>52727</source><translation> It has those of %s, while this one would be %s.</translation></message>
     <message><source>52730</source><translation>The file '%s' can't be written.</translation></message>
     <message><source>52731</source><translation>The file '%s' can't be read.</translation></message>
     <message><source>52732</source><translation>The export to the HEC file is finished.</translation></message>

@@ -23,12 +23,13 @@ Točke brega [Dodaj/Briši]: </translation></message>
     <message><source>52716</source><translation>Pozor: v teh profilih ima korito vogale, ki niso označeni za izvoz in jih v datoteki ni: %s</translation></message>
     <message><source>52717</source><translation>Pozor: ti profili v situaciji sekajo druge, zato hidravlični račun zemljišče tam šteje dvakrat: %s</translation></message>
     <message><source>52720</source><translation>Datoteka '%s' je poškodovana v vrstici %d. Gladine ostanejo nespremenjene.</translation></message>
-    <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.</translation></message>
+    <message><source>52721</source><translation>Datoteka '%s' nima gladine za noben prečni profil te regulacije.%s</translation></message>
     <message><source>52722</source><translation>Gladina je uvožena v %d od %d prečnih profilov. Vidna bo ob naslednjem izrisu.</translation></message>
     <message><source>52723</source><translation>Ti profili so brez gladine, ker je v datoteki ni: %s</translation></message>
     <message><source>52724</source><translation>Gladine so od prve od %d visokih vod v datoteki%s. Za drugo izvozite iz hidravličnega programa samo njo.</translation></message>
     <message><source>52725</source><translation>Pozor: v datoteki ti profili ležijo drugje, zato so gladine lahko napačne: %s. Če se je os po izvozu spremenila, jo znova izvozite in izračunajte.</translation></message>
     <message><source>52726</source><translation>Pozor: hidravlični program krajša imena in '%s' imenuje enako. Preverite, da so gladine od te regulacije.</translation></message>
+    <message><source>52727</source><translation> Ima jih za %s, ta pa bi bila %s.</translation></message>
     <message><source>52730</source><translation>Datoteke '%s' ni mogoče odpreti za pisanje.</translation></message>
     <message><source>52731</source><translation>Datoteke '%s' ni mogoče odpreti za branje.</translation></message>
     <message><source>52732</source><translation>Izvoz v datoteko HEC je končan.</translation></message>
