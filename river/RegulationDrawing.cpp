@@ -82,6 +82,26 @@ void DrawVpBreg(const c_RuRgRegulacijaObject& river, Side side, const c_Transfor
             {view, river.GetNastavitve().GetDouble(Setting::ProfileScale), levelAt, false, otherBank, true});
 }
 
+// Points of the banks that were only calculated follow the surface. Those that a section still has do so with
+// its ground.
+void FollowGround(const c_RuRgRegulacijaObject& river) {
+    if (river.IsFollowingEdit()) return;
+    c_RuTrDatabase& terrain = GetZeminApp()->GetDatabase();
+    const auto isInSection = [&](const c_RuTrTockaId& id) {
+        return std::ranges::any_of(
+            river.GetPrProfilDefSeznam().Items(),
+            [&](const c_RuMnPrProfilDef& section) { return section.GetTerrainPoints().Contains(id); });
+    };
+    for (const Side side : BothSides)
+        for (const c_RuTrTockaId& id : river.GetBreg(side).GetIdArray()) {
+            if (!terrain.IsSampled(id) || isInSection(id)) continue;
+            AcGePoint3d point = terrain.FindTocka(id)->point;
+            const c_RuTrSkupTock* const group = terrain.FindSkupTockOf(id);
+            if (group && GetZeminApp()->GetZ(group->povrsina, point.x, point.y, point.z))
+                terrain.SetTockaPoint(id, point);
+        }
+}
+
 // Their heights were read off a surface that has changed since.
 void WarnOfFormerBanks(const c_RuRgRegulacijaObject& river) {
     if (river.IsFollowingEdit()) return;
@@ -132,6 +152,7 @@ void DrawSectionName(const c_RuRgRegulacijaObject& river, const c_RuMnPrProfilDe
 void c_RuRgRegulacijaObject::DrawOs(bool /*withTrup*/) {
     WarnIfOverlong(GetOs(), OverlongText::Axis);
     if (!IsFollowingEdit() && !EnsureBody()) return;
+    FollowGround(*this);
     const c_RuMnDesignNastavitve& settings = GetNastavitve();
     const LabelPlacesScope places;
     DrawingGroupScope picture(*this, DrawingGroup::Plan);
@@ -184,6 +205,7 @@ void c_RuRgRegulacijaObject::DrawVp() {
     TakeProfilePlace(*this);
     c_Transform2d view{};
     GetVpTransform(view);
+    FollowGround(*this);
     // First, since the labels of the grade line keep clear of them.
     for (const Side side : BothSides) DrawVpBreg(*this, side, view);
     WarnOfFormerBanks(*this);

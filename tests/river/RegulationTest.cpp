@@ -103,6 +103,16 @@ TEST_F(Regulation, SaysThatItsBanksKeepTheHeightsOfADeletedSurvey) {
     EXPECT_NE(Output().find("2 points of the banks"), std::string::npos) << Output();
 }
 
+// As where a section crossed a break line that isn't there any more.
+TEST_F(Regulation, CalculatedPointsOfItsBanksFollowTheSurface) {
+    c_RuTrPovrsina& surface = *GetZeminApp()->GetDefaultPovrsina();
+    const c_RuTrTockaId point = surface.AddIntersectionTocka({995, 2020, 109});
+    River().AddBregTocke(Side::Left, {point});
+    River().DrawVp();
+    // The ground rises by 1 m in 10.
+    EXPECT_TRUE(SameLine(Bank(Side::Left), {{20, 105}}));
+}
+
 TEST_F(Regulation, BanksArePickedFollowTheAxisAndAreSaved) {
     const TemporaryFolder folder;
     ZeminResources().SetFolder(RuviResources().FolderBeside("bin"));
