@@ -69,6 +69,13 @@ TEST(AdditionalCourseDialog, DeletesLinesWithTheEntriesThatOwnThem) {
     EXPECT_EQ(road.GetDodatnaNiveletaCount(), 0);
     ASSERT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
     EXPECT_EQ(road.GetDodatnaOsElementPoints()[0].name, "C");
+
+    AddDodatnaOsElementPoint(*road.ChangeDodatnaOsElementPoints(), "C", AdditionalLine::Axis,
+                             {point.elementType, 3}, 0);
+    site.Ask(show, "@select entries C", "@press delete", "@ok");
+    EXPECT_TRUE(road.FindDodatnaOs("C")) << "another point follows it";
+    site.Ask(show, "@select entries C", "@press delete", "@ok");
+    EXPECT_FALSE(road.FindDodatnaOs("C"));
 }
 
 TEST(AdditionalCourseDialog, LeavesALaneItsLine) {

@@ -62,7 +62,10 @@ private:
     bool apply() override {
         if (!hasChanged()) return true;
         for (const Entry& entry : m_deleted) {
-            if (!entry.OwnsItsLine()) continue;
+            // Another point may follow the same line.
+            c_RuMnDodatnaOsElementPointList others;
+            FindDodatnaOsElementPoints(others, m_entries, entry.name, entry.kind);
+            if (!entry.OwnsItsLine() || !others.empty()) continue;
             if (entry.kind == AdditionalLine::Axis)
                 m_object.RemoveDodatnaOs(entry.name);
             else
