@@ -155,20 +155,23 @@ std::int64_t Survey::PairUp(const AcGeVector2d& shift) {
     return count;
 }
 
+// Codes go with the names that say which point is meant, and only count where these don't know a way.
 AcGeVector2d Survey::FindShift() {
-    std::vector<NamedAlike> pairs;
+    std::vector<NamedAlike> named, coded;
     std::int64_t points = 0;
     for (const Known& known : m_known) {
-        const std::size_t before = pairs.size();
         const AcGePoint3d& now = Now(known).point;
         FormerPoints& formers = known.ofName->formers;
-        if (formers.AreFew())
-            for (const Former& former : formers.All()) pairs.push_back({former.place, now});
-        else if (const Former* const former = formers.FindNearest(now.plan()))
-            pairs.push_back({former->place, now});
-        points += pairs.size() > before;
+        if (formers.AreFew()) {
+            ++points;
+            for (const Former& former : formers.All()) named.push_back({former.place, now});
+        } else if (const Former* const former = formers.FindNearest(now.plan())) {
+            coded.push_back({former->place, now});
+        }
     }
-    return FindSurveyShift(std::move(pairs), points);
+    const AcGeVector2d shift = FindSurveyShift(std::move(named), points);
+    const std::int64_t beside = std::ssize(coded);
+    return shift.length() > 0 ? shift : FindSurveyShift(std::move(coded), beside);
 }
 
 void Survey::FindFormers() {
