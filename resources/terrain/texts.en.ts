@@ -433,7 +433,7 @@
     </message>
     <message>
         <source>465</source>
-        <translation>Points that came again, and have moved to their new places: %ld</translation>
+        <translation>Points that came again under their names, and have their new places and heights: %ld</translation>
     </message>
     <message>
         <source>466</source>
@@ -458,6 +458,14 @@
     <message>
         <source>473</source>
         <translation>Points that lie some %.0lf km from all others: %ld. The first is at %.3lf, %.3lf. The ground reaches out to them. If east (x) and north (y) are exchanged or mistyped there, delete these points and import them again.</translation>
+    </message>
+    <message>
+        <source>476</source>
+        <translation>Points that have the code of a pole and stand more than 2 m over the ground beside them: %ld, the first at %.3lf, %.3lf. They do not count as ground. The edge of a wall or a slope needs another code.</translation>
+    </message>
+    <message>
+        <source>477</source>
+        <translation>Points that lie among former ones of the same code: %ld (%s). If the track has been lifted or shifted since, delete the former ones: its old and its new place would be mixed.</translation>
     </message>
     <message>
         <source>475</source>

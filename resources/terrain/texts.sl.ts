@@ -433,7 +433,7 @@
     </message>
     <message>
         <source>465</source>
-        <translation>Točke, ki so spet prišle in so zdaj na novih mestih: %ld</translation>
+        <translation>Točke, ki so spet prišle pod svojimi imeni ter imajo nova mesta in višine: %ld</translation>
     </message>
     <message>
         <source>466</source>
@@ -458,6 +458,14 @@
     <message>
         <source>473</source>
         <translation>Točke, ki ležijo približno %.0lf km od vseh drugih: %ld. Prva je na %.3lf, %.3lf. Teren sega do njih. Če sta tam vzhod (x) in sever (y) zamenjana ali napačna, te točke izbrišite in jih uvozite znova.</translation>
+    </message>
+    <message>
+        <source>476</source>
+        <translation>Točke, ki imajo kodo droga in stojijo več kot 2 m nad terenom ob sebi: %ld, prva na %.3lf, %.3lf. Ne štejejo za teren. Rob zidu ali brežine potrebuje drugo kodo.</translation>
+    </message>
+    <message>
+        <source>477</source>
+        <translation>Točke, ki ležijo med prejšnjimi z isto kodo: %ld (%s). Če je bil tir medtem dvignjen ali premaknjen, prejšnje izbrišite: sicer se pomešata stara in nova lega.</translation>
     </message>
     <message>
         <source>475</source>

@@ -105,15 +105,17 @@ enum class ZeminText : unsigned {
     SurfaceDeleted = 316,
     BlockIsMissing = 420,  // its name, its file
     Line = 461,
-    PointsOfSurface = 462,    // its name
-    HeightsLeftOut = 463,     // count
-    PointsThereBefore = 464,  // count
-    PointsRenewed = 465,      // count
-    SurveyMoved = 466,        // metres
-    PointsBeside = 471,       // count
-    PointsNotInSurvey = 472,  // count, name, x and y of the first
-    PointsFarAway = 473,      // kilometres, count, x and y of the first
-    TrianglesRead = 469,      // count
+    PointsOfSurface = 462,      // its name
+    HeightsLeftOut = 463,       // count
+    PointsThereBefore = 464,    // count
+    PointsRenewed = 465,        // count
+    SurveyMoved = 466,          // metres
+    PointsBeside = 471,         // count
+    PointsNotInSurvey = 472,    // count, name, x and y of the first
+    PointsFarAway = 473,        // kilometres, count, x and y of the first
+    PointsTakenForPoles = 476,  // count, x and y of the first
+    MarksAmongFormer = 477,     // count, code
+    TrianglesRead = 469,        // count
     DrawingProgress = 317,
     TriangulationProgress = 318,
 

@@ -37,6 +37,7 @@ public:
         FindMissing();
         if (m_read.renewed > 0) DrawAnew();
         m_read.far = FindFarPoints(m_database, Surface(), m_lastBefore);
+        m_read.marks = FindMarks(m_database, Surface(), m_lastBefore);
         return std::move(m_read);
     }
 
@@ -331,4 +332,5 @@ void SurveyRead::Print() const {
                        firstMissing.point.y);
     if (thereBefore > 0) PrintZeminText(ZeminText::PointsThereBefore, thereBefore);
     far.Print();
+    marks.Print();
 }

@@ -2,6 +2,7 @@
 
 #include "terrain/application/HeightsFound.h"
 #include "terrain/files/FarPoints.h"
+#include "terrain/files/MarksRead.h"
 #include "terrain/model/TerrainDatabase.h"
 
 // Says what became of a survey that was read.
@@ -19,6 +20,7 @@ struct SurveyRead {
     std::int64_t missing = 0;
     c_RuTrTocka firstMissing;
     FarPoints far;
+    MarksRead marks;
 };
 
 // Adds the points of a file, of blocks or of other entities to a group. Some may come again, as from a survey

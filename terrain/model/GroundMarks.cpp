@@ -83,6 +83,10 @@ std::string_view GetGroundMark(const c_RuTrTocka& tocka) {
     return mark == GroundMark::WhereRaised && !ground.LiesUnder(tocka.point) ? std::string_view() : text;
 }
 
+bool IsRaisedGroundMark(const c_RuTrTocka& tocka) {
+    return MarkTextOf(tocka).mark == GroundMark::WhereRaised && IsGroundMark(tocka);
+}
+
 bool MayBeGroundMark(const c_RuTrTocka& tocka) {
     return MarkTextOf(tocka).mark != GroundMark::None;
 }

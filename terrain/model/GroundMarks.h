@@ -24,5 +24,7 @@ std::string_view GetGroundMark(const c_RuTrTocka& tocka);
 inline bool IsGroundMark(const c_RuTrTocka& tocka) {
     return !GetGroundMark(tocka).empty();
 }
+// Whether it is one only since it stands so high.
+bool IsRaisedGroundMark(const c_RuTrTocka& tocka);
 // Whether its texts can mark it, wherever it stands.
 bool MayBeGroundMark(const c_RuTrTocka& tocka);

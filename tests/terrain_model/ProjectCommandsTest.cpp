@@ -1,6 +1,7 @@
 #include "platform/os/Files.h"
 #include "platform/os/Format.h"
 #include "terrain/application/TerrainApplication.h"
+#include "terrain/model/GroundMarks.h"
 #include "tests/TestHost.h"
 #include "tests/terrain_model/TestLanguage.h"
 
@@ -293,6 +294,27 @@ TEST_F(ProjectCommands, TellsWhatNoGroundHas) {
         });
         EXPECT_NE(host.Output().find(printed), std::string::npos) << description << host.Output();
     }
+}
+
+// The crest of a wall has the code of a pole, and a track is measured twice, 7 m farther on.
+TEST_F(ProjectCommands, NamesMarksThatMayBeMeantOtherwise) {
+    RegisterGroundMarks([](std::string_view text) {
+        return text == "Rail"   ? GroundMark::Certain
+               : text == "Pole" ? GroundMark::WhereRaised
+                                : GroundMark::None;
+    });
+    c_ZeminApp& terrain = *GetZeminApp();
+    const c_RuTrPovrsinaId surface = terrain.EnsureFirstPovrsina();
+    for (const int along : {0, 7}) {
+        std::string lines = along > 0 ? "" : "50 10 100\n52 8 100\nPole 50 10.1 105\nPole 52 8.1 100\n";
+        for (int x = along; x < 100; x += 15)
+            lines += FormatText("Rail %d 0.75 102\nRail %d -0.75 102\n", x, x);
+        SaveFile(folder / "points.txt", lines);
+        host.Ask([&] { terrain.ImportPointsFile(surface, folder / "points.txt"); });
+        EXPECT_EQ(host.Output().find("476") != std::string::npos, along == 0) << host.Output();
+        EXPECT_EQ(host.Output().find("477") != std::string::npos, along > 0) << host.Output();
+    }
+    terrain.NewProject(false, false);
 }
 
 // A line goes through a point of the survey, which is deleted and comes again some centimetres aside.
