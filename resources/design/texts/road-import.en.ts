@@ -26,7 +26,7 @@ Sections left out: %d, because another one stands at their station. The first: "
     <message><source>51412</source><translation>
 Lines passed over: %d, because they stand before the first marker, which begins each section. The first: "%s".</translation></message>
     <message><source>51413</source><translation>
-Sections that stand less than a metre beside one that was surveyed before: %d, the first: "%s". Both are kept. If they are the same: delete the former ones; or delete the new ones, give the former ones these names, and import again, which keeps what was built on them.</translation></message>
+Sections that stand less than a metre beside one that was surveyed before: %d, the first: "%s". Both are kept. If they are the same, delete the new ones, give the former ones these names, and import again: then these get the new ground, and keep what was built on them.</translation></message>
     <message><source>51410</source><translation>Sections read: %d</translation></message>
     <message><source>51411</source><translation>
 Sections surveyed before that have their new place and ground: %d</translation></message>

@@ -26,7 +26,7 @@ Izpuščenih profilov: %d, ker na njihovi stacionaži že stoji drug profil. Prv
     <message><source>51412</source><translation>
 Preskočene vrstice: %d, ker stojijo pred prvo oznako, s katero se začne vsak profil. Prva: »%s«.</translation></message>
     <message><source>51413</source><translation>
-Profilov, ki stojijo manj kot meter ob že prej posnetem: %d, prvi: »%s«. Ostanejo oboji. Če so isti: izbrišite prejšnje; ali pa izbrišite nove, dajte prejšnjim ta imena in uvozite znova, kar ohrani, kar je na njih zgrajeno.</translation></message>
+Profilov, ki stojijo manj kot meter ob že prej posnetem: %d, prvi: »%s«. Ostanejo oboji. Če so isti, izbrišite nove, dajte prejšnjim ta imena in uvozite znova: tako dobijo nov teren in obdržijo, kar je na njih zgrajeno.</translation></message>
     <message><source>51410</source><translation>Prebranih profilov: %d</translation></message>
     <message><source>51411</source><translation>
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
