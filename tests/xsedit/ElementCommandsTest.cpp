@@ -789,6 +789,19 @@ TEST(AreaCommands, AnAreaGoesWithItsLineWhenThatIsDeletedOrReplacedByACopy) {
     EXPECT_NEAR(concrete(60), 4, 1e-9);
 }
 
+TEST(AreaCommands, ALayersCornerIsTheFootOfItsEndFaceAlsoWhereThatHasNoHeight) {
+    Site site;
+    site.Road().SetRisiPovrsine(true);
+    site.AddLine(40, "ASFALTD1", {{-3, 100}, {-3, 100}, {0, 99}, {3, 100}, {3, 100}});
+    site.AddLine(60, "ASFALTD1", {{-3, 101}, {-3, 100}, {0, 99}, {3, 100}, {3, 101}});
+    GiveArea(site, 40, "ASFALTD1", {1, 3, 5}, "No");
+    const char* const area =
+        "BETON\x1f"
+        "ASFALTD1";
+    site.Ask(CopyElementsCommand, site.Pick(40, area), "", site.Pick(60, "ZEMIN"));
+    for (const double stac : {40, 60}) EXPECT_NEAR(AreaOf(site, stac, area), 3, 1e-9) << stac;
+}
+
 TEST(AreaCommands, ThoseOfOlderFilesAreToldApartByTheirLines) {
     Site site;
     const c_RuMnPrElemTipId type = site.Road().GetPrElemTipMap().GetOrAddAreaType("BETON", "BETON", 8);

@@ -106,3 +106,11 @@ bool IsBaseCourse(std::string_view typeName) {
         return typeName == types.baseCourse.left || typeName == types.upperBaseCourse.left;
     });
 }
+
+bool IsUndersideOfLayer(std::string_view typeName) {
+    return IsBaseCourse(typeName) ||
+           std::ranges::any_of(Type::Carriageways, [&](const CarriagewayTypes& types) {
+               return std::ranges::any_of(types.asphaltUndersides,
+                                          [&](const TypeName& one) { return one.left == typeName; });
+           });
+}

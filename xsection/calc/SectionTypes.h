@@ -155,3 +155,6 @@ void RegisterSectionTypes(c_RuMnPrElemTipMap& types);
 // Whether the type is one of those that a calculation lays into the section's own template, over whatever is
 // there.
 bool IsBaseCourse(std::string_view typeName);
+// Whether it is the underside of a layer of asphalt or base course. Where nothing stands beside the layer,
+// the line comes up to the surface at its ends: its end face.
+bool IsUndersideOfLayer(std::string_view typeName);

@@ -28,7 +28,9 @@ public:
     std::optional<c_RuMnPrPointReference> PointOf(const AcDbObjectId& entity) const {
         int id = 0;
         if (!m_element || !GetXDataPrPointLink(entity, id)) return std::nullopt;
-        return m_element->FindPointById(id) ? m_element->GetPointReference(id) : c_RuMnPrPointReference();
+        if (!m_element->FindPointById(id)) return c_RuMnPrPointReference();
+        const c_RuMnPrPointReference point = m_element->GetPointReference(id);
+        return m_purpose == PointPurpose::ToChange ? point : PointToBuildOn(*m_element, point);
     }
 
     // The markers, and the lines to which the user can go over.
@@ -142,7 +144,7 @@ c_RuMnPrPointReference PointToBuildOn(const c_RuMnPrElement& line, const c_RuMnP
     const c_RuMnPrElemTip* const type = line.GetElemTip();
     const int index = line.FindPointIndex(line.FindPointById(picked.pointId)),
               last = line.GetPointCount() - 1;
-    if (!type || !IsBaseCourse(type->name) || last < 1 || (index != 0 && index != last)) return picked;
+    if (!type || !IsUndersideOfLayer(type->name) || last < 1 || (index != 0 && index != last)) return picked;
     const int foot = index == 0 ? 1 : last - 1;
     const bool hasFace = !AreWithin(line.GetPointAt(foot)->GetPositionRef(),
                                     line.GetPointAt(index)->GetPositionRef(), PointTolerance);

@@ -15,8 +15,8 @@ enum class PointPurpose {
     ToChange,
 };
 
-// The point that is meant by one that was picked. The formation ends in a steep face, which may be as good as
-// none: what is laid on it stands at the foot of that.
+// The point that is meant by one that was picked. A layer's underside ends in a steep face, which may be as
+// good as none: what is laid on it stands at the foot of that.
 c_RuMnPrPointReference PointToBuildOn(const c_RuMnPrElement& line, const c_RuMnPrPointReference& picked);
 
 // How an element begins that doesn't start on a point of the section.
