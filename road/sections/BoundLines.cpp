@@ -13,11 +13,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 #include <ranges>
 
 namespace {
 
-enum class BoundLineText { StillFollows = 51150, Jumps = 51151 };
+enum class BoundLineText { StillFollows = 51150, Jumps = 51151, KeepsHeight = 51155 };
 
 bool AreBoundAlike(const c_RuMnDodatnaOsElementPoint& one, const c_RuMnDodatnaOsElementPoint& other) {
     return one.mode == other.mode && one.kind == other.kind && one.point == other.point;
@@ -62,6 +63,10 @@ std::vector<LineEnd> EndsOf(const c_RuMnDesignObject& object, const c_RuMnDodatn
     return {{from, from - onwards}, {to, to + onwards}};
 }
 
+void Tell(BoundLineText text, const auto&... values) {
+    GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
+}
+
 }  // namespace
 
 bool IsFollowed(const SectionedRoute& route, const c_RuMnDodatnaOsElementPoint& bound,
@@ -87,9 +92,6 @@ void TellOfFormerLines(const c_RuMnDesignObject& object) {
     const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
     if (all.empty()) return;
     const c_RuMnDodatnaOsElementPoint& last = all.back();
-    const auto tell = [](BoundLineText text, const auto&... values) {
-        GetEditorInterface().Prompt("\n" + FormatText(LoadRuviString(text), values...));
-    };
     std::string told = last.name;
     for (const auto& [end, beyond] : EndsOf(object, last)) {
         const auto former = std::ranges::find_if(all | std::views::reverse, [&](const auto& other) {
@@ -97,10 +99,22 @@ void TellOfFormerLines(const c_RuMnDesignObject& object) {
         });
         if (former == all.rend()) continue;
         if (std::exchange(told, former->name) != former->name)
-            tell(BoundLineText::StillFollows, last.name, former->name);
+            Tell(BoundLineText::StillFollows, last.name, former->name);
         const auto place = PlaceAt(object, last, end), other = PlaceAt(object, *former, end);
         if (place && other && std::abs(*place - *other) > Unnoticed)
-            tell(BoundLineText::Jumps, object.GetUnits().FormatStacValue(end), std::abs(*place - *other),
+            Tell(BoundLineText::Jumps, object.GetUnits().FormatStacValue(end), std::abs(*place - *other),
                  former->name);
     }
+}
+
+void TellOfHeightThatStays(const c_RuMnDesignObject& object) {
+    const c_RuMnDodatnaOsElementPointList& all = object.GetDodatnaOsElementPoints();
+    if (all.empty() || all.back().kind != AdditionalLine::Axis) return;
+    const std::vector<LineEnd> ends = EndsOf(object, all.back());
+    if (ends.empty()) return;
+    const double middle = std::midpoint(ends.front().stac, ends.back().stac);
+    for (const c_RuMnDodatnaOsElementPoint& other : all | std::views::reverse)
+        if (other.kind == AdditionalLine::GradeLine && other.point == all.back().point &&
+            PlaceAt(object, other, middle))
+            return Tell(BoundLineText::KeepsHeight, other.name);
 }

@@ -21,3 +21,6 @@ bool IsFollowedIn(const c_RuMnPrProfilDef& section, const c_RuMnDodatnaOsElement
 // Tells which lines hold the point that was bound last beyond the ends of its new one, and where it jumps
 // from one to the other.
 void TellOfFormerLines(const c_RuMnDesignObject& object);
+// Tells which grade line holds the height of a point that has just been bound to an axis. Farther out the
+// road falls less to it.
+void TellOfHeightThatStays(const c_RuMnDesignObject& object);

@@ -1,3 +1,4 @@
+#include "road/sections/BoundLines.h"
 #include "road/sections/LinesLeftBehind.h"
 #include "road/sections/SectionProblems.h"
 #include "tests/SameLine.h"
@@ -203,6 +204,16 @@ TEST(BoundPoints, AnEdgeThatStaysWhenItsSideGetsWiderIsNamed) {
         site.Road().ChangeNastavitve()->SetInt(Setting::DualCarriageway, !isMotorway);
         site.Ask([&] { TellOfEdgesLetGo(site.Road()); });
         EXPECT_TRUE(site.HasPrinted("no longer follows")) << surface;
+    }
+}
+
+TEST(BoundPoints, AWiderEdgeThatKeepsItsHeightIsNamed) {
+    for (const int edgeWithHeight : {6, 7}) {
+        RoadWithBoundPoints site(94);
+        site.Bind("ASFALT", edgeWithHeight, AdditionalLine::GradeLine, 101.9);
+        site.Bind("ASFALT", 7, AdditionalLine::Axis, 6);
+        site.Ask([&] { TellOfHeightThatStays(site.Road()); });
+        EXPECT_EQ(site.HasPrinted("Its height follows the grade line \"ASFALT70\""), edgeWithHeight == 7);
     }
 }
 

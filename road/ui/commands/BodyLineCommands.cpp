@@ -149,6 +149,7 @@ void AddAlignmentToTrupLine(bool horizontal) {
                                  ElementPointMode::User);
         TellStored(object, line->point.elementType);
         TellOfFormerLines(object);
+        TellOfHeightThatStays(object);
     }
     Redraw(object);
 }
