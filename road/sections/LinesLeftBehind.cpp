@@ -134,10 +134,14 @@ void TellOfLinesLeftBehind(const c_RuRdRoadObject& road) {
 
 void TellOfHeightsLeftBehind(const c_RuRdRoadObject& road) {
     if (road.GetOs().IsEmpty()) return;
-    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::GradeLine))
-        if (const c_RuMnAlignment* const line = road.FindDodatnaNiveleta(bound.name))
-            if (const auto stac = FindLift(road, bound, *line))
-                Tell(road, LineText::HeightsLeftBehind, bound.name, road.GetUnits().FormatStacValue(*stac));
+    std::string told;  // both edges of a square may follow one line
+    for (const c_RuMnDodatnaOsElementPoint& bound : FindBoundEdges(road, AdditionalLine::GradeLine)) {
+        const c_RuMnAlignment* const line = road.FindDodatnaNiveleta(bound.name);
+        const auto stac = line && told != bound.name ? FindLift(road, bound, *line) : std::nullopt;
+        if (!stac) continue;
+        told = bound.name;
+        Tell(road, LineText::HeightsLeftBehind, told, road.GetUnits().FormatStacValue(*stac));
+    }
 }
 
 void TellOfWidthsLeftBehind(const c_RuRdRoadObject& road, const BySide<bool>& hasChanged) {

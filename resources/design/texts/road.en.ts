@@ -48,7 +48,7 @@ The edge of the asphalt still follows the grade line "%s". Delete that under "Ad
     <message><source>51153</source><translation>The edge of the asphalt follows the additional axis "%s", which stays in its place, though the road has other widths now. Where the edge should go along, lay that axis anew.</translation></message>
     <message><source>51154</source><translation>The edge of the asphalt no longer follows "%s": with another number of carriageways it is another line. Bind that to it anew.</translation></message>
     <message><source>51150</source><translation>Where "%s" doesn't run it still follows "%s", to which it was bound before.</translation></message>
-    <message><source>51151</source><translation>At station %s it jumps by %.2lf m. If the new line stands for "%s", delete that under "Additional axes and grade lines...".</translation></message>
+    <message><source>51151</source><translation>At station %s it jumps by %.2lf m. Let the new line meet "%s" there, or delete that under "Additional axes and grade lines..." if the new one stands for it.</translation></message>
     <message><source>51155</source><translation>Its height follows the grade line "%s", also where it lies farther out now. Lay that grade line anew where the carriageway should keep its fall.</translation></message>
     <message><source>51146</source><translation>The additional grade line "%s" makes the asphalt steeper than 10 %% %s: the edge that follows it doesn't fit the road's heights. Lay that line anew there, or, where the road has two carriageways, bind the other edge of this one too.</translation></message>
     <message><source>51140</source><translation>%s counts too little %s: its outline crosses itself. Give it other points there.</translation></message>
