@@ -184,8 +184,8 @@ AcDbObjectId AcDbDatabase::addObject(std::unique_ptr<AcDbObject> object, const A
     m_slots[id.m_slot].object = std::move(object);
     m_modified = true;
     m_undo.wasAdded(added);
-    for (const ResultItem& item : added.xData())
-        if (item.code == 1001) registerApplication(item.text());
+    if (added.m_extras)
+        for (const std::string& name : added.m_extras->xdata.Applications()) registerApplication(name);
     tellReactors([&](AcDbDatabaseReactor& reactor) { reactor.objectAppended(id); });
     return id;
 }

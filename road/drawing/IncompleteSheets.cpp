@@ -4,6 +4,7 @@
 #include "host/drawing/HostGraphicalInterface.h"
 #include "platform/database/entities/Curves.h"
 #include "platform/database/entities/Texts.h"
+#include "platform/geometry/BoxTree.h"
 #include "road/RoadObject.h"
 #include "road/drawing/DrawnSections.h"
 #include "road/drawing/SheetStack.h"
@@ -35,16 +36,17 @@ double WidthForSections(const SheetFrame& sheet) {
     return uprights.size() == 4 ? uprights[2] - uprights[1] : WidthOf(sheet.box);
 }
 
+using SectionsOnSheet = std::vector<c_RuMnPrecniToRedraw*>;
+
 // Whether sections lie on each other, or over the edge of a sheet that is wide enough for them. When they are
 // drawn anew they get their room.
-bool IsOutgrown(c_RuRdRoadObject& road, const SheetFrame& frame) {
+bool IsOutgrown(const c_RuRdRoadObject& road, const SheetFrame& frame, const SectionsOnSheet& drawnThere) {
     const AcGeBoundBlock2d& sheet = frame.box;
     const double widest = WidthForSections(frame) - 2 * AirAroundSection * GetPaperFactor(&road);
     std::vector<AcGeBoundBlock2d> sections;
-    for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList()) {
-        if (!sheet.contains(drawn.GetPlace())) continue;
-        if (!drawn.box) drawn.box = BoxAround(drawn.entities);
-        const AcGeBoundBlock2d& section = *drawn.box;
+    for (c_RuMnPrecniToRedraw* const drawn : drawnThere) {
+        if (!drawn->box) drawn->box = BoxAround(drawn->entities);
+        const AcGeBoundBlock2d& section = *drawn->box;
         if (section.isEmpty()) continue;
         const bool isWithin = sheet.contains(section.minPoint()) && sheet.contains(section.maxPoint());
         if (!isWithin && WidthOf(section) <= widest) return true;
@@ -61,10 +63,15 @@ std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
     const auto newest = kept.size() == 2 ? std::uint32_t(kept[1].integer()) : UINT32_MAX;
 
     const std::vector<SheetFrame> sheets = FindSheetFrames();
+    const BoxTree boxes(sheets.size(), [&](std::size_t i) { return sheets[i].box; });
+    std::vector<SectionsOnSheet> sections(sheets.size());
     std::map<const c_RuMnPrProfilDef*, const SheetFrame*> sheetOf;
-    for (const c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList())
-        for (const SheetFrame& sheet : sheets)
-            if (sheet.box.contains(drawn.GetPlace())) sheetOf[drawn.GetProfilDef()] = &sheet;
+    for (c_RuMnPrecniToRedraw& drawn : road.GetPrecniToRedrawList())
+        boxes.anyNear({drawn.GetPlace(), drawn.GetPlace()}, [&](std::size_t i) {
+            sections[i].push_back(&drawn);
+            sheetOf[drawn.GetProfilDef()] = &sheets[i];
+            return false;
+        });
 
     // A new section belongs to the sheet of the one before it, or else of the one after it.
     std::set<const SheetFrame*> incomplete;
@@ -79,9 +86,10 @@ std::vector<AcGeBoundBlock2d> FindIncompleteSheets(c_RuRdRoadObject& road) {
         isNewBefore = isNew && !last;
     }
     std::vector<AcGeBoundBlock2d> found;
-    for (const SheetFrame& sheet : sheets)
-        if (incomplete.contains(&sheet) || (sheetOf.empty() && isNewBefore) || IsOutgrown(road, sheet))
-            found.push_back(sheet.box);
+    for (std::size_t i = 0; i < sheets.size(); ++i)
+        if (incomplete.contains(&sheets[i]) || (sheetOf.empty() && isNewBefore) ||
+            IsOutgrown(road, sheets[i], sections[i]))
+            found.push_back(sheets[i].box);
     return found;
 }
 

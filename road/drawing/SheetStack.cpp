@@ -35,9 +35,10 @@ std::vector<SheetFrame> FindSheetFrames() {
     for (const FrameLine& line : FrameLinesOf(GetGraphicalInterface().GetObjectGroupIds())) {
         AcGeBoundBlock2d reach = line.box;
         reach.grow(Tolerance);
-        const auto found = std::ranges::find_if(
-            sheets, [&](const SheetFrame& other) { return !other.box.isDisjoint(reach); });
-        SheetFrame& sheet = found == sheets.end() ? sheets.emplace_back() : *found;
+        const auto found = std::find_if(sheets.rbegin(), sheets.rend(), [&](const SheetFrame& other) {
+            return !other.box.isDisjoint(reach);
+        });
+        SheetFrame& sheet = found == sheets.rend() ? sheets.emplace_back() : *found;
         sheet.box.extend(line.box);
         sheet.lines.push_back(line.id);
     }

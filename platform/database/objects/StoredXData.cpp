@@ -144,6 +144,13 @@ ResultBuffer StoredXData::Items() const {
     return items;
 }
 
+std::vector<std::string> StoredXData::Applications() const {
+    std::vector<std::string> names;
+    for (RecordReader in(Record()); in.Remaining() > 0 && in.Ok();)
+        if (const ResultItem item = ReadItem(in); IsApplicationName(item)) names.emplace_back(item.text());
+    return names;
+}
+
 ResultBuffer StoredXData::ItemsOf(std::string_view application) const {
     ResultBuffer items;
     for (RecordReader in(Record()); in.Remaining() > 0 && in.Ok();) {

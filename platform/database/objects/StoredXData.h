@@ -19,6 +19,7 @@ public:
     ResultBuffer Items() const;
     // Those of one application, from its name to the next one's.
     ResultBuffer ItemsOf(std::string_view application) const;
+    std::vector<std::string> Applications() const;
 
 private:
     void Append(std::string_view bytes);

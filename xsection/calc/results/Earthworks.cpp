@@ -1,6 +1,7 @@
 #include "xsection/calc/results/Earthworks.h"
 
 #include "host/geometry/Arc2d.h"
+#include "xsection/elements/ElementTypes.h"
 #include "xsection/profile/Profile.h"
 
 #include <algorithm>
@@ -99,14 +100,18 @@ SideSlopes::SideSlopes(const c_RuMnPrProfil& profile, Side side)
     : fill(FindLine(profile, Type::FillSlope[side])), cut(FindLine(profile, Type::CutSlope[side])) {}
 
 Earthworks::Earthworks(const c_RuMnPrProfil& profile, std::span<const PavementLines> pavements)
-    : m_profile(profile), m_pavements(pavements), m_slopes{{profile, Side::Left}, {profile, Side::Right}} {
+    : m_profile(profile),
+      m_types(profile.GetElemTipMap()),
+      m_pavements(pavements),
+      m_slopes{{profile, Side::Left}, {profile, Side::Right}} {
     for (const std::string_view type : {Type::Trench.left, Type::Trench.right, Type::MedianTrench.left})
         if (const SectionPath path = PathOf(type); !path.empty())
             m_trenches.push_back({path.begin(), path.end()});
 }
 
 SectionPath Earthworks::PathOf(std::string_view type) const {
-    const c_RuMnPrElement* const element = m_profile.FindElementByName(type);
+    const c_RuMnPrElemTip* const found = m_types ? m_types->FindByName(type) : nullptr;
+    const c_RuMnPrElement* const element = found ? m_profile.FindElement(found->id) : nullptr;
     return element ? element->GetPath(PathBuffer()) : SectionPath();
 }
 
@@ -338,26 +343,26 @@ Contour Earthworks::TopOfBaseCourse() const {
     return top;
 }
 
-Contour Earthworks::TopUnderTrenches() const {
-    Contour top = TopOfBaseCourse();
+Contour Earthworks::TopUnderTrenches(Contour top) const {
     for (const AcGePoint2dArray& trench : m_trenches)
         if (EndsBaseCourse(trench)) top.LowerTo(trench);
     return top;
 }
 
 std::vector<Band> Earthworks::UpperBaseCourse() const {
-    std::vector<Band> layer = TopUnderTrenches().BandsOver(UndersideOfUpperBaseCourse());
+    const Contour top = TopOfBaseCourse();
+    std::vector<Band> layer = TopUnderTrenches(top).BandsOver(UndersideOfUpperBaseCourse());
     // It goes on over the drains, up to what borders the road.
     for (const AcGePoint2dArray& trench : m_trenches) {
         Contour lid;
         lid.LowerTo(LidOf(trench));
-        if (EndsBaseCourse(trench)) Append(layer, Over(trench, TopOfBaseCourse()).BandsOver(lid));
+        if (EndsBaseCourse(trench)) Append(layer, Over(trench, top).BandsOver(lid));
     }
     return layer;
 }
 
 std::vector<Band> Earthworks::LowerBaseCourse() const {
-    Contour top = TopUnderTrenches();
+    Contour top = TopUnderTrenches(TopOfBaseCourse());
     top.LowerTo(UndersideOfUpperBaseCourse());
     return top.BandsOver(ContourOf(&PavementLines::baseCourse));
 }

@@ -3,6 +3,7 @@
 #include "xsection/calc/SectionTypes.h"
 #include "xsection/calc/results/Contour.h"
 
+class c_RuMnPrElemTipMap;
 class c_RuMnPrElement;
 class c_RuMnPrProfil;
 
@@ -67,7 +68,7 @@ private:
     // Of all but the carriageways' base courses and the trenches.
     Contour UndersideOverBaseCourse() const;
     Contour TopOfBaseCourse() const;
-    Contour TopUnderTrenches() const;
+    Contour TopUnderTrenches(Contour top) const;
     Contour UndersideOfUpperBaseCourse() const;
     Contour Formation() const;
     // From the ditch's inner edge outwards; none without a ditch that is dug.
@@ -76,6 +77,7 @@ private:
     double EndOfFill(Side side) const;
 
     const c_RuMnPrProfil& m_profile;
+    const c_RuMnPrElemTipMap* m_types;  // looked up once for all lines; null for a profile that stands alone
     std::span<const PavementLines> m_pavements;
     BySide<SideSlopes> m_slopes;
     std::vector<AcGePoint2dArray> m_trenches;  // each from the top of one wall to that of the other
