@@ -21,9 +21,10 @@ std::int16_t ShortCount(const AcDbObjectIdArray& ids) {
 
 void Ruvi_AcListObjects::AppendId(const AcDbObjectId& id) {
     assertWriteEnabled();
-    // Pictures that are replaced one by one would fill the list with entities that are gone.
+    // Pictures that are replaced one by one would fill the list with entities that are gone. To open each of
+    // hundreds of thousands would take longer than drawing a picture.
     if (m_ids.size() == m_ids.capacity()) {
-        std::erase_if(m_ids, [](const AcDbObjectId& one) { return !Opened<AcDbEntity>(one); });
+        std::erase_if(m_ids, [](const AcDbObjectId& one) { return one.handle() == 0; });
         m_ids.reserve(2 * m_ids.size() + 1);
     }
     if (m_ids.empty()) m_dataRevision = GetModuleDataRevision();

@@ -235,6 +235,7 @@ const AcDbDatabase::Slot* AcDbDatabase::slotOf(const AcDbObjectId& id) const {
 
 void AcDbDatabase::freeErased(const AcDbObjectIdArray& ids) {
     std::set<AcDbObjectId> owners;
+    std::vector<bool> isFreed(m_slots.size());
     for (const AcDbObjectId& id : ids) {
         const AcDbObject* const object = objectOf(id);
         if (!object || !object->isErased() || !object->isKindOf(AcDbEntity::desc())) continue;
@@ -245,10 +246,11 @@ void AcDbDatabase::freeErased(const AcDbObjectIdArray& ids) {
         m_slotOfHandle.remove(slot.handle);
         slot = {nullptr, 0, slot.tenant + 1};
         m_freeSlots.push_back(id.m_slot);
+        isFreed[id.m_slot] = true;
     }
     for (const AcDbObjectId& owner : owners)
         if (const Opened<AcDbBlockTableRecord> block{owner})
-            std::erase_if(block->m_entities, [this](const AcDbObjectId& id) { return !slotOf(id); });
+            std::erase_if(block->m_entities, [&](const AcDbObjectId& id) { return isFreed[id.m_slot]; });
 }
 
 std::array<AcDbSymbolTable*, 6> AcDbDatabase::tables() {

@@ -55,8 +55,8 @@ bool DrawnSections::AreCurrent() const {
 
 bool DrawnSections::AreEachCurrent() const {
     return AreCurrent() && std::ranges::all_of(m_list, [](const c_RuMnPrecniToRedraw& drawn) {
-               return drawn.entities.empty() ? !drawn.isOld
-                                             : bool(Opened<AcDbEntity>(drawn.entities.front()));
+               return drawn.GetEntities().empty() ? !drawn.isOld
+                                                  : bool(Opened<AcDbEntity>(drawn.GetEntities().front()));
            });
 }
 
@@ -123,7 +123,7 @@ void DrawnSections::DrawOld() {
     for (c_RuMnPrecniToRedraw& drawn : m_list) {
         if (!drawn.isOld) continue;
         meter.next();
-        for (const AcDbObjectId& entity : drawn.entities) GetGraphicalInterface().EraseEntity(entity);
+        for (const AcDbObjectId& entity : drawn.GetEntities()) GetGraphicalInterface().EraseEntity(entity);
         const NewEntities picture;
         c_RuMnPrProfilDef* const section = drawn.GetProfilDef();
         if (!section)

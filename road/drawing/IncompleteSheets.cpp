@@ -45,7 +45,7 @@ bool IsOutgrown(const c_RuRdRoadObject& road, const SheetFrame& frame, const Sec
     const double widest = WidthForSections(frame) - 2 * AirAroundSection * GetPaperFactor(&road);
     std::vector<AcGeBoundBlock2d> sections;
     for (c_RuMnPrecniToRedraw* const drawn : drawnThere) {
-        if (!drawn->box) drawn->box = BoxAround(drawn->entities);
+        if (!drawn->box) drawn->box = BoxAround(drawn->GetEntities());
         const AcGeBoundBlock2d& section = *drawn->box;
         if (section.isEmpty()) continue;
         const bool isWithin = sheet.contains(section.minPoint()) && sheet.contains(section.maxPoint());

@@ -192,7 +192,7 @@ void ClearSheets(c_RuRdRoadObject& road, SheetStack& sheets, int first, int end)
     std::erase_if(list, [&](const c_RuMnPrecniToRedraw& drawn) {
         if (!sheets.HasSheetAt(drawn.GetPlace()) || !(isAll || leaving.contains(drawn.GetProfilDef())))
             return false;
-        for (const AcDbObjectId& entity : drawn.entities) GetGraphicalInterface().EraseEntity(entity);
+        for (const AcDbObjectId& entity : drawn.GetEntities()) GetGraphicalInterface().EraseEntity(entity);
         return true;
     });
     sheets.Erase([&](const AcGeBoundBlock2d& sheet) {

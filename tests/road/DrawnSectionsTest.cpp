@@ -226,7 +226,7 @@ TEST(Sheets, DrawOnlyTheSectionsAnewForWhichTheGradeLineHasMoved) {
     const auto pictures = [&] {
         std::map<double, AcDbObjectId> first;
         for (const c_RuMnPrecniToRedraw& drawn : site.Road().GetPrecniToRedrawList())
-            first[drawn.GetProfilDef()->GetPosition().GetStac()] = drawn.entities.at(0);
+            first[drawn.GetProfilDef()->GetPosition().GetStac()] = drawn.GetEntities().at(0);
         return first;
     };
     const auto all = [&] {

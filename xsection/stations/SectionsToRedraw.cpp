@@ -21,11 +21,16 @@ c_RuMnPrProfilDef* c_RuMnPrecniToRedraw::GetProfilDef() const {
     return definition.GetObjectPtr<c_RuMnPrProfilDef>();
 }
 
-void c_RuMnPrecniToRedraw::NoteDrawn(AcDbObjectIdArray picture) {
-    entities = std::move(picture);
+void c_RuMnPrecniToRedraw::NoteDrawn(AcDbObjectIdArray entities) {
+    picture = std::make_shared<AcDbObjectIdArray>(std::move(entities));
     box.reset();
     height = HeightNow(GetProfilDef());
     isOld = false;
+}
+
+const AcDbObjectIdArray& c_RuMnPrecniToRedraw::GetEntities() const {
+    static const AcDbObjectIdArray none;
+    return picture ? *picture : none;
 }
 
 bool c_RuMnPrecniToRedraw::HasOtherHeight() const {

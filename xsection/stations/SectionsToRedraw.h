@@ -5,6 +5,7 @@
 #include "platform/database/objects/ObjectId.h"
 #include "platform/geometry/Points.h"
 
+#include <memory>
 #include <optional>
 
 class c_RuMnPrProfilDef;
@@ -20,7 +21,9 @@ struct c_RuMnPrecniToRedraw {
     AcGePoint2d GetPlace() const { return {placement.originX, placement.originY}; }
 
     // Its picture has just been made of these.
-    void NoteDrawn(AcDbObjectIdArray picture);
+    void NoteDrawn(AcDbObjectIdArray entities);
+    // None when they aren't known.
+    const AcDbObjectIdArray& GetEntities() const;
     // Whether the grade line has another height there now.
     bool HasOtherHeight() const;
 
@@ -29,8 +32,9 @@ struct c_RuMnPrecniToRedraw {
     c_Transform2d placement;
     double stac = 0;                      // at which it was drawn
     std::vector<std::string> missing;     // elements that have no place in it, as far as the user knows
-    AcDbObjectIdArray entities;           // none when they aren't known
-    std::optional<AcGeBoundBlock2d> box;  // around them, once somebody has measured them
+    // Shared with the copies that a job keeps: a road may have hundreds of sections, of hundreds of entities.
+    std::shared_ptr<const AcDbObjectIdArray> picture;
+    std::optional<AcGeBoundBlock2d> box;  // around it, once somebody has measured it
     std::optional<double> height;         // of the grade line when it was drawn
     bool isOld = true;                    // the road has changed there since
 };
