@@ -20,14 +20,22 @@ double OutlineTolerance(const c_RuMnKrivina& krivina) {
     return std::max(Least, chord * chord / (8 * krivina.GetRadij()));
 }
 
+AcGeBoundBlock2d BoxAround(const AcDbPolyline& polyline) {
+    AcGeBoundBlock2d box;
+    for (const BulgeVertex& vertex : polyline.vertices()) {
+        if (vertex.bulge != 0) return polyline.planCurve()->boundBlock();
+        box.extend(vertex.point);
+    }
+    return box;
+}
+
 // Collects the places where one polyline crosses the pieces of an alignment.
 class CrossingFinder {
 public:
     CrossingFinder(const c_RuMnAlignment& alignment, const AcDbPolyline& polyline, Extend extend)
         : m_alignment(alignment),
           m_polyline(polyline),
-          m_curve(polyline.planCurve()),
-          m_box(m_curve->boundBlock()),
+          m_box(BoxAround(polyline)),
           m_extendPolyline(extend == Extend::First || extend == Extend::Both),
           m_extendPiece(extend == Extend::Second || extend == Extend::Both) {}
 
@@ -44,7 +52,7 @@ public:
         const auto curve = outline.planCurve();
         if (!curve) return;
         for (const CurveCrossing2d& hit :
-             IntersectExtended(*m_curve, m_extendPolyline, *curve, m_extendPiece)) {
+             IntersectExtended(Curve(), m_extendPolyline, *curve, m_extendPiece)) {
             c_Point2d foot;
             double stac = 0;
             if (!m_alignment.GetStacAtPoint(hit.point, foot, stac)) continue;
@@ -58,7 +66,7 @@ public:
         // Some micrometres of straight may part two arcs, and a line can run through them too.
         if (!straight || straight->p1.GetDistanceTo(straight->p2) == 0) return;
         const AcGeLineSeg2d segment(straight->p1, straight->p2);
-        for (const CurveCrossing2d& hit : IntersectExtended(*m_curve, m_extendPolyline, segment, false))
+        for (const CurveCrossing2d& hit : IntersectExtended(Curve(), m_extendPolyline, segment, false))
             crossings.push_back(
                 {hit.point, krivina.GetPrev()->GetEndStac() + straight->p1.GetDistanceTo(hit.point)});
     }
@@ -66,6 +74,11 @@ public:
     std::vector<Crossing> crossings;
 
 private:
+    const AcGeCurve2d& Curve() {
+        if (!m_curve) m_curve = m_polyline.planCurve();
+        return *m_curve;
+    }
+
     // Whether a segment, were it without ends, could run through the box.
     bool MayRunThrough(int segment, const AcGeBoundBlock2d& box) const {
         if (m_polyline.bulgeAt(segment) != 0) return true;
@@ -77,7 +90,7 @@ private:
     }
 
     // From the crossing with a chord to that with the curve, by way of the curve's tangent.
-    double Refined(double stac) const {
+    double Refined(double stac) {
         constexpr double Reach = 0.5;
         c_Point2d point;
         double angle = 0;
@@ -85,14 +98,14 @@ private:
         const AcGeVector2d along{std::cos(angle), std::sin(angle)};
         const AcGePoint2d middle = point;
         const AcGeLineSeg2d tangent(middle - along * Reach, middle + along * Reach);
-        const auto hits = IntersectExtended(*m_curve, m_extendPolyline, tangent, false);
+        const auto hits = IntersectExtended(Curve(), m_extendPolyline, tangent, false);
         if (hits.size() != 1) return stac;
         return std::max(0.0, std::min(stac + along.dot(hits[0].point - middle), m_alignment.GetEndStac()));
     }
 
     const c_RuMnAlignment& m_alignment;
     const AcDbPolyline& m_polyline;
-    std::unique_ptr<AcGeCurve2d> m_curve;
+    std::unique_ptr<AcGeCurve2d> m_curve;  // made when the first piece comes near it: most axes lie elsewhere
     AcGeBoundBlock2d m_box;
     bool m_extendPolyline;
     bool m_extendPiece;

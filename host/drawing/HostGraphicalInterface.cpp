@@ -54,7 +54,7 @@ AcDbObjectId c_ObjectArxGraphInt::AppendToBlock(const AcDbObjectId& block,
 
 void c_ObjectArxGraphInt::SetLook(AcDbEntity& entity, std::string_view layer, int colour,
                                   const ResultBuffer& xdata) {
-    if (!layer.empty()) entity.setLayer(MakeNameOfRecord(layer));
+    if (!layer.empty()) entity.setLayer(IsNameOfRecord(layer) ? layer : MakeNameOfRecord(layer));
     entity.setColour(colour);
     if (!xdata.empty()) entity.setXData(xdata);
 }
