@@ -106,6 +106,14 @@ bool WasSavedOtherwise(const c_RuMnDesignObject& object, const std::string& grou
     return saved != now;
 }
 
+// One that was surveyed by itself, or where the user has typed a height.
+bool HasOwnGround(const c_RuMnPrProfilDef& section) {
+    const auto isOwn = [](const c_RuTrTockaId& id) { return GetZeminApp()->GetDatabase().IsOwn(id); };
+    return std::ranges::any_of(section.GetAddedPoints(), isOwn) ||
+           (section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
+            section.GetTerrainPoints().GetCount() > 0);
+}
+
 std::string NamesOfSectionsWithOwnGround() {
     std::string names;
     for (c_RuMnDesignObject* object : GetCurrentWorkspace()->GetAllObjects()) {
@@ -113,16 +121,14 @@ std::string NamesOfSectionsWithOwnGround() {
         if (!road) continue;
         std::string sections;
         for (const c_RuMnPrProfilDef& section : road->GetPrProfilDefSeznam().Items())
-            if (section.HasFlags(PrProfilDefFlag::TerrainFromPoints) &&
-                section.GetTerrainPoints().GetCount() > 0)
-                AddToList(sections, section.GetName());
+            if (HasOwnGround(section)) AddToList(sections, section.GetName());
         if (!sections.empty()) AddToList(names, FormatText("%s (%s)", road->GetName(), sections));
     }
     return names;
 }
 
-// Sections that were surveyed by themselves, among others, keep their ground. Where another state of the
-// terrain is wanted, they would stand out of it, and so would the terrain at their points.
+// Some sections keep their ground. Where another state of the terrain is wanted, they would stand out of it,
+// and so would the terrain at their points.
 void TellKeptGround() {
     if (!GetCurrentWorkspace()) return;
     const c_Ruvi_ResourceOverride resources;

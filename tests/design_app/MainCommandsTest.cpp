@@ -257,16 +257,21 @@ TEST_F(MainCommands, DrawAgainWhatAnOpenedWorkspaceHasOtherwiseThanTheOpenDrawin
 
 // Which stand out of the terrain once another state of it is read.
 TEST_F(MainCommands, DeletingGroundTellsWhichSectionsKeepTheirOwn) {
-    SurveyPoint({0, 0, 100});
     c_RuRdRoadObject& road = AddRoad("A1");
     LayAxis(road.GetOs(), {{0, 0}, {120, 0}});
     c_RuMnPrProfilDef& section = *road.GetPrProfilDefSeznam().GetAt(0);
     const auto deletePoints = [&] {
+        SurveyPoint({0, 0, 100});
         host.Answer(MessageAnswer::Ok);
         host.Answer(MessageAnswer::Ok);
         host.Type("ruvizemin", "@select terrain #1 #1 #1", "@menu 32779");
         return HasPrinted("keep their own ground: A1 (" + section.GetName() + ")");
     };
+    EXPECT_FALSE(deletePoints());
+    section.AddTerrainPoint(
+        GetZeminApp()->GetDatabase().AddOwnTocka({{0, 5, 101}, false}));  // a typed height
+    EXPECT_TRUE(deletePoints()) << host.Output();
+    section.SetTerrainPoints({});
     EXPECT_FALSE(deletePoints());
     section.AddTerrainPoint(SurveyPoint({0, 0, 100}));
     section.SetTerrainFromPoints(true);
