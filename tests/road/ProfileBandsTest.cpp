@@ -106,6 +106,22 @@ TEST(ProfileBands, MarkWholeHectometresOfTheStationsThatTheUserSees) {
                                      "3.4", "3.5", "0.00"}));
 }
 
+// Sixteen sections within 36 m: two at each step of a ramp. Their values are 2 mm high.
+TEST(ProfileBands, ShowAllStationsClearOfEachOtherWhereSectionsStandClosely) {
+    TestProfile site;
+    LaySlope(site);
+    for (double step = 12.5; step < 50; step += 5)
+        for (const double stac : {step - 0.05, step + 0.05})
+            site.Road().GetPrProfilDefSeznam().AddNamedAtStac(std::nullopt, stac);
+    site.DrawBand(ProfileBand::SectionStation);
+    std::vector<double> places;
+    for (const AcDbText* text : site.On<AcDbText>(TestProfile::BandLayer))
+        if (text->textString().starts_with('_')) places.push_back(text->position().x);
+    std::ranges::sort(places);
+    ASSERT_EQ(places.size(), 19u);
+    for (std::size_t i = 1; i < places.size(); ++i) EXPECT_GT(places[i] - places[i - 1], 2) << i;
+}
+
 TEST(ProfileBands, ShowRightHandCurvesAboveTheMiddleAndLeftHandOnesBelow) {
     TestProfile site;
     site.Ground({-50, -50}, {650, 350}, [](double, double) { return 100; });

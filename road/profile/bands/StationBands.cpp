@@ -47,6 +47,33 @@ void DrawMarks(const Band& band, const ProfilePen& pen, double spacing, char sep
     }
 }
 
+// Of a section: its station, or the distance from the section before.
+struct StandingText {
+    std::string text;
+    LabelRoom room;
+    bool isDistance = false;
+    bool isInTheWay = false;
+};
+
+bool Cover(const LabelRoom& left, const LabelRoom& right) {
+    constexpr double Rounding = 0.99;
+    return right.middle - left.middle < Rounding * (left.width + right.width) / 2;
+}
+
+// Where they find no room together the distances are left out, so that the stations can be read.
+void SpreadStations(const Band& band, std::vector<StandingText>& texts) {
+    std::vector<LabelRoom> rooms;
+    do {
+        rooms.clear();
+        for (const StandingText& one : texts) rooms.push_back(one.room);
+        band.Spread(rooms);
+        for (std::size_t i = 0; i < texts.size(); ++i)
+            texts[i].isInTheWay =
+                texts[i].isDistance && (Cover(rooms[i - 1], rooms[i]) || Cover(rooms[i], rooms[i + 1]));
+    } while (std::erase_if(texts, [](const StandingText& one) { return one.isInTheWay; }) > 0);
+    for (std::size_t i = 0; i < texts.size(); ++i) texts[i].room = rooms[i];
+}
+
 }  // namespace
 
 void DrawVpTabelaStacionaze(Band& band, double markSpacing) {
@@ -55,9 +82,8 @@ void DrawVpTabelaStacionaze(Band& band, double markSpacing) {
 
     // A distance that has no room to lie between two stations stands up among them.
     const std::vector<LabelRoom> stations = band.SpreadSections();
-    std::vector<LabelRoom> rooms;
-    std::vector<std::string> standing;
-    std::vector<std::pair<std::size_t, std::string>> lying;  // each before the room of that index
+    std::vector<StandingText> standing;
+    std::vector<std::pair<std::size_t, std::string>> lying;  // each before the section of that index
     for (std::size_t i = 0; i < stations.size(); ++i) {
         const double stac = band.sections[i].stac;
         if (i > 0) {
@@ -65,29 +91,33 @@ void DrawVpTabelaStacionaze(Band& band, double markSpacing) {
             std::string distance = band.road.GetUnits().Format(std::abs(stac - before), UnitFor::Lengths);
             if (pen.LengthOf(distance, height) + 3 * stations[i].width <=
                 stations[i].middle - stations[i - 1].middle) {
-                lying.emplace_back(rooms.size(), std::move(distance));
+                lying.emplace_back(i, std::move(distance));
             } else {
-                rooms.push_back(band.RoomAt(pen.X((before + stac) / 2)));
-                standing.push_back(" " + distance);
+                standing.push_back({" " + distance, band.RoomAt(pen.X((before + stac) / 2)), true});
             }
         }
-        rooms.push_back(band.RoomAt(pen.X(stac)));
-        standing.push_back(FormatText("_%.3lf", ShownMetresInHectometre(band.road, stac, 3)));
+        standing.push_back(
+            {FormatText("_%.3lf", ShownMetresInHectometre(band.road, stac, 3)), band.RoomAt(pen.X(stac))});
     }
-    band.Spread(rooms);
+    SpreadStations(band, standing);
 
     // They stand on a line, under which the marks' names hang.
     constexpr double Drop = 2;
-    const double over = band.LengthOfLongest(pen, standing);
+    std::vector<std::string> texts;
+    for (const StandingText& one : standing) texts.push_back(one.text);
+    const double over = band.LengthOfLongest(pen, texts);
     band.MakeRoom(over + band.Millimetres(Drop + 1.5 * NameHeight));
     const double line = std::min(band.Middle(), band.top - over);
     pen.Line({pen.X(0), line}, {pen.X(EndOf(band)), line});
     DrawMarks(band, pen, markSpacing, '/', line, band.Millimetres(Drop));
-    for (std::size_t i = 0; i < rooms.size(); ++i)
-        pen.TurnedText(standing[i], {rooms[i].middle - band.Millimetres(1), line},
+    std::vector<double> places;  // of the stations
+    for (const StandingText& one : standing) {
+        pen.TurnedText(one.text, {one.room.middle - band.Millimetres(1), line},
                        {height, TextHorizontal::Left});
+        if (!one.isDistance) places.push_back(one.room.middle);
+    }
     for (const auto& [next, distance] : lying)
-        pen.Text(distance, {(rooms[next - 1].middle + rooms[next].middle) / 2, line},
+        pen.Text(distance, {(places[next - 1] + places[next]) / 2, line},
                  {height, TextHorizontal::Centre, TextVertical::Bottom});
 }
 
