@@ -46,6 +46,12 @@ TEST_F(Regulation, AnAdditionalAxisShowsOnlyInTheSectionsThatItCrosses) {
     EXPECT_NEAR(offsetAt(10).value_or(0), -5, 1e-6);
     EXPECT_NEAR(offsetAt(30).value_or(0), -7, 1e-6);
     EXPECT_FALSE(offsetAt(70));
+
+    River().SetRegulacijaOption(true);
+    ASSERT_TRUE(River().DrawPrecniAt(SectionAt(30), {0, 0, 1, 1}, false));
+    const auto mirrored = OnLayer<AcDbPolyline>("PROS_Zid");
+    ASSERT_EQ(mirrored.size(), 1u);
+    EXPECT_NEAR(mirrored[0]->pointAt(0).x, 7, 1e-6);
 }
 
 TEST_F(Regulation, TheOptionMirrorsThePictureEveryTime) {

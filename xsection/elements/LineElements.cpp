@@ -197,6 +197,12 @@ bool c_RuMnPrElementXline::IsPointOn(const AcGePoint2d& position) const {
     return AcGeLine2d(m_base.plan(), m_base.plan() + UnitDirection()).parameterOf(position).has_value();
 }
 
+bool c_RuMnPrElementXline::MirrorX() {
+    m_base.x = -m_base.x;
+    m_direction.x = -m_direction.x;
+    return true;
+}
+
 bool c_RuMnPrElementXline::CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const {
     const ElementDrawing target(*this, drawing, view);
     if (!target) return false;

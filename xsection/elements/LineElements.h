@@ -81,6 +81,7 @@ public:
     // The base point alone.
     bool GetBoundBlock(AcGeBoundBlock2d& bounds) const override;
     bool IsPointOn(const AcGePoint2d& position) const override;
+    bool MirrorX() override;
     // Draws the stretch that crosses the profile, and a little more.
     bool CreateDbEntity(c_GraphicalInterface& drawing, const c_Transform2d& view) const override;
 
