@@ -66,8 +66,11 @@ bool c_RuMnAlgnPosDefinition::SetDefStac(double stac, bool follow) {
     return true;
 }
 
+// One that has followed keeps the station that it was given first, whichever way the road runs by now. Only
+// the start is at 0 on any road, also on one that has a single apex yet.
 bool c_RuMnAlgnPosDefinition::SetDefStac(const KnownPlace& place) {
-    Define(PositionKind::FollowingStation, place.stac);
+    const bool isGiven = m_kind == PositionKind::FollowingStation && *GetDefStac() > 0;
+    Define(PositionKind::FollowingStation, isGiven ? *GetDefStac() : place.stac);
     m_given = place;
     m_position.SetStac(place.stac);
     m_revision = place.revision;

@@ -158,6 +158,33 @@ TEST_F(WaterLevels, HoldOnlyWhereTheyWereCalculated) {
     EXPECT_EQ(sections.GetCount(), 12);  // every 10 m, and the end
 }
 
+// Its sections come to stand some centimetres beside their round stations.
+TEST_F(WaterLevels, LetNoSectionStandTwiceOnceTheAxisIsTurnedAndTurnedBackAndMoved) {
+    const auto lay = [&](const std::vector<c_Point2d>& apexes) {
+        while (!River().GetOs().IsEmpty()) River().GetOs().RemoveKrivinaAt(0);
+        for (const c_Point2d& apex : apexes) Axis({apex});
+    };
+    const std::vector<c_Point2d> upstream{{1000, 2000}, {1000, 2060}, {1020, 2100}};
+    lay(upstream);
+    c_RuMnPrProfilDefSeznam& sections = River().GetPrProfilDefSeznam();
+    sections.RemoveAll();
+    sections.SetInterval(20);
+    for (c_RuMnPrProfilDef& section : sections.Items()) {
+        auto wall =
+            std::make_unique<c_RuMnPrElement>(River().GetPrElemTipMap().GetOrAddType("WALL", "WALL", 1));
+        wall->AddFixedPoints(AcGePoint2dArray{{6, 100}, {6, 103}});
+        section.GetProfil().AddElement(std::move(wall));
+    }
+    Import(Head + Section("20", "103") + Section("40", "103") + Section("80", "103") + Tail);
+    lay({upstream.rbegin(), upstream.rend()});
+    lay(upstream);
+    MoveApex(1, {1004, 2060});
+    const auto isRegular = [](const c_RuMnPrProfilDef& section) {
+        return section.HasFlags(PrProfilDefFlag::AtInterval);
+    };
+    EXPECT_EQ(std::ranges::count_if(sections.Items(), isRegular), 5);  // from 0 to 80
+}
+
 // The file has all its sections at 30.
 TEST_F(WaterLevels, AreNamedWhereTheyWereCalculatedAtAnotherPlace) {
     const std::string warning = "lie elsewhere, so that their levels may be wrong: ";

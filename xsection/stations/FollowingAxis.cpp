@@ -94,14 +94,20 @@ void c_RuMnPrProfilDefSeznam::FollowAxis(const AxisEdits& edits) {
 
     RegularStations regular(m_startStac, m_interval, m_alignment->GetEndStac());
     for (const c_RuMnAlgnPosDefinition& place : m_keptFree) regular.Take(place);
-    for (const c_RuMnPrProfilDef* const section : staying)
-        if (!given.contains(section)) regular.Take(section->GetPosition());
+    // One at the end of a road that was turned has the station of its start: it takes what is left.
+    const auto takeStations = [&](bool atMainPoint) {
+        for (const c_RuMnPrProfilDef* const section : staying)
+            if (!given.contains(section) && section->HasFlags(Flag::AtMainPoint) == atMainPoint)
+                regular.Take(section->GetPosition());
+    };
+    takeStations(false);
     for (const c_RuMnPrProfilDef* const section : staying) {
         if (!given.contains(section)) continue;
         const bool hasStation = regular.Take(section->GetPosition()) || regular.Has(StationOf(*section));
         const bool isBeyondEnd = !section->GetPosition().HasPoint() && !section->HoldsUserWork();
         if (!hasStation || isBeyondEnd) unwanted.insert(section);
     }
+    takeStations(true);
     for (c_RuMnPrProfilDef& section : Items())
         if (movable.contains(&section) && !GoWhereWanted(section, regular)) unwanted.insert(&section);
     TakeOut(unwanted);
