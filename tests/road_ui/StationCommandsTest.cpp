@@ -59,11 +59,14 @@ TEST_F(StationCommands, BodyLineFollowsAPolyline) {
     AcDbPolyline edge;
     edge.appendVertex({0, 6});
     edge.appendVertex({200, 6});
-    const AcDbObjectId course = site.Add(edge), other = site.Add(AcDbPoint({1, 1, 0}));
+    const AcDbObjectId course = site.Add(edge);
+    const UserInput other{site.Add(AcDbPoint({900, 900, 0})), {900, 900, 0}};
     edge.setXData(BuildXDataTrupLineLink(road, asphalt, 2, false));
+    site.Add(edge);
+    const UserInput markOfSection{site.Add(AcDbPolyline(BulgePath{{{100, -10}}, {{100, 10}}})), {100, 6, 0}};
     SetCommandDesignObject(&road);
 
-    site.Ask([] { AddAlignmentToTrupLine(true); }, other, site.Add(edge), other, course);
+    site.Ask([] { AddAlignmentToTrupLine(true); }, other, markOfSection, other, course);
     ExpectPrinted({"no line of the road's body", "gives no line to follow", "Stored: Asphalt"});
     ASSERT_EQ(road.GetDodatnaOsElementPoints().size(), 1u);
     EXPECT_EQ(road.GetDodatnaOsElementPoints()[0].name, "Extra_2");

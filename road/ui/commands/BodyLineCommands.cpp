@@ -46,14 +46,15 @@ std::optional<BodyLine> FindBodyLine(const AcDbObjectId& entity) {
     return BodyLine{ToDesignObject(owner), point};
 }
 
-// Where variants share a stretch, what shows the one that was drawn last covers the others. Of what lies
-// there, that counts which `isMeant` takes. False for anything but a pick.
-bool Pick(BodyLineText prompt, const EntityFilter& isMeant, AcDbObjectId& entity) {
+// Where variants share a stretch, what shows the one that was drawn last covers the others, and a section's
+// mark crosses them all. Of what lies there, that counts which `isMeant` takes, unless the user may have
+// drawn the picked one himself for this. False for anything but a pick.
+bool Pick(BodyLineText prompt, bool mayBeDrawn, const EntityFilter& isMeant, AcDbObjectId& entity) {
     AcGePoint3d at;
     GetEditorInterface().InitGet(InitGetNoEmpty);
     if (ResGuardEntSel(LoadRuviString(prompt), entity, at) != RTNORM) return false;
     c_RuMnBaseObject* shown = nullptr;
-    if (!isMeant(entity) && (FindBodyLine(entity) || GetXDataObjectLink(entity, shown)))
+    if (!isMeant(entity) && (!mayBeDrawn || FindBodyLine(entity) || GetXDataObjectLink(entity, shown)))
         if (const AcDbObjectId covered = FindEntityAt(at.plan(), PickReach(), isMeant)) entity = covered;
     return true;
 }
@@ -64,7 +65,7 @@ std::optional<BodyLine> SelectTrupLine() {
         const auto line = FindBodyLine(entity);
         return line && line->object == GetCommandDesignObject();
     };
-    for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, isOfChosen, entity);) {
+    for (AcDbObjectId entity; Pick(BodyLineText::PickBodyLine, false, isOfChosen, entity);) {
         if (const auto line = FindBodyLine(entity)) return line;
         Tell(BodyLineText::NoBodyLine);
     }
@@ -108,7 +109,7 @@ c_RuMnAlignment* SelectDodatniPotek(c_RuMnDesignObject& object, bool horizontal)
         return FindShownCourse(object, horizontal, entity) != nullptr;
     };
     for (AcDbObjectId entity;
-         Pick(horizontal ? BodyLineText::PickAxis : BodyLineText::PickGradeLine, isCourse, entity);) {
+         Pick(horizontal ? BodyLineText::PickAxis : BodyLineText::PickGradeLine, true, isCourse, entity);) {
         if (c_RuMnAlignment* course = FindShownCourse(object, horizontal, entity)) return course;
         if (c_RuMnAlignment* course = AddCourseAlong(object, horizontal, entity)) return course;
         Tell(BodyLineText::NoCourse);
