@@ -18,6 +18,11 @@ c_RuMnPrPointReference SourceOf(const c_RuMnPrElemPoint& point) {
     return source;
 }
 
+bool HasLine(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
+    const c_RuMnPrElement* const element = point.IsEmpty() ? nullptr : profile.FindElement(point.elementType);
+    return element && element->IsCalculated();
+}
+
 }  // namespace
 
 BodyView::BodyView(const SectionedRoute& owner, bool allPoints, bool plan)
@@ -84,8 +89,11 @@ auto PairOfSections::BuildLine(const Point& point, c_RuMnOsTrupElements& lines) 
     int secondIndex = index;
     const bool firstFollows = m_first.profile->FindPointAlignment(point.first, m_view.plan, index);
     const bool secondFollows = m_second.profile->FindPointAlignment(point.second, m_view.plan, secondIndex);
+    // Where another line stands in for the source's, as a berm in a cut does for the shoulder, that has no
+    // line here.
     const c_RuMnPrPointReference source = SourceOf(*point.first);
-    if (!firstFollows && !secondFollows && !source.IsEmpty() && source == SourceOf(*point.second))
+    if (!firstFollows && !secondFollows && source == SourceOf(*point.second) &&
+        HasLine(*m_first.profile, source) && HasLine(*m_second.profile, source))
         return BuildBesideSource(point, source, lines);
 
     if (index == secondIndex && index != SectionedRoute::MainAlignment)
