@@ -17,6 +17,7 @@
 #include "xsection/stations/StationList.h"
 
 #include <map>
+#include <set>
 
 namespace {
 
@@ -31,13 +32,16 @@ class ListedSection {
 public:
     explicit ListedSection(std::string_view line) : m_rest(Trim(line)) {
         std::size_t end = std::ranges::find_if(m_rest, IsBlank) - m_rest.begin();
-        // A name of several words ends at the tab before its station.
+        // A name of several words ends where its track begins, or at the tab before its station.
+        const std::size_t track = m_rest.rfind('(');
         const std::size_t tab = m_rest.find('\t');
         if (tab != std::string_view::npos && IsWholeName(m_rest.substr(0, tab))) {
             const std::string_view behind = Trim(m_rest.substr(tab));
             double number = 0;
-            if (behind.starts_with('(') || ScanReal(behind, number) > 0) end = tab;
+            if (ScanReal(behind, number) > 0) end = tab;
         }
+        if (track != std::string_view::npos && track > 0 && Trim(m_rest.substr(track + 1)).starts_with("s"))
+            end = track;
         name = FirstCharacters(Trim(m_rest.substr(0, end)), LongestListedName);
         m_rest.remove_prefix(end);
     }
@@ -175,6 +179,7 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     if (!file.Open()) return ImportFailure::CannotOpen;
 
     DoneSections listed, withTrack;
+    std::multiset<std::string, LessNoCase> names;
     const bool isRailway = object.GetObjectKind() == DesignObjectKind::Railway;
     int count = 0;
     while (file.ReadLine()) {
@@ -191,18 +196,21 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
             continue;
         }
         c_RuMnPrProfilDef* const section = AddOrName(object, line.name, object.SubtractStacOffset(stac), listed);
-        if (!section || !EqualsNoCase(section->GetName(), line.name)) {
+        // One of another name that stands there has the track all the same.
+        if (!section || (!hasTrack && !EqualsNoCase(section->GetName(), line.name))) {
             file.LeaveOut(section ? ImportText::StationsTaken : ImportText::SectionsOffAxis,
                           Trim(file.GetLine()));
             continue;
         }
         ++count;
         listed.insert(section);
+        names.insert(line.name);
         if (c_RuRdPrProfilDef* ofRoad = c_RuRdPrProfilDef::FromObject(section); ofRoad && hasTrack) {
             ofRoad->SetImportedTrack(cant / 1000, offset);
             withTrack.insert(section);
         }
     }
+    ForgetFormerMeasures(object.GetPrProfilDefSeznam(), withTrack, names);
     const auto different = RunListedMeasuresThrough(object.GetPrProfilDefSeznam(), withTrack);
     if (!different.empty())
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),

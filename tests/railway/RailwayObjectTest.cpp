@@ -337,13 +337,23 @@ TEST_F(RailwayObject, AListsTrackRunsThroughTheSectionsThatItPassesOver) {
     expectTrack(0, 0, 0);
     expectTrack(40, 0.035, 0.3);
     expectTrack(60, 0.02, 0.4);
-    expectTrack(500, CantAt(Railway(), 500), 0);
+    expectTrack(500, CantAt(Railway(), 500), 0.5 - 0.1 * 420 / 920);  // the curve has a cant, and no offset
     EXPECT_TRUE(HasPrinted("of their own: 1, from \"Bridge\"")) << Output();
 
     // Corrected, it takes along what ran on, and leaves what another list gave.
     import("A (s=20,h=60,e=0)\nB (s=80,h=80,e=0.5)\n");
     expectTrack(40, 0.04, 0.2);
     expectTrack(60, 0.02, 0.4);
+
+    // Both ends come again elsewhere. One of them is a section with another name.
+    SectionAt(100).SetName("Pole");
+    SectionAt(100).SetFlags(SectionAt(100).GetFlags() | PrProfilDefFlag::NamedByUser);
+    import("A (s=10,h=40,e=0.1)\nB (s=100,h=80,e=0.1)\n");
+    expectTrack(20, 0.036, 0.16);
+    expectTrack(80, 0.05, 0.25);
+    expectTrack(100, 0.08, 0.1);
+    EXPECT_EQ(SectionAt(100).GetName(), "Pole");
+    EXPECT_NE(SectionAt(80).GetName(), "B");
 
     // In the curve's ramp and beyond, with its own cant at both ends.
     import("F (s=200,h=51,e=0)\nG (s=400,h=100,e=0.2)\n");

@@ -115,6 +115,20 @@ TEST_F(RoadBody, LinesFollowBendsBetweenTheSections) {
     EXPECT_EQ(body.FindElement(edge, InPlan)->lines[0]->geometry->numVerts(), 0);
 }
 
+// As a wall on the shoulder does in a cut, where a berm stands in for that.
+TEST_F(RoadBody, ALineWhoseSourceIsMissingFollowsTheAxis) {
+    LayLevelStraight();
+    AddSections({0, 100});
+    for (int i = 0; i < 2; ++i) {
+        AddFixed(i, edge, {{4, 100}});
+        AddStep(i, kerb, {edge, 1}, 1, 0);
+        Profile(i).RemoveElement(edge);
+    }
+    Mark(kerb, 1);
+    body.BuildOsTrupElements(false, c_RuMnOsTrupElements::Plan);
+    EXPECT_TRUE(LineAt(kerb, InPlan, 50).IsEqual({50, -5}));
+}
+
 TEST_F(RoadBody, APointOnAnAdditionalAxisFollowsItWhicheverWayThatRuns) {
     LayLevelStraight();
     AddSections({20, 80});

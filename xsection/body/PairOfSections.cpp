@@ -20,7 +20,7 @@ c_RuMnPrPointReference SourceOf(const c_RuMnPrElemPoint& point) {
 
 bool HasLine(const c_RuMnPrProfil& profile, const c_RuMnPrPointReference& point) {
     const c_RuMnPrElement* const element = point.IsEmpty() ? nullptr : profile.FindElement(point.elementType);
-    return element && element->IsCalculated();
+    return element && element->IsCalculated() && !profile.GetElements().IsHidden(point.elementType);
 }
 
 }  // namespace

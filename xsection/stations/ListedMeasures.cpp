@@ -1,108 +1,137 @@
 #include "xsection/stations/ListedMeasures.h"
 
-#include "alignment/Alignment.h"
 #include "xsection/stations/ListedStations.h"
 #include "xsection/stations/StationList.h"
 
 #include <algorithm>
 #include <cmath>
-#include <functional>
 
 namespace {
 
 constexpr double Rounding = 0.001;  // metres, in a list
 
-// Where the listed values differ from the planned ones, so do those between them, by a share of both.
-// Otherwise what is planned goes on: a list gives the curve's own cant as well, at a few places of its ramp.
-OwnMeasures RunOn(const MeasuredSection& section, double stac, const c_RuMnPrProfilDef& before,
-                  const c_RuMnPrProfilDef& after) {
-    const double from = StationOf(before), share = (stac - from) / (StationOf(after) - from);
-    const auto plannedFor = [](const c_RuMnPrProfilDef& listed) {
-        return dynamic_cast<const MeasuredSection&>(listed).GetPlannedMeasures();
-    };
-    const OwnMeasures listedBefore = MeasuresOf(before), listedAfter = MeasuresOf(after);
-    const std::vector<double> planned = section.GetPlannedMeasures(), plannedBefore = plannedFor(before),
-                              plannedAfter = plannedFor(after);
-    OwnMeasures measures(planned.size());
-    for (std::size_t i = 0; i < planned.size(); ++i) {
-        if (!listedBefore[i] || !listedAfter[i]) continue;
-        const double first = *listedBefore[i] - plannedBefore[i], last = *listedAfter[i] - plannedAfter[i];
-        if (std::max(std::abs(first), std::abs(last)) <= Rounding) continue;
-        const auto [least, most] = std::minmax({*listedBefore[i], *listedAfter[i], planned[i]});
-        measures[i] = std::clamp(planned[i] + std::lerp(first, last, share), least, most);
+using Sections = std::vector<c_RuMnPrProfilDef*>;
+
+std::vector<double> PlannedFor(const c_RuMnPrProfilDef& section) {
+    return dynamic_cast<const MeasuredSection&>(section).GetPlannedMeasures();
+}
+
+// What runs on between two sections that have measures.
+class Running {
+public:
+    Running(const c_RuMnPrProfilDef& before, const Sections& between, const c_RuMnPrProfilDef& after)
+        : m_from(StationOf(before)),
+          m_to(StationOf(after)),
+          m_first(MeasuresOf(before)),
+          m_last(MeasuresOf(after)),
+          m_plannedFirst(PlannedFor(before)),
+          m_plannedLast(PlannedFor(after)) {
+        for (const c_RuMnPrProfilDef* const section : between) LeaveWhatRisesAndFalls(PlannedFor(*section));
     }
-    return measures;
+
+    // Where the listed values differ from the planned ones, so do those between them, by a share of both.
+    // Otherwise what is planned goes on: a list gives the curve's own cant as well, at a few places of its
+    // ramp.
+    OwnMeasures At(const c_RuMnPrProfilDef& section) const {
+        const double share = (StationOf(section) - m_from) / (m_to - m_from);
+        const std::vector<double> planned = PlannedFor(section);
+        OwnMeasures measures(planned.size());
+        for (std::size_t i = 0; i < planned.size(); ++i) {
+            if (!m_first[i] || !m_last[i]) continue;
+            const double first = *m_first[i] - m_plannedFirst[i], last = *m_last[i] - m_plannedLast[i];
+            if (std::max(std::abs(first), std::abs(last)) <= Rounding) continue;
+            const auto [least, most] = std::minmax({*m_first[i], *m_last[i], planned[i]});
+            measures[i] = std::clamp(planned[i] + std::lerp(first, last, share), least, most);
+        }
+        return measures;
+    }
+
+private:
+    // As the cant of a curve between the two does: the list says nothing about that.
+    void LeaveWhatRisesAndFalls(const std::vector<double>& planned) {
+        for (std::size_t i = 0; i < planned.size(); ++i) {
+            const auto [least, most] = std::minmax(m_plannedFirst[i], m_plannedLast[i]);
+            if (planned[i] < least - Rounding || planned[i] > most + Rounding) m_first[i].reset();
+        }
+    }
+
+    double m_from;
+    double m_to;
+    OwnMeasures m_first;
+    OwnMeasures m_last;
+    std::vector<double> m_plannedFirst;
+    std::vector<double> m_plannedLast;
+};
+
+bool HasAll(const c_RuMnPrProfilDef& section, const OwnMeasures& running) {
+    const OwnMeasures own = MeasuresOf(section);
+    const std::vector<double> planned = PlannedFor(section);
+    for (std::size_t i = 0; i < own.size(); ++i)
+        if (running[i] && std::abs(own[i].value_or(planned[i]) - *running[i]) > Rounding) return false;
+    return true;
+}
+
+// Calls for each two ends that follow each other, with the sections between them.
+void ForEachStretch(const c_RuMnPrProfilDefSeznam& sections, const ListedSections& ends, auto call) {
+    const c_RuMnPrProfilDef* before = nullptr;
+    Sections between;
+    for (c_RuMnPrProfilDef& section : sections.Items()) {
+        if (!ends.contains(&section)) {
+            between.push_back(&section);
+            continue;
+        }
+        if (before && !between.empty()) call(*before, between, section);
+        before = &section;
+        between.clear();
+    }
 }
 
 bool IsNamed(const c_RuMnPrProfilDef& section) {
     return section.HasFlags(PrProfilDefFlag::NamedByUser);
 }
 
-// Whether the section has all that runs on there. What a list or the user has given one stays; the program's
-// own sections only have what ran on through them before, and take what does now.
-bool PassOn(c_RuMnPrProfilDef& section, const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
-    auto* const measured = dynamic_cast<MeasuredSection*>(&section);
-    if (!measured) return true;
-    const OwnMeasures running = RunOn(*measured, StationOf(section), before, after);
-    const std::vector<double> planned = measured->GetPlannedMeasures();
-    OwnMeasures measures = measured->GetOwnMeasures();
-    bool hasAll = true;
-    for (std::size_t i = 0; i < measures.size(); ++i) {
-        if (!measures[i] || !IsNamed(section))
-            measures[i] = running[i];
-        else if (std::abs(*measures[i] - running[i].value_or(planned[i])) > Rounding)
-            hasAll = false;
-    }
-    measured->TakeOwnMeasures(measures);
-    return hasAll;
-}
-
-using Sections = std::vector<c_RuMnPrProfilDef*>;
-
-// Calls for each two ends that follow each other, with the sections between them, where no whole curve lies
-// there.
-void ForEachStretch(
-    const c_RuMnPrProfilDefSeznam& sections, const std::function<bool(const c_RuMnPrProfilDef&)>& isEnd,
-    const std::function<void(const c_RuMnPrProfilDef&, const Sections&, const c_RuMnPrProfilDef&)>& call) {
-    const auto haveCurveBetween = [&](const c_RuMnPrProfilDef& before, const c_RuMnPrProfilDef& after) {
-        return std::ranges::any_of(sections.GetAlignment()->Items(), [&](const c_RuMnKrivina& curve) {
-            return curve.GetLength() > 0 && curve.GetStac() > StationOf(before) &&
-                   curve.GetEndStac() < StationOf(after);
-        });
-    };
-    const c_RuMnPrProfilDef* before = nullptr;
-    Sections between;
-    for (c_RuMnPrProfilDef& section : sections.Items()) {
-        if (!isEnd(section)) {
-            between.push_back(&section);
-            continue;
-        }
-        if (before && !between.empty() && !haveCurveBetween(*before, section))
-            call(*before, between, section);
-        before = &section;
-        between.clear();
-    }
+bool HasMeasures(const c_RuMnPrProfilDef& section) {
+    return std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return own.has_value(); });
 }
 
 }  // namespace
 
-std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(
-    const c_RuMnPrProfilDefSeznam& sections, const std::unordered_set<const c_RuMnPrProfilDef*>& listed) {
-    const auto isListed = [&](const c_RuMnPrProfilDef& section) { return listed.contains(&section); };
-    std::vector<const c_RuMnPrProfilDef*> different;
-    ForEachStretch(sections, isListed, [&](const auto& before, const Sections& between, const auto& after) {
-        for (c_RuMnPrProfilDef* const section : between)
-            if (IsNamed(*section) && !PassOn(*section, before, after)) different.push_back(section);
+void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const ListedSections& listed,
+                          const std::multiset<std::string, LessNoCase>& names) {
+    Sections former;
+    ForEachStretch(sections, listed, [&](const auto&, const Sections& between, const auto&) {
+        std::ranges::copy_if(between, std::back_inserter(former), [&](const c_RuMnPrProfilDef* section) {
+            return IsNamed(*section) && HasMeasures(*section) && names.count(section->GetName()) == 1;
+        });
     });
-    const auto holdsItsOwn = [&](const c_RuMnPrProfilDef& section) {
-        return isListed(section) ||
-               (IsNamed(section) &&
-                std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return !!own; }));
-    };
-    ForEachStretch(sections, holdsItsOwn,
-                   [&](const auto& before, const Sections& between, const auto& after) {
-                       if (!isListed(before) && !isListed(after)) return;
-                       for (c_RuMnPrProfilDef* const section : between) PassOn(*section, before, after);
-                   });
+    constexpr std::uint32_t ProgramsOwn = PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint;
+    for (c_RuMnPrProfilDef* const section : former) {
+        dynamic_cast<MeasuredSection&>(*section).TakeOwnMeasures(OwnMeasures(MeasuresOf(*section).size()));
+        section->SetFlags(section->GetFlags() & ~PrProfilDefFlag::NamedByUser);
+        if (!section->HoldsUserWork() && !(section->GetFlags() & ProgramsOwn)) sections.Remove(section);
+    }
+    if (!former.empty()) sections.Renumber();
+}
+
+std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrProfilDefSeznam& sections,
+                                                               const ListedSections& listed) {
+    // What ran on through the program's own sections before gives way.
+    ListedSections fixed = listed;
+    for (const c_RuMnPrProfilDef& section : sections.Items())
+        if (IsNamed(section) && HasMeasures(section)) fixed.insert(&section);
+
+    std::vector<const c_RuMnPrProfilDef*> different;
+    ForEachStretch(sections, listed, [&](const auto& before, const Sections& between, const auto& after) {
+        const Running running(before, between, after);
+        for (const c_RuMnPrProfilDef* const section : between)
+            if (fixed.contains(section) && !HasAll(*section, running.At(*section)))
+                different.push_back(section);
+    });
+    ForEachStretch(sections, fixed, [&](const auto& before, const Sections& between, const auto& after) {
+        if (!listed.contains(&before) && !listed.contains(&after)) return;
+        const Running running(before, between, after);
+        for (c_RuMnPrProfilDef* const section : between)
+            dynamic_cast<MeasuredSection&>(*section).TakeOwnMeasures(running.At(*section));
+    });
     return different;
 }
