@@ -30,6 +30,7 @@ enum class ImportText {
     SectionsRead = 51410,   // count
     SectionsMoved = 51411,  // count
     TracksKept = 51414,     // count, the first and the last section
+    CantOfCurves = 51415,   // differs from the list's, by that many millimetres
 };
 
 // What one line of a survey says.

@@ -172,6 +172,19 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
     return count;
 }
 
+// Of what the curves give as well, how much the list has more or less, in metres.
+double DifferenceFromPlan(const DoneSections& listed) {
+    double most = 0;
+    for (const c_RuMnPrProfilDef* const section : listed) {
+        const auto& measured = dynamic_cast<const MeasuredSection&>(*section);
+        const OwnMeasures own = measured.GetOwnMeasures();
+        const std::vector<double> planned = measured.GetPlannedMeasures();
+        for (std::size_t i = 0; i < own.size(); ++i)
+            if (own[i] && planned[i] != 0) most = std::max(most, std::abs(*own[i] - planned[i]));
+    }
+    return most;
+}
+
 }  // namespace
 
 int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
@@ -215,6 +228,9 @@ int ImportPrecniSeznam(c_RuMnDesignObject& object, std::string_view path) {
     if (!different.empty())
         GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::TracksKept), std::ssize(different),
                                                different.front()->GetName(), different.back()->GetName()));
+    constexpr double Noticeable = 0.001;
+    if (const double difference = DifferenceFromPlan(withTrack); difference > Noticeable)
+        GetEditorInterface().Prompt(FormatText(LoadRuviString(ImportText::CantOfCurves), 1000 * difference));
     if (count > 0) object.MarkChanged();
     return count;
 }

@@ -181,8 +181,10 @@ bool AreSame(const OwnMeasures& measures, const OwnMeasures& others) {
 }
 
 void TakeMeasures(c_RuMnPrProfilDef& section, Section before, Section after) {
-    if (auto* const measured = dynamic_cast<MeasuredSection*>(&section))
-        measured->TakeOwnMeasures(MeasuresBetween(before, after, StationOf(section)));
+    auto* const measured = dynamic_cast<MeasuredSection*>(&section);
+    if (!measured) return;
+    measured->TakeOwnMeasures(MeasuresBetween(before, after, StationOf(section)));
+    section.SetFlags(section.GetFlags() | Flag::HasRunningMeasures);
 }
 
 std::uint32_t GroundSourcesOf(Section section) {

@@ -86,12 +86,11 @@ void ForEachStretch(const c_RuMnPrProfilDefSeznam& sections, const ListedSection
     }
 }
 
-bool IsNamed(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::NamedByUser);
-}
-
-bool HasMeasures(const c_RuMnPrProfilDef& section) {
-    return std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return own.has_value(); });
+// From a list. What runs on through the program's own sections may have come with them.
+bool HasOwnMeasures(const c_RuMnPrProfilDef& section) {
+    return section.HasFlags(PrProfilDefFlag::NamedByUser) &&
+           !section.HasFlags(PrProfilDefFlag::HasRunningMeasures) &&
+           std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return own.has_value(); });
 }
 
 }  // namespace
@@ -101,7 +100,7 @@ void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const ListedSection
     Sections former;
     ForEachStretch(sections, listed, [&](const auto&, const Sections& between, const auto&) {
         std::ranges::copy_if(between, std::back_inserter(former), [&](const c_RuMnPrProfilDef* section) {
-            return IsNamed(*section) && HasMeasures(*section) && names.count(section->GetName()) == 1;
+            return HasOwnMeasures(*section) && names.count(section->GetName()) == 1;
         });
     });
     constexpr std::uint32_t ProgramsOwn = PrProfilDefFlag::AtInterval | PrProfilDefFlag::AtMainPoint;
@@ -115,10 +114,9 @@ void ForgetFormerMeasures(c_RuMnPrProfilDefSeznam& sections, const ListedSection
 
 std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrProfilDefSeznam& sections,
                                                                const ListedSections& listed) {
-    // What ran on through the program's own sections before gives way.
     ListedSections fixed = listed;
     for (const c_RuMnPrProfilDef& section : sections.Items())
-        if (IsNamed(section) && HasMeasures(section)) fixed.insert(&section);
+        if (HasOwnMeasures(section)) fixed.insert(&section);
 
     std::vector<const c_RuMnPrProfilDef*> different;
     ForEachStretch(sections, listed, [&](const auto& before, const Sections& between, const auto& after) {
@@ -130,8 +128,10 @@ std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrPro
     ForEachStretch(sections, fixed, [&](const auto& before, const Sections& between, const auto& after) {
         if (!listed.contains(&before) && !listed.contains(&after)) return;
         const Running running(before, between, after);
-        for (c_RuMnPrProfilDef* const section : between)
+        for (c_RuMnPrProfilDef* const section : between) {
             dynamic_cast<MeasuredSection&>(*section).TakeOwnMeasures(running.At(*section));
+            section->SetFlags(section->GetFlags() | PrProfilDefFlag::HasRunningMeasures);
+        }
     });
     return different;
 }

@@ -32,5 +32,7 @@ Sections that stand less than a metre beside one that was surveyed before: %d, t
 Sections surveyed before that have their new place and ground: %d</translation></message>
     <message><source>51414</source><translation>
 Sections that this list passes over and that keep another cant or offset of their own: %d, from "%s" to "%s".</translation></message>
+    <message><source>51415</source><translation>
+The list's cant differs from that of the curves, which plan and profile show, by up to %.0lf mm. Type it into the curves' sheets too.</translation></message>
 </context>
 </TS>

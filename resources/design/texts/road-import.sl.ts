@@ -32,5 +32,7 @@ Profilov, ki stojijo manj kot meter ob že prej posnetem: %d, prvi: »%s«. Osta
 Profilov, ki so bili že posneti in imajo nov položaj in nov teren: %d</translation></message>
     <message><source>51414</source><translation>
 Profilov, ki jih ta seznam izpušča in obdržijo svoje drugačno nadvišanje ali odmik: %d, od »%s« do »%s«.</translation></message>
+    <message><source>51415</source><translation>
+Nadvišanje s seznama se razlikuje od nadvišanja krivin, ki ga kažeta situacija in vzdolžni profil, za do %.0lf mm. Vpišite ga tudi v liste krivin.</translation></message>
 </context>
 </TS>
