@@ -4,7 +4,6 @@
 #include "alignment/CurveLookup.h"
 #include "alignment/curves/CurveProblems.h"
 #include "alignment/curves/HeldArc.h"
-#include "alignment/positions/AxisEnd.h"
 #include "alignment/positions/PositionDefinition.h"
 #include "host/geometry/Line2d.h"
 
@@ -103,16 +102,17 @@ bool c_RuMnAlignment::GetVisinaAtStac(double x, c_Point2d& out) const {
     const c_RuMnKrivina& krivina = *Lookup().AtX(x);
     c_Point2d a, b;
     if (!krivina.GetKonec(a)) return false;
-    // The first and the last element have no curve. Of a step there, the height towards the line counts. A
-    // break typed at an end of the axis stands where that is shown to be.
+    // The first and the last element have no curve. Of a step there, the height towards the line counts. It
+    // holds a little beyond: an end of the axis that was touched up by some millimetres has its height still.
+    constexpr double Beyond = 0.01;
     if (!krivina.GetPrev() && x < a.x + StationTolerance) {
         out = {x, a.y};
-        return a.x - x < LostInShowing;
+        return a.x - x < Beyond;
     }
     if (x < a.x + StationTolerance) return HeightOnCurve(krivina, x, out);
     if (!krivina.GetNext()) {
         if (krivina.GetZacetek(b)) out = {x, b.y};
-        return x - a.x < LostInShowing;
+        return x - a.x < Beyond;
     }
     if (!krivina.GetNext()->GetZacetek(b)) return false;
     out = {x, b.x == a.x ? a.y : a.y + (b.y - a.y) * (x - a.x) / (b.x - a.x)};

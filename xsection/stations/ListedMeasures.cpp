@@ -88,8 +88,7 @@ void ForEachStretch(const c_RuMnPrProfilDefSeznam& sections, const ListedSection
 
 // From a list. What runs on through the program's own sections may have come with them.
 bool HasOwnMeasures(const c_RuMnPrProfilDef& section) {
-    return section.HasFlags(PrProfilDefFlag::NamedByUser) &&
-           !section.HasFlags(PrProfilDefFlag::HasRunningMeasures) &&
+    return section.HasFlags(PrProfilDefFlag::NamedByUser) && !section.HasFlags(HasRunningMeasures) &&
            std::ranges::any_of(MeasuresOf(section), [](const auto& own) { return own.has_value(); });
 }
 
@@ -130,7 +129,7 @@ std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrPro
         const Running running(before, between, after);
         for (c_RuMnPrProfilDef* const section : between) {
             dynamic_cast<MeasuredSection&>(*section).TakeOwnMeasures(running.At(*section));
-            section->SetFlags(section->GetFlags() | PrProfilDefFlag::HasRunningMeasures);
+            section->SetFlags(section->GetFlags() | HasRunningMeasures);
         }
     });
     return different;
