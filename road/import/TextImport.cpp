@@ -176,9 +176,10 @@ int ImportTerrainLine(c_RuMnDesignObject& object, std::string_view path, const c
 double DifferenceFromPlan(const DoneSections& listed) {
     double most = 0;
     for (const c_RuMnPrProfilDef* const section : listed) {
-        const auto& measured = dynamic_cast<const MeasuredSection&>(*section);
-        const OwnMeasures own = measured.GetOwnMeasures();
-        const std::vector<double> planned = measured.GetPlannedMeasures();
+        const auto* const measured = dynamic_cast<const MeasuredSection*>(section);
+        if (!measured) continue;
+        const OwnMeasures own = measured->GetOwnMeasures();
+        const std::vector<double> planned = measured->GetPlannedMeasures();
         for (std::size_t i = 0; i < own.size(); ++i)
             if (own[i] && planned[i] != 0) most = std::max(most, std::abs(*own[i] - planned[i]));
     }

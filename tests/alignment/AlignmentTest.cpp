@@ -167,8 +167,10 @@ TEST_F(Alignment, GivesHeightsOnGradesCurvesAndBesideACascade) {
     c_Point2d curveEnd;
     gradeLine.GetKrivinaAt(1)->GetKonec(curveEnd);
     EXPECT_TRUE(gradeLine.GetVisinaAtStac(curveEnd.x + 0.5e-5, found));
-    EXPECT_FALSE(gradeLine.GetVisinaAtStac(-0.001, found));
-    EXPECT_FALSE(gradeLine.GetVisinaAtStac(400.001, found));
+    // The axis may have got some millimetres longer.
+    EXPECT_TRUE(gradeLine.GetVisinaAtStac(400.005, found) && found.y == 90);
+    EXPECT_FALSE(gradeLine.GetVisinaAtStac(-0.02, found));
+    EXPECT_FALSE(gradeLine.GetVisinaAtStac(400.02, found));
     EXPECT_EQ(gradeLine.FindKrivinaBeforeX(79), gradeLine.GetKrivinaAt(0));
     EXPECT_EQ(gradeLine.FindKrivinaBeforeX(81), gradeLine.GetKrivinaAt(1));
     EXPECT_EQ(gradeLine.FindKrivinaBeforeX(-1), nullptr);

@@ -12,8 +12,10 @@ constexpr double Rounding = 0.001;  // metres, in a list
 
 using Sections = std::vector<c_RuMnPrProfilDef*>;
 
+// None for a section of a kind that has no measures.
 std::vector<double> PlannedFor(const c_RuMnPrProfilDef& section) {
-    return dynamic_cast<const MeasuredSection&>(section).GetPlannedMeasures();
+    const auto* const measured = dynamic_cast<const MeasuredSection*>(&section);
+    return measured ? measured->GetPlannedMeasures() : std::vector<double>();
 }
 
 // What runs on between two sections that have measures.
@@ -128,7 +130,9 @@ std::vector<const c_RuMnPrProfilDef*> RunListedMeasuresThrough(const c_RuMnPrPro
         if (!listed.contains(&before) && !listed.contains(&after)) return;
         const Running running(before, between, after);
         for (c_RuMnPrProfilDef* const section : between) {
-            dynamic_cast<MeasuredSection&>(*section).TakeOwnMeasures(running.At(*section));
+            auto* const measured = dynamic_cast<MeasuredSection*>(section);
+            if (!measured) continue;
+            measured->TakeOwnMeasures(running.At(*section));
             section->SetFlags(section->GetFlags() | HasRunningMeasures);
         }
     });
